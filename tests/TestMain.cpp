@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cstdio>
 #include <filesystem>
 
 #include "engine/content/Pack.h"
@@ -67,6 +68,7 @@ void RunFrames(int count) {
 }
 
 int main(int argumentCount, char** arguments) {
+    std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);  // what a second player's process says isn't lost at its end
     testing::InitGoogleTest(&argumentCount, arguments);
     Classes::Complete();
     Log::SetListener(NoteLine);

@@ -9,7 +9,7 @@ namespace {
 constexpr size_t kVoices = 48, kFrames = Mixer::kRate / 60;
 
 std::shared_ptr<AudioSamples> MakeSamples() {
-    auto samples = std::make_shared<AudioSamples>(AudioSamples{22050, std::vector<int16_t>(22050)});
+    auto samples = std::make_shared<AudioSamples>(22050, std::vector<int16_t>(22050));
     for (size_t i = 0; i < samples->values.size(); ++i) samples->values[i] = static_cast<int16_t>(i * 7919);
     return samples;
 }
@@ -20,7 +20,7 @@ void BM_MixFrame(benchmark::State& state) {
     std::vector<Voice> voices;
     for (uint32_t id = 1; id <= kVoices; ++id)
         voices.push_back(
-            {.id = id, .samples = MakeSamples(), .isLoop = true, .speed = 1.1f, .left = 0.1f, .right = 0.1f});
+            {.id = id, .source = MakeSamples(), .isLoop = true, .speed = 1.1f, .left = 0.1f, .right = 0.1f});
     mixer.SetVoices(voices);
     std::vector<float> sound(2 * kFrames);
     for (auto _ : state) {

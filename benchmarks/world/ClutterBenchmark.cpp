@@ -3,10 +3,10 @@
 #include "engine/scene/FrameLoop.h"
 #include "run/OrvikResources.h"
 #include "showroom/HandMadeRoom.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/DebrisObject.h"
-#include "world/GoopDefinition.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 namespace {
 constexpr int kRoomSize = 64;

@@ -16,14 +16,15 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Shader.h"
 #include "engine/gfx/Texture.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
 #include "guikit/qvStringExtensions.h"
-#include "items/CompanionController.h"
+#include "items/allies/CompanionController.h"
 #include "online/DifficultyAddType.h"
 #include "online/WeekChallengeService.h"
 #include "physics/PhysicsEngine.h"
@@ -36,10 +37,14 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
-#include "run/GlobalEncounterGuids.h"
+#include "run/GlobalGuids.h"
 #include "run/JournalEntry.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
+
+// Beside an enemy of the lessons: it strolls from cell to cell, and thinks of nothing else.
+class LessonStroller : public Component {};
+CLASS(LessonStroller, Component);
 
 CLASS(AIActor, GameActor, EnemyGuid, ForcedPositionInDezavazoviv, IsNormalEnemy, IsSignatureEnemy, IsHarmlessEnemy,
       IdentifierForEffects, CompanionSettings, IgnoreForRoomClear, AlwaysShowOffscreenArrow, invisibleUntilAwaken,
@@ -147,6 +152,7 @@ void AIActor::WhenCreated() {
     StaticReferenceManager::AllEnemies.emplace_back(this);
     ScaleHealth(BaseLevelHealthModifier() * s_healthModifier);
     if (IsTutorialTurret()) HasDonePlayerEnterCheck = true;
+    if (!GetComponent<Collider>()) gameObject()->AddComponent<SphereCollider>();  // lights look for one
     m_customEngageDoer = GetComponent<CustomEngageDoer>();
     m_customReinforceDoer = GetComponent<CustomReinforceDoer>();
     if (aiShooter()) aiShooter()->Initialize();
@@ -176,7 +182,7 @@ void AIActor::WhenStarted() {
     CheckForBlackPhantomness();
     if (m_forcedOutlines.value_or(true)) SetOutlines(true);
     HideUntilAwake();
-    if (GameManager::Instance()->InTutorial && Name().starts_with("BulletManTutorial")) {
+    if (GetComponent<LessonStroller>()) {
         if (behaviorSpeculator()) behaviorSpeculator()->SetEnabled(false);
         StartRoutine(Wander());
     }
@@ -207,7 +213,7 @@ void AIActor::WhenDestroyed() {
         parentRoom->Entered.Remove<&AIActor::OnPlayerEntered>(this);
         bool isLeaving = GameManager::IsShuttingDown || GameManager::IsReturningToMain ||
                          GameManager::IsReturningToHub || !GameManager::HasInstance() ||
-                         GameManager::Instance()->IsLoadingLevel();
+                         GameManager::Instance()->IsLoadingLevel() || !GameManager::Instance()->Dungeon();
         if (!isLeaving && !(healthHaver() && healthHaver()->IsBoss())) parentRoom->DeregisterEnemy(this, false);
     }
     GameActor::WhenDestroyed();

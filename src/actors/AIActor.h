@@ -4,9 +4,9 @@
 #include "actors/CoreDamageTypes.h"
 #include "actors/DamageCategory.h"
 #include "actors/GameActor.h"
-#include "dungeon/CellType.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "world/VFXPool.h"
+#include "dungeon/cells/CellType.h"
+#include "world/effects/VFXPool.h"
 
 class CompanionController;
 class CustomEngageDoer;

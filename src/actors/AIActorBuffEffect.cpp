@@ -6,6 +6,7 @@
 #include "physics/SpeculativeRigidbody.h"
 
 CLASS(AIActorBuffEffect, GameActorEffect, SpeedMultiplier, CooldownMultiplier, HealthMultiplier, KeepHealthPercentage);
+CLASS(AIActorDebuffEffect, AIActorBuffEffect);
 
 void AIActorBuffEffect::OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData*, float) {
     MultiplyHealth(actor, HealthMultiplier);

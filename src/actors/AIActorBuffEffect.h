@@ -19,3 +19,6 @@ private:
     void MultiplyHealth(GameActor* actor, float multiplier) const;
     void MultiplyCooldownScale(GameActor* actor, float multiplier) const;
 };
+
+// The same settings and workings, with factors that weaken.
+class AIActorDebuffEffect : public AIActorBuffEffect {};

@@ -2,19 +2,20 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
 #include "actors/CustomReinforceDoer.h"
+#include "actors/Doorways.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/Pathfinder.h"
 #include "ai/TargetPlayerBehavior.h"
-#include "bosses/DuzEvudirManController.h"
+#include "bosses/enemies/DuzEvudirManController.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -33,8 +34,8 @@
 #include "run/ResourceCache.h"
 #include "run/TrackedStats.h"
 #include "world/SpawnManager.h"
-#include "world/TileSpriteClipper.h"
-#include "world/TurboModeController.h"
+#include "world/effects/TileSpriteClipper.h"
+#include "world/games/TurboModeController.h"
 
 static const std::string kReinforce = "Reinforce";
 
@@ -263,15 +264,19 @@ void AIActor::SearchEverywhere() {
 
 // --- When a player comes ---
 
-// Through the open door, which now shuts.
-static bool HasRunOut(const AIActor& enemy) {
+bool HasRunOut(const AIActor& enemy) {
     const CellData* cell = GameManager::Instance()->Dungeon()->data->GetCellSafe(enemy.GridPosition());
-    return cell && cell->parentRoom && (cell->isExitCell || cell->parentRoom != enemy.parentRoom);
+    return cell &&
+           (cell->isDoorFrameCell || (cell->parentRoom && (cell->isExitCell || cell->parentRoom != enemy.parentRoom)));
 }
 
 void AIActor::OnPlayerEntered(PlayerController*) {
     constexpr float kMinDistance = 8;
-    if (HasDonePlayerEnterCheck || !isPassable) return;
+    if (!isPassable) return;
+    if (HasDonePlayerEnterCheck) {  // he may have followed a player who left, and comes back
+        if (parentRoom->IsSealed() && HasRunOut(*this)) TeleportSomewhere();
+        return;
+    }
     specRigidbody()->Initialize();
     bool isPlaceGood = Pathfinder::Instance()->IsPassable(PathTile(), Clearance(), PathableTiles);
     if (!isPlaceGood)

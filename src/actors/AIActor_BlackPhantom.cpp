@@ -3,7 +3,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "bosses/VivOdiDeathController.h"
+#include "bosses/dragon/VivOdiDeathController.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
@@ -19,7 +19,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/GlobalSparksDoer.h"
+#include "world/effects/GlobalSparksDoer.h"
 
 static float ChanceOf(int curse, bool isBoss) {
     if (isBoss) return curse >= 10 ? 0.5f : curse == 9 ? 0.3f : curse >= 7 ? 0.2f : 0;

@@ -45,7 +45,7 @@ void AIActor::TouchPlayer(PlayerController* player, const CollisionData& collisi
         player->healthHaver()->ApplyDamage(IsCheezen          ? 0
                                            : IsBlackPhantom() ? 1
                                                               : CollisionDamage,
-                                           direction, GetActorName(), CoreDamageTypes::None,
+                                           direction, this, CoreDamageTypes::None,
                                            IsBlackPhantom() ? DamageCategory::BlackBullet : DamageCategory::Collision);
     if (direction == Vector2()) direction = Random::InsideUnitCircle().Normalized();
     float leastForce = isHurt ? 0 : kLeastForceOnUntouchable;
@@ -59,8 +59,8 @@ void AIActor::TouchEnemy(AIActor* enemy, const CollisionData& collision) {
     constexpr float kDamageFactor = 5;
     Vector2 direction = (enemy->specRigidbody()->UnitCenter() - specRigidbody()->UnitCenter()).Normalized();
     if (m_canTargetEnemies)
-        enemy->healthHaver()->ApplyDamage(CollisionDamage * kDamageFactor, direction, GetActorName(),
-                                          CollisionDamageTypes, DamageCategory::Collision);
+        enemy->healthHaver()->ApplyDamage(CollisionDamage * kDamageFactor, direction, this, CollisionDamageTypes,
+                                          DamageCategory::Collision);
     if (direction == Vector2()) direction = Random::InsideUnitCircle().Normalized();
     Push(enemy, direction, EnemyCollisionKnockbackStrength(), this);
     Push(this, -direction, enemy->EnemyCollisionKnockbackStrength(), this);

@@ -4,23 +4,22 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/Pathfinder.h"
-#include "bosses/CorpseSpawnController.h"
-#include "bosses/SpawnEnemyOnDeath.h"
-#include "bosses/VadedurodoDeathController.h"
+#include "bosses/enemies/CorpseSpawnController.h"
+#include "bosses/enemies/SpawnEnemyOnDeath.h"
+#include "bosses/last/VadedurodoDeathController.h"
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/net/Network.h"
 #include "guikit/qvStringExtensions.h"
-#include "items/CorpseExplodeActiveItem.h"
 #include "items/PassiveItem.h"
+#include "items/active/CorpseExplodeActiveItem.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterStateNbe.h"
 #include "net/SharedEvent.h"
@@ -36,11 +35,12 @@
 #include "run/GameStatsManager.h"
 #include "run/PlatformInterface.h"
 #include "run/ResourceCache.h"
+#include "run/RunFloor.h"
 #include "run/TrackedStats.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/DebrisObject.h"
-#include "world/GlobalSparksDoer.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/effects/GlobalSparksDoer.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // --- While it dies ---
 
@@ -131,7 +131,7 @@ void AIActor::ForceDeath(Vector2 finalDamageDirection, bool allowCorpse, bool) {
     if (parentRoom)
         parentRoom->DeregisterEnemy(this, false);
     else if (!CompanionOwner)
-        Log::Error("An enemy who does not have a parent room is dying... this could be a problem.");
+        Log::Warning("An enemy who does not have a parent room is dying... this could be a problem.");
     if (Pathfinder::HasInstance()) Pathfinder::Instance()->RemoveActorPath(m_upcomingPathTiles);
     m_upcomingPathTiles.clear();
     SpillGoop();
@@ -150,8 +150,7 @@ bool AIActor::EndsFloor() const {
         for (const AIActor* enemy : parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
             if (enemy && enemy != this && enemy->healthHaver()->IsBoss() && enemy->healthHaver()->IsAlive())
                 return false;
-    return game->GetTileSetId() != GlobalDungeonDataValidTilesets::HELLVREL ||
-           GetComponent<VadedurodoDeathController>();
+    return !RunFloor::Current().Has(FloorTrait::LastBoss) || GetComponent<VadedurodoDeathController>();
 }
 
 void AIActor::SpillGoop() const {
@@ -281,6 +280,5 @@ void AIActor::Transmogrify(AIActor* enemyPrefab, GameObject* effectVFX) {
     AIActor* successor = Spawn(enemyPrefab, ToIntVector2(CenterPosition()), parentRoom, true);
     if (successor) successor->IsTransmogrified = true;
     Audio::Post("Play_ENM_wizardred_appear_01", gameObject());
-    if (enemyPrefab->Name() == "Chicken") Audio::Post("Play_PET_chicken_cluck_01", gameObject());
     EraseFromExistenceWithRewards();
 }

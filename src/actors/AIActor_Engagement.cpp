@@ -2,21 +2,22 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
 #include "actors/CustomEngageDoer.h"
-#include "actors/GameActorCharmEffect.h"
+#include "actors/Doorways.h"
 #include "actors/GameActorFireEffect.h"
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
+#include "actors/LastingEffects.h"
 #include "core/OrvikTime.h"
-#include "dungeon/CellVisualData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
 #include "dungeon/SharedDungeonSettings.h"
+#include "dungeon/cells/CellVisualData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "net/GameNetPortal.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -156,9 +157,19 @@ void AIActor::ProcessHealthOverrides() {
 
 // --- Frame ---
 
+// The gate has shut over him, and no shot reaches him there.
+static void ComeBackFromDoorway(AIActor& enemy) {
+    constexpr int kFramesBetweenChecks = 90;
+    if (Time::FrameCount() % kFramesBetweenChecks != 0 || GameNetPortal::IsViceClient()) return;
+    const bool isFighting = enemy.IsNormalEnemy && enemy.State == AIActor::ActorState::Normal && enemy.isPassable &&
+                            !enemy.healthHaver()->IsBoss() && !enemy.IsMimicEnemy();
+    if (isFighting && enemy.parentRoom && enemy.parentRoom->IsSealed() && HasRunOut(enemy)) enemy.TeleportSomewhere();
+}
+
 void AIActor::EachFrame() {
     GameActor::EachFrame();
     FollowRooms();
+    ComeBackFromDoorway(*this);
     if (ReflectsProjectilesWhileInvulnerable && specRigidbody() && spriteAnimator())
         specRigidbody()->ReflectProjectiles = specRigidbody()->ReflectBeams =
             spriteAnimator()->QueryInvulnerabilityFrame();

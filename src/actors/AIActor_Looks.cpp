@@ -10,6 +10,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/RunFloor.h"
 
 void AIActor::SetUpSprite() {
     if (!sprite()) return;
@@ -76,8 +77,14 @@ void AIActor::SetOutlines(bool value) {
     m_forcedOutlines = value;
 }
 
+// Black ones would be lost on dark ground, and the enemies with them.
+static Color OutlineOnThisFloor() {
+    constexpr Color kOnDarkGround(0.56f, 0.5f, 0.72f);
+    return RunFloor::Current().Has(FloorTrait::Dark) ? kOnDarkGround : Color::Black();
+}
+
 Color AIActor::OutlineColor() const {
-    return m_overrideOutlineColor.value_or(CanBeBloodthirsted ? Color::Red() : Color::Black());
+    return m_overrideOutlineColor.value_or(CanBeBloodthirsted ? Color::Red() : OutlineOnThisFloor());
 }
 
 void AIActor::SetOverrideOutlineColor(Color color) {

@@ -7,7 +7,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/ColliderType.h"
 #include "physics/PhysicsEngine.h"

@@ -2,22 +2,21 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/RoomHandler.h"
 #include "dungeon/SharedDungeonSettings.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "items/BankBagItem.h"
-#include "items/Chest.h"
-#include "items/FloorRewardData.h"
-#include "items/GenericLootTable.h"
-#include "items/LootEngine.h"
-#include "items/RewardManager.h"
-#include "items/RobotArmBalloonsItem.h"
-#include "items/RobotArmItem.h"
+#include "items/active/RobotArmBalloonsItem.h"
+#include "items/active/RobotArmItem.h"
+#include "items/loot/Chest.h"
+#include "items/loot/FloorRewardData.h"
+#include "items/loot/GenericLootTable.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
+#include "items/shops/BankBagItem.h"
 #include "modes/ChallengeManager.h"
 #include "modes/ChallengeModeType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -27,14 +26,14 @@
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
-#include "world/DebrisObject.h"
-#include "world/MonsterHuntProgress.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/quests/MonsterHuntProgress.h"
 
 using GameMode = GameManager::GameMode;
-using Tilesets = GlobalDungeonDataValidTilesets;
 
 void AIActor::HandleRewards() {
     if (m_hasGivenRewards || IsTransmogrified) return;
@@ -149,7 +148,7 @@ int AIActor::CoinsOfOrdinaryEnemy() const {
 
 int AIActor::CoinsOfBoss() const {
     GameManager* game = GameManager::Instance();
-    if (IsBossRush() || game->InTutorial || game->GetTileSetId() == Tilesets::HELLVREL) return 0;
+    if (IsBossRush() || game->InTutorial || RunFloor::Current().Has(FloorTrait::LastBoss)) return 0;
     return MultiplyCoins(AssignedCurrencyToDrop);
 }
 
@@ -163,8 +162,7 @@ int AIActor::MetaCurrencyOfBoss(int additionalMetas) const {
         return 0;
     if (game->InTutorial) return additionalMetas;
     if (healthHaver()->IsSubboss()) return 1 + additionalMetas;
-    Tilesets floor = game->GetTileSetId();
-    if (floor == Tilesets::RATVREL || floor == Tilesets::HELLVREL) return additionalMetas;
+    if (RunFloor::Current().Has(FloorTrait::NoBossReward)) return additionalMetas;
     const FloorRewardData* rewards = game->RewardManager()->CurrentRewardData();
     return Random::Range(rewards->MinMetaCurrencyFromBoss, rewards->MaxMetaCurrencyFromBoss + 1) + additionalMetas;
 }
@@ -181,7 +179,7 @@ void AIActor::DropMetaCurrency(Vector2 place, int additionalMetas) const {
     float height = 0.05f;
     if (specRigidbody()) {
         height = std::max(height, specRigidbody()->UnitCenter().y - specRigidbody()->UnitBottom());
-        if (player && game->GetTileSetId() != Tilesets::FORGEVREL) {
+        if (player && !RunFloor::Current().Has(FloorTrait::Won)) {
             Vector2 way = player->specRigidbody()->UnitCenter() - place;
             direction = std::abs(way.x) > std::abs(way.y) ? Vector2(Mathf::Sign(way.x) * kSpeed, 0)
                                                           : Vector2(0, Mathf::Sign(way.y) * kSpeed);

@@ -18,7 +18,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/TurboModeController.h"
+#include "world/games/TurboModeController.h"
 
 CLASS(AIAnimator, OrvikBehaviour, IdleAnimation, MoveAnimation, FlightAnimation, HitAnimation, TalkAnimation,
       OtherAnimations, IdleFidgetAnimations, OtherVFX, OtherScreenShake, ForceKillVfxOnPreDeath,

@@ -2,7 +2,7 @@
 #include "actors/AIAnimatorState.h"
 #include "core/OrvikBehaviour.h"
 #include "render/ScreenShakeSettings.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 enum class spkSpriteAnimationClipWrapMode : int;
 

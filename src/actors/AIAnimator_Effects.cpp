@@ -1,7 +1,7 @@
 #include "actors/AIAnimator.h"
 #include "core/Vector2Extensions.h"
-#include "input/CameraController.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"

@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "bosses/BodyPartController.h"
+#include "bosses/common/BodyPartController.h"
 #include "combat/BasicBeamController.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"

@@ -22,9 +22,9 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "text/StringTableManager.h"
-#include "world/DebrisObject.h"
-#include "world/ShellCasing.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/debris/ShellCasing.h"
 
 CLASS(AIBulletBank, OrvikBehaviour, Bullets, useDefaultBulletIfMissing, transforms, rampBullets, rampStartHeight,
       rampTime, OverrideGun);

@@ -1,6 +1,6 @@
 #pragma once
 #include "combat/ProjectileData.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 // One of a bank's bullets: its template, and what is heard and seen when it is fired.
 struct AIBulletBankEntry {

@@ -21,9 +21,9 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/PickupObjectDatabase.h"
-#include "world/DebrisObject.h"
-#include "world/ShellCasing.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/debris/ShellCasing.h"
 
 CLASS(AIShooter, OrvikBehaviour, equippedGunId, volley, bulletName, customShootCooldownPeriod, doesScreenShake,
       rampBullets, rampStartHeight, rampTime, volleyShootPosition, volleyShootVfx, usesOctantShootVFX,

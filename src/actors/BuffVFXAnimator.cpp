@@ -11,8 +11,8 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
-#include "world/DebrisObject.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(BuffVFXAnimator, OrvikBehaviour, animationStyle, motionPeriod, ChanceOfApplication, persistsOnDeath,
       AdditionalPierceDepth, UsesVFXToSpawnOnDeath, VFXToSpawnOnDeath, NonPoolVFX, DoesSparks, SparksModule);

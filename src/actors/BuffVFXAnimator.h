@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "world/GlobalSparksDoer.h"
-#include "world/VFXPool.h"
+#include "world/effects/GlobalSparksDoer.h"
+#include "world/effects/VFXPool.h"
 
 class PixelCollider;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "actors/CoreDamageTypes.h"
 #include "engine/core/Asset.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 // How damage of a type looks.
 struct DamageTypeEffectDefinition {

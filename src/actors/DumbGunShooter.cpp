@@ -19,6 +19,12 @@ void DumbGunShooter::WhenStarted() {
     StartRoutine(Shoot());
 }
 
+// Its room was asleep, and the routine has ended.
+void DumbGunShooter::WhenEnabled() {
+    GameActor::WhenEnabled();
+    if (m_inventory) StartRoutine(Shoot());
+}
+
 Routine DumbGunShooter::Shoot() {
     constexpr int kAmmo = 100000;
     for (;; co_await Seconds(shootPauseTime)) {

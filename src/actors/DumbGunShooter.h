@@ -19,6 +19,7 @@ public:
     Vector3 SpriteDimensions() const override { return {1, 1, 1}; }
 
     void WhenStarted() override;
+    void WhenEnabled() override;
 
 private:
     Routine Shoot();

@@ -14,7 +14,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "world/MovingPlatform.h"
+#include "world/carts/MovingPlatform.h"
 
 CLASS(GameActor, DungeonPlaceableBehaviour, ActorName, OverrideDisplayName, HasShadow, ShadowPrefab,
       ShadowHeightOffGround, ShadowParent, ActorShadowOffset, DoDustUps, DustUpInterval, OverrideDustUp,

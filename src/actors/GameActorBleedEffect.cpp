@@ -10,7 +10,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
-#include "world/RailgunChargeEffectController.h"
+#include "world/effects/RailgunChargeEffectController.h"
 
 CLASS(GameActorBleedEffect, GameActorEffect, ChargeAmount, ChargeDispelFactor, vfxChargingReticle, vfxExplosion);
 

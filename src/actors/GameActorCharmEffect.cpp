@@ -1,4 +1,4 @@
-#include "actors/GameActorCharmEffect.h"
+#include "actors/LastingEffects.h"
 
 #include "actors/AIActor.h"
 #include "engine/audio/Audio.h"

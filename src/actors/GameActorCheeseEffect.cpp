@@ -1,10 +1,10 @@
-#include "actors/GameActorCheeseEffect.h"
+#include "actors/LastingEffects.h"
 
 #include "actors/GameActor.h"
 #include "actors/HealthHaver.h"
 #include "engine/audio/Audio.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 CLASS(GameActorCheeseEffect, GameActorEncasingEffect, CheeseAmount, CheeseGoop, CheeseGoopRadius, CheeseCrystals);
 

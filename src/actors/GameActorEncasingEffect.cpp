@@ -17,9 +17,9 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/DebrisObject.h"
-#include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(GameActorEncasingEffect, GameActorEffect, crystalNum, crystalRot, crystalVariation, debrisMinForce,
       debrisMaxForce, debrisAngleVariance, vfxExplosion);

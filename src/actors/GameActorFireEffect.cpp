@@ -13,8 +13,8 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/GlobalSparksDoer.h"
 #include "world/SpawnManager.h"
+#include "world/effects/GlobalSparksDoer.h"
 
 CLASS(GameActorFireEffect, GameActorHealthEffect, FlameVfx, flameNumPerSquareUnit, flameBuffer, flameFpsVariation,
       flameMoveChance, IsGreenFire);

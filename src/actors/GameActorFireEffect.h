@@ -28,9 +28,9 @@ public:
     // Flames without the effect, for a player who burns.
     static Ref<RuntimeGameActorEffectData> ApplyFlamesToTarget(GameActor* actor, GameActorFireEffect* sourceEffect);
     static void DestroyFlames(RuntimeGameActorEffectData* effectData);
+    void EmitFlames(const GameActor* actor, const PixelCollider& hitbox);
 
 private:
-    void EmitFlames(const GameActor* actor, const PixelCollider& hitbox);
     void MoveFlame(RuntimeGameActorEffectData* effectData, spkSpriteAnimator* flame,
                    spkSpriteAnimationClip* clip) const;
 

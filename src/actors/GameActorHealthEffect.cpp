@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 CLASS(GameActorHealthEffect, GameActorEffect, DamagePerSecondToEnemies, ignitesGoops);
 

@@ -1,4 +1,4 @@
-#include "actors/GameActorMaxHealthEffect.h"
+#include "actors/LastingEffects.h"
 
 #include "actors/GameActor.h"
 #include "actors/HealthHaver.h"

@@ -1,4 +1,4 @@
-#include "actors/GameActorSpeedEffect.h"
+#include "actors/LastingEffects.h"
 
 #include "ai/BehaviorSpeculator.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -1,11 +1,11 @@
 #include "actors/AIActor.h"
 #include "actors/EffectMarker.h"
-#include "actors/GameActorCharmEffect.h"
 #include "actors/HealthHaver.h"
+#include "actors/LastingEffects.h"
 #include "actors/RuntimeGameActorEffectData.h"
 #include "core/OrvikTime.h"
 #include "engine/gfx/Renderer.h"
-#include "items/BattleStandardItem.h"
+#include "items/active/BattleStandardItem.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 

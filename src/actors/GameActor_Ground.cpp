@@ -1,9 +1,9 @@
-#include "actors/GameActorSpeedEffect.h"
 #include "actors/HealthHaver.h"
+#include "actors/LastingEffects.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
 #include "dungeon/SharedDungeonSettings.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Rect.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -13,10 +13,10 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
-#include "world/MovingPlatform.h"
 #include "world/SpawnManager.h"
+#include "world/carts/MovingPlatform.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 using FloorType = CellVisualDataCellFloorType;
 

@@ -11,8 +11,8 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/ResourceCache.h"
-#include "world/SmartOverheadVFXController.h"
 #include "world/SpawnManager.h"
+#include "world/effects/SmartOverheadVFXController.h"
 
 GameObject* GameActor::PlayEffectOnActor(GameObject* effect, Vector3 offset, bool attached, bool alreadyMiddleCenter,
                                          bool useHitbox) {

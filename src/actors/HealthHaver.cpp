@@ -21,11 +21,11 @@ CLASS(HealthHaver, OrvikBehaviour, maximumHealth, currentHealth, currentArmor, m
       quantizedIncrement, healthIsNumberOfHits, HasCrest, isPlayerCharacter, damageTypeModifiers, AllDamageMultiplier,
       OnlyAllowSpecialBossDamage, PreventCooldownGainFromDamage, GlobalPixelColliderDamageMultiplier, bodyRigidbodies,
       vulnerable, PreventAllDamage, usesInvulnerabilityPeriod, invulnerabilityPeriod, useFortunesFavorInvulnerability,
-      flashesOnDamage, incorporealityOnDamage, incorporealityTime, shakesCameraOnDamage, cameraShakeOnDamage,
-      bodySprites, persistsOnDeath, ManualDeathHandling, SuppressDeathSounds, DisableStickyFriction, deathEffect,
-      overrideDeathAudioEvent, overrideDeathAnimation, spawnBulletScript, chanceToSpawnBulletScript,
-      overrideDeathAnimBulletScript, noCorpseWhenBulletScriptDeath, bulletScriptType, bulletScript, bossHealthBar,
-      overrideBossName, forcePreventVictoryMusic, TrackDuringDeath, SuppressContinuousKillCamBulletDestruction);
+      flashesOnDamage, incorporealityOnDamage, shakesCameraOnDamage, cameraShakeOnDamage, bodySprites, persistsOnDeath,
+      ManualDeathHandling, SuppressDeathSounds, DisableStickyFriction, deathEffect, overrideDeathAudioEvent,
+      overrideDeathAnimation, spawnBulletScript, chanceToSpawnBulletScript, overrideDeathAnimBulletScript,
+      noCorpseWhenBulletScriptDeath, bulletScriptType, bulletScript, bossHealthBar, overrideBossName,
+      forcePreventVictoryMusic, TrackDuringDeath, SuppressContinuousKillCamBulletDestruction);
 
 using Word = WordChallengeWordType;
 
@@ -33,10 +33,6 @@ static float FirstParameter(const std::vector<float>& parameters) { return param
 
 void HealthHaver::WhenCreated() {
     StaticReferenceManager::AllHealthHavers.emplace_back(this);
-    if (GameManager::HasInstance() && GameManager::Instance()->InTutorial) {
-        if (gameObject()->Name().starts_with("BulletMan")) maximumHealth = 10;
-        if (gameObject()->Name().starts_with("BulletShotgunMan")) maximumHealth = 15;
-    }
     currentHealth = GetMaxHealth();
     if (sprite()) RegisterBodySprite(sprite());
     if (IsBoss()) WhenBossCreated();
@@ -44,7 +40,9 @@ void HealthHaver::WhenCreated() {
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
     if (!isPlayerCharacter && challenge->IsWordTypeValid(Word::霸气登场)) {
         PreventAllDamage = true;
-        StartRoutine(AllowDamageAfter(FirstParameter(challenge->GetSingleWordConfig(Word::霸气登场))));
+        // Also while the room is switched off.
+        const float seconds = FirstParameter(challenge->GetSingleWordConfig(Word::霸气登场));
+        GameManager::Instance()->StartRoutine(this, AllowDamageAfter(seconds));
     }
 }
 

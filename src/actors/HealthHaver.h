@@ -1,6 +1,7 @@
 #pragma once
 #include "actors/CoreDamageTypes.h"
 #include "actors/DamageCategory.h"
+#include "actors/DamageSource.h"
 #include "bulletscript/BulletScriptSelector.h"
 #include "core/OrvikBehaviour.h"
 #include "core/OverridableBool.h"
@@ -84,11 +85,10 @@ public:
     bool NextShotKills = false;
     bool NextDamageIgnoresArmor = false;
     bool PreventCooldownGainFromDamage = false;
-    std::string lastIncurredDamageSource;
+    std::string lastIncurredDamageSource;  // its name
     Vector2 lastIncurredDamageDirection;
 
-    // The source names an actor or an object; "primaryplayer" and "secondaryplayer" are the players.
-    void ApplyDamage(float damage, Vector2 direction, const std::string& sourceName,
+    void ApplyDamage(float damage, Vector2 direction, const DamageSource& source,
                      CoreDamageTypes damageTypes = CoreDamageTypes::None,
                      DamageCategory damageCategory = DamageCategory::Normal, bool ignoreInvulnerabilityFrames = false,
                      PixelCollider* hitPixelCollider = nullptr, bool ignoreDamageCaps = false);
@@ -124,8 +124,7 @@ public:
 
     // How a hit shows.
     bool flashesOnDamage = true;
-    bool incorporealityOnDamage = false;
-    float incorporealityTime = 1;
+    bool incorporealityOnDamage = false;  // for as long as nothing else hurts it
     bool shakesCameraOnDamage = false;
     ScreenShakeSettings cameraShakeOnDamage;
     std::vector<Ref<spkBaseSprite>> bodySprites;
@@ -199,13 +198,13 @@ private:
     // Damage.
     bool IsHitRefused(float damage, bool ignoreInvulnerabilityFrames, const PixelCollider* hitPixelCollider) const;
     bool BossHealthSanityCheck(float rawDamage) const;
-    float AmountOf(float damage, const std::string& sourceName, CoreDamageTypes damageTypes,
-                   DamageCategory damageCategory, bool ignoreInvulnerabilityFrames, bool ignoreDamageCaps);
+    float AmountOf(float damage, const DamageSource& source, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+                   bool ignoreInvulnerabilityFrames, bool ignoreDamageCaps);
     float Capped(float amount);
     float TakeFromArmor(float dealt);
     void CountOnColliders(float dealt, PixelCollider* hitPixelCollider);
     void TakeFromHealth(float dealt);
-    void ReportToPlayers(float taken, float dealt, const std::string& sourceName);
+    void ReportToPlayers(float taken, float dealt, const DamageSource& source);
     void DieOfHit(Vector2 direction);
     void StopTimeFor(float dealt) const;
     bool IsProtected() const;

@@ -7,7 +7,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
-#include "input/CameraController.h"
 #include "net/GameNetPortal.h"
 #include "online/GodModeManager.h"
 #include "online/WeekChallengeService.h"
@@ -17,6 +16,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/StickyFrictionManager.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "world/UltraFortunesFavor.h"
@@ -30,15 +30,6 @@ constexpr float kMaxPlayerHit = 0.5f;
 constexpr float kBossDpsCapWindow = 3;  // seconds
 
 bool IsWordValid(Word word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
-
-// The player whose hit it is; null for all others.
-PlayerController* PlayerNamed(std::string_view sourceName) {
-    if (!GameManager::HasInstance()) return nullptr;
-    if (sourceName == "primaryplayer" || sourceName == "Player ID 0") return GameManager::Instance()->PrimaryPlayer();
-    if (sourceName == "secondaryplayer" || sourceName == "Player ID 1")
-        return GameManager::Instance()->SecondaryPlayer();
-    return nullptr;
-}
 
 float ProductFor(CoreDamageTypes damageTypes, const std::vector<Ref<DamageTypeModifier>>& modifiers) {
     float product = 1;
@@ -57,10 +48,9 @@ float WeakenedBy(int revivals, float dealt) {
 }
 }  // namespace
 
-void HealthHaver::ApplyDamage(float damage, Vector2 direction, const std::string& sourceName,
-                              CoreDamageTypes damageTypes, DamageCategory damageCategory,
-                              bool ignoreInvulnerabilityFrames, PixelCollider* hitPixelCollider,
-                              bool ignoreDamageCaps) {
+void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSource& source, CoreDamageTypes damageTypes,
+                              DamageCategory damageCategory, bool ignoreInvulnerabilityFrames,
+                              PixelCollider* hitPixelCollider, bool ignoreDamageCaps) {
     if (m_player && GameNetPortal::IsMultiplayerMode() && m_player->IsRemotePlayer()) return;
     if (currentHealth > GetMaxHealth()) {
         Log::Message("Something went wrong in HealthHaver, but we caught it! {0}", currentHealth);
@@ -68,8 +58,7 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const std::string
     }
     if (damageCategory == DamageCategory::Unstoppable) PreventAllDamage = false;
     if (IsHitRefused(damage, ignoreInvulnerabilityFrames, hitPixelCollider)) return;
-    float amount =
-        AmountOf(damage, sourceName, damageTypes, damageCategory, ignoreInvulnerabilityFrames, ignoreDamageCaps);
+    float amount = AmountOf(damage, source, damageTypes, damageCategory, ignoreInvulnerabilityFrames, ignoreDamageCaps);
     if (amount <= 0) return;
     if (NextShotKills) amount = kKillShot;
     HasCrest = false;
@@ -78,10 +67,10 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const std::string
     CountOnColliders(dealt, hitPixelCollider);
     if (m_player) dealt = WeakenedBy(m_player->reviveCount, dealt);
     TakeFromHealth(dealt);
-    if (!isPlayerCharacter) ReportToPlayers(taken, dealt, sourceName);
+    if (!isPlayerCharacter) ReportToPlayers(taken, dealt, source);
 
     StartFlash(damageCategory, hitPixelCollider);
-    lastIncurredDamageSource = sourceName;
+    lastIncurredDamageSource = source.Name();
     lastIncurredDamageDirection = direction;
     if (shakesCameraOnDamage && GameManager::HasInstance())
         if (CameraController* camera = GameManager::Instance()->MainCameraController())
@@ -120,11 +109,11 @@ bool HealthHaver::BossHealthSanityCheck(float rawDamage) const {
     return (second && isAlive(second)) || rawDamage < currentHealth;
 }
 
-float HealthHaver::AmountOf(float damage, const std::string& sourceName, CoreDamageTypes damageTypes,
+float HealthHaver::AmountOf(float damage, const DamageSource& source, CoreDamageTypes damageTypes,
                             DamageCategory damageCategory, bool ignoreInvulnerabilityFrames, bool ignoreDamageCaps) {
     float amount = damage * GetDamageModifierForType(damageTypes) * AllDamageMultiplier;
     if (OnlyAllowSpecialBossDamage && !HasFlag(damageTypes, CoreDamageTypes::SpecialBossDamage)) amount = 0;
-    const PlayerController* player = IsBoss() && sourceName.ends_with("player") ? PlayerNamed(sourceName) : nullptr;
+    const PlayerController* player = IsBoss() ? source.Player() : nullptr;
     if (player && player->stats) amount *= player->stats->GetStatValue(PlayerStatsStatType::DamageToBosses);
     if (isPlayerCharacter && !ignoreInvulnerabilityFrames && !IsWordValid(Word::越战越勇))
         amount = std::min(amount, kMaxPlayerHit);
@@ -184,21 +173,20 @@ void HealthHaver::TakeFromHealth(float dealt) {
     currentHealth = Mathf::Clamp(currentHealth, minimumHealth, GetMaxHealth());
 }
 
-void HealthHaver::ReportToPlayers(float taken, float dealt, const std::string& sourceName) {
+void HealthHaver::ReportToPlayers(float taken, float dealt, const DamageSource& source) {
     bool isFatal = IsDead();
     for (const Ref<PlayerController>& player : std::vector(PlayerController::alivePlayerControllers))
         if (player) player->OnAnyEnemyTookAnyDamage(taken, isFatal, this);
-    if (PlayerController* player = PlayerNamed(sourceName)) player->OnDidDamage(dealt, isFatal, this);
+    if (PlayerController* player = source.Player()) player->OnDidDamage(dealt, isFatal, this);
 }
 
 void HealthHaver::DieOfHit(Vector2 direction) {
     NextShotKills = false;
-    if (!SuppressDeathSounds) {
-        Audio::Post("Play_ENM_death", gameObject());
-        Audio::Post(overrideDeathAudioEvent.empty() ? "Play_CHR_general_death_01" : overrideDeathAudioEvent,
-                    gameObject());
-    }
+    const bool isHeard = !SuppressDeathSounds;
     Die(direction);
+    if (!isHeard) return;  // the cry comes last, since all other sounds end with the last hero
+    Audio::Post("Play_ENM_death", gameObject());
+    Audio::Post(overrideDeathAudioEvent.empty() ? "Play_CHR_general_death_01" : overrideDeathAudioEvent, gameObject());
 }
 
 // The short halt of time that makes a hit felt.

@@ -6,7 +6,8 @@
 #include "app/UIWindowId.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/content/Preferences.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -25,8 +26,8 @@
 #include "run/GameManager.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
-#include "world/Exploder.h"
 #include "world/SpawnManager.h"
+#include "world/explosions/Exploder.h"
 
 static bool IsVivOdi(const GameObject* object) { return object->Name() == "VivOdi(Clone)"; }
 
@@ -191,6 +192,7 @@ void HealthHaver::EndBossState(bool triggerKillCam) {
     if (!GameNetPortal::IsMultiplayerMode() && !GameManager::Instance()->InTutorial)
         if (PlayerController* player = GameManager::Instance()->PrimaryPlayer(); player && player->CurrentRoom())
             player->CurrentRoom()->HandleSaveMidGameData();
+    Audio::Post("Play_BOSS_general_death_01", gameObject());
     if (triggerKillCam) ui->TriggerBossKillCam(nullptr, specRigidbody());
     if (HasHealthBar())
         for (GameUIBossHealthController* bar : {ui->bossController, ui->bossController2, ui->bossControllerSide})

@@ -125,18 +125,29 @@ static int IncorporealMask() {
                                       CollisionLayer::Projectile);
 }
 
+// Outline, shadow and all that he holds stay, so that one always sees whom one steers, and where his shots come from.
+static void Blink(PlayerController& player) {
+    const bool wasSeen = player.IsVisible() && player.SelfRenderer()->IsEnabled();
+    player.SetIsVisible(!player.IsVisible());
+    if (!wasSeen) return;
+    player.ToggleGunRenderers(true, "isVisible");
+    player.ToggleHandRenderers(true, "isVisible");
+    SpriteOutlineManager::ToggleOutlineRenderers(player.sprite(), true);
+    if (player.ShadowObject) player.ShadowObject->GetComponent<Renderer>()->SetEnabled(true);
+}
+
 Routine HealthHaver::BeIncorporeal() {
     Ref<HealthHaver> self = this;
     m_isIncorporeal = true;
     specRigidbody()->AddCollisionLayerIgnoreOverride(IncorporealMask());
     co_await NextFrame();
     float sinceBlink = 0;
-    co_await Over(incorporealityTime, [&] {
+    co_await Over(invulnerabilityPeriod, [&] {
         if (!self) return false;
         sinceBlink += OrvikTime::DeltaTime();
         if (sinceBlink > kBlinkTime) {
             sinceBlink -= kBlinkTime;
-            m_player->SetIsVisible(!m_player->IsVisible());
+            Blink(*m_player);
         }
         return true;
     });

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 class DungeonMaterial;
 class PixelCollider;

@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/ActiveKnockbackData.h"
 #include "actors/HealthHaver.h"
-#include "bosses/SuperReaperController.h"
+#include "bosses/enemies/SuperReaperController.h"
 #include "core/OrvikTime.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"

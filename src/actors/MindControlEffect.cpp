@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/AIShooter.h"
-#include "actors/NonActor.h"
+#include "actors/GameActor.h"
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/ShootGunBehavior.h"
@@ -15,8 +15,21 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/ResourceCache.h"
-#include "world/ArbitraryCableDrawer.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/effects/ArbitraryCableDrawer.h"
+
+// An invisible target for enemies that somebody steers.
+class NonActor : public GameActor {
+public:
+    Gun* CurrentGun() const override { return nullptr; }
+    Transform* GunPivot() const override { return nullptr; }
+    bool SpriteFlipped() const override { return false; }
+    Vector3 SpriteDimensions() const override { return {}; }
+
+    void WhenCreated() override {}
+    void EachFrame() override {}
+};
+CLASS(NonActor, GameActor);
 
 CLASS(MindControlEffect, OrvikBehaviour);
 

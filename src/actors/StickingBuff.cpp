@@ -8,7 +8,7 @@
 #include "combat/ExplosionData.h"
 #include "combat/Projectile.h"
 #include "render/spkBaseSprite.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 CLASS(StickingBuff, AppliedEffectBase, explosionData, vfx);
 

@@ -4,7 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/ExplosionData.h"
 #include "combat/Projectile.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 
 CLASS(StickyGrenadeBuff, StickingBuff, IsSynergyContingent, RequiredSynergy);

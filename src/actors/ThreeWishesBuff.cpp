@@ -7,7 +7,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/SpriteAnimatorKiller.h"
@@ -15,7 +15,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 // Counts the hits on an enemy; the last one calls down a heavy blow.
 class ThreeWishesBuff : public AppliedEffectBase {

@@ -10,7 +10,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 // What lasts for a time on somebody with health, with an effect to see it by.
 class TimedBuff : public AppliedEffectBase {

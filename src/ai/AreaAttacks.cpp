@@ -5,14 +5,13 @@
 #include "bulletscript/BulletScriptSource.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "engine/core/Members.h"
 #include "engine/math/AnimationCurve.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 ENUM(SpinAttackBehaviorSpinState, None = 0, Start = 1, Spin = 2, End = 3);
 
@@ -130,7 +129,6 @@ private:
 };
 CLASS(SpinAttackBehavior, LongAttack, ShootPoint, BulletScript, PreventConcurrentAttacks, spinBeginAnim, spinAnim,
       spinEndAnim, SpawnMuzzleVfx, VfxMidDelay, spinVfx);
-METHODS(SpinAttackBehavior, UseSkill2, UseSkill3, ShootBulletScript, Spin, EndContinuousUpdate);
 
 // Spews a cone of goop at the event "spew" of its animation.
 class SpewGoopBehavior : public LongAttack {
@@ -194,4 +192,3 @@ private:
 };
 CLASS(SpewGoopBehavior, LongAttack, spewAnimation, goopPoint, goopToUse, goopConeLength, goopConeArc, goopCurve,
       goopDuration);
-METHODS(SpewGoopBehavior, UseSkill2, USeSkill, EndContinuousUpdate);

@@ -8,8 +8,7 @@
 #include "combat/AfterImageTrailController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -17,7 +16,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/GoopDoer.h"
+#include "world/goop/GoopDoer.h"
 
 ENUM(AttackMoveBehaviorPositionType, RelativeToRoomCenter = 20, RelativeToHelicopterCenter = 40);
 ENUM(AttackMoveBehaviorSelectType, Random = 10, Closest = 20, RandomClosestN = 30, Furthest = 40, RandomFurthestN = 50,
@@ -269,4 +268,3 @@ CLASS(AttackMoveBehavior, BasicAttackBehavior, positionType, Positions, selectTy
       MoveTime, MinSpeed, MaxSpeed, SubsequentMoveSpeed, MirrorIfCloser, DisableCollisionDuringMove, ShootPoint,
       bulletScript, preMoveAnimation, moveAnimation, disableGoops, updateFacingDirectionDuringMove,
       biasFacingRoomCenter, faceBottomCenter, enableShadowTrail, HideGun, animateShadow, shadowInAnim, shadowOutAnim);
-METHODS(AttackMoveBehavior, UseSkill9, UseSkill10, PlanNextMove, UseSkill11, UseSkill8, EndContinuousUpdate);

@@ -4,12 +4,22 @@
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
-#include "ai/ResetCooldownOnDamage.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+
+// Which waits end when the creature is hurt.
+class ResetCooldownOnDamage : public Object {
+public:
+    bool Cooldown = true;
+    bool AttackCooldown = false;
+    bool GlobalCooldown = false;
+    bool GroupCooldown = false;
+    float ResetCooldown = 0;  // how long until that may happen again
+};
+CLASS(ResetCooldownOnDamage, Object, Cooldown, AttackCooldown, GlobalCooldown, GroupCooldown, ResetCooldown);
 
 CLASS(BasicAttackBehavior, AttackBehaviorBase, Cooldown, CooldownVariance, AttackCooldown, GlobalCooldown,
       InitialCooldown, InitialCooldownVariance, GroupName, GroupCooldown, MinRange, Range, MinWallDistance,

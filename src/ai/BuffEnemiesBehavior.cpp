@@ -6,13 +6,11 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "ai/BehaviorSpeculator.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 
 CLASS(BuffEnemiesBehavior, BasicAttackBehavior, SearchInterval, EnemiesToBuff, UsesBuffEffect, buffEffect, JamEnemies,
       SmallJamEffect, LargeJamEffect, BuffAnimation, BuffVfx);
-METHODS(BuffEnemiesBehavior, UseSkill, UseSkill2, UseSkill3, UseSkill4);
 
 void BuffEnemiesBehavior::Start() {
     BasicAttackBehavior::Start();

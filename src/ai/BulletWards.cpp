@@ -8,7 +8,6 @@
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "engine/core/Members.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -176,7 +175,6 @@ protected:
 };
 CLASS(DeflectBulletsBehavior, BasicAttackBehavior, Radius, DeflectTime, RadiusCurve, force, TellAnimation,
       DeflectAnimation, DeflectVfx);
-METHODS(DeflectBulletsBehavior, StartDeflecting, UseSkill, Deflect, EndContinuousUpdate);
 
 // Destroys them. It can't wait to when one comes close.
 class DestroyBulletsBehavior : public BulletWardBehavior {
@@ -221,4 +219,3 @@ protected:
 };
 CLASS(DestroyBulletsBehavior, BasicAttackBehavior, SkippableCooldown, SkippableRadius, Radius, BlankTime, RadiusCurve,
       TellAnimation, BlankAnimation, BlankVfx, OverrideHitVfx);
-METHODS(DestroyBulletsBehavior, StartBlanking, UseSkill3, Blanking, EndContinuousUpdate);

@@ -10,9 +10,8 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/DungeonDoorController.h"
-#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
@@ -254,4 +253,3 @@ private:
 CLASS(ChargeBehavior, RushBehavior, minRange, primeTime, stopDuringPrime, leadAmount, chargeAcceleration,
       maxChargeDistance, wallRecoilForce, stoppedByProjectiles, endWhenChargeAnimFinishes, switchCollidersOnCharge,
       collidesWithRizovOrivingPlayers, ShootPoint, bulletScript, primeAnim, HideGun);
-METHODS(ChargeBehavior, UseSkill3, Idle, Priming, Charging, EndCharging, EndContinuousUpdate);

@@ -5,8 +5,8 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
-#include "world/ParticleKiller.h"
 #include "world/SpawnManager.h"
+#include "world/effects/ParticleKiller.h"
 
 void ChargeColliders::Find(const SpeculativeRigidbody& body) {
     for (PixelCollider* collider : body.PixelColliders) {

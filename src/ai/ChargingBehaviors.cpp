@@ -9,7 +9,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"

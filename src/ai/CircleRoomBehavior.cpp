@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 

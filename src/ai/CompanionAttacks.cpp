@@ -1,5 +1,5 @@
 #include "actors/AIActor.h"
-#include "actors/AIActorDebuffEffect.h"
+#include "actors/AIActorBuffEffect.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
 #include "actors/GameActorFireEffect.h"
@@ -12,16 +12,15 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "core/VolleyUtility.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "world/Exploder.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
+#include "world/explosions/Exploder.h"
 
 // How companions fight for their player.
 
@@ -73,7 +72,6 @@ private:
     float m_cooldownTimer = 0;
 };
 CLASS(CompanionBurstBehavior, AttackBehaviorBase, BurstAnimation, AnimationDelay, DetectRadius, WaveRadius, Cooldown);
-METHODS(CompanionBurstBehavior, UseSkill);
 
 // Clears all bullets, and may set the enemies on fire.
 class CompanionRadialBurstBehavior : public CompanionBurstBehavior {
@@ -181,7 +179,6 @@ private:
 };
 CLASS(VareCompanionAttackBehavior, CompanionLeapBehavior, minLeapDistance, leapDistance, maxTravelDistance, leadAmount,
       leapTime, maximumChargeTime, chargeAnim, leapAnim, DebuffSynergy, EnemyDebuff);
-METHODS(VareCompanionAttackBehavior, UseSkill, EndContinuousUpdate);
 
 // Can't be hurt, and shoots in all directions when somebody tries.
 class BabyGoodMimicAttackBehavior : public BasicAttackBehavior {
@@ -259,7 +256,6 @@ private:
 };
 CLASS(BabyGoodMimicAttackBehavior, BasicAttackBehavior, AttackAnimationName, Volley, TimeBetweenAttacks,
       NumberOfAttacks, ShootVFX);
-METHODS(BabyGoodMimicAttackBehavior, UseSkill8, FireVolley, EndContinuousUpdate);
 
 // "Freeze!"
 class CopFreezeTargetBehavior : public BasicAttackBehavior {
@@ -318,4 +314,3 @@ private:
     float m_freezeTimer = 0;
 };
 CLASS(CopFreezeTargetBehavior, BasicAttackBehavior, FreezeRadius, FreezeDelayTime, FreezeEffect);
-METHODS(CopFreezeTargetBehavior, DoFreeze, EndContinuousUpdate);

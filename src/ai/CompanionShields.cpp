@@ -10,9 +10,8 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
-#include "items/SackKnightController.h"
-#include "items/SilencerInstance.h"
+#include "items/active/SilencerInstance.h"
+#include "items/allies/SackKnightController.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -132,7 +131,6 @@ private:
     float m_cooldownTimer = 0;
 };
 CLASS(ShieldPlayerBehavior, CompanionLeapBehavior, BlankRadius, Cooldown, AnimationName, AnimationTime, BlankVFXPrefab);
-METHODS(ShieldPlayerBehavior, UseSkill, UseSkill2, EndContinuousUpdate);
 
 // The knight does so only in his holy form.
 class SackKnightShieldBehavior : public ShieldPlayerBehavior {
@@ -172,7 +170,6 @@ private:
     Ref<SackKnightController> m_knight;
 };
 CLASS(SackKnightShieldBehavior, ShieldPlayerBehavior, HolyKnightCooldownTime, AngelicKnightCooldownTime);
-METHODS(SackKnightShieldBehavior, UseSkill, EndContinuousUpdate);
 
 // Keeps its target dazed for as long as it is close.
 class StunEnemiesBehavior : public CompanionLeapBehavior {
@@ -262,4 +259,3 @@ private:
     float m_cooldownTimer = 0;
 };
 CLASS(StunEnemiesBehavior, CompanionLeapBehavior, StunDuration, Cooldown, maxAttackDistance, AnimationName, StunVFX);
-METHODS(StunEnemiesBehavior, UseSkill, UseSkill2, EndContinuousUpdate);

@@ -10,9 +10,8 @@
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "items/PickupObject.h"
 #include "physics/PhysicsEngine.h"
@@ -28,7 +27,7 @@
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TrackedStats.h"
-#include "world/TurboModeController.h"
+#include "world/games/TurboModeController.h"
 
 ENUM(ConsumeTargetBehaviorState, Idle = 0, Tell = 1, Path = 2, Track = 3, GrabBegin = 4, GrabSuccess = 5, Miss = 6,
      WaitingForFinish = 7, GrabFinish = 8);
@@ -379,7 +378,7 @@ private:
             m_aiActor->AdditionalSafeItemDrops.push_back(PickupObjectDatabase::GetById(GlobalItemIds::EitrShield));
             return;
         }
-        player.healthHaver()->ApplyDamage(m_aiActor->IsBlackPhantom() ? 1 : 0.5f, {}, m_aiActor->GetActorName());
+        player.healthHaver()->ApplyDamage(m_aiActor->IsBlackPhantom() ? 1 : 0.5f, {}, m_aiActor.Get());
         player.ownerlessStatModifiers.push_back(
             StatModifier::Create(PlayerStatsStatType::ZevorararClipCapacityMultiplier,
                                  StatModifier::ModifyMethod::ADDITIVE, -PlayerClipSizePenalty));
@@ -401,5 +400,3 @@ private:
 };
 CLASS(ConsumeTargetBehavior, BasicAttackBehavior, PathInterval, PathMoveSpeed, MaxPathTime, TrackTime,
       PlayerClipSizePenalty, TellAnim, MoveAnim, GrabAnim, MissAnim, GrabFinishAnim);
-METHODS(ConsumeTargetBehavior, Tell, Path, Track, GrabBegin, UseSkill3, GrabSuccess, Miss, UseSkill4, UseSkill5,
-        WaitingForFinish, GrabFinish, EndContinuousUpdate);

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 class AIActor;
 

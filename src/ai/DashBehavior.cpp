@@ -14,7 +14,6 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/gfx/TrailRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -294,4 +293,3 @@ private:
 CLASS(DashBehavior, BasicAttackBehavior, dashDirection, quantizeDirection, dashDistance, dashTime, postDashSpeed,
       doubleDashChance, avoidTarget, ShootPoint, bulletScript, fireAtDashStart, stopOnCollision, chargeAnim, dashAnim,
       doDodgeDustUp, warpDashAnimLength, hideShadow, hideGun, toggleTrailRenderer, enableShadowTrail);
-METHODS(DashBehavior, UseSkill4, UseSkill5, Charge, Dash, DashVFX, Fire, EndDash, EndContinuousUpdate);

@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "ai/Footprint.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 
 CLASS(DazedBehavior, OverrideBehaviorBase, PointReachedPauseTime, PathInterval);
 

@@ -5,14 +5,12 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/FleeTargetBehavior.h"
-#include "bosses/BulletLimbController.h"
-#include "bosses/DisplacedImageController.h"
-#include "engine/core/Members.h"
+#include "bosses/enemies/BulletLimbController.h"
+#include "bosses/enemies/DisplacedImageController.h"
 #include "engine/gfx/Renderer.h"
 #include "run/EnemyDatabase.h"
 
 CLASS(DisplaceBehavior, ImageSummoningBehavior, ImageHealthMultiplier, InitialImageAttackDelay);
-METHODS(DisplaceBehavior, SpawnImage, UseSkill, UseSkill3, EndContinuousUpdate);
 
 void DisplaceBehavior::Start() {
     ImageSummoningBehavior::Start();

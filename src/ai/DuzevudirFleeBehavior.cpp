@@ -10,7 +10,7 @@
 #include "core/CollisionLayer.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -23,9 +23,9 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/FloodFillUtility.h"
-#include "world/GlobalSparksDoer.h"
-#include "world/TurboModeController.h"
+#include "world/effects/GlobalSparksDoer.h"
+#include "world/games/TurboModeController.h"
+#include "world/goop/FloodFillUtility.h"
 
 ENUM(DuzevudirFleeBehaviorState, Idle = 0, Fleeing = 1, WaitingToDisappear = 2, Disappearing = 3);
 

@@ -1,7 +1,7 @@
 #include "ai/EnemyGrip.h"
 
 #include "actors/AIActor.h"
-#include "items/SilencerInstance.h"
+#include "items/active/SilencerInstance.h"
 #include "physics/SpeculativeRigidbody.h"
 
 void EnemyGrip::ForceBlank(const AIActor& enemy, float radius, float timeAtMaxRadius) {

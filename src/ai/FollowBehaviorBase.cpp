@@ -5,7 +5,7 @@
 #include "ai/Path.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"

@@ -8,10 +8,9 @@
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -20,11 +19,10 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
-#include "world/GraspMasterController.h"
+#include "world/shrines/GraspMasterController.h"
 
 CLASS(GraspMasterBehavior, BasicAttackBehavior, TrackTime, TellTime, RoomsToSendBackward, TellAnim, GrabAnim, MissAnim,
       ShadowAnim);
-METHODS(GraspMasterBehavior, UseSkill, UpdateTargetPosition, UseSkill3, AniEvent, UseSkill4, EndContinuousUpdate);
 
 static constexpr float kHoverHeight = 4;
 

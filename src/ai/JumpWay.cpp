@@ -4,7 +4,7 @@
 #include "core/CollisionLayer.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"

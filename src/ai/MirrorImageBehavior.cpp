@@ -3,15 +3,13 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "bosses/MirrorImageController.h"
+#include "bosses/enemies/MirrorImageController.h"
 #include "core/OrvikMathCollege.h"
-#include "engine/core/Members.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 
 CLASS(MirrorImageBehavior, ImageSummoningBehavior, NumImages, MaxImages, MirrorHealth, SpawnDelay, SplitDelay,
       SplitDistance, AnimRequiresTransparency, MirrorDeathAnim, MirroredAnims);
-METHODS(MirrorImageBehavior, UseSkill, Summoning, Splitting, EndContinuousUpdate);
 
 void MirrorImageBehavior::Upkeep() {
     ImageSummoningBehavior::Upkeep();

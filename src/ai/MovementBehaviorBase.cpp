@@ -7,7 +7,7 @@
 #include "ai/HeadSign.h"
 #include "ai/Pathfinder.h"
 #include "combat/FleePlayerData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"

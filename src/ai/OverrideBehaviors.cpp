@@ -5,13 +5,13 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/MinorBreakable.h"
-#include "world/TurboModeController.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/games/TurboModeController.h"
 
 // Shoots at explosive barrels beside its target.
 class RedBarrelAwareness : public OverrideBehaviorBase {

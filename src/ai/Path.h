@@ -2,7 +2,7 @@
 #include <list>
 
 #include "core/IntVector2.h"
-#include "dungeon/CellType.h"
+#include "dungeon/cells/CellType.h"
 
 // A way through the cells of a floor, for a creature that may take up several of them: each position is the lower left
 // of those.

@@ -3,8 +3,8 @@
 #include "ai/Path.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "world/OccupiedCells.h"
@@ -173,9 +173,10 @@ bool Pathfinder::HasRectClearance(IntVector2 position, IntVector2 clearance, Cel
     return true;
 }
 
-// The cost of standing there: dear beside walls and over pits, and next to forbidden behind the tops of walls.
+// The cost of standing there: dear beside walls, over pits and on ground that hurts, and next to forbidden behind the
+// tops of walls.
 int Pathfinder::GetWeight(const PathNode& node, IntVector2 clearance, CellTypes passableCellTypes) const {
-    constexpr int kTile = 2, kNextToWall = 10, kTopWall = 2000, kPit = 10;
+    constexpr int kTile = 2, kNextToWall = 10, kTopWall = 2000, kPit = 10, kHarm = 30;
     if (!node.Cell) {
         Log::Error("CellData is null");
         return node.ActorPathCount + kTile;
@@ -184,6 +185,7 @@ int Pathfinder::GetWeight(const PathNode& node, IntVector2 clearance, CellTypes 
     auto isPit = [=](const CellData& cell) {
         return avoidsPits && cell.type == CellType::PIT && !cell.fallingPrevented;
     };
+    bool isHarmful = avoidsPits && node.Cell->doesDamage;
     bool isTopWall = node.Cell->isOccludedByTopWall;
     bool isNextToWall = node.Cell->isNextToWall();
     bool isOverPit = isPit(*node.Cell);
@@ -192,11 +194,13 @@ int Pathfinder::GetWeight(const PathNode& node, IntVector2 clearance, CellTypes 
             const PathNode* other = x == 0 && y == 0 ? nullptr : NodeAt(node.Position + IntVector2(x, y));
             if (!other || !other->Cell) continue;
             isOverPit |= isPit(*other->Cell);
+            isHarmful |= avoidsPits && other->Cell->doesDamage;
             isTopWall = other->Cell->isOccludedByTopWall;
             isNextToWall |= !isTopWall && other->Cell->isNextToWall();
         }
     }
-    return kTile + node.ActorPathCount + isNextToWall * kNextToWall + isTopWall * kTopWall + isOverPit * kPit;
+    return kTile + node.ActorPathCount + isNextToWall * kNextToWall + isTopWall * kTopWall + isOverPit * kPit +
+           isHarmful * kHarm;
 }
 
 // --- Paths ---

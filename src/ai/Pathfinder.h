@@ -1,7 +1,7 @@
 #pragma once
 #include "ai/CellValidator.h"
 #include "core/BinaryHeap.h"
-#include "dungeon/CellType.h"
+#include "dungeon/cells/CellType.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 

@@ -2,12 +2,11 @@
 
 #include "actors/AIActor.h"
 #include "core/OrvikMathCollege.h"
-#include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
-#include "run/GameManager.h"
-#include "world/MineCartController.h"
+#include "run/RunFloor.h"
+#include "world/carts/MineCartController.h"
 
 CLASS(RideInCartsBehavior, MovementBehaviorBase);
 
@@ -20,8 +19,7 @@ void RideInCartsBehavior::Upkeep() {
 
 BehaviorResult RideInCartsBehavior::Update() {
     constexpr float kSearchInterval = 5;
-    if (GameManager::Instance()->Dungeon()->tileIndices.tilesetId != GlobalDungeonDataValidTilesets::MINEVREL)
-        return BehaviorResult::Continue;
+    if (!RunFloor::Current().Has(FloorTrait::Carts)) return BehaviorResult::Continue;
     if (m_ridingCart) return BehaviorResult::SkipRemainingClassBehaviors;
     if (m_findNewCartTimer <= 0) {
         m_currentTarget = GetAvailableMineCart();

@@ -88,12 +88,14 @@ private:
     }
 
     bool WillHit(const Projectile& projectile) const {
-        constexpr float kMargin = 1.1f;
+        constexpr float kMargin = 1.1f, kBeyond = 3;  // what begins to circle is fast for a frame
         SpeculativeRigidbody* body = projectile.specRigidbody();
+        const SpeculativeRigidbody* own = m_aiActor->specRigidbody();
+        const float distance = Vector2::Distance(body->UnitCenter(), own->UnitCenter()) + kBeyond;
+        const Vector2 way = Vector2::ClampMagnitude(body->Velocity * timeToHitThreshold * kMargin, distance);
         std::unique_ptr<CollisionData> hit;
-        PhysicsEngine::Instance()->RigidbodyCast(
-            body, PhysicsEngine::UnitToPixel(body->Velocity * timeToHitThreshold * kMargin), hit);
-        bool isHit = hit && hit->OtherRigidbody == m_aiActor->specRigidbody();
+        PhysicsEngine::Instance()->RigidbodyCast(body, PhysicsEngine::UnitToPixel(way), hit);
+        bool isHit = hit && hit->OtherRigidbody == own;
         CollisionData::Pool.Free(hit);
         return isHit;
     }

@@ -2,7 +2,7 @@
 #include "ai/BasicAttackBehavior.h"
 #include "ai/ChargeParts.h"
 #include "ai/ContactSettings.h"
-#include "dungeon/CellType.h"
+#include "dungeon/cells/CellType.h"
 
 // The base of attacks that rush at somebody. Meanwhile the creature has contacts of its own, goes over pits, too, and
 // leaves a trail.

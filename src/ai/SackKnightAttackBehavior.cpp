@@ -14,16 +14,15 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/math/Random.h"
-#include "items/BattleStandardItem.h"
-#include "items/CustomSynergyType.h"
-#include "items/SackKnightController.h"
+#include "items/active/BattleStandardItem.h"
+#include "items/allies/SackKnightController.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 ENUM(SackKnightAttackBehaviorMechaDezizaAttackType, SWORD = 0, GUN = 1, ROCKET = 2);
 
@@ -352,5 +351,3 @@ CLASS(SackKnightAttackBehavior, CompanionLeapBehavior, maxAttackDistance, Squire
       KnightLieutenantCooldownTime, KnightCommanderCooldownTime, HolyKnightCooldownTime, AngelicKnightCooldownTime,
       AngelicKnightDesiredDistance, MechCooldownTime, MechGunWeight, MechRocketWeight, MechSwordWeight, SwordHitVFX,
       PoisonEffectForTrashSynergy);
-METHODS(SackKnightAttackBehavior, UseSkill, UseSkill2, UseSkill3, DoAttack, HandleAngelAttackFrame, DoMechBlasters,
-        Leaping, EndContinuousUpdate);

@@ -5,7 +5,6 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 
@@ -192,4 +191,3 @@ CLASS(ShootBeamBehavior, BeamAttackBehavior, beamSelection, specificBeamShooter,
       minDegreesForCatchUp, degreeCatchUpSpeed, useUnitCatchUp, minUnitForCatchUp, maxUnitForCatchUp, unitCatchUpSpeed,
       useUnitOvershoot, minUnitForOvershoot, unitOvershootTime, unitOvershootSpeed, maxDegTurnRate,
       degTurnRateAcceleration);
-METHODS(ShootBeamBehavior, Fire, UseSkill, StopLasers, EndContinuousUpdate);

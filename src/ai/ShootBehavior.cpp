@@ -9,14 +9,13 @@
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/ArcProjectile.h"
 #include "core/Vector2Extensions.h"
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"
-#include "items/BaseShopController.h"
+#include "items/shops/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 CLASS(ShootBehavior, BasicAttackBehavior, ShootPoint, BulletScript, BulletName, LeadAmount, StopDuring,
       ImmobileDuringStop, MoveSpeedModifier, LockFacingDirection, ContinueAimingDuringTell, ReaimOnFire,
@@ -24,8 +23,6 @@ CLASS(ShootBehavior, BasicAttackBehavior, ShootPoint, BulletScript, BulletName, 
       ShouldOverrideFireDirection, OverrideFireDirection, SpecifyAiAnimator, ChargeAnimation, ChargeTime, TellAnimation,
       FireAnimation, PostFireAnimation, HideGun, OverrideBaseAnims, OverrideIdleAnim, OverrideMoveAnim, UseVfx,
       ChargeVfx, TellVfx, FireVfx, Vfx, EnabledDuringAttack);
-METHODS(ShootBehavior, UseSkill, UseSkill2, UseSkill3, UseSkill4, UseSkill6, UseSkill7, UseSkill8, UseSkill9,
-        UseSkill10, UseSkill11, EndContinuousUpdate, FireNet);
 
 static const std::string kReason = "ShootBulletScript";
 

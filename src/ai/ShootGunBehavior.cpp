@@ -11,8 +11,7 @@
 #include "combat/ProjectileModule.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -21,14 +20,13 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkTiledSprite.h"
-#include "world/LaserSightController.h"
+#include "world/effects/LaserSightController.h"
 
 CLASS(ShootGunBehavior, BasicAttackBehavior, GroupCooldownVariance, LineOfSight, WeaponType, OverrideBulletName,
       BulletScript, FixTargetDuringAttack, StopDuringAttack, LeadAmount, LeadChance, RespectReload, MagazineCapacity,
       ReloadSpeed, EmptiesClip, SuppressReloadAnim, TimeBetweenShots, PreventTargetSwitching, OverrideAnimation,
       OverrideDirectionalAnimation, HideGun, UseLaserSight, UseGreenLaser, PreFireLaserTime,
       AimAtFacingDirectionWhenSafe);
-METHODS(ShootGunBehavior, Fire, CeaseAttack, StartPreFireAnim, LaserSight, UseSkill6, EndContinuousUpdate);
 
 std::string ShootGunBehavior::AdditionalContrastParameter() const {
     return IsPattern() ? BulletScript.scriptTypeName : OverrideBulletName;

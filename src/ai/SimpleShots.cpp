@@ -15,8 +15,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -69,7 +68,6 @@ public:
 };
 CLASS(IncrediblySimpleShootBehavior, BasicAttackBehavior, ShootDirection, WeaponType, OverrideBulletName,
       OverrideAnimation, OverrideDirectionalAnimation);
-METHODS(IncrediblySimpleShootBehavior, HandleAIShoot, UseSkill, UseSkill2);
 
 // Fires guns that are held by hands of their own.
 class GunHandBasicShootBehavior : public BasicAttackBehavior {
@@ -108,7 +106,6 @@ public:
     }
 };
 CLASS(GunHandBasicShootBehavior, BasicAttackBehavior, LineOfSight, FireAllGuns, GunHands);
-METHODS(GunHandBasicShootBehavior, UseSkill);
 
 ENUM(RemoteShootBehaviorState, Idle = 0, Casting = 1, Firing = 2, PostFire = 3);
 
@@ -263,7 +260,6 @@ private:
 CLASS(RemoteShootBehavior, BasicAttackBehavior, DefineRadius, MinRadius, MaxRadius, RemoteFootprint, TellTime,
       remoteBulletScript, FireTime, Multifire, MinShots, MaxShots, MidShotTime, StopDuringAnimation, TellAnim, TellVfx,
       ShootVfx, RemoteVfx, PostFireAnim, HideGun);
-METHODS(RemoteShootBehavior, UseSKill, Casting, Firing, EndContinuousUpdate);
 
 // Bursts into a fan of bullets.
 class SuicideShotBehavior : public BasicAttackBehavior {
@@ -368,4 +364,3 @@ private:
 };
 CLASS(SuicideShotBehavior, BasicAttackBehavior, minRange, leadAmount, chargeAnim, numBullets, degreesBetween,
       bulletBankName, suppressNormalDeath, invulnerableDuringAnimatoin, fireVfx);
-METHODS(SuicideShotBehavior, UseSkill6, UseSkill, UseSkill2, EndContinuousUpdate);

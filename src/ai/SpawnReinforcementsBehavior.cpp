@@ -4,16 +4,14 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
 #include "core/OrvikUtility.h"
-#include "dungeon/PrototypeRoomObjectLayer.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 
 CLASS(SpawnReinforcementsBehavior, BasicAttackBehavior, MaxRoomOccupancy, OverrideMaxOccupancyToSpawn,
       ReinforcementIndices, indexType, StaggerSpawns, staggerMode, staggerDelay, StopDuringAnimation, DisableDrops,
       DelayAfterSpawn, DelayAfterSpawnMinOccupancy, DirectionalAnimation, HideGun, StaticCooldown);
-METHODS(SpawnReinforcementsBehavior, UseSkill3, UseSkill, UseSkill2, SpawnOneDude, EndContinuousUpdate);
 
 bool SpawnReinforcementsBehavior::IsReady() { return BasicAttackBehavior::IsReady() && s_staticCooldown <= 0; }
 

@@ -8,8 +8,7 @@
 #include "bulletscript/BulletScriptSource.h"
 #include "core/OrvikMathCollege.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "physics/PhysicsEngine.h"
@@ -408,6 +407,3 @@ private:
 CLASS(SpectreTeleportBehavior, BasicAttackBehavior, AttackableDuringAnimation, AvoidWalls, GoneTime, HauntTime,
       HauntDistance, HauntCopies, ShootPoint, hauntBulletScript, teleportOutAnim, teleportInAttackAnim,
       teleportOutAttackAnim, teleportInAnim, teleportRequiresTransparency, shadowSupport, shadowOutAnim, shadowInAnim);
-METHODS(SpectreTeleportBehavior, UseSkill, UseSkill6, ToggleGunAndHandRenderers, FadeShadowSupport1, FadeShadowSupport2,
-        StateGone1, HauntIn, StateHaunt, EndHaunt, EndTeleportOut, EndHauntOut, TeleportIn, EndTeleportIn, ToggleGun,
-        EndContinuousUpdate);

@@ -11,8 +11,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "engine/core/Members.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/gfx/Light.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"
@@ -171,6 +170,7 @@ public:
             held.bullet = object->GetComponent<Projectile>();
             if (entry->OverrideProjectile) held.bullet->baseData.SetAll(entry->ProjectileData);
             held.bullet->SetShooter(m_aiActor->specRigidbody());
+            held.bullet->OwnerName = m_aiActor->GetActorName();
             Hold(*held.bullet);
             held.bullet->specRigidbody()->CollideWithTileMap = false;
             SetTouchesEnemies(*held.bullet, m_isCharmed);
@@ -335,8 +335,6 @@ private:
 CLASS(WizardSpinShootBehavior, BasicAttackBehavior, OverrideBulletName, ShootPoint, NumBullets, BulletCircleSpeed,
       BulletCircleRadius, FirstSpawnDelay, SpawnDelay, PrefireUseAnimTime, PrefireDelay, FirstFireDelay, FireDelay,
       LeadAmount, CastVfx, CastLights);
-METHODS(WizardSpinShootBehavior, UseSkill, UseSkill2, UseSkill3, UseSkill6, UseSkill7, UseSkill8, UseSkill9,
-        EndContinuousUpdate);
 
 // Turns a bar of bullets around itself for as long as it lives; lost ones grow back.
 class PowderSkullSpinBulletsBehavior : public BehaviorBase {

@@ -2,11 +2,10 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
-#include "bosses/ExplodeOnDeath.h"
+#include "bosses/enemies/ExplodeOnDeath.h"
 #include "combat/ExplosionData.h"
 #include "core/CollisionLayer.h"
 #include "core/Vector2Extensions.h"
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -90,7 +89,6 @@ private:
     float m_elapsed = 0;  // of the explosion's animation
 };
 CLASS(ExplodeInRadius, AttackBehaviorBase, explodeDistance, explodeCountDown, stopMovement, minLifetime);
-METHODS(ExplodeInRadius, UseSkill, EndContinuousUpdate);
 
 ENUM(LeapExplosionState, Idle = 0, Charging = 1, Leaping = 2);
 
@@ -177,4 +175,3 @@ private:
 };
 CLASS(LeapExplosion, AttackBehaviorBase, minLeapDistance, leapDistance, maxTravelDistance, leadAmount, leapTime,
       chargeAnim, leapAnim);
-METHODS(LeapExplosion, UseSkill, EndContinuousUpdate);

@@ -6,11 +6,10 @@
 #include "ai/BasicAttackBehavior.h"
 #include "ai/Footprint.h"
 #include "ai/Pathfinder.h"
-#include "bosses/CrazedController.h"
+#include "bosses/enemies/CrazedController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -242,4 +241,3 @@ CLASS(SummonEnemyBehavior, BasicAttackBehavior, DefineSpawnRadius, MinSpawnRadiu
       MaxSummonedAtOnce, MaxToSpawn, NumToSpawn, KillSpawnedOnDeath, CrazeAfterMaxSpawned, BlackPhantomChance,
       EnemeyGuids, selectionType, OverrideCorpse, SummonTime, DisableDrops, HideGun, StopDuringAnimation, SummonAnim,
       PostSummonAnim, SummonVfx, TargetVfx, TargetVfxLoops, ManuallyDefineRoom, roomMin, roomMax);
-METHODS(SummonEnemyBehavior, UseSkill6, UseSkill, Summoning, EndContinuousUpdate);

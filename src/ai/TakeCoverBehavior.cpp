@@ -6,13 +6,13 @@
 #include "core/CollisionLayer.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/FlippableCover.h"
+#include "world/breakables/FlippableCover.h"
 
 CLASS(TakeCoverBehavior, MovementBehaviorBase, PathInterval, LineOfSightToLeaveCover, MaxCoverDistance,
       MaxCoverDistanceToTarget, FlipCoverDistance, InsideCoverTime, OutsideCoverTime, PopOutSpeedMultiplier,

@@ -5,7 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"

@@ -12,8 +12,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
-#include "engine/core/Members.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -29,8 +28,6 @@ CLASS(TeleportBehavior, BasicAttackBehavior, AttackableDuringAnimation, AvoidWal
       MaxDistanceFromPlayer, GoneTime, OnlyTeleportIfPlayerUnreachable, teleportOutBulletScript, teleportInBulletScript,
       goneAttackBehavior, AllowCrossRoomTeleportation, teleportOutAnim, teleportInAnim, teleportRequiresTransparency,
       hasOutlinesDuringAnim, shadowSupport, shadowOutAnim, shadowInAnim, ManuallyDefineRoom, roomMin, roomMax);
-METHODS(TeleportBehavior, UseSkill6, WithAlpha, UseSkill7, UseSkill8, UseSkill9, UseSkill10, UseSkill11, UseSkill12,
-        UseSkill14, UseSkill15, UseSkill16, EndContinuousUpdate);
 
 void TeleportBehavior::Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) {
     BasicAttackBehavior::Init(gameObject, aiActor, aiShooter);
@@ -162,7 +159,9 @@ void TeleportBehavior::UseSkill6() {
 
 void TeleportBehavior::WithAlpha() {
     TellPeer<&TeleportBehavior::WithAlpha>();
-    if (m_aiAnimator) m_shadow.SetAlpha(1 - m_aiAnimator->CurrentClipProgress());
+    if (!m_aiAnimator) return;
+    const float progress = m_aiAnimator->CurrentClipProgress();
+    m_shadow.SetAlpha(m_aiAnimator->IsPlaying(teleportInAnim) ? progress : 1 - progress);
 }
 
 void TeleportBehavior::UseSkill7() {

@@ -3,7 +3,6 @@
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
-#include "engine/core/Members.h"
 
 // What shapes when a creature attacks.
 
@@ -77,7 +76,6 @@ private:
     float m_runTimer = 0;
 };
 CLASS(TimedAttackBehavior, BasicAttackBehavior, Duration, AttackBehavior);
-METHODS(TimedAttackBehavior, EndContinuousUpdate);
 
 // Stands still for a while before its first attack.
 class InitialAttackDelayBehavior : public AttackBehaviorBase {
@@ -129,7 +127,6 @@ private:
 };
 CLASS(InitialAttackDelayBehavior, AttackBehaviorBase, Time, PlayDirectionalAnimation, SetDefaultDirectionalAnimation,
       EndOnDamage);
-METHODS(InitialAttackDelayBehavior, UseSkill, EndContinuousUpdate);
 
 // Stands idle at first.
 class DoNothingBehavior : public BasicAttackBehavior {
@@ -162,4 +159,3 @@ private:
     bool m_hasDoneNothing = false;
 };
 CLASS(DoNothingBehavior, BasicAttackBehavior, DoNothingTimer);
-METHODS(DoNothingBehavior, UseSkill, EndContinuousUpdate);

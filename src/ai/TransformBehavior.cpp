@@ -6,10 +6,9 @@
 #include "actors/KnockbackDoer.h"
 #include "ai/BasicAttackBehavior.h"
 #include "ai/ChangingLooks.h"
-#include "bosses/WallMimicController.h"
+#include "bosses/enemies/WallMimicController.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "core/CollisionLayer.h"
-#include "engine/core/Members.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -296,8 +295,6 @@ CLASS(TransformBehavior, BasicAttackBehavior, invulnerabilityMode, reflectBullet
       goneWhileTransformed, Uninterruptible, shootPoint, inBulletScript, transformedBulletScript,
       transformFireImmediately, outBulletScript, inAnim, transformedAnim, outAnim, setTransformAnimAsBaseState,
       requiresTransparency, shadowSupport, shadowInAnim, shadowOutAnim);
-METHODS(TransformBehavior, UseSkill3, RendererChange, RendererChange2, UseSkill6, WithAlpha2, WithAlpha, UseSkill4,
-        UseSkill5, ToggleGun, ToggleGun2, ShootBullet1, ShootBullet2, ShootBullet3, EndContinuousUpdate);
 
 // Throws off its disguise, once. Until then nobody is hurt by its touch.
 class MimicAwakenBehavior : public BasicAttackBehavior {
@@ -361,4 +358,3 @@ private:
     bool m_hasFired = false;
 };
 CLASS(MimicAwakenBehavior, BasicAttackBehavior, awakenAnim, ShootPoint, BulletScript);
-METHODS(MimicAwakenBehavior, ShootBulletScript, EndContinuousUpdate);

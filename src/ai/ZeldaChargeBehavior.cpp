@@ -7,9 +7,8 @@
 #include "bulletscript/BulletScriptSource.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/PitEdge.h"
+#include "dungeon/cells/PitEdge.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
@@ -258,4 +257,3 @@ private:
 CLASS(ZeldaChargeBehavior, RushBehavior, primeAnim, endWhenChargeAnimFinishes, switchCollidersOnCharge, hitPlayerAnim,
       leadAmount, chargeRange, delayWallRecoil, wallRecoilForce, stopAtPits, trailVfxString, hitWallVfxString,
       shootPoint, impactBulletScript);
-METHODS(ZeldaChargeBehavior, Charging, EndCharging, UseSkill, UseSkill6, EndContinuousUpdate);

@@ -1,6 +1,11 @@
 #pragma once
 #include "app/ComponentBase.h"
-#include "app/ICommand.h"
+
+// What a window wants done.
+struct ICommand {
+    virtual ~ICommand() = default;
+    virtual void Execute() = 0;
+};
 
 // Does what the windows want: SendCommand(CmdEnterSingleMode());
 class CommandComponent : public ComponentBase {

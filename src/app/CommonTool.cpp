@@ -67,7 +67,7 @@ void JoinRoomFail(ConnectResult status) {
     if (status == ConnectResult::PasswordError) key = "#T_NEW_FLY_TIPS_1";
     if (status == ConnectResult::RoomNotFound) key = "#T_NEW_FLY_TIPS_26";
     UIComponent* ui = GameEntry::UI();
-    UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, key) + Format("ErrorCode:{0}", ToText(status)));
+    UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, key));
 }
 
 std::string EncodePlayerName(const std::string& playerName) {

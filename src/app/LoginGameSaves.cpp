@@ -97,7 +97,8 @@ Task<bool> LoginGameSaves::SettleStatistics(std::string name) {
                                                         SaveManager::GameSave_Single.GetDefaultfilePattern());
     if (!copy) co_return false;
     if (!co_await Ask("#T_NEW_WINDOW_TIPS_7", "#T_NEW_WINDOW_TIPS_22")) {
-        Accept(*copy);  // the local one has replaced it, and is the newer one for other devices
+        // The local one has replaced it, and is the newer one for other devices.
+        if (Files::Exists(Service().GetLocalGameSaveFilePath(copy->localName))) Accept(*copy);
         co_return false;
     }
     co_await TakeStatistics(*copy);

@@ -9,13 +9,14 @@
 #include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
-#include "app/ProcedureJoinInvite.h"
+#include "app/Procedures.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
+#include "engine/input/TouchManager.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
@@ -23,17 +24,18 @@
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "ui/KeysLesson.h"
 
 void CmdEnterBeInvite::Execute() {
     Ref<BeInviteData> invitation = New<BeInviteData>(lobbyId, lobbyPassword, gameMode);
     GameEntry::Procedure()->ChangeToState<ProcedureJoinInvite>(invitation);
 }
 
-static void SaveModeSetting() {
-    GameEntry::Setting()->SetInt(SettingDataKey::LastGameMode,
-                                 static_cast<int>(GameEntry::DataCenter()->NetGameMode()));
+static void SaveModeSetting(NetGameModeEnum mode) {
+    GameEntry::Setting()->SetInt(SettingDataKey::LastGameMode, static_cast<int>(mode));
     GameEntry::Setting()->Save();
 }
+static void SaveModeSetting() { SaveModeSetting(GameEntry::DataCenter()->NetGameMode()); }
 
 static bool s_isEnteringSingleMode = false;
 WORLD_STATIC(s_isEnteringSingleMode);
@@ -51,8 +53,8 @@ static FreeRoutine EnterSingleModeMainMenuAsync() {
     GameEntry::Event()->Fire(GameEntry::Command(), New<EnterSingleModeEvent>());
 }
 
-// The account's own, which also has the diamonds.
-static constexpr int kSinglePlay = 1;
+// Whose statistics are played with: those of single play never hear of anybody else.
+static constexpr int kSinglePlay = 1, kPlayForTwo = 2;
 
 void CmdEnterSingleMode::Execute() {
     if (std::exchange(s_isEnteringSingleMode, true)) return;  // the new hub brings the button back for a moment
@@ -68,10 +70,10 @@ static void TellOfMissingNetwork() {
 
 // --- Two players ---
 
-// Without a backend nobody asks for another version.
+// Without a backend or a network nobody asks for another version.
 static FreeRoutine CheckNetVersion(std::function<void(bool isCompatible)> callBack) {
     static constexpr int kVersion = 22, kSuccess = 100;
-    if (!NetSetting::HasBackend()) {
+    if (!NetSetting::HasBackend() || !CommonUtil::IsConnectedInternet()) {
         callBack(true);
         co_return;
     }
@@ -91,14 +93,15 @@ static FreeRoutine CheckNetVersion(std::function<void(bool isCompatible)> callBa
     callBack(isCompatible);
 }
 
+// Two on one device need no network.
 static void SelectDoubleModeGame() {
-    constexpr int kPlayForTwo = 2;
-    if (!CommonUtil::IsConnectedInternet()) return TellOfMissingNetwork();
+    const bool isConnected = CommonUtil::IsConnectedInternet();
     GameStatsManager::Load(kPlayForTwo, false);
-    GameEntry::Coroutine()->Run(GameNetPortal::GetConfig());
+    if (isConnected) GameEntry::Coroutine()->Run(GameNetPortal::GetConfig());
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
     GameManager::Instance()->NowLoadMainMenu(true, true);
     GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomList);
+    if (!isConnected) TellOfMissingNetwork();
 }
 
 static void OfferNewVersion() {
@@ -108,10 +111,13 @@ static void OfferNewVersion() {
         [] { SDKEntry::OpenURL(GameEntry::Command()->storeAddress); }, [] {}, text("#T_CONFIRM"), text("#T_CANCEL"));
 }
 
+// One lesson is enough before the first step: newcomers read the keys in the hall, and this one the next time.
+static bool WillReadKeysInHall() { return !KeysLesson::WasRead() && !TouchManager::Instance(); }
+
 void CmdEnterDoubleMode::Execute() {
     constexpr const char *kWasTutorialShown = "Wir_Tut_6", *kWaiting = "commonTag";
     constexpr int kPageOfTwo = 6;
-    if (Preferences::GetInt(kWasTutorialShown) == 0) {
+    if (Preferences::GetInt(kWasTutorialShown) == 0 && !WillReadKeysInHall()) {
         const std::function<void()> again = [] { CmdEnterDoubleMode().Execute(); };
         GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfTwo, again});
         Preferences::SetInt(kWasTutorialShown, 1);
@@ -128,11 +134,17 @@ void CmdEnterDoubleMode::Execute() {
     }));
 }
 
+// The acolyte waits in the hub to become the second player. The run is saved on this device, like one alone.
+void CmdPlayOnThisDevice::Execute() {
+    SaveModeSetting(NetGameModeEnum::SingleStory);
+    GameEntry::Procedure()->ChangeToState<ProcedureGame>();
+}
+
 // --- The challenge of the week ---
 
 void CmdEnterWeekMode::Execute() {
     if (CommonUtil::IsConnectedInternet()) {
-        GameStatsManager::Load(kSinglePlay, true);
+        GameStatsManager::Load(kPlayForTwo, false);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
         GameEntry::UI()->OpenWindow(UIWindowId::WeekChallenge);
     } else {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/ICommand.h"
+#include "app/CommandComponent.h"
 
 enum class NetGameModeEnum : int;
 
@@ -12,6 +12,11 @@ struct CmdEnterSingleMode : ICommand {
 };
 
 struct CmdEnterDoubleMode : ICommand {
+    void Execute() override;
+};
+
+// Without a room: the second player sits beside the first.
+struct CmdPlayOnThisDevice : ICommand {
     void Execute() override;
 };
 

@@ -1,4 +1,4 @@
-#include "app/ProcedureBeforeWirLogin.h"
+#include "app/Procedures.h"
 
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"

@@ -1,8 +1,7 @@
-#include "app/ProcedureCheckBillboard.h"
 
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
-#include "app/ProcedureModeSelect.h"
+#include "app/Procedures.h"
 #include "app/UIExtension.h"
 #include "online/SDKEntry.h"
 

@@ -1,8 +1,7 @@
-#include "app/ProcedureCheckFriendRequest.h"
+#include "app/Procedures.h"
 
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
-#include "app/ProcedureOfflineContinue.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "online/FriendRequestInfo.h"

@@ -1,4 +1,4 @@
-#include "app/ProcedureGame.h"
+#include "app/Procedures.h"
 
 #include "run/GameManager.h"
 #include "run/GameOptions.h"

@@ -1,4 +1,3 @@
-#include "app/ProcedureJoinInvite.h"
 
 #include "app/BeInviteData.h"
 #include "app/CoroutineComponent.h"
@@ -7,7 +6,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
-#include "app/ProcedureGame.h"
+#include "app/Procedures.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "online/RoomService.h"

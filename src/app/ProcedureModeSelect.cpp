@@ -1,10 +1,9 @@
-#include "app/ProcedureModeSelect.h"
+#include "app/Procedures.h"
 
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
-#include "app/ProcedureGame.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/input/InputScript.h"

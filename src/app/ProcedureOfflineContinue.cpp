@@ -1,9 +1,8 @@
-#include "app/ProcedureOfflineContinue.h"
 
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/ProcedureCheckBillboard.h"
 #include "app/ProcedureComponent.h"
+#include "app/Procedures.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "online/UILoginOfflineContinueStrategies.h"

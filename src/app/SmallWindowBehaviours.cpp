@@ -1,6 +1,7 @@
 // What windows have on some of their objects; only content names these classes.
 #include "app/GameEntry.h"
 #include "app/SettingComponent.h"
+#include "app/UIWindowBase.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
@@ -25,6 +26,18 @@ public:
     }
 };
 CLASS(AutoFitScreenSize, Component);
+
+// Stands among the controls on the touch screen, and doesn't grow with its window.
+class KeepsSize : public Component {
+public:
+    void EachFrameLate() override {
+        const auto* window = gameObject()->GetComponentInParent<UIWindowBase>();
+        const auto* scaler = window ? window->GetComponent<CanvasScaler>() : nullptr;
+        const float size = scaler ? 1 / scaler->scaleFactor : 1;
+        if (transform()->LocalScale().x != size) transform()->SetLocalScale({size, size, 1});
+    }
+};
+CLASS(KeepsSize, Component);
 
 // Turns without end, also while the game is paused.
 class RotateLoop : public Component {

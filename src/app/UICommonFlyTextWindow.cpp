@@ -5,6 +5,8 @@
 #include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
 
+CLASS(Callback, Object);
+
 CLASS(UICommonFlyTextWindow, UIWindowBase, m_PanelGo, m_TextTitle, m_TextContent);
 
 void UICommonFlyTextWindow::OnOpen(const UIWindowData& data) {

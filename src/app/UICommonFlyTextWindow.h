@@ -1,8 +1,20 @@
 #pragma once
-#include "app/Callback.h"
 #include "app/UIWindowBase.h"
+#include "engine/Core.h"
 
 class Label;
+
+// A function that stands among other values, as in a window's data: New<Callback>([] { ... }).
+class Callback : public Object {
+public:
+    explicit Callback(std::function<void()> function) : m_function(std::move(function)) {}
+    void operator()() const {
+        if (m_function) m_function();
+    }
+
+private:
+    std::function<void()> m_function;
+};
 
 // A short message that grows into view, stays a moment and goes. Opened with the text, what is called at its end, and
 // the seconds that it grows and stays.

@@ -7,11 +7,9 @@
 #include "app/UIExtension.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Camera.h"
-#include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/CanvasGroup.h"
-#include "engine/widgets/CanvasScaler.h"
 #include "guikit/qvLanguageManager.h"
 #include "online/SDKBase.h"
 #include "online/SDKEntry.h"
@@ -146,10 +144,6 @@ void UIComponent::OpenH5Url(const std::string& url) {
 }
 
 void UIComponent::OnAwake() {
-    constexpr float kWide = 1.7f;
-    auto* scaler = m_UIRoot ? m_UIRoot->gameObject()->GetComponent<CanvasScaler>() : nullptr;
-    if (scaler && static_cast<float>(Display::Width()) / static_cast<float>(Display::Height()) <= kWide)
-        scaler->matchWidthOrHeight = 0;
     if (m_UIRoot) MakeWindows();
 }
 

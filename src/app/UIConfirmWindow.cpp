@@ -93,6 +93,6 @@ void UIConfirmWindow::OnClose() {
     EnableInputTouch();
 }
 
-void UICommonConfirmWindow::OnFocus() {
+void UIConfirmWindow::OnFocus() {
     Selection::Select(m_BtnConfirm->gameObject()->IsActive() ? m_BtnConfirm : m_BtnCancel);
 }

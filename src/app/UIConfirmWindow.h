@@ -31,6 +31,7 @@ public:
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
     void OnClose() override;
+    void OnFocus() override;
 
     void RefreshOpenUI();
     void OnBtnConfirmClick();
@@ -51,7 +52,6 @@ class UICommonConfirmWindow : public UIConfirmWindow {
 public:
     UIWindowId WindowId() const override { return UIWindowId::CommonConfirm; }
     UIGroupId GroupId() const override { return UIGroupId::Second; }
-    void OnFocus() override;
 };
 
 // For connections, over everything else.

@@ -1,13 +1,15 @@
 #include "app/UIExtension.h"
 
-#include "app/Callback.h"
 #include "app/GameEntry.h"
+#include "app/UICommonFlyTextWindow.h"
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "guikit/qvLanguageManager.h"
+#include "online/FriendService.h"
 #include "online/SDKRecords.h"
+#include "run/GameManager.h"
 
 namespace {
 Dictionary<std::string, int> WaitingTagCountDict;
@@ -55,6 +57,16 @@ void UIExtension::OpenCommonConfirmWindow(UIComponent* ui, const std::string& ti
         MakeData(title, content, confirmAction, cancelAction, confirmText, cancelText, TimeAutoSelect, AutoSelectTag));
 }
 void UIExtension::CloseCommonConfirmWindow(UIComponent* ui) { Close(ui, UIWindowId::CommonConfirm); }
+
+void UIExtension::AskToLeaveHall(Action cancelAction) {
+    UIComponent* ui = GameEntry::UI();
+    const auto leave = [] {
+        GameManager::LeaveToModeSelect(true, true, false);
+        FriendService::Instnace()->UpdateMyDisplayState(1);
+    };
+    OpenCommonConfirmWindow(ui, GetLocalString(ui, "#T_TIPS"), GetLocalString(ui, "#T_LEAVE_LOBBY_TIPS"), leave,
+                            std::move(cancelAction), GetLocalString(ui, "#T_CONFIRM"), GetLocalString(ui, "#T_CANCEL"));
+}
 
 void UIExtension::OpenConnectConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
                                            Action confirmAction, Action cancelAction, const std::string& confirmText,

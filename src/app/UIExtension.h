@@ -19,6 +19,8 @@ void OpenCommonConfirmWindow(UIComponent* ui, const std::string& title, const st
                              Action confirmAction, Action cancelAction, const std::string& confirmText = "",
                              const std::string& cancelText = "", bool TimeAutoSelect = false, int AutoSelectTag = 2);
 void CloseCommonConfirmWindow(UIComponent* ui);
+// Whether to give up the hall for another mode.
+void AskToLeaveHall(Action cancelAction);
 // The same over everything else, for connections.
 void OpenConnectConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
                               Action confirmAction, Action cancelAction, const std::string& confirmText = "",

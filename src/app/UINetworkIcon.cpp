@@ -5,19 +5,26 @@
 #include "engine/gfx/Sprite.h"
 #include "engine/net/WebRequest.h"
 #include "engine/widgets/Image.h"
+#include "guikit/qvTextureSprite.h"
 #include "run/ResourceManager.h"
 
 CLASS(UINetworkIcon, Component);
 
 void UINetworkIcon::LoadImageByWeb(const std::string& url) {
-    auto* image = GetComponent<Image>();
     m_url = url;
     if (url.empty()) {
         Log::Message("url为空,用默认图标");
-        if (image) image->SetSprite(ResourceManager::GetPlayerSkinUISprite("defaultIcon"));
-    } else if (image) {
+        Show(ResourceManager::GetPlayerSkinUISprite("defaultIcon"));
+    } else {
         GameEntry::Coroutine()->Run(Load(this, url));
     }
+}
+
+void UINetworkIcon::Show(Sprite* picture) {
+    if (auto* image = GetComponent<Image>())
+        image->SetSprite(picture);
+    else if (auto* page = GetComponent<qvTextureSprite>(); page && picture)
+        page->SetTexture(picture->texture);
 }
 
 FreeRoutine UINetworkIcon::Load(Ref<UINetworkIcon> icon, std::string url) {
@@ -28,7 +35,7 @@ FreeRoutine UINetworkIcon::Load(Ref<UINetworkIcon> icon, std::string url) {
     try {
         Ref<Texture> texture = Texture::FromImage(request->Text(), url);
         texture->filter = TextureFilter::Linear;
-        icon->GetComponent<Image>()->SetSprite(New<Sprite>(texture.Get()));
+        icon->Show(New<Sprite>(texture.Get()));
     } catch (const DataError& error) {
         Log::Message("{0}", error.text);
     }

@@ -1,12 +1,12 @@
 #include "actors/AIActor.h"
 #include "ai/BasicAttackBehavior.h"
-#include "bosses/SwayBehavior.h"
+#include "bosses/common/SwayBehavior.h"
 #include "core/OrvikUtility.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 // The bomb floats about.
 class ZovedoduFloatBehavior : public SwayBehavior {};

@@ -5,7 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
-#include "items/PlayerOrbital.h"
+#include "items/allies/PlayerOrbital.h"
 #include "physics/SpeculativeRigidbody.h"
 
 namespace Orvik::BulletScript {

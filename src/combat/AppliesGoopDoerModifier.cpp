@@ -2,12 +2,12 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "engine/core/Dictionary.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
-#include "world/GoopDoer.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
+#include "world/goop/GoopDoer.h"
 
 // Whom the projectile hits leaves goop where it dies.
 class AppliesGoopDoerModifier : public Component {

@@ -6,11 +6,11 @@
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "items/CustomSynergyType.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 #include "run/ResourceCache.h"
-#include "world/HeatIndicatorController.h"
+#include "world/pasts/HeatIndicatorController.h"
 
 CLASS(AuraOnReloadModifier, Component, AuraRadius, damageTypes, DamagePerSecond, IgnitesEnemies, IgniteEffect,
       DoRadialIndicatorAnyway, HasRadiusSynergy, RadiusSynergy, RadiusSynergyRadius);

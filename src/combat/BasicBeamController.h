@@ -3,7 +3,7 @@
 
 #include "combat/BasicBeamControllerBeamBone.h"
 #include "combat/BeamController.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 class GoopModifier;
 class KnockbackDoer;

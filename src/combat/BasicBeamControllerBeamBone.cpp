@@ -5,7 +5,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"

@@ -17,12 +17,12 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkTiledSprite.h"
-#include "world/DebrisObject.h"
-#include "world/FlippableCover.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
-#include "world/TorchController.h"
 #include "world/UltraFortunesFavor.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/breakables/TorchController.h"
+#include "world/debris/DebrisObject.h"
 
 using CollisionMask::LayerToMask;
 using OrvikMathCollege::Atan2Degrees, OrvikMathCollege::DegreesToVector;

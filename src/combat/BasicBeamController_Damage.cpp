@@ -14,14 +14,14 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "items/Chest.h"
+#include "items/loot/Chest.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/MajorBreakable.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 void BasicBeamController::DamageBodies(const std::vector<Ref<SpeculativeRigidbody>>& bodies, const Bodies& ignored,
                                        PixelCollider* hitPixelCollider) {
@@ -74,7 +74,7 @@ void BasicBeamController::DamageAsEnemy(const AIActor& owner, SpeculativeRigidbo
         dealt = damage * OrvikTime::DeltaTime();
     }
     body->healthHaver()->ApplyDamage(
-        dealt, Direction, owner.GetActorName(), CoreDamageTypes::None,
+        dealt, Direction, &owner, CoreDamageTypes::None,
         isPlayer && owner.IsBlackPhantom() ? DamageCategory::BlackBullet : DamageCategory::Normal, false,
         hitPixelCollider);
 }
@@ -95,7 +95,7 @@ void BasicBeamController::DamageAsPlayer(SpeculativeRigidbody* body, float damag
         dealt = isIgnored ? 0 : damage * tier->damageMultiplier;
         if (dealt > 0) HandleTierBlow(*tier, body);
     }
-    health->ApplyDamage(dealt, Direction, shot.OwnerName, shot.damageTypes, DamageCategory::Normal, false,
+    health->ApplyDamage(dealt, Direction, DamageSource::Of(shot), shot.damageTypes, DamageCategory::Normal, false,
                         hitPixelCollider);
     ++pierced;
 }

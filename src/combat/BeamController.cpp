@@ -9,8 +9,8 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/MineCartController.h"
 #include "world/SpawnManager.h"
+#include "world/carts/MineCartController.h"
 
 CLASS(BeamController, OrvikBehaviour, knocksShooterBack, knockbackStrength, usesChargeDelay, chargeDelay,
       statusEffectChance, statusEffectAccumulateMultiplier);

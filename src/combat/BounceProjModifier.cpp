@@ -8,11 +8,11 @@
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "input/CameraController.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 
 CLASS(BounceProjModifier, OrvikBehaviour, numberOfBounces, chanceToDieOnBounce, percentVelocityToLoseOnBounce,

@@ -6,14 +6,14 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "items/PassiveReflectItem.h"
+#include "items/passive/PassiveReflectItem.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 namespace {
 // Where matter meets antimatter, both end in a blank and an explosion. They pass all other projectiles.

@@ -9,7 +9,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
-#include "items/BlackHoleDoer.h"
+#include "items/active/BlackHoleDoer.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "world/SpawnManager.h"

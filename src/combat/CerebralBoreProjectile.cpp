@@ -8,7 +8,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
@@ -19,7 +19,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 namespace {
 enum class BoreMotionType { TRACKING = 0, BORING = 1 };
@@ -175,7 +175,7 @@ private:
 
     void Finish(bool isTargetAlive) {
         if (isTargetAlive) {
-            m_targetEnemy->healthHaver()->ApplyDamage(ModifiedDamage(), {0, -1}, OwnerName);
+            m_targetEnemy->healthHaver()->ApplyDamage(ModifiedDamage(), {0, -1}, DamageSource::Of(*this));
             Explode();
             m_hasExploded = true;
         }

@@ -2,7 +2,7 @@
 #include "combat/PierceProjModifier.h"
 #include "combat/Projectile.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"

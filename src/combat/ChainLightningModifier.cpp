@@ -12,7 +12,7 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -184,7 +184,7 @@ bool ChainLightningModifier::HurtPlayers(Vector2 p1, Vector2 p2) const {
         if (!player || player->IsGhost || !player->healthHaver() || player->healthHaver()->IsDead() ||
             !player->healthHaver()->IsVulnerable() || !IsCrossed(player->specRigidbody(), p1, p2))
             continue;
-        player->healthHaver()->ApplyDamage(kDamage, {}, projectile()->OwnerName, damageTypes);
+        player->healthHaver()->ApplyDamage(kDamage, {}, DamageSource::Of(*projectile()), damageTypes);
         hasHit = true;
     }
     return hasHit;

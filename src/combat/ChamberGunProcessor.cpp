@@ -5,20 +5,13 @@
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunFloor.h"
 
-CLASS(ChamberGunProcessor, Component, CastleGunID, TombrelGunID, MinesGunID, HollowGunID, ForgeGunID, HellGunID,
-      UndercroftGunID, AbbeyGunID, RatvrelGunID, OfficeGunID, RefillsOnFloorChange);
-
-using enum GlobalDungeonDataValidTilesets;
-
-// In the order of a run.
-static constexpr std::array kCycle = {CASTLEVREL, SEWERVREL,    TOMBREL,    CATHEDRALVREL, MINEVREL,
-                                      RATVREL,    CATACOMBVREL, OFFICEVREL, FORGEVREL,     HELLVREL};
+CLASS(ChamberGunProcessor, Component, RefillsOnFloorChange);
 
 void ChamberGunProcessor::WhenCreated() {
-    m_currentTileset = CASTLEVREL;
+    m_currentTileset = RunFloor::At(1).tileset;
     m_gun = GetComponent<Gun>();
     m_gun->OnReloadPressed.Add<&ChamberGunProcessor::HandleReloadPressed>(this);
 }
@@ -27,61 +20,40 @@ void ChamberGunProcessor::WhenCreated() {
 
 GlobalDungeonDataValidTilesets ChamberGunProcessor::GetFloorTileset() {
     GameManager* game = GameManager::Instance();
-    return game->IsLoadingLevel() || !game->Dungeon() ? CASTLEVREL : game->GetTileSetId();
+    return game->IsLoadingLevel() || !game->Dungeon() ? RunFloor::At(1).tileset : game->GetTileSetId();
 }
 
 bool ChamberGunProcessor::IsValidTileset(ValidTilesets t) const {
     if (t == GetFloorTileset()) return true;
     const auto* player = As<PlayerController>(m_gun->CurrentOwner());
-    if (!player) return false;
-    switch (t) {
-        case TOMBREL: return player->HasPassiveItem(GlobalItemIds::MasteryToken_Tombrel);
-        case CASTLEVREL: return player->HasPassiveItem(GlobalItemIds::MasteryToken_Castle);
-        case MINEVREL: return player->HasPassiveItem(GlobalItemIds::MasteryToken_Mines);
-        case CATACOMBVREL: return player->HasPassiveItem(GlobalItemIds::MasteryToken_Catacombs);
-        case FORGEVREL: return player->HasPassiveItem(GlobalItemIds::MasteryToken_Forge);
-        default: return false;
-    }
+    const int seal = RunFloor::Of(t).seal;
+    return player && seal >= 0 && player->HasPassiveItem(seal);
 }
 
 GlobalDungeonDataValidTilesets ChamberGunProcessor::GetNextValidTileset() const {
     // From a floor that isn't among them the walk begins at the first one.
-    auto current = std::ranges::find(kCycle, m_currentTileset);
-    size_t start = current == kCycle.end() ? kCycle.size() - 1 : static_cast<size_t>(current - kCycle.begin());
-    for (size_t i = 1; i <= kCycle.size(); ++i)
-        if (ValidTilesets next = kCycle[(start + i) % kCycle.size()]; IsValidTileset(next)) return next;
+    const std::vector<const RunFloor*> floors = RunFloor::All();
+    auto current = std::ranges::find(floors, m_currentTileset, &RunFloor::tileset);
+    size_t start = current == floors.end() ? floors.size() - 1 : static_cast<size_t>(current - floors.begin());
+    for (size_t i = 1; i <= floors.size(); ++i)
+        if (ValidTilesets next = floors[(start + i) % floors.size()]->tileset; IsValidTileset(next)) return next;
     return m_currentTileset;
-}
-
-std::optional<int> ChamberGunProcessor::FormOf(ValidTilesets t) const {
-    switch (t) {
-        case CASTLEVREL: return CastleGunID;
-        case TOMBREL: return TombrelGunID;
-        case MINEVREL: return MinesGunID;
-        case CATACOMBVREL: return HollowGunID;
-        case FORGEVREL: return ForgeGunID;
-        case HELLVREL: return HellGunID;
-        case SEWERVREL: return UndercroftGunID;
-        case CATHEDRALVREL: return AbbeyGunID;
-        case RATVREL: return RatvrelGunID;
-        case OFFICEVREL: return OfficeGunID;
-        default: return {};
-    }
 }
 
 // --- When it changes ---
 
 void ChamberGunProcessor::ChangeToTileset(ValidTilesets t) {
-    std::optional<int> form = FormOf(t);
-    if (auto* target = As<Gun>(PickupObjectDatabase::GetById(form.value_or(CastleGunID))))
+    // Where there is none of its own it has that of the first floor.
+    const int own = RunFloor::Of(t).lodgerForm;
+    if (auto* target = As<Gun>(PickupObjectDatabase::GetById(own != 0 ? own : RunFloor::At(1).lodgerForm)))
         m_gun->TransformToTargetGun(target);
-    m_currentTileset = form ? t : GetFloorTileset();
+    m_currentTileset = own != 0 ? t : GetFloorTileset();
 }
 
 void ChamberGunProcessor::EachFrame() {
     if (Dungeon::IsGenerating || GameManager::Instance()->IsLoadingLevel()) return;
     if (!m_gun->CurrentOwner() || !IsValidTileset(m_currentTileset)) {
-        ValidTilesets target = m_gun->CurrentOwner() ? GetFloorTileset() : CASTLEVREL;
+        ValidTilesets target = m_gun->CurrentOwner() ? GetFloorTileset() : RunFloor::At(1).tileset;
         if (target != m_currentTileset) ChangeToTileset(target);
     }
     JustActiveReloaded = false;

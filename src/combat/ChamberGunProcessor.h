@@ -12,17 +12,6 @@ class ChamberGunProcessor : public Component, public ILevelLoadedListener {
 public:
     using ValidTilesets = GlobalDungeonDataValidTilesets;
 
-    // Guns, by their ids.
-    int CastleGunID = 0;  // also where there is no other
-    int TombrelGunID = 0;
-    int MinesGunID = 0;
-    int HollowGunID = 0;
-    int ForgeGunID = 0;
-    int HellGunID = 0;
-    int UndercroftGunID = 0;
-    int AbbeyGunID = 0;
-    int RatvrelGunID = 0;
-    int OfficeGunID = 0;
     bool RefillsOnFloorChange = true;
 
     bool JustActiveReloaded = false;  // in this frame
@@ -35,7 +24,6 @@ private:
     static ValidTilesets GetFloorTileset();
     bool IsValidTileset(ValidTilesets t) const;
     ValidTilesets GetNextValidTileset() const;
-    std::optional<int> FormOf(ValidTilesets t) const;
     void ChangeToTileset(ValidTilesets t);
     void HandleReloadPressed(PlayerController* ownerPlayer, Gun* sourceGun, bool manual);
     Routine RefillOnceBuilt();

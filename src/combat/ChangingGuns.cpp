@@ -3,7 +3,7 @@
 #include "combat/Projectile.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/PickupObjectDatabase.h"

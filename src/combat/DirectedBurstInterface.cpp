@@ -5,7 +5,7 @@
 #include "combat/HomingModifier.h"
 #include "combat/Projectile.h"
 #include "engine/math/Random.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 

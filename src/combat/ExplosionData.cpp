@@ -2,7 +2,13 @@
 
 #include "actors/GameActorFreezeEffect.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/ExplosionRadiusDefiner.h"
+
+// On an explosion's effect: how far the explosion reaches.
+class ExplosionRadiusDefiner : public Component {
+public:
+    float Radius = 3;
+};
+CLASS(ExplosionRadiusDefiner, Component, Radius);
 
 CLASS(ExplosionData, Object, useDefaultExplosion, doDamage, forceUseThisRadius, damageRadius, damageToPlayer, damage,
       breakSecretWalls, secretWallsRadius, forcePreventSecretWallDamage, doDestroyProjectiles, doForce, pushRadius,

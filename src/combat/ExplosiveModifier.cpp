@@ -9,7 +9,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 CLASS(ExplosiveModifier, OrvikBehaviour, doExplosion, explosionData, doDistortionWave, distortionIntensity,
       distortionRadius, maxDistortionRadius, distortionDuration, IgnoreQueues);

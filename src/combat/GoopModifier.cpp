@@ -6,12 +6,12 @@
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/CollisionData.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 CLASS(GoopModifier, OrvikBehaviour, goopDefinition, IsSynergyContingent, RequiredSynergy, SpawnGoopInFlight,
       InFlightSpawnFrequency, InFlightSpawnRadius, SpawnGoopOnCollision, OnlyGoopOnEnemyCollision, CollisionSpawnRadius,

@@ -2,10 +2,10 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
-#include "combat/IGunInheritable.h"
+#include "combat/GunInterfaces.h"
 #include "engine/core/Dictionary.h"
 #include "engine/core/Value.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 #include "run/PickupObjectDatabase.h"
 

@@ -9,7 +9,7 @@
 #include "items/PickupObject.h"
 #include "items/UsualInteractable.h"
 #include "render/ScreenShakeSettings.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 class ActiveAmmunitionData;
 class DamageTypeModifier;

@@ -6,7 +6,7 @@
 #include "app/UIComponent.h"
 #include "app/UIWindowId.h"
 #include "combat/Gun.h"
-#include "combat/IGunInheritable.h"
+#include "combat/GunInterfaces.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileModuleChargeProjectile.h"
@@ -117,7 +117,10 @@ void GunInventory::RememberFirstGuns(const PlayerController& player, bool isInit
         Preferences::SetText(First_Have_Two_Guns_Key, "true");
         Preferences::Save();
     }
-    if (isInit || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI()) return;
+    const bool isOwn =
+        std::ranges::find(player.startingGunIds, m_guns.back()->PickupObjectId) != player.startingGunIds.end();
+    if (isInit || isOwn || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI())
+        return;
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfGuns});
     Preferences::SetInt(kTutorialKey, 1);
     Preferences::Save();
@@ -218,7 +221,7 @@ static void PutAway(Gun* gun) {
 Gun* GunInventory::GetTargetGunWithChange(int amt) const {
     if (m_guns.empty()) return nullptr;
     int count = static_cast<int>(m_guns.size());
-    int index = (IndexOf(m_currentGun) + amt) % count;
+    int index = (IndexOf(m_currentGun) + amt % count) % count;
     return m_guns[index < 0 ? index + count : index];
 }
 

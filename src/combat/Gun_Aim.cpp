@@ -13,8 +13,8 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/WorldStatic.h"
-#include "items/CustomSynergyType.h"
 #include "items/FlagItems.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
 #include "physics/PhysicsEngine.h"
@@ -26,8 +26,8 @@
 #include "render/spkTiledSprite.h"
 #include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
-#include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
+#include "world/breakables/MinorBreakable.h"
 
 static const PlayerEvent<Vector3, bool, float> s_aim({2392873530, 1215565591}, [](PlayerController* player,
                                                                                   Vector3 aimPoint, bool limitAimSpeed,

@@ -9,7 +9,7 @@
 #include "combat/ProjectileVolleyData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "online/DifficultyAddType.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"

@@ -3,8 +3,8 @@
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
-#include "items/PassiveReflectItem.h"
-#include "items/SilencerInstance.h"
+#include "items/active/SilencerInstance.h"
+#include "items/passive/PassiveReflectItem.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -12,7 +12,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 void Gun::EachFrame() {
     m_isCritting = false;

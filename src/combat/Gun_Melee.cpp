@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "combat/Gun.h"
+#include "combat/GunGifts.h"
 #include "combat/ModuleShootData.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileImpactVFXPool.h"
@@ -16,11 +17,11 @@
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "items/Chest.h"
-#include "items/CustomSynergyType.h"
-#include "items/PassiveReflectItem.h"
+#include "items/loot/Chest.h"
+#include "items/passive/PassiveReflectItem.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/RaycastResult.h"
@@ -30,10 +31,10 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/FlippableCover.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
 #include "world/UltraFortunesFavor.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 static bool Contains(const std::vector<Ref<SpeculativeRigidbody>>& bodies, const SpeculativeRigidbody* body) {
     return std::find(bodies.begin(), bodies.end(), body) != bodies.end();
@@ -49,6 +50,7 @@ void Gun::SlashHeroSword() {
     m_heroSwordCooldown = 0.5f;
     StartRoutine(HandleSlash());
     HandleShootAnimation(DefaultModule());
+    PostShot(DefaultModule(), true);
 }
 
 Routine Gun::HandleSlash() {
@@ -83,6 +85,8 @@ bool Gun::IsWithinArc(Vector2 direction, float arcAngle) const {
 }
 
 void Gun::SlashBullets(Vector2 arcOrigin, float radius, int slashId) {
+    const auto* gifts = GetComponent<GunGifts>();
+    const float reflectChance = gifts ? gifts->SlashReflectChance : 0;
     std::vector<Ref<Projectile>> bullets = StaticReferenceManager::AllProjectiles();
     for (Projectile* bullet : bullets | std::views::reverse) {
         if (!bullet || !bullet->sprite()) continue;
@@ -101,7 +105,7 @@ void Gun::SlashBullets(Vector2 arcOrigin, float radius, int slashId) {
             bullet->LastReflectedSlashId != slashId && isOrdinary) {
             if (isInSlash) reflect();
         } else if ((!isPlayers || bullet->ForcePlayerBlankable) && isOrdinary) {
-            if (isInRadius && Name().find("RodIzaGun") != std::string::npos && Random::Value() < 0.18f)
+            if (isInRadius && reflectChance > 0 && Random::Value() < reflectChance)
                 reflect();
             else if (isInSlash)
                 bullet->DieInAir(false, true, true, true);
@@ -178,7 +182,7 @@ float Gun::DealSwordDamageToEnemy(AIActor* targetEnemy, Vector2 arcOrigin, Vecto
     float damage = overrideDamage > 0 ? overrideDamage : projectile->baseData.damage;
     float force = overrideForce > 0 ? overrideForce : projectile->baseData.force;
     Vector2 direction = contact - arcOrigin;
-    targetEnemy->healthHaver()->ApplyDamage(damage, direction, m_owner->ActorName);
+    targetEnemy->healthHaver()->ApplyDamage(damage, direction, m_owner.Get());
     if (targetEnemy->knockbackDoer()) targetEnemy->knockbackDoer()->ApplyKnockback(direction, force);
     if (projectile && projectile->hitEffects)
         projectile->hitEffects->HandleEnemyImpact(contact, angle, targetEnemy->transform(), {}, {}, true);
@@ -235,8 +239,7 @@ bool Gun::ClearsTheWay(SpeculativeRigidbody* body, Vector2 direction) const {
     if (IsCover(*body)) return true;
     const std::vector<Ref<Module>> modules = Modules();
     bool isCharged = modules.size() == 1 && modules[0]->shootStyle == ShootStyle::Charged;
-    const auto* level = isCharged && StateOf(modules[0]) ? StateOf(modules[0])->lastChargeProjectile.Get() : nullptr;
-    bool isIdle = isCharged && !(level && level->UsesVfx());
+    bool isIdle = isCharged && !IsCharging();
     if (MinorBreakable* prop = body->minorBreakable(); prop && !prop->OnlyBrokenByCode && !isIdle) {
         prop->Break(direction.Normalized() * 3);
         return true;

@@ -5,12 +5,12 @@
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikTime.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "items/CogOfBattleItem.h"
-#include "items/GunFormeSynergyProcessor.h"
-#include "items/SilencerInstance.h"
+#include "items/active/SilencerInstance.h"
+#include "items/passive/CogOfBattleItem.h"
+#include "items/synergies/GunFormeSynergyProcessor.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -24,9 +24,9 @@
 #include "run/GameManager.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/DebrisObject.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // --- Whether there is anything to reload ---
 
@@ -53,6 +53,7 @@ bool Gun::HaveAmmoToReloadWith() {
     if (CanReloadNoMatterAmmo) return true;
     return std::ranges::none_of(Modules(), [this](const Ref<ProjectileModule>& module) {
         if (Volley() && (module->ignoredForReloadPurposes || module->IsDuctTapeModule)) return false;
+        if (Volley() && Volley()->ModulesAreTiers && module != DefaultModule()) return false;  // it doesn't fire
         const ModuleShootData* state = StateOf(module);
         return state && module->GetModNumberOfShotsInClip(m_owner) - state->numberShotsFired >= ammo;
     });

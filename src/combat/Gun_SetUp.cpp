@@ -5,7 +5,7 @@
 #include "combat/GunInventory.h"
 #include "combat/GunWeaponPanelSpriteOverride.h"
 #include "combat/ModuleShootData.h"
-#include "combat/ProceduralGunData.h"
+#include "combat/ProceduralDataPoint.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileModuleChargeProjectile.h"
 #include "combat/ProjectileVolleyData.h"
@@ -14,13 +14,13 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
+#include "engine/core/Asset.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "input/CameraController.h"
-#include "items/DuctTapeItem.h"
-#include "items/MultiTemporaryOrbitalSynergyProcessor.h"
+#include "items/active/DuctTapeItem.h"
+#include "items/synergies/MultiTemporaryOrbitalSynergyProcessor.h"
 #include "online/DifficultyAddType.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -28,6 +28,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
@@ -35,6 +36,15 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+
+// What differs from one copy of a gun to the next.
+class ProceduralGunData : public Asset {
+public:
+    ProceduralDataPoint ammoData;
+    ProceduralDataPoint damageData;
+    ProceduralDataPoint cooldownData;
+};
+CLASS(ProceduralGunData, Asset, ammoData, damageData, cooldownData);
 
 // --- Creation ---
 

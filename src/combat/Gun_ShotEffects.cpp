@@ -5,18 +5,18 @@
 #include "combat/ProjectileModuleChargeProjectile.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
-#include "input/CameraController.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/DebrisObject.h"
-#include "world/ShellCasing.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/debris/ShellCasing.h"
 
 // --- Clips ---
 

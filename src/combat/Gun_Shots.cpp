@@ -16,7 +16,7 @@
 #include "core/PassThrough.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
-#include "items/PassiveReflectItem.h"
+#include "items/passive/PassiveReflectItem.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"

@@ -9,7 +9,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "engine/core/Dictionary.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 class GoopDefinition;
 class PlayerController;

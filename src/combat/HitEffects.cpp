@@ -1,12 +1,10 @@
 #include "combat/HitEffects.h"
 
 #include "actors/GameActorBleedEffect.h"
-#include "actors/GameActorCharmEffect.h"
-#include "actors/GameActorCheeseEffect.h"
 #include "actors/GameActorFireEffect.h"
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/GameActorHealthEffect.h"
-#include "actors/GameActorSpeedEffect.h"
+#include "actors/LastingEffects.h"
 #include "combat/Projectile.h"
 
 std::vector<HitEffect> HitEffectsOf(const Projectile& shot) {

@@ -5,11 +5,11 @@
 #include "combat/Projectile.h"
 #include "combat/RadialBurstInterface.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "input/CameraController.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 
 namespace {
@@ -65,17 +65,22 @@ private:
         Vector2 place = transform()->Position();
         if (DoesWhiteFlash) Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.1f);
         if (const RoomHandler* room = GetAbsoluteRoom(place))
-            room->ApplyActionToNearbyEnemies(place, RoomDamageRadius, [this](const AIActor* enemy, float) {
-                if (enemy->IsNormalEnemy && enemy->healthHaver())
-                    enemy->healthHaver()->ApplyDamage(projectile()->ModifiedDamage(), {}, "projectile",
-                                                      projectile()->damageTypes);
-            });
+            room->ApplyActionToNearbyEnemies(place, RoomDamageRadius,
+                                             [this](const AIActor* enemy, float) { Hit(*enemy); });
         AdditionalVFX.SpawnAtPosition(place);
         if (DoesAdditionalScreenShake)
             GameManager::Instance()->MainCameraController()->DoScreenShake(AdditionalScreenShake, place, true);
         auto* player = As<PlayerController>(projectile()->Owner());
         if (DoesRadialProjectileModule && player) RadialModule.DoBurst(player);
         projectile()->DieInAir();
+    }
+
+    void Hit(const AIActor& enemy) const {
+        HealthHaver* health = enemy.healthHaver();
+        if (!enemy.IsNormalEnemy || !health) return;
+        const bool wasAlive = health->IsAlive();
+        health->ApplyDamage(projectile()->ModifiedDamage(), {}, "projectile", projectile()->damageTypes);
+        projectile()->OnHitEnemy(projectile(), enemy.specRigidbody(), wasAlive && health->IsDead());
     }
 };
 CLASS(InstantProjectileEffectModifier, OrvikBehaviour, DoesWhiteFlash, RoomDamageRadius, AdditionalVFX,

@@ -4,7 +4,7 @@
 #include "combat/HelixProjectile.h"
 #include "combat/ProjectileMotionModule.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "render/spkBaseSprite.h"
 

@@ -4,7 +4,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 

@@ -9,12 +9,12 @@
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "guikit/qvSprite.h"
-#include "items/CustomSynergyType.h"
-#include "items/LootEngine.h"
+#include "items/loot/LootEngine.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -22,8 +22,8 @@
 #include "run/ResourceCache.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIRoot.h"
-#include "world/DebrisObject.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
 
 namespace {
 // --- Its holder is hurt, and out comes a skull: he gets his health back if he catches it ---
@@ -178,7 +178,7 @@ private:
         if (!enemy->IsNormalEnemy || !enemy->healthHaver() || enemy->IsGone) return;
         const GameActor* owner = m_gun->CurrentOwner();
         enemy->healthHaver()->ApplyDamage(m_storedSoulDamage * damageFraction, {},
-                                          owner ? owner->ActorName : "projectile");
+                                          owner ? DamageSource(owner) : "projectile");
         if (OnBurstDamageVFX) enemy->PlayEffectOnActor(OnBurstDamageVFX, {});
     }
 

@@ -8,7 +8,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"

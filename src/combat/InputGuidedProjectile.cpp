@@ -3,6 +3,8 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 
@@ -12,10 +14,14 @@ void InputGuidedProjectile::Move() {
     if (dumbfireTime > 0 && m_dumbfireTimer < dumbfireTime) {
         m_dumbfireTimer += OrvikTime::DeltaTime();
     } else if (const auto* player = As<PlayerController>(Owner())) {
-        Vector2 aim = Vector2(player->unadjustedAimPoint) - specRigidbody()->UnitCenter();
+        const OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
+        bool hasStick = input && !input->IsKeyboardAndMouse() && input->ActiveActions();
+        Vector2 aim = hasStick ? input->ActiveActions()->Aim.Value()
+                               : Vector2(player->unadjustedAimPoint) - specRigidbody()->UnitCenter();
         float heading = transform()->EulerAngles().z;
-        transform()->SetEulerAngles(
-            {0, 0, Mathf::MoveTowardsAngle(heading, ToAngle(aim), trackingSpeed * OrvikTime::DeltaTime())});
+        if (aim != Vector2())  // a stick at rest leaves it its way
+            transform()->SetEulerAngles(
+                {0, 0, Mathf::MoveTowardsAngle(heading, ToAngle(aim), trackingSpeed * OrvikTime::DeltaTime())});
     }
     LastVelocity = specRigidbody()->Velocity = Vector2(transform()->Right()) * baseData.speed;
 }

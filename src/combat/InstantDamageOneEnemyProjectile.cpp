@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
 #include "render/StickyFrictionManager.h"

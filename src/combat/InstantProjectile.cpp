@@ -40,7 +40,8 @@ FreeRoutine InstantProjectile::HandleAmbientSpawnTime(Ref<GameObject> effect, Ve
 }
 
 void InstantProjectile::Hurt(AIActor* enemy) const {
-    enemy->healthHaver()->ApplyDamage(ModifiedDamage(), {}, Owner() ? OwnerName : "projectile", damageTypes);
+    enemy->healthHaver()->ApplyDamage(ModifiedDamage(), {}, Owner() ? DamageSource::Of(*this) : "projectile",
+                                      damageTypes);
 }
 
 void InstantProjectile::ShowDamage(AIActor* enemy) const {

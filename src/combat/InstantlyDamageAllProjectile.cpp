@@ -9,7 +9,7 @@
 #include "combat/RadialSlowInterface.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
 

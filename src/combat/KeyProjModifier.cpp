@@ -1,3 +1,5 @@
 #include "combat/KeyProjModifier.h"
 
+CLASS(DuzEvudir, Component);
+
 CLASS(KeyProjModifier, Component);

@@ -5,3 +5,8 @@
 class KeyProjModifier : public Component {
 public:
 };
+
+// Marks a key bullet: the door or chest that it hits opens.
+class DuzEvudir : public Component {
+public:
+};

@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "bosses/ExplodeOnDeath.h"
+#include "bosses/enemies/ExplodeOnDeath.h"
 #include "combat/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "core/Vector2Extensions.h"

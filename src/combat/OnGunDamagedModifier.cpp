@@ -4,7 +4,7 @@
 #include "dungeon/Dungeon.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Messages.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"

@@ -4,7 +4,7 @@
 #include "combat/Gun.h"
 #include "combat/LockOnHomingModifier.h"
 #include "combat/Projectile.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/ResourceCache.h"
 #include "world/SpawnManager.h"

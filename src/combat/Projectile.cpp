@@ -14,7 +14,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -22,8 +22,8 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/WorldStatic.h"
-#include "items/BattleStandardItem.h"
-#include "items/CustomSynergyType.h"
+#include "items/active/BattleStandardItem.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -32,7 +32,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/ProjectileTrapController.h"
+#include "world/traps/ProjectileTrapController.h"
 
 CLASS(Projectile, OrvikBehaviour, baseData, BulletScriptSettings, shouldRotate, shouldFlipHorizontally,
       shouldFlipVertically, angularVelocity, angularVelocityVariance, PenetratesInternalWalls, collidesWithPlayer,
@@ -222,12 +222,9 @@ void Projectile::UpdateCollisionMask() {
 
 void Projectile::SetOwner(GameActor* value) {
     m_owner = value;
-    if (const AIActor* enemy = As<AIActor>(value)) {
-        OwnerName = enemy->GetActorName();
-    } else if (PlayerController* player = As<PlayerController>(value)) {
-        if (!PossibleSourceGun) PossibleSourceGun = player->CurrentGun();
-        OwnerName = player->IsPrimaryPlayer() ? "primaryplayer" : "secondaryplayer";
-    }
+    const PlayerController* player = As<PlayerController>(value);
+    if (player && !PossibleSourceGun) PossibleSourceGun = player->CurrentGun();
+    if (player || Is<AIActor>(value)) OwnerName = DamageSource(value).Name();
     CheckBlackPhantomness();
 }
 

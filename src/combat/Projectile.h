@@ -4,7 +4,7 @@
 #include "combat/SynergyBurstLimit.h"
 #include "core/OrvikBehaviour.h"
 #include "engine/gfx/PropertyValues.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 class BounceProjModifier;
 class BulletScriptBehavior;

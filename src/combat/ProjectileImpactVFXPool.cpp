@@ -2,8 +2,8 @@
 
 #include "combat/Projectile.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonMaterial.h"
-#include "input/CameraController.h"
+#include "dungeon/tiles/DungeonMaterial.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "world/SpawnManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 // What shows where a projectile hits or ends.
 class ProjectileImpactVFXPool : public Object {

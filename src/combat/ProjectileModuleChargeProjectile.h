@@ -1,6 +1,6 @@
 #pragma once
 #include "render/ScreenShakeSettings.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 class Projectile;
 

@@ -17,8 +17,8 @@
 #include "render/spkBaseSprite.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
-#include "world/DebrisObject.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
 
 void Projectile::DieInAir(bool suppressInAirEffects, bool allowActorSpawns, bool allowProjectileSpawns,
                           bool killedEarly) {

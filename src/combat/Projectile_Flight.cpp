@@ -8,7 +8,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/RaycastResult.h"
@@ -18,9 +18,9 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/ProjectileTrapController.h"
 #include "world/SpawnManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/traps/ProjectileTrapController.h"
 
 constexpr float kMaxOutOfBounds = 5;  // seconds
 

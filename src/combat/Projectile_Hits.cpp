@@ -4,9 +4,9 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "ai/BehaviorSpeculator.h"
-#include "bosses/ExplodeOnDeath.h"
-#include "bosses/RozidivuvaBodyPickupController.h"
-#include "bosses/ZeziduravBounceRocket.h"
+#include "bosses/enemies/ExplodeOnDeath.h"
+#include "bosses/keeper/ZeziduravBounceRocket.h"
+#include "bosses/serpent/RozidivuvaBodyPickupController.h"
 #include "bulletscript/BulletScriptBehavior.h"
 #include "combat/BounceProjModifier.h"
 #include "combat/ExplosiveModifier.h"
@@ -24,12 +24,11 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "items/Chest.h"
-#include "items/PlayerOrbital.h"
+#include "items/allies/PlayerOrbital.h"
+#include "items/loot/Chest.h"
 #include "modes/ChallengeManager.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
@@ -42,8 +41,8 @@
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 namespace {
 template <class T>
@@ -166,8 +165,8 @@ float Projectile::DamageTo(const SpeculativeRigidbody* rigidbody) const {
 }
 
 void Projectile::Hurt(HealthHaver* health, float damage, Vector2 direction, PixelCollider* hitPixelCollider) const {
-    const std::string owner = OwnerName;  // which is gone when armour breaks and clears the air
-    health->ApplyDamage(damage, direction, owner, damageTypes,
+    const DamageSource source = DamageSource::Of(*this);  // which is gone when armour breaks and clears the air
+    health->ApplyDamage(damage, direction, source, damageTypes,
                         IsBlackBullet ? DamageCategory::BlackBullet : DamageCategory::Normal, false, hitPixelCollider,
                         ignoreDamageCaps);
 }
@@ -428,11 +427,6 @@ void Projectile::OnTileCollision(CollisionData* hit) {
     if (ExplosiveModifier* explosive = GetComponent<ExplosiveModifier>())
         explosive->Explode(hit->Normal, ignoreDamageCaps);  // where it is: the contact lies in the wall
     if (!SuppressHitEffects) HandleHitEffectsTileMap(hit, true);
-    if (GlobalDungeonData::TOMBREL_EXPERIMENTAL) {
-        Vector2 inside = hit->Contact - hit->Normal.Normalized() * 0.5f;
-        GameManager::Instance()->Dungeon()->DestroyWallAtPosition(Mathf::FloorToInt(inside.x),
-                                                                  Mathf::FloorToInt(inside.y), false);
-    }
     HandleDestruction(hit, true, !isOrbital);
     PhysicsEngine::HaltRemainingMovement = true;
 }

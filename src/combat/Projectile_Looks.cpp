@@ -15,7 +15,7 @@
 #include "core/SimpleMover.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonMaterial.h"
+#include "dungeon/tiles/DungeonMaterial.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -28,9 +28,9 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/DebrisObject.h"
-#include "world/GlobalSparksDoer.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/effects/GlobalSparksDoer.h"
 
 using SparksType = GlobalSparksDoer::SparksType;
 

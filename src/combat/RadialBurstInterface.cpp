@@ -5,7 +5,7 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -5,7 +5,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"

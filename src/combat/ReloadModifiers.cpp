@@ -8,13 +8,13 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
-#include "items/CustomSynergyType.h"
-#include "items/LootEngine.h"
+#include "items/loot/LootEngine.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 namespace {
 // --- Throws or places something in front of the barrel ---

@@ -7,7 +7,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -22,9 +22,9 @@
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTiledSprite.h"
 #include "run/GameManager.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 CLASS(RibbonBeamController, BeamController, beamAnimation, usesStartAnimation, startAnimation, ImpactRenderer,
       EnemyImpactAnimation, BossImpactAnimation, OtherImpactAnimation, targetType, FlipUvsY);
@@ -132,8 +132,7 @@ void RibbonBeamController::DamageTargets() {
         float damage = perSecond;
         if (health->IsBoss()) damage *= projectile()->BossDamageMultiplier;
         if (target->IsBlackPhantom()) damage *= projectile()->BlackPhantomDamageMultiplier;
-        if (IsHarmful())
-            health->ApplyDamage(damage * OrvikTime::DeltaTime(), {}, Owner ? Owner->ActorName : std::string());
+        if (IsHarmful()) health->ApplyDamage(damage * OrvikTime::DeltaTime(), {}, Owner.Get());
         impact = health->IsBoss() && !BossImpactAnimation.empty() ? &BossImpactAnimation : &EnemyImpactAnimation;
     }
     if (m_hitRigidbody) DamageObstacle(perSecond);

@@ -2,13 +2,13 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "bosses/FreezeOnDeath.h"
-#include "bosses/SpawnEnemyOnDeath.h"
+#include "bosses/enemies/FreezeOnDeath.h"
+#include "bosses/enemies/SpawnEnemyOnDeath.h"
 #include "combat/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -19,7 +19,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "world/GlobalSparksDoer.h"
+#include "world/effects/GlobalSparksDoer.h"
 
 namespace {
 // On an enemy's sprite: tells its shader where the picture lies in the texture, so that it can draw a circle about it.

@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/SingleSpawnableGunPlacedObject.h"
+#include "combat/GunInterfaces.h"
 #include "core/OrvikBehaviour.h"
 
 class PlayerController;

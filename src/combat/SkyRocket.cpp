@@ -4,15 +4,15 @@
 #include "combat/LandingMarker.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
-#include "world/Exploder.h"
 #include "world/SpawnManager.h"
+#include "world/explosions/Exploder.h"
 
 CLASS(SkyRocket, OrvikBehaviour, AscentTime, AscentCurve, HangTime, DescentTime, DescentCurve, MaxHeight, DownSprite,
       Variance, LeadPercentage, LandingTargetSprite, DoExplosion, ExplosionData, IgnoreExplosionQueues, SpawnVfx,

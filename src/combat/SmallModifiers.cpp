@@ -7,14 +7,14 @@
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikTime.h"
 #include "core/VolleyUtility.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "items/Chest.h"
-#include "items/CustomSynergyType.h"
-#include "items/LootEngine.h"
-#include "items/RewardManager.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -44,6 +44,7 @@ public:
             ArmoredId = other->ArmoredId;
         if (const ArmoredGunModifier* other = OtherForm(ArmoredId); other && UnarmoredId < 0)
             UnarmoredId = other->UnarmoredId;
+        m_armored = m_gun->PickupObjectId != UnarmoredId;
     }
     void EachFrame() override {
         const GameActor* owner = m_gun->CurrentOwner();

@@ -1,5 +1,5 @@
 #include "combat/SynergyBurstLimit.h"
 
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 
 RECORD(SynergyBurstLimit, RequiredSynergy, limit);

@@ -6,7 +6,7 @@
 #include "combat/PierceProjModifier.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/core/Value.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"

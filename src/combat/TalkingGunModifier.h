@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/IGunInheritable.h"
+#include "combat/GunInterfaces.h"
 #include "core/OrvikBehaviour.h"
 
 class Gun;

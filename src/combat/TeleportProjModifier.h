@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 ENUM(TeleportProjModifierTeleportTrigger, AngleToTarget = 10, DistanceFromTarget = 20);
 ENUM(TeleportProjModifierTeleportType, BackToSpawn = 10, BehindTarget = 20);

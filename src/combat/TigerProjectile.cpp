@@ -6,7 +6,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"

@@ -4,7 +4,7 @@
 #include "core/OrvikBehaviour.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "items/GrappleModule.h"
+#include "items/active/GrappleModule.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 

@@ -5,11 +5,11 @@
 #include "combat/Projectile.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
-#include "world/ViveviVezuriRoomController.h"
+#include "world/games/ViveviVezuriRoomController.h"
 
 CLASS(ViveviVezuriGunController, Component);
 

@@ -11,7 +11,7 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
-#include "world/GlobalSparksDoer.h"
+#include "world/effects/GlobalSparksDoer.h"
 
 RECORD(ZedozevoviTier, GunID, IdleVFX);
 CLASS(ZedozevoviController, Component, tiers, idleVFX);

@@ -12,7 +12,8 @@ void CommonUtil::ShowInputTouch() { GameManager::Instance()->SetIsTouchHidden(fa
 void CommonUtil::HideInputTouch() { GameManager::Instance()->SetIsTouchHidden(true); }
 
 void CommonUtil::EnableInputTouch() {
-    if (GameEntry::UI() && GameEntry::UI()->HasPopWindowOpened())
+    const UIComponent* ui = GameEntry::UI();
+    if (ui && (ui->HasPopWindowOpened() || ui->IsUIWindowOpened(UIWindowId::SetselectBtnPanel)))
         Log::Message("GF=> 有弹窗挡住，无法启用摇杆！");
     else
         GameManager::Instance()->SetIsTouchDisabled(false);

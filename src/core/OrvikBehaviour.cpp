@@ -20,10 +20,10 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
 #include "text/TalkDoerLite.h"
-#include "world/DebrisObject.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
 #include "world/UltraFortunesFavor.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(OrvikBehaviour, Component);
 

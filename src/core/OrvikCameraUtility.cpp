@@ -40,6 +40,12 @@ Vector2 ConvertGameViewportToScreenViewport(Vector2 pos) {
     return rect.Min() + pos * rect.Size();
 }
 
+Vector2 ConvertScreenToGameViewport(Vector2 pixel) {
+    const Rect rect = GetRect();
+    return {(pixel.x / static_cast<float>(Display::Width()) - rect.x) / rect.width,
+            (pixel.y / static_cast<float>(Display::Height()) - rect.y) / rect.height};
+}
+
 Vector2 GetTargetScreenResolution(Vector2 inResolution) {
     if (IsExactlyWide(static_cast<int>(inResolution.x), static_cast<int>(inResolution.y))) return inResolution;
     float stretch = inResolution.x / inResolution.y / ASPECT();

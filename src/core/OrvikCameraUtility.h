@@ -19,6 +19,8 @@ int V_PIXELS();
 Rect GetRect();
 inline Vector2 GetRectSize() { return GetRect().Size(); }
 Vector2 ConvertGameViewportToScreenViewport(Vector2 pos);
+// From pixels of the screen, counted from its lower left corner.
+Vector2 ConvertScreenToGameViewport(Vector2 pixel);
 // A size of the screen stretched to the game's shape.
 Vector2 GetTargetScreenResolution(Vector2 inResolution);
 

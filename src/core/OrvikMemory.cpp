@@ -1,6 +1,6 @@
 #include "core/OrvikMemory.h"
 
-#include "bosses/GenericIntroDoer.h"
+#include "bosses/common/GenericIntroDoer.h"
 #include "run/GameManager.h"
 
 namespace OrvikMemory {

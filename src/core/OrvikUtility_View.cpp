@@ -3,7 +3,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
-#include "input/CameraController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 
 namespace OrvikUtility {

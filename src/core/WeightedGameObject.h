@@ -1,5 +1,5 @@
 #pragma once
-#include "dungeon/DungeonPrerequisite.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
 
 // One of the objects among which a table draws: a pickup by its id, or any other object.
 struct WeightedGameObject {

@@ -2,9 +2,8 @@
 
 #include "core/OrvikRandom.h"
 #include "core/WeightedList.h"
-#include "items/ArcaneGunpowderItem.h"
 #include "items/MarkerItems.h"
-#include "items/SpecialKeyItem.h"
+#include "items/passive/ArcaneGunpowderItem.h"
 #include "net/GameNetPortal.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameStatsManager.h"

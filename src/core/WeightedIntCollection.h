@@ -1,5 +1,5 @@
 #pragma once
-#include "dungeon/DungeonPrerequisite.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
 
 class RandomGenerator;
 

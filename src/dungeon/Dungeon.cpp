@@ -1,8 +1,8 @@
 #include "dungeon/Dungeon.h"
 
 #include "engine/scene/WorldStatic.h"
-#include "items/FloorRewardData.h"
 #include "items/PickupObject.h"
+#include "items/loot/FloorRewardData.h"
 #include "run/GameManagerLevelOverrideState.h"
 
 CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonFloorName, DungeonFloorLevelTextOverride,
@@ -12,7 +12,7 @@ CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonF
       oneWayDoorObjects, oneWayDoorPressurePlate, phantomBlockerDoorObjects, alternateDoorObjectsZivirovi,
       UsesWallWarpWingDoors, WarpWingDoorPrefab, baseChestContents, SecretRoomSimpleTriggersFacewall,
       SecretRoomSimpleTriggersSidewall, SecretRoomComplexTriggers, SecretRoomDoorSparkVFX, SecretRoomHorizontalPoofVFX,
-      SecretRoomVerticalPoofVFX, RatTrapdoor, NormalRatGUID, sharedSettingsPrefab, BossMasteryTokenItemId,
+      SecretRoomVerticalPoofVFX, RatTrapdoor, NormalRatGUID, sharedSettingsPrefab,
       UsesOverrideTertiaryBossSets, OverrideTertiaryRewardSets, defaultPlayerPrefab, StripPlayerOnArrival,
       SuppressEmergencyCrates, SetTutorialFlag, PreventPlayerLightInDarkTerrifyingRooms, PlayerIsLight,
       PlayerLightColor, PlayerLightIntensity, PlayerLightRadius, PrefabsToAutoSpawn, IsGlitchDungeon,

@@ -1,13 +1,13 @@
 #pragma once
 #include "actors/DustUpVFX.h"
-#include "dungeon/DebugDungeonSettings.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonWingDefinition.h"
-#include "dungeon/GeneratedEnemyData.h"
-#include "dungeon/RobotVekkIdea.h"
-#include "dungeon/TileIndices.h"
-#include "dungeon/TilemapDecoSettings.h"
-#include "dungeon/VavovaveDungeonGenSettings.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/flow/VavovaveDungeonGenSettings.h"
+#include "dungeon/prototypes/DebugDungeonSettings.h"
+#include "dungeon/prototypes/RobotVekkIdea.h"
+#include "dungeon/rooms/GeneratedEnemyData.h"
+#include "dungeon/tiles/DungeonWingDefinition.h"
+#include "dungeon/tiles/TileIndices.h"
+#include "dungeon/tiles/TilemapDecoSettings.h"
 
 class ComplexSecretRoomTrigger;
 class DamageTypeEffectMatrix;

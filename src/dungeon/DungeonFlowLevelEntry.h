@@ -1,5 +1,5 @@
 #pragma once
-#include "dungeon/DungeonPrerequisite.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
 
 ENUM(FlowLevelEntryMode, NONE = 0, ALL_MIMICS = 1);
 

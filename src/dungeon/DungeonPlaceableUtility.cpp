@@ -1,31 +1,31 @@
 #include "dungeon/DungeonPlaceableUtility.h"
 
 #include "actors/AIActorDummy.h"
-#include "bosses/GenericIntroDoer.h"
+#include "bosses/common/GenericIntroDoer.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/net/Network.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"
-#include "net/MonsterSpawnInfo.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"
+#include "net/PlacedSpawnInfos.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/ObjectVisibilityManager.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
-#include "world/FlippableCover.h"
-#include "world/KickableObject.h"
-#include "world/MajorBreakable.h"
-#include "world/MineCartController.h"
-#include "world/MinorBreakable.h"
-#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/KickableObject.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/carts/MineCartController.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 namespace {
 // A table can be broken at its top, which is its first child. Null for everything else.
@@ -78,7 +78,7 @@ void AnnounceObject(GameObject* made, RoomHandler* room, IntVector2 location, in
                                       made->GetComponent<KickableObject>(), location);
     if (auto* cart = made->GetComponent<MineCartController>())
         Utility::ServerCreateMineCart(index, room, cart, location, assignedPathIDx, assignedPathStartNode,
-                                      made->Name() == "MineCart_RatHallway(Clone)");
+                                      RedudizaruzIvuMinesHiddenTrapdoor::LeadsTo(*room));
 }
 
 void ShareTrapdoor(const GameObject* made) {

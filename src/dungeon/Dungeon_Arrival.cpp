@@ -3,18 +3,18 @@
 #include "core/GameObjectExtensions.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/EntranceController.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/EntranceController.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Layers.h"
-#include "input/CameraController.h"
-#include "items/ExtraLifeItem.h"
+#include "items/passive/ExtraLifeItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerSpaceshipController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkTileMap.h"
 #include "run/GameManager.h"
@@ -23,7 +23,7 @@
 #include "run/ResourceCache.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
-#include "world/ElevatorArrivalController.h"
+#include "world/elevators/ElevatorArrivalController.h"
 
 using LevelOverrideState = GameManagerLevelOverrideState;
 
@@ -120,7 +120,6 @@ void Dungeon::MakeSecondPlayer() const {
     PlayerController* player =
         MakePlayer(original, GameManager::ForceQuickRestartCostumeIdP2, GameManager::ForceQuickRestartAlternateGunP2);
     GameManager::SetCoopPlayerPrefabForNewGame(nullptr);
-    player->ActorName = "Player ID 1";
     player->PlayerIDX = 1;
     Game().RefreshAllPlayers();
 }

@@ -1,17 +1,17 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/SPKDungeonAssembler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "engine/math/Random.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/RenderMeshBuilder.h"
 #include "render/spkTileMap.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 CellData* Dungeon::CellAt(Vector3 position) const {
     return data->GetCellSafe(Mathf::FloorToInt(position.x), Mathf::FloorToInt(position.y));

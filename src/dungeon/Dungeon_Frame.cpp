@@ -1,21 +1,21 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonMaterial.h"
-#include "dungeon/GlobalDungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/GlobalDungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/tiles/DungeonMaterial.h"
 #include "engine/math/Mathf.h"
-#include "input/CameraController.h"
+#include "render/camera/CameraController.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/GlobalSparksDoer.h"
+#include "run/RunFloor.h"
 #include "world/SpawnManager.h"
+#include "world/effects/GlobalSparksDoer.h"
 
-using Tileset = GlobalDungeonDataValidTilesets;
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -28,7 +28,10 @@ static bool HasFullShaders() {
 void Dungeon::EachFrame() {
     if (!m_ambientVFXProcessingActive) {
         StartRoutine(HandleAmbientPitVFX());
-        if (tileIndices.tilesetId == Tileset::MINEVREL) StartRoutine(HandleAmbientChannelVFX());
+        if (std::ranges::any_of(roomMaterialDefinitions, [](const DungeonMaterial* material) {
+                return material && material->UseChannelAmbientVFX;
+            }))
+            StartRoutine(HandleAmbientChannelVFX());
     }
     StartMusic();
     RecoverBulletDeletion();
@@ -104,7 +107,7 @@ void Dungeon::EmitPitParticle(CellData& cell) const {
     if (cell.cellVisualData.PitParticleCooldown > 0) return;
     Vector2 place = cell.position.ToVector2() + Vector2(Random::Value(), Random::Value());
     cell.cellVisualData.PitParticleCooldown = Random::Range(0.35f, 0.95f);
-    if (tileIndices.tilesetId == Tileset::FORGEVREL)
+    if (RunFloor::Current().Has(FloorTrait::Lava))
         GlobalSparksDoer::DoSingleParticle(ToVector3ZisY(place), {}, {}, kEmberLifetime, {},
                                            SparksType::EMBERS_SWIRLING);
     else if (cell.parentRoom && cell.parentRoom->area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::BOSS)
@@ -114,13 +117,14 @@ void Dungeon::EmitPitParticle(CellData& cell) const {
 
 Routine Dungeon::HandleAmbientPitVFX() {
     m_ambientVFXProcessingActive = true;
-    bool isHell = tileIndices.tilesetId == Tileset::HELLVREL, isForge = tileIndices.tilesetId == Tileset::FORGEVREL;
+    const RunFloor& floor = RunFloor::Current();
+    const bool isSmoking = floor.Has(FloorTrait::SmokingPits), hasLava = floor.Has(FloorTrait::Lava);
     auto process = [&](CellData& cell) {
         if (cell.type != CellType::PIT) return;
         auto isPit = [&](int height) { return data->isPit(cell.position.x, cell.position.y + height); };
         CellVisualData& visual = cell.cellVisualData;
         if (cell.fallingPrevented || visual.precludeAllTileDrawing || !isPit(1) ||
-            !data->GetCellSafe(cell.position + IntVector2::Down()) || (isHell && !isPit(2)))
+            !data->GetCellSafe(cell.position + IntVector2::Down()) || (isSmoking && !isPit(2)))
             return;
         if (visual.roomVisualTypeIndex < 0 || visual.roomVisualTypeIndex >= std::ssize(roomMaterialDefinitions)) return;
         const DungeonMaterial* material = roomMaterialDefinitions[visual.roomVisualTypeIndex];
@@ -129,7 +133,7 @@ Routine Dungeon::HandleAmbientPitVFX() {
             visual.PitVFXCooldown = Random::Range(1.0f, material->PitVFXMaxCooldown * 0.5f);
             visual.PitParticleCooldown = Random::Value();
         }
-        if (isHell || (isForge && material->usesFacewallGrids)) EmitPitParticle(cell);
+        if (isSmoking || (hasLava && material->usesFacewallGrids)) EmitPitParticle(cell);
         if (!material->UsePitAmbientVFX || material->AmbientPitVFX.empty() || !isPit(-1)) return;
         if (CountDown(visual, material->PitVFXMinCooldown, material->PitVFXMaxCooldown) &&
             Random::Value() < material->ChanceToSpawnPitVFXOnCooldown * 0.5f)

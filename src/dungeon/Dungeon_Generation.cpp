@@ -6,19 +6,20 @@
 #include "core/OrvikMemory.h"
 #include "core/OrvikRandom.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonFlow.h"
 #include "dungeon/InSlices.h"
-#include "dungeon/LoopDungeonGenerator.h"
-#include "dungeon/MetaInjectionData.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/SPKDungeonAssembler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/flow/DungeonFlow.h"
+#include "dungeon/flow/LoopDungeonGenerator.h"
+#include "dungeon/flow/MetaInjectionData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/ShutRoomWatch.h"
+#include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Light.h"
-#include "items/BaseShopController.h"
-#include "items/Chest.h"
-#include "items/RewardManager.h"
+#include "items/loot/Chest.h"
+#include "items/loot/RewardManager.h"
+#include "items/shops/BaseShopController.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -30,26 +31,30 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
+#include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HUDGC.h"
 #include "ui/LevelNameUIManager.h"
 #include "ui/Minimap.h"
-#include "world/RobotArmQuestController.h"
-#include "world/TeleporterController.h"
-#include "world/TelevisionQuestController.h"
+#include "world/elevators/TeleporterController.h"
+#include "world/quests/RobotArmQuestController.h"
+#include "world/quests/TelevisionQuestController.h"
 
 using LevelOverrideState = GameManagerLevelOverrideState;
-using Tileset = GlobalDungeonDataValidTilesets;
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
 void Dungeon::WhenStarted() {
+    gameObject()->AddComponent<ShutRoomWatch>();
     if (data) {  // it was made by hand
         if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
         return;
     }
+    Audio::SetSwitch("ENV_Floor",
+                     LevelOverrideType == LevelOverrideState::FOYER ? "Foyer" : ToText(tileIndices.tilesetId),
+                     gameObject());
     Audio::Post("Play_AMB_sewer_loop_01", gameObject());
     for (GameObject* original : PrefabsToAutoSpawn)
         if (original) GameObject::Instantiate(original);
@@ -232,11 +237,10 @@ const DungeonWingDefinition* Dungeon::SelectWingDefinition(bool criticalPath) co
 void Dungeon::PlaceFloorObjects() {
     constexpr float kPortalChance = 0.2f;
     const GameStatsManager& stats = *GameStatsManager::Instance();
-    Tileset tileset = tileIndices.tilesetId;
-    if (tileset == Tileset::MINEVREL && stats.GetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE)) PlaceRatGrate();
-    bool canHavePortal =
-        tileset == Tileset::TOMBREL || tileset == Tileset::MINEVREL || tileset == Tileset::CATACOMBVREL;
-    if (!canHavePortal || !stats.AnyPastBeaten() || stats.GetFlag(TombrelFlags::FLAG_ZODOV_UNLOCKED)) return;
+    const RunFloor& floor = RunFloor::Current();
+    if (floor.Has(FloorTrait::Trapdoor) && stats.GetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE)) PlaceRatGrate();
+    if (!floor.Has(FloorTrait::Portal) || !stats.AnyPastBeaten() || stats.GetFlag(TombrelFlags::FLAG_ZODOV_UNLOCKED))
+        return;
     const PlayerController* player = Game().PrimaryPlayer();
     if (player && player->IsTemporaryZodovForUnlock()) return;
     if (Random::Value() < kPortalChance) PlaceParadoxPortal();

@@ -4,17 +4,17 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "dungeon/GlobalDungeonData.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
-#include "dungeon/MetaInjectionData.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/GlobalDungeonData.h"
+#include "dungeon/flow/MetaInjectionData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "items/IPlayerInteractable.h"
-#include "items/RewardManager.h"
+#include "items/loot/RewardManager.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -26,6 +26,7 @@
 #include "run/PrefabDatabase.h"
 #include "run/RunData.h"
 #include "world/InteractableLock.h"
+#include "world/VivOdiRoomPlaceable.h"
 
 using Category = PrototypeDungeonRoomRoomCategory;
 using LevelOverrideState = GameManagerLevelOverrideState;
@@ -161,10 +162,16 @@ bool HasPrisoner(const RoomHandler& room) {
     });
 }
 
+bool IsDragonsHall(const RoomHandler& room) {
+    return std::ranges::any_of(FindAll<VivOdiRoomPlaceable>(true), [&](const VivOdiRoomPlaceable* hall) {
+        return hall->GetAbsoluteParentRoom() == &room;
+    });
+}
+
 bool MayHaveWallMimic(const RoomHandler& room) {
     constexpr int kCurseForBosses = 5;
     constexpr float kBossChance = 0.5f;
-    if (room.IsShop || room.IsMaintenanceRoom() || room.GetRoomName().starts_with("VivOdiRoom")) return false;
+    if (room.IsShop || room.IsMaintenanceRoom() || IsDragonsHall(room)) return false;
     if (HasPrisoner(room)) return false;
     if (room.area->IsProceduralRoom && !room.area->proceduralCells.empty()) return false;
     return room.area->PrototypeRoomCategory != Category::BOSS ||

@@ -5,12 +5,12 @@
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
-#include "items/FloorRewardData.h"
-#include "items/RewardManager.h"
+#include "items/loot/FloorRewardData.h"
+#include "items/loot/RewardManager.h"
 #include "player/PlayerConsumables.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/GlobalEnemyGuids.h"
+#include "run/GlobalGuids.h"
 #include "text/actions/PrepareTakeSherpaPickup.h"
 
 static GameManager& Game() { return *GameManager::Instance(); }

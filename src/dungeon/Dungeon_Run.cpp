@@ -1,22 +1,23 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonData.h"
-#include "dungeon/MetaInjectionData.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/GlobalDungeonData.h"
+#include "dungeon/flow/MetaInjectionData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
-#include "items/AmazingChestAheadItem.h"
-#include "items/CustomSynergyType.h"
-#include "items/RewardManager.h"
+#include "items/MarkerItems.h"
+#include "items/loot/RewardManager.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/PlatformInterface.h"
+#include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 
@@ -25,79 +26,28 @@ using Tileset = GlobalDungeonDataValidTilesets;
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static GameStatsManager& Stats() { return *GameStatsManager::Instance(); }
-
-// --- What the account counts ---
-
-namespace {
-struct FloorStats {
-    Tileset tileset;
-    std::optional<TrackedStats> reached, cleared;
-};
-using enum TrackedStats;
-constexpr FloorStats kFloorStats[] = {
-    {Tileset::TOMBREL, TIMES_REACHED_TOMBREL, TIMES_CLEARED_TOMBREL},
-    {Tileset::CASTLEVREL, NUMBER_ATTEMPTS, TIMES_CLEARED_CASTLE},
-    {Tileset::SEWERVREL, TIMES_REACHED_SEWERS, TIMES_CLEARED_SEWERS},
-    {Tileset::CATHEDRALVREL, TIMES_REACHED_CATHEDRAL, TIMES_CLEARED_CATHEDRAL},
-    {Tileset::MINEVREL, TIMES_REACHED_MINES, TIMES_CLEARED_MINES},
-    {Tileset::CATACOMBVREL, TIMES_REACHED_CATACOMBS, TIMES_CLEARED_CATACOMBS},
-    {Tileset::FORGEVREL, TIMES_REACHED_FORGE, TIMES_CLEARED_FORGE},
-    {Tileset::HELLVREL, TIMES_REACHED_BULLET_HELL, TIMES_CLEARED_BULLET_HELL},
-    {Tileset::SPACEVREL, TIMES_REACHED_FUTURE, TIMES_CLEARED_FUTURE},
-    {Tileset::PHOBOSVREL, TIMES_REACHED_PHOBOS, TIMES_CLEARED_PHOBOS},
-    {Tileset::WESTVREL, TIMES_REACHED_WEST, TIMES_CLEARED_WEST},
-    {Tileset::OFFICEVREL, TIMES_REACHED_ZIVIROVI, TIMES_CLEARED_ZIVIROVI},
-    {Tileset::BELLYVREL, TIMES_REACHED_BELLY, TIMES_CLEARED_BELLY},
-    {Tileset::JUNGLEVREL, TIMES_REACHED_JUNGLE, TIMES_CLEARED_JUNGLE},
-    {Tileset::RATVREL, TIMES_REACHED_RATVREL, {}},
-};
-
-void Count(Tileset tileset, std::optional<TrackedStats> FloorStats::* event) {
-    for (const FloorStats& floor : kFloorStats)
-        if (floor.tileset == tileset && floor.*event) Stats().RegisterStatChange(*(floor.*event), 1);
+static void Count(const std::vector<TrackedStats>& stats) {
+    for (TrackedStats stat : stats) Stats().RegisterStatChange(stat, 1);
 }
-
-// By the floor: how likely the mysterious stranger is, and how the merchant's chance to come to the hub grows.
-float MysteriousBulletManChance(Tileset tileset) {
-    switch (tileset) {
-        case Tileset::TOMBREL:
-        case Tileset::CATHEDRALVREL: return 0.08f;
-        case Tileset::MINEVREL: return 0.12f;
-        case Tileset::CATACOMBVREL: return 0.16f;
-        case Tileset::FORGEVREL: return 0.2f;
-        case Tileset::HELLVREL: return 0.25f;
-        default: return 0.04f;
-    }
-}
-std::optional<float> BeetleMerchantChance(Tileset tileset) {
-    switch (tileset) {
-        case Tileset::CASTLEVREL: return 0.2f;
-        case Tileset::TOMBREL: return 0.4f;
-        case Tileset::MINEVREL: return 0.6f;
-        case Tileset::CATACOMBVREL: return 0.8f;
-        case Tileset::FORGEVREL: return 1;
-        default: return {};
-    }
-}
-}  // namespace
 
 // --- A floor begins ---
 
 void Dungeon::FloorReached() {
-    constexpr int kCompanionsForShrine = 5;
+    constexpr int kCompanionsForShrine = 5, kHalfway = 3;
     Tileset tileset = tileIndices.tilesetId;
     std::string place = DungeonFloorName;
     std::erase(place, '#');
     if (PlatformInterface* platform = Game().platformInterface) platform->SetPresence(place);
-    if (tileset == Tileset::RATVREL) Stats().RegisterStatChange(TIMES_REACHED_RATVREL, 1);
-    if (Game().CurrentLevelOverrideState() != LevelOverrideState::NONE) return;
-    Count(tileset, &FloorStats::reached);
-    if (tileset == Tileset::CASTLEVREL) Stats().RegisterStatChange(RUNS_PLAYED_POST_FTA, 1);
-    Stats().isChump = tileset == Tileset::CASTLEVREL;
+    const RunFloor& floor = RunFloor::Current();
+    const LevelOverrideState state = Game().CurrentLevelOverrideState();
+    if (state == LevelOverrideState::NONE || state == LevelOverrideState::THIEVING_RAT) Count(floor.countsReached);
+    if (state != LevelOverrideState::NONE) return;
+    BossMasteryTokenItemId = floor.seal;
+    Stats().isChump = floor.IsFirst();
     if (!Stats().GetFlag(TombrelFlags::ITEMSPECIFIC_UNLOCK_COMPANION_SHRINE) &&
         Stats().GetNumberOfCompanionsUnlocked() >= kCompanionsForShrine)
         Stats().SetFlag(TombrelFlags::ITEMSPECIFIC_UNLOCK_COMPANION_SHRINE, true);
-    if (ChallengeManager::CHALLENGE_MODE_ACTIVE && tileset == Tileset::MINEVREL)
+    if (ChallengeManager::CHALLENGE_MODE_ACTIVE && floor.Depth() == kHalfway)
         Stats().SetFlag(TombrelFlags::HARUVO_CHALLENGE_HALFITEM_UNLOCK, true);
 
     AddMysteriousBulletMan();
@@ -125,7 +75,7 @@ static std::vector<RoomHandler*> ShuffledRooms(const DungeonData& data) {
 
 void Dungeon::AddMysteriousBulletMan() const {
     if (Stats().GetFlag(TombrelFlags::SECRET_BULLETMAN_SEEN_05) || !Stats().AnyPastBeaten()) return;
-    if (Random::Value() >= MysteriousBulletManChance(tileIndices.tilesetId)) return;
+    if (Random::Value() >= RunFloor::Current().strangerChance) return;
     for (RoomHandler* room : ShuffledRooms(*data))
         if (room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::NORMAL && room->EverHadEnemies &&
             room->AddMysteriousBulletManToRoom())
@@ -158,7 +108,7 @@ void Dungeon::AddFacelessCultist() const {
     constexpr float kMinSecondsPlayed = 18000;
     constexpr int kLargeFight = 6;
     const RewardManager& rewards = *Game().RewardManager();
-    if (Stats().GetPlayerStatValue(TIME_PLAYED) <= kMinSecondsPlayed ||
+    if (Stats().GetPlayerStatValue(TrackedStats::TIME_PLAYED) <= kMinSecondsPlayed ||
         Random::Value() >= rewards.FacelessChancePerFloor)
         return;
     for (RoomHandler* room : ShuffledRooms(*data)) {
@@ -196,9 +146,10 @@ void Dungeon::CullEnemiesForNewPlayers() {
 }
 
 float Dungeon::GetNewPlayerSpeedMultiplier() {
-    if (tileIndices.tilesetId != Tileset::CASTLEVREL || !GameStatsManager::HasInstance()) return 1;
+    if (!RunFloor::Current().IsFirst() || !GameStatsManager::HasInstance()) return 1;
     if (m_newPlayerMultiplier <= 0)
-        m_newPlayerMultiplier = 1 - Mathf::Clamp01(0.2f - 0.025f * (Stats().GetPlayerStatValue(NUMBER_ATTEMPTS) - 1));
+        m_newPlayerMultiplier =
+            1 - Mathf::Clamp01(0.2f - 0.025f * (Stats().GetPlayerStatValue(TrackedStats::NUMBER_ATTEMPTS) - 1));
     return m_newPlayerMultiplier;
 }
 
@@ -206,19 +157,18 @@ float Dungeon::GetNewPlayerSpeedMultiplier() {
 
 void Dungeon::FloorCleared() {
     if (Game().CurrentLevelOverrideState() != LevelOverrideState::NONE) return;
-    Tileset tileset = tileIndices.tilesetId;
-    Count(tileset, &FloorStats::cleared);
-    bool isLast = tileset == Tileset::FORGEVREL, isChallenge = ChallengeManager::CHALLENGE_MODE_ACTIVE;
-    if (isLast && isChallenge) {
+    const RunFloor& floor = RunFloor::Current();
+    Count(floor.countsCleared);
+    bool isWon = floor.Has(FloorTrait::Won), isChallenge = ChallengeManager::CHALLENGE_MODE_ACTIVE;
+    if (isWon && isChallenge) {
         Stats().SetFlag(TombrelFlags::HARUVO_CHALLENGE_COMPLETE, true);
         Stats().SetFlag(TombrelFlags::HARUVO_CHALLENGE_ITEM_UNLOCK, true);
         if (ChallengeManager::ChallengeModeType() == ChallengeModeType::ChallengeMegaMode)
             Stats().SetFlag(TombrelFlags::HARUVO_MEGA_CHALLENGE_COMPLETE, true);
     }
-    if (std::optional<float> chance = BeetleMerchantChance(tileset);
-        chance && Stats().GetFlag(TombrelFlags::SHOP_HAS_MET_BEETLE))
-        Stats().AccumulatedBeetleMerchantChance = *chance;
-    if (!isLast) return;
+    if (floor.merchantChance > 0 && Stats().GetFlag(TombrelFlags::SHOP_HAS_MET_BEETLE))
+        Stats().AccumulatedBeetleMerchantChance = floor.merchantChance;
+    if (!isWon) return;
     auto unlock = [](Achievement achievement) {
         if (PlatformInterface* platform = Game().platformInterface) platform->AchievementUnlock(achievement);
     };

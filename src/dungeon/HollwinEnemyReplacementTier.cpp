@@ -1,10 +1,10 @@
 #include "dungeon/HollwinEnemyReplacementTier.h"
 
 #include "actors/AIActor.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/DungeonData.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 
 RECORD(HollwinEnemyReplacementTier, Name, Prereqs, TargetTileset, ChanceToReplace, MaxPerFloor, MaxPerRun,
        TargetAllSignatureEnemies, TargetAllNonSignatureEnemies, TargetGuids, ReplacementGuids, RoomMustHaveColumns,

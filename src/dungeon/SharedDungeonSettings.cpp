@@ -2,8 +2,8 @@
 
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "items/CurrencyPickup.h"
-#include "items/MimicToothNecklaceItem.h"
+#include "items/passive/MimicItems.h"
+#include "items/pickups/CurrencyPickup.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerStats.h"

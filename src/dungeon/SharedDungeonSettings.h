@@ -1,8 +1,8 @@
 #pragma once
 #include "core/WeightedGameObjectCollection.h"
-#include "dungeon/DungeonPrerequisite.h"
 #include "dungeon/GenericCurrencyDropSettings.h"
-#include "dungeon/RobotVekkIdea.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
+#include "dungeon/prototypes/RobotVekkIdea.h"
 
 class ExplosionData;
 class GameActorCharmEffect;

@@ -1,5 +1,6 @@
 #include "guikit/qvControlAnchorLayout.h"
 
+#include "engine/gfx/Display.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
 
@@ -13,12 +14,27 @@ Vector2 qvControlAnchorLayout::ParentSize() const {
     return m_owner->GetManager() ? m_owner->GetManager()->GetScreenSize() : Vector2();
 }
 
-void qvControlAnchorLayout::SetMargins(Vector2 position, Vector2 parentSize) {
+// What stands at an edge of the screen leaves notches and round corners free; what fills it doesn't.
+static qvAnchorMargins FindNotches(const qvControl& control) {
+    qvGUIManager* manager = control.Parent() ? nullptr : control.GetManager();
+    if (!manager || !manager->renderCamera || manager->renderCamera->target) return {};
+    const Rect picture = manager->renderCamera->PixelRect(), safe = Display::SafeArea();
+    const float scale = manager->GetScreenSize().x / picture.width;
+    const qvAnchorStyle style = control.anchorStyle;
+    auto notch = [&](qvAnchorStyle edge, qvAnchorStyle opposite, float pixels) {
+        return HasFlag(style, edge) && !HasFlag(style, opposite) ? std::max(pixels * scale, 0.0f) : 0;
+    };
+    return {notch(Left, Right, safe.x - picture.x), notch(Top, Bottom, picture.YMax() - safe.YMax()),
+            notch(Right, Left, picture.XMax() - safe.XMax()), notch(Bottom, Top, safe.y - picture.y)};
+}
+
+void qvControlAnchorLayout::SetMargins(Vector2 position, Vector2 parentSize, const qvAnchorMargins& notches) {
     Vector2 end = position + m_owner->size;
     if (HasFlag(m_owner->anchorStyle, Proportional))
         margins = {position.x / parentSize.x, position.y / parentSize.y, end.x / parentSize.x, end.y / parentSize.y};
     else
-        margins = {position.x, position.y, parentSize.x - end.x, parentSize.y - end.y};
+        margins = {position.x - notches.left, position.y - notches.top, parentSize.x - end.x - notches.right,
+                   parentSize.y - end.y - notches.bottom};
     m_hasMargins = true;
     m_followsDesign = false;
 }
@@ -26,7 +42,7 @@ void qvControlAnchorLayout::SetMargins(Vector2 position, Vector2 parentSize) {
 void qvControlAnchorLayout::Reset(bool force) {
     bool canReset = force || (!m_performingLayout && !IsLayoutSuspended());
     if (!canReset || !m_owner || !m_owner->transform()->Parent() || !m_owner->gameObject()->IsActive()) return;
-    if (m_owner->anchorStyle != None) SetMargins(m_owner->RelativePosition(), ParentSize());
+    if (m_owner->anchorStyle != None) SetMargins(m_owner->RelativePosition(), ParentSize(), FindNotches(*m_owner));
 }
 
 void qvControlAnchorLayout::ResetToDesign() { m_followsDesign = m_hasPendingLayoutRequest = true; }
@@ -36,7 +52,7 @@ void qvControlAnchorLayout::TakeDesign() {
     if (!std::exchange(m_followsDesign, false) || !manager) return;
     Vector2 screen(manager->fixedWidth, manager->fixedHeight);
     Vector3 fromMiddle = m_owner->Position();
-    SetMargins({screen.x / 2 + fromMiddle.x, screen.y / 2 - fromMiddle.y}, screen);
+    SetMargins({screen.x / 2 + fromMiddle.x, screen.y / 2 - fromMiddle.y}, screen, {});
 }
 
 void qvControlAnchorLayout::PerformLayout() {
@@ -106,10 +122,11 @@ Extent PlaceProportional(bool isCentred, bool toStart, bool toEnd, float startMa
 void qvControlAnchorLayout::PerformAbsolute(Vector2 parentSize) {
     qvAnchorStyle style = m_owner->anchorStyle;
     Vector2 size = m_owner->size;
+    const qvAnchorMargins notches = FindNotches(*m_owner);
     Extent x = PlaceAbsolute(HasFlag(style, CenterHorizontal), HasFlag(style, Left), HasFlag(style, Right),
-                             margins.left, margins.right, size.x, parentSize.x);
-    Extent y = PlaceAbsolute(HasFlag(style, CenterVertical), HasFlag(style, Top), HasFlag(style, Bottom), margins.top,
-                             margins.bottom, size.y, parentSize.y);
+                             margins.left + notches.left, margins.right + notches.right, size.x, parentSize.x);
+    Extent y = PlaceAbsolute(HasFlag(style, CenterVertical), HasFlag(style, Top), HasFlag(style, Bottom),
+                             margins.top + notches.top, margins.bottom + notches.bottom, size.y, parentSize.y);
     m_owner->SetSize({std::max(0.0f, x.end - x.start), std::max(0.0f, y.end - y.start)});
     m_owner->SetRelativePosition({x.start, y.start, 0});
 }

@@ -36,7 +36,7 @@ public:
     std::string ToString() const;
 
 private:
-    void SetMargins(Vector2 position, Vector2 parentSize);
+    void SetMargins(Vector2 position, Vector2 parentSize, const qvAnchorMargins& notches);
     void TakeDesign();
     Vector2 ParentSize() const;
     void PerformAbsolute(Vector2 parentSize);

@@ -3,8 +3,8 @@
 #include "engine/gfx/Camera.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/CameraController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 
 CLASS(qvFollowObject, Component, mainCamera, attach, offset);

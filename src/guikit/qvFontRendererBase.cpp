@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"
@@ -13,6 +14,7 @@
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/Fingers.h"
 #include "text/StringTableManager.h"
 
 CLASS(qvFontRendererBase, Object);
@@ -38,10 +40,18 @@ void qvFontRendererBase::PlaceIn(const qvControl* control, const std::string& te
     if (free > 0) VectorOffset.y -= PixelRatio * free * (alignment == qvVerticalAlignment::Bottom ? 1 : 0.5f);
 }
 
+// Of the HUD's usual texts, which are three times the font's size.
+static float GrowthInHand() {
+    constexpr float kCapitals = 27, kScreen = 810, kLargest = 1.25f;  // GUI pixels
+    const float usual = kCapitals * static_cast<float>(Display::Height()) / kScreen;
+    return usual > 0 ? std::clamp(InHand::SmallestCapitals() / usual, 1.0f, kLargest) : 1;
+}
+
 float qvFontRendererBase::ScaleOf(const qvControl* control, qvTextScaleMode mode, float firstHeight) {
     qvGUIManager* manager = control->GetManager();
     if (mode == qvTextScaleMode::ScreenResolution && manager)
         return manager->GetScreenSize().y / static_cast<float>(manager->fixedHeight);
+    if (mode == qvTextScaleMode::InHand) return GrowthInHand();
     return mode == qvTextScaleMode::ControlSize && firstHeight > 0 ? control->size.y / firstHeight : 1;
 }
 

@@ -3,7 +3,7 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUICamera.h"
 #include "guikit/qvGUIManager.h"
-#include "input/CameraController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 
 Vector2 qvGUIManager::GetScreenSize() {

@@ -248,7 +248,7 @@ void qvScrollbar::OnKeyDown(qvKeyEventArgs* args) {
 
 void qvScrollbar::EachFrame() {
     qvControl::EachFrame();
-    InputDevice* device = ControlledByRightStick ? InputManager::ActiveDevice() : nullptr;
+    InputDevice* device = ControlledByRightStick && IsVisible() ? InputManager::ActiveDevice() : nullptr;
     float push = device ? device->Stick(InputStick::Right).y : 0;
     if (std::abs(push) <= 0.1f) return;
     IsBeingMovedByRightStick = true;

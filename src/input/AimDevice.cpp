@@ -2,12 +2,12 @@
 
 #include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
-#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
-#include "input/CameraController.h"
+#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 
 static const OrvikInput* s_pointsWithMouse = nullptr;  // only compared
@@ -19,21 +19,41 @@ bool AimDevice::IsPad(const OrvikInput& input) {
     return !IsMouse(input) && Input::Touches().empty() && device && device->Kind() == InputDeviceKind::Pad;
 }
 
+static bool UsesKeysOrMouse(const OrvikInput& input) {
+    const BindingSourceType last = input.GetLastInputType();
+    return last == BindingSourceType::KeyBindingSource || last == BindingSourceType::MouseBindingSource;
+}
+
+bool AimDevice::HasKeys(const OrvikInput& input) { return IsMouse(input) || IsPad(input) || UsesKeysOrMouse(input); }
+
+bool AimDevice::UsesFingers() {
+    const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
+    return InputManagerEx::Instance() && !(input && HasKeys(*input));
+}
+
+bool AimDevice::UsesKeyboard() {
+    const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
+    return input && HasKeys(*input) && !IsPad(*input);
+}
+
 Vector2 AimDevice::PlaceUnderMouse() {
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    const Rect area = OrvikCameraUtility::GetRect();
-    const Vector2 pointer = Input::MousePosition();
-    const Vector2 view((pointer.x / static_cast<float>(Display::Width()) - area.x) / area.width,
-                       (pointer.y / static_cast<float>(Display::Height()) - area.y) / area.height);
-    return camera ? Vector2(camera->Camera()->ViewportToWorld(view)) : Vector2();
+    return camera ? Vector2(camera->Camera()->ViewportToWorld(
+                        OrvikCameraUtility::ConvertScreenToGameViewport(Input::MousePosition())))
+                  : Vector2();
+}
+
+Vector2 AimDevice::PointerFromMiddle() {
+    const Vector2 fromMiddle =
+        OrvikCameraUtility::ConvertScreenToGameViewport(Input::MousePosition()) * 2 - Vector2::One();
+    return {std::clamp(fromMiddle.x, -1.0f, 1.0f), std::clamp(fromMiddle.y, -1.0f, 1.0f)};
 }
 
 void AimDevice::Notice(const OrvikInput& input) {
-    const BindingSourceType last = input.GetLastInputType();
-    const bool usesKeys = last == BindingSourceType::KeyBindingSource || last == BindingSourceType::MouseBindingSource;
-    if (!Input::Touches().empty() || (!usesKeys && last != BindingSourceType::None)) {
+    const bool usesOthers = !UsesKeysOrMouse(input) && input.GetLastInputType() != BindingSourceType::None;
+    if (!Input::Touches().empty() || usesOthers) {
         if (IsMouse(input)) s_pointsWithMouse = nullptr;
-    } else if (Input::MouseMovement() != Vector2()) {
+    } else if (Input::MouseMovement() != Vector2() && input.HasKeyboard()) {
         s_pointsWithMouse = &input;
     }
 }

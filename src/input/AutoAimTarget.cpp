@@ -1,7 +1,7 @@
 #include "input/AutoAimTarget.h"
 
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -41,6 +41,9 @@ void InputManagerEx::WhenStarted() {
     const float aspect = ScreenSize().x / ScreenSize().y;
     if (aspect <= kNarrow) screenScale = aspect / kUsual;
     ApplySettingKeyData();
+    // They come with the first finger, when the window may be open already.
+    if (const UIBattleWindow* window = GameEntry::UI() ? GameEntry::UI()->battlePanel.Get() : nullptr)
+        window->JoinControls(*this);
 }
 
 void InputManagerEx::EachFrame() {
@@ -141,7 +144,7 @@ void InputManagerEx::ApplySettingKeyData() {
     SettingData& settings = *Settings();
     SettingService::PlaceKeys(settings);
     Place(*LeftStickControl, settings.LeftJoystickKeyData(), Corner::BottomLeft);
-    LeftStickControl->snapToInitialTouch = !settings.IsLeftJoystickFixed;
+    LeftStickControl->snapToInitialTouch = LeftStickControl->allowDragging = !settings.IsLeftJoystickFixed;
     Place(*BlankBtnControl, settings.BlankKeyData(), Corner::BottomRight);
     Place(*ReloadBtnControl, settings.ReloadKeyData(), Corner::BottomRight);
     ApplyFireSetting();
@@ -242,7 +245,9 @@ bool InputManagerEx::PauseBtnIsShow() const {
 }
 
 void InputManagerEx::SetShareItemButtonActive(bool isActive) {
-    ShareItem->gameObject()->SetActive(isActive && GameNetPortal::IsMultiplayerMode());
+    const bool isShown = isActive && GameNetPortal::IsMultiplayerMode();
+    ShareItem->gameObject()->SetActive(isShown);
+    if (useItemAndShareBtn) useItemAndShareBtn->SetShareBtnShow(isShown);
 }
 
 void InputManagerEx::HideInputCamera() { TouchCamera->gameObject()->SetActive(false); }

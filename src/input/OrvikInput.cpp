@@ -79,7 +79,7 @@ const MagnetAngles& OrvikInput::MagnetAngles() { return GetInstanceForPlayer(0)-
 float OrvikInput::ControllerFakeSemiAutoCooldown() { return GetInstanceForPlayer(0)->controllerFakeSemiAutoCooldown; }
 
 OrvikInput* OrvikInput::PrimaryPlayerInstance() {
-    if (s_instances.empty()) return nullptr;
+    if (!HasInstanceForPlayer(0)) return nullptr;  // also while the game ends
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     return GetInstanceForPlayer(player ? player->PlayerIDX : 0);
 }

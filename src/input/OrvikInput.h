@@ -107,8 +107,15 @@ public:
     // --- Devices and bindings ---
 
     static void DoStartupAssignmentOfControllers(int lastActiveDeviceIndex = -1);
-    // The given device, or the active one, goes to the primary player.
+    // The given device, or the one that was used last, goes to the primary player.
     static void ReassignAllControllers(InputDevice* overrideLastActiveDevice = nullptr);
+    // Two players on one device keep their pads when others come and go. The players whose pads are gone.
+    static std::vector<int> KeepControllers();
+    // The pad that the player used last; null when he used keys, the mouse or his fingers.
+    InputDevice* LastUsedPad() const;
+    // Of two players on one device, only one has keyboard, mouse and touch screen.
+    bool HasKeyboard() const;
+    static bool IsPadAttached();
     static void ReassignPlayerPort(int playerID, int portNum);
     static int GetDeviceIndex(const InputDevice* device);
     static void TryLoadBindings(int playerNum, TombrelActions* actions);
@@ -159,8 +166,9 @@ private:
 
     void CheckForActionInitialization();
     void AssignActionsDevice();
-    // Two players on one device: who has no pad gets keyboard and mouse.
     void ShareDevices();
+    static InputDevice* PadOf(int playerID);
+    static void MakeMissingActions();
     static void DestroyAllActions();
     static FreeRoutine AssignPlayerTwoToNextActiveDevice();
     bool IsPrimaryPlayers() const;
@@ -168,6 +176,7 @@ private:
     static inline std::map<int, Ref<OrvikInput>> s_instances;
     int m_playerID = 0;
     Ref<TombrelActions> m_activeTombrelActions;
+    Ref<InputDevice> m_pad;  // of one of two players on one device; also after it is gone
     std::vector<PressAction> m_pressActions;  // oldest first
     std::vector<HoldAction> m_holdActions;
     std::vector<TimedVibration> m_currentVibrations;

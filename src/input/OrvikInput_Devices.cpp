@@ -1,5 +1,6 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/input/TouchManager.h"
 #include "input/CtrlwiseInputAdapter.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -26,28 +27,67 @@ void OrvikInput::CheckForActionInitialization() {
     AssignActionsDevice();
 }
 
+// --- Two players on one device: who has no pad gets keyboard, mouse and touch screen ---
+
+// Stands for a pad in the list of who has which.
+static constexpr int kNothing = -2;  // his pad is gone, and somebody else has the keyboard
+static int KeyboardIndex() { return static_cast<int>(InputManager::Devices().size()); }
+
+// Their places in the list of devices.
+static std::vector<int> Pads() {
+    std::vector<int> pads;
+    for (const InputDevice* device : InputManager::Devices())
+        if (device->Kind() != InputDeviceKind::TouchScreen) pads.push_back(OrvikInput::GetDeviceIndex(device));
+    return pads;
+}
+bool OrvikInput::IsPadAttached() { return !Pads().empty(); }
+
+static int DeviceIndexOf(int playerID) {
+    const int* index = GameManager::Options()->PlayerIDtoDeviceIndexMap.Find(playerID);
+    return index ? *index : -1;
+}
+
+InputDevice* OrvikInput::PadOf(int playerID) {
+    const int index = DeviceIndexOf(playerID);
+    if (index < 0 || index >= KeyboardIndex()) return nullptr;
+    InputDevice* device = InputManager::Devices()[static_cast<size_t>(index)];
+    return device->Kind() == InputDeviceKind::TouchScreen ? nullptr : device;
+}
+
+bool OrvikInput::HasKeyboard() const {
+    if (!GameManager::IsLocalCoop()) return true;
+    if (DeviceIndexOf(m_playerID) == kNothing) return false;
+    const bool isFirst = m_playerID == 0, hasOtherPad = PadOf(isFirst ? 1 : 0);
+    if (PadOf(m_playerID)) return isFirst && hasOtherPad;
+    return isFirst || hasOtherPad || DeviceIndexOf(0) == kNothing;
+}
+
 void OrvikInput::AssignActionsDevice() {
-    auto deviceOf = [](int playerID) -> InputDevice* {
-        const int* index = GameManager::Options()->PlayerIDtoDeviceIndexMap.Find(playerID);
-        const auto& devices = InputManager::Devices();
-        return index && *index >= 0 && *index < std::ssize(devices) ? devices[*index].Get() : nullptr;
-    };
-    // Without one of its own, a set listens to the device that is active.
-    InputDevice* device = GameManager::IsLocalCoop() ? deviceOf(m_playerID) : nullptr;
+    InputDevice* device = nullptr;  // whichever is active
+    bool isForceDisabled = false;
+    m_pad = nullptr;
+    if (GameManager::IsLocalCoop()) {
+        m_pad = device = PadOf(m_playerID);
+        isForceDisabled = (!device && !HasKeyboard()) || (device && m_playerID != 0 && device == PadOf(0));
+        if (!device && TouchManager::Instance()) device = TouchManager::Instance()->Device();
+    }
     m_activeTombrelActions->SetDevice(device);
-    m_activeTombrelActions->SetForceDisabled(device && m_playerID != 0 && device == deviceOf(0));
+    m_activeTombrelActions->SetForceDisabled(isForceDisabled);
 }
 
 void OrvikInput::ShareDevices() {
     if (!GameManager::IsLocalCoop()) return;
-    OrvikInput* second = SecondaryPlayerInstance();
-    if (m_playerID == 0 && second) second->CheckForActionInitialization();
-    if (!m_activeTombrelActions->Device()) {
+    if (!PadOf(m_playerID) && !TouchManager::Instance())
         m_activeTombrelActions->IgnoreBindingsOfType(BindingSourceType::DeviceBindingSource);
-    } else if (!IsPrimaryPlayers() || !second || !second->m_activeTombrelActions->Device()) {
-        m_activeTombrelActions->IgnoreBindingsOfType(BindingSourceType::KeyBindingSource);
-        m_activeTombrelActions->IgnoreBindingsOfType(BindingSourceType::MouseBindingSource);
-    }
+    if (HasKeyboard()) return;
+    m_activeTombrelActions->IgnoreBindingsOfType(BindingSourceType::KeyBindingSource);
+    m_activeTombrelActions->IgnoreBindingsOfType(BindingSourceType::MouseBindingSource);
+}
+
+InputDevice* OrvikInput::LastUsedPad() const {
+    if (GetLastInputType() != BindingSourceType::DeviceBindingSource) return nullptr;
+    InputDevice* device = m_activeTombrelActions->Device();
+    return device && device->Kind() != InputDeviceKind::TouchScreen ? device : nullptr;
 }
 
 // The next frame makes them anew.
@@ -66,25 +106,24 @@ int OrvikInput::GetDeviceIndex(const InputDevice* device) {
 
 void OrvikInput::DoStartupAssignmentOfControllers(int lastActiveDeviceIndex) {
     Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
-    if (!GameManager::IsLocalCoop()) {
-        if (!GameManager::HasInstance() || !GameManager::IsLocalCoop()) devices.Clear();
-        return;
-    }
-    int count = static_cast<int>(InputManager::Devices().size());
-    int second = 1;
-    bool waitsForSecond = count > 2 && lastActiveDeviceIndex > 0;
-    if (count == 1 && lastActiveDeviceIndex != 0)
-        second = 0, lastActiveDeviceIndex = 1;
-    else if (count == 2 && lastActiveDeviceIndex >= 1)
-        second = 0;
-    else if (waitsForSecond)
-        second = -1;
-    else
-        lastActiveDeviceIndex = 0;
+    if (!GameManager::IsLocalCoop()) return devices.Clear();
+    const std::vector<int> pads = Pads();
+    const bool wasPad = std::ranges::count(pads, lastActiveDeviceIndex) > 0;
+    const bool waitsForSecond = pads.size() > 2 && wasPad && lastActiveDeviceIndex != pads[0];
     devices.Clear();
-    devices[0] = lastActiveDeviceIndex;
-    devices[1] = second;
-    if (waitsForSecond) GameManager::Instance()->StartRoutine(AssignPlayerTwoToNextActiveDevice());
+    devices[0] = devices[1] = KeyboardIndex();
+    if (pads.empty()) {
+        devices[1] = kNothing;
+    } else if (pads.size() == 1) {
+        devices[wasPad ? 0 : 1] = pads[0];
+    } else if (waitsForSecond) {
+        devices[0] = lastActiveDeviceIndex;
+        GameManager::Instance()->StartRoutine(AssignPlayerTwoToNextActiveDevice());
+    } else {
+        const bool isSecondPad = wasPad && lastActiveDeviceIndex == pads[1];
+        devices[0] = pads[isSecondPad ? 1 : 0];
+        devices[1] = pads[isSecondPad ? 0 : 1];
+    }
 }
 
 FreeRoutine OrvikInput::AssignPlayerTwoToNextActiveDevice() {
@@ -92,7 +131,7 @@ FreeRoutine OrvikInput::AssignPlayerTwoToNextActiveDevice() {
         int index = GetDeviceIndex(InputManager::ActiveDevice());
         const Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
         const int* first = devices.Find(0);
-        if (first && devices.Contains(1) && index != *first) {
+        if (index >= 0 && first && devices.Contains(1) && index != *first) {
             ReassignPlayerPort(1, index);
             co_return;
         }
@@ -108,11 +147,39 @@ void OrvikInput::ReassignPlayerPort(int playerID, int portNum) {
 
 void OrvikInput::ReassignAllControllers(InputDevice* overrideLastActiveDevice) {
     Log::Warning("Reassigning all controllers.");
-    InputDevice* last = overrideLastActiveDevice ? overrideLastActiveDevice : InputManager::ActiveDevice();
+    const OrvikInput* first = PlayerlessInstance();
+    InputDevice* last = overrideLastActiveDevice ? overrideLastActiveDevice : first ? first->LastUsedPad() : nullptr;
     DestroyAllActions();
     DoStartupAssignmentOfControllers(GetDeviceIndex(last));
+    MakeMissingActions();
+}
+
+void OrvikInput::MakeMissingActions() {
     for (auto& [id, instance] : s_instances)
         if (instance) instance->CheckForActionInitialization();
+}
+
+std::vector<int> OrvikInput::KeepControllers() {
+    Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
+    std::vector<int> bereft;
+    int atKeyboard = 0;
+    for (const int id : {0, 1}) {
+        const InputDevice* pad = GetInstanceForPlayer(id)->m_pad;
+        if (!pad && devices[id] != kNothing) atKeyboard = id;
+        devices[id] = GetDeviceIndex(pad);
+        if (pad && devices[id] < 0) bereft.push_back(id);
+    }
+    // A pad that nobody has is for him who has nothing; the keyboard is for who has no pad.
+    for (const int id : {1 - atKeyboard, atKeyboard}) {
+        if (devices[id] >= 0) continue;
+        for (const int pad : Pads())
+            if (pad != devices[1 - id]) devices[id] = pad;
+    }
+    for (const int id : {0, 1})
+        if (devices[id] < 0) devices[id] = id == atKeyboard || PadOf(1 - id) ? KeyboardIndex() : kNothing;
+    DestroyAllActions();
+    MakeMissingActions();
+    return bereft;
 }
 
 // --- Bindings ---

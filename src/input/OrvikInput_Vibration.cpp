@@ -1,8 +1,8 @@
 #include "core/OrvikTime.h"
 #include "engine/input/InputDevice.h"
-#include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 

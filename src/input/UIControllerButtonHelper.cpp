@@ -63,8 +63,9 @@ std::string GetUnifiedControllerButtonTag(InputControlType controlType, GameOpti
 }
 
 std::string GetUnifiedControllerButtonTag(std::string_view weirdControl, GameOptionsControllerSymbology symbology) {
-    if (weirdControl == "RightStick")
-        return Tag(symbology == GameOptionsControllerSymbology::PS4 ? "ps4_RS" : "xbone_RS");
+    const bool isPs4 = symbology == GameOptionsControllerSymbology::PS4;
+    if (weirdControl == "LeftStick") return Tag(isPs4 ? "ps4_LS" : "xbone_LS");
+    if (weirdControl == "RightStick") return Tag(isPs4 ? "ps4_RS" : "xbone_RS");
     return Tag(weirdControl == "Teleporter" ? "teleport_active_001" : "");
 }
 

@@ -7,8 +7,8 @@
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "input/OrvikInput.h"
-#include "input/OrvikOptionsMenuItem.h"
 #include "input/TombrelActions.h"
+#include "ui/menus/OrvikOptionsMenuItem.h"
 
 CLASS(UIKeyControls, Component, up, down, left, right, selectOnAction, clearRepeatingOnSelect);
 METHODS(UIKeyControls, OnKeyDown);

@@ -3,14 +3,14 @@
 #include "actors/AIActor.h"
 #include "actors/GameActorFireEffect.h"
 #include "actors/HealthHaver.h"
-#include "items/CustomSynergyType.h"
-#include "items/ShopItemController.h"
+#include "items/shops/ShopItemController.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(BasicStatPickup, RollChangingItem, modifiers, ArmorToGive, IsJunk, GivesCurrency, CurrencyToGive, IsMasteryToken,
       IsRodIzaItem);
@@ -40,7 +40,7 @@ void BasicStatPickup::GiveBenefits(PlayerController* player) {
         player->stats->RecalculateStats(player);
     }
     if (GivesCurrency) player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + CurrencyToGive);
-    PayRobotForHealth(player, modifiers);
+    if (!loadFromSave) PayRobotForHealth(player, modifiers);
 }
 
 void SpikedArmorItem::Pickup(PlayerController* player) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "items/RollChangingItem.h"
+#include "items/passive/RollChangingItem.h"
 
 class GameActorFireEffect;
 enum class CustomSynergyType : int;

@@ -3,7 +3,7 @@
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "render/spkSpriteAnimation.h"
-#include "world/CharacterAnimationRandomizer.h"
+#include "world/pasts/CharacterAnimationRandomizer.h"
 
 namespace Disguise {
 // Of the one who changes his looks all the time.

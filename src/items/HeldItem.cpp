@@ -2,9 +2,9 @@
 
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
-#include "items/LootEngine.h"
-#include "items/SharedPickups.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/LootEngine.h"
+#include "items/pickups/SharedPickups.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/SquishyBounceWiggler.h"

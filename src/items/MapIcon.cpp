@@ -1,7 +1,7 @@
 #include "items/MapIcon.h"
 
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "ui/Minimap.h"
 
 void MapIcon::Show(GameObject* icon, RoomHandler* room) {

@@ -3,13 +3,13 @@
 #include "actors/HealthHaver.h"
 #include "core/Vector3Extensions.h"
 #include "engine/math/Random.h"
-#include "items/LootEngine.h"
-#include "items/PileOfDarkSoulsPickup.h"
-#include "items/RewardManager.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(PassiveItem, HeldItem, suppressPickupVFX, passiveStatModifiers, ArmorToGainOnInitialPickup);
 
@@ -47,7 +47,7 @@ void PassiveItem::GiveFirstPickupBenefits(PlayerController* player) {
     if (!loadFromSave && ArmorToGainOnInitialPickup > 0)
         player->healthHaver()->SetArmor(player->healthHaver()->Armor() + ArmorToGainOnInitialPickup);
     if (ItemSpansBaseQualityTiers || ItemRespectsHeartMagnificence) ++RewardManager::AdditionalHeartTierMagnificence;
-    PayRobotForHealth(player, passiveStatModifiers);
+    if (!loadFromSave) PayRobotForHealth(player, passiveStatModifiers);
 }
 
 void PassiveItem::PayRobotForHealth(PlayerController* player, const std::vector<Ref<StatModifier>>& modifiers) {

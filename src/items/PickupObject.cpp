@@ -7,13 +7,13 @@
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/GlobalDungeonData.h"
+#include "dungeon/cells/GlobalDungeonData.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "items/LootModData.h"
-#include "items/MagnificenceConstants.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/LootModData.h"
+#include "items/loot/MagnificenceConstants.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -27,8 +27,8 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
-#include "world/DebrisObject.h"
-#include "world/GlobalSparksDoer.h"
+#include "world/debris/DebrisObject.h"
+#include "world/effects/GlobalSparksDoer.h"
 
 CLASS(PickupObject, OrvikBehaviour, PickupObjectId, quality, additionalMagnificenceModifier, ItemSpansBaseQualityTiers,
       ItemRespectsHeartMagnificence, associatedItemChanceMods, contentSource, ShouldBeExcludedFromShops, CanBeDropped,

@@ -4,19 +4,20 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
-#include "items/AmmoPickup.h"
-#include "items/NotePassiveItem.h"
 #include "items/PickupObject.h"
-#include "items/RingOfRedudizaruzIvuItem.h"
-#include "items/RobotUnlockTelevisionItem.h"
-#include "items/SilencerItem.h"
+#include "items/active/RobotUnlockTelevisionItem.h"
+#include "items/passive/RingOfRedudizaruzIvuItem.h"
+#include "items/pickups/AmmoPickup.h"
+#include "items/pickups/NotePassiveItem.h"
+#include "items/pickups/SilencerItem.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/PrefabDatabase.h"
+#include "run/RunFloor.h"
 #include "text/actions/ThievingRatGrabby.h"
 
 static bool IsPlayerWatching(Vector2 point) {
@@ -46,7 +47,7 @@ bool PickupObject::ShouldBeTakenByRat(Vector2 point) const {
     Vector3 position = transform()->Position();
     const RoomHandler* room = game->Dungeon()->GetRoomFromPosition(IntXY(position, VectorConversions::Round));
     if (Is<NotePassiveItem>(this) || (Is<AmmoPickup>(this) && room && room->IsSecretRoom())) return false;
-    if (game->Dungeon()->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::RATVREL) return false;
+    if (RunFloor::Current().Has(FloorTrait::Maze)) return false;
     if (RatBeatenAtPunchout && !PassiveItem::IsFlagSetAtAll(ClassInfoOf<RingOfRedudizaruzIvuItem>)) return false;
     if (position == Vector3() || ItemIsBeingTakenByRat || IsPlayerWatching(point)) return false;
     if (!IsLevelOfRat() || !IsSomebodyAlive()) return false;

@@ -1,6 +1,6 @@
 #include "items/StatHolder.h"
 
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 

@@ -2,16 +2,16 @@
 
 #include "combat/Gun.h"
 #include "core/Over.h"
-#include "dungeon/RoomHandler.h"
-#include "items/CurrencyPickup.h"
-#include "items/DuzEvudirPickup.h"
-#include "items/HealthPickup.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "items/HeldItem.h"
+#include "items/pickups/CurrencyPickup.h"
+#include "items/pickups/DuzEvudirPickup.h"
+#include "items/pickups/HealthPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 bool SwallowedItem::IsInside(const PickupObject* item, const SpeculativeRigidbody* region) {
     return item && item->sprite() && region &&

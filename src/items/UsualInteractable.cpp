@@ -1,7 +1,7 @@
 #include "items/UsualInteractable.h"
 
 #include "core/OrvikBehaviour.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"

@@ -7,15 +7,15 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/Footprint.h"
 #include "ai/SimultaneousAttackBehaviorGroup.h"
-#include "bosses/VivOdiGunBehaviors.h"
-#include "bosses/ZovoVidaziMergoBehavior.h"
+#include "bosses/dragon/VivOdiGunBehaviors.h"
+#include "bosses/priest/ZovoVidaziMergoBehavior.h"
 #include "combat/BounceProjModifier.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -23,7 +23,7 @@
 #include "render/spkTiledSprite.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // Changes to the fights with particular bosses.
 

@@ -1,11 +1,11 @@
 #include "core/OrvikTime.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 // Floods the room like a chessboard, one colour after the other.
 class BossStatuesChallengeModifier : public ChallengeModifier {

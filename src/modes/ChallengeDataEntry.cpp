@@ -1,7 +1,7 @@
 #include "modes/ChallengeDataEntry.h"
 
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
 
 RECORD(ChallengeDataEntry, Annotation, challenge, excludedTilesets, tilesetsWithCustomValues, CustomValues);

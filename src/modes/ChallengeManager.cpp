@@ -3,9 +3,9 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
@@ -18,11 +18,14 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 
-CLASS(ChallengeManager, OrvikBehaviour, ChallengeMode, ChallengeInSFX, ChallengeBurstClip, FloorData,
-      PossibleChallenges, BossChallenges);
+CLASS(ChallengeManager, OrvikBehaviour, ChallengeMode, ChallengeInSFX, ChallengeBurstClip, PossibleChallenges,
+      BossChallenges);
+RECORD(BossChallengeData, Annotation, BossGuids, NumToSelect, Modifiers);
+
 WORLD_STATIC(ChallengeManager::CHALLENGE_MODE_ACTIVE);
 
 using Mode = ChallengeModeType;
@@ -121,22 +124,11 @@ void ChallengeManager::EnteredCombat() {
     Announce();
 }
 
-const ChallengeFloorData* ChallengeManager::GetFloorData(int tilesetID) const {
-    const auto found = std::ranges::find(FloorData, tilesetID, &ChallengeFloorData::floorID);
-    return found == FloorData.end() ? nullptr : &*found;
-}
-
-int ChallengeManager::CountForFight() const {
-    const Tileset tileset = CurrentTileset();
-    if (const ChallengeFloorData* floor = GetFloorData(static_cast<int>(tileset)))
-        return Random::Range(floor->minChallenges, floor->maxChallenges + 1);
-    switch (tileset) {
-        case Tileset::TOMBREL: return 2;
-        case Tileset::MINEVREL: return 3;
-        case Tileset::CATACOMBVREL: return 4;
-        case Tileset::FORGEVREL: return 5;
-        default: return 1;
-    }
+int ChallengeManager::CountForFight() {
+    const RunFloor& floor = RunFloor::Current();
+    const auto [least, most] =
+        ChallengeModeType() == ChallengeModeType::ChallengeMegaMode ? floor.megaChallenges : floor.challenges;
+    return Random::Range(least, most + 1);
 }
 
 static const WorldEvent<int, int> s_begin("ChallengeEnterRoomSync", EventPath::FromHost,
@@ -148,7 +140,9 @@ void ChallengeManager::TriggerNewChallenges(int numToAdd, bool needSendSync) {
     if (Game().InTutorial) return;
     if (needSendSync && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient())
         s_begin.Tell(GameManager::RandomSetRandomSeed(), numToAdd);
-    RoomHandler* room = Game().PrimaryPlayer()->CurrentRoom();
+    const PlayerController* player = Game().PrimaryPlayer();
+    RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+    if (!room) return;  // the host's fight begins while this peer still loads the floor
     if (IsBossRoom(*room)) {
         if (const BossChallengeData* boss = FindBossChallenges(*room)) {
             numToAdd = boss->NumToSelect;

@@ -1,14 +1,22 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "modes/BossChallengeData.h"
+#include "engine/Core.h"
 #include "modes/ChallengeDataEntry.h"
-#include "modes/ChallengeFloorData.h"
 #include "modes/ChallengeModeType.h"
 
+class ChallengeModifier;
 class PlayerController;
 class RoomHandler;
 class qvAnimationClip;
 class qvControl;
+
+// The challenges of the fights with some bosses.
+struct BossChallengeData {
+    std::string Annotation;
+    std::vector<std::string> BossGuids;
+    int NumToSelect = 0;
+    std::vector<Ref<ChallengeModifier>> Modifiers;
+};
 
 // Adds challenges to each fight of a run. It exists only while a challenge mode is on.
 class ChallengeManager : public OrvikBehaviour {
@@ -28,7 +36,6 @@ public:
 
     std::string ChallengeInSFX = "Play_UI_menu_pause_01";
     Ref<qvAnimationClip> ChallengeBurstClip;  // of the icons, when a fight is over
-    std::vector<ChallengeFloorData> FloorData;
     std::vector<ChallengeDataEntry> PossibleChallenges;
     std::vector<BossChallengeData> BossChallenges;
 
@@ -40,7 +47,6 @@ public:
     void TriggerNewChallengesForNet(int randomID, int numToAdd);
     void CleanupChallengesForNet();
     // Null when the floor has none.
-    const ChallengeFloorData* GetFloorData(int tilesetID) const;
 
     void WhenStarted() override;
     void EachFrame() override;
@@ -52,7 +58,7 @@ private:
     Routine WaitForPlayer();
     void Watch(PlayerController* player);
 
-    int CountForFight() const;
+    static int CountForFight();
     void TriggerNewChallenges(int numToAdd, bool needSendSync);
     const BossChallengeData* FindBossChallenges(const RoomHandler& room) const;
     void AddBossChallenges(const BossChallengeData& boss, RoomHandler* room);

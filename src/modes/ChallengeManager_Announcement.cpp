@@ -37,6 +37,13 @@ void ChallengeManager::Announce() {
     m_announcement = StartRoutine(HandleNewChallengeAnnouncements());
 }
 
+// Its name, and what it does.
+static std::string TextOf(const ChallengeModifier& challenge) {
+    const std::string& key = challenge.AlternateLanguageDisplayName;
+    if (key.empty()) return challenge.DisplayName;
+    return StringTableManager::GetEnemiesString(key) + ": " + StringTableManager::GetEnemiesString(key + "_DESC");
+}
+
 void ChallengeManager::MakeIcon(ChallengeModifier& challenge, float y, const qvControl& reference) {
     qvGUIManager* gui = GameUIRoot::Instance()->Manager();
     auto* label = gui->AddControl<qvLabel>();
@@ -46,10 +53,7 @@ void ChallengeManager::MakeIcon(ChallengeModifier& challenge, float y, const qvC
     label->SetAutoSize(true);
     label->SetPivot(qvPivotPoint::TopRight);
     label->SetIsLocalized(true);
-    const bool isEnglish = GameManager::Options()->m_currentLanguage == GameOptions::TombrelSupportedLanguages::ENGLISH;
-    label->SetText(challenge.AlternateLanguageDisplayName.empty() || isEnglish
-                       ? challenge.DisplayName
-                       : StringTableManager::GetEnemiesString(challenge.AlternateLanguageDisplayName));
+    label->SetText(TextOf(challenge));
     const float right = const_cast<qvControl&>(reference).GetAbsolutePosition().x;
     label->SetRelativePosition({right + label->Width(), y, 0});
 

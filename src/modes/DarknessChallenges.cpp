@@ -5,7 +5,7 @@
 #include "combat/Gun.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Shader.h"
 #include "engine/math/Mathf.h"

@@ -8,7 +8,7 @@
 #include "net/MonsterStateNbe.h"
 #include "net/NetProcessMgr.h"
 #include "player/PlayerController.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 CLASS(ExplodingEnemiesChallengeModifier, ChallengeModifier, explosion);
 

@@ -1,40 +1,30 @@
 #include "modes/FlameTrapChallengeModifier.h"
 
-#include "dungeon/CellArea.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonPlaceable.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/DungeonPlaceable.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/BasicTrapController.h"
-#include "world/Exploder.h"
+#include "run/RunFloor.h"
+#include "world/explosions/Exploder.h"
+#include "world/traps/BasicTrapController.h"
 
 CLASS(FlameTrapChallengeModifier, ChallengeModifier, FlameTrap, ChanceToTrap, TrapChanceDecrementPerFloor);
 
 static DungeonData& Cells() { return *GameManager::Instance()->Dungeon()->data; }
 static Vector2 CenterOf(IntVector2 cell) { return cell.ToVector2() + Vector2(0.5f, 0.5f); }
 
-static int FloorsBefore(GlobalDungeonDataValidTilesets tileset) {
-    using enum GlobalDungeonDataValidTilesets;
-    switch (tileset) {
-        case TOMBREL: return 1;
-        case MINEVREL: return 2;
-        case CATACOMBVREL: return 3;
-        case FORGEVREL:
-        case HELLVREL: return 4;
-        default: return 0;
-    }
-}
-
 void FlameTrapChallengeModifier::WhenStarted() {
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
     const PlayerController* player = GameManager::Instance()->BestActivePlayer();
-    const int floors = FloorsBefore(GameManager::Instance()->Dungeon()->tileIndices.tilesetId);
+    constexpr int kMost = 4;
+    const int floors = std::clamp(RunFloor::Current().Depth() - 1, 0, kMost);
     Create(player->CurrentRoom(), static_cast<float>(floors) * TrapChanceDecrementPerFloor, player->CenterPosition());
 }
 

@@ -7,7 +7,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "modes/ChallengeManager.h"
 #include "modes/CircleBurstChallengeModifier.h"
@@ -20,8 +20,8 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/Exploder.h"
 #include "world/SpawnManager.h"
+#include "world/explosions/Exploder.h"
 
 CLASS(FloorShockwaveChallengeModifier, ChallengeModifier, EyesVFX, NearRadius, FarRadius, StoneDuration,
       TimeBetweenGaze);

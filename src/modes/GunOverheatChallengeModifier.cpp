@@ -4,8 +4,8 @@
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 CLASS(GunOverheatChallengeModifier, ChallengeModifier, Goop, Radius);
 
@@ -34,5 +34,5 @@ void GunOverheatChallengeModifier::ForceGoop(PlayerController* player) {
 }
 
 void GunOverheatChallengeModifier::CreateFireCircleForNet(Vector2 targetPos, float radius) {
-    DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(Goop)->TimedAddGoopCircle(targetPos, radius, 0.5f);
+    DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(Goop)->TimedAddGoopCircle(targetPos, std::min(radius, Radius), 0.5f);
 }

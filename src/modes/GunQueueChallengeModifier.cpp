@@ -2,7 +2,7 @@
 #include "combat/GunInventory.h"
 #include "combat/MimicGunController.h"
 #include "core/OrvikTime.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeManager.h"
 #include "modes/GunOverheatChallengeModifier.h"
 #include "net/GameNetPortal.h"

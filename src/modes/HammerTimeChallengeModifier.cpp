@@ -1,12 +1,12 @@
-#include "dungeon/CellArea.h"
-#include "dungeon/Dungeon.h"
-#include "dungeon/DungeonPlaceable.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/prototypes/DungeonPlaceable.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/ForgeHammerController.h"
+#include "run/RunFloor.h"
+#include "world/traps/ForgeHammerController.h"
 
 // A hammer of the forge comes along into every room, on floors that have none of their own.
 class HammerTimeChallengeModifier : public ChallengeModifier {
@@ -16,9 +16,9 @@ public:
     float MaxTimeBetweenAttacks = 3;
 
     bool IsValid(RoomHandler*) const override {
-        using enum GlobalDungeonDataValidTilesets;
-        const auto tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
-        return tileset == TOMBREL || tileset == CASTLEVREL || tileset == MINEVREL;
+        constexpr int kDeepest = 3;
+        const int depth = RunFloor::Current().Depth();
+        return depth >= 1 && depth <= kDeepest;
     }
 
     void WhenStarted() override { FollowPlayer(); }

@@ -3,13 +3,14 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "bosses/SpawnEnemyOnDeath.h"
+#include "bosses/enemies/SpawnEnemyOnDeath.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
+#include "modes/EnemyDeathChallenges.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
@@ -28,11 +29,9 @@ void HauntedChallengeModifier::WhenDestroyed() {
 }
 
 bool HauntedChallengeModifier::Haunts(const AIActor& enemy) const {
-    const std::string& name = enemy.ActorName;
-    if (!enemy.IsNormalEnemy || name == "Hollow Point" || enemy.GetComponent<SpawnEnemyOnDeath>() ||
-        name == "Zerovoze" || name == "Wailbomb" || name.find("Slugbat") != std::string::npos)
-        return false;
-    return !name.starts_with("Zoze Zedira ") || Random::Value() <= 0.25f;
+    if (!enemy.IsNormalEnemy || enemy.GetComponent<SpawnEnemyOnDeath>()) return false;
+    const auto* part = enemy.GetComponent<ChallengePart>();
+    return !part || part->GhostChance >= 1 || (part->GhostChance > 0 && Random::Value() <= part->GhostChance);
 }
 
 static const WorldEvent<Vector2, std::string> s_ghost("CreateGhostBulletSync", EventPath::ToHost,

@@ -1,10 +1,10 @@
 // Challenges that mark one enemy of the fight, and so say who can be hurt.
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "bosses/ExplodeOnDeath.h"
+#include "bosses/enemies/ExplodeOnDeath.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "modes/ChallengeModifier.h"
 #include "physics/PixelCollider.h"

@@ -1,16 +1,16 @@
 // Challenges that follow the players themselves.
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/BossKillCam.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 // Every roll makes the whole game a little faster.
 class RizovOrivGameSpeedChallengeModifier : public ChallengeModifier {

@@ -14,13 +14,13 @@
 #include "modes/PunchoutAIActorThrowAmmoState.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
-#include "modes/PunchoutPlayerControllerDeathState.h"
+#include "modes/PunchoutPlayerControllerStates.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
-#include "world/ParticleKiller.h"
 #include "world/SpawnManager.h"
+#include "world/effects/ParticleKiller.h"
 
 CLASS(PunchoutAIActor, PunchoutGameActor, RatUiSprite, BoxAnimator, HealParticleVfx, BoxShellVfx, BoxShellBackVfx,
       DroppedItemPrefab, TauntCooldown, MaxHeals, BoxStart, BoxEnd, BoxThrowTime, BoxCounterStartTime,

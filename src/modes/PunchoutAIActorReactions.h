@@ -122,3 +122,11 @@ public:
     bool CanBeHit(bool isLeft) override { return false; }
     bool IsFarAway() const override { return true; }
 };
+
+// Taunts while the other player steps into the ring.
+class PunchoutAIActorWaitState : public PunchoutGameActorState {
+public:
+    std::string AnimName() const override { return "rat_taunt"; }
+    float PunishTime() const override { return 1; }
+    void Stop() override;
+};

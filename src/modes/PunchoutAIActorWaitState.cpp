@@ -1,4 +1,4 @@
-#include "modes/PunchoutAIActorWaitState.h"
+#include "modes/PunchoutAIActorReactions.h"
 
 #include "actors/AIAnimator.h"
 #include "modes/PunchoutGameActor.h"

@@ -1,7 +1,7 @@
 #include "core/OrvikUtility.h"
 #include "engine/math/Random.h"
 #include "items/PickupObject.h"
-#include "items/RewardManager.h"
+#include "items/loot/RewardManager.h"
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutAIActorThrowAmmoState.h"
 #include "modes/PunchoutController.h"

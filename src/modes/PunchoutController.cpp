@@ -19,7 +19,6 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
-#include "input/CameraController.h"
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutAIActorReactions.h"
 #include "modes/PunchoutPlayerController.h"
@@ -31,6 +30,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkTextMesh.h"
 #include "run/DungeonFloorMusicController.h"
@@ -38,7 +38,7 @@
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 CLASS(PunchoutController, Component, Player, Opponent, CoopCultist, TimerAnimator, TimerTextMin1, TimerTextMin2,
       TimerColon, TimerTextSec1, TimerTextSec2, UiManager, UiPanel, PlayerHealthBarBase, RatHealthBarBase,
@@ -139,8 +139,10 @@ void PunchoutController::LeaveRing() {
     if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = false;
     if (GameUIRoot::HasInstance()) {
         GameUIRoot::Instance()->ShowCoreUI(kReason);
-        GameUIRoot::Instance()->ShowCoreUI();
         GameUIRoot::Instance()->ToggleLowerPanels(true, false, kReason);
+        // The death of its machine has hidden them, too.
+        GameUIRoot::Instance()->ShowCoreUI();
+        GameUIRoot::Instance()->ToggleLowerPanels(true);
     }
     GameManager* game = GameManager::Instance();
     CameraController* camera = game->MainCameraController();
@@ -153,7 +155,8 @@ void PunchoutController::LeaveRing() {
         player->SuppressEffectUpdates = false;
         CalmDown(player);
     }
-    if (DungeonFloorMusicController* music = game->DungeonMusicController()) music->EndBossMusic();
+    if (DungeonFloorMusicController* music = game->DungeonMusicController())
+        m_isWon ? music->EndBossMusic() : music->EndBossMusicNoVictory();
 }
 
 // --- Each frame ---
@@ -162,6 +165,7 @@ bool PunchoutController::IsIntro() const { return As<PunchoutAIActorIntroState>(
 
 void PunchoutController::EachFrame() {
     if (UiManager) UiManager->RenderCamera()->SetEnabled(!GameManager::Instance()->IsPaused());
+    WatchTurn();
     Player->ManualUpdate();
     Opponent->ManualUpdate();
     if (HideControlsUiAmount <= 0 && !m_isFadingControlsUi && !IsIntro()) StartRoutine(FadeOutControls());

@@ -94,6 +94,7 @@ private:
     void TeardownPunchout();
     void SpawnRewards();
     void AnnounceTurn();
+    void WatchTurn();  // whoever is left alone boxes
     static bool ShouldDoTutorial();
     void StartTutorial();
     void UpdateTutorial();
@@ -105,7 +106,7 @@ private:
     Routine FadeInHealthBars();
     Routine FadeOutControls();
     Routine FadeOutTutorial();
-    Routine Slide(float PunchoutController::* amount, float from, float to, float seconds);
+    Routine Slide(float PunchoutController::*amount, float from, float to, float seconds);
     Routine WinFade(bool skipDelay);
     Routine LoseFade(bool skipDelay);
     Routine BombFade();
@@ -116,5 +117,6 @@ private:
     bool m_isFadingControlsUi = false;
     Vector2 m_cameraCenterPos;
     bool m_isInitialized = false;
+    bool m_isWon = false;
     bool m_tutorialSuperReady = false;
 };

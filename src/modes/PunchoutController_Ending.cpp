@@ -6,31 +6,31 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/DungeonPlaceableUtility.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
-#include "input/CameraController.h"
 #include "items/IPlayerInteractable.h"
-#include "items/LootEngine.h"
 #include "items/PickupObject.h"
+#include "items/loot/LootEngine.h"
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
-#include "world/RazerUvevOdaRoomController.h"
+#include "world/secrets/RazerUvevOdaRoomController.h"
 
 static constexpr float kHideTime = 0.2f;  // of the health bars
 
@@ -51,6 +51,7 @@ Routine PunchoutController::WinFade(bool skipDelay) {
         HideUiAmount = std::min(1.0f, elapsed / kHideTime);
     });
     co_await Seconds(1);
+    m_isWon = true;
     GameStatsManager::Instance()->SetFlag(TombrelFlags::THIEVING_RAT_PUNCHOUT_BEATEN, true);
     PickupObject::RatBeatenAtPunchout = true;
     PlaceNPC();

@@ -10,7 +10,7 @@
 #include "input/UIControllerButtonHelper.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
-#include "modes/PunchoutPlayerControllerAction.h"
+#include "modes/PunchoutPlayerControllerStates.h"
 #include "render/Pixelator.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"

@@ -5,10 +5,10 @@
 #include "engine/anim/EngineAnimation.h"
 #include "guikit/qvSprite.h"
 #include "modes/PunchoutAIActor.h"
-#include "modes/PunchoutAIActorWaitState.h"
+#include "modes/PunchoutAIActorReactions.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
-#include "modes/PunchoutPlayerControllerFakeDeathState.h"
+#include "modes/PunchoutPlayerControllerStates.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "online/MouseFightWindow.h"
@@ -18,24 +18,33 @@
 // --- Whose turn it is, with two players ---
 
 // The controls are bright for the one who boxes.
-static void SetTurn(int turn) {
+static void ShowTurn() {
     static constexpr float kWatching = 0.25f;
-    PunchoutController::Turn = turn;
     UIComponent* ui = GameEntry::UI();
     auto* window = ui ? As<MouseFightWindow>(ui->GetUIWindow(UIWindowId::MouseFight)) : nullptr;
     if (window) window->SetCanvasGroupAlpha(PunchoutGameActor::IsBoxingHere() ? 1 : kWatching);
 }
 
+static int OwnTurn() { return GameNetPortal::IsViceClient() ? 1 : 0; }
+
+void PunchoutController::WatchTurn() {
+    if (GameNetPortal::IsNet_1_Player_Game() && Turn != OwnTurn()) {
+        Turn = OwnTurn();
+        ChangePlayerForNet(Turn, false);
+    }
+    ShowTurn();
+}
+
 // Also before the other peer has its match.
 static const PlayerEvent<int> s_turn({699649005, 2379953532}, [](int turn) {
-    SetTurn(turn);
+    PunchoutController::Turn = turn;
     if (PunchoutController* match = PunchoutController::Instance()) match->ChangePlayerForNet(turn, false);
 });
 
 static const PlayerEvent<int, float> s_handOver(
     {760395182, 2131437292},
     [](int turn, float healthOfRat) {
-        SetTurn(turn);
+        PunchoutController::Turn = turn;
         PunchoutController* match = PunchoutController::Instance();
         if (!match) return;
         PunchoutPlayerController* boxer = match->Player.Get();
@@ -68,7 +77,7 @@ void PunchoutController::AnnounceTurn() {
 void PunchoutController::HandOver(float healthOfRat) {
     Turn = Turn == 0 ? 1 : 0;
     if (GameNetPortal::IsNet_2_Player_Game()) {
-        const int own = GameNetPortal::IsViceClient() ? 1 : 0;
+        const int own = OwnTurn();
         if (IsCultist(GameManager::Instance()->PrimaryPlayer())) Turn = 1 - own;
         if (IsCultist(GameManager::Instance()->SecondaryPlayer())) Turn = own;
     }

@@ -9,7 +9,7 @@
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutGameActorState.h"
 #include "modes/PunchoutPlayerController.h"
-#include "modes/PunchoutPlayerControllerFakeDeathState.h"
+#include "modes/PunchoutPlayerControllerStates.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "render/SpriteOutlineManager.h"

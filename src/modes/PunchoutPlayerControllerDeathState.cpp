@@ -1,4 +1,4 @@
-#include "modes/PunchoutPlayerControllerDeathState.h"
+#include "modes/PunchoutPlayerControllerStates.h"
 
 #include "actors/AIAnimator.h"
 #include "core/OrvikTime.h"

@@ -1,4 +1,4 @@
-#include "modes/PunchoutPlayerControllerFakeDeathState.h"
+#include "modes/PunchoutPlayerControllerStates.h"
 
 #include "actors/AIAnimator.h"
 #include "modes/PunchoutGameActorStates.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "modes/PunchoutGameActorState.h"
 #include "modes/PunchoutGameActorStates.h"
 
 // What the player's boxer does. He can be hit meanwhile, unless he won.
@@ -86,4 +87,43 @@ class PunchoutPlayerControllerWinState : public PunchoutGameActorState {
 public:
     void Start() override;
     bool CanBeHit(bool isLeft) override { return false; }
+};
+
+// Knocked out. With two players it's the other one's turn after a while, else the match is lost.
+class PunchoutPlayerControllerDeathState : public PunchoutGameActorState {
+public:
+    using PunchoutGameActorState::PunchoutGameActorState;
+
+    void Start() override;
+    void Update() override;
+    void Stop() override;
+    bool CanBeHit(bool isLeft) override { return false; }
+
+private:
+    void End();
+
+    float m_timer = 0;
+    bool m_hasEnded = false;
+};
+
+// The boxer changes: the beaten one lies for a moment, then the next stands there behind his guard.
+class PunchoutPlayerControllerFakeDeathState : public PunchoutGameActorState {
+public:
+    void Start() override;
+    void Update() override;
+    void Stop() override;
+    bool CanBeHit(bool isLeft) override { return false; }
+
+private:
+    float m_timer = 0;
+};
+
+enum class PunchoutPlayerControllerAction : int {
+    DodgeLeft = 0,
+    DodgeRight = 1,
+    Block = 2,
+    Duck = 3,
+    PunchLeft = 4,
+    PunchRight = 5,
+    Super = 6
 };

@@ -6,7 +6,7 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "modes/ChallengeModifier.h"
@@ -14,7 +14,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 // Players' shots come back from the walls.
 class FriendlyFireChallengeModifier : public ChallengeModifier {

@@ -2,13 +2,13 @@
 
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonPlaceable.h"
-#include "dungeon/RoomHandler.h"
-#include "items/LootEngine.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/DungeonPlaceable.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
@@ -18,7 +18,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/FlippableCover.h"
+#include "world/breakables/FlippableCover.h"
 
 CLASS(ZoneControlChallengeModifier, ChallengeModifier, BoxPlaceable, AuraRadius, WinTimer, DecayScale, MinBoxes,
       ExtraBoxAboveArea, ExtraBoxEveryArea);
@@ -32,10 +32,11 @@ static spkSpriteAnimator* AnimatorOf(const FlippableCover& box) {
 
 // --- The boxes ---
 
+static constexpr int kMostBoxes = 11;
+
 int ZoneControlChallengeModifier::CountBoxes(int cells) const {
-    constexpr int kMost = 11;
     const int surplus = std::max(0, cells - ExtraBoxAboveArea);
-    return std::clamp(MinBoxes + (surplus + ExtraBoxEveryArea - 1) / ExtraBoxEveryArea, MinBoxes, kMost);
+    return std::clamp(MinBoxes + (surplus + ExtraBoxEveryArea - 1) / ExtraBoxEveryArea, MinBoxes, kMostBoxes);
 }
 
 static const WorldEvent<std::string, Vector2, int, int> s_box("CreateBoxSync", EventPath::FromHost,
@@ -79,7 +80,7 @@ FlippableCover* ZoneControlChallengeModifier::CreateBox(RoomHandler* room, IntVe
 
 void ZoneControlChallengeModifier::CreateBoxForNet(const std::string& roomNetID, Vector2 pos, int numBoxesToMake,
                                                    int index) {
-    if (m_instanceBox.empty()) m_instanceBox.resize(std::max(0, numBoxesToMake));
+    if (m_instanceBox.empty()) m_instanceBox.resize(std::clamp(numBoxesToMake, 0, kMostBoxes));
     RoomHandler* room = GameManager::GetRoomForNetID(roomNetID);
     if (room && index >= 0 && index < std::ssize(m_instanceBox))
         m_instanceBox[index] = CreateBox(room, {static_cast<int>(pos.x), static_cast<int>(pos.y)});

@@ -1,7 +1,7 @@
 #include "net/ClientBaseNbe.h"
 
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonDoorController.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "net/MidGameDataNbe.h"
@@ -18,8 +18,8 @@
 #include "net/SharedEvent.h"
 #include "run/GameManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
-#include "world/ShortcutElevatorController.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/elevators/ShortcutElevatorController.h"
 
 CLASS(ClientBaseNbe, NetworkBehaviour);
 

@@ -1,8 +1,12 @@
 #pragma once
 #include "engine/Core.h"
-#include "net/ConnectStatus.h"
 
 class GameNetPortal;
+
+// How an attempt to connect, or a session, ended.
+ENUM(ConnectStatus, Undefined = 0, Success = 1, ServerFull = 2, LoggedInAgain = 3, UserRequestedDisconnect = 4,
+     GenericDisconnect = 5, IncompatibleBuildType = 6, HostEndedSession = 7, PasswordErr = 8, ServerLobbyFull = 9,
+     DungeonRefuseNewPlayer = 10);
 
 // What a joining client says of itself.
 struct ConnectionPayload {

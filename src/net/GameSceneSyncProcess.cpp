@@ -1,14 +1,13 @@
 #include "net/GameSceneSyncProcess.h"
 
-#include "dungeon/Dungeon.h"
 #include "engine/scene/Scene.h"
 #include "run/GameManager.h"
-#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "run/RunFloor.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 void GameSceneSyncProcess::Update() {
-    static constexpr int kMines = static_cast<int>(GlobalDungeonDataValidTilesets::MINEVREL);
     if (hidden3DoorPos == usedPos || hidden3DoorPos == Vector3() || !GameManager::HasInstance() ||
-        GameManager::Instance()->GetCurrentSceneId() != kMines)
+        GameManager::Instance()->GetCurrentSceneId() <= 0 || !RunFloor::Current().Has(FloorTrait::Trapdoor))
         return;
     auto* door = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true);
     if (!door) return;

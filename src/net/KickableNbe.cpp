@@ -6,7 +6,7 @@
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 CLASS(KickableNbe, NetworkBehaviour);
 RECORD(KickableNetInfo, pos, isBroken);

@@ -1,6 +1,6 @@
 #pragma once
 #include "net/NetThingBehaviour.h"
-#include "world/KickableObject.h"
+#include "world/breakables/KickableObject.h"
 
 class NetKickableSyncProcess;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "net/NetThingBehaviour.h"
-#include "world/MineCartController.h"
+#include "world/carts/MineCartController.h"
 
 class NetMineCartSyncProcess;
 

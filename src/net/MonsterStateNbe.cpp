@@ -6,7 +6,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/Gun.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyMonsterProcess.h"

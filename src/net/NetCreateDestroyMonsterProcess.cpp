@@ -1,7 +1,7 @@
 #include "net/NetCreateDestroyMonsterProcess.h"
 
 #include "actors/HealthHaver.h"
-#include "bosses/WallMimicController.h"
+#include "bosses/enemies/WallMimicController.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "net/MonsterStateNbe.h"
 #include "player/PlayerController.h"

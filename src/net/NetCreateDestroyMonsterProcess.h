@@ -1,7 +1,7 @@
 #pragma once
 #include "actors/AIActor.h"
-#include "net/MonsterSpawnInfo.h"
 #include "net/NetThingsProcess.h"
+#include "net/PlacedSpawnInfos.h"
 
 struct MonsterEnd;
 

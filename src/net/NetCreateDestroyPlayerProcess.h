@@ -1,11 +1,30 @@
 #pragma once
+#include <string>
+
 #include "engine/core/Dictionary.h"
-#include "net/LobbyPlayerData.h"
+#include "engine/math/Vector.h"
 #include "net/NetProcess.h"
-#include "net/PlayerSpawnInfo.h"
 
 class PlayerController;
 enum class GlobalDungeonDataValidTilesets : int;
+
+// Which character a player of the session uses.
+struct LobbyPlayerData {
+    std::string PlayerId;
+    std::string Prefab;
+    bool IsHost = false;
+    int RandomSeed = 0;
+};
+
+// The other peer's character, until this peer is where it is.
+struct PlayerSpawnInfo {
+    std::string characterPrefabPath;
+    Vector3 bornPos;
+    uint64_t clientId = 0;
+    int sceneId = 0;
+    int randomSeed = 0;
+    int costumeId = 0;
+};
 
 // The characters of the game, of both peers: tells of the own one, makes and removes the other one, and keeps the
 // figures of the hub in step with who is taken.

@@ -5,8 +5,8 @@
 #include "net/KickableNbe.h"
 #include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/FireplaceController.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/FireplaceController.h"
+#include "world/breakables/MinorBreakable.h"
 
 RECORD(KickableSpawnInfo, netObjId, idx, sceneId, roomIdx, pos, isBroken);
 

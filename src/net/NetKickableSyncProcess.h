@@ -1,7 +1,7 @@
 #pragma once
 #include "net/NetThingsProcess.h"
 #include "net/PlacedSpawnInfos.h"
-#include "world/KickableObject.h"
+#include "world/breakables/KickableObject.h"
 
 // The barrels that both peers have, and the castle's fireplace, which one of them puts out.
 class NetKickableSyncProcess : public NetThingsProcess<NetKickableSyncProcess, KickableObject, KickableSpawnInfo> {

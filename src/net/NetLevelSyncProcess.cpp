@@ -6,8 +6,8 @@
 #include "app/GameEntry.h"
 #include "core/CommonUtil.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
 #include "net/NetProcessMgr.h"
@@ -92,6 +92,10 @@ void NetLevelSyncProcess::AnswerRequests() {
 // --- The other peer ---
 
 void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
+    const GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    const bool isKnown = game && game->GetLevelDefinitionFromName(change.level) &&
+                         !EnumNamesOf<GameManager::GameMode>().TextOf(change.gameMode).empty();
+    if (!isKnown) return Log::Warning("The host leads to '{0}', which isn't known here", change.level);
     if (GameStatsManager::HasInstance())
         for (int flag : change.flags)
             if (!EnumNamesOf<TombrelFlags>().TextOf(flag).empty())  // they are saved

@@ -1,13 +1,15 @@
 #include "net/NetMineCartSyncProcess.h"
 
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
-#include "dungeon/RoomMotionHandler.h"
-#include "dungeon/RuntimePrototypeRoomData.h"
-#include "dungeon/SerializedPath.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/SerializedPath.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/scene/Scene.h"
 #include "net/MineCartNbe.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/PathMover.h"
+#include "world/carts/PathMover.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 RECORD(MineCartSpawnInfo, netObjId, forceSend, idx, sceneId, roomIdx, localPosParam, pos, assignedPathIDx,
        assignedPathStartNode);
@@ -19,7 +21,8 @@ void NetMineCartSyncProcess::Describe(MineCartController& cart, MineCartSpawnInf
     info.localPosParam = cart.specRigidbody()->Position().UnitPosition();
     info.assignedPathIDx = cart.assignedPathIDx;
     info.assignedPathStartNode = cart.assignedPathStartNode;
-    info.forceSend = cart.Name() == "MineCart_RatHallway(Clone)";
+    const RoomHandler* room = cart.GetAbsoluteParentRoom();
+    info.forceSend = room && RedudizaruzIvuMinesHiddenTrapdoor::LeadsTo(*room);
 }
 
 static const NetMineCartSyncProcess::Messages s_messages("矿车", "矿车", "OnCreateMineCarts", {0, 1447775418});
@@ -27,9 +30,12 @@ const NetMineCartSyncProcess::Messages& NetMineCartSyncProcess::Session() const 
 
 RoomHandler* NetMineCartSyncProcess::RoomOf(const MineCartSpawnInfo& info) const {
     if (RoomHandler* room = NetThingsProcess::RoomOf(info)) return room;
-    const GameObject* hallway = info.forceSend ? FindObject("Room_RedudizaruzIvu_LongMinecartRoom_01") : nullptr;
-    const auto* motion = hallway ? hallway->GetComponent<RoomMotionHandler>() : nullptr;
-    return motion ? motion->parentRoom.Get() : nullptr;
+    const Dungeon* floor = info.forceSend ? GameManager::Instance()->Dungeon() : nullptr;
+    if (!floor || !floor->data) return nullptr;
+    const auto room = std::ranges::find_if(floor->data->rooms, [](const Ref<RoomHandler>& other) {
+        return other && RedudizaruzIvuMinesHiddenTrapdoor::LeadsTo(*other);
+    });
+    return room != floor->data->rooms.end() ? room->Get() : nullptr;
 }
 
 static void PutOnPath(PathMover& mover, const MineCartSpawnInfo& info, RoomHandler& room) {

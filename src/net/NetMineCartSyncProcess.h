@@ -1,7 +1,7 @@
 #pragma once
 #include "net/NetThingsProcess.h"
 #include "net/PlacedSpawnInfos.h"
-#include "world/MineCartController.h"
+#include "world/carts/MineCartController.h"
 
 // The mine carts that both peers have.
 class NetMineCartSyncProcess : public NetThingsProcess<NetMineCartSyncProcess, MineCartController, MineCartSpawnInfo> {

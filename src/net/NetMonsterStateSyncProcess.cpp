@@ -7,7 +7,7 @@
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/SequentialAttackBehaviorGroup.h"
-#include "bosses/VivOdiNearDeathBehavior.h"
+#include "bosses/dragon/VivOdiNearDeathBehavior.h"
 #include "combat/Gun.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -17,7 +17,7 @@
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 static constexpr float kFarthest = 3, kNearest = 0.2f, kPull = 10;
 

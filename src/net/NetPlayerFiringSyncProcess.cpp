@@ -5,16 +5,16 @@
 #include "app/UIExtension.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Routines.h"
-#include "input/CameraController.h"
 #include "net/PlayerEvent.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
-#include "world/MineCartController.h"
+#include "world/carts/MineCartController.h"
 
 static constexpr float kSecondsToAnswer = 10, kNear = 3;
 

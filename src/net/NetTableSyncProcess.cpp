@@ -3,8 +3,8 @@
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "net/TableNbe.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/MajorBreakable.h"
-#include "world/SurfaceDecorator.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/SurfaceDecorator.h"
 
 RECORD(TableSpawnInfo, netObjId, idx, sceneId, roomIdx, pos, isMoved, isFlipped, fdir, hitPoint);
 

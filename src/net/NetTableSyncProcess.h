@@ -1,7 +1,7 @@
 #pragma once
 #include "net/NetThingsProcess.h"
 #include "net/PlacedSpawnInfos.h"
-#include "world/FlippableCover.h"
+#include "world/breakables/FlippableCover.h"
 
 // The tables that both peers have.
 class NetTableSyncProcess : public NetThingsProcess<NetTableSyncProcess, FlippableCover, TableSpawnInfo> {

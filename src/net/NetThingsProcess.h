@@ -1,13 +1,13 @@
 #pragma once
 #include <map>
 
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/GameNetPortal.h"
 #include "net/NetLevelSyncProcess.h"
 #include "net/NetProcess.h"
 #include "net/NetResource.h"
-#include "net/NetThingInfo.h"
+#include "net/PlacedSpawnInfos.h"
 #include "net/ServerBaseNbe.h"
 #include "net/WorldEvent.h"
 #include "run/GameManager.h"

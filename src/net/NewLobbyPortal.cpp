@@ -3,11 +3,10 @@
 #include "engine/net/NetworkManager.h"
 #include "engine/net/RelayTransport.h"
 #include "net/GameNetPortal.h"
-#include "net/LobbyConst.h"
 #include "net/RoomDataKey.h"
+#include "net/TcbMsg.h"
 #include "net/TransportPicker.h"
-#include "online/CreateStroyRoomReqData.h"
-#include "online/CreateWeekChallengeRoomReqData.h"
+#include "online/RoomRequests.h"
 
 CLASS(NewLobbyPortal, Component);
 

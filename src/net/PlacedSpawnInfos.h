@@ -1,6 +1,18 @@
 #pragma once
-#include "dungeon/DungeonDataDirection.h"
-#include "net/NetThingInfo.h"
+#include <cstdint>
+#include <string>
+
+#include "dungeon/cells/DungeonDataDirection.h"
+#include "engine/math/Vector.h"
+
+// What the host tells of a thing that it has placed, so that the other peer can make a copy.
+struct NetThingInfo {
+    uint64_t netObjId = 0;  // until the host has given it one
+    int idx = -1;           // of its template in the NetResource
+    int sceneId = 0;
+    int roomIdx = -1;
+    Vector2 pos;
+};
 
 // A table that the host has placed: at a cell of the room, or moved since then.
 struct TableSpawnInfo : NetThingInfo {
@@ -21,4 +33,14 @@ struct MineCartSpawnInfo : NetThingInfo {  // pos is its place in the world
     int assignedPathIDx = -1;              // of the room's paths; -1 for none
     int assignedPathStartNode = -1;
     bool forceSend = false;  // the one in the rat's hallway, whose room has no number
+};
+
+// An enemy that the host has placed, for the other peer. Its pos is the cell in the room.
+struct MonsterSpawnInfo : NetThingInfo {
+    std::string EnemyGuid;
+    bool deferConfiguration = false;
+    int awakenAniType = 0;  // an AwakenAnimationType
+    bool autoEngage = false;
+    int AssignedCurrencyToDrop = 0;
+    bool CanDropCurrency = false;
 };

@@ -2,7 +2,7 @@
 
 #include "app/NetGameModeEnum.h"
 #include "combat/Gun.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"
 #include "net/TcbMsg.h"
 #include "player/PlayerController.h"
@@ -51,6 +51,9 @@ void PlayerDetailStatisticsService::SendWeekChallengeKeyLevel(int keyLevel) {
 }
 void PlayerDetailStatisticsService::SendWeekChallengePassLevel(int passLevel) {
     if (TcbMsg* backend = TcbMsg::Instance()) backend->SendMyWeekChallengePassLevel(passLevel);
+}
+void PlayerDetailStatisticsService::SendWeekChallengeBestLevel(int level) {
+    if (TcbMsg* backend = TcbMsg::Instance()) backend->SendMyMaxLevel(level);
 }
 
 // Null where unlocks don't count.

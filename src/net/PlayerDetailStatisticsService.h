@@ -16,6 +16,7 @@ public:
     void SendNickNameChange(const std::string& newNickName);
     void SendWeekChallengeKeyLevel(int keyLevel);
     void SendWeekChallengePassLevel(int passLevel);
+    void SendWeekChallengeBestLevel(int level);  // of all weeks
     // These count only in single play.
     void SendUnLockRoleNum();
     void SendUnLockSkinNum();

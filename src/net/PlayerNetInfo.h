@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/math/Vector.h"
 
 // What a player does at one moment, as its own peer sends it.
@@ -20,4 +23,30 @@ struct PlayerNetInfo {
     void NetAcceptBoolConvert();
     // Whatever the date.
     bool operator==(const PlayerNetInfo& other) const;
+};
+
+// A gun that left its player's hands, for the other peer.
+struct PlayerGunNetInfo {
+    int GunId = 0;
+    int Ammo = 0;
+    std::string NetCustomObjectId;  // the same on both peers
+
+    bool operator==(const PlayerGunNetInfo&) const = default;
+};
+
+// An item that left its player, for the other peer.
+struct PlayerItemNetInfo {
+    int ItemId = 0;
+    std::string NetCustomObjectId;  // the same on both peers
+
+    bool operator==(const PlayerItemNetInfo&) const = default;
+};
+
+// All that a player has, by the ids of the pickups.
+struct VerificationDropInfo {
+    bool isGhost = false;
+    int currentUseGun = -1;
+    std::vector<int> guns;
+    std::vector<int> activeItems;
+    std::vector<int> passiveItems;
 };

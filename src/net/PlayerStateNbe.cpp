@@ -4,15 +4,15 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "engine/gfx/Renderer.h"
-#include "items/LootEngine.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/NetPlayerStateSyncProcess.h"
 #include "net/PlayerEvent.h"
-#include "net/VerificationDropInfo.h"
+#include "net/PlayerNetInfo.h"
 #include "online/UIRemotePlayerInfo.h"
 #include "player/PlayerController.h"
 #include "player/PlayerRevival.h"
@@ -105,9 +105,20 @@ static const PlayerEvent<PlayerNetInfo> s_characterInfo(
     },
     EventPath::ToOthers, Whom::Copy, CallRight::Owner, Delivery::Unreliable);
 
+// Nobody has more, and each of them is a picture on the screen.
+static PlayerCounters Plausible(PlayerCounters counters) {
+    constexpr float kMost = 100;
+    for (float* counter : {&counters.maxHp, &counters.hp}) *counter = std::clamp(*counter, 0.0f, kMost);
+    for (float* counter : {&counters.curse, &counters.lucky}) *counter = std::clamp(*counter, -kMost, kMost);
+    for (int* counter : {&counters.armor, &counters.blanks})
+        *counter = std::clamp(*counter, 0, static_cast<int>(kMost));
+    return counters;
+}
+
 static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
-    {4193126171, 3889256510}, EventPath::ToOthers, [](PlayerStateNbe* state, const PlayerCounters& counters) {
+    {4193126171, 3889256510}, EventPath::ToOthers, [](PlayerStateNbe* state, const PlayerCounters& told) {
         if (state->IsOwner()) return;
+        const PlayerCounters counters = Plausible(told);
         state->received = counters;
         if (UIRemotePlayerInfo* panel = UIRemotePlayerInfo::Instance())
             panel->UpdateShow(counters.maxHp, counters.hp, counters.armor, counters.blanks);

@@ -130,8 +130,7 @@ void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
         if (events) events->Fire(this, New<JoinRoomSuccessEvent>());
     } else {
         Log::Message("Myself Join Room Failure {0}", ToText(result));
-        const std::string reason = LocalText(ReasonOf(result)) + Format("ErrorCode:{0}", code);
-        if (events) events->Fire(this, New<JoinRoomFailureEvent>(reason));
+        if (events) events->Fire(this, New<JoinRoomFailureEvent>(LocalText(ReasonOf(result))));
     }
     if (events) events->Fire(this, New<ClientConnectFinishedEvent>(result));
 }
@@ -353,4 +352,15 @@ void RelayService::CheckStall() {
     int myPing, otherPing;
     GetAllPings(myPing, otherPing);
     if (m_transport->StallTime + static_cast<float>(myPing) >= kGreatestStall) m_transport->StallTime = 0;
+    TellOfSilence(otherPing);
+}
+
+// His program may have ended, or his line: until the relay gives him up, he stands there as if nothing were the matter.
+void RelayService::TellOfSilence(int otherPing) {
+    constexpr int kSilence = 4000;
+    constexpr float kBetween = 5;
+    m_untilReminder -= Time::UnscaledDeltaTime();
+    if (otherPing < kSilence || m_untilReminder > 0) return;
+    m_untilReminder = kBetween;
+    ShowText("#T_PARTNER_SILENT");
 }

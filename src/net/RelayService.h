@@ -60,8 +60,10 @@ private:
     void SetRoomProperty(const char* key, std::string value);
     void UpdatePing();
     void CheckStall();
+    void TellOfSilence(int otherPing);
 
     Ref<RelayTransport> m_transport;
     float timer = 0;
     float tempTimer = 0;
+    float m_untilReminder = 0;
 };

@@ -40,9 +40,10 @@ public:
         auto passOn = [this](NetworkBehaviour* target, MessageReader& message) {
             target->Send(m_fromHost, message.Rest(), TargetsOf(m_path, target->OwnerClientId()));
         };
+        const std::vector<const FieldType*> types{&FieldTypeOf<Args>...};
         const bool isOwnerOnly = right == CallRight::Owner;
-        m_toHost = {ids.server, CallSide::Server, &ClassInfoOf<T>, isOwnerOnly, delivery, passOn};
-        m_fromHost = {ids.client, CallSide::Client, &ClassInfoOf<T>, false, delivery, act};
+        m_toHost = {ids.server, CallSide::Server, &ClassInfoOf<T>, isOwnerOnly, delivery, passOn, types};
+        m_fromHost = {ids.client, CallSide::Client, &ClassInfoOf<T>, false, delivery, act, types};
         if (path == EventPath::ToHost) m_toHost.run = act;
         if (path != EventPath::FromHost) RemoteCall::Register(&m_toHost);
         if (path != EventPath::ToHost) RemoteCall::Register(&m_fromHost);

@@ -4,7 +4,7 @@
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
-#include "world/MajorBreakable.h"
+#include "world/breakables/MajorBreakable.h"
 
 CLASS(TableNbe, NetworkBehaviour);
 RECORD(TableNetInfo, pos, hitPoint);

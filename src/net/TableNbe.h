@@ -1,6 +1,6 @@
 #pragma once
 #include "net/NetThingBehaviour.h"
-#include "world/FlippableCover.h"
+#include "world/breakables/FlippableCover.h"
 
 class MajorBreakable;
 class NetTableSyncProcess;

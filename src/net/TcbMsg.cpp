@@ -7,10 +7,12 @@
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Routines.h"
-#include "net/LobbyConst.h"
 #include "net/TcbUtil.h"
 #include "online/PlayerService.h"
 #include "player/PlayableCharacters.h"
+
+RECORD(ReqSaveData, data, opType);
+RECORD(RoleDataRequestInfo, uuid, reqSaveData);
 
 CLASS(TcbMsg, Component);
 

@@ -3,7 +3,6 @@
 #include <random>
 
 #include "app/GameCommonService.h"
-#include "net/LobbyConst.h"
 #include "net/TcbMsg.h"
 #include "online/PlayerService.h"
 

@@ -9,8 +9,8 @@ enum class Hearers { All, Others };
 // Something that happens to the world or the run on one peer, and then on the other. It is declared in the .cpp of the
 // class to which it happens, and told without asking for a partner: alone, nobody hears of it.
 //
-//     static const WorldEvent<Vector2> s_wave("CreateLaunchWaveSync", EventPath::FromHost, &Shockwave::LaunchForNet);
-//     s_wave.Tell(place);
+//     static const WorldEvent<bool> s_rainbowRun("RainbowModeSync", EventPath::FromHost, &ApplyRainbowRun);
+//     s_rainbowRun.Tell(isOn);
 //
 // A method is called on the only object of its class, if there is one.
 template <class... Args>

@@ -2,8 +2,14 @@
 
 #include <qrencode.h>
 
+#include "engine/core/Log.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/RenderTarget.h"
+
+// Only phones keep an index of their pictures; elsewhere the player is told where to look.
+void PlatformNativeUtil::ScanFile(const std::vector<std::string>& paths) {
+    for (const std::string& path : paths) Log::Message("{0}", path);
+}
 
 Ref<Texture> CaptureScreenUtil::CaptureScreenAndSave(Camera* camera, Rect rect, const std::string& filePath) {
     const int width = static_cast<int>(rect.width), height = static_cast<int>(rect.height);

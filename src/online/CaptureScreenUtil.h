@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "core/IntVector2.h"
 #include "engine/core/Object.h"
 #include "engine/math/Rect.h"
@@ -11,4 +14,9 @@ struct CaptureScreenUtil {
     // What the camera sees in the rectangle, also written as a PNG file.
     static Ref<Texture> CaptureScreenAndSave(Camera* camera, Rect rect, const std::string& filePath);
     static Ref<Texture> EncodeQRCode(const std::string& code, IntVector2 size);
+};
+
+struct PlatformNativeUtil {
+    // Lets the phone's gallery find the pictures.
+    static void ScanFile(const std::vector<std::string>& paths);
 };

@@ -7,5 +7,6 @@ class Sprite;
 namespace ChallengeWords {
 // In the player's language.
 std::string NameOf(int word);
+std::string DescriptionOf(int word);
 Sprite* PictureOf(int word);
 }  // namespace ChallengeWords

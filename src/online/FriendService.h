@@ -1,11 +1,22 @@
 #pragma once
 #include "app/SingletonBase.h"
+#include "engine/core/Object.h"
 #include "engine/scene/Task.h"
-#include "online/UIMyFriendCellData.h"
+#include "online/BOPlayerDetailData.h"
 
 struct FriendRequestInfo;
 struct SDKFriendInfo;
 struct SDKFriendRequest;
+
+// A friend as lists show it.
+struct UIMyFriendCellData {
+    std::string ObjectId;
+    std::string Name;
+    std::string IconAvatar;  // its address
+    bool IsOnline = false;
+    int State = 0;                       // 0 is offline, 1 free, 2 plays
+    Ref<BOPlayerDetailData> DetailData;  // not in the list of friends
+};
 
 // The player's friends, who wants to be one, and what they see of this player.
 class FriendService : public SingletonBase<FriendService> {

@@ -7,7 +7,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/DungeonDoorController.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/input/TouchManager.h"
 #include "engine/scene/Messages.h"
@@ -16,7 +16,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Toggle.h"
-#include "items/LootEngine.h"
+#include "items/loot/LootEngine.h"
 #include "net/TcbMsg.h"
 #include "online/GodModeManager.h"
 #include "online/SDKEntry.h"
@@ -30,8 +30,8 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/TrackedStats.h"
 #include "ui/Minimap.h"
-#include "world/DebrisObject.h"
-#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/debris/DebrisObject.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 CLASS(ItemSetLayer, ScrollCell, image, text, button);
 CLASS(PickupList, Component, row, showsGuns);

@@ -59,8 +59,7 @@ std::string IMService::PackCustomMessage(IMMessageId messageId, const std::vecto
 
 // --- Receiving ---
 
-// Notes come in their colour; all other tags are what somebody has written, and shown as such.
-static std::string WithoutTags(std::string_view text) {
+std::string IMService::WithoutTags(std::string_view text) {
     static constexpr std::string_view kBegin = "<color=#", kEnd = "</color>", kSign = "‹";
     static constexpr size_t kDigits = 8;
     const std::string_view colour = text.substr(0, kBegin.size() + kDigits + 1);
@@ -74,14 +73,13 @@ static std::string WithoutTags(std::string_view text) {
 }
 
 void IMService::OnReceiveMessage(const SDKImMessage& message) {
-    const std::string text = WithoutTags(message.Text);
-    if (text.starts_with(kCustomProtoHeader))
-        HandleCustomProto(std::string_view(text).substr(kCustomProtoHeader.size()));
+    if (message.Text.starts_with(kCustomProtoHeader))
+        HandleCustomProto(std::string_view(message.Text).substr(kCustomProtoHeader.size()), message.From);
     else
-        OnCommonMessge(text);
+        OnCommonMessge({WithoutTags(message.Text), message.From});
 }
 
-void IMService::HandleCustomProto(std::string_view message) {
+void IMService::HandleCustomProto(std::string_view message, const std::string& sender) {
     int id = 0;
     const std::string_view digits = message.substr(0, kIdLength);
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), id);
@@ -95,9 +93,11 @@ void IMService::HandleCustomProto(std::string_view message) {
             parameters.back() += c;
     }
     switch (static_cast<IMMessageId>(id)) {
-        case IMMessageId::InviteToTeam: return OnReceiveInviteToTeam(parameters);
-        case IMMessageId::AcceptInviteToTeam: return OnReceiveAcceptInviteToTeam(parameters[0]);
-        case IMMessageId::DeclineInviteToTeam: return OnReceiveDeclineInviteToTeam(parameters[0]);
+        case IMMessageId::InviteToTeam:
+            if (parameters[0] == sender) OnReceiveInviteToTeam(parameters);  // nobody invites in a friend's name
+            return;
+        case IMMessageId::AcceptInviteToTeam: return OnReceiveAcceptInviteToTeam(WithoutTags(parameters[0]));
+        case IMMessageId::DeclineInviteToTeam: return OnReceiveDeclineInviteToTeam(WithoutTags(parameters[0]));
         case IMMessageId::BroadcastMyDetailToTeam: return OnReceiveBroadcastMyDetailDataToTeam();
         default: return;
     }

@@ -20,7 +20,7 @@ public:
     Event<void(const std::string& nickName)> OnReceiveAcceptInviteToTeam;
     Event<void(const std::string& nickName)> OnReceiveDeclineInviteToTeam;
     Event<void()> OnReceiveBroadcastMyDetailDataToTeam;
-    Event<void(const std::string& content)> OnCommonMessge;
+    Event<void(const SDKImMessage& message)> OnCommonMessge;
 
     // Does nothing before the player is known.
     void IMLogin();
@@ -31,11 +31,13 @@ public:
 
     static std::string PackCustomMessage(IMMessageId messageId, const std::vector<std::string>& parameters);
     void OnReceiveMessage(const SDKImMessage& message);
+    // Notes come in their colour; all other tags are what somebody has written, and shown as such.
+    static std::string WithoutTags(std::string_view text);
 
 private:
     Task<> Send(std::string targetClientId, std::string text);
     Task<Ref<SDKImConversation>> GetConversation(std::string targetClientId);
-    void HandleCustomProto(std::string_view message);
+    void HandleCustomProto(std::string_view message, const std::string& sender);
 
     Ref<SDKImClient> m_SelfClient;
     Dictionary<std::string, Ref<SDKImConversation>> m_ConversationDict;  // by both players' ids

@@ -3,7 +3,7 @@
 #include "app/ButtonExtend.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
-#include "modes/PunchoutPlayerControllerAction.h"
+#include "modes/PunchoutPlayerControllerStates.h"
 
 CLASS(MouseFightWindow, UIWindowBase, allBtn, canvasGroup);
 

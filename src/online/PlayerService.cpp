@@ -1,5 +1,7 @@
 #include "online/PlayerService.h"
 
+#include <cstdlib>
+
 #include "app/DataCenterComponent.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
@@ -63,19 +65,28 @@ void PlayerService::UpdateSelfPlayerFromSDK(const std::string& objectId, const s
     RelayService::Instnace()->SetCurrentPlayerData(objectId, nickName, properties);
 }
 
-void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
-    const std::string number = std::to_string(GameManager::GetHashByComputerID());
-    UpdateSelfPlayerFromSDK(GameSaveService::DeviceAccount(), isEditor ? "EDITOR" + number : "TempName", "");
+// As the computer calls whoever uses it, so that friends know each other also without accounts.
+static std::string NameOfUser() {
+    constexpr size_t kLongest = 20;
+    for (const char* variable : {"USER", "LOGNAME", "USERNAME"})
+        if (const char* name = std::getenv(variable); name && *name) return std::string(name).substr(0, kLongest);
+    return "Player";
 }
 
-static const WorldEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPath::ToOthers, [](int level) {
-    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
+void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
+    UpdateSelfPlayerFromSDK(GameSaveService::DeviceAccount(), isEditor ? NameOfUser() : "TempName", "");
+}
+
+static const WorldEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPath::FromHost, [](int level) {
+    constexpr int kLevels = 10;
+    if (level >= 1 && level <= kLevels) GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
 });
 
 void PlayerService::Update() {
     const DataCenterComponent* data = GameEntry::DataCenter();
+    // With the boss's death the host has the next level already, while the guest still has to see which he has passed.
     if (GameNetPortal::IsHostClient() && data && data->NetGameMode() == NetGameModeEnum::WeekChallenge &&
-        GetOtherPlayerData())
+        !data->IsOverLayerAndDataUpdate && GetOtherPlayerData())
         s_difficulty.Tell(data->CurWeekChallengeDifficultyLevel);
 }
 void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) {
@@ -168,6 +179,8 @@ void PlayerService::SetWeekChallengePassMaxLevel(int level) {
     if (!m_SelfDetailData) return;
     m_SelfDetailData->CurrentWeekChallengePassMaxLevel = level;
     PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(level);
+    if (level > m_SelfDetailData->BestRankInChallenge)
+        PlayerDetailStatisticsService::Instnace()->SendWeekChallengeBestLevel(level);
     const float seconds = Time::UnscaledTime() - GameEntry::DataCenter()->PassStartTimeRecord;
     if (!SDKEntry::HasService()) return;
     if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2)

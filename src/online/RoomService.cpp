@@ -13,9 +13,8 @@
 #include "net/RelayService.h"
 #include "net/RoomDataKey.h"
 #include "net/TextCheckService.h"
-#include "online/CreateStroyRoomReqData.h"
-#include "online/CreateWeekChallengeRoomReqData.h"
 #include "online/PlayerService.h"
+#include "online/RoomRequests.h"
 #include "online/TeamService.h"
 #include "run/GameManager.h"
 

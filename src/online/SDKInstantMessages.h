@@ -16,4 +16,5 @@ struct SDKImConversation : Object {
 
 struct SDKImMessage {
     std::string Text;
+    std::string From;  // the sender's id, as the service says
 };

@@ -2,18 +2,17 @@
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
-#include "engine/input/TouchManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/FullOptionsMenuController.h"
-#include "input/MenuPages.h"
-#include "input/OrvikOpentionMenuList.h"
-#include "input/PauseMenuController.h"
-#include "input/PreOptionsMenuController.h"
 #include "run/GameManager.h"
+#include "ui/menus/FullOptionsMenuController.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/OrvikOpentionMenuList.h"
+#include "ui/menus/PauseMenuController.h"
+#include "ui/menus/PreOptionsMenuController.h"
 
 CLASS(SetselectBtnPanel, UIWindowBase, clickBtn, joyBtnUp, joyBtnDown, joyBtnLeft, joyBtnRight, tutorialBtn);
 
@@ -30,8 +29,6 @@ void SetselectBtnPanel::OnAwake() {
 
 void SetselectBtnPanel::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
-    for (Button* thumb : {clickBtn.Get(), joyBtnUp.Get(), joyBtnDown.Get(), joyBtnLeft.Get(), joyBtnRight.Get()})
-        thumb->gameObject()->SetActive(TouchManager::Instance() != nullptr);
     OnUpdate();
 }
 

@@ -171,7 +171,8 @@ void TeamService::OpenInvitePanel(const InviteData& invitation) {
     const char* key = invitation.lobbyPwd.empty() ? "#T_BE_INVITED_TIPS1" : "#T_BE_INVITED_TIPS2";
     UIExtension::OpenCommonConfirmWindow(
         GameEntry::UI(), TextOf("#T_TEAM_INVITE"),
-        Format(fmt::runtime(TextOf(key)), invitation.senderName, invitation.lobbyPwd),
+        Format(fmt::runtime(TextOf(key)), IMService::WithoutTags(invitation.senderName),
+               IMService::WithoutTags(invitation.lobbyPwd)),
         [this, invitation] { Agree(invitation); }, [this, invitation] { Decline(invitation); }, TextOf("#T_BTN_OK"),
         TextOf("#T_REFUSE"), true, 2);
 }
@@ -238,6 +239,11 @@ void TeamService::OnReceiveDeclineInviteToTeam(const std::string& nickName) {
 }
 
 // --- Chat ---
+
+// Anybody may write to anybody, but only who is here talks here.
+void TeamService::OnCommonMessge(const SDKImMessage& message) {
+    if (IsInTeam(message.From)) OnCommonMessgeGet(message.Text);
+}
 
 static constexpr Color kNote = {0.45f, 0.7f, 1, 1};  // blue that can be read on the dark
 

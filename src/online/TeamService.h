@@ -5,6 +5,7 @@
 
 enum class NetGameModeEnum : int;
 struct BOPlayerDetailData;
+struct SDKImMessage;
 
 // The players of the online room, and the invitations to it.
 class TeamService : public SingletonBase<TeamService> {
@@ -54,7 +55,7 @@ private:
     std::vector<std::string> OtherMembers() const;
     void BroadcastMyDetailDataToTeam() const;
     void OnReceiveBroadcastDetailToTeam();
-    void OnCommonMessge(const std::string& content) { OnCommonMessgeGet(content); }
+    void OnCommonMessge(const SDKImMessage& message);
     static Task<> MessageCheckAndSendSelf(std::string content, Color color);
 
     void OpenInvitePanel(const InviteData& invitation);

@@ -11,13 +11,15 @@
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
+#include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
-#include "input/MenuPages.h"
+#include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
 #include "online/UseItemAndShareBtn.h"
 #include "run/GameManager.h"
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
+#include "ui/menus/MenuPages.h"
 
 CLASS(UIBattleWindow, UIWindowBase, m_BtnMenuBag, bookBtn, node1, tips1Text, okBtnText, noBtnText, okBtn, noBtn, node2,
       tips2Text, node3, tips3Text, useItemAndShareBtn, partner, thisCanvas, thisGroup);
@@ -40,10 +42,13 @@ void UIBattleWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     GameEntry::UI()->battlePanel = this;
     ShowPartner();
-    InputManagerEx* controls = InputManagerEx::Instance();
-    if (!controls) return;
-    controls->useItemAndShareBtn = useItemAndShareBtn;
-    controls->ApplyUseItemButtonSetting();
+    if (InputManagerEx* controls = InputManagerEx::Instance()) JoinControls(*controls);
+}
+
+void UIBattleWindow::JoinControls(InputManagerEx& controls) const {
+    controls.useItemAndShareBtn = useItemAndShareBtn;
+    controls.ApplyUseItemButtonSetting();
+    controls.SetShareItemButtonActive(false);  // until there is something to give
 }
 
 // In a room for one there is nobody.
@@ -51,7 +56,6 @@ void UIBattleWindow::ShowPartner() {
     const bool hasPartner =
         GameNetPortal::IsMultiplayerMode() && GameManager::HasInstance() && GameManager::Instance()->SecondaryPlayer();
     partner->SetActive(hasPartner);
-    useItemAndShareBtn->SetShareBtnShow(hasPartner);
 }
 
 void UIBattleWindow::OnUpdate() {
@@ -62,8 +66,10 @@ void UIBattleWindow::OnUpdate() {
     thisCanvas->GetComponent<LayoutRect>()->SetAnchors(picture.Min(), picture.Max());
     const GameUIRoot* hud = GameUIRoot::Instance();
     const bool isHudShown = !hud || hud->IsCoreUIVisible();
-    bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && isHudShown);
-    m_BtnMenuBag->gameObject()->SetActive(isHudShown && !TextBoxManager::ExtantTextBoxVisible());
+    const OrvikInput* input = GameManager::HasInstance() ? OrvikInput::PrimaryPlayerInstance() : nullptr;
+    const bool needsButtons = isHudShown && !(input && AimDevice::HasKeys(*input));
+    bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && needsButtons);
+    m_BtnMenuBag->gameObject()->SetActive(needsButtons && !TextBoxManager::ExtantTextBoxVisible());
     ShowPartner();
     CountDown();
 }

@@ -4,6 +4,7 @@
 class Button;
 class Canvas;
 class CanvasGroup;
+class InputManagerEx;
 class Label;
 class UseItemAndShareBtn;
 
@@ -36,6 +37,9 @@ public:
                            std::function<void()> noAction);
     bool BeCallTeamIsShow() const { return node1->IsActiveSelf(); }
     void CloseBeCallTeam() { node1->SetActive(false); }
+
+    // Its buttons for items keep the places that the player gave them.
+    void JoinControls(InputManagerEx& controls) const;
 
     // For a moment.
     void ShowTips(const std::string& str);

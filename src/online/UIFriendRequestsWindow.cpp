@@ -1,7 +1,7 @@
 #include "online/UIFriendRequestsWindow.h"
 
 #include "app/GameEntry.h"
-#include "app/ProcedureCheckFriendRequest.h"
+#include "app/Procedures.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"

@@ -14,15 +14,15 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "input/InputManagerEx.h"
-#include "input/MenuPages.h"
 #include "input/OrvikInput.h"
-#include "input/PauseMenuController.h"
 #include "net/PlayerStateNbe.h"
 #include "online/AnalyticsRecords.h"
 #include "online/SDKEntry.h"
 #include "online/SettingService.h"
 #include "online/UIGameInputModeSelectItem.h"
 #include "run/GameManager.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
 
 CLASS(UIGameInputModeSelectWindow, UILevelWindowBase, m_BtnBack, m_BtnSave, m_BtnInit, m_BtnEdit, joystickBtn,
       m_TextBtnBack, m_TextBtnSave, m_TextBtnInit, m_TextBtnEdit, textJoystickBtn, m_Option1, m_Option2, m_Option3,
@@ -229,7 +229,10 @@ void UIGameInputModeSelectWindow::OnJoystickBtn_Click() {
 
 // --- Going back ---
 
+// A press that answers the question isn't meant for the window behind it.
 void UIGameInputModeSelectWindow::OnUpdate() {
+    const bool isAsking = GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm);
+    if (std::exchange(m_isAsking, isAsking) || isAsking) return;
     if (Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed()) StartRoutine(DelayOneFrameAndQuit());
 }
 

@@ -39,6 +39,8 @@ private:
     void RememberOrigin();
     void TellPartner(bool isOpen);
 
+    bool m_isAsking = false;  // whether to keep the changes
+
     void OnToggleChange(int data, bool isOn);
     void OnOptionValueChange(int data, int state);
     void OnTogglesAutoAimValueChange(int data, bool isOn);

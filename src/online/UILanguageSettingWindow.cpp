@@ -10,9 +10,9 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Toggle.h"
-#include "input/MenuPages.h"
 #include "online/SettingService.h"
 #include "run/GameManager.h"
+#include "ui/menus/MenuPages.h"
 
 CLASS(UILanguageSettingWindow, UIWindowBase, m_TextTitle, m_TextBtnConfirm, m_TextBtnCancel, m_ToggleEnglish,
       m_ToggleChinese, m_BtnConfirm, m_BtnCancel);

@@ -27,7 +27,7 @@ void UILobbyRightTopGroup::AddListeners() {
 
 void UILobbyRightTopGroup::OpenUI() {
     RefreshText();
-    m_BtnRoom->gameObject()->SetActive(GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::SingleStory);
+    m_BtnRoom->gameObject()->SetActive(GameNetPortal::IsMultiplayerMode());
 }
 
 void UILobbyRightTopGroup::EachFrame() {
@@ -69,11 +69,5 @@ void UILobbyRightTopGroup::OpenWeekChallengeRoomInfoWindow() {
 }
 
 void UILobbyRightTopGroup::OnBtnLeaveClick() {
-    UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_LEAVE_LOBBY_TIPS"),
-        [] {
-            GameManager::LeaveToModeSelect(true, true, false);
-            FriendService::Instnace()->UpdateMyDisplayState(1);
-        },
-        [] { Log::Message("取消离开大厅！"); }, TextOf("#T_CONFIRM"), TextOf("#T_CANCEL"));
+    UIExtension::AskToLeaveHall([] { Log::Message("取消离开大厅！"); });
 }

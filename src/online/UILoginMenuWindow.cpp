@@ -14,8 +14,8 @@
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuCNCADPAPanel.h"
 
-CLASS(UILoginMenuCNLoginPanel, UIElementBase, m_BtnLogin, m_TextBtnLogin, m_ProptipGo, m_Toggle, m_BtnPrivate,
-      m_BtnUserProto, userAgreementAddress, privacyAddress);
+CLASS(UILoginMenuCNLoginPanel, UIElementBase, m_BtnLogin, m_TextBtnLogin, m_TextAgree, m_ProptipGo, m_Toggle,
+      m_BtnPrivate, m_BtnUserProto, userAgreementAddress, privacyAddress);
 CLASS(UILoginMenuCNPanel, UIElementBase, m_Logo, m_TextVersion, versionBtn, canvasGroupTextVersion, m_BtnCADPA,
       m_BtnLogout, m_LoginPanel, mCncadpaPanel, linkBtn, filingAddress);
 CLASS(UILoginMenuWindow, UIWindowBase, m_CNPanel);
@@ -35,6 +35,7 @@ void UILoginMenuCNLoginPanel::OnStart() {
 
 void UILoginMenuCNLoginPanel::OnOpen() {
     m_TextBtnLogin->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_LOGIN"));
+    m_TextAgree->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_AGREE"));
     for (const auto& [button, key] : {std::pair(m_BtnUserProto, "#T_TERMS"), std::pair(m_BtnPrivate, "#T_PRIVACY")})
         button->gameObject()->GetComponentInChildren<Label>(true)->SetText(
             UIExtension::GetLocalString(GameEntry::UI(), key));

@@ -1,13 +1,21 @@
 #pragma once
+#include <functional>
+
 #include "app/UIElementBase.h"
 #include "app/UIWindowBase.h"
-#include "online/UILoginMenuWindowData.h"
+#include "engine/core/Object.h"
 
 class Button;
 class CanvasGroup;
 class Label;
 class Toggle;
 class UILoginMenuCNCADPAPanel;
+
+struct UILoginMenuWindowData : Object {
+    std::function<void()> OnLoginClick;
+    std::function<void()> OnGuestClick;
+    std::function<void()> OnLogoutClick;
+};
 
 // The button that logs in, once the player has accepted the agreement.
 class UILoginMenuCNLoginPanel : public UIElementBase {
@@ -16,6 +24,7 @@ public:
 
     Ref<Button> m_BtnLogin;
     Ref<Label> m_TextBtnLogin;
+    Ref<Label> m_TextAgree;       // beside the box
     Ref<GameObject> m_ProptipGo;  // reminds of the agreement
     Ref<Toggle> m_Toggle;
     Ref<Button> m_BtnPrivate;

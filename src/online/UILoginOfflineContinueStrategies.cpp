@@ -8,7 +8,7 @@
 #include "app/GameEntry.h"
 #include "app/LoadingPanelManager.h"
 #include "app/ProcedureComponent.h"
-#include "app/ProcedureModeSelect.h"
+#include "app/Procedures.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
@@ -32,16 +32,24 @@ void UILoginOfflineContinueStrategySingleStory::IsNeedOfflineContinue(std::funct
     callback(!wasTutorial && GameManager::HasValidMidGameSave());
 }
 
+// Two on one device have the statistics of those who play together.
+static NetGameModeEnum ModeOfSave() {
+    Ref<MidGameSaveData> save;
+    const bool isForTwo = GameManager::VerifyAndLoadMidgameSave(save) && save &&
+                          save->savedGameType == GameManager::GameType::COOP_2_PLAYER;
+    return isForTwo ? NetGameModeEnum::DoubleStory : NetGameModeEnum::SingleStory;
+}
+
 void UILoginOfflineContinueStrategySingleStory::HandleOfflineContinue() {
     auto offer = New<UIContinueConfirmData>();
-    offer->Mode = static_cast<int>(NetGameModeEnum::SingleStory);
+    offer->Mode = static_cast<int>(ModeOfSave());
     offer->ContinueAction = TryContinue;
     offer->LeaveAction = OpenModeSelect;
     GameEntry::UI()->OpenWindow(UIWindowId::ContinueConfirm, {offer});
 }
 
 void UILoginOfflineContinueStrategySingleStory::TryContinue() {
-    GameStatsManager::netMode = 1;
+    GameStatsManager::netMode = static_cast<uint8_t>(ModeOfSave());
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
     HandleContinue();
 }

@@ -1,8 +1,18 @@
 #pragma once
 #include "app/EventBase.h"
-#include "online/IUILoginOfflineContinueStrategy.h"
+#include "engine/core/Object.h"
 
 enum class ConnectResult : int;
+
+// Offers a player to go back into the run that a crash or a lost connection ended, after the login.
+class IUILoginOfflineContinueStrategy : public Object {
+public:
+    virtual void Init() {}
+    virtual void Clear() {}
+    // May answer later.
+    virtual void IsNeedOfflineContinue(std::function<void(bool)> callback) = 0;
+    virtual void HandleOfflineContinue() = 0;
+};
 
 // With the run that was saved.
 class UILoginOfflineContinueStrategySingleStory : public IUILoginOfflineContinueStrategy {

@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/LayoutRect.h"
 #include "online/ChatMessgeService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
@@ -16,7 +17,7 @@
 
 CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
 CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
-      inputText);
+      input, inputText);
 
 static std::string Hint() {
     const bool hasPartner = TeamService::Instnace()->GetCurTeamPlayerCount() > 1;
@@ -40,6 +41,7 @@ void UIMainChatGroup::WhenEnabled() {
 void UIMainChatGroup::EachFrame() {
     static constexpr float kMaxTime = 10;
     AddAllChatMessageToShow();
+    ShowPaper();
     timer += Time::DeltaTime();
     canvasGroup->SetAlpha(timer > kMaxTime ? 0.2f : 1.0f);
     WatchKeyboard();
@@ -55,6 +57,16 @@ void UIMainChatGroup::AddAllChatMessageToShow() {
     chat->ClearAllMessge();
     m_Scroller->ReloadData(1);
     timer = 0;
+}
+
+// As long as there is nothing to read it covers no more than the line in which players write.
+void UIMainChatGroup::ShowPaper() {
+    const bool hasLines = !ShowChatDataList.empty();
+    m_Scroller->gameObject()->SetActive(hasLines);
+    closeBtn->gameObject()->SetActive(hasLines);
+    auto* paper = GetComponent<LayoutRect>();
+    const float whole = paper->ParentRect()->LocalRect().height, line = input->LocalRect().height;
+    paper->SetAnchors({}, {1, hasLines ? 1 : std::min(line / whole, 1.0f)});
 }
 
 float UIMainChatGroup::GetCellViewSize(ScrollList*, int dataIndex) {

@@ -6,6 +6,7 @@ class Button;
 class CanvasGroup;
 class ClickCallback;
 class Label;
+class LayoutRect;
 class ScreenKeyboard;
 class UIMainWindow;
 
@@ -26,7 +27,8 @@ public:
     Ref<ClickCallback> m_ClickCallback;
     Ref<Button> closeBtn;
     Ref<CanvasGroup> canvasGroup;
-    Ref<Label> inputText;  // what is written now
+    Ref<LayoutRect> input;  // the place in which is written
+    Ref<Label> inputText;   // what is written now
 
     // While a line is typed.
     static inline Ref<ScreenKeyboard> touchScreenKeyboard;
@@ -43,6 +45,7 @@ public:
 
 private:
     void AddAllChatMessageToShow();
+    void ShowPaper();
     void ClickBtn_OnClick();
     void CloseBtn_OnClick();
     void ShowWriting(const std::string& text);

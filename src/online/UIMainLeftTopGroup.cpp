@@ -33,7 +33,10 @@ static bool IsSingle() { return GameEntry::DataCenter()->NetGameMode() == NetGam
 void UIMainInviteInfo::OnStart() { m_BtnInvite->OnClick.Add<&UIMainInviteInfo::OnBtnInviteClick>(this); }
 
 void UIMainInviteInfo::RefreshText() {
-    m_TextDesc->SetText(TextOf("#T_WAIT_MEMBER_JOIN"));
+    // Without a room, he sits beside the first one.
+    const bool isInRoom = GameNetPortal::IsMultiplayerMode();
+    m_TextDesc->SetText(TextOf(isInRoom ? "#T_WAIT_MEMBER_JOIN" : "#T_ASK_ACOLYTE"));
+    m_BtnInvite->gameObject()->SetActive(isInRoom);
     m_TextBtnInvite->SetText(TextOf("#T_INVITE_FRIEND"));
 }
 

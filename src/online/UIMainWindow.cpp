@@ -11,17 +11,19 @@
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
-#include "input/CameraController.h"
-#include "input/MenuPages.h"
+#include "engine/widgets/Label.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"
 #include "online/UIMainLeftTopGroup.h"
+#include "online/UIMainRoleInfo.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "ui/menus/MenuPages.h"
 
 CLASS(UIMainWindow, UILevelWindowBase, m_LeftTopGroup, m_ChatGroup, chatFoldGroup, chatBtn, redPoint, SecondPlayerIcon,
-      bookBtn);
+      bookBtn, ownName, partnerName);
 WORLD_STATIC(UIMainWindow::IsShowChatGroup);
 
 void UIMainWindow::OnAwake() {
@@ -53,6 +55,7 @@ void UIMainWindow::OnUpdate() {
     UIExtension::AutoSetActive(bookBtn->gameObject(), !GameManager::Instance()->IsTouchHidden());
     redPoint->SetEnabled(ChatMessgeService::Instnace()->GetChatMessageCount() > 0);
     ShowTeammate();
+    ShowNames();
 }
 
 // --- The chat ---
@@ -78,9 +81,8 @@ void UIMainWindow::ChatBtn_OnClick() {
 
 // --- The teammate beyond the edge ---
 
-static Vector2 OnScreen(const Camera& camera, const PlayerController& player) {
-    const Vector2 view =
-        OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera.WorldToViewport(player.CenterPosition()));
+static Vector2 OnScreen(const Camera& camera, Vector2 place) {
+    const Vector2 view = OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera.WorldToViewport(place));
     return view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
 }
 
@@ -94,11 +96,31 @@ void UIMainWindow::ShowTeammate() {
     const CameraController* camera = game->MainCameraController();
     LayoutRect* area = SecondPlayerIcon->ParentRect();
     const std::optional<Vector2> place =
-        camera ? area->ScreenToLocal(OnScreen(*camera->Camera(), *teammate)) : std::nullopt;
+        camera ? area->ScreenToLocal(OnScreen(*camera->Camera(), teammate->CenterPosition())) : std::nullopt;
     if (!place) return;
     const Rect room = area->LocalRect();
     const bool isInView = place->x > room.x && place->x < room.XMax() && place->y > room.y && place->y < room.YMax();
     UIExtension::AutoSetActive(icon, !isInView);
     SecondPlayerIcon->SetAnchoredPosition({std::clamp(place->x, room.x + kIconInterval, room.XMax() - kIconInterval),
                                            std::clamp(place->y, room.y + kIconInterval, room.YMax() - kIconInterval)});
+}
+
+// --- Who is who among the heroes of the hub ---
+
+void UIMainWindow::ShowName(Label* label, const PlayerController* player, const std::string& name) {
+    static constexpr Vector2 kBelowFeet(0, -1.2f);
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    const bool isShown = player && camera && GameNetPortal::IsMultiplayerMode() && GameManager::Instance()->IsFoyer();
+    UIExtension::AutoSetActive(label->gameObject(), isShown);
+    if (!isShown) return;
+    label->SetText(name);
+    if (const std::optional<Vector2> place =
+            label->ParentRect()->ScreenToLocal(OnScreen(*camera->Camera(), player->CenterPosition() + kBelowFeet)))
+        label->SetAnchoredPosition(*place);
+}
+
+void UIMainWindow::ShowNames() {
+    GameManager* game = GameManager::Instance();
+    ShowName(ownName, game->PrimaryPlayer(), m_LeftTopGroup->m_MainRoleInfo->m_TextName->text);
+    ShowName(partnerName, game->SecondaryPlayer(), m_LeftTopGroup->m_OtherOnlineRoleInfo->m_TextName->text);
 }

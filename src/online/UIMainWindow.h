@@ -3,6 +3,8 @@
 
 class Button;
 class Image;
+class Label;
+class PlayerController;
 class UIMainChatGroup;
 class UIMainLeftTopGroup;
 
@@ -17,6 +19,7 @@ public:
     Ref<Image> redPoint;  // somebody has written
     Ref<Image> SecondPlayerIcon;
     Ref<Button> bookBtn;
+    Ref<Label> ownName, partnerName;  // below the two of them in the hub
 
     // Whether the chat was last left open.
     static inline bool IsShowChatGroup = true;
@@ -36,5 +39,7 @@ private:
     void CheckChatShow();
     void ChatBtn_OnClick();
     void ShowTeammate();
+    void ShowNames();
+    static void ShowName(Label* label, const PlayerController* player, const std::string& name);
     void OnLocalizationChange(Object* sender, EventBase* event);
 };

@@ -4,9 +4,9 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/ModeCommands.h"
-#include "app/ProcedureCheckBillboard.h"
 #include "app/ProcedureComponent.h"
 #include "app/ProcedureLogin.h"
+#include "app/Procedures.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
@@ -16,13 +16,13 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
-#include "input/MenuPages.h"
-#include "input/PauseMenuController.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuCNCADPAPanel.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
 
 CLASS(UIModeSelectCNPanel, UIElementBase, m_BtnSingle, m_BtnDouble, m_BtnWeek, m_TextBtnSingle, m_TextBtnDouble,
       m_TextBtnWeek, m_TextBtnWeekLv, m_BtnBillboard, m_BtnAchievement, m_BtnShop, cloudBtn, privacyBtn, linkBtn,
@@ -171,6 +171,7 @@ void UIModeSelectWindow::OnOpen(const UIWindowData& data) {
     m_CNPanel->OnOpen();
     for (GameObject* object : logoutBtn)
         SetShown(object, PlayerService::Instnace()->IsLogined && (SDKEntry::HasService() || !IsOnComputer()));
+    logout->gameObject()->GetComponentInChildren<Label>(true)->SetText(Text("#T_LOG_OUT"));
     UIComponent* ui = GameEntry::UI();
     if (ui->IsUIWindowOpened(UIWindowId::Main) || ui->IsUIWindowOpened(UIWindowId::Battle)) {
         Log::Message("[UIModeSelectWindow] Close Main UI");

@@ -3,7 +3,7 @@
 #include "app/UILevelWindowBase.h"
 #include "engine/scene/Task.h"
 #include "engine/widgets/ScrollList.h"
-#include "online/UIMyFriendCellData.h"
+#include "online/FriendService.h"
 
 class Button;
 class CanvasGroup;

@@ -16,7 +16,6 @@
 #include "online/FriendService.h"
 #include "online/GameSaveService.h"
 #include "online/IMService.h"
-#include "online/PlatformNativeUtil.h"
 #include "online/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"

@@ -10,8 +10,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "net/RoomDataKey.h"
-#include "online/CreateStroyRoomReqData.h"
 #include "online/PlayerService.h"
+#include "online/RoomRequests.h"
 #include "online/RoomService.h"
 
 CLASS(UIStoryRoomInfoWindow, UIWindowBase, m_TextTitle, m_BtnCancel, m_BtnCreate, m_TextBtnCancel, m_TextBtnCreate,

@@ -5,10 +5,12 @@
 #include "app/Events.h"
 #include "app/GameCommonService.h"
 #include "app/GameEntry.h"
+#include "app/ModeCommands.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UINetStateItem.h"
 #include "app/UINetworkIcon.h"
+#include "core/CommonUtil.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
@@ -23,8 +25,9 @@
 CLASS(UIStoryRoomListCellView, UICellViewBase, m_TextType, m_LockGo, hostIcon, m_TextHostName, memberIcon,
       m_MemberItemGo, m_TextMemberName, m_TextDesc, m_TextState, m_BtnJoin, m_NetStateItem);
 CLASS(UIStoryRoomListPanel, UIElementBase, row, m_Scroller);
-CLASS(UIStoryRoomListWindow, UIWindowBase, m_TextTitles, m_BtnRefresh, m_BtnRandomJoin, m_BtnCreate, m_BtnClose,
-      m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate, m_InputSearch, m_ListPanel, emptyText, m_TextEmpty);
+CLASS(UIStoryRoomListWindow, UIWindowBase, m_TextTitles, m_BtnRefresh, m_BtnRandomJoin, m_BtnCreate, m_BtnOnThisDevice,
+      m_BtnClose, m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate, m_TextBtnOnThisDevice, m_InputSearch,
+      m_ListPanel, emptyText, m_TextEmpty);
 
 static constexpr const char* kWaiting = "commonTag";
 
@@ -109,6 +112,7 @@ void UIStoryRoomListWindow::OnStart() {
     m_BtnRefresh->OnClick.Add<&UIStoryRoomListWindow::OnBtnRefreshClick>(this);
     m_BtnRandomJoin->OnClick.Add<&UIStoryRoomListWindow::OnBtnRandomJoinClick>(this);
     m_BtnCreate->OnClick.Add<&UIStoryRoomListWindow::OnBtnCreateClick>(this);
+    m_BtnOnThisDevice->OnClick.Add<&UIStoryRoomListWindow::OnBtnOnThisDeviceClick>(this);
     m_BtnClose->OnClick.Add<&UIWindowBase::Close>(this);
     m_InputSearch->OnEndEdit.Add<&UIStoryRoomListWindow::OnInputSearchChange>(this);
 }
@@ -121,6 +125,13 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
     RefreshRoomList(false);
     GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
                                                                                      this);
+}
+
+// Who waits for a friend's room sees it without asking.
+void UIStoryRoomListWindow::OnUpdate() {
+    constexpr double kPause = 3;
+    if (Time::SecondsSinceStart() - m_lastLook < kPause) return;
+    LookForRooms(true);
 }
 
 void UIStoryRoomListWindow::OnClose() {
@@ -137,11 +148,12 @@ void UIStoryRoomListWindow::ShowTexts() {
     m_ListPanel->SetWindow(this);
     for (size_t i = 0; i < std::min(m_TextTitles.size(), std::size(kTitles)); ++i)
         m_TextTitles[i]->SetText(Text(kTitles[i]));
-    m_TextEmpty->SetText(Text("#T_ROOMLIST_EMPTY"));
+    m_TextEmpty->SetText(Text(CommonUtil::IsConnectedInternet() ? "#T_ROOMLIST_EMPTY" : "#T_NETWORK_TIPS"));
     m_InputSearch->placeholder->GetComponent<Label>()->SetText(Text("#T_SEARCH_PLACEHOLDER"));
     m_TextBtnRefresh->SetText(Text("#T_REFRESH"));
     m_TextBtnRandomJoin->SetText(Text("#T_RANDOM_JOIN"));
     m_TextBtnCreate->SetText(Text("#T_CREATE_ROOM"));
+    m_TextBtnOnThisDevice->SetText(Text("#T_ON_THIS_DEVICE"));
     const bool isEnglish =
         StringTableManager::CurrentLanguage() == StringTableManager::TombrelSupportedLanguages::ENGLISH;
     RoomStringPublic = Text("#T_PUBLICTEXT", isEnglish ? "Public" : "公开");
@@ -152,12 +164,17 @@ void UIStoryRoomListWindow::ShowTexts() {
 // --- Looking for rooms ---
 
 void UIStoryRoomListWindow::RefreshRoomList(bool isKeepPosition) {
-    static constexpr int kMost = 50;
     OpenWaiting();
+    LookForRooms(isKeepPosition, CloseWaiting);
+}
+
+void UIStoryRoomListWindow::LookForRooms(bool isKeepPosition, std::function<void()> done) {
+    static constexpr int kMost = 50;
+    m_lastLook = Time::SecondsSinceStart();
     Ref<UIStoryRoomListWindow> self = this;
     RoomService::Instnace()->RequestStoryRoomListData(
-        m_QueryName, 0, kMost, [self, isKeepPosition](const std::vector<UIStoryRoomListCellData>& rooms) {
-            CloseWaiting();
+        m_QueryName, 0, kMost, [self, isKeepPosition, done](const std::vector<UIStoryRoomListCellData>& rooms) {
+            if (done) done();
             if (!self) return;
             self->emptyText->SetActive(rooms.empty());
             self->m_ListPanel->SetRoomListData(rooms, isKeepPosition);
@@ -235,3 +252,5 @@ void UIStoryRoomListWindow::SendJoinRoom(const std::string& roomId, const std::s
 }
 
 void UIStoryRoomListWindow::OnBtnCreateClick() { GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomInfo, {1}); }
+
+void UIStoryRoomListWindow::OnBtnOnThisDeviceClick() { CmdPlayOnThisDevice().Execute(); }

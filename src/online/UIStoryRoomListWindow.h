@@ -65,8 +65,8 @@ public:
     static inline std::string RoomStringReady = "Ready";
 
     std::vector<Ref<Label>> m_TextTitles;  // the headings of the columns
-    Ref<Button> m_BtnRefresh, m_BtnRandomJoin, m_BtnCreate, m_BtnClose;
-    Ref<Label> m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate;
+    Ref<Button> m_BtnRefresh, m_BtnRandomJoin, m_BtnCreate, m_BtnOnThisDevice, m_BtnClose;
+    Ref<Label> m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate, m_TextBtnOnThisDevice;
     Ref<InputField> m_InputSearch;
     Ref<UIStoryRoomListPanel> m_ListPanel;
     Ref<GameObject> emptyText;
@@ -80,14 +80,17 @@ public:
     void OnOpen(const UIWindowData& data) override;
     void OnClose() override;
     void OnFocus() override;
+    void OnUpdate() override;
 
 private:
     void ShowTexts();
     void RefreshRoomList(bool isKeepPosition);
+    void LookForRooms(bool isKeepPosition, std::function<void()> done = {});
     void OnInputSearchChange(const std::string& searchString);
     void OnBtnRefreshClick();
     void OnBtnRandomJoinClick();
     void OnBtnCreateClick();
+    void OnBtnOnThisDeviceClick();
     void SendJoinRoomWithPassword(const std::string& roomId);
     void SendJoinRoom(const std::string& roomId, const std::string& password);
     void OnClientConnectedFinished(Object* sender, EventBase* event);
@@ -96,4 +99,5 @@ private:
 
     std::string m_QueryName;
     double lastClickTime = -2;
+    double m_lastLook = 0;
 };

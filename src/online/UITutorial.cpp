@@ -17,6 +17,9 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Toggle.h"
+#include "guikit/qvLanguageManager.h"
+#include "input/AimDevice.h"
+#include "input/NewMove.h"
 #include "input/OrvikInput.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -78,7 +81,7 @@ void UITutorial::ShowMode() {
     autoPopTitle->transform()->Parent()->gameObject()->SetActive(isAutoPopMode);
     backgroundImage->SetSprite(isAutoPopMode ? autoPopBackground : defaultBackground);
     auto* panel = backgroundImage->transform()->Parent()->gameObject()->GetComponent<LayoutRect>();
-    panel->SetAnchoredPosition({isAutoPopMode ? 0.0f : 110.0f, 0});
+    panel->SetAnchoredPosition({isAutoPopMode ? 0.0f : 290.0f, 0});
     message->SetMargins({50, isAutoPopMode ? 54.0f : 36.0f, 50, 0});
     auto* dots = pageDots.front()->transform()->Parent()->gameObject()->GetComponent<LayoutRect>();
     dots->SetAnchoredPosition({0, isAutoPopMode ? 66.0f : 100.0f});
@@ -99,6 +102,15 @@ void UITutorial::ShowOpening() {
 
 // --- The pages ---
 
+// Some say it in other words to fingers.
+static std::string MessageOf(int tab, int page) {
+    const std::string forFingers = Format("#T_TUTORIAL_FINGERS_{0}_{1}", tab, page);
+    qvLanguageManager* texts = GameEntry::UI() ? GameEntry::UI()->GetLanguageManager() : nullptr;
+    if (texts && AimDevice::UsesFingers())
+        if (std::string text = texts->GetValue(forFingers); text != forFingers) return text;
+    return Text(Format("#T_TUTORIAL_MESSAGE_{0}_{1}", tab, page));
+}
+
 void UITutorial::Display(Index index) {
     const auto& [tab, page] = index;
     if (tab < std::ssize(toggles) && !toggles[tab]->isOn) {
@@ -110,7 +122,7 @@ void UITutorial::Display(Index index) {
     const std::string pageTitle = Text(Format("#T_TUTORIAL_TITLE_{0}_{1}", tab, page));
     title->SetText(pageTitle);
     autoPopTitle->SetText(pageTitle);
-    message->SetText(Text(Format("#T_TUTORIAL_MESSAGE_{0}_{1}", tab, page)));
+    message->SetText(MessageOf(tab, page));
     const bool hasBigTitle = page < std::ssize(pack.bigTitles) && !pack.bigTitles[page].empty();
     bigTitle->SetText(Text(hasBigTitle ? Format("#T_TUTORIAL_TITLE_BIG_{0}_{1}", tab, page) : "#T_TUTORIAL_TITLE_BIG"));
 
@@ -147,7 +159,8 @@ void UITutorial::OnArrowClicked(bool forward) {
 void UITutorial::OnUpdate() {
     if (currentTransition && !currentTransition->IsDone()) return;
     FollowRequest();
-    const bool isLeaving = Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
+    const bool isGoingOn = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
+    const bool isLeaving = isGoingOn || Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
     if (isLeaving && (!currentTransition || currentTransition->IsDone())) DelayedClose();
 }
 
@@ -219,11 +232,12 @@ void UITutorialToggle::EachFrame() {
 }
 
 void UITutorialToggle::Show() {
-    constexpr float kOnPlace = 93, kOffPlace = 108;
+    constexpr float kOnPlace = 93, kOffPlace = 108, kOffSize = 0.8f;
     static constexpr Color kOn = {1, 192 / 255.0f, 88 / 255.0f, 1}, kOff = {0.78f, 0.77f, 0.83f, 1};
     prevValue = GetComponent<Toggle>()->isOn;
     text->SetColor(prevValue ? kOn : kOff);
-    transform()->SetLocalScale(Vector3::One() * (prevValue ? 1.0f : 0.8f));
+    transform()->SetLocalScale(Vector3::One() * (prevValue ? 1 : kOffSize));
+    text->transform()->SetLocalScale(Vector3::One() * (prevValue ? 1 : 1 / kOffSize));  // can be read in any case
     auto* rect = GetComponent<LayoutRect>();
     rect->SetAnchoredPosition({prevValue ? kOnPlace : kOffPlace, rect->AnchoredPosition().y});
 }

@@ -120,7 +120,7 @@ void UIWeekChallengePanelReward::SetBar(float percent) { barImage->SetWidth(barb
 
 void UIWeekChallengePanelReward::SelectBuffItem(UIWeekChallengeBuffItem* selectItem) {
     MoveAcross(selectBuffItemFlag, selectItem->transform());
-    describeText->SetText(selectItem->WordId() ? ChallengeWords::NameOf(selectItem->WordId()) : "");
+    describeText->SetText(selectItem->WordId() ? ChallengeWords::DescriptionOf(selectItem->WordId()) : "");
 }
 
 // --- The boxes ---

@@ -12,8 +12,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "online/ChallengeWords.h"
-#include "online/CreateWeekChallengeRoomReqData.h"
 #include "online/PlayerService.h"
+#include "online/RoomRequests.h"
 #include "online/RoomService.h"
 #include "online/UIWeekRoomInfoLevelSelectPanel.h"
 

@@ -8,7 +8,7 @@
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
 #include "input/InputManagerEx.h"
-#include "items/KnifeShieldItem.h"
+#include "items/active/KnifeShieldItem.h"
 #include "online/ShareItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"

@@ -4,7 +4,7 @@
 #include "physics/NearbyTileData.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 using CollisionType = CollisionDataCollisionType;
 

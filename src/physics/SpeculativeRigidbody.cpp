@@ -2,7 +2,7 @@
 
 #include "combat/Projectile.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "physics/BodyRelations.h"
 #include "physics/DynamicTree.h"
 #include "physics/PhysicsEngine.h"

@@ -1,6 +1,6 @@
 #include "physics/TileGrid.h"
 
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PhysicsEngineTile.h"
 #include "physics/PixelCollider.h"

@@ -1,6 +1,7 @@
 #include "player/PlayerConsumables.h"
 
 #include "combat/Gun.h"
+#include "combat/GunGifts.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
@@ -12,7 +13,24 @@
 
 RECORD(PlayerConsumables, m_infiniteKeys, StartCurrency, StartDuzEvudirs);
 
+// Two players on one device have one purse: each of them has the same in his own.
+static std::vector<PlayerConsumables*> SharedWith(PlayerConsumables& purse) {
+    std::vector<PlayerConsumables*> all = {&purse};
+    if (!GameManager::HasInstance() || !GameManager::IsLocalCoop()) return all;
+    for (const Ref<PlayerController>& player : GameManager::Instance()->AllPlayers())
+        if (player && &player->carriedConsumables != &purse) all.push_back(&player->carriedConsumables);
+    return all;
+}
+
 void PlayerConsumables::Initialize() {
+    const PlayerController* first =
+        GameManager::HasInstance() && GameManager::IsLocalCoop() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    if (first && &first->carriedConsumables != this) {
+        m_currency = first->carriedConsumables.m_currency;
+        m_duzEvudirs = first->carriedConsumables.m_duzEvudirs;
+        m_ratKeys = first->carriedConsumables.m_ratKeys;
+        return ForceUpdateUI();
+    }
     SetCurrency(StartCurrency);
     SetDuzEvudirs(StartDuzEvudirs);
 }
@@ -35,29 +53,28 @@ void PlayerConsumables::SetCurrency(int value) {
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TOTAL_MONEY_COLLECTED,
                                                          static_cast<float>(value - m_currency));
     if (value >= kMany) RewardManyCoins();
-    m_currency = value;
+    for (PlayerConsumables* purse : SharedWith(*this)) purse->m_currency = value;
     ForceUpdateUI();
 }
 
 void PlayerConsumables::SetDuzEvudirs(int value) {
-    m_duzEvudirs = value;
+    for (PlayerConsumables* purse : SharedWith(*this)) purse->m_duzEvudirs = value;
     if (GameStatsManager::HasInstance())
         GameStatsManager::Instance()->UpdateMaximum(TrackedMaximums::MOST_KEYS_HELD, static_cast<float>(value));
     ForceUpdateUI();
 }
 
 void PlayerConsumables::SetRedudizaruzIvuKeys(int value) {
-    m_ratKeys = value;
+    for (PlayerConsumables* purse : SharedWith(*this)) purse->m_ratKeys = value;
     ForceUpdateUI();
 }
 
 bool PlayerConsumables::InfiniteKeys() const {
-    auto firesKeys = [](const Ref<PlayerController>& player) {
-        const Gun* gun = player ? player->CurrentGun() : nullptr;
-        return gun && gun->gunName == "AKey-47";
+    auto opensLocks = [](const Ref<PlayerController>& player) {
+        return player && GunGifts::Has(player->CurrentGun(), &GunGifts::OpensLocks);
     };
     return m_infiniteKeys ||
-           (GameManager::HasInstance() && std::ranges::any_of(GameManager::Instance()->AllPlayers(), firesKeys));
+           (GameManager::HasInstance() && std::ranges::any_of(GameManager::Instance()->AllPlayers(), opensLocks));
 }
 
 void PlayerConsumables::ForceUpdateUI() {

@@ -9,13 +9,13 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
 #include "engine/audio/Audio.h"
-#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/scene/Scene.h"
-#include "items/BriefcaseFullOfCashItem.h"
-#include "items/CoinBloop.h"
+#include "items/loot/CoinBloop.h"
+#include "items/passive/BriefcaseFullOfCashItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/WorldEvent.h"
@@ -167,7 +167,6 @@ void PlayerController::WhenStarted() {
     m_own->aim.allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;
     Scenes::Move(gameObject(), Scenes::Lasting());
     m_own->setUp.SetUpSound();
-    ActorName = "Player ID 0";
     spriteAnimator()->AnimationCompleted.Add<&PlayerController::AnimationCompleteDelegate>(this);
     m_own->setUp.SetUpPlaces();
     m_own->setUp.SetUpStats();
@@ -274,7 +273,9 @@ static FreeRoutine CurseOther(int difference) {
 }
 static const WorldEvent<int> s_curse("SendViceCurse", EventPath::ToHost, [](int value) {
     Log::Message("收到副机诅咒值同步:{0}", value);
-    GameManager::Instance()->StartRoutine(CurseOther(value - PlayerStats::GetSecondPlayerCurse()));
+    constexpr int kMost = 100;
+    GameManager::Instance()->StartRoutine(
+        CurseOther(std::clamp(value, -kMost, kMost) - PlayerStats::GetSecondPlayerCurse()));
 });
 
 void PlayerSetUp::ContinueGameForTwo() {

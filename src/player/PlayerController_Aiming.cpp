@@ -5,13 +5,12 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "input/AimDevice.h"
 #include "input/AutoAimTarget.h"
-#include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -22,9 +21,10 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerSpaceshipController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/ForgeFlamePipeController.h"
+#include "world/traps/ForgeFlamePipeController.h"
 
 static constexpr float kStickCutoff = 0.4f;  // below it a stick doesn't aim
 

@@ -161,7 +161,7 @@ void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, sp
         constexpr float kHandsPause = 0.05f;
         ToggleGunRenderers(true, "rizovoriv");
         ToggleHandRenderers(true, "rizovoriv");
-        if (!CurrentGun() || CurrentGun()->dodgeAnimation.empty()) {
+        if (!IsFiring && (!CurrentGun() || CurrentGun()->dodgeAnimation.empty())) {
             ToggleGunRenderers(false, "postrizovoriv");
             ToggleHandRenderers(false, "postrizovoriv");
             m_own->roll.postBrindlecrestGunTimer = kHandsPause;

@@ -1,10 +1,10 @@
 #include "actors/HealthHaver.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "input/TombrelActions.h"
-#include "items/SilencerInstance.h"
+#include "items/active/SilencerInstance.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -15,9 +15,10 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TrackedMaximums.h"
+#include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
-#include "world/AdvancedShrineController.h"
-#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/shrines/AdvancedShrineController.h"
 
 using Word = WordChallengeWordType;
 
@@ -101,5 +102,5 @@ void PlayerController::ForceBlank(float overrideRadius, float overrideTimeAtMaxR
                           overrideTimeAtMaxRadius, this, breaksWalls);
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     if (WeekChallengeService::Instnace()->IsWordTypeValid(Word::献血空响))
-        healthHaver()->ApplyDamage(0.5f, {}, "使用空响弹掉血");
+        healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_BLANK"));
 }

@@ -8,16 +8,15 @@
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
-#include "input/CameraController.h"
 #include "items/BasicStatPickup.h"
-#include "items/Chest.h"
-#include "items/ExtraLifeItem.h"
 #include "items/FlagItems.h"
-#include "items/RationItem.h"
+#include "items/loot/Chest.h"
+#include "items/passive/ExtraLifeItem.h"
+#include "items/passive/RationItem.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -27,6 +26,7 @@
 #include "player/PlayerStats.h"
 #include "render/Pixelator.h"
 #include "render/ScreenShakeSettings.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -36,11 +36,12 @@
 #include "run/PlatformInterface.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/HeroNotice.h"
 #include "ui/Minimap.h"
 #include "ui/UINotificationController.h"
-#include "world/DebrisObject.h"
-#include "world/Exploder.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/explosions/Exploder.h"
 
 // --- Hits ---
 
@@ -222,6 +223,7 @@ void PlayerDeath::DieLast(bool isFromNet, bool ignoreCorpse) {
     StopBody();
     StartRoutine(HandleDeath_CR());
     Audio::Post("Play_UI_gameover_start_01", gameObject());
+    Audio::Post("Play_MUS_Death_Theme_01", manager->gameObject());
 }
 
 Routine PlayerDeath::HandleDeath_CR() {
@@ -239,6 +241,8 @@ void PlayerController::HandleDeathPhotographyPublic() { m_own->death.HandleDeath
 void PlayerDeath::HandleDeathPhotography() {
     if (GameUIRoot* hud = PlayerController::Hud()) {
         hud->ForceClearReload();
+        hud->ClearGunName(m_player->IsPrimaryPlayer());
+        hud->ClearItemName(m_player->IsPrimaryPlayer());
         if (hud->notificationController) hud->notificationController->ForceHide();
     }
     if (!Pixelator::HasInstance()) return;
@@ -282,6 +286,14 @@ void PlayerDeath::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
     StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
 }
 
+// Both learn it, who died and who plays on.
+static void TellOfRevival(const PlayerController& ghost) {
+    if (GameUIRoot::HasInstance())
+        GameUIRoot::Instance()->notificationController->DoCustomNotification(
+            HeroNotice::Text("#T_GHOST_TITLE", ghost), HeroNotice::Text("#T_GHOST", ghost), nullptr, -1,
+            UINotificationController::NotificationColor::SILVER, true);
+}
+
 Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
     Log::Message("[主角死亡 HandleCoopDeath]ignoreCorpse:{0}  isFromNet:{1}", ignoreCorpse, isFromNet);
     co_await NextFrame();
@@ -304,6 +316,7 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
         LeaveCorpse();
     }
     BecomeGhost();
+    TellOfRevival(*m_player);
 }
 
 void PlayerDeath::LeavePlay() {

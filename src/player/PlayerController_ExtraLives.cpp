@@ -4,12 +4,12 @@
 #include "core/GameObjectExtensions.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Shader.h"
-#include "items/Chest.h"
-#include "items/ExtraLifeItem.h"
-#include "items/PileOfDarkSoulsPickup.h"
+#include "items/loot/Chest.h"
+#include "items/passive/ExtraLifeItem.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -18,8 +18,8 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "world/DebrisObject.h"
-#include "world/TeleporterController.h"
+#include "world/debris/DebrisObject.h"
+#include "world/elevators/TeleporterController.h"
 
 // --- What all of them do ---
 

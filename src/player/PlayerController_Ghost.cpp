@@ -3,22 +3,21 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-#include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "items/Chest.h"
-#include "items/LootEngine.h"
-#include "items/SilencerInstance.h"
+#include "items/active/SilencerInstance.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
@@ -29,13 +28,14 @@
 #include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 static constexpr int kEnemyLayers =
     CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox, CollisionLayer::EnemyCollider);
@@ -288,7 +288,8 @@ void PlayerDeath::FinishRevival() {
 void PlayerDeath::HandleCoopSpecificTimers() {
     GameManager* manager = GameManager::Instance();
     PlayerController* partner = m_player->IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
-    const RoomHandler* room = partner && partner->healthHaver()->IsAlive() ? partner->CurrentRoom() : nullptr;
+    const bool isThere = partner && partner->healthHaver()->IsAlive() && !partner->IsFalling();
+    const RoomHandler* room = isThere ? partner->CurrentRoom() : nullptr;
     if (!room || !room->IsSealed() || room == m_player->m_currentRoom) {
         coopRoomTimer = 0;
         return;

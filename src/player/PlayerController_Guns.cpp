@@ -1,19 +1,22 @@
 #include "actors/StatModifier.h"
 #include "combat/Gun.h"
+#include "combat/GunGifts.h"
 #include "combat/GunInventory.h"
 #include "combat/PredatorGunController.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ViveviVezuriGunController.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
-#include "items/SharedPickups.h"
+#include "items/pickups/SharedPickups.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -22,6 +25,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
@@ -29,7 +33,7 @@
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 using Word = WordChallengeWordType;
 
@@ -101,7 +105,8 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
 
     if (!m_player->IsFiring) return;
     m_own.rooms.elapsedNonalertTime = 0;
-    if (!tempStat || !IsWordValid(Word::忍者无敌)) return;
+    lastFiringTime = Time::UnscaledTime();
+    if (!tempStat) return;
     std::erase(m_player->ownerlessStatModifiers, tempStat);
     tempStat = nullptr;
     m_player->stats->RecalculateStats(m_player);
@@ -109,20 +114,29 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
 
 // Who hasn't fired for long deals more damage with the next shot.
 void PlayerGuns::RewardPatience() {
+    if (tempStat) return;
     std::vector<float> config = WeekChallengeService::Instnace()->GetSingleWordConfig(Word::忍者无敌);
-    float now = Time::UnscaledTime();
-    if (config.size() >= 2 && now - lastFiringTime > config[0]) {
-        if (tempStat) std::erase(m_player->ownerlessStatModifiers, tempStat);
-        tempStat =
-            StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, config[1]);
-        tempStat->isMeatBunBuff = true;
-        m_player->ownerlessStatModifiers.push_back(tempStat);
-        m_player->stats->RecalculateStats(m_player);
+    if (config.size() < 2 || Time::UnscaledTime() - lastFiringTime <= config[0]) return;
+    tempStat = StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, config[1]);
+    tempStat->isMeatBunBuff = true;
+    m_player->ownerlessStatModifiers.push_back(tempStat);
+    m_player->stats->RecalculateStats(m_player);
+}
+
+// After a roll he may fire a moment before he would take it up again.
+void PlayerGuns::TakeUp(Gun* gun) {
+    if (!gun->sprite() || gun->sprite()->renderer()->IsEnabled()) return;
+    m_own.roll.postBrindlecrestGunTimer = 0;
+    for (const char* reason : {"rizovoriv", "postrizovoriv"}) {
+        m_player->ToggleGunRenderers(true, reason);
+        m_player->ToggleHandRenderers(true, reason);
     }
-    lastFiringTime = now;
+    m_player->HandleGunAttachPoint();
+    gun->HandleAimRotation(m_player->CurAimPoint);
 }
 
 GunAttackResult PlayerGuns::BeginFire(Gun* gun) {
+    TakeUp(gun);
     GunAttackResult result = gun->Attack();
     m_own.commands.newFloorNoInput = false;
     shouldContinueFiring = true;
@@ -133,7 +147,7 @@ GunAttackResult PlayerGuns::BeginFire(Gun* gun) {
     }
     if (!gun->StarterGunForAchievement) m_player->HasFiredNonStartingGun = true;
     if (!gun->IsCharging()) m_player->IsFiring = true;
-    if (gun->gunName == "Big Bang") m_player->IsGunFiring = true;
+    if (GunGifts::Has(gun, &GunGifts::IsHeardWhileCharging)) m_player->IsGunFiring = true;
     m_player->DidUnstealthyAction();
     return result;
 }
@@ -189,6 +203,7 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
     change = m_own->guns.SkipGuns(change, skipsEmpty);
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(IsPrimaryPlayer() ? 0 : 1);
     inventory->ChangeGun(change, false, overrideGunLock);
+    Audio::Post("Play_WPN_gun_change_01", gameObject());
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
     s_changeGun.Tell(this, change);
     m_own->guns.equippedGunShift = change;

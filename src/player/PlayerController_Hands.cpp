@@ -9,7 +9,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
-#include "world/ArkController.h"
+#include "world/pasts/ArkController.h"
 
 // A gun that leaves a hand free shows it on the body.
 bool PlayerHands::RenderBodyHand() const {

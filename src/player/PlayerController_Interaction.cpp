@@ -3,15 +3,15 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/TouchButtonControl.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/TombrelActions.h"
-#include "items/CompanionController.h"
 #include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
-#include "items/ShopItemController.h"
+#include "items/allies/CompanionController.h"
+#include "items/shops/ShopItemController.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "online/ShareItem.h"
@@ -84,6 +84,10 @@ void PlayerController::SetCapableOfStealing(bool value, const std::string& reaso
 
 // --- Using it ---
 
+bool PlayerInteraction::IsUsePressed() const {
+    return m_own.commands.IsFunctionKeyCanInteract() || m_player->m_activeActions->InteractAction.WasPressed();
+}
+
 void PlayerInteraction::HandleInteractiveAction() {
     PlayerInputState state = m_player->CurrentInputState();
     bool refreshes = std::exchange(m_player->ForceRefreshInteractable, false);
@@ -92,8 +96,7 @@ void PlayerInteraction::HandleInteractiveAction() {
     if (refreshes || lastInteractionTarget.Get() != target) ChangeInteractable(target);
     if (!target) return HandlePetAction();
 
-    if (m_own.commands.IsFunctionKeyCanInteract() || m_player->m_activeActions->InteractAction.WasPressed())
-        Interact(target);
+    if (IsUsePressed()) Interact(target);
     auto* item = dynamic_cast<IShareItem*>(target);
     if (!item || !m_player->IsShareItemActionTriggered()) return;
     UIComponent* ui = GameEntry::UI();
@@ -158,7 +161,7 @@ void PlayerInteraction::HandlePetAction() {
     if (isPetNear && !m_player->IsInCombat()) {
         ShowOnButton(InputFunctionInteractKeyType::Do);
         if (!pettingTarget && !m_player->IsRizovOriving() && !m_player->m_handlingQueuedAnimation) {
-            if (m_own.commands.IsFunctionKeyCanInteract()) m_player->PetInteraction(true);
+            if (IsUsePressed()) m_player->PetInteraction(true);
             return;
         }
     }

@@ -14,12 +14,12 @@
 #include "input/InputManagerEx.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
-#include "items/ChestTeleporterItem.h"
-#include "items/CoinBloop.h"
-#include "items/NPCCellKeyItem.h"
 #include "items/PassiveItem.h"
-#include "items/SharedPickups.h"
-#include "items/TeleporterPrototypeItem.h"
+#include "items/active/TeleporterPrototypeItem.h"
+#include "items/loot/ChestTeleporterItem.h"
+#include "items/loot/CoinBloop.h"
+#include "items/pickups/NPCCellKeyItem.h"
+#include "items/pickups/SharedPickups.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -35,8 +35,9 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 // --- What is carried ---
 
@@ -160,6 +161,10 @@ bool PlayerItems::HandleItemChangeAction() {
         m_player->ChangeItem(-1);
         return true;
     }
+    if (m_player->m_activeActions->ItemUpAction.WasPressed()) {  // by a key, also where a pad is at hand
+        m_player->ChangeItem(1);
+        return true;
+    }
     const InputManagerEx* touch = InputManagerEx::Instance();
     float swipe = touch && touch->SwapItem ? touch->SwapItem->GetTouchReleaseVector().x : 0;
     if (GameManager::IsBossIntro || !m_player->m_activeActions->SwapItemTriggerAction.WasReleased() ||
@@ -196,7 +201,7 @@ void PlayerController::UseItem(PlayerItem* useItem) {
         if (!item->CanBeUsed(this)) return;
         s_selectItem.Tell(this, item->PickupObjectId);
         if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::鲜血道具))
-            healthHaver()->ApplyDamage(0.5f, {}, "使用道具掉血");
+            healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_ITEM"));
         if (!item->IsOnCooldown()) OnUsedPlayerItem(this, item);
         float destroyTime = -1;
         if (item->Use(this, destroyTime)) {

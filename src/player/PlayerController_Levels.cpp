@@ -10,23 +10,23 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Shader.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-#include "input/CameraController.h"
-#include "items/LootEngine.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
@@ -34,9 +34,10 @@
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/PlatformInterface.h"
+#include "run/RunFloor.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 using ActiveEnemyType = RoomHandler::ActiveEnemyType;
 
@@ -105,8 +106,7 @@ static void PickUpQuietly(PickupObject* item, PlayerController* player) {
 void PlayerLevels::GiveRandomStartingItems() {
     GameManager* manager = GameManager::Instance();
     if (!m_own.setUp.usesRandomStartingEquipment || m_own.setUp.randomStartingItemsInitialized) return;
-    if (!manager->IsLoadingFirstShortcutFloor && manager->GetTileSetId() != GlobalDungeonDataValidTilesets::CASTLEVREL)
-        return;
+    if (!manager->IsLoadingFirstShortcutFloor && !RunFloor::Current().IsFirst()) return;
     m_own.setUp.randomStartingItemsInitialized = true;
     for (int id : m_player->startingPassiveItemIds)
         if (!m_player->HasPassiveItem(id))

@@ -22,7 +22,7 @@
 #include "render/spkSpriteAttachPoint.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/TurboModeController.h"
+#include "world/games/TurboModeController.h"
 
 void PlayerController::SetIsVisible(bool value) {
     if (value == m_own->looks.isVisible) return;

@@ -3,19 +3,19 @@
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "combat/Gun.h"
+#include "combat/GunGifts.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/PrototypeDungeonRoomRoomCategory.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Rect.h"
 #include "engine/scene/Messages.h"
-#include "input/CameraController.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
@@ -25,6 +25,7 @@
 #include "player/PlayerParts.h"
 #include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
@@ -33,12 +34,13 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
+#include "run/RunFloor.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
-#include "world/TileSpriteClipper.h"
-#include "world/UsableBasicWarp.h"
+#include "world/effects/TileSpriteClipper.h"
+#include "world/elevators/UsableBasicWarp.h"
 
 METHODS(PlayerController, Fun, WarpToSyncFun);
 
@@ -125,8 +127,7 @@ void PlayerController::Fall() {
 
 void PlayerPits::ChooseLevelBelow() {
     using SubCategory = PrototypeDungeonRoomRoomSpecialSubCategory;
-    GameManager* manager = GameManager::Instance();
-    if (m_player->m_currentRoom && manager->GetTileSetId() == GlobalDungeonDataValidTilesets::CATACOMBVREL &&
+    if (m_player->m_currentRoom && RunFloor::Current().Has(FloorTrait::BottomlessShop) &&
         m_player->m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SPECIAL) {
         SubCategory kind = m_player->m_currentRoom->area->PrototypeRoomSpecialSubcategory;
         if (kind == SubCategory::STANDARD_SHOP || kind == SubCategory::WEIRD_SHOP)
@@ -292,7 +293,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
 void PlayerPits::TakePitDamage() {
     bool isSafe = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED ||
                   CurrentLevel() == LevelState::END_TIMES || m_player->ImmuneToPits.Value() ||
-                  (m_player->CurrentGun() && m_player->CurrentGun()->gunName == "Mermaid Gun");
+                  GunGifts::Has(m_player->CurrentGun(), &GunGifts::KeepsHolderDry);
     if (!isSafe)
         healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetEnemiesString("#PIT"), CoreDamageTypes::None,
                                    DamageCategory::Environment);
@@ -352,7 +353,6 @@ Routine PlayerPits::FadeBeforeLevel() {
 }
 
 void PlayerPits::LoadLevelBelow() {
-    using Tilesets = GlobalDungeonDataValidTilesets;
     if (PlayerController* partner = m_player->Partner()) {
         partner->LevelToLoadOnPitfall.clear();
         partner->m_own->pits.cachedLevelToLoadOnPitfall.clear();
@@ -362,11 +362,9 @@ void PlayerPits::LoadLevelBelow() {
     m_player->ToggleHandRenderers(false, "pitfall");
     std::string level = std::exchange(cachedLevelToLoadOnPitfall, "");
     if (level == "midgamesave") return;
-    if (level == "ss_redudizaruzivu") {
-        FoyerPreloader::IsRatLoad = true;
-        GameManager::DoMidgameSave(Tilesets::RATVREL);
-    } else if (level == "tt_zivirovi") {
-        GameManager::DoMidgameSave(Tilesets::OFFICEVREL);
+    if (const RunFloor* below = RunFloor::FindByScene(level); below && below->IsSideFloor()) {
+        if (below->Has(FloorTrait::Maze)) FoyerPreloader::IsRatLoad = true;
+        GameManager::DoMidgameSave(below->tileset);
     }
     GameManager::Instance()->LoadCustomLevel(level);
 }

@@ -2,26 +2,26 @@
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "bosses/FreezeOnDeath.h"
+#include "bosses/enemies/FreezeOnDeath.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonDoorController.h"
-#include "dungeon/PitEdge.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/PitEdge.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/TouchStickControl.h"
-#include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
 #include "items/BasicStatPickup.h"
-#include "items/BlinkPassiveItem.h"
-#include "items/CustomSynergyType.h"
-#include "items/PegasusBootsItem.h"
-#include "items/WingsItem.h"
+#include "items/passive/BlinkPassiveItem.h"
+#include "items/passive/RollChangingItem.h"
+#include "items/passive/WingsItem.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -29,6 +29,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -36,10 +37,10 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
-#include "world/MajorBreakable.h"
-#include "world/MineCartController.h"
-#include "world/SlideSurface.h"
 #include "world/SpawnManager.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/carts/MineCartController.h"
+#include "world/traps/SlideSurface.h"
 
 using ActionType = TombrelActionsTombrelActionType;
 
@@ -194,6 +195,7 @@ void PlayerRoll::BeginRollState(RizovOrivState state) {
     m_player->m_rizovOrivTimer = 0;
     m_player->m_rizovOrivState = state;
     ++currentBrindlecrestDepth;
+    if (!m_player->BrindlecrestIsBlink()) Audio::Post("Play_CHR_dodge_roll_01", gameObject());
     m_player->OnRollStarted(m_player, m_player->lockedBrindlecrestDirection);
 }
 

@@ -1,36 +1,38 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "bosses/SpawnEnemyOnDeath.h"
+#include "bosses/enemies/SpawnEnemyOnDeath.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonDoorController.h"
-#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/RuntimePrototypeRoomData.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Light.h"
 #include "engine/math/Mathf.h"
-#include "input/CameraController.h"
-#include "items/EmergencyCrateController.h"
-#include "items/GenericLootTable.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/EmergencyCrateController.h"
+#include "items/loot/GenericLootTable.h"
 #include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "run/RunFloor.h"
+#include "text/TextBoxManager.h"
 
 using EnemyType = RoomHandler::ActiveEnemyType;
 using Visibility = RoomHandler::VisibilityStatus;
@@ -59,6 +61,7 @@ void PlayerRooms::MoveIntoRoom(RoomHandler* room) {
     m_player->m_currentRoom = room;
     room->PlayerEnter(m_player);
     m_player->EnteredNewRoom(room);
+    if (m_player == GameManager::Instance()->PrimaryPlayer()) TextBoxManager::ClearTextBoxesOutside(room);
     inExitLastFrame = false;
 }
 
@@ -87,7 +90,7 @@ void PlayerRooms::HandleRoomProcessing() {
     LeaveStaleRooms(room);
     if (m_player->m_currentRoom)
         for (const CellData* cell : corners) m_player->m_currentRoom->PlayerInCell(m_player, cell->position);
-    if (dungeon->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::BELLYVREL) PressFloor();
+    if (RunFloor::Current().Has(FloorTrait::PressingFloor)) PressFloor();
     HandleCurrentRoomExtraData();
 }
 

@@ -4,11 +4,10 @@
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
-#include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
@@ -17,9 +16,11 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
+#include "render/camera/CameraController.h"
+#include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/MineCartController.h"
+#include "world/carts/MineCartController.h"
 
 // --- Walking by itself ---
 
@@ -112,6 +113,10 @@ static bool IsShortOf(float threshold, Vector2 position, DungeonDataDirection di
 
 Routine PlayerScenes::HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
     m_player->ForceStopBrindlecrest();
+    // He may just hold up a find, for as long as that clip lasts.
+    if (const Ref<spkSpriteAnimationClip> clip = spriteAnimator()->currentClip;
+        clip && clip->name.find("item_get") != std::string::npos)
+        m_player->AnimationCompleteDelegate(spriteAnimator(), clip);
     const Vector2 way = DungeonData::GetIntVector2FromDirection(direction).ToVector2();
     const Vector2 velocity = way.Normalized() * m_player->stats->MovementSpeed();
     const float gunAngle = direction == DungeonDataDirection::WEST ? 179.9f : ToAngle(way);

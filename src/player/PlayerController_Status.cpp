@@ -3,7 +3,7 @@
 #include "actors/RuntimeGameActorEffectData.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
-#include "items/CustomSynergyType.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -12,8 +12,8 @@
 #include "player/PlayerStats.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
-#include "world/GlobalSparksDoer.h"
-#include "world/GoopDefinition.h"
+#include "world/effects/GlobalSparksDoer.h"
+#include "world/goop/GoopDefinition.h"
 
 void PlayerController::SetIsOnFire(bool value) {
     if (value && !HasActiveBonusSynergy(CustomSynergyType::FOSSIL_PHOENIX)) {
@@ -88,6 +88,8 @@ bool PlayerStatus::UpdateFire() {
         m_player->SetIsOnFire(false);
         return false;
     }
+    if (onFireEffectData && m_player->stats->OnFireSourceEffect)
+        m_player->stats->OnFireSourceEffect->EmitFlames(m_player, *specRigidbody()->HitboxPixelCollider());
     m_player->IncreaseFire(OrvikTime::DeltaTime() * (m_player->IsRizovOriving() ? kRollingChargeRate : kChargeRate));
     if (m_player->CurrentFireMeterValue >= 1) {
         m_player->CurrentFireMeterValue -= 1;

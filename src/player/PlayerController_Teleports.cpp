@@ -1,14 +1,13 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
-#include "input/CameraController.h"
-#include "items/GrapplingHookItem.h"
-#include "items/LootEngine.h"
+#include "items/active/GrapplingHookItem.h"
+#include "items/loot/LootEngine.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -16,12 +15,13 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "ui/Minimap.h"
 #include "world/SpawnManager.h"
-#include "world/TeleporterController.h"
+#include "world/elevators/TeleporterController.h"
 
 // --- At once ---
 
@@ -153,12 +153,6 @@ Routine PlayerTeleports::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObje
 
 // --- Through the map's teleporters, and back ---
 
-static bool IsTutorialTeleport(const RoomHandler& room) {
-    std::string name = room.GetRoomName();
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return GameManager::Instance()->InTutorial && name == "tutorial_room_0065_teleporter";
-}
-
 static TeleporterController* FindTeleporter(const RoomHandler& room) {
     auto* teleporter = room.hierarchyParent
                            ? room.hierarchyParent->gameObject()->GetComponentInChildren<TeleporterController>(true)
@@ -177,8 +171,7 @@ static Vector2 PlaceIn(const RoomHandler& room, const TeleporterController* tele
 void PlayerController::AttemptTeleportToRoom(RoomHandler* targetRoom, bool force, bool noFX) {
     const PlayerController* partner = Partner();
     if (IsInMinecart() || (partner && partner->IsInMinecart())) return;
-    bool isAllowed = (m_currentRoom && m_currentRoom->CanTeleportFromRoom() && targetRoom->CanTeleportToRoom()) ||
-                     IsTutorialTeleport(*targetRoom);
+    bool isAllowed = m_currentRoom && m_currentRoom->CanTeleportFromRoom() && targetRoom->CanTeleportToRoom();
     if (!isAllowed && !force) return;
     OnDidUnstealthyAction(this);
     Audio::Post("Play_OBJ_teleport_depart_01", gameObject());

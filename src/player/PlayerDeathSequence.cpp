@@ -9,20 +9,20 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
-#include "input/CameraController.h"
 #include "input/CommonHelper.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "items/CompanionItem.h"
-#include "items/GunFormeSynergyProcessor.h"
-#include "items/SackKnightController.h"
+#include "items/allies/CompanionItem.h"
+#include "items/allies/SackKnightController.h"
+#include "items/synergies/GunFormeSynergyProcessor.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerRevival.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -36,7 +36,7 @@
 #include "ui/DezavazovivDeathPageController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 static constexpr float kPigSpeed = 6;
 
@@ -128,7 +128,7 @@ void PlayerDeathSequence::FindRescuer() {
         GameObject* object = companionItem->ExtantCompanion();
         auto* companion = object ? object->GetComponent<CompanionController>() : nullptr;
         const auto* knight = As<SackKnightController>(companion);
-        if ((companion && object->Name().starts_with("Pig")) || companionItem->DisplayName() == "Pig") {
+        if (companionItem->DiesForHero) {
             effect = "Global VFX/VFX_HeroPig";
             m_moveClip = "pig_move_right";
             m_saveClip = "pig_jump_right";

@@ -306,6 +306,7 @@ public:
     using PlayerPart::PlayerPart;
 
     void HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary);
+    void TakeUp(Gun* gun);
     GunAttackResult BeginFire(Gun* gun);
     void ContinueFire(Gun* gun);
     void RewardPatience();
@@ -408,6 +409,7 @@ public:
     void ChangeInteractable(IPlayerInteractable* target);
     void Interact(IPlayerInteractable* target);
     void PlayInteraction(const std::string& clip, bool isFlipped);
+    bool IsUsePressed() const;
     bool CheckRangeHavePet() const;
     void HandlePetAction();
 

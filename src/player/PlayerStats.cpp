@@ -9,18 +9,18 @@
 #include "combat/ProjectileVolleyData.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
-#include "items/ActiveBasicStatItem.h"
-#include "items/ActiveGunVolleyModificationItem.h"
-#include "items/AdvancedSynergyDatabase.h"
-#include "items/AdvancedSynergyEntry.h"
 #include "items/BasicStatPickup.h"
-#include "items/CoopPassiveItem.h"
-#include "items/CustomSynergyType.h"
-#include "items/FireVolleyOnRollItem.h"
-#include "items/GunVolleyModificationItem.h"
-#include "items/MetronomeItem.h"
-#include "items/PlayerItem.h"
+#include "items/PassiveItem.h"
 #include "items/StatHolder.h"
+#include "items/active/ActiveBasicStatItem.h"
+#include "items/active/ActiveGunVolleyModificationItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/passive/FireVolleyOnRollItem.h"
+#include "items/passive/GunVolleyModificationItem.h"
+#include "items/passive/MetronomeItem.h"
+#include "items/synergies/AdvancedSynergyDatabase.h"
+#include "items/synergies/AdvancedSynergyEntry.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "online/GodModeManager.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
@@ -32,6 +32,13 @@
 #include "run/TrackedMaximums.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
+
+// Changes stats while its holder is alone.
+class CoopPassiveItem : public PassiveItem {
+public:
+    std::vector<Ref<StatModifier>> modifiers;
+};
+CLASS(CoopPassiveItem, PassiveItem, modifiers);
 
 CLASS(PlayerStats, Component, NumBlanksPerFloor, NumBlanksPerFloorCoop, rollDamage, UsesFireSourceEffect,
       OnFireSourceEffect, BaseStatValues);

@@ -1,7 +1,7 @@
 #include "player/RizovOrivStats.h"
 
 #include "dungeon/Dungeon.h"
-#include "items/SunglassesItem.h"
+#include "items/passive/SunglassesItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"

@@ -1,7 +1,15 @@
-#include "render/EmissionSettings.h"
-
+#include "core/OrvikBehaviour.h"
 #include "engine/gfx/Renderer.h"
 #include "render/spkBaseSprite.h"
+
+// How strongly the bright parts of a sprite glow.
+class EmissionSettings : public OrvikBehaviour {
+public:
+    float EmissivePower = 0;
+    float EmissiveColorPower = 7;
+
+    void WhenStarted() override;
+};
 
 CLASS(EmissionSettings, OrvikBehaviour, EmissivePower, EmissiveColorPower);
 

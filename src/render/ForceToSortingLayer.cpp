@@ -1,6 +1,13 @@
-#include "render/ForceToSortingLayer.h"
-
+#include "core/DepthLookupManager.h"
 #include "engine/gfx/Renderer.h"
+
+// Pins its renderer to one of the game's sorting layers.
+class ForceToSortingLayer : public Component {
+public:
+    DepthLookupManager::TombrelSortingLayer sortingLayer{};
+
+    void WhenEnabled() override;
+};
 
 CLASS(ForceToSortingLayer, Component, sortingLayer);
 

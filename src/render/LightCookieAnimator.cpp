@@ -4,8 +4,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Light.h"
 #include "engine/math/Mathf.h"
-#include "input/CameraController.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 

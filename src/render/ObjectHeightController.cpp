@@ -1,4 +1,11 @@
-#include "render/ObjectHeightController.h"
+
+// Keeps its object at the depth of its place and height.
+class ObjectHeightController : public Component {
+public:
+    float heightOffGround = 0.5f;
+
+    void EachFrame() override;
+};
 
 CLASS(ObjectHeightController, Component, heightOffGround);
 

@@ -7,7 +7,7 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -32,6 +32,14 @@ void ObjectVisibilityManager::Initialize(RoomHandler* room, bool allowEngagement
     room->BecameVisible.Add<&ObjectVisibilityManager::HandleBecameVisible>(this);
     room->BecameInvisible.Add<&ObjectVisibilityManager::HandleBecameInvisible>(this);
     ChangeToVisibility(room->visibility(), allowEngagement);
+}
+
+// Lights don't fade where nobody is, as after a teleport.
+void ObjectVisibilityManager::WhenDisabled() {
+    if (m_fadingLight) m_fadingLight->intensity = m_fullIntensity;
+    m_fadingLight = nullptr;
+    for (Component* component : m_renderers)
+        if (auto* light = As<Light>(component)) light->SetEnabled(LetsLightsBurn());
 }
 
 void ObjectVisibilityManager::WhenDestroyed() {
@@ -95,11 +103,11 @@ void ObjectVisibilityManager::Toggle(Component* component, bool isVisible, bool 
 // One light after the other.
 Routine ObjectVisibilityManager::FadeLight(Ref<Light> light) {
     constexpr float kDuration = 0.5f;
-    while (m_activatingLight) co_await NextFrame();
+    while (m_fadingLight) co_await NextFrame();
     const bool isOn = LetsLightsBurn();
     if (!light || light->IsEnabled() == isOn) co_return;
-    m_activatingLight = true;
-    const float intensity = light->intensity;
+    m_fadingLight = light;
+    const float intensity = m_fullIntensity = light->intensity;
     light->intensity = isOn ? 0 : intensity;
     light->SetEnabled(true);
     co_await Over(kDuration, [&](float part) {
@@ -112,7 +120,7 @@ Routine ObjectVisibilityManager::FadeLight(Ref<Light> light) {
         light->intensity = intensity;
         light->SetEnabled(isOn);
     }
-    m_activatingLight = false;
+    m_fadingLight = nullptr;
 }
 
 bool ObjectVisibilityManager::IsIgnored(const Component* component) const {

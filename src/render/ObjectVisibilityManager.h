@@ -22,6 +22,7 @@ public:
     void RemoveIgnoredRenderer(Renderer* renderer);
 
     void WhenStarted() override;
+    void WhenDisabled() override;
     void WhenDestroyed() override;
 
 private:
@@ -38,5 +39,6 @@ private:
     bool m_initialized = false;
     std::vector<Ref<Component>> m_renderers;  // and whatever else is shown and hidden
     std::vector<Ref<Renderer>> m_ignoredRenderers;
-    bool m_activatingLight = false;
+    Ref<Light> m_fadingLight;
+    float m_fullIntensity = 0;  // of that one
 };

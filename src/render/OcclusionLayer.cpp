@@ -1,9 +1,9 @@
 #include "render/OcclusionLayer.h"
 
 #include "actors/HealthHaver.h"
-#include "dungeon/CellData.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"

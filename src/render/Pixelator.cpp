@@ -6,8 +6,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
@@ -24,6 +23,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/RunFloor.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 #include "ui/TitleDioramaController.h"
@@ -70,17 +70,14 @@ void Pixelator::WhenCreated() {
 void Pixelator::WhenStarted() {
     if (!IsInIntro() && Minimap::Instance()) minimapCameraRef = Minimap::Instance()->cameraRef;
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (dungeon && dungeon->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::WESTVREL)
-        UseTexturedOcclusion = true;
+    if (RunFloor::Current().Has(FloorTrait::Facades)) UseTexturedOcclusion = true;
     MakeMaterials();
     m_occluder = std::make_unique<OcclusionLayer>(sourceOcclusionTexture);
     overrideTileScale = 1;
     if (GameStatsManager::HasInstance() && dungeon && dungeon->data) CheckSize();
     StartRoutine(BackgroundCoroutineProcessor());
 
-    const Dungeon* best = GameManager::Instance()->BestGenerationDungeonPrefab();
-    bool isOffice = best && best->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::OFFICEVREL;
-    SetLumaGain(isOffice ? 0.1f : 0);
+    SetLumaGain(RunFloor::Made().Has(FloorTrait::Offices) ? 0.1f : 0);
 }
 
 void Pixelator::MakeMaterials() {
@@ -108,8 +105,8 @@ void Pixelator::MakeMaterials() {
     }
     m_lightMaterial = make("Orvik/Internal/GBuffer_LightRenderer");
     m_fastLightMaterial = make("Orvik/Internal/GBuffer_LightRenderer_Fast");
-    m_maskCombinerMaterial = make("Orvik/Internal/GBuffer_LightMaskCombiner");
     m_partialCopyMaterial = make("Orvik/Internal/PartialCopy");
+    m_glowAndGammaMaterial = make("Orvik/CameraEffects/GlowAndGamma");
 }
 
 void Pixelator::WhenDestroyed() {
@@ -176,6 +173,10 @@ Vector2 Pixelator::View::InCore(Vector2 place) const {
     Vector2 fromCenter = place - Vector2(corePosition);
     float width = coreHeight * static_cast<float>(coreSize.x) / static_cast<float>(coreSize.y);
     return {fromCenter.x / width / 2 + 0.5f, fromCenter.y / coreHeight / 2 + 0.5f};
+}
+
+Vector2 Pixelator::View::OnScreen(Vector2 placeInCore) const {
+    return {(placeInCore.x - shown.x) / (shown.z - shown.x), (placeInCore.y - shown.y) / (shown.w - shown.y)};
 }
 
 float Pixelator::CameraScale() {

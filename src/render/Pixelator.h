@@ -26,9 +26,9 @@ enum class PixelatorCoreRenderMode : int { NORMAL, LOW_QUALITY, FAST_SCALING };
 // sees, and the fades and tints of the whole picture. All its times are real ones.
 //
 // The main camera itself shows nothing. A second one, its child, draws the world into a small buffer, the core, whose
-// pixels are those of the game; that is lit, passed through the materials of effects and stretched over the screen.
-// Each section has its own source file, such as Pixelator_Lights.cpp; what the sections keep to themselves stands at
-// the end, in the same order.
+// pixels are those of the game; that is lit, passed through the materials of effects and enlarged to the screen's
+// pixels. Each section has its own source file, such as Pixelator_Lights.cpp; what the sections keep to themselves
+// stands at the end, in the same order.
 class Pixelator : public Component {
 public:
     using CoreRenderMode = PixelatorCoreRenderMode;
@@ -201,8 +201,8 @@ private:
     Ref<Material> m_backupFadeMaterial;  // while the combined one is in its place
     Ref<Material> m_lightMaterial;
     Ref<Material> m_fastLightMaterial;
-    Ref<Material> m_maskCombinerMaterial;
     Ref<Material> m_partialCopyMaterial;
+    Ref<Material> m_glowAndGammaMaterial;
     Ref<Material> m_compositor;
     Dictionary<Ref<Shader>, Ref<Material>> m_materials;  // of GetMaterial
 
@@ -222,6 +222,7 @@ private:
         Vector4 shown;     // the corners of what is seen within the core, 0 to 1
 
         Vector2 InCore(Vector2 place) const;
+        Vector2 OnScreen(Vector2 placeInCore) const;  // 0 to 1
     };
     View FindView() const;
     View m_view;
@@ -240,13 +241,34 @@ private:
     TargetRef RenderPreBackground(const RenderTarget* source);
     int WorldLayers() const;
     TargetRef RenderWorld(const RenderTarget* source, int worldLayers);
-    TargetRef RenderFollowedPlayer(RenderTarget* core, Material* material);
+    // He whom the camera follows, while he stands between the pixels of the others.
+    struct Followed {
+        TargetRef mask;    // null when he doesn't
+        Vector2 min, max;  // around him, on the screen
+        Vector2 shift;     // in the game's pixels
+    };
+    Followed RenderFollowedPlayer(RenderTarget* core);
+    struct Lighting {
+        TargetRef lights;  // on what the player sees
+        TargetRef mask;    // which parts of the core they reach; null: all
+    };
+    // Tells a material which part of the game's pixels is on the screen, and how large they are there. Half a pixel of
+    // the screen aside is what is seen between two of them.
+    void SetEnlargement(Material* material, RenderTarget* world, IntVector2 screen, float aside = 0) const;
+    // By this pass of a material; the next one draws the followed player.
+    void Enlarge(RenderTarget* world, const Followed& followed, RenderTarget* target, const PixelArea& part,
+                 Material* material, int pass);
+    static PixelArea WholeOf(const RenderTarget* target);
+    TargetRef LightCore(RenderTarget* core, Lighting lighting, Material* material, TargetFormat format);
     void RunAdditionalRenderPasses(TargetRef& image);
-    void ShowFaded(RenderTarget* image, RenderTarget* target);
+    void ShowFaded(RenderTarget* target, const std::function<void(RenderTarget*)>& drawFaded);
     void UpdateGamma();
     void UpdateBloom();
 
     void RenderGame_Combined(RenderTarget* source, RenderTarget* target, CoreRenderMode renderMode);
+    // Whether nothing but glow and gamma comes between the game's pixels and those of the screen.
+    bool IsScreenAtRest() const;
+    TargetRef AddGlowAndGamma(RenderTarget* world, const RenderTarget* screen);
     void PrepareLowQuality();
     void PrepareFastScaling();
     void PutFadeMaterialAside();
@@ -271,10 +293,10 @@ private:
 
     int GBufferDescale() const;
     TargetRef RenderSpriteMask(RenderTarget* depthTarget);
-    void RenderAmbientLight(RenderTarget* lighting);
-    void RenderGBuffer(RenderTarget* depthTarget, RenderTarget* lighting);
-    void RenderGBufferCheap(RenderTarget* depthTarget, RenderTarget* lighting);
-    void RenderGBufferScaling(RenderTarget* depthTarget, RenderTarget* lighting);
+    Lighting RenderAmbientLight();
+    Lighting RenderGBuffer(RenderTarget* depthTarget);
+    Lighting RenderGBufferCheap(RenderTarget* depthTarget);
+    Lighting RenderGBufferScaling(RenderTarget* depthTarget);
 
     TargetRef m_UnblurredProjectileMaskTex;
     TargetRef m_BlurredProjectileMaskTex;

@@ -1,3 +1,4 @@
+#include "engine/gfx/Device.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
 #include "engine/platform/SystemInfo.h"
@@ -10,12 +11,13 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
-// The paths that cost little: the core is lit, faded and stretched over the screen in one pass.
+// The paths that cost little: what can be done to the game's own pixels is done there, and one pass enlarges them.
+// While there is neither a fade nor anything else in the screen's pixels, it is the only one over the whole screen.
 
 using Quality = GameOptions::GenericHighMedLowOption;
 
-static const ShaderProperty kOcclusionMap = "_OcclusionMap", kGamma = "_GammaGamma", kLighting = "_GBuffer",
-                            kSaturation = "_Saturation", kFade = "_Fade";
+static const ShaderProperty kOcclusionMap = "_OcclusionMap", kGamma = "_GammaGamma", kSaturation = "_Saturation",
+                            kFade = "_Fade";
 
 // All that is done to the fade material then happens to the combined one.
 void Pixelator::PutFadeMaterialAside() {
@@ -68,22 +70,65 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
     if (isLit) DoOcclusionUpdate(combined);
 
     TargetRef core = RenderWorld(source, WorldLayers() | (isFastScaling ? Layers::Mask({Layers::Unpixelated}) : 0));
-    TargetRef followed = RenderFollowedPlayer(core, combined);
-    TargetRef lighting = RenderTarget::Take(source->Width(), source->Height(), 0, m_renderFormat);
-    if (isLit) isFastScaling ? RenderGBufferScaling(core, lighting) : RenderGBufferCheap(core, lighting);
+    Followed followed = RenderFollowedPlayer(core);
+    Lighting lighting;
+    if (isLit) lighting = isFastScaling ? RenderGBufferScaling(core) : RenderGBufferCheap(core);
     RunAdditionalRenderPasses(core);
     UpdateGamma();
-    combined->SetTexture(kLighting, lighting);
-    combined->SetFloat(kSaturation, saturation);
-    combined->SetFloat(kFade, fade);
     LookAtScreen();
-    ShowFaded(core, target);
-    RenderStack(target, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
+    const bool isAtRest = IsScreenAtRest();
+    TargetRef lit = LightCore(core, lighting, combined, isAtRest ? TargetFormat::Default : m_renderFormat);
+    if (isAtRest) {
+        TargetRef finished = AddGlowAndGamma(lit, source);
+        m_camera->FinishPicture([&](RenderTarget* screen, const PixelArea& part) {
+            Enlarge(finished, followed, screen, part, m_partialCopyMaterial, 0);
+        });
+        RenderTarget::GiveBack(finished);
+    } else {
+        combined->SetFloat(kSaturation, saturation);
+        combined->SetFloat(kFade, fade);
+        ShowFaded(target, [&](RenderTarget* into) { Enlarge(lit, followed, into, WholeOf(into), combined, 1); });
+        RenderStack(target, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
+    }
     MoveCamera(position);
 
     KeepFrame(core);
-    for (TargetRef* buffer : {&lighting, &followed, &core}) RenderTarget::GiveBack(*buffer);
+    for (TargetRef* buffer : {&lit, &followed.mask, &core}) RenderTarget::GiveBack(*buffer);
     m_camera->cullingMask = StackCamera()->cullingMask = 0;
+}
+
+bool Pixelator::IsScreenAtRest() const {
+    static const ShaderProperty kVignette = "_VignettePower", kDamage = "_DamagedPower", kLetterbox = "_LetterboxFrac",
+                                kWindowbox = "_WindowboxFrac";
+    constexpr float kNoBars = 0.5f;
+    const Material* combined = m_combinedVignetteFadeMaterial;
+    return saturation == 1 && fade == 1 && combined->GetFloat(kVignette) == 0 && combined->GetFloat(kDamage) == 0 &&
+           combined->GetFloat(kLetterbox) >= kNoBars && combined->GetFloat(kWindowbox) >= kNoBars &&
+           !DoFinalNonFadedLayer && !StackCamera()->SeesLayers(Layers::Mask({Layers::Unoccluded}));
+}
+
+Pixelator::TargetRef Pixelator::AddGlowAndGamma(RenderTarget* world, const RenderTarget* screen) {
+    static const ShaderProperty kShown = "_UVRange", kGlow = "_GlowTex", kIntensity = "_Intensity", kGain = "_Gain";
+    const bool hasGlow = m_bloom && m_bloom->IsEnabled(), hasGamma = m_gammaEffect && m_gammaEffect->IsEnabled();
+    TargetRef glow;
+    if (hasGlow) {
+        // Of four pixels of the screen it is made of the third, as it would be of the whole picture.
+        Material* bloom = GetMaterial(m_bloom->shader);
+        SetEnlargement(bloom, world, {screen->Width(), screen->Height()}, 0.5f);
+        glow = BloomEffect::Glow(world, {screen->Width(), screen->Height()}, bloom);
+    }
+    const Material* gamma = hasGamma ? m_gammaEffect->ActiveMaterial() : m_combinedVignetteFadeMaterial.Get();
+    Material* material = m_glowAndGammaMaterial;
+    material->SetVector(kShown, m_view.shown);
+    material->SetTexture(kGlow, glow);
+    material->SetFloat(kIntensity, hasGlow ? m_bloom->intensity : 0);
+    const float power = gamma->GetFloat(kGamma), gain = hasGamma ? gamma->GetFloat(kGain) : 0;
+    material->SetFloat(kGamma, power);
+    material->SetFloat(kGain, gain);
+    TargetRef finished = RenderTarget::Take(world->Width(), world->Height());
+    Graphics::Copy(world, finished, material, power == 1 && gain == 0 ? 1 : 0);
+    RenderTarget::GiveBack(glow);
+    return finished;
 }
 
 // --- Maps that some floors and objects use ---

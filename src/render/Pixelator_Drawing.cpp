@@ -2,11 +2,11 @@
 #include "core/OrvikCameraUtility.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Device.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Transform.h"
-#include "input/CameraController.h"
 #include "modes/PunchoutController.h"
 #include "player/PlayerController.h"
 #include "render/BloomEffect.h"
@@ -14,6 +14,7 @@
 #include "render/OcclusionLayer.h"
 #include "render/Pixelator.h"
 #include "render/ShaderCache.h"
+#include "render/camera/CameraController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -60,16 +61,11 @@ void Pixelator::RenderGame_Pretty(RenderTarget* source, RenderTarget* target) {
     DoOcclusionUpdate(m_vignetteMaterial);
 
     TargetRef core = RenderWorld(source, WorldLayers());
-    TargetRef followed = RenderFollowedPlayer(core, m_partialCopyMaterial);
-    TargetRef lighting = RenderTarget::Take(source->Width(), source->Height(), 0, m_renderFormat);
-    RenderGBuffer(core, lighting);
-
-    auto takeScreen = [&] { return RenderTarget::Take(source->Width(), source->Height(), kDepthBits, m_renderFormat); };
-    TargetRef stretched = takeScreen(), image = takeScreen();
-    Graphics::Copy(core, stretched, m_partialCopyMaterial);
+    Followed followed = RenderFollowedPlayer(core);
+    TargetRef lit = LightCore(core, RenderGBuffer(core), m_vignetteMaterial, m_renderFormat);
+    TargetRef image = RenderTarget::Take(source->Width(), source->Height(), kDepthBits, m_renderFormat);
+    Enlarge(lit, followed, image, WholeOf(image), m_partialCopyMaterial, 0);
     UpdateGamma();
-    if (m_vignetteMaterial) m_vignetteMaterial->SetTexture("_GBuffer", lighting);
-    Graphics::Copy(stretched, image, m_vignetteMaterial);
 
     LookAtScreen();
     RenderStack(image, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
@@ -79,10 +75,10 @@ void Pixelator::RenderGame_Pretty(RenderTarget* source, RenderTarget* target) {
         m_fadeMaterial->SetFloat("_Saturation", saturation);
         m_fadeMaterial->SetFloat("_Fade", fade);
     }
-    ShowFaded(image, target);
+    ShowFaded(target, [&](RenderTarget* into) { Graphics::Copy(image, into, m_fadeMaterial); });
     MoveCamera(position);
 
-    for (TargetRef* buffer : {&lighting, &stretched, &image, &followed}) RenderTarget::GiveBack(*buffer);
+    for (TargetRef* buffer : {&lit, &image, &followed.mask}) RenderTarget::GiveBack(*buffer);
     if (!isZooming) RenderTarget::GiveBack(core);  // while it does, nobody will ask for one of this size again
     m_camera->cullingMask = StackCamera()->cullingMask = 0;
 }
@@ -156,17 +152,13 @@ Pixelator::TargetRef Pixelator::RenderWorld(const RenderTarget* source, int worl
 }
 
 // The one whom the camera follows would tremble on the screen if he moved by whole pixels only, while the view moves by
-// less. So the material learns where he was drawn in the core, and by how much to shift him.
-Pixelator::TargetRef Pixelator::RenderFollowedPlayer(RenderTarget* core, Material* material) {
-    static const ShaderProperty kShown = "_UVRange", kArea = "_FollowedArea", kShift = "_FollowedShift",
-                                kMask = "_FollowedTex";
-    material->SetVector(kShown, m_view.shown);
-    material->SetVector(kArea, {});
+// less. So we find out where he was drawn in the core, and by how much to shift him.
+Pixelator::Followed Pixelator::RenderFollowedPlayer(RenderTarget* core) {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     Vector2 shift = player ? player->SmoothedCameraCenter() - player->CenterPosition() : Vector2();
     std::vector<Renderer*> parts;
     if (shift != Vector2()) parts = player->gameObject()->GetComponentsInChildren<Renderer>();
-    if (parts.empty()) return nullptr;
+    if (parts.empty()) return {};
 
     Bounds bounds = parts[0]->GetBounds();
     TemporaryLayer layer(Layers::PlayerAndProjectiles);
@@ -176,18 +168,63 @@ Pixelator::TargetRef Pixelator::RenderFollowedPlayer(RenderTarget* core, Materia
         layer.Add(part->gameObject());
     }
     LookAtCore();
-    TargetRef mask = RenderTarget::Take(core->Width(), core->Height());
+    Followed followed{.mask = RenderTarget::Take(core->Width(), core->Height())};
     StackCamera()->depthTarget = core;
-    RenderStack(mask, Layers::Mask({Layers::PlayerAndProjectiles}), CameraClearFlags::Nothing);
+    RenderStack(followed.mask, Layers::Mask({Layers::PlayerAndProjectiles}), CameraClearFlags::Nothing);
     StackCamera()->depthTarget = nullptr;
 
     const Vector3 margin(kPixel, kPixel);
-    Vector2 min = m_view.InCore(bounds.Min() - margin), max = m_view.InCore(bounds.Max() + margin);
-    material->SetVector(kArea, {min.x, min.y, max.x, max.y});
-    Vector2 pixels = shift * (16 / static_cast<float>(overrideTileScale));
-    material->SetVector(kShift, {pixels.x, pixels.y, 0, 0});
-    material->SetTexture(kMask, mask);
-    return mask;
+    followed.min = m_view.OnScreen(m_view.InCore(bounds.Min() - margin));
+    followed.max = m_view.OnScreen(m_view.InCore(bounds.Max() + margin));
+    followed.shift = shift * (16 / static_cast<float>(overrideTileScale));
+    return followed;
+}
+
+void Pixelator::SetEnlargement(Material* material, RenderTarget* world, IntVector2 screen, float aside) const {
+    static const ShaderProperty kShown = "_UVRange", kGrowth = "_PixelGrowth", kSize = "_PictureSize";
+    const auto width = static_cast<float>(world->Width()), height = static_cast<float>(world->Height());
+    const Vector4& shown = m_view.shown;
+    const float right = (shown.z - shown.x) / static_cast<float>(screen.x),
+                up = (shown.w - shown.y) / static_cast<float>(screen.y);
+    // Where all pixels grow alike, there are quicker ways to the same picture.
+    auto isWhole = [](float number) { return std::abs(number - std::round(number)) < 0.01f; };
+    const bool isEven = isWhole(1 / (width * right)) && isWhole(1 / (height * up)) && isWhole(shown.x / right) &&
+                        isWhole(shown.y / up) && isWhole(shown.z / right) && isWhole(shown.w / up);
+    world->filter = isEven ? TextureFilter::Point : TextureFilter::Linear;
+    isEven ? material->EnableKeyword("EVEN_PIXELS") : material->DisableKeyword("EVEN_PIXELS");
+    material->SetVector(kShown,
+                        {shown.x + right * aside, shown.y + up * aside, shown.z + right * aside, shown.w + up * aside});
+    material->SetVector(kSize, {width, height, 1 / width, 1 / height});
+    material->SetVector(kGrowth, {1 / (width * right), 1 / (height * up), 0, 0});
+}
+
+PixelArea Pixelator::WholeOf(const RenderTarget* target) { return {0, 0, target->Width(), target->Height()}; }
+
+void Pixelator::Enlarge(RenderTarget* world, const Followed& followed, RenderTarget* target, const PixelArea& part,
+                        Material* material, int pass) {
+    static const ShaderProperty kShift = "_FollowedShift", kMask = "_FollowedTex";
+    SetEnlargement(material, world, {part.width, part.height});
+    Graphics::CopyPart(world, WholeOf(world), target, part, material, pass);
+    if (!followed.mask) return;
+    material->SetVector(kShift, {followed.shift.x, followed.shift.y, 0, 0});
+    material->SetTexture(kMask, followed.mask);
+    Graphics::CopyWithin(world, target, part, followed.min, followed.max, material, pass + 1);
+}
+
+Pixelator::TargetRef Pixelator::LightCore(RenderTarget* core, Lighting lighting, Material* material,
+                                          TargetFormat format) {
+    static const ShaderProperty kShown = "_UVRange", kLights = "_GBuffer", kMask = "_LightMaskTex";
+    static const Ref<Texture> s_everything = New<Texture>(1, 1, std::vector{Color32(255, 0, 0, 255)});
+    TargetRef lit = RenderTarget::Take(core->Width(), core->Height(), 0, format);
+    if (material) {
+        material->SetVector(kShown, m_view.shown);
+        material->SetTexture(kLights, lighting.lights);
+        material->SetTexture(kMask, lighting.mask ? lighting.mask.Get() : s_everything.Get());
+    }
+    Graphics::Copy(core, lit, material);
+    RenderTarget::GiveBack(lighting.lights);
+    RenderTarget::GiveBack(lighting.mask);
+    return lit;
 }
 
 void Pixelator::UpdateGamma() {
@@ -197,18 +234,18 @@ void Pixelator::UpdateGamma() {
 }
 
 // The layer "Unfaded" goes over the picture.
-void Pixelator::ShowFaded(RenderTarget* image, RenderTarget* target) {
+void Pixelator::ShowFaded(RenderTarget* target, const std::function<void(RenderTarget*)>& drawFaded) {
     constexpr int kUnfaded = Layers::Mask({Layers::Unfaded});
     bool hasUnfaded = DoFinalNonFadedLayer && m_fadeMaterial;
     if (!hasUnfaded || !CompositePixelatedUnfadedLayer) {
-        Graphics::Copy(image, target, m_fadeMaterial);
+        drawFaded(target);
         if (hasUnfaded) RenderStack(target, kUnfaded, CameraClearFlags::Depth);
         return;
     }
     if (!m_compositor) m_compositor = New<Material>(ShaderCache::Acquire("Hidden/SimpleCompositor"));
     TargetRef faded = RenderTarget::Take(target->Width(), target->Height());
     TargetRef layer = RenderTarget::Take(m_view.coreSize.x, m_view.coreSize.y, kDepthBits);
-    Graphics::Copy(image, faded, m_fadeMaterial);
+    drawFaded(faded);
     LookAtCore();
     RenderStack(layer, kUnfaded, CameraClearFlags::SolidColor, Color::Clear());
     LookAtScreen();

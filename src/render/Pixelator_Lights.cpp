@@ -3,9 +3,11 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "engine/gfx/Device.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/scene/Transform.h"
 #include "player/PlayerController.h"
 #include "render/AdditionalOrvikLight.h"
@@ -16,7 +18,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/InfiniteMinecartZone.h"
+#include "world/carts/InfiniteMinecartZone.h"
 
 using Quality = GameOptions::GenericHighMedLowOption;
 
@@ -34,26 +36,23 @@ int Pixelator::GBufferDescale() const {
     return quality == Quality::HIGH ? 2 : quality == Quality::MEDIUM ? 4 : 8;
 }
 
-// Adds up lights in a buffer that shows what the player sees, smaller than the core. Each is one pass over all of it.
+// Adds up lights in a buffer that shows what the player sees, smaller than the core.
 class Pixelator::LightPainter {
 public:
     explicit LightPainter(Pixelator* pixelator) : m_pixelator(*pixelator) {
         IntVector2 size = m_pixelator.CoreSize() / pixelator->GBufferDescale();
         m_buffer = RenderTarget::Take(size.x, size.y, 0, m_pixelator.m_renderFormat);
         m_buffer->filter = TextureFilter::Linear;
+        constexpr int kAmbientPass = 1;
         Graphics::Copy(m_buffer, m_buffer, m_pixelator.m_lightMaterial, kAmbientPass);
     }
-    ~LightPainter() { RenderTarget::GiveBack(m_buffer); }
-
-    static constexpr int kAmbientPass = 1;
 
     void AddShadowSystemLights() const;
     // Those that stand by themselves; a ShadowSystem takes the place of the one beside it.
     void AddEngineLights() const;
     void AddAdditionalLights(bool onlyCustomMaterials) const;
     void AddPlayerLight(float share) const;
-    // Stretches them over the screen, but only over what the mask shows.
-    void Show(RenderTarget* lighting, RenderTarget* mask) const;
+    const TargetRef& Lights() const { return m_buffer; }
 
 private:
     struct PointLight {
@@ -61,7 +60,8 @@ private:
         Color color;
         float radius, intensity;
     };
-    void Add(const PointLight& light, Material* material) const;
+    // Somebody else's material may shine beyond the radius.
+    void Add(const PointLight& light, Material* material, bool isOwnMaterial = true) const;
     Material* MaterialOf(const AdditionalOrvikLight& light) const;
     Material* MaterialOf(const Light& light) const;
 
@@ -69,22 +69,28 @@ private:
     TargetRef m_buffer;
 };
 
-void Pixelator::LightPainter::Add(const PointLight& light, Material* material) const {
+void Pixelator::LightPainter::Add(const PointLight& light, Material* material, bool isOwnMaterial) const {
     static const ShaderProperty kPosition = "_LightPos", kColor = "_LightColor", kRadius = "_LightRadius",
                                 kIntensity = "_LightIntensity", kCamera = "_CameraWS", kHeight = "_CameraOrthoSize",
                                 kWidth = "_CameraOrthoSizeX";
     const Camera* camera = m_pixelator.m_camera;
-    Vector2 eye = m_pixelator.m_view.position;
-    float size = camera->orthographicSize;
+    const Vector2 eye = m_pixelator.m_view.position;
+    const float size = camera->orthographicSize, width = size * camera->Aspect();
     if (LightCulled(light.position, eye, light.radius, size, OrvikCameraUtility::ASPECT())) return;
     material->SetVector(kCamera, {eye.x, eye.y, 0, 0});
     material->SetFloat(kHeight, size);
-    material->SetFloat(kWidth, size * camera->Aspect());
+    material->SetFloat(kWidth, width);
     material->SetVector(kPosition, {light.position.x, light.position.y, 0, 0});
     material->SetColor(kColor, light.color);
     material->SetFloat(kRadius, light.radius);
     material->SetFloat(kIntensity, light.intensity);
-    Graphics::Copy(m_buffer, m_buffer, material);
+    if (!isOwnMaterial) return Graphics::Copy(m_buffer, m_buffer, material);
+    auto onScreen = [&](float right, float up) {
+        const Vector2 way = light.position + Vector2(right, up) * light.radius - eye;
+        return Vector2(way.x / width, way.y / size) * 0.5f + Vector2(0.5f, 0.5f);
+    };
+    Graphics::CopyWithin(m_buffer, m_buffer, {0, 0, m_buffer->Width(), m_buffer->Height()}, onScreen(-1, -1),
+                         onScreen(1, 1), material);
 }
 
 void Pixelator::LightPainter::AddShadowSystemLights() const {
@@ -137,7 +143,8 @@ void Pixelator::LightPainter::AddAdditionalLights(bool onlyCustomMaterials) cons
         if (!light || !light->gameObject()->IsActive() || light->LightIntensity == 0) continue;
         if (onlyCustomMaterials && !light->UsesCustomMaterial) continue;
         Vector2 position = light->sprite() ? light->sprite()->WorldCenter() : Vector2(light->transform()->Position());
-        Add({position, light->LightColor, light->LightRadius, light->LightIntensity}, MaterialOf(*light));
+        Add({position, light->LightColor, light->LightRadius, light->LightIntensity}, MaterialOf(*light),
+            !light->UsesCustomMaterial);
     }
 }
 
@@ -150,13 +157,40 @@ void Pixelator::LightPainter::AddPlayerLight(float share) const {
         m_pixelator.m_fastLightMaterial);
 }
 
-void Pixelator::LightPainter::Show(RenderTarget* lighting, RenderTarget* mask) const {
-    if (!mask) return Graphics::Copy(m_buffer, lighting);
-    Material* combiner = m_pixelator.m_maskCombinerMaterial;
-    combiner->SetVector("_UVRange", m_pixelator.m_view.shown);
-    combiner->SetTexture("_LightMaskTex", mask);
-    Graphics::Copy(m_buffer, lighting, combiner);
-}
+namespace {
+// Chooses what is drawn into a mask that already says "lit" everywhere: what shines by itself, what no lamp reaches,
+// and whatever comes over those without leaving its depth.
+class MaskPainter {
+public:
+    const Shader* operator()(const Renderer& renderer, const Material& material) {
+        const bool isSolid = std::ranges::any_of(material.shader->passes, &ShaderPass::depthWrite);
+        const bool isLit = material.shader->HasTag("UnlitTilted");
+        if (!isLit && !isSolid) return nullptr;
+        const bool isPlain = isLit && !Shines(renderer, material);
+        const bool isHidden = isSolid && !(kWithoutDepth >> renderer.gameObject()->Layer() & 1);
+        if (isPlain && (!m_hasOthers || isHidden)) return nullptr;
+        m_hasOthers = true;
+        return isLit ? m_sprite : m_dark;
+    }
+
+private:
+    static constexpr int kWithoutDepth = Layers::Mask({Layers::BG_Nonsense, Layers::BG_Critical});
+
+    static bool Shines(const Renderer& renderer, const Material& material) {
+        static const ShaderProperty kSelfLight = "_SelfLight", kEmission = "_EmissivePower";
+        auto isSet = [&](ShaderProperty property) {
+            const PropertyValues::Entry* entry = renderer.values.Find(property);
+            if (!entry) entry = material.Values().Find(property);
+            return entry && entry->numbers.x > 0;
+        };
+        return isSet(kSelfLight) || isSet(kEmission);
+    }
+
+    Shader* m_sprite = ShaderCache::Acquire("Orvik/Internal/SimpleSpriteMask");
+    Shader* m_dark = ShaderCache::Acquire("Orvik/Internal/Black");
+    bool m_hasOthers = false;
+};
+}  // namespace
 
 // What of the sprites is to be seen: what the world covers fails against its depth.
 Pixelator::TargetRef Pixelator::RenderSpriteMask(RenderTarget* depthTarget) {
@@ -170,54 +204,57 @@ Pixelator::TargetRef Pixelator::RenderSpriteMask(RenderTarget* depthTarget) {
     camera->depthTarget = depthTarget;
     camera->clearFlags = CameraClearFlags::Nothing;
     camera->cullingMask = kLayers | (m_isUnpixelatedInWorld ? Layers::Mask({Layers::Unpixelated}) : 0);
-    camera->RenderWith(ShaderCache::Acquire("Orvik/Internal/SimpleSpriteMask"), "UnlitTilted");
+    // Lamps don't reach the sky.
+    if (AdditionalBGCamera || camera->SeesLayers(Layers::Mask({Layers::Water}))) {
+        camera->RenderWith([sprite = ShaderCache::Acquire("Orvik/Internal/SimpleSpriteMask")](
+                               const Renderer&, const Material& material) -> const Shader* {
+            return material.shader->HasTag("UnlitTilted") ? sprite : nullptr;
+        });
+    } else {
+        Graphics::Fill(mask, Color::Red());
+        camera->RenderWith(MaskPainter());
+    }
     camera->depthTarget = nullptr;
     return mask;
 }
 
-void Pixelator::RenderAmbientLight(RenderTarget* lighting) {
+Pixelator::Lighting Pixelator::RenderAmbientLight() {
     AmbientLight::SetColor(Color::White());
-    Graphics::Copy(lighting, lighting, m_lightMaterial, LightPainter::kAmbientPass);
+    return {.lights = LightPainter(this).Lights()};
 }
 
-void Pixelator::RenderGBuffer(RenderTarget* depthTarget, RenderTarget* lighting) {
-    if (!DoRenderGBuffer) return RenderAmbientLight(lighting);
+Pixelator::Lighting Pixelator::RenderGBuffer(RenderTarget* depthTarget) {
+    if (!DoRenderGBuffer) return RenderAmbientLight();
+    TargetRef mask = IsLightingLow() ? nullptr : RenderSpriteMask(depthTarget);
     LightPainter lights(this);
-    if (IsLightingLow()) {
-        lights.AddAdditionalLights(true);
-        return lights.Show(lighting, nullptr);
+    if (mask) {
+        lights.AddShadowSystemLights();
+        lights.AddEngineLights();
     }
-    TargetRef mask = RenderSpriteMask(depthTarget);
-    lights.AddShadowSystemLights();
-    lights.AddEngineLights();
-    lights.AddAdditionalLights(false);
-    lights.AddPlayerLight(1);
-    lights.Show(lighting, mask);
-    RenderTarget::GiveBack(mask);
+    lights.AddAdditionalLights(!mask);
+    if (mask) lights.AddPlayerLight(1);
+    return {lights.Lights(), mask};
 }
 
-void Pixelator::RenderGBufferCheap(RenderTarget* depthTarget, RenderTarget* lighting) {
-    LightPainter lights(this);
+Pixelator::Lighting Pixelator::RenderGBufferCheap(RenderTarget* depthTarget) {
     TargetRef mask = IsInIntro() || !IsLightingLow() ? RenderSpriteMask(depthTarget) : nullptr;
+    LightPainter lights(this);
     lights.AddAdditionalLights(true);
     lights.AddPlayerLight(0.2f);
-    lights.Show(lighting, mask);
-    RenderTarget::GiveBack(mask);
+    return {lights.Lights(), mask};
 }
 
-void Pixelator::RenderGBufferScaling(RenderTarget* depthTarget, RenderTarget* lighting) {
-    if (!DoRenderGBuffer) return RenderAmbientLight(lighting);
+Pixelator::Lighting Pixelator::RenderGBufferScaling(RenderTarget* depthTarget) {
+    if (!DoRenderGBuffer) return RenderAmbientLight();
+    TargetRef mask = IsInIntro() || !IsLightingLow() ? RenderSpriteMask(depthTarget) : nullptr;
     LightPainter lights(this);
-    TargetRef mask;
-    if (IsInIntro() || !IsLightingLow()) {
-        mask = RenderSpriteMask(depthTarget);
+    if (mask) {
         lights.AddShadowSystemLights();
         lights.AddEngineLights();
         lights.AddAdditionalLights(false);
         lights.AddPlayerLight(1);
     }
-    lights.Show(lighting, mask);
-    RenderTarget::GiveBack(mask);
+    return {lights.Lights(), mask};
 }
 
 // --- Masks of projectiles ---

@@ -1,16 +1,17 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/RuntimeExitDefinition.h"
-#include "dungeon/RuntimeRoomExitData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimeExitDefinition.h"
+#include "dungeon/rooms/RuntimeRoomExitData.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Transform.h"
 #include "render/OcclusionLayer.h"
 #include "render/Pixelator.h"
 #include "run/GameManager.h"
-#include "world/WarpWingPortalController.h"
+#include "world/elevators/WarpWingPortalController.h"
 
 using Visibility = RoomHandlerVisibilityStatus;
 
@@ -80,6 +81,22 @@ void AddExitCells(CellSet& cells, const RoomHandler* room) {
     }
 }
 
+// Through open doors one sees a little of the rooms behind them.
+void AddGlimpses(CellSet& cells, const RoomHandler* room) {
+    constexpr float kDepth = 5.5f;
+    for (const RoomHandler* beyond : room->connectedRooms) {
+        const RuntimeExitDefinition* exit = room->GetExitDefinitionForConnectedRoom(beyond);
+        const DungeonDoorController* door = exit ? exit->linkedDoor.Get() : nullptr;
+        if (!door || beyond->visibility() != Visibility::OBSCURED || beyond->IsSecretRoom() ||
+            beyond->PreventRevealEver || !door->IsOpenForVisibilityTest() ||
+            (door->subsidiaryDoor && !door->subsidiaryDoor->IsOpenForVisibilityTest()))
+            continue;
+        const IntVector2 mouth = beyond->GetCellAdjacentToExit(exit);
+        for (IntVector2 position : beyond->roomCellsWithoutExits)
+            if (IntVector2::Distance(position, mouth) < kDepth) AddWithCellsAbove(cells, position);
+    }
+}
+
 void AddRoomCells(CellSet& cells, const RoomHandler* room, bool withNeighbors) {
     for (IntVector2 position : room->roomCellsWithoutExits) {
         const CellData* cell = Grid()[position];
@@ -126,6 +143,7 @@ void Pixelator::ProcessRoomAdditionalExits(IntVector2 startingPosition, RoomHand
     if (source->PreventRevealEver) return;
     CellSet cells;
     AddExitCells(cells, source);
+    if (source->visibility() != Visibility::REOBSCURED) AddGlimpses(cells, source);
     BeginChange(cells, source->visibility(), startingPosition, useFloodFill ? kExitRevealSpeed : 0);
     ProcessCells(cells);
 }

@@ -7,8 +7,8 @@
 #include "engine/scene/Transform.h"
 #include "guikit/qvGUICamera.h"
 #include "guikit/qvGUIManager.h"
-#include "input/CameraController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 

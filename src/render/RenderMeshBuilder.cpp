@@ -1,8 +1,8 @@
 #include "render/RenderMeshBuilder.h"
 
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/TilesetIndexMetadata.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/Renderers.h"

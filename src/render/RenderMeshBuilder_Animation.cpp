@@ -1,6 +1,6 @@
-#include "dungeon/DungeonData.h"
-#include "dungeon/IndexNeighborDependency.h"
-#include "dungeon/TilesetIndexMetadata.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/tiles/IndexNeighborDependency.h"
+#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Random.h"
@@ -11,9 +11,9 @@
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"
-#include "world/SPKTilemapChunkAnimator.h"
-#include "world/TileVFXManager.h"
-#include "world/TilemapAnimatorTileManager.h"
+#include "world/effects/SPKTilemapChunkAnimator.h"
+#include "world/effects/TileVFXManager.h"
+#include "world/effects/TilemapAnimatorTileManager.h"
 
 namespace {
 using Tiles = std::vector<Ref<TilemapAnimatorTileManager>>;

@@ -5,7 +5,7 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "render/spkBaseSprite.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 // What effects do by themselves each time that they are spawned.
 

@@ -1,4 +1,4 @@
-#include "render/SpriteAnimatorStopper.h"
+#include "render/SpriteAnimatorHelpers.h"
 
 #include "render/spkSpriteAnimator.h"
 

@@ -1,4 +1,4 @@
-#include "render/SpriteAnimatorSync.h"
+#include "render/SpriteAnimatorHelpers.h"
 
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"

@@ -1,6 +1,6 @@
 #include "render/SpriteChunk.h"
 
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/physics/Collider.h"
 

@@ -7,7 +7,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
-#include "world/CharacterAnimationRandomizer.h"
+#include "world/pasts/CharacterAnimationRandomizer.h"
 
 namespace {
 constexpr const char* kSingleName = "OrvikOutlineSprite";

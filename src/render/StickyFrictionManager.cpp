@@ -4,7 +4,7 @@
 #include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-#include "input/CameraController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 

@@ -2,7 +2,7 @@
 #include "core/IntVector2.h"
 #include "engine/math/Bounds.h"
 #include "render/spkSpriteDefinition.h"
-#include "world/PersistentVFXBehaviour.h"
+#include "world/effects/PersistentVFXBehaviour.h"
 
 class Mesh;
 class MeshRenderer;

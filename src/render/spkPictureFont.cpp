@@ -28,6 +28,10 @@ spkFontChar spkPictureFont::Cut(int column, int row) const {
     Vector2 size(static_cast<float>(width), static_cast<float>(cell.y));
     Vector2 pixel(1 / static_cast<float>(picture->Width()), 1 / static_cast<float>(picture->Height()));
     Vector2 corner = IntVector2(left, bottom).ToVector2() * pixel, end = corner + size * pixel;
+    // Cells touch: on some screens the very edge would show the next one.
+    const Vector2 inset = pixel * 0.02f;
+    corner += inset;
+    end -= inset;
     return {.p0 = {0, size.y * texelSize.y},
             .p1 = {size.x * texelSize.x, 0},
             .uv0 = {corner.x, end.y},

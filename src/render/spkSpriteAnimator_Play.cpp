@@ -34,7 +34,7 @@ void spkSpriteAnimator::Play(spkSpriteAnimationClip* clip, float clipStartTime, 
     currentClip = clip;
     m_isPlaying = true;
     int count = static_cast<int>(clip->frames.size());
-    float time = fps * clipStartTime;
+    float time = std::max(0.0f, fps * clipStartTime);
     switch (clip->wrapMode) {
         case WrapMode::Single:
             WarpClipToLocalTime(clip, 0, skipEvents);

@@ -1,9 +1,9 @@
 #include "render/spkSpriteCollectionData.h"
 
 #include "core/IntVector2.h"
-#include "dungeon/IndexNeighborDependency.h"
-#include "dungeon/SimpleTilesetAnimationSequence.h"
-#include "dungeon/TilesetIndexMetadata.h"
+#include "dungeon/tiles/IndexNeighborDependency.h"
+#include "dungeon/tiles/SimpleTilesetAnimationSequence.h"
+#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/content/TextAsset.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"

@@ -1,6 +1,6 @@
 #include "render/spkSpriteDefinition.h"
 
-#include "dungeon/TilesetIndexMetadata.h"
+#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 

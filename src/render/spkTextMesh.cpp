@@ -6,11 +6,20 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/text/Utf8.h"
 #include "render/spkBaseSprite.h"
-#include "render/spkFont.h"
+#include "render/spkFontData.h"
 #include "render/spkUpdateManager.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/ResourceCache.h"
+
+class spkFontData;
+
+// Makes a font known as a template: those that stand in for others in some languages are found so.
+class spkFont : public Component {
+public:
+    Ref<spkFontData> data;
+};
+CLASS(spkFont, Component, data);
 
 RECORD(spkTextMeshData, font, text, color, color2, useGradient, textureGradient, anchor, renderLayer, scale, kerning,
        maxChars, inlineStyling, formatting, wordWrapWidth, spacing, lineSpacing);

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/Core.h"
-#include "render/TextAnchor.h"
 
 class spkFontData;
+
+// Which point of a text lies at its place.
+ENUM(TextAnchor, UpperLeft = 0, UpperCenter = 1, UpperRight = 2, MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5,
+     LowerLeft = 6, LowerCenter = 7, LowerRight = 8);
 
 struct spkTextMeshData {
     Ref<spkFontData> font;

@@ -1,8 +1,8 @@
 #include "run/BossFloorEntry.h"
 
 #include "core/OrvikRandom.h"
-#include "dungeon/GenericRoomTable.h"
-#include "dungeon/WeightedRoom.h"
+#include "dungeon/prototypes/GenericRoomTable.h"
+#include "dungeon/prototypes/WeightedRoom.h"
 #include "net/GameNetPortal.h"
 #include "run/BossManager.h"
 #include "run/GameStatsManager.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "dungeon/DungeonPrerequisite.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
 
 class GenericRoomTable;
 

@@ -2,9 +2,9 @@
 
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/GenericRoomTable.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/WeightedRoom.h"
+#include "dungeon/prototypes/GenericRoomTable.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/prototypes/WeightedRoom.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "run/GameManager.h"

@@ -1,22 +1,23 @@
 #include "run/DungeonFloorMusicController.h"
 
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/RuntimePrototypeRoomData.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunFloor.h"
 
 CLASS(DungeonFloorMusicController, Component);
 
 using State = DungeonFloorMusicController::DungeonMusicState;
 using LevelState = GameManager::LevelOverrideState;
-using Tileset = GlobalDungeonDataValidTilesets;
 
 static constexpr float COOLDOWN_TIMER = 22.5f;
 static constexpr float MUSIC_CHANGE_TIMER = 40;  // between two changes that nothing calls for
@@ -24,10 +25,6 @@ static constexpr float kLongAgo = -1000;
 static constexpr State kCustomMusic{-1};
 
 static LevelState KindOfLevel() { return GameManager::Instance()->CurrentLevelOverrideState(); }
-static bool IsOnFloorOf(Tileset tileset) {
-    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    return dungeon && dungeon->tileIndices.tilesetId == tileset;
-}
 static bool IsInHubOfWinner() {
     return KindOfLevel() == LevelState::FOYER && GameStatsManager::HasInstance() &&
            GameStatsManager::Instance()->AnyPastBeaten();
@@ -79,6 +76,7 @@ void DungeonFloorMusicController::EachFrameLate() {
         }
     }
     if (m_changedToArcadeTimer > 0) m_changedToArcadeTimer -= OrvikTime::DeltaTime();
+    if (ShouldPulseLightFX()) FollowBoss();
 }
 
 // --- Its moods ---
@@ -105,6 +103,7 @@ static constexpr Mood kMoods[] = {
 void DungeonFloorMusicController::SwitchToState(State targetState) {
     if (m_overrideMusic) return;
     if (targetState == State::CALM && m_currentState == State::ARCADE && m_changedToArcadeTimer > 0) return;
+    if (m_currentState == kCustomMusic) RestartCoreMusic();
     m_currentState = targetState;
     auto mood = std::ranges::find(kMoods, targetState, &Mood::state);
     if (mood == std::end(kMoods)) return;
@@ -116,7 +115,7 @@ void DungeonFloorMusicController::SwitchToState(State targetState) {
 
 void DungeonFloorMusicController::SwitchToActiveMusic(std::optional<State> excludedState) {
     // Some runs have others on their first floor.
-    bool isFirstFloor = IsOnFloorOf(Tileset::CASTLEVREL) && KindOfLevel() != LevelState::TUTORIAL;
+    bool isFirstFloor = RunFloor::Current().IsFirst() && KindOfLevel() != LevelState::TUTORIAL;
     bool hasOthers = isFirstFloor && GameManager::Instance()->RandomIntForCurrentRun % 4 == 1;
     State one = hasOthers ? State::ACTIVE_SIDE_C : State::ACTIVE_SIDE_A;
     State other = hasOthers ? State::ACTIVE_SIDE_D : State::ACTIVE_SIDE_B;
@@ -135,19 +134,20 @@ static bool IsOneOf(State state, std::initializer_list<State> states) {
 
 void DungeonFloorMusicController::NotifyEnteredNewRoom(RoomHandler* room) {
     UpdateCoreMusicEvent();
-    if (IsOnFloorOf(Tileset::OFFICEVREL)) PlayOfficeMusic(*room);
+    if (RunFloor::Current().Has(FloorTrait::Offices)) PlayOfficeMusic(*room);
     if (PlayMusicOfRoom(*room)) return;
     if (KindOfLevel() == LevelState::FOYER) {
         SwitchToState(State::CALM);
-    } else if (room->IsShop && !IsOnFloorOf(Tileset::FORGEVREL)) {
+    } else if (room->IsShop && !RunFloor::Current().Has(FloorTrait::Blacksmith)) {
         m_lastMusicChangeTime = Time::UnscaledTime();
+        if (m_isVictoryState) EndVictoryMusic();
         SwitchToState(State::SHOP);
     } else if (HasFight(*room)) {
         EnterFight();
     } else if (room->WasEverSecretRoom()) {
         SwitchToState(State::SECRET);
-    } else if (IsOneOf(m_currentState,
-                       {State::SHOP, State::SECRET, State::ARCADE, State::FOYER_ELEVATOR, State::FOYER_SORCERESS})) {
+    } else if (IsOneOf(m_currentState, {kCustomMusic, State::SHOP, State::SECRET, State::ARCADE, State::FOYER_ELEVATOR,
+                                        State::FOYER_SORCERESS})) {
         SwitchToState(State::CALM);
     }
 }
@@ -177,7 +177,8 @@ bool DungeonFloorMusicController::PlayMusicOfRoom(const RoomHandler& room) {
 
 void DungeonFloorMusicController::EnterFight() {
     StopCoolingDown();
-    bool isFighting = IsOneOf(m_currentState, {State::ACTIVE_SIDE_A, State::ACTIVE_SIDE_B});
+    bool isFighting = IsOneOf(m_currentState,
+                              {State::ACTIVE_SIDE_A, State::ACTIVE_SIDE_B, State::ACTIVE_SIDE_C, State::ACTIVE_SIDE_D});
     if (m_isVictoryState) {
         EndVictoryMusic();
         SwitchToActiveMusic({});
@@ -217,9 +218,22 @@ void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusic
     Override(bossMusicString, source);
 }
 
+// His music has a layer for when he is half beaten. Whoever rises again begins anew.
+void DungeonFloorMusicController::FollowBoss() {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+    float health = 0;
+    if (room)
+        for (const AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (enemy && enemy->healthHaver() && enemy->healthHaver()->IsBoss())
+                health += enemy->healthHaver()->GetCurrentHealth();
+    m_mostBossHealth = health == 0 ? 0 : std::max(m_mostBossHealth, health);
+    Audio::SetParameter("BOSS_Wounded", health < m_mostBossHealth / 2 ? 1 : 0);
+}
+
 void DungeonFloorMusicController::EndBossMusic() {
+    SwitchToVictoryMusic();
     m_overrideMusic = false;
-    m_isVictoryState = true;
 }
 
 void DungeonFloorMusicController::EndBossMusicNoVictory() {
@@ -255,7 +269,9 @@ void DungeonFloorMusicController::StartArcadeGame() { Audio::Post("Play_MUS_Reva
 
 void DungeonFloorMusicController::SwitchToCustomMusic(const std::string& customMusicEvent, GameObject* source,
                                                       bool useSwitch, const std::string& switchEvent) {
+    if (m_overrideMusic) return;
     StopCoolingDown();
+    Audio::Post("Stop_MUS_All", gameObject());
     Audio::Post(customMusicEvent, source);
     if (useSwitch) Audio::Post(switchEvent, source);
     m_currentState = kCustomMusic;

@@ -46,6 +46,7 @@ private:
     void EnterFight();
     void Override(const std::string& musicEvent, GameObject* source);
     void StopCoolingDown() { m_cooldownTimerRemaining = -1; }
+    void FollowBoss();
 
     DungeonMusicState m_currentState = DungeonMusicState::FLOOR_INTRO;
     float m_cooldownTimerRemaining = -1;  // until the music calms down after a fight; negative when there was none
@@ -55,4 +56,5 @@ private:
     bool m_overrideMusic = false;
     bool m_isVictoryState = false;
     float m_changedToArcadeTimer = -1;
+    float m_mostBossHealth = 0;  // of all bosses of the fight together
 };

@@ -1,7 +1,7 @@
 #include "run/EncounterDatabase.h"
 
 #include "actors/AIActor.h"
-#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "engine/content/ContentIds.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Texture.h"

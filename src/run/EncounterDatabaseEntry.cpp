@@ -3,7 +3,7 @@
 #include "combat/Gun.h"
 #include "combat/ProjectileModule.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"

@@ -2,7 +2,7 @@
 
 #include "combat/Gun.h"
 #include "combat/ZedozevoviController.h"
-#include "items/CursedItemModifier.h"
+#include "items/passive/CursedItemModifier.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterDatabase.h"
 #include "run/GameStatsManager.h"

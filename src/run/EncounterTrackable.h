@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "dungeon/DungeonPrerequisite.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
 
 class EncounterDatabaseEntry;
 class JournalEntry;

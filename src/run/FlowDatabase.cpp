@@ -1,6 +1,6 @@
-#include "run/FlowDatabase.h"
+#include "run/DungeonDatabase.h"
 
-#include "dungeon/DungeonFlow.h"
+#include "dungeon/flow/DungeonFlow.h"
 #include "engine/content/Pack.h"
 
 DungeonFlow* FlowDatabase::GetOrLoadByName(std::string_view name) {

@@ -10,12 +10,12 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
-#include "input/CameraController.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -158,7 +158,7 @@ void FoyerCharacterCursor::ShowPanel(int lastSelected) {
 void FoyerCharacterCursor::Refuse() { Audio::Post("Play_UI_menu_cancel_01", m_foyer->gameObject()); }
 
 void FoyerCharacterCursor::Confirm() {
-    if (!GameNetPortal::IsMultiplayerMode()) return Choose();
+    if (!GameNetPortal::IsMultiplayerMode()) return Choose(Current());
     GameEntry::Event()->Subscribe<&FoyerCharacterCursor::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId, this);
     GameNetPortal::Instance()->NetProcessMgr->TryToUseCharacterNpc("", Current()->CharacterPrefabPath);
 }
@@ -168,10 +168,9 @@ void FoyerCharacterCursor::HandleAnswer(Object*, EventBase* event) {
                                                                          this);
     const auto* answer = static_cast<TryToUseCharacterNpcResponseEvent*>(event);
     Log::Message("Test => 收到选择角色响应事件 {0} {1}", answer->CharacterPrefabPath, answer->IsCanUse);
-    if (answer->IsCanUse)
-        Choose();
-    else
-        ShowFlyText("#T_NEW_FLY_TIPS_49");
+    if (!answer->IsCanUse) return ShowFlyText("#T_NEW_FLY_TIPS_49");
+    for (const Ref<FoyerCharacterSelectFlag>& character : m_characters)  // the cursor may have moved since
+        if (character && character->CharacterPrefabPath == answer->CharacterPrefabPath) return Choose(character.Get());
 }
 
 // How long the character takes to get ready.
@@ -187,9 +186,8 @@ static float PlaySelection(CharacterSelectIdleDoer* character) {
     return clip->BaseClipLength();
 }
 
-void FoyerCharacterCursor::Choose() {
-    if (m_hasSelected || Game().PrimaryPlayer() || !Current()) return;
-    FoyerCharacterSelectFlag* chosen = Current();
+void FoyerCharacterCursor::Choose(FoyerCharacterSelectFlag* chosen) {
+    if (m_hasSelected || Game().PrimaryPlayer() || !chosen) return;
     m_foyer->CurrentSelectedCharacterFlag = nullptr;
     m_hasSelected = true;
     m_foyer->IsWaitingSelect = false;

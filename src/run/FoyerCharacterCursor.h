@@ -28,7 +28,7 @@ private:
     // With two peers, the host answers first.
     void Confirm();
     void HandleAnswer(Object* sender, EventBase* event);
-    void Choose();
+    void Choose(FoyerCharacterSelectFlag* chosen);
     void Refuse();
 
     FoyerCharacterSelectFlag* Current() const;

@@ -12,7 +12,6 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/PauseMenuController.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "online/RoomService.h"
@@ -29,6 +28,7 @@
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
+#include "ui/menus/PauseMenuController.h"
 
 CLASS(FoyerTombrelDoor, OrvikBehaviour, LoadsCustomLevel, LevelNameToLoad, LoadsCharacterSelect,
       ReturnToFoyerFromTutorial, southernDoor);
@@ -71,14 +71,24 @@ void FoyerTombrelDoor::HandleTouch(SpeculativeRigidbody* body, bool isEnter) {
         HandleTouchOnline(player, isEnter);
 }
 
+// Whoever says no is asked again once he has stepped off the stairs.
+void FoyerTombrelDoor::AskToLeave(PlayerController* player) {
+    if (m_asked == player) return;
+    m_asked = player;
+    if (!GameEntry::UI()) return GameManager::LeaveToModeSelect(true, true, false);
+    static constexpr const char* kReason = "asked to leave";
+    player->SetInputOverride(kReason);
+    UIExtension::AskToLeaveHall([player = Ref(player)] {
+        if (player) player->ClearInputOverride(kReason);
+    });
+}
+
 void FoyerTombrelDoor::HandleTouchAlone(PlayerController* player) {
     if (!player) return;
+    if (southernDoor) return AskToLeave(player);
     if (!m_triggered && player == Game().PrimaryPlayer()) {
         m_triggered = true;
-        if (southernDoor)
-            GameManager::LeaveToModeSelect(true, true, false);
-        else
-            StartRoutine(HandleLoading(player));
+        StartRoutine(HandleLoading(player));
     } else if (GameManager::IsLocalCoop() && player == Game().SecondaryPlayer() && m_triggered && !m_coopTriggered) {
         m_coopTriggered = true;
         StartRoutine(HandleCoopAnimation(player));
@@ -100,6 +110,9 @@ void FoyerTombrelDoor::HandleTouchOnline(PlayerController* player, bool isEnter)
 
 // Who waits for his partner may stand still, and so touches nothing anew.
 void FoyerTombrelDoor::EachFrame() {
+    if (m_asked &&
+        !specRigidbody()->ContainsPoint(m_asked->specRigidbody()->UnitBottomCenter(), CollisionMask::All, true))
+        m_asked = nullptr;
     if (!m_waiting) return;
     const Vector2 place = m_waiting->specRigidbody()->UnitCenter();
     if (specRigidbody()->ContainsPoint(place, CollisionMask::All, true))

@@ -26,6 +26,7 @@ private:
     void HandleStay(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collision);
     void HandleTouch(SpeculativeRigidbody* body, bool isEnter);
     void HandleTouchAlone(PlayerController* player);
+    void AskToLeave(PlayerController* player);
     void HandleTouchOnline(PlayerController* player, bool isEnter);
     // True once both stand at the door together.
     bool AreBothHere(PlayerController* player, bool isEnter) const;
@@ -38,4 +39,5 @@ private:
     bool m_triggered = false;  // once is enough
     bool m_coopTriggered = false;
     Ref<PlayerController> m_waiting;
+    Ref<PlayerController> m_asked;
 };

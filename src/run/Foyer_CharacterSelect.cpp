@@ -5,16 +5,16 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Shader.h"
 #include "engine/input/InputScript.h"
+#include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvLabel.h"
-#include "input/CameraController.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
@@ -22,6 +22,7 @@
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "render/ShaderCache.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/Foyer.h"
 #include "run/FoyerCharacterCursor.h"
@@ -59,9 +60,8 @@ std::vector<FoyerCharacterSelectFlag*> Foyer::SetUpCharacterCallbacks() {
         }
         OnPlayerCharacterChanged.Add<&FoyerCharacterSelectFlag::OnSelectedCharacterCallback>(character);
         character->sprite()->SetUsesOverrideMaterial(true);
-        Material* material = character->GetComponent<Renderer>()->OwnMaterial();
-        if (!material->shader || material->shader->Name().find("PlayerPalettized") == std::string::npos)
-            material->shader = ShaderCache::Acquire("Orvik/LitSpkCustomFalloffTiltedCutout");
+        character->GetComponent<Renderer>()->OwnMaterial()->shader =
+            ShaderCache::Acquire("Orvik/LitSpkCustomFalloffTiltedCutout");
     }
     std::erase(characters, nullptr);
     return characters;
@@ -174,6 +174,8 @@ Routine Foyer::HandleInputDelay(Ref<PlayerController> player, float seconds) {
     player->SetInputOverride(kReason);
     co_await Seconds(seconds);
     if (player) player->ClearInputOverride(kReason);
+    // The first time, the keys and the way, to those who play with some.
+    if (GameUIRoot::Instance() && !TouchManager::Instance()) GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
 }
 
 // --- What opens the encyclopedia meanwhile ---

@@ -4,7 +4,7 @@
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "run/GameStatsManager.h"
 
-CLASS(GameLevelDefinition, Object, dungeonSceneName, dungeonPrefabPath, priceMultiplier, secretDoorHealthMultiplier,
+CLASS(GameLevelDefinition, Asset, dungeonSceneName, dungeonPrefabPath, priceMultiplier, secretDoorHealthMultiplier,
       enemyHealthMultiplier, damageCap, bossDpsCap, flowEntries, lastSelectedFlowEntry);
 
 DungeonFlowLevelEntry* GameLevelDefinition::LovinglySelectDungeonFlow() const {

@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/Core.h"
+#include "engine/core/Asset.h"
 
 class DungeonFlowLevelEntry;
 
 // One level of a run: its scene, how its floor is generated, and how hard it is.
-class GameLevelDefinition : public Object {
+class GameLevelDefinition : public Asset {
 public:
     std::string dungeonSceneName;
     std::string dungeonPrefabPath;  // of the floor in the dungeon database; empty when it isn't generated

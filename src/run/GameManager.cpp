@@ -7,19 +7,21 @@
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
-#include "dungeon/MetaInjectionData.h"
-#include "engine/audio/AudioListener.h"
+#include "dungeon/flow/MetaInjectionData.h"
+#include "dungeon/prototypes/GenericRoomTable.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Shader.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
-#include "input/CameraController.h"
-#include "items/AdvancedSynergyDatabase.h"
-#include "items/RewardManager.h"
+#include "items/loot/RewardManager.h"
+#include "items/synergies/AdvancedSynergyDatabase.h"
+#include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "online/SDKEntry.h"
 #include "online/UIMainChatGroup.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "render/spkFontData.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/BossManager.h"
@@ -31,10 +33,11 @@
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
 #include "run/RunData.h"
+#include "run/RunFloor.h"
 #include "run/WindowOptions.h"
 #include "text/NoteDoer.h"
 #include "ui/TimeTubeCreditsController.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/GoopDefinition.h"
 
 CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, SynergyManager, GlobalInjectionData,
       DefaultAlienConversationFont, DefaultNormalConversationFont, goopDefinition, BeeBeePickupNote,
@@ -104,7 +107,22 @@ void GameManager::SetOptions(GameOptions* options) { m_options = options; }
 
 DungeonFloorMusicController* GameManager::DungeonMusicController() const { return m_dungeonMusicController; }
 
-::BossManager* GameManager::BossManager() { return OrvikResources::Load<::BossManager>("AAA_BOSS_MANAGER"); }
+// For the floor that is made. One that names no bosses has those of the first.
+::BossManager* GameManager::BossManager() {
+    static Ref<::BossManager> s_bosses;
+    const RunFloor& floor = RunFloor::Made();
+    BossFloorEntry entry{.AssociatedTilesets = floor.tileset};
+    for (const std::string& table : floor.bosses.empty() ? RunFloor::At(1).bosses : floor.bosses)
+        entry.Bosses.push_back({.TargetRoomTable = OrvikResources::Load<GenericRoomTable>(table)});
+    s_bosses = New<::BossManager>();
+    s_bosses->BossFloorData = {entry};
+    if (!floor.rareBoss.empty())
+        s_bosses->OverrideBosses = {{.Annotation = floor.rareBoss,
+                                     .AssociatedTilesets = floor.tileset,
+                                     .ChanceToOverride = 0.03f,
+                                     .TargetRoomTable = OrvikResources::Load<GenericRoomTable>(floor.rareBoss)}};
+    return s_bosses;
+}
 
 // --- The frame ---
 
@@ -177,6 +195,12 @@ void GameManager::WhenFocused(bool isFocused) {
     if (!ScreenKeyboard::IsVisible()) s_hostFocus.Tell(isFocused);
     // The chat's keyboard takes the focus and gives it back.
     if (!UIMainChatGroup::touchScreenKeyboard) m_applicationHasFocus = isFocused;
+    // A call or a notification doesn't cost lives. A scripted scene pauses when it ends, and friends play on.
+    const bool isInRun = m_dungeon && !m_isFoyer && !m_loadingLevel && !AllPlayers().empty();
+    if (m_applicationHasFocus || m_paused || m_preventUnpausing || !isInRun || GameNetPortal::IsMultiplayerMode())
+        return;
+    Pause();
+    GameStatsManager::Save();
 }
 
 // In the background, the system may end the game without another word.

@@ -6,7 +6,7 @@
 #include "run/GameManagerGameType.h"
 #include "run/GameManagerLevelOverrideState.h"
 #include "run/QuickRestartOptions.h"
-#include "world/BloodthirstSettings.h"
+#include "world/quests/BloodthirstSettings.h"
 
 class AdvancedSynergyDatabase;
 class AudioListener;

@@ -9,15 +9,15 @@
 #include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/InputScript.h"
-#include "engine/input/TouchManager.h"
 #include "input/InputFunctionInteractKeyController.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "modes/NewChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "net/RelayService.h"
 #include "net/ServerBaseNbe.h"
 #include "online/ChallengeLayerInfo.h"
+#include "online/ChatMessgeService.h"
 #include "online/FriendService.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -29,6 +29,13 @@
 #include "ui/QVGuiPositionLink.h"
 
 // What there is to do when a level is ready and the players stand in it.
+
+// Only now, as between floors there are no texts in the player's language.
+static void WriteSeedToChat() {
+    const std::string line = UIExtension::GetLocalString(GameEntry::UI(), "#T_LEVEL_LOADED", "成功加载关卡，种子{0}");
+    const int seed = GameManager::Instance()->CurrentRunSeed();
+    ChatMessgeService::Instnace()->AddChatMessge(Format(fmt::runtime(line), seed));
+}
 
 void GameManager::FinishLoading() {
     if (m_isFoyer && GameEntry::IsMultiplayerMode()) FreeCharacters();
@@ -60,7 +67,10 @@ void GameManager::FinishLoading() {
         SaveMidGameData();
         if (GameNetPortal::IsMultiplayerMode()) ShareTeleporters();
     }
-    if (GameNetPortal::IsMultiplayerMode()) RelayService::Instnace()->SetHeartbeatTimeout(20);
+    if (GameNetPortal::IsMultiplayerMode()) {
+        RelayService::Instnace()->SetHeartbeatTimeout(20);
+        WriteSeedToChat();
+    }
     // Floors hide it when they have shown their name.
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance(); panel && m_isFoyer) panel->HideLoadingPanel();
 }
@@ -114,13 +124,8 @@ void GameManager::ShowTutorial() {
     auto isNew = [](const char* key) { return Preferences::GetInt(key) == 0; };
     bool hasNewGuns = isNew(kGunsKey) && PrimaryPlayer() && PrimaryPlayer()->inventory &&
                       PrimaryPlayer()->inventory->AllGuns().size() > 1;
-    // Then the keys, to those who play with some.
-    const std::function<void()> showKeys = [] {
-        if (GameUIRoot::Instance() && !TouchManager::Instance())
-            GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
-    };
     auto show = [&](int page, std::initializer_list<const char*> keys) {
-        if (GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page, showKeys});
+        if (GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page});
         for (const char* key : keys) Preferences::SetInt(key, 1);
         Preferences::Save();
     };

@@ -1,4 +1,4 @@
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Utf8.h"
 #include "net/GameNetPortal.h"
@@ -6,7 +6,7 @@
 #include "net/SharedEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/TeleporterController.h"
+#include "world/elevators/TeleporterController.h"
 
 // Both peers build the same floor, but chance may put its teleporters elsewhere: those of the host count.
 

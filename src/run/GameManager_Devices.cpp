@@ -2,14 +2,18 @@
 #include "app/UIComponent.h"
 #include "engine/audio/Audio.h"
 #include "engine/platform/Screen.h"
-#include "input/CameraController.h"
+#include "guikit/qvScrollPanel.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "ui/GameUIRoot.h"
+#include "ui/HeroNotice.h"
+#include "ui/menus/PauseMenuController.h"
 
 // --- Sound ---
 
@@ -75,7 +79,27 @@ void GameManager::RefreshAllJoysticks() {
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->RefreshJoysticks();
 }
 
+static void SayInPause(const std::string& text) {
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    if (hud && hud->PauseMenuPanel) hud->PauseMenuPanel->GetComponent<PauseMenuController>()->ShowNotice(text);
+}
+
+// He can't play on until he has one again.
+static void PauseForLostPad(GameManager& game, const PlayerController& player) {
+    if (!game.IsPaused() && !game.IsLoadingLevel() && !game.PreventPausing()) {
+        game.LastPausingPlayerID = player.PlayerIDX;
+        game.Pause();
+    }
+    if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsPausePanelOpened())
+        SayInPause(HeroNotice::Text("#T_PAD_GONE", player));
+    else
+        HeroNotice::Show("#T_PAD_GONE", player, 8);
+}
+
 void GameManager::HandleDeviceShift() {
     m_initializedDeviceCallbacks = true;
-    OrvikInput::ReassignAllControllers();
+    if (!IsLocalCoop() || !SecondaryPlayer()) return OrvikInput::ReassignAllControllers();
+    SayInPause("");  // the lost one may be back
+    for (const int playerId : OrvikInput::KeepControllers())
+        PauseForLostPad(*this, playerId == PrimaryPlayer()->PlayerIDX ? *PrimaryPlayer() : *SecondaryPlayer());
 }

@@ -2,16 +2,17 @@
 #include "app/GameEntry.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonFlow.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
+#include "dungeon/flow/DungeonFlow.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "online/WeekChallengeService.h"
 #include "render/Pixelator.h"
-#include "run/FlowDatabase.h"
+#include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/RunFloor.h"
 
 // Which level comes next; GameManager_Loading.cpp brings it.
 
@@ -181,31 +182,14 @@ void GameManager::DelayLoadWeekChallengeNextLevel(float delayLoad) {
 
 // --- Bosses in a row ---
 
-namespace {
-struct BossRushFloor {
-    const char* flow;
-    const char* prefab;
-    const char* scene;
-    bool isOnlyInSuper;
-};
-constexpr BossRushFloor kBossRushFloors[] = {
-    {"Bossrush_01_Castle", "Base_Castle", "tt_castle", false},
-    {"Bossrush_01a_Sewer", "Base_Sewer", "tt_sewer", true},
-    {"Bossrush_02_Tombrel", "Base_Tombrel", "tt5", false},
-    {"Bossrush_02a_Cathedral", "Base_Cathedral", "tt_cathedral", true},
-    {"Bossrush_03_Mines", "Base_Mines", "tt_mines", false},
-    {"Bossrush_04_Catacombs", "Base_Catacombs", "tt_catacombs", false},
-    {"Bossrush_05_Forge", "Base_Forge", "tt_forge", false},
-    {"Bossrush_06_BulletHell", "Base_BulletHell", "tt_bullethell", true},
-};
-
-// Counted from 1; null beyond the last one.
-const BossRushFloor* FindBossRushFloor(bool isSuper, int number) {
-    for (const BossRushFloor& floor : kBossRushFloors)
-        if ((isSuper || !floor.isOnlyInSuper) && --number == 0) return &floor;
+// Counted from 1; null beyond the last one. Only the longer rush has the side floors and the last boss.
+static const RunFloor* FindBossRushFloor(bool isSuper, int number) {
+    for (const RunFloor* floor : RunFloor::All()) {
+        const bool isOnlyInSuper = floor->IsSideFloor() || floor->Has(FloorTrait::LastBoss);
+        if (!floor->bossRushFlow.empty() && (isSuper || !isOnlyInSuper) && --number == 0) return floor;
+    }
     return nullptr;
 }
-}  // namespace
 
 void GameManager::InstantLoadBossRushFloor(int bossrushTargetFloor, bool continueGame) {
     Log::Message("[BossRush]floor={0}", bossrushTargetFloor);
@@ -213,10 +197,10 @@ void GameManager::InstantLoadBossRushFloor(int bossrushTargetFloor, bool continu
     m_loadingLevel = true;
     bool isOnline = GameNetPortal::IsMultiplayerMode();
     bool isSuper = m_currentGameMode == GameMode::SUPERBOSSRUSH;
-    if (const BossRushFloor* floor = FindBossRushFloor(isSuper, bossrushTargetFloor)) {
-        std::string flow = floor->flow;
-        if (isOnline && flow == "Bossrush_04_Catacombs") flow += "_Net";
-        LoadCustomFlowForDebug(flow, floor->prefab, floor->scene, bossrushTargetFloor);
+    if (const RunFloor* floor = FindBossRushFloor(isSuper, bossrushTargetFloor)) {
+        const bool hasOther = isOnline && !floor->onlineBossRushFlow.empty();
+        LoadCustomFlowForDebug(hasOther ? floor->onlineBossRushFlow : floor->bossRushFlow, floor->dungeonPrefabPath,
+                               floor->dungeonSceneName, bossrushTargetFloor);
     } else if (isOnline) {
         m_loadingLevel = false;
         DelayedLoadCharacterSelect(0.15f, true, false);

@@ -2,14 +2,13 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/LoadingPanelManager.h"
-#include "app/UIExtension.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonFlow.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
-#include "dungeon/LoopDungeonGenerator.h"
+#include "dungeon/flow/DungeonFlow.h"
+#include "dungeon/flow/LoopDungeonGenerator.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
@@ -17,12 +16,10 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/RelayService.h"
-#include "online/ChatMessgeService.h"
 #include "online/UIBattleWindow.h"
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
 #include "run/DungeonDatabase.h"
-#include "run/FlowDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/ILevelLoadedListener.h"
@@ -93,8 +90,6 @@ int GameManager::ChooseLevelSeed(const GameLevelDefinition& level, int bossrushT
         SendLevel(level, bossrushTargetFloor);
     else
         SetCurrentRunSeed(net->GetLevelSeed());
-    const std::string line = UIExtension::GetLocalString(GameEntry::UI(), "#T_LEVEL_LOADED", "成功加载关卡，种子{0}");
-    ChatMessgeService::Instnace()->AddChatMessge(Format(fmt::runtime(line), m_currentRunSeed));
     return m_currentRunSeed;
 }
 

@@ -5,8 +5,8 @@
 #include "engine/content/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
-#include "items/CurrencyPickup.h"
 #include "items/FlagItems.h"
+#include "items/pickups/CurrencyPickup.h"
 #include "net/GameNetPortal.h"
 #include "net/MidGameDataNbe.h"
 #include "net/NetProcessMgr.h"
@@ -17,6 +17,7 @@
 #include "run/GlobalItemIds.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/RunFloor.h"
 #include "run/SaveManager.h"
 #include "ui/TimeTubeCreditsController.h"
 
@@ -149,7 +150,6 @@ static void MakeSavedPlayer(GameObject* prefab, int index, const MidGamePlayerDa
     GameManager::SetPlayerPrefabForNewGame(nullptr);
     object->SetActive(true);
     auto* player = object->GetComponent<PlayerController>();
-    player->ActorName = Format("Player ID {0}", index);
     player->PlayerIDX = index;
     if (data.CostumeID != 0) player->SwapToAlternateCostume(data.CostumeID);
     // The floor is made with it in mind, before the players get back what they had.
@@ -167,27 +167,12 @@ void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
     if (IsLocalCoop()) MakeSavedPlayer(loadedSave->GetPlayerTwoPrefab(), 1, *loadedSave->playerTwoData);
 }
 
-// Floors that aren't in the run's list; empty for the others.
-static std::string FindSavedCustomLevel(const MidGameSaveData& save, const PlayerController* player) {
-    if (save.isCoopPast) return "fs_coop";
-    switch (save.levelSaved) {
-        case Tileset::SEWERVREL: return "tt_sewer";
-        case Tileset::CATHEDRALVREL: return "tt_cathedral";
-        case Tileset::OFFICEVREL: return "tt_zivirovi";
-        case Tileset::RATVREL: return "ss_redudizaruzivu";
-        case Tileset::FINALVREL: break;
-        default: return "";
-    }
-    switch (player ? player->characterIdentity : PlayableCharacters::CoopCultist) {
-        case PlayableCharacters::Pilot: return "fs_pilot";
-        case PlayableCharacters::Convict: return "fs_convict";
-        case PlayableCharacters::Robot: return "fs_robot";
-        case PlayableCharacters::Soldier: return "fs_soldier";
-        case PlayableCharacters::Guide: return "fs_guide";
-        case PlayableCharacters::Bullet: return "fs_bullet";
-        case PlayableCharacters::Zoruvezade: return "tt_bullethell";
-        default: return "";
-    }
+// What isn't in the run's order; null for the others.
+static const RunFloor* FindSavedCustomLevel(const MidGameSaveData& save, const PlayerController* player) {
+    if (save.isCoopPast) return RunFloor::FindPast(PlayableCharacters::CoopCultist);
+    if (save.levelSaved == Tileset::FINALVREL) return player ? RunFloor::FindPast(player->characterIdentity) : nullptr;
+    const RunFloor& floor = RunFloor::Of(save.levelSaved);
+    return floor.IsSideFloor() ? &floor : nullptr;
 }
 
 void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue) {
@@ -199,11 +184,11 @@ void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToCon
         DelayedLoadBossrushFloor(delay, nextLevelIndex, true);
         return;
     }
-    std::string customLevel = FindSavedCustomLevel(*saveToContinue, PrimaryPlayer());
-    if (!customLevel.empty()) {
+    if (const RunFloor* customLevel = FindSavedCustomLevel(*saveToContinue, PrimaryPlayer())) {
         IsCoopPast = saveToContinue->isCoopPast;
-        if (customLevel == "tt_bullethell") IsZoruvezadePast = true;
-        DelayedLoadCustomLevel(delay, customLevel, true);
+        // His story ends on a floor that all others pass through.
+        if (tileset == Tileset::FINALVREL && customLevel->tileset != Tileset::FINALVREL) IsZoruvezadePast = true;
+        DelayedLoadCustomLevel(delay, customLevel->dungeonSceneName, true);
     } else if (tileset != Tileset::FINALVREL) {
         DelayedLoadNextLevel(0.25f, true);
     }

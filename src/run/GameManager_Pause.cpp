@@ -3,15 +3,12 @@
 #include "core/OrvikTime.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/CameraController.h"
-#include "input/FullOptionsMenuController.h"
-#include "input/MenuPages.h"
 #include "input/OrvikInput.h"
-#include "input/PauseMenuController.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -20,6 +17,9 @@
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
 #include "ui/Minimap.h"
+#include "ui/menus/FullOptionsMenuController.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
 
 static constexpr float PIXELATE_TIME = 0.15f;
 static constexpr float DEPIXELATE_TIME = 0.075f;
@@ -58,7 +58,7 @@ void GameManager::PauseRaw(bool preventUnpausing) {
         hud->ToggleAllDefaultLabels(false, "pause");
     }
     if (!GameNetPortal::IsMultiplayerMode()) OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
-    if (!IsSelectingCharacter) HoldCamera();
+    HoldCamera();
     if (preventUnpausing) m_preventUnpausing = true;
     ChangePauseState(true);
 }
@@ -66,7 +66,7 @@ void GameManager::PauseRaw(bool preventUnpausing) {
 // Scenes that have the camera in their hands keep it.
 void GameManager::HoldCamera() {
     CameraController* camera = MainCameraController();
-    m_pauseLockedCamera = camera && !camera->ManualControl();
+    m_pauseLockedCamera = camera && !IsSelectingCharacter && !camera->ManualControl();
     if (!m_pauseLockedCamera) return;
     camera->OverridePosition = camera->transform()->Position();
     camera->SetManualControl(true, false);
@@ -74,7 +74,7 @@ void GameManager::HoldCamera() {
 
 void GameManager::ReleaseCamera() {
     CameraController* camera = MainCameraController();
-    if (camera && m_pauseLockedCamera) camera->SetManualControl(false, true);
+    if (std::exchange(m_pauseLockedCamera, false) && camera) camera->SetManualControl(false, true);
 }
 
 void GameManager::Unpause() {
@@ -181,25 +181,32 @@ void GameManager::HandlePauseInput() {
     if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
     if ((Foyer::DoMainMenu() && m_isFoyer && !m_paused) || !OrvikInput::HasInstanceForPlayer(0)) return;
 
-    int playerId = IsSelectingCharacter ? 0 : AllPlayers().front()->PlayerIDX;
-    OrvikInput* input =
-        IsSelectingCharacter ? OrvikInput::PlayerlessInstance() : OrvikInput::GetInstanceForPlayer(playerId);
-    TombrelActions* actions = input ? input->ActiveActions() : nullptr;
-    if (!actions) return;
+    auto handlePresses = [this](int playerId) {
+        const OrvikInput* input = OrvikInput::GetInstanceForPlayer(playerId);
+        TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+        if (!actions) return false;
 
-    if (IsWindowOpen(UIWindowId::LanguageSetting)) {
-        if (actions->PauseAction.WasPressed() || actions->CancelAction.WasPressed())
-            GameEntry::UI()->CloseWindow(UIWindowId::LanguageSetting);
-        return;
-    }
-    bool isPausePressed =
-        actions->PauseAction.WasPressed() && !(Minimap::HasInstance() && Minimap::Instance()->HeldOpen);
-    if (actions->EquipmentMenuAction.WasPressed())
-        HandleEquipmentPress(playerId);
-    else if (isPausePressed)
-        HandlePausePress(playerId);
-    else if (m_paused && actions->CancelAction.WasPressed())
-        HandleCancelPress();
+        if (IsWindowOpen(UIWindowId::LanguageSetting)) {
+            const bool isLeaving = actions->PauseAction.WasPressed() || actions->CancelAction.WasPressed();
+            if (isLeaving) GameEntry::UI()->CloseWindow(UIWindowId::LanguageSetting);
+            return isLeaving;
+        }
+        bool isPausePressed =
+            actions->PauseAction.WasPressed() && !(Minimap::HasInstance() && Minimap::Instance()->HeldOpen);
+        if (actions->EquipmentMenuAction.WasPressed())
+            HandleEquipmentPress(playerId);
+        else if (isPausePressed)
+            HandlePausePress(playerId);
+        else if (m_paused && actions->CancelAction.WasPressed())
+            HandleCancelPress();
+        else
+            return false;
+        return true;
+    };
+    if (IsSelectingCharacter)
+        handlePresses(0);
+    else if (!handlePresses(AllPlayers().front()->PlayerIDX) && IsLocalCoop() && SecondaryPlayer())
+        handlePresses(SecondaryPlayer()->PlayerIDX);
 }
 
 static DezavazovivController* Book() {
@@ -209,10 +216,13 @@ static bool IsBookOpen() { return Book() && Book()->IsOpen(); }
 
 static PauseMenuController* PauseMenu() { return Hud()->PauseMenuPanel->GetComponent<PauseMenuController>(); }
 
-// From the encyclopedia back to the menu.
+// Back to where it was opened: the game, or the menu.
 void GameManager::CloseBook(bool isClickCloseButton) {
     Book()->CloseDezavazoviv(false, isClickCloseButton);
-    MenuPages::ReturnToPauseMenu();
+    if (std::exchange(DezavazovivController::isBookClickOpen, false))
+        Unpause();
+    else
+        MenuPages::ReturnToPauseMenu();
 }
 
 static bool IsAsking() { return Hud() && Hud()->AreYouSurePanel && Hud()->AreYouSurePanel->IsVisible(); }
@@ -222,11 +232,10 @@ void GameManager::HandleEquipmentPress(int playerId) {
     if (!m_paused) {
         if ((IsSelectingCharacter && Foyer::IsCurrentlyPlayingCharacterSelect) || IsBookOpen()) return;
         LastPausingPlayerID = playerId;
-        Pause();
-        PauseMenu()->DoShowBestiary();
+        MenuPages::OpenBook();
     } else if (IsBookOpen() && !Book()->IsClosing() && !Book()->IsOpening()) {
+        DezavazovivController::isBookClickOpen = true;  // the same key leads back to the game from the menu's book, too
         CloseBook();
-        Unpause();
     }
 }
 
@@ -270,7 +279,7 @@ void GameManager::HandleCancelPress() {
 
 void GameManager::LeaveSubmenu(bool restoresMaterials) {
     FullOptionsMenuController* options = PauseMenu()->OptionsMenu;
-    if (options->ModalKeyBindingDialog->IsVisible()) return;
+    if (options->ModalKeyBindingDialog->IsVisible() || options->HasOpenList()) return;
     if (options->IsVisible()) {
         options->CloseAndMaybeApplyChangesWithPrompt();
         return;
@@ -282,13 +291,7 @@ void GameManager::LeaveSubmenu(bool restoresMaterials) {
 void GameManager::CloseAmmoActionFunc(bool isClickCloseButton) {
     if (!m_paused || !IsBookOpen() || Book()->IsClosing() || Book()->HandlingQueuedUnlocks || Book()->IsTurningPage())
         return;
-    if (!DezavazovivController::isBookClickOpen) {
-        CloseBook(isClickCloseButton);
-        return;
-    }
-    Book()->CloseDezavazoviv(false, isClickCloseButton);
-    DezavazovivController::isBookClickOpen = false;
-    Unpause();
+    CloseBook(isClickCloseButton);
 }
 
 void GameManager::CloseDezavazovivUI() {

@@ -1,7 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "app/PlayerManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Random.h"
 #include "engine/net/Network.h"

@@ -3,7 +3,7 @@
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
 #include "engine/platform/SystemInfo.h"

@@ -3,11 +3,11 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
-#include "dungeon/MetaInjectionData.h"
+#include "dungeon/flow/MetaInjectionData.h"
 #include "engine/scene/Scene.h"
-#include "items/AdvancedSynergyDatabase.h"
-#include "items/FloorRewardManifest.h"
-#include "items/RewardManager.h"
+#include "items/loot/FloorRewardManifest.h"
+#include "items/loot/RewardManager.h"
+#include "items/synergies/AdvancedSynergyDatabase.h"
 #include "net/GameNetPortal.h"
 #include "online/DifficultyAddType.h"
 #include "online/WeekChallengeService.h"
@@ -17,6 +17,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunFloor.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 
@@ -141,25 +142,5 @@ int GameManager::GetCurrentSceneId() {
 
 Tileset GameManager::GetTileSetId() { return Dungeon()->tileIndices.tilesetId; }
 
-// What follows a kind of floor, and which floor of the run it is.
-struct TilesetOrder {
-    Tileset tileset;
-    Tileset next;
-    int levelIndex;
-};
-static constexpr TilesetOrder kTilesetOrder[] = {
-    {Tileset::TOMBREL, Tileset::MINEVREL, 2},      {Tileset::CASTLEVREL, Tileset::TOMBREL, 1},
-    {Tileset::SEWERVREL, Tileset::TOMBREL, 2},     {Tileset::CATHEDRALVREL, Tileset::MINEVREL, 3},
-    {Tileset::MINEVREL, Tileset::CATACOMBVREL, 3}, {Tileset::CATACOMBVREL, Tileset::FORGEVREL, 4},
-    {Tileset::FORGEVREL, Tileset::HELLVREL, 5},    {Tileset::HELLVREL, Tileset::CASTLEVREL, 6},
-    {Tileset::OFFICEVREL, Tileset::FORGEVREL, 5},  {Tileset::FINALVREL, Tileset::CASTLEVREL, 6},
-    {Tileset::RATVREL, Tileset::CATACOMBVREL, 4},
-};
-
-static TilesetOrder OrderOf(Tileset tileset) {
-    auto found = std::ranges::find(kTilesetOrder, tileset, &TilesetOrder::tileset);
-    return found == std::end(kTilesetOrder) ? TilesetOrder{tileset, Tileset::CASTLEVREL, 1} : *found;
-}
-
-Tileset GameManager::GetNextTileset(Tileset tilesetID) { return OrderOf(tilesetID).next; }
-int GameManager::GetTargetLevelIndexFromSavedTileset(Tileset tilesetID) { return OrderOf(tilesetID).levelIndex; }
+Tileset GameManager::GetNextTileset(Tileset tilesetID) { return RunFloor::Of(tilesetID).Next().tileset; }
+int GameManager::GetTargetLevelIndexFromSavedTileset(Tileset tilesetID) { return RunFloor::Of(tilesetID).LevelIndex(); }

@@ -7,6 +7,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
@@ -201,6 +202,12 @@ Routine GameManager::EnterFoyer(Ref<PlayerController> player) {
 
 // --- Back to the hub for another character ---
 
+// Whoever has played beside somebody finds the acolyte in the hub again.
+static void AwaitSecondPlayer(GameManager& game) {
+    game.SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
+    if (DataCenterComponent* center = GameEntry::DataCenter()) center->SetNetGameMode(NetGameModeEnum::DoubleStory);
+}
+
 void GameManager::LoadCharacterSelect(bool, bool doMainMenu, bool fixBug) {
     Log::Message("[GameMananger]加载角色选择场景");
     if (m_paused) ForceUnpause();
@@ -210,6 +217,7 @@ void GameManager::LoadCharacterSelect(bool, bool doMainMenu, bool fixBug) {
     }
     m_loadingLevel = IsReturningToHub = true;
     EndRun(true);
+    if (IsLocalCoop()) AwaitSecondPlayer(*this);
     PrepareHub(doMainMenu, fixBug);
     SKIP_FOYER = false;
     InjectedLevelName.clear();
@@ -246,6 +254,36 @@ FreeRoutine GameManager::AutoSelectCharacter(std::string cachePrefab, Vector3 bo
 
 // --- A new run at once ---
 
+namespace {
+// Who dies in a past begins it again: after a whole run there is no other way back to it.
+class LostPast {
+public:
+    // Before the run is forgotten.
+    explicit LostPast(GameManager& game) {
+        const ::Dungeon* floor = game.Dungeon();
+        if (!floor || floor->LevelOverrideType != GameManagerLevelOverrideState::CHARACTER_PAST ||
+            DezavazovivController::lastOpenIsVictory || GameNetPortal::IsMultiplayerMode())
+            return;
+        m_levelName = GameManager::CurrentLevelName;
+        m_isCoopPast = GameManager::IsCoopPast;
+        if (floor->ForceRegenerationOfCharacters) m_hero = floor->defaultPlayerPrefab;
+    }
+
+    // The next level is this past, if one was lost.
+    void BeginAgain(GameManager& game) const {
+        if (m_levelName.empty()) return;
+        game.InjectedLevelName = m_levelName;
+        GameManager::IsCoopPast = m_isCoopPast;
+        if (m_hero) GameManager::SetPlayerPrefabForNewGame(m_hero);
+    }
+
+private:
+    std::string m_levelName;
+    bool m_isCoopPast = false;
+    Ref<GameObject> m_hero;  // who he is only there
+};
+}  // namespace
+
 void GameManager::QuickRestart(QuickRestartOptions options) {
     JustDidQuickStart = true;
     if (m_paused) ForceUnpause();
@@ -260,10 +298,12 @@ void GameManager::QuickRestart(QuickRestartOptions options) {
         m_currentGameMode = GameMode::NORMAL;
     KeepCostumes();
 
+    const LostPast past(*this);
     EndRun(false);
     ChooseRestartLevel();
     ReuseLastCharacter();
     if (IsLocalCoop()) SetCoopPlayerPrefabForNewGame(LastUsedCoopPlayerPrefab);
+    past.BeginAgain(*this);
     m_forceSeedUpdate = true;  // what the old run has drawn from it is forgotten
     SetCurrentRunSeed(m_currentRunSeed);
     Log::Message("Quick Restarting...");
@@ -303,6 +343,9 @@ Routine GameManager::BeginRestartedRun(QuickRestartOptions options) {
     if (options.GunGame) SetExoticPlayerFlag::SetGunGame(false);
     if (options.ChallengeMode != ChallengeModeType::None) ChallengeManager::SetChallengeModeType(options.ChallengeMode);
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->SetStat(TrackedStats::TIME_PLAYED, 0);
+    // A past can be left and entered again, like any floor.
+    if (CurrentLevelOverrideState() == LevelOverrideState::CHARACTER_PAST)
+        DoMidgameSave(GlobalDungeonDataValidTilesets::FINALVREL);
     JustDidQuickStart = false;
 }
 

@@ -1,4 +1,4 @@
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"

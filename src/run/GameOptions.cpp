@@ -107,6 +107,7 @@ void GameOptions::RevertToDefaults() {
     // While the old values still stand, so that the renderer hears of the change.
     SetLightingQuality(defaults->m_lightingQuality);
     GetClass().CopyFields(this, defaults);
+    SettingService::Instnace()->ApplyLanguageToOptions();
     SetShaderQuality(m_shaderQuality);
     SetDebrisQuantity(m_debrisQuantity);
     SetRealtimeReflections(false);

@@ -17,8 +17,9 @@
 #include "run/GameOptions.h"
 #include "run/GameStats.h"
 #include "run/PlatformInterface.h"
+#include "run/RunFloor.h"
 #include "run/SaveManager.h"
-#include "world/MonsterHuntProgress.h"
+#include "world/quests/MonsterHuntProgress.h"
 
 RECORD(EncounteredObjectData, encounterCount, differentiator, hasBeenDezavazovivAnnounced);
 CLASS(GameStatsManager, Object, m_characterStats, m_encounteredTrackables, m_encounteredFlows, m_encounteredRooms,
@@ -47,6 +48,17 @@ bool LoadFile(uint8_t mode, Ref<GameStatsManager>& stats) {
     return SaveManager::Load(*kinds[mode], stats);
 }
 
+// The account has its diamonds once, whatever is played: they stand in the file of single play.
+Ref<GameStatsManager> LoadAccount() {
+    Ref<GameStatsManager> account;
+    return SaveManager::Load(SaveManager::GameSave_Single, account) ? account : New<GameStatsManager>();
+}
+void SaveDiamondsOfAccount(int diamonds) {
+    const Ref<GameStatsManager> account = LoadAccount();
+    account->diamond = diamonds;
+    SaveManager::Save(*account, SaveManager::GameSave_Single, account->PlaytimeMin());
+}
+
 // Whether a copy from the cloud has taken the file's place.
 bool IsFromCloud() {
     const std::string key =
@@ -68,6 +80,7 @@ void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<[] { s_instance = nullptr; }>(), true);
     SaveManager::Init();
     GameOptions::Load();
+    if (newMode != 0 && newMode != netMode) Save();  // what was played until now
     bool isLoaded = LoadFile(newMode, s_instance);
     Log::Message("CORVANE=>LoadGame forceMode: {0}  failedCheck:{1}  success:{2}~~~~", newMode, failedCheck, isLoaded);
     if (newMode != 0) netMode = newMode;
@@ -84,7 +97,10 @@ void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
     }
     if (!s_instance->huntProgress) s_instance->huntProgress = New<MonsterHuntProgress>();
     s_instance->huntProgress->OnLoaded();
-    if (netMode == 2) s_instance->UnlockForTwoPlayers();
+    if (netMode == 2) {
+        s_instance->UnlockForTwoPlayers();
+        s_instance->diamond = LoadAccount()->diamond;
+    }
     ReadMetaCurrency();
 }
 
@@ -209,6 +225,7 @@ void GameStatsManager::UpdateSaveTime() { saveTime = std::to_string(DateTime::Un
 void GameStatsManager::SetDiamond(int value) {
     diamond = value;
     Save();
+    if (netMode > 1) SaveDiamondsOfAccount(value);
 }
 
 int GameStatsManager::PlaytimeMin() const {
@@ -218,10 +235,8 @@ int GameStatsManager::PlaytimeMin() const {
 // --- Quests and modes ---
 
 GlobalDungeonDataValidTilesets GameStatsManager::GetCurrentRobotArmTileset() const {
-    using enum GlobalDungeonDataValidTilesets;
-    constexpr GlobalDungeonDataValidTilesets kFloors[] = {CASTLEVREL, TOMBREL, MINEVREL, CATACOMBVREL, FORGEVREL};
-    bool isOnFloor = CurrentRobotArmFloor >= 1 && CurrentRobotArmFloor <= 5;
-    return isOnFloor ? kFloors[CurrentRobotArmFloor - 1] : GlobalDungeonDataValidTilesets(-1);
+    const GlobalDungeonDataValidTilesets floor = RunFloor::At(CurrentRobotArmFloor).tileset;
+    return floor == GlobalDungeonDataValidTilesets() ? GlobalDungeonDataValidTilesets(-1) : floor;
 }
 
 bool GameStatsManager::IsRainbowRun() const {

@@ -1,8 +1,8 @@
 #include "run/JournalEntry.h"
 
-#include "dungeon/DungeonDataDirection.h"
+#include "dungeon/cells/DungeonDataDirection.h"
 #include "engine/gfx/Texture.h"
-#include "items/SackKnightController.h"
+#include "items/allies/SackKnightController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "text/StringTableManager.h"

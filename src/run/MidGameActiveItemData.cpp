@@ -1,6 +1,6 @@
-#include "run/MidGameActiveItemData.h"
+#include "run/MidGamePlayerData.h"
 
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "run/MidGameItemState.h"
 
 RECORD(MidGameActiveItemData, PickupID, IsOnCooldown, DamageCooldown, RoomCooldown, TimeCooldown, NumberOfUses,

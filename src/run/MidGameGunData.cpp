@@ -1,4 +1,4 @@
-#include "run/MidGameGunData.h"
+#include "run/MidGamePlayerData.h"
 
 #include "combat/Gun.h"
 #include "run/MidGameItemState.h"

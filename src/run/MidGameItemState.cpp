@@ -1,10 +1,11 @@
 #include "run/MidGameItemState.h"
 
 #include "engine/content/JsonRecords.h"
-#include "items/PickupObject.h"
+#include "items/ItemState.h"
 
 std::vector<Value> MidGameItemState::Take(PickupObject* item) {
     std::vector<Value> state;
+    ItemState::Write(*item, state);
     item->MidGameSerialize(state);
     for (Value& value : state) value = WithType(value);
     return state;
@@ -16,6 +17,7 @@ void MidGameItemState::Restore(PickupObject* item, const std::vector<Value>& sav
     std::vector<Value> state;
     for (const Value& value : saved) state.push_back(WithoutType(value));
     state.resize(state.size() + kSpare);
+    ItemState::Read(*item, state);
     item->MidGameDeserialize(state);
 }
 

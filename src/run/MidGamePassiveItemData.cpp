@@ -1,4 +1,4 @@
-#include "run/MidGamePassiveItemData.h"
+#include "run/MidGamePlayerData.h"
 
 #include "items/PassiveItem.h"
 #include "run/MidGameItemState.h"

@@ -4,11 +4,11 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "modes/ChallengeManager.h"
 #include "modes/ChallengeModeType.h"
 #include "player/PlayerController.h"
-#include "world/Bloodthirst.h"
+#include "world/quests/Bloodthirst.h"
 
 CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor, CurrentKeys, CurrentCurrency,
       CurrentBlanks, guns, activeItems, passiveItems, ownerlessStatModifiers, CostumeID, MasteryTokensCollected,

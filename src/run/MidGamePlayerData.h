@@ -1,13 +1,48 @@
 #pragma once
 #include "engine/Core.h"
-#include "run/MidGameActiveItemData.h"
-#include "run/MidGameGunData.h"
-#include "run/MidGamePassiveItemData.h"
+#include "engine/core/Value.h"
 
+class Gun;
+class PassiveItem;
 class PlayerController;
+class PlayerItem;
 class StatModifier;
 enum class ChallengeModeType : int;
 enum class PlayableCharacters : int;
+
+// A passive item that a player carries in a saved run.
+struct MidGamePassiveItemData {
+    int PickupID = -1;
+    std::vector<Value> SerializedData;  // what it wrote itself
+
+    MidGamePassiveItemData() = default;
+    explicit MidGamePassiveItemData(PassiveItem* item);
+};
+
+// An active item that a player carries in a saved run.
+struct MidGameActiveItemData {
+    int PickupID = -1;
+    bool IsOnCooldown = false;
+    float DamageCooldown = 0;
+    int RoomCooldown = 0;
+    float TimeCooldown = 0;
+    int NumberOfUses = 0;
+    std::vector<Value> SerializedData;  // what it wrote itself
+
+    MidGameActiveItemData() = default;
+    explicit MidGameActiveItemData(PlayerItem* item);
+};
+
+// A gun that a player carries in a saved run.
+struct MidGameGunData {
+    int PickupID = -1;
+    int CurrentAmmo = -1;
+    std::vector<Value> SerializedData;  // what it wrote itself
+    std::vector<int> DuctTapedGunIDs;
+
+    MidGameGunData() = default;
+    explicit MidGameGunData(Gun* gun);
+};
 
 // One player of a saved run.
 class MidGamePlayerData : public Object {

@@ -3,11 +3,11 @@
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "engine/gfx/Texture.h"
-#include "items/DuctTapeItem.h"
-#include "items/LootEngine.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
-#include "items/TransformGunSynergyProcessor.h"
+#include "items/active/DuctTapeItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
+#include "items/synergies/TransformGunSynergyProcessor.h"
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
@@ -18,8 +18,8 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
-#include "world/Bloodthirst.h"
-#include "world/ParadoxPortalController.h"
+#include "world/elevators/ParadoxPortalController.h"
+#include "world/quests/Bloodthirst.h"
 
 namespace {
 template <class Saved>

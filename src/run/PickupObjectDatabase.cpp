@@ -3,7 +3,7 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "combat/ContentTeaserGun.h"
-#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "engine/content/ContentIds.h"
 #include "engine/content/Resources.h"
 #include "engine/math/Random.h"

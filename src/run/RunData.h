@@ -7,3 +7,12 @@ public:
     bool SpawnAngryToadie = false;
     std::vector<int> HollwinInjectionRunCounts;  // how often each rule that replaces enemies was applied
 };
+
+// What the shops of a run remember.
+class MidGameStaticShopData : public Object {
+public:
+    float MainShopkeepStealChance = 1;
+    int MainShopkeepItemsStolen = 0;
+    bool EmptyFutureShops = false;
+    bool HasDroppedSerDeziza = false;
+};

@@ -1,18 +1,41 @@
 #include "run/WindowOptions.h"
 
+#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
+#include "engine/scene/WorldStatic.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
 using Mode = GameOptions::PreferredFullscreenMode;
 
+namespace {
+struct WindowState {
+    int width = 0, height = 0;
+    bool isFullscreen = false;
+    bool operator==(const WindowState&) const = default;
+};
+WindowState s_remembered;
+WORLD_STATIC(s_remembered);
+
+WindowState CurrentState() { return {Display::Width(), Display::Height(), Screen::IsFullscreen()}; }
+}  // namespace
+
+// Without a size that was chosen, the window keeps its own.
 void WindowOptions::Apply() {
     const GameOptions& options = *GameManager::Options();
-    if (options.m_visualPresetMode != GameOptions::VisualPresetMode::CUSTOM || options.preferredResolutionX <= 0)
-        return;
-    Screen::SetResolution(options.preferredResolutionX, options.preferredResolutionY,
+    if (options.m_visualPresetMode != GameOptions::VisualPresetMode::CUSTOM) return;
+    const bool hasSize = options.preferredResolutionX > 0;
+    Screen::SetResolution(hasSize ? options.preferredResolutionX : Display::Width(),
+                          hasSize ? options.preferredResolutionY : Display::Height(),
                           options.m_preferredFullscreenMode == Mode::FULLSCREEN);
+}
+
+void WindowOptions::Remember() { s_remembered = CurrentState(); }
+
+void WindowOptions::GoBack() {
+    if (s_remembered.width > 0 && s_remembered != CurrentState())
+        Screen::SetResolution(s_remembered.width, s_remembered.height, s_remembered.isFullscreen);
 }
 
 void WindowOptions::SetFullscreen(bool isFullscreen) {

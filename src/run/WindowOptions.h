@@ -8,6 +8,9 @@ void SetSize(int width, int height);
 void FollowWindow();
 // As the options say, once the player has chosen.
 void Apply();
+// While the options are open: how the window was before, for those who cancel.
+void Remember();
+void GoBack();
 // Alt and Return together.
 void SwitchByKeys();
 }  // namespace WindowOptions

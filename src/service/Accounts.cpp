@@ -3,14 +3,30 @@
 #include <sodium.h>
 
 #include "engine/core/Log.h"
+#include "engine/text/Utf8.h"
 
 static constexpr size_t kMaxName = 20, kMinPassword = 8, kMaxPassword = 64;
 static constexpr int64_t kSessionTime = 30LL * 24 * 3600 * 1000, kRenewAfter = 24LL * 3600 * 1000;
 
+// With what can't be seen, or turns the line around, two names look the same.
+static bool IsHidden(char32_t character) {
+    static constexpr std::pair<char32_t, char32_t> kHidden[] = {
+        {0x00A0, 0x00A0}, {0x00AD, 0x00AD}, {0x034F, 0x034F}, {0x061C, 0x061C}, {0x115F, 0x1160}, {0x17B4, 0x17B5},
+        {0x180B, 0x180F}, {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3000, 0x3000},
+        {0x3164, 0x3164}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFB}, {0xE0000, 0xE0FFF}};
+    return std::ranges::any_of(
+        kHidden, [character](const auto& range) { return character >= range.first && character <= range.second; });
+}
+
 // Names stand in messages, whose parts | separates, and in texts with tags.
 bool Accounts::IsName(const std::string& name) {
     return ServiceTools::IsPlain(name, kMaxName) && name.size() >= 2 &&
-           name.find_first_of("<>|#") == std::string::npos && name.front() != ' ' && name.back() != ' ';
+           name.find_first_of("<>|#") == std::string::npos && name.find("  ") == std::string::npos &&
+           name.front() != ' ' && name.back() != ' ' && std::ranges::none_of(Utf8::ToCharacters(name), IsHidden);
+}
+
+bool Accounts::IsFree(const std::string& name, const std::string& id) {
+    return !m_data.Find("SELECT 1 FROM accounts WHERE (name = ?1 OR nickname = ?1) AND id != ?2", name, id).Next();
 }
 
 // --- New ones ---
@@ -20,7 +36,7 @@ void Accounts::CheckNew(const AccountRequest& request) {
         throw Refusal{kServiceBadRequest, "#T_ACCOUNT_BAD_NAME"};
     if (request.password.size() < kMinPassword || request.password.size() > kMaxPassword * 4)
         throw Refusal{kServiceBadRequest, "#T_ACCOUNT_SHORT_PASSWORD"};
-    if (m_data.Find("SELECT 1 FROM accounts WHERE name = ?", request.name).Next())
+    if (!IsFree(request.name, "") || (!request.nickname.empty() && !IsFree(request.nickname, "")))
         throw Refusal{kServiceTaken, "#T_ACCOUNT_TAKEN"};
 }
 
@@ -147,6 +163,7 @@ UserResponse Accounts::ChangeNickName(const Caller& caller, const NickNameReques
 
 void Accounts::SetNickName(const std::string& id, const std::string& nickname) {
     if (!IsName(nickname)) throw Refusal{kServiceBadRequest, "#T_ACCOUNT_BAD_NAME"};
+    if (!IsFree(nickname, id)) throw Refusal{kServiceTaken, "#T_ACCOUNT_TAKEN"};
     m_data.Change("UPDATE accounts SET nickname = ? WHERE id = ?", nickname, id);
 }
 

@@ -30,6 +30,8 @@ public:
     DefaultResponse Delete(const Caller& caller);
 
     static bool IsName(const std::string& name);
+    // No other account than this one is called so.
+    bool IsFree(const std::string& name, const std::string& id);
     UserResponse ChangeNickName(const Caller& caller, const NickNameRequest& request);
     void SetNickName(const std::string& id, const std::string& nickname);
     // Throws for an unknown one.

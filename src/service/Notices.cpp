@@ -1,7 +1,7 @@
 #include "service/Notices.h"
 
 #include "engine/content/JsonRecords.h"
-#include "net/LobbyConst.h"
+#include "net/TcbMsg.h"
 #include "online/ChallengeWeek.h"
 
 void Notices::Announce(const std::string& text) {
@@ -10,6 +10,12 @@ void Notices::Announce(const std::string& text) {
 
 void Notices::Reject(const std::string& word) {
     if (!word.empty()) m_data.Change("INSERT OR IGNORE INTO rejected VALUES (?)", word);
+}
+
+void Notices::InviteSheep(int days) {
+    constexpr int64_t kDay = 24 * 3600;
+    m_data.Change("DELETE FROM crossover");
+    m_data.Change("INSERT INTO crossover VALUES (?)", ServiceTools::Now() / 1000 + days * kDay);
 }
 
 AnnouncementsResponse Notices::Announcements(const Caller&) {
@@ -53,10 +59,10 @@ GetOneChallengeResponse Notices::Challenge(const Caller&, const GetOneChallengeD
     return answer;
 }
 
-// There is no crossover.
 GetConfigRequestInfo Notices::Config(const Caller&) {
     GetConfigRequestInfo answer;
-    answer.linkageExpire = "0";
+    Rows row = m_data.Find("SELECT expires FROM crossover");
+    answer.linkageExpire = std::to_string(row.Next() ? row.Int(0) : 0);
     return answer;
 }
 

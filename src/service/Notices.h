@@ -12,6 +12,8 @@ public:
     static constexpr size_t kLongestAnnouncement = 1000;  // bytes, which a window can show
     void Announce(const std::string& text);
     void Reject(const std::string& word);
+    // For so many days from now, players find its fleece; 0 ends that.
+    void InviteSheep(int days);
 
     AnnouncementsResponse Announcements(const Caller& caller);
     TextCheckAnswer CheckText(const Caller& caller, const TextCheckRequest& request);

@@ -139,6 +139,7 @@ static void MakeTables(Database& data) {
         "CREATE TABLE IF NOT EXISTS statistics (week INTEGER, name TEXT, account TEXT, value REAL, "
         "PRIMARY KEY (week, name, account)) WITHOUT ROWID");
     data.Change("CREATE TABLE IF NOT EXISTS announcements (id INTEGER PRIMARY KEY, text TEXT, created INTEGER)");
+    data.Change("CREATE TABLE IF NOT EXISTS crossover (expires INTEGER)");  // at most one row
     data.Change("CREATE TABLE IF NOT EXISTS rejected (word TEXT PRIMARY KEY) WITHOUT ROWID");
     data.Commit();
 }
@@ -154,6 +155,7 @@ OnlineService::OnlineService(int port, const std::string& databasePath, const Se
 }
 
 void OnlineService::Announce(const std::string& text) { m_notices.Announce(text); }
+void OnlineService::InviteSheep(int days) { m_notices.InviteSheep(days); }
 void OnlineService::Reject(const std::string& word) { m_notices.Reject(word); }
 
 // --- Requests ---

@@ -37,6 +37,7 @@ public:
     // The owner's own words, also while the service runs.
     void Announce(const std::string& text);
     void Reject(const std::string& word);
+    void InviteSheep(int days);
 
 private:
     // The answer, in JSON.

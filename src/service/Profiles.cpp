@@ -1,8 +1,8 @@
 #include "service/Profiles.h"
 
 #include "app/CommonTool.h"
-#include "net/LobbyConst.h"
 #include "net/OperationType.h"
+#include "net/TcbMsg.h"
 #include "service/Accounts.h"
 #include "service/MessageBytes.h"
 #include "service/Presence.h"
@@ -107,6 +107,9 @@ bool Profiles::IsNewBatch(const std::string& id, const std::string& device, int 
     return m_data.Change("UPDATE accounts SET lastBatch = ?1 WHERE id = ?2 AND lastBatch IS NOT ?1", batch, id) > 0;
 }
 
+// Of the weekly challenge.
+static int LevelIn(MessageBytes& batch) { return std::clamp(batch.Int(), 0, 10); }
+
 void Profiles::Apply(const std::string& id, MessageBytes& batch) {
     while (true) {
         const auto operation = static_cast<OperationType>(batch.Byte());
@@ -126,16 +129,18 @@ void Profiles::Apply(const std::string& id, MessageBytes& batch) {
                 m_data.Change("UPDATE accounts SET passCount = passCount + 1 WHERE id = ?", id);
                 break;
             case OperationType::MaxRankLevel:
-                m_data.Change("UPDATE accounts SET maxRankLevel = ? WHERE id = ?", batch.Int(), id);
+                m_data.Change("UPDATE accounts SET maxRankLevel = max(maxRankLevel, ?) WHERE id = ?", LevelIn(batch),
+                              id);
                 break;
             case OperationType::RankKey:
-                m_data.Change("UPDATE accounts SET rankKey = ? WHERE id = ?", batch.Int(), id);
+                m_data.Change("UPDATE accounts SET rankKey = ? WHERE id = ?", LevelIn(batch), id);
                 break;
             case OperationType::WeekChallengePassLevel:
-                m_data.Change("UPDATE accounts SET weekPassLevel = ? WHERE id = ?", batch.Int(), id);
+                m_data.Change("UPDATE accounts SET weekPassLevel = ? WHERE id = ?", LevelIn(batch), id);
                 break;
             case OperationType::NickName:
-                if (const std::string name = CommonTool::DecodePlayerName(batch.Text()); Accounts::IsName(name))
+                if (const std::string name = CommonTool::DecodePlayerName(batch.Text());
+                    Accounts::IsName(name) && m_accounts.IsFree(name, id))
                     m_accounts.SetNickName(id, name);
                 break;
             case OperationType::UnLockRoleNum:

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/CloudRecords.h"
-#include "net/ReqSaveData.h"
+#include "net/TcbMsg.h"
 #include "online/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"

@@ -2,16 +2,16 @@
 
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
-#include "items/LootEngine.h"
+#include "items/loot/LootEngine.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
-#include "world/MajorBreakable.h"
+#include "world/breakables/MajorBreakable.h"
 
 CLASS(NoteDoer, DungeonPlaceableBehaviour, noteBackgroundType, stringKey, useAdditionalStrings, additionalStrings,
       isNormalNote, useItemsTable, alreadyLocalized, textboxSpawnPoint, DestroyedOnFinish);

@@ -43,6 +43,7 @@ private:
     Routine Do();
     // Null when there is none.
     static GameActor* SpeakerOf(const CommentModule& comment);
+    Vector3 OverThing(Vector3 place) const;
     void Say(const CommentModule& comment, const GameActor& speaker);
     std::string TextOf(const CommentModule& comment);
 

@@ -112,7 +112,7 @@ std::string ButtonText(const char* touchKey, ActionType action, InputControlType
     return IsTouched() ? UiText(touchKey) : ControlText(action, usualButton);
 }
 
-std::string MouseOrGlyph(const char* mouseText, const std::string& glyph) {
+std::string MouseOrGlyph(const std::string& mouseText, const std::string& glyph) {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
     return !input || input->IsKeyboardAndMouse() ? mouseText : glyph;
 }
@@ -159,9 +159,14 @@ const Dictionary<std::string, std::string (*)()>& ReplacementWords() {
         all["%CONTROL_R_STICK_DOWN"] = [] { return StickDownText("xbone_RS", "switch_r3", "ps4_R3"); };
         all["%CONTROL_L_STICK_DOWN"] = [] { return StickDownText("xbone_LS", "switch_l3", "ps4_L3"); };
         all["%CONTROL_ALT_RIZOVORIV"] = [] { return MouseOrGlyph("Circle", Glyph(Action2)); };
+        all["%CONTROL_WALK"] = [] {
+            if (IsTouched()) return UiText("#T_CONTROL_THUMB");
+            return MouseOrGlyph(UiText("#T_CONTROL_KEYS"),
+                                GetUnifiedControllerButtonTag("LeftStick", OrvikInput::PlayerOneCurrentSymbology()));
+        };
         all["%CONTROL_AIM"] = [] {
             if (IsTouched()) return UiText("#T_CONTROL_AIM");
-            return MouseOrGlyph("Mouse",
+            return MouseOrGlyph(UiText("#T_CONTROL_MOUSE"),
                                 GetUnifiedControllerButtonTag("RightStick", OrvikInput::PlayerOneCurrentSymbology()));
         };
         all["%SYMBOL_TELEPORTER"] = [] {

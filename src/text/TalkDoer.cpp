@@ -4,11 +4,11 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
-#include "items/Chest.h"
-#include "items/GenericLootTable.h"
-#include "items/LootEngine.h"
+#include "items/loot/Chest.h"
+#include "items/loot/GenericLootTable.h"
+#include "items/loot/LootEngine.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -22,8 +22,8 @@
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/TruthChests.h"
-#include "world/MajorBreakable.h"
 #include "world/WitchCauldronController.h"
+#include "world/breakables/MajorBreakable.h"
 
 CLASS(TalkDoer, DungeonPlaceableBehaviour, modules, speakPoint, audioCharacterSpeechTag, echo1, echo2,
       alwaysWaitsForInput, conversationBreakRadius, usesOverrideInteractionRegion, overrideRegionOffset,
@@ -59,9 +59,6 @@ void TalkDoer::WhenStarted() {
     DungeonPlaceableBehaviour::WhenStarted();
     defaultModule = GetModuleFromName(FirstModuleName());
     if (specRigidbody()) specRigidbody()->OnRigidbodyCollision.Add<&TalkDoer::OnRigidbodyCollision>(this);
-    if (Name().find("Truth_Knower") != std::string::npos)
-        for (const Chest* chest : TruthChests::In(Room()))
-            if (chest->majorBreakable()) chest->majorBreakable()->OnBreak.Add<&TalkDoer::OnTruthChestBroken>(this);
     if (sprite()) SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black());
 }
 
@@ -159,11 +156,6 @@ Routine TalkDoer::DelayedChestOpen(float delay) {
 }
 
 void TalkDoer::OpenTruthChest() { TruthChests::Open(Room(), 1); }
-
-void TalkDoer::OnTruthChestBroken() {
-    StartRoutine(HandleBetrayal());
-    StartRoutine(DelayedVanish(2));
-}
 
 // --- Being shot ---
 

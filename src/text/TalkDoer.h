@@ -53,7 +53,6 @@ public:
                           TextBoxManagerBoxSlideOrientation slideOrientation);
     void Vanish();
     void OpenTruthChest();
-    void OnTruthChestBroken();
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnExitRange(PlayerController* interactor) override;

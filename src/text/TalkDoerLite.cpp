@@ -7,11 +7,10 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/InputDevice.h"
-#include "engine/scene/Messages.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -27,19 +26,18 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "text/actions/EndConversation.h"
-#include "text/actions/SetNpcVisibility.h"
+#include "text/actions/KnownActions.h"
 #include "ui/Minimap.h"
 
 CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow, DisableOnShortcutRun,
       OptionalMinimapIcon, usesOverrideInteractionRegion, overrideRegionOffset, overrideRegionDimensions,
-      overrideInteractionRadius, PreventInteraction, PreventCoopInteraction, ForceNonInteractable, ForcePlayerLookAt,
-      AllowPlayerToPassEventually, playerApproachRadius, conversationBreakRadius, speakPoint, SpeaksGleepGlorpenese,
-      audioCharacterSpeechTag, echo1, echo2, ReassignTemplateReferences, IsPaletteSwapped, PaletteTexture, shadow,
-      OutlineDepth, OutlineLuminanceCutoff, OverheadUIElementDelay, OverheadUIElementOnPreInteract,
-      OptionalCustomNotificationSprite, teleportInSettings, teleportOutSettings, itemsToLeaveBehind, MovementSpeed,
-      PathableTiles);
+      overrideInteractionRadius, PreventInteraction, PreventCoopInteraction, SendsTwoAway, ForceNonInteractable,
+      ForcePlayerLookAt, AllowPlayerToPassEventually, playerApproachRadius, conversationBreakRadius, speakPoint,
+      SpeaksGleepGlorpenese, audioCharacterSpeechTag, echo1, echo2, ReassignTemplateReferences, IsPaletteSwapped,
+      PaletteTexture, shadow, OutlineDepth, OutlineLuminanceCutoff, OverheadUIElementDelay,
+      OverheadUIElementOnPreInteract, OptionalCustomNotificationSprite, teleportInSettings, teleportOutSettings,
+      itemsToLeaveBehind, MovementSpeed, PathableTiles);
 RECORD(TalkDoerLiteTeleportSettings, anim, animDelay, vfx, vfxDelay, timing, vfxAnchor);
-METHODS(TalkDoerLite, ForceEndConversation);
 
 void TalkDoerLite::ClearPerLevelData() { StaticReferenceManager::AllNpcs.clear(); }
 
@@ -80,8 +78,18 @@ void TalkDoerLite::WhenStarted() {
     SetUpFlag();
 }
 
+// Whatever the partner does may lead the machine elsewhere, and then nobody would ever let the player go.
+static bool IsTalkForgotten(const TalkDoerLite& talker) {
+    const auto isBusy = [](const ScriptrailFsm* machine) {
+        return machine->ActiveState() && !machine->ActiveState()->actions.empty();
+    };
+    return talker.HasPlayerLocked() && !talker.scriptrailFsms().empty() &&
+           std::ranges::none_of(talker.scriptrailFsms(), isBusy);
+}
+
 void TalkDoerLite::EachFrame() {
-    if (IsTalking() && GameManager::Instance()->IsLoadingLevel()) EndConversation::ForceEndConversation(this);
+    if ((IsTalking() && GameManager::Instance()->IsLoadingLevel()) || IsTalkForgotten(*this))
+        EndConversation::ForceEndConversation(this);
     UpdateReinteractDelay();
     CheckWalkAways();
     if (m_hasZombieTextBox) {
@@ -104,7 +112,6 @@ void TalkDoerLite::WhenDisabled() {
 }
 
 void TalkDoerLite::WhenDestroyed() {
-    Messages::CancelCalls(this);
     if (m_parentRoom) {
         m_parentRoom->Entered.Remove<&TalkDoerLite::HandlePlayerEntered>(this);
         m_parentRoom->Exited.Remove<&TalkDoerLite::HandlePlayerExited>(this);
@@ -133,11 +140,6 @@ void TalkDoerLite::SetTalkingPlayer(PlayerController* player) {
     if (m_talkingPlayer != player) mark(m_talkingPlayer, nullptr);
     m_talkingPlayer = player;
     mark(player, this);
-}
-
-void TalkDoerLite::ForceEndConversation() {
-    SetState(TalkingState::None);
-    SetTalkingPlayer(nullptr);
 }
 
 void TalkDoerLite::UpdateReinteractDelay() {
@@ -187,11 +189,14 @@ void TalkDoerLite::CheckFacing() {
         SendScriptrailEvent(isFacing ? "playerStartedFacing" : "playerStoppedFacing");
 }
 
+// Whoever talks with a player finishes first, though the partner comes and goes.
 void TalkDoerLite::HandlePlayerEntered(PlayerController* player) {
+    if (m_hasPlayerLocked) return;
     if (!player->IsStealthed() && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerEnteredRoom");
 }
 
 void TalkDoerLite::HandlePlayerExited() {
+    if (m_hasPlayerLocked) return;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if ((!player || !player->IsStealthed()) && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerExitedRoom");
 }
@@ -222,10 +227,6 @@ float TalkDoerLite::GetDistanceToPoint(Vector2 point) {
         return kOutOfReach;
     const PlayerController* player = game->BestActivePlayer();
     if (aiActor() && player && player->IsInCombat()) return kOutOfReach;
-    if (Name() == "NPC_Tutorial_Knight_004_bullets(Clone)" && renderer() && !renderer()->IsEnabled())
-        return kOutOfReach;
-    if ((Name() == "NPC_Dozaza" || Name() == "NPC_Vazider") && GameNetPortal::IsMultiplayerMode() && !game->IsFoyer())
-        return kOutOfReach;
 
     if (usesOverrideInteractionRegion)
         return OrvikMathCollege::DistToRectangle(point, Vector2(transform()->Position()) + overrideRegionOffset / 16,
@@ -236,16 +237,15 @@ float TalkDoerLite::GetDistanceToPoint(Vector2 point) {
 }
 
 void TalkDoerLite::Interact(PlayerController* interactor) {
-    constexpr const char* kGuide = "NPC_Shortcut_Sherpa_ElevatorRoom(Clone)";
     GameManager* game = GameManager::Instance();
     if (PreventCoopInteraction && interactor != game->PrimaryPlayer()) return;
     if (!m_isInteractable || m_talkingState == TalkingState::Conversation) return;
     if (game->IsFoyer() && IsRefusedInFoyer(interactor)) return;
     if (npcFlag == NPC_FLAG::ChallengesModeDoor && GameNetPortal::IsViceClient()) return;
-    if (GameNetPortal::IsMultiplayerMode() && Name() == kGuide) return SendAwayCoopPlayers();
+    if (SendsTwoAway && GameNetPortal::IsMultiplayerMode()) return SendAwayCoopPlayers();
     if (game->IsFoyer())
         game->LastUsedInputDeviceForConversation =
-            OrvikInput::GetInstanceForPlayer(interactor->PlayerIDX)->ActiveActions()->Device();
+            OrvikInput::GetInstanceForPlayer(interactor->PlayerIDX)->LastUsedPad();
     DestroyOverheadUI();
     SetTalkingPlayer(interactor);
     if (m_numTimesSpokenTo == 0 && encounterTrackable())

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Tribool.h"
-#include "dungeon/CellType.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/cells/CellType.h"
 #include "items/UsualInteractable.h"
 
 class AIActor;
@@ -58,6 +58,7 @@ public:
     float overrideInteractionRadius = -1;
     bool PreventInteraction = false;
     bool PreventCoopInteraction = false;
+    bool SendsTwoAway = false;  // talks only to who plays alone, and says so
     bool ForceNonInteractable = false;
     bool ForcePlayerLookAt = false;
     bool AllowPlayerToPassEventually = true;
@@ -101,7 +102,6 @@ public:
     bool AllowWalkAways = true;
     bool SuppressRoomEnterExitEvents = false;
     PlayerInputState CachedPlayerInput{};
-    void ForceEndConversation();
     void ConversationOKEnd();
     void ConversationNOEnd();
 

@@ -8,7 +8,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/content/Preferences.h"
 #include "engine/fsm/ScriptrailFsm.h"
-#include "engine/scene/Messages.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "online/RoomService.h"
@@ -68,9 +67,6 @@ void TalkDoerLite::StartTalk(PlayerController* interactor) {
         UseOnlineService(SettingDataKey::IsPassFirstWardrobe);
     else
         SendScriptrailEvent("playerInteract");
-    if (GameManager::Instance()->IsFoyer() && interactor->Name() == "PlayerCoopCultist(Clone)" &&
-        Name() == "NPC_BrinkGoblin_01")
-        Messages::CallLater(this, "ForceEndConversation", 0.25f);
 }
 
 // The first time it introduces itself; later the window opens at once.

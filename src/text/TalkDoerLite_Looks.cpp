@@ -1,5 +1,4 @@
 #include "core/OrvikTime.h"
-#include "engine/gfx/Layers.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvControl.h"
@@ -13,14 +12,11 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
+#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/FoyerInfoPanelController.h"
 #include "ui/GameUIRoot.h"
 
 void TalkDoerLite::SetUpLooks() {
-    auto* shade = shadow ? shadow->GetComponent<spkBaseSprite>() : nullptr;
-    if (shade && shade->CurrentSprite() && shade->CurrentSprite()->name == "rogue_shadow" &&
-        shadow->Layer() == Layers::FG_Critical && shade->HeightOffGround >= -1)
-        shade->HeightOffGround = -5;
     if (!sprite()) return;
     SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), OutlineDepth, OutlineLuminanceCutoff);
     if (!IsPaletteSwapped) return;
@@ -83,6 +79,8 @@ static void Show(qvControl* element, bool isVisible) {
 }
 
 void TalkDoerLite::UpdateOverheadUI() {
+    const auto* hero = m_isPlayerInRange ? GetComponent<FoyerCharacterSelectFlag>() : nullptr;
+    if (hero && !hero->GetActive()) return DestroyOverheadUI();  // who plays along doesn't wait here any more
     if (m_isPlayerInRange) {
         m_overheadUIElementDelay -= OrvikTime::DeltaTime();
         if (m_overheadUIElementDelay <= 0) CreateOverheadUI();
@@ -93,9 +91,11 @@ void TalkDoerLite::UpdateOverheadUI() {
 }
 
 void TalkDoerLite::CreateOverheadUI() {
-    if (IsTalking() || !OverheadUIElementOnPreInteract || m_extantOverheadUIElement || !GameUIRoot::HasInstance())
-        return;
-    m_extantOverheadUIElement = GameUIRoot::Instance()->Manager()->AddPrefab(OverheadUIElementOnPreInteract);
+    const auto* hero = GetComponent<FoyerCharacterSelectFlag>();
+    GameObject* element =
+        hero && !OverheadUIElementOnPreInteract ? hero->OverheadElement : OverheadUIElementOnPreInteract;
+    if (IsTalking() || !element || m_extantOverheadUIElement || !GameUIRoot::HasInstance()) return;
+    m_extantOverheadUIElement = GameUIRoot::Instance()->Manager()->AddPrefab(element);
     auto* panel = m_extantOverheadUIElement->GetComponent<FoyerInfoPanelController>();
     if (!panel) return;
     panel->followTransform = transform();

@@ -1,9 +1,12 @@
 #include "text/TextBoxManager.h"
 
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/text/Utf8.h"
-#include "input/CameraController.h"
+#include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSlicedSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -88,6 +91,7 @@ void TextBoxManager::ShowBoxInternal(Kind kind, const Showing& showing) {
     if (showing.parent) {
         box->transform()->SetParent(showing.parent);
         box->m_parent = showing.parent;
+        box->m_speakerPosition = showing.parent->Position();
         s_extantTextBoxMap[showing.parent] = box;
     }
     if (showing.duration >= 0) box->StartRoutine(box->TextBoxLifespanCR(showing.duration));
@@ -119,6 +123,17 @@ void TextBoxManager::ClearTextBoxImmediate(Transform* parent) {
     if (!box) return;
     s_extantTextBoxMap.Remove(parent);
     box->gameObject()->Destroy();
+}
+
+void TextBoxManager::ClearTextBoxesOutside(const RoomHandler* room) {
+    std::vector<Transform*> left;
+    for (auto [speaker, box] : s_extantTextBoxMap) {
+        if (!speaker || !box || speaker->GetComponent<PlayerController>()) continue;
+        const RoomHandler* place =
+            GameManager::Instance()->Dungeon()->GetRoomFromPosition(ToIntVector2(speaker->Position()));
+        if (place && place != room) left.push_back(speaker);
+    }
+    for (Transform* speaker : left) ClearTextBox(speaker);
 }
 
 bool TextBoxManager::TextBoxCanBeAdvanced(Transform* parent) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 
+class RoomHandler;
 class spkSlicedSprite;
 class spkTextMesh;
 
@@ -35,6 +36,8 @@ public:
     static void ClearTextBox(Transform* parent);
     // Without the closing animation.
     static void ClearTextBoxImmediate(Transform* parent);
+    // What is still said in rooms that the player has left.
+    static void ClearTextBoxesOutside(const RoomHandler* room);
     // Whether its text still appears; advancing shows all of it.
     static bool TextBoxCanBeAdvanced(Transform* parent);
     static void AdvanceTextBox(Transform* parent);
@@ -102,7 +105,9 @@ private:
     float ContinueTextWidth() const;
     float WidthForText() const;
     static float ScaleFactor();
+    void FollowHero();
     void UpdateForCameraPosition();
+    void MakeWay();
 
     Routine HandleScaleUp(Vector2 previousSize);
     Routine HandleScaleDown();
@@ -115,6 +120,8 @@ private:
     std::string m_audioTag;
     float m_boxPadding = 0;
     Vector3 m_basePosition;
+    Vector3 m_speakerPosition;  // of a hero, who may walk on
+    float m_opacity = 1;
     bool m_isRevealingText = false;
     bool m_isScalingUp = false;
     bool m_isScalingDown = false;

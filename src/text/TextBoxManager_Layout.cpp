@@ -1,13 +1,17 @@
+#include "combat/FightInSight.h"
 #include "core/GameObjectExtensions.h"
+#include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Layers.h"
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"
-#include "input/CameraController.h"
+#include "input/Fingers.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSlicedSprite.h"
 #include "render/spkTextMesh.h"
 #include "run/GameManager.h"
@@ -160,10 +164,25 @@ void TextBoxManager::PlaceBeside(const Showing& showing, float templateX, float 
     boxSprite->transform()->SetLocalPosition({x, position.y, position.z});
 }
 
+// So that letters can be read in the hand, in whole pixels of the screen.
+static float GrowthInHand() {
+    constexpr float kCapitals = 7;  // pixels of the font
+    const float pixel = static_cast<float>(Display::Height()) * OrvikCameraUtility::GetRect().height /
+                        static_cast<float>(OrvikCameraUtility::V_PIXELS());
+    return std::max(std::ceil(InHand::SmallestCapitals() / kCapitals - 0.1f) / pixel, 1.0f);
+}
+
 // It keeps its pixels when the camera goes away.
 float TextBoxManager::ScaleFactor() {
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    return camera ? std::max(1.0f, std::floor(1 / camera->CurrentZoomScale)) : 1;
+    return camera ? std::max(1.0f, std::floor(1 / camera->CurrentZoomScale)) * GrowthInHand() : 1;
+}
+
+// Others stand still while they speak, or are led about by scenes that have places for their words.
+void TextBoxManager::FollowHero() {
+    if (!m_parent || !m_parent->gameObject()->GetComponent<PlayerController>()) return;
+    const Vector3 position = m_parent->Position();
+    m_basePosition += position - std::exchange(m_speakerPosition, position);
 }
 
 void TextBoxManager::UpdateForCameraPosition() {
@@ -176,7 +195,7 @@ void TextBoxManager::UpdateForCameraPosition() {
     const Vector3 moved = Vector2(transform()->Position() - m_basePosition);
     const Vector3 corner = boxSprite->transform()->Position() - moved;
     const Vector2 min = camera->WorldToViewport(corner);
-    const Vector2 max = camera->WorldToViewport(corner + Vector3(boxSprite->dimensions() * kPixel));
+    const Vector2 max = camera->WorldToViewport(corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor())));
     // How far it reaches into the margins: below 0 into the first one, above 0 into the last one.
     auto excess = [](float from, float to, float last) {
         return std::min(from - kMargin, 0.0f) + std::max(to - 1 + last, 0.0f);
@@ -186,10 +205,29 @@ void TextBoxManager::UpdateForCameraPosition() {
     if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());
 }
 
+// In a fight it hides neither the hero nor what flies at him.
+void TextBoxManager::MakeWay() {
+    constexpr float kFaint = 0.2f, kFadesInSecond = 8, kReturnsInSecond = 1.5f;
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    const Vector2 size = boxSprite->dimensions() * (kPixel * ScaleFactor());
+    const Vector2 corner = boxSprite->transform()->Position();
+    const bool isInTheWay = hero && hero->IsInCombat() && FightInSight::IsIn({corner, size});
+    const float opacity =
+        Mathf::MoveTowards(m_opacity, isInTheWay ? kFaint : 1,
+                           (isInTheWay ? kFadesInSecond : kReturnsInSecond) * GameManager::INVARIANT_DELTA_TIME);
+    if (opacity == m_opacity) return;
+    m_opacity = opacity;
+    for (spkBaseSprite* sprite : gameObject()->GetComponentsInChildren<spkBaseSprite>())
+        sprite->SetColor({1, 1, 1, opacity});
+    textMesh->SetColor({textColor.r, textColor.g, textColor.b, textColor.a * opacity});
+}
+
 void TextBoxManager::EachFrameLate() {
     const Pixelator* renderer = Pixelator::Instance();
     const int usual = renderer && renderer->DoFinalNonFadedLayer ? Layers::Unfaded : Layers::Unoccluded;
     const int layer = GameManager::Instance()->IsPaused() ? Layers::FG_Critical : usual;
     if (gameObject()->Layer() != layer) SetLayerRecursively(gameObject(), layer);
+    FollowHero();
     UpdateForCameraPosition();
+    MakeWay();
 }

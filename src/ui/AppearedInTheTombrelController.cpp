@@ -12,7 +12,6 @@
 #include "guikit/qvNumberExtensions.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/PauseMenuController.h"
 #include "net/PlayerDetailStatisticsService.h"
 #include "online/AnalyticsRecords.h"
 #include "online/BOPlayerDetailData.h"
@@ -28,6 +27,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
+#include "ui/menus/PauseMenuController.h"
 
 CLASS(AppearedInTheTombrelController, Component, itemNameLabels, itemSprite);
 

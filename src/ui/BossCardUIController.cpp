@@ -1,7 +1,7 @@
 #include "ui/BossCardUIController.h"
 
 #include "actors/HealthHaver.h"
-#include "bosses/PortraitSlideSettings.h"
+#include "bosses/common/PortraitSlideSettings.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMemory.h"
@@ -26,7 +26,7 @@
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/OrvikQVTextureAnimator.h"
-#include "world/CharacterAnimationRandomizer.h"
+#include "world/pasts/CharacterAnimationRandomizer.h"
 
 CLASS(BossCardUIController, TimeInvariantBehaviour, FLASH_DURATION, FLASHBAR_CROSS_DURATION, FLASHBAR_WAIT_DURATION,
       FLASHBAR_EXPAND_DURATION, TEXT_IN_DURATION, CHARACTER_INITIAL_MOVE_DURATION, CHARACTER_SLIDE_DURATION,

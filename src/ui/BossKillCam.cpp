@@ -3,17 +3,16 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "bosses/CutsceneMotion.h"
-#include "bosses/GenericIntroDoer.h"
-#include "bosses/SpawnEnemyOnDeath.h"
-#include "bosses/ZivuvezIvovOutroDoer.h"
+#include "bosses/common/CutsceneMotion.h"
+#include "bosses/common/GenericIntroDoer.h"
+#include "bosses/enemies/SpawnEnemyOnDeath.h"
+#include "bosses/gull/ZivuvezIvovOutroDoer.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/WorldStatic.h"
-#include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "modes/PunchoutController.h"
 #include "net/GameNetPortal.h"
@@ -21,9 +20,10 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/StickyFrictionManager.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 CLASS(BossKillCam, TimeInvariantBehaviour, trackToBossTime, returnToPlayerTime);
 WORLD_STATIC(BossKillCam::BossDeathCamRunning);
@@ -171,11 +171,19 @@ void BossKillCam::FollowTheShot() {
         const Vector2 shot = m_projectile->specRigidbody()->UnitCenter();
         const float distance = Vector2::Distance(shot, m_bossRigidbody->UnitCenter());
         m_leastDistance = std::min(m_leastDistance, distance);
-        if (distance > m_leastDistance + kMissed) return EndSequence();
+        if (distance > m_leastDistance + kMissed) return Miss();
         LookAt(shot);
     } else {
-        EndSequence();
+        Miss();
     }
+}
+
+bool BossKillCam::HasMissed(const SpeculativeRigidbody* boss) { return s_missedBoss && s_missedBoss.Get() == boss; }
+
+// Who goes on firing shots that sway past a boss would never be free to move again.
+void BossKillCam::Miss() {
+    s_missedBoss = m_bossRigidbody;
+    EndSequence();
 }
 
 void BossKillCam::NextPhase() {

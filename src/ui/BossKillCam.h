@@ -17,6 +17,9 @@ public:
     static inline Ref<ZivuvezIvovOutroDoer> hackZivuvezIvovOutroDoer;
     static void ClearPerLevelData();
 
+    // A shot that was to kill him has missed: the next ones aren't followed.
+    static bool HasMissed(const SpeculativeRigidbody* boss);
+
     // The shot may be null.
     void TriggerSequence(Projectile* p, SpeculativeRigidbody* bossSRB);
     void EndSequence();
@@ -38,8 +41,11 @@ private:
     void UpdateTimeScale(float realDeltaTime);
     void AdvanceMotions(float realDeltaTime);
     void FollowTheShot();
+    void Miss();
     void NextPhase();
     void StartPhase();
+
+    static inline Ref<SpeculativeRigidbody> s_missedBoss;
 
     bool m_isRunning = false;
     Ref<Projectile> m_projectile;

@@ -12,7 +12,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
-#include "world/Exploder.h"
+#include "world/explosions/Exploder.h"
 
 CLASS(ClockhairController, TimeInvariantBehaviour, ClockhairInDuration, ClockhairSpinDuration, ClockhairPauseBeforeShot,
       hourHandPivot, minuteHandPivot, secondHandPivot, hourAnimator, minuteAnimator, secondAnimator);

@@ -7,11 +7,11 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "input/AimDevice.h"
-#include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -38,7 +38,6 @@ ClockhairController* ClockhairShot::MakeClock(Vector2 start) {
     auto* clock = object->GetComponent<ClockhairController>();
     clock->spriteAnimator()->alwaysUpdateOffscreen = true;
     clock->spriteAnimator()->Play("clockhair_intro");
-    clock->renderer()->SetEnabled(false);
     clock->hourAnimator->Play("hour_hand_intro");
     clock->minuteAnimator->Play("minute_hand_intro");
     clock->secondAnimator->Play("second_hand_intro");
@@ -74,7 +73,6 @@ Routine ClockhairShot::FlyIn() {
         target = Steer(Input(), target);
         Place(Vector3::Lerp(start, target, Mathf::SmoothStep(0, 1, elapsed / duration)));
         WhenMoved(m_clock->transform()->Position(), false);
-        m_clock->renderer()->SetEnabled(elapsed > duration * 0.5f);
         ShowHands(*m_clock, elapsed > duration * 0.75f);
         co_await NextFrame();
         if (!m_clock || !m_aimer) co_return;

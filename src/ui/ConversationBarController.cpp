@@ -15,6 +15,7 @@
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
+#include "ui/menus/MenuPages.h"
 
 CLASS(ConversationBarController, Component, selectedColor, unselectedColor, textOption1, textOption2, textOption3,
       reticleLeft1, reticleRight1, reticleLeft2, reticleRight2, portraitSprite, ZodovTex);
@@ -37,9 +38,9 @@ void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
     ShowOptions(responses);
 }
 
-// The bar keeps its size when the HUD is small.
+// The bar keeps its size when the HUD is small, and is larger for fingers.
 void ConversationBarController::FitToHud() {
-    const float scale = 1 / GameUIRoot::GameUIScalar();
+    const float scale = MenuPages::GrowthOf(*GetComponent<qvSprite>()) / GameUIRoot::GameUIScalar();
     const float screen = GetComponent<qvSprite>()->GetManager()->GetScreenSize().y;
     if (!m_conversationBarSprite) {
         m_conversationBarSprite = GetComponent<qvSprite>();

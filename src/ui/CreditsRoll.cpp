@@ -10,6 +10,7 @@
 #include "ui/UINotificationController.h"
 
 static constexpr int kLeft = 60;
+static constexpr float kFadeIn = 200;  // of its ground, in pixels, before the first line comes
 
 template <class T>
 static T* FindOnHud(const char* name) {
@@ -35,6 +36,7 @@ void CreditsRoll::Show() {
     m_panel->SetRelativePosition({kLeft, 0});
     m_panel->SetScrollPadding({0, 0, height, height + 90});
     m_panel->SetIsInteractive(false);
+    m_panel->SetOpacity(0);
     m_panel->SendToBack();
     m_end = m_panel->GetMaxScrollPositionDimensions().y - 60;
 }
@@ -44,6 +46,7 @@ void CreditsRoll::Scroll(float pixels) {
     if (!m_panel || m_rest <= 1) return;
     float whole = std::floor(std::exchange(m_rest, m_rest - std::floor(m_rest)));
     m_panel->SetScrollPosition(m_panel->ScrollPosition() + Vector2(0, whole));
+    m_panel->SetOpacity(std::min(m_panel->ScrollPosition().y / kFadeIn, 1.0f));
 }
 
 bool CreditsRoll::IsOver() const { return !m_panel || m_panel->ScrollPosition().y >= m_end; }

@@ -8,7 +8,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/CameraController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 

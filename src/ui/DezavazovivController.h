@@ -50,7 +50,7 @@ public:
     bool IsClosing() const { return m_isClosing; }
     bool IsTurningPage() const { return m_isPageTransitioning; }
 
-    static inline bool isBookClickOpen = false;  // by a button of the online windows
+    static inline bool isBookClickOpen = false;  // from the game, not from the pause menu
     static inline bool needShowUI = false;
     static inline bool lastOpenIsVictory = false;
     // Of what the collection of icons lacks.

@@ -24,14 +24,15 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSlicedSprite.h"
 #include "guikit/qvTextureSprite.h"
-#include "items/CompanionItem.h"
-#include "items/SackKnightController.h"
+#include "items/allies/CompanionItem.h"
+#include "items/allies/SackKnightController.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "online/ChallengeLayerInfo.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
+#include "online/ShopService.h"
 #include "online/TeamService.h"
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
@@ -42,6 +43,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/ResourceManager.h"
+#include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
@@ -50,10 +52,10 @@
 CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, youDiedLabel, tombreleerTitle,
       tombreleerLabel, areaTitle, areaLabel, timeTitle, timeLabel, moneyTitle, moneyLabel, killsTitle, killsLabel,
       deathNumberLabel, coopDeathNumberLabel, coopIndividualDeathsNumberLabel, hauntingLabel, quickRestartButton,
-      mainMenuButton, leftTitle, leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon, leftPlayerNameText,
-      leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn, killedByHeaderLabel, killedByLabel, killedByNode, photoSprite,
-      ChallengeModeRibbon, RatDeathDrawings, RewardNode, rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender,
-      shareLink, HideList, ShowList);
+      mainMenuButton, keyNames, leftTitle, leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon,
+      leftPlayerNameText, leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn, killedByHeaderLabel, killedByLabel,
+      killedByNode, photoSprite, ChallengeModeRibbon, RatDeathDrawings, RewardNode, maxRewardIcon, diamondSprite,
+      rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender, shareLink, HideList, ShowList);
 
 static DataCenterComponent* DataCenter() { return GameEntry::DataCenter(); }
 static bool IsWeekChallenge() { return DataCenter() && DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge; }
@@ -76,7 +78,7 @@ void DezavazovivDeathPageController::WhenEnabled() {
 
 void DezavazovivDeathPageController::DoInitialize() {
     CommonUtil::ToggleInputTouch(false);
-    m_doingSomething = false;
+    m_doingSomething = m_isRead = false;
     if (isRightPage)
         InitializeRightPage();
     else
@@ -176,8 +178,9 @@ void DezavazovivDeathPageController::ShowDeaths() {
         Format("{0}", GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS));
     deathNumberLabel->Parent()->Parent()->SetIsVisible(!isForTwo);
     coopDeathNumberLabel->Parent()->Parent()->SetIsVisible(isForTwo);
-    (isForTwo ? coopDeathNumberLabel : deathNumberLabel)->SetText(deaths);
-    if (auto* title = deathNumberLabel->Parent()->Parent()->Find<qvLabel>("Title")) UpdateWidth(title);
+    qvLabel* number = isForTwo ? coopDeathNumberLabel : deathNumberLabel;
+    number->SetText(deaths);
+    if (auto* title = number->Parent()->Parent()->Find<qvLabel>("Title")) UpdateWidth(title);
     if (!isForTwo) return;
     coopIndividualDeathsNumberLabel->SetText(Format("{0} x{1} {2} x{3}", SpriteTag(GetDeathPortraitName()),
                                                     Primary()->DeathsThisRun, SpriteTag(kPartnerPortrait),
@@ -191,6 +194,15 @@ static std::string FormatTime(float seconds) {
     return time + Format(".{0:03}", static_cast<int>((seconds - static_cast<float>(whole)) * 1000));
 }
 
+// Two on one device share the line. The second one is always the acolyte.
+void DezavazovivDeathPageController::ShowHeroes() {
+    constexpr float kAlone = 4, kTogether = 3;
+    ShowLocalized(tombreleerLabel, Primary()->CharacterNameString());
+    const bool areTwo = GameManager::IsLocalCoop();
+    tombreleerLabel->SetTextScale(areTwo ? kTogether : kAlone);
+    if (areTwo) tombreleerLabel->SetText(Format(fmt::runtime(OnlineText("#T_WITH_ACOLYTE")), tombreleerLabel->Text()));
+}
+
 void DezavazovivDeathPageController::ShowValues() {
     const GameStatsManager* stats = GameStatsManager::Instance();
     for (auto [title, key] : {std::pair(tombreleerTitle, "#T_TOMBRELEERTITLE"), std::pair(killsTitle, "#T_KILLSTITLE"),
@@ -199,7 +211,7 @@ void DezavazovivDeathPageController::ShowValues() {
         ShowLocalized(title, key);
         UpdateWidth(title);
     }
-    ShowLocalized(tombreleerLabel, Primary()->CharacterNameString());
+    ShowHeroes();
     ShowLocalized(areaLabel, GameManager::Instance()->Dungeon()->DungeonShortName);
     timeLabel->SetText(FormatTime(stats->GetSessionStatValue(TrackedStats::TIME_PLAYED)));
     moneyLabel->SetText(Format("{0}", stats->GetSessionStatValue(TrackedStats::TOTAL_MONEY_COLLECTED)));
@@ -303,10 +315,7 @@ void DezavazovivDeathPageController::InitializeRightPage() {
     if (!isVictoryPage) return ShowKiller();
     m_cachedUVRescale = {0, 0, 1, 1};  // a death may have shown a part of its photo
 
-    if (ChallengeModeRibbon && ChallengeManager::CHALLENGE_MODE_ACTIVE) {
-        ChallengeModeRibbon->Show();
-        ChallengeModeRibbon->SetRelativePosition(ChallengeModeRibbon->RelativePosition() + Vector3(-200, -68, 0));
-    }
+    if (ChallengeModeRibbon) ChallengeModeRibbon->SetIsVisible(ChallengeManager::CHALLENGE_MODE_ACTIVE);
     killedByLabel->Glitchy = false;
     ShowLocalized(killedByLabel, "#DEATH_NOBODY");
     UpdateTapeLabel(killedByLabel);
@@ -323,11 +332,19 @@ void DezavazovivDeathPageController::ShowReward() {
     const bool hasReward = level && level->passRewardCount >= 1 && level->passReward != RewardIdType::None;
     RewardNode->SetIsVisible(hasReward);
     if (hasReward) {
-        const bool isDiamond = level->passReward == RewardIdType::Diamond;
-        const std::string what = isDiamond ? OnlineText("#T_DIAMONDS") : ToText(level->passReward);
-        rewardCount->SetText(Format("{0} x{1}", what, level->passRewardCount));
+        constexpr float kLookScale = 3;
+        // Else fragments of a look.
+        const DR_RoleSkinData* look = ShopService::SkinRow(static_cast<int>(level->passReward));
+        const Sprite* picture = look ? ResourceManager::GetPlayerSkinUISprite(look->IconStr) : diamondSprite.Get();
+        ShowReward(picture, look ? kLookScale : 1, level->passRewardCount);
     }
     if (isPassed) WeekChallengeService::Instnace()->PassWeekChallengeLevel();
+}
+
+void DezavazovivDeathPageController::ShowReward(const Sprite* picture, float scale, int count) {
+    maxRewardIcon->SetTexture(picture ? picture->texture.Get() : nullptr);
+    if (picture) maxRewardIcon->SetSize(picture->PixelRect().Size() * scale);
+    rewardCount->SetText(Format("x{0}", count));
 }
 
 void DezavazovivDeathPageController::ShowKiller() {
@@ -437,7 +454,7 @@ static const char* WinPicName() {
             default: return "Win_Pic_Gun_Get_001";
         }
     }
-    if (tileset == GlobalDungeonDataValidTilesets::HELLVREL)
+    if (RunFloor::Current().Has(FloorTrait::LastBoss))
         return GameManager::IsZoruvezadePast ? "Win_Pic_Slinger_001" : "Win_Pic_Dize_Kill_001";
     return "Win_Pic_Gun_Get_001";
 }

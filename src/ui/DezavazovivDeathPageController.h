@@ -8,6 +8,7 @@ class Button;
 class EventBase;
 class Label;
 class RenderTarget;
+class Sprite;
 class SpriteRenderer;
 class UINetworkIcon;
 class qvControl;
@@ -37,6 +38,7 @@ public:
     Ref<qvLabel> hauntingLabel;
     Ref<qvButton> quickRestartButton;
     Ref<qvButton> mainMenuButton;
+    std::vector<Ref<qvLabel>> keyNames;  // beside the buttons, for those who play with keys
 
     // For the weekly challenge: its level, how many played it, and the partner.
     Ref<Label> leftTitle;
@@ -55,6 +57,8 @@ public:
     Ref<qvSprite> ChallengeModeRibbon;
     Ref<qvSprite> RatDeathDrawings;
     Ref<qvPanel> RewardNode;  // of a passed level
+    Ref<qvTextureSprite> maxRewardIcon;
+    Ref<Sprite> diamondSprite;
     Ref<qvLabel> rewardCount;
     Ref<qvButton> rightQuitBtn;
     Ref<qvButton> rightSaveShareBtn;
@@ -96,6 +100,7 @@ private:
     void ShowHeadline();
     void ShowPast();
     void ShowDeaths();
+    void ShowHeroes();
     void ShowValues();
     void ShowKills();
     void ShowButtons();
@@ -107,6 +112,7 @@ private:
 
     void InitializeRightPage();
     void ShowReward();
+    void ShowReward(const Sprite* picture, float scale, int count);
     void ShowKiller();
     void ShowPhoto();
     void FindPhotoWindow();
@@ -133,11 +139,13 @@ private:
     std::vector<Component*> Buttons() const;  // of this page
     static FreeRoutine SavePicture();
     void CountDown();
+    void ReturnWhenBothHaveRead();
     void HandleKeys();
 
     Ref<RenderTarget> m_temporaryPhotoTex;
     Vector4 m_cachedUVRescale;  // the part of the photo that is shown: left, bottom, right, top
     bool m_doingSomething = false;
+    bool m_isRead = false;  // and the partner knows
     bool m_needShowCountDown = false;
     float m_countDownTimer = 0;
 };

@@ -12,6 +12,8 @@
 #include "engine/widgets/Label.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
@@ -20,7 +22,6 @@
 #include "online/CaptureScreenUtil.h"
 #include "online/FriendService.h"
 #include "online/GameSaveService.h"
-#include "online/PlatformNativeUtil.h"
 #include "online/PlayerService.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
@@ -59,6 +60,7 @@ void DezavazovivDeathPageController::HandleKeys() {
     const bool hasRestart = quickRestartButton->IsVisible();
     if (!quickRestartButton->HasFocus() && !mainMenuButton->HasFocus() && !m_needShowCountDown)
         (hasRestart ? quickRestartButton : mainMenuButton)->Focus();
+    for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard());
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
     const bool usesKeys = OrvikInput::PlayerlessInstance()->IsKeyboardAndMouse();
     if (Input::WasKeyPressed(KeyCode::Escape) || (!usesKeys && OrvikInput::WasCancelPressed()))
@@ -99,9 +101,30 @@ void DezavazovivDeathPageController::RightQuitBtn_OnClick(qvControl*, qvMouseEve
         DoMainMenu(nullptr, nullptr);
 }
 
-// The partner may be done with his page before this one is open. It never will be where something has closed the book.
+// --- Together with the partner ---
+
+// Whose players have read their pages.
+static std::vector<Ref<PlayerController>> s_readers;
+
+static bool HaveAllRead() {
+    return std::ranges::all_of(GameManager::Instance()->AllPlayers(), [](const Ref<PlayerController>& player) {
+        return !player || std::ranges::find(s_readers, player) != s_readers.end();
+    });
+}
+
+static bool IsReturnOver() {
+    const GameManager* game = GameManager::Instance();
+    return !PlayerStateNbe::isStartReturn || game->IsFoyer() || game->IsLoadingLevel();
+}
+
+// The partner may have read his page before this one is open. It never will be where something has closed the book.
 static FreeRoutine ReturnWithPartner() {
-    constexpr float kSeconds = 5, kLongest = 15;
+    constexpr float kSeconds = 5, kLongest = 15, kPatience = 60;
+    const float asked = Time::UnscaledTime();
+    while (!HaveAllRead() && Time::UnscaledTime() - asked < kPatience) {
+        co_await NextFrame();
+        if (IsReturnOver()) co_return;
+    }
     const float start = Time::UnscaledTime();
     DezavazovivDeathPageController *left = nullptr, *right = nullptr;
     for (;;) {
@@ -109,28 +132,37 @@ static FreeRoutine ReturnWithPartner() {
         if (left && right && !IsBookMoving()) break;
         left = right = nullptr;
         co_await NextFrame();
-        GameManager* game = GameManager::Instance();
-        if (!PlayerStateNbe::isStartReturn || game->IsFoyer() || game->IsLoadingLevel()) co_return;
-        if (Time::UnscaledTime() - start > kLongest) co_return game->LoadCharacterSelect(true, false, false);
+        if (IsReturnOver()) co_return;
+        if (Time::UnscaledTime() - start > kLongest)
+            co_return GameManager::Instance()->LoadCharacterSelect(true, false, false);
     }
     left->SetTextShowLeft(kSeconds);
     right->SetTextShowRight(kSeconds);
     left->DoMainMenuForNet(kSeconds);
 }
-static const PlayerEvent<bool> s_return(
-    {1510641544, 2443602431},
-    [](bool isStart) {
-        PlayerStateNbe::isStartReturn = isStart;
-        if (isStart) GameManager::Instance()->StartRoutine(ReturnWithPartner());
-    },
-    EventPath::ToAll, Whom::Everybody);
+
+static void NoteReader(PlayerController* reader, bool isStart) {
+    const bool isFirst = !std::exchange(PlayerStateNbe::isStartReturn, isStart);
+    if (!isStart) return;
+    if (isFirst) s_readers.clear();
+    s_readers.emplace_back(reader);
+    if (isFirst) GameManager::Instance()->StartRoutine(ReturnWithPartner());
+}
+static const PlayerEvent<bool> s_return({1510641544, 2443602431}, &NoteReader, EventPath::ToAll, Whom::Everybody);
+
+void DezavazovivDeathPageController::ReturnWhenBothHaveRead() {
+    if (std::exchange(m_isRead, true)) return;
+    s_return.Tell(true);
+    qvButton* button = isRightPage ? rightQuitBtn : mainMenuButton;
+    button->Disable();
+    button->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_PARTNER_READS"));
+}
+
+// --- Alone ---
 
 void DezavazovivDeathPageController::DoMainMenu(qvControl*, qvMouseEventArgs*) {
     if (IsBookMoving()) return;
-    if (GameNetPortal::IsMultiplayerMode()) {
-        if (!std::exchange(PlayerStateNbe::isStartReturn, true)) s_return.Tell(true);
-        return;
-    }
+    if (GameNetPortal::IsMultiplayerMode()) return ReturnWhenBothHaveRead();
     GameManager::Instance()->DeleteMidGameData();
     GameManager::Instance()->StartRoutine(this, HandleMainMenu());
 }
@@ -157,7 +189,7 @@ Routine DezavazovivDeathPageController::HandleMainMenu() {
     GameManager::Instance()->LoadCharacterSelect(true, false, false);
 }
 
-// --- Together with the partner ---
+// --- The countdown for two ---
 
 static std::string CountdownText(int seconds) {
     return Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), "#T_MAINMENU_TEXT_2")), seconds);

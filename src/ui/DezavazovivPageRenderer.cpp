@@ -176,8 +176,12 @@ void DezavazovivPageRenderer::DoRefreshData() {
     m_lastFocusTarget = nullptr;
     m_pokedexEntries.clear();
     m_prevLineButtons.clear();
-    pageType == PageType::EQUIPMENT_LEFT ? InitializeEquipmentPageLeft() : (void)StartRoutine(BuildPage());
-    if (!m_pokedexEntries.empty()) m_lastFocusTarget = m_pokedexEntries.front()->GetComponent<qvButton>();
+    if (pageType != PageType::EQUIPMENT_LEFT) {
+        StartRoutine(BuildPage());  // once it is turned to, the data page begins with the first that is known
+    } else {
+        InitializeEquipmentPageLeft();
+        if (!m_pokedexEntries.empty()) m_lastFocusTarget = m_pokedexEntries.front()->GetComponent<qvButton>();
+    }
     guiManager->SetUIScaleLegacyMode(true);  // lays everything out anew
     guiManager->SetUIScaleLegacyMode(false);
 }

@@ -13,7 +13,7 @@
 #include "guikit/qvSlicedSprite.h"
 #include "guikit/qvTextureSprite.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "online/UILumenpane.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -56,10 +56,14 @@ void DezavazovivPageRenderer::SetHeader(const std::string& name) const {
     plate->SetFillAmount(GameManager::Options()->m_currentLanguage == Language::ENGLISH ? 1 : 0.8f);
 }
 
-// The tape behind the text is a quarter as wide, since its sprite is drawn four times as large.
+// A text that is wider than the page is written smaller. The tape behind it is a quarter as wide, since its sprite is
+// drawn four times as large.
 void DezavazovivPageRenderer::SetTape(std::string_view tape, const std::string& text) const {
+    constexpr float kScale = 3;
     auto* label = FindInBody<qvLabel>(Format("{0}/Label", tape));
     label->SetText(text);
+    label->SetTextScale(kScale);
+    label->SetTextScale(std::min(kScale, kScale * label->Width() / std::max(label->GetAutosizeWidth(), 1.0f)));
     label->PerformLayout();
     FindInBody<qvSlicedSprite>(tape)->SetWidth(label->GetAutosizeWidth() / 4 + 12);
 }

@@ -4,7 +4,7 @@
 #include "app/UIComponent.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/MetaInjectionData.h"
+#include "dungeon/flow/MetaInjectionData.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/AnyValue.h"
 #include "engine/gfx/Light.h"
@@ -15,12 +15,13 @@
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
-#include "input/CameraController.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "input/UIControllerButtonHelper.h"
 #include "online/SkipAniWindow.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkTextMesh.h"
@@ -219,7 +220,10 @@ void FinalIntroSequenceManager::ShowButtonHint() const {
     const bool hasKeys = !input || input->IsKeyboardAndMouse();
     QuickStartKeyboard->gameObject()->SetActive(hasKeys);
     QuickStartController->gameObject()->SetActive(!hasKeys);
-    if (!hasKeys) QuickStartController->renderer()->SetEnabled(true);
+    if (hasKeys) return;
+    QuickStartController->renderer()->SetEnabled(true);
+    QuickStartController->SetSprite(UIControllerButtonHelper::GetControllerButtonSpriteName(
+        InputControlType::Action4, OrvikInput::PlayerOneCurrentSymbology()));
 }
 
 void FinalIntroSequenceManager::ShowQuickStartText() const {

@@ -53,7 +53,7 @@ private:
     void MoveCamera(const FinalIntroSequenceCard* card, float cardTime) const;
     Routine ContinueMovingPreviousCard(Ref<FinalIntroSequenceCard> previousCard);
     Routine LegendSkippableWait(float dura);
-    void UpdateSkipLegend();  // any key does
+    void UpdateSkipLegend();  // only the button of the skip window does
 
     void UpdateText(float cardElapsed, const FinalIntroSequenceCard* card);
     void SetIntroString(bool fadePrevious, bool resetToCenter, std::vector<std::string> keys, float customDura = -1);

@@ -5,12 +5,10 @@
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "engine/gfx/Material.h"
-#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-#include "input/CameraController.h"
-#include "input/CommonHelper.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkTextMesh.h"
 #include "run/Foyer.h"
@@ -38,9 +36,7 @@ Routine FinalIntroSequenceManager::LegendCore() {
     co_await EndStory();
 }
 
-void FinalIntroSequenceManager::UpdateSkipLegend() {
-    m_skipLegend |= needSkip || Input::WasAnythingPressed() || CommonHelper::GetMouseButtonDown(0);
-}
+void FinalIntroSequenceManager::UpdateSkipLegend() { m_skipLegend |= needSkip; }
 
 Routine FinalIntroSequenceManager::LegendSkippableWait(float dura) {
     co_await Over(dura, InvariantTime, [&] {

@@ -8,16 +8,16 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "input/AimDevice.h"
-#include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "ui/Minimap.h"
 
-CLASS(GameCursorController, Component, normalCursor, cursors);
+CLASS(GameCursorController, Component, normalCursor, cursors, smallMark);
 
 bool GameCursorController::CanShowCursor(int playerIndex) {
     return !CursorOverride.Value() && !GameManager::Instance()->IsLoadingLevel() && !GameManager::IsReturningToHub &&
@@ -47,9 +47,13 @@ void GameCursorController::EachFrameLate() {
         OrvikInput::PrimaryPlayerInstance() && IsInPlay() && AimDevice::IsMouse(*OrvikInput::PrimaryPlayerInstance());
     Screen::SetCursorVisible(!aimsWithMouse);
     if (manager->IsPaused() || GameManager::IsBossIntro) return;
-    if (aimsWithMouse) DrawAt(Input::MousePosition(), Color::White());
-    if (showPlayerOneControllerCursor()) DrawCursor(manager->PrimaryPlayer(), 0, Color::White());
-    if (showPlayerTwoControllerCursor()) DrawCursor(manager->SecondaryPlayer(), 1, kTintOfSecond);
+    if (aimsWithMouse) DrawAt(ChosenCursor(), Input::MousePosition(), Color::White());
+    if (CanShowCursor(0))
+        DrawAhead(showPlayerOneControllerCursor() ? ChosenCursor() : smallMark.Get(), manager->PrimaryPlayer(), 0,
+                  Color::White());
+    if (GameManager::IsLocalCoop() && CanShowCursor(1))
+        DrawAhead(showPlayerTwoControllerCursor() ? ChosenCursor() : smallMark.Get(), manager->SecondaryPlayer(), 1,
+                  kTintOfSecond);
 }
 
 Texture* GameCursorController::ChosenCursor() const {
@@ -57,20 +61,20 @@ Texture* GameCursorController::ChosenCursor() const {
     return index >= 0 && index < std::ssize(cursors) ? cursors[index] : normalCursor;
 }
 
-void GameCursorController::DrawCursor(PlayerController* player, int playerIndex, Color tint) const {
+void GameCursorController::DrawAhead(Texture* cursor, PlayerController* player, int playerIndex, Color tint) {
     constexpr float kDistance = 5, kAtRest = 1e-10f;
+    if (!player) return;
     const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerIndex)->ActiveActions();
-    if (!player || !actions || actions->Aim.Value().SqrMagnitude() < kAtRest) return;
+    if (!actions || actions->Aim.Value().SqrMagnitude() < kAtRest) return;
     if (player->CurrentInputState() != PlayerInputState::AllInput && !player->IsInMinecart()) return;
 
     const Vector2 point = player->CenterPosition() + actions->Aim.Value().Normalized() * kDistance;
     const Camera* camera = GameManager::Instance()->MainCameraController()->Camera();
     const Vector2 view = OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera->WorldToViewport(point));
-    DrawAt(view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())), tint);
+    DrawAt(cursor, view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())), tint);
 }
 
-void GameCursorController::DrawAt(Vector2 screenPlace, Color tint) const {
-    Texture* cursor = ChosenCursor();
+void GameCursorController::DrawAt(Texture* cursor, Vector2 screenPlace, Color tint) {
     const float scale = Pixelator::HasInstance() ? std::trunc(Pixelator::Instance()->ScaleTileScale) : 3;
     const Vector2 size = Vector2(static_cast<float>(cursor->Width()), static_cast<float>(cursor->Height())) * scale;
     const Vector2 middle(screenPlace.x + 0.5f, static_cast<float>(Display::Height()) - screenPlace.y + 0.5f);

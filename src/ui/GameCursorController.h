@@ -10,6 +10,7 @@ class GameCursorController : public Component {
 public:
     Ref<Texture> normalCursor;
     std::vector<Ref<Texture>> cursors;  // the player chooses one
+    Ref<Texture> smallMark;             // for pads whose players haven't asked for a cursor
 
     // Hides them.
     static inline OverridableBool CursorOverride{false};
@@ -22,7 +23,7 @@ public:
 private:
     static bool CanShowCursor(int playerIndex);
     static bool IsInPlay();
-    void DrawCursor(PlayerController* player, int playerIndex, Color tint) const;
-    void DrawAt(Vector2 screenPlace, Color tint) const;
+    static void DrawAhead(Texture* cursor, PlayerController* player, int playerIndex, Color tint);
+    static void DrawAt(Texture* cursor, Vector2 screenPlace, Color tint);
     Texture* ChosenCursor() const;
 };

@@ -21,6 +21,7 @@
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
+#include "ui/HudCardFade.h"
 #include "ui/HudPicture.h"
 #include "ui/HudRow.h"
 #include "ui/Minimap.h"
@@ -60,8 +61,10 @@ void GameUIAmmoController::EachFrame() {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
     m_panel->SetIsVisible(isShown && !temporarilyPreventVisible);
-    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(isShown && !m_isDimmed);
-    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(isShown && !m_isDimmed);
+    const bool isSolid = HudCardFade::StepAside(*m_panel, *GunBoxSprite);
+    const bool hasPicture = isShown && !m_isDimmed && isSolid;
+    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(hasPicture);
+    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(hasPicture);
 }
 
 void GameUIAmmoController::Initialize() {

@@ -106,6 +106,8 @@ private:
     void MakeColumn(Column& column, const ProjectileModule& module);
     qvTiledSprite* AddTiles(const qvTiledSprite* prefab, bool isBeam);
     void PlayBursts(const Column& column, int count, int finals, int finalsLeft, bool areRegularsGone);
+    Vector3 ColumnFoot(const Column& column, size_t columnsToTheRight) const;
+    int MostShotsIn(const Column& column) const;
     void PlaceColumn(const Column& column, size_t columnsToTheRight, int missing, int finalsMissing);
     static void DestroyTiles(Column& column);
     std::vector<qvControl*> PartsOf(const Column& column) const;

@@ -121,6 +121,12 @@ void GameUIAmmoController::MakeColumn(Column& column, const ProjectileModule& mo
     column.finalLeft = AddTiles(final.ammoBarFG, isBeam);
 }
 
+// Between its foot and the upper edge of the screen.
+int GameUIAmmoController::MostShotsIn(const Column& column) const {
+    const float height = ColumnFoot(column, 0).y - column.topCap->Height(), shot = SizeOfShot(column.capacity).y;
+    return shot > 0 ? std::max(1, Mathf::FloorToInt(height / shot)) : std::numeric_limits<int>::max();
+}
+
 void GameUIAmmoController::UpdateAmmoUIForModule(Column& column, ProjectileModule& module, const Gun& gun,
                                                  bool didChangeGun, size_t columnsToTheRight) {
     const Shots shots = CountShots(module, gun);
@@ -136,6 +142,10 @@ void GameUIAmmoController::UpdateAmmoUIForModule(Column& column, ProjectileModul
         for (int* count : {&finals, &finalsLeft, &regularLeft, &regularCapacity}) *count = *count / 2 + *count % 2;
     regularCapacity = std::min(regularCapacity, CapLimit(module.shootStyle));
     regularLeft = std::min(regularLeft, CapLimit(module.shootStyle));
+    if (const int most = MostShotsIn(column) - finals; most > 0 && regularCapacity > most) {
+        regularLeft = (regularLeft * most + regularCapacity - 1) / regularCapacity;  // one stands for several
+        regularCapacity = most;
+    }
 
     CurrentAmmoLeftCount->SetText(IntToStringSansGarbage::GetStringForInt(shots.left));
     auto fit = [](qvTiledSprite* tiles, int count) {
@@ -171,21 +181,25 @@ void GameUIAmmoController::PlayBursts(const Column& column, int count, int final
     }
 }
 
+// Where its lower cap stands.
+Vector3 GameUIAmmoController::ColumnFoot(const Column& column, size_t columnsToTheRight) const {
+    constexpr float kInsetX = 30, kInsetY = -30, kStep = -10;
+    const float pixel = HudRow::Pixel(), cap = column.bottomCap->Height();
+    const float shift = pixel * static_cast<float>(columnsToTheRight) * kStep;
+    if (IsLeftAligned) return {pixel + kInsetX - shift, m_panel->Height() - cap - kInsetY};
+    // Beside the cards that lie behind the gun's, wherever that was put.
+    constexpr float kBelow = 35;
+    qvSprite& box = *GunBoxSprite;
+    float beside = box.Width() + pixel + shift;
+    for (const qvControl* card : AdditionalGunBoxSprites) beside += card->Width();
+    return box.RelativePosition() + Vector3(beside, box.Height() + kBelow - cap);
+}
+
 // Shots are spent from the top.
 void GameUIAmmoController::PlaceColumn(const Column& column, size_t columnsToTheRight, int missing, int finalsMissing) {
-    constexpr float kInsetX = 30, kInsetY = -30, kStep = -10;
     const float pixel = HudRow::Pixel();
-    const float shift = pixel * static_cast<float>(columnsToTheRight) * kStep - pixel - kInsetX;
-    const qvSprite &top = *column.topCap, &bottom = *column.bottomCap;
-    Vector3 place(-shift, m_panel->Height() - bottom.Height() - kInsetY);
-    if (!IsLeftAligned) {
-        // Beside the cards that lie behind the gun's, wherever that was put.
-        constexpr float kBelow = 35;
-        qvSprite& box = *GunBoxSprite;
-        float beside = box.Width() + pixel * (1 + static_cast<float>(columnsToTheRight) * kStep);
-        for (const qvControl* card : AdditionalGunBoxSprites) beside += card->Width();
-        place = box.RelativePosition() + Vector3(beside, box.Height() + kBelow - bottom.Height());
-    }
+    const qvSprite& top = *column.topCap;
+    Vector3 place = ColumnFoot(column, columnsToTheRight);
     column.bottomCap->SetRelativePosition(place);
     CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(-80, -30));
 

@@ -6,9 +6,9 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
-#include "items/EstusFlaskItem.h"
-#include "items/PlayerItem.h"
-#include "items/RatPackItem.h"
+#include "items/active/EstusFlaskItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/active/RatPackItem.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
@@ -16,6 +16,7 @@
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
+#include "ui/HudCardFade.h"
 #include "ui/HudPicture.h"
 #include "ui/HudRow.h"
 #include "ui/IntToStringSansGarbage.h"
@@ -45,7 +46,8 @@ void GameUIItemController::EachFrame() {
     bool isHidden =
         Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && !player->activeItems.empty();
     m_panel->SetIsVisible(!isHidden);
-    itemSprite->gameObject()->SetActive(!isHidden && !m_isDimmed);
+    const bool isSolid = HudCardFade::StepAside(*m_panel, *ItemBoxSprite);
+    itemSprite->gameObject()->SetActive(!isHidden && !m_isDimmed && isSolid);
 }
 
 // --- Showing and hiding ---

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OverridableBool.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "dungeon/DungeonDataDirection.h"
+#include "dungeon/cells/DungeonDataDirection.h"
 #include "engine/core/Dictionary.h"
 #include "ui/HudFade.h"
 #include "ui/UnfoldedCards.h"

@@ -8,12 +8,12 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSlider.h"
 #include "guikit/qvSprite.h"
-#include "input/CameraController.h"
-#include "items/NPCCellKeyItem.h"
-#include "items/SpecialKeyItem.h"
+#include "items/MarkerItems.h"
+#include "items/pickups/NPCCellKeyItem.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerConsumables.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -32,7 +32,9 @@ static void ShowPicture(qvSprite* icon, const std::string& name) {
 }
 
 void GameUIRoot::UpdatePlayerHealthUI(PlayerController* player, HealthHaver* hh) {
-    if (LevelState() != FOYER && player->IsPrimaryPlayer()) heartControllers[0]->UpdateHealth(hh);
+    const bool isSecond = GameManager::IsLocalCoop() && !player->IsPrimaryPlayer();
+    if (LevelState() != FOYER && (isSecond || player->IsPrimaryPlayer()))
+        heartControllers[isSecond ? 1 : 0]->UpdateHealth(hh);
 }
 
 // How the other player of an online run is stands in the battle window.

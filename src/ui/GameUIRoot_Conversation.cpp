@@ -66,10 +66,11 @@ bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingP
 }
 
 Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses) {
-    constexpr float kPatience = 0.4f;  // so that the press that ended the talk chooses nothing
+    // So that the press that ended the talk chooses nothing. By the clock: some things let time stand still.
+    constexpr float kPatience = 0.4f;
     const int count = responses.empty() ? 2 : static_cast<int>(responses.size());
     ConversationBar->ShowBar(player, responses);
-    for (float elapsed = 0; !m_hasSelectedOption; elapsed += OrvikTime::DeltaTime()) {
+    for (float elapsed = 0; !m_hasSelectedOption; elapsed += Time::UnscaledDeltaTime()) {
         if (!GameManager::Instance()->IsPaused()) {
             ChooseResponse(player->PlayerIDX, count, elapsed > kPatience);
             ConversationBar->SetSelectedResponse(m_selectedResponse);

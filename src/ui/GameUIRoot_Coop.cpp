@@ -5,6 +5,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameManagerLevelOverrideState.h"
+#include "run/OrvikResources.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
@@ -15,6 +16,13 @@
 // With two players on one device, the guns of the primary one stand at the right and those of the other one at the
 // left.
 
+static void ShowFace(GameUIRoot& hud, qvSprite& box, const char* path) {
+    constexpr Vector3 kInCorner(5, 47, 0);
+    qvControl* face = hud.Manager()->AddPrefab(OrvikResources::Load(path));
+    box.AddControl(face);
+    face->SetRelativePosition(kInCorner);
+}
+
 void GameUIRoot::ConvertCoreUIToCoopMode() {
     const float pixel = gunNameLabels[0]->PixelsToUnits();
     const bool isVisible = LevelState() != GameManagerLevelOverrideState::FOYER;
@@ -23,6 +31,11 @@ void GameUIRoot::ConvertCoreUIToCoopMode() {
     auto* guns = ammoControllers[1]->GetComponent<qvPanel>();
     guns->SetIsEnabled(isVisible);
     guns->SetIsVisible(isVisible);
+
+    // The second player's hearts have moved the map down onto his gun.
+    constexpr Vector3 kBelowMap(0, 117, 0);
+    auto* secondGuns = ammoControllers[0]->GetComponent<qvPanel>();
+    secondGuns->SetRelativePosition(secondGuns->RelativePosition() + kBelowMap);
 
     for (size_t i : {0, 1}) {
         const GameUIAmmoController& beside = *ammoControllers[1 - i];
@@ -35,6 +48,9 @@ void GameUIRoot::ConvertCoreUIToCoopMode() {
         name.SetRelativePosition(name.RelativePosition() + Vector3(i == 0 ? shift : -shift, 0));
     }
 
+    ShowFace(*this, *ammoControllers[1]->GunBoxSprite, "HUD/Face");
+    ShowFace(*this, *ammoControllers[0]->GunBoxSprite, "HUD/SecondFace");
+
     auto* label = static_cast<qvLabel*>(Manager()->AddPrefab(p_needsReloadLabel->gameObject()));
     label->SetIsVisible(false);
     m_reloadLabels.push_back(label);
@@ -46,12 +62,18 @@ void GameUIRoot::DisableCoopPlayerUI(PlayerController* deadPlayer) {
     GameUIItemController& items = *itemControllers[deadPlayer->IsPrimaryPlayer() ? 0 : 1];
     items.ToggleRenderers(false);
     items.temporarilyPreventVisible = true;
+    // The gun of the dead one lies on the floor, for his partner.
+    if (!GameManager::IsLocalCoop()) return;
+    GameUIAmmoController& guns = *ammoControllers[deadPlayer->IsPrimaryPlayer() ? 1 : 0];
+    guns.ToggleRenderers(false);
+    guns.temporarilyPreventVisible = true;
 }
 
 void GameUIRoot::ReenableCoopPlayerUI(PlayerController* deadPlayer) {
     const bool isPrimary = deadPlayer->IsPrimaryPlayer();
     // Only local play for two fills the second card.
     GameUIAmmoController& guns = *ammoControllers[isPrimary && GameManager::IsLocalCoop() ? 1 : 0];
+    guns.temporarilyPreventVisible = false;
     guns.GetComponent<qvPanel>()->SetIsVisible(true);
     guns.ToggleRenderers(true);
     ShowItemPanel(itemControllers[isPrimary ? 0 : 1], isPrimary);

@@ -17,7 +17,7 @@
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GunCarousel.h"
-#include "world/WarpPointHandler.h"
+#include "world/elevators/WarpPointHandler.h"
 
 // Holding the button for guns slows the game down and spreads them out to choose from.
 

@@ -4,7 +4,7 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "render/spkClippedSprite.h"
 #include "run/GameManager.h"

@@ -2,7 +2,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"

@@ -4,6 +4,8 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
+#include "engine/input/Input.h"
+#include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "guikit/qvFollowObject.h"
@@ -12,10 +14,12 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvVectorExtensions.h"
 #include "input/AimDevice.h"
-#include "input/CameraController.h"
+#include "input/NewMove.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -25,6 +29,7 @@
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/IntToStringSansGarbage.h"
+#include "ui/KeysLesson.h"
 #include "ui/LevelNameUIManager.h"
 
 // --- Damage numbers ---
@@ -115,7 +120,7 @@ void GameUIRoot::ToggleAllDefaultLabels(bool visible, const std::string& reason)
 // --- The end of a boss ---
 
 void GameUIRoot::TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRigidbody* bossSRB) {
-    if (m_bossKillCamActive) return;
+    if (m_bossKillCamActive || (killerProjectile && BossKillCam::HasMissed(bossSRB))) return;
     StaticReferenceManager::DestroyAllEnemyProjectiles();
     if (GameManager::Instance()->InTutorial) return;
     m_bossKillCamActive = true;
@@ -144,10 +149,16 @@ FreeRoutine GameUIRoot::AfterBossKillCamera() {
 
 void GameUIRoot::TriggerDemoModeTutorialScreens() {
     GameStatsManager& stats = *GameStatsManager::Instance();
-    if (demoTutorialPanels_Controller.empty() || stats.GetFlag(TombrelFlags::TUTORIAL_COMPLETED) ||
+    // The record for two begins with everything done, though its players may be new.
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    const bool isForTwo = center && center->NetGameMode() == NetGameModeEnum::DoubleStory;
+    const bool isKnown = KeysLesson::WasRead() || (!isForTwo && stats.GetFlag(TombrelFlags::TUTORIAL_COMPLETED));
+    const bool isWeekForTwo = GameNetPortal::IsMultiplayerMode() && !isForTwo;  // begun by those who have played
+    if (demoTutorialPanels_Controller.empty() || isKnown || isWeekForTwo ||
         stats.GetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT))
         return;
     stats.SetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT, true);
+    KeysLesson::NoteRead();
     StartRoutine(HandleDemoModeTutorialScreens());
 }
 
@@ -170,7 +181,8 @@ Routine GameUIRoot::HandleDemoModeTutorialScreens() {
         const TombrelActions* actions = input.ActiveActions();
         if (!panel->GetIsVisibleRaw()) {
             panel->SetIsVisible(true);
-        } else if (actions && (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed())) {
+        } else if (actions && (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
+                               Input::WasKeyPressed(KeyCode::Escape) || NewMove::IsMadeBy(input))) {
             panel->SetIsVisible(false);
             if (++page < shown->size()) (*shown)[page]->SetIsVisible(true);
         }

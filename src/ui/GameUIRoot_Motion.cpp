@@ -107,7 +107,7 @@ qvPanel* GameUIRoot::AddControlToMotionGroups(qvControl* control, DungeonDataDir
     panel->AddControl(control);
     if (CanSlide(dir)) control->SetRelativePosition(InteriorPosition(control, dir));
     control->SetAnchor(anchor);
-    if (nonCore)
+    if (Contains(m_nonCoreGroups, control))
         RecalculateTargetPositions();
     else if (!IsCoreUIVisible())
         TransitionTargetMotionGroup(control, false, false, true);  // as the others

@@ -4,15 +4,15 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/FullOptionsMenuController.h"
-#include "input/PauseMenuController.h"
-#include "input/PreOptionsMenuController.h"
 #include "net/GameNetPortal.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
 #include "ui/UINotificationController.h"
+#include "ui/menus/FullOptionsMenuController.h"
+#include "ui/menus/PauseMenuController.h"
+#include "ui/menus/PreOptionsMenuController.h"
 
 PauseMenuController* GameUIRoot::PauseMenu() const {
     return PauseMenuPanel ? PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr;
@@ -28,6 +28,7 @@ void GameUIRoot::ShowWindowsOfGame(bool isShown) {
 
 void GameUIRoot::ShowPauseMenu() {
     Audio::Post("Play_UI_menu_pause_01", gameObject());
+    Audio::Post("State_Pause_on", gameObject());
     ToggleLowerPanels(false, false, "gm_pause");
     HideCoreUI("gm_pause");
     levelNameUI->BanishLevelNameText();
@@ -62,6 +63,7 @@ void GameUIRoot::HidePauseMenu() {
         DezavazovivController::ForceInstance()->CloseDezavazoviv(false, false);
     Audio::Post("Play_UI_menu_cancel_01", gameObject());
     Audio::Post("Play_UI_menu_unpause_01", gameObject());
+    Audio::Post("State_Pause_off", gameObject());
     ShowWindowsOfGame(true);
     if (GameManager::Instance()->PrimaryPlayer()) CommonUtil::ToggleInputTouch(true);
 }

@@ -10,6 +10,7 @@
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
+#include "ui/menus/MenuPages.h"
 
 // --- Yes or no ---
 
@@ -26,6 +27,8 @@ static std::string NameOfSaveSlot() {
 void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, const std::string& secondaryKey) {
     constexpr std::string_view kSlot = "%CURRENTSLOT";
     m_hasSelectedAreYouSureOption = false;
+    const float growth = MenuPages::GrowthOf(*AreYouSurePanel);
+    AreYouSurePanel->transform()->SetLocalScale({growth, growth, 1});
     AreYouSurePanel->SetIsVisible(true);
     qvGUIManager::PushModal(AreYouSurePanel);
     (focusYes ? m_yesButton : m_noButton)->Focus();

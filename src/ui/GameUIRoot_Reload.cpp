@@ -1,14 +1,15 @@
 #include "combat/Gun.h"
+#include "combat/GunGifts.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "guikit/qvFollowObject.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/CameraController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIReloadBarController.h"
@@ -98,10 +99,11 @@ Routine GameUIRoot::FlashReloadLabel(size_t slot, Ref<PlayerController> player, 
         if (!custom.empty()) {
             Show(label, custom, Color::White());
         } else if (hasAmmo) {
-            bool isOld =
-                gun->Name().find("Zezidurav_Gun") != std::string::npos &&
+            const auto* gifts = gun->GetComponent<GunGifts>();
+            const bool hasOwn =
+                gifts && !gifts->ReloadPrompt.empty() &&
                 StringTableManager::CurrentLanguage() == StringTableManager::TombrelSupportedLanguages::ENGLISH;
-            Show(label, label->getLocalizedValue(isOld ? "#RELOAD_BEHOLD" : "#RELOAD"), Color::White());
+            Show(label, label->getLocalizedValue(hasOwn ? gifts->ReloadPrompt : "#RELOAD"), Color::White());
         } else {
             Show(label, label->getLocalizedValue("#RELOAD_EMPTY"), Color::Red());
         }

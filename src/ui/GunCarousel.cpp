@@ -3,14 +3,32 @@
 #include "combat/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "guikit/qvButton.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"
 #include "ui/GameUIAmmoController.h"
 
-// The column stands this far below the card on the HUD, which is high on the screen.
-static constexpr float kDistance = 200;
 static constexpr float kGap = 3;
+
+// How far the column stands from the card on the HUD: above it where fingers press it, below it at the screen's upper
+// edge.
+static Vector3 WayToColumn(qvSprite& card) {
+    constexpr float kDistance = 200;
+    const bool isLow = card.GetScreenRect().Center().y > static_cast<float>(Display::Height()) / 2;
+    return {0, isLow ? -kDistance : kDistance};
+}
+
+// Below the lowest card.
+static void PlaceArrows(const GameUIAmmoController& display, float bottom) {
+    constexpr float kBelow = 19;
+    for (qvButton* arrow : {display.BtnLeftArrow.Get(), display.BtnRightArrow.Get()}) {
+        if (!arrow) continue;
+        const Vector3 place = arrow->RelativePosition();
+        arrow->SetRelativePosition({place.x, bottom + kBelow, place.z});
+    }
+}
 
 GunCarousel::GunCarousel(PlayerController* player, GameUIAmmoController* display, UnfoldedCards& unfolded,
                          HudFade& fade, int side)
@@ -19,7 +37,8 @@ GunCarousel::GunCarousel(PlayerController* player, GameUIAmmoController* display
       m_unfolded(unfolded),
       m_fade(fade),
       m_side(side),
-      m_origin(display->GunBoxSprite->RelativePosition() + Vector3(0, kDistance)) {
+      m_origin(display->GunBoxSprite->RelativePosition() + WayToColumn(*display->GunBoxSprite)) {
+    PlaceArrows(*display, m_origin.y + display->GunBoxSprite->Height());
     // Cards that slide more than two places to the side are gone.
     qvSprite* front = display->GunBoxSprite;
     const float reach = 2 * (front->Width() + kGap) * front->PixelsToUnits() * static_cast<float>(side);

@@ -29,11 +29,6 @@ void IntroSequenceManager::EachFrame() {
 }
 
 Routine IntroSequenceManager::Run() {
-    if (Scenes::Active()->Name() == "Outro_Demo") {
-        GameManager::Instance()->ClearActiveGameData(false, false);
-        if (auto* music = GameManager::Instance()->DungeonMusicController()) GameObject::Destroy(music);
-        SilenceAll();
-    }
     co_await Seconds(0.5f);
     if (!elements.empty()) StartRoutine(HandleElement(0));
     OrvikCameraUtility::GenerateBackgroundCamera();

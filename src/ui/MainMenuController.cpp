@@ -2,7 +2,7 @@
 
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "dungeon/MetaInjectionData.h"
+#include "dungeon/flow/MetaInjectionData.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
@@ -16,12 +16,12 @@
 #include "guikit/qvSprite.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
-#include "input/TempControlsController.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "ui/CharacterSelectController.h"
+#include "ui/menus/TempControlsController.h"
 
 CLASS(MainMenuController, Component, NewGameButton, CoopGameButton, ControlsButton, PlayVideoButton, QuitGameButton,
       TEMP_ControlsPrefab, TEMP_ControlsSonyPrefab, FadeImage);

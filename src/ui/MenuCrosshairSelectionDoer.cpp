@@ -5,8 +5,8 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "input/CtrlwiseInputAdapter.h"
-#include "input/OrvikOptionsMenuItem.h"
 #include "input/UIKeyControls.h"
+#include "ui/menus/OrvikOptionsMenuItem.h"
 
 CLASS(MenuCrosshairSelectionDoer, TimeInvariantBehaviour, controlToPlace, targetControlToEncrosshair,
       leftCrosshairPixelOffset, rightCrosshairPixelOffset);

@@ -4,7 +4,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "core/Over.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"

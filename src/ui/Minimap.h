@@ -1,6 +1,6 @@
 #pragma once
 #include "core/IntVector2.h"
-#include "dungeon/DungeonDataDirection.h"
+#include "dungeon/cells/DungeonDataDirection.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "engine/math/Ray.h"

@@ -245,8 +245,8 @@ void MinimapUIController::UpdateLevelNameLabel() {
     const DataCenterComponent* data = GameEntry::DataCenter();
     std::string name;
     if (data && data->NetGameMode() == NetGameModeEnum::WeekChallenge) {
-        name =
-            Format("深渊挑战：{0}层", data->CurWeekChallengeDifficultyLevel - (data->IsOverLayerAndDataUpdate ? 1 : 0));
+        const int level = data->CurWeekChallengeDifficultyLevel - (data->IsOverLayerAndDataUpdate ? 1 : 0);
+        name = Format(fmt::runtime(LevelNameLabel->ForceGetLocalizedValue("#T_WEEK_MAP")), level);
     } else {
         const auto found = std::ranges::find(manager->dungeonFloors, manager->GetLastLoadedLevelDefinition(true));
         const bool isKnown = found != manager->dungeonFloors.end();

@@ -1,5 +1,5 @@
 #pragma once
-#include "dungeon/DungeonDataDirection.h"
+#include "dungeon/cells/DungeonDataDirection.h"
 #include "engine/Core.h"
 
 class AdvancedSynergyEntry;
@@ -155,6 +155,7 @@ private:
     void HandlePointer(int playerIndex);
     void BeginDrag(int playerIndex, Vector2 pointer);
     void Drag(Vector2 pointer);
+    void HoldForPinch(Vector2 pointer);
     bool IsTapOnMap(Vector2 pointer) const;
     // One player moves the map at a time.
     void HandlePad(int playerIndex, const OrvikInput& input, bool& hasPanned);

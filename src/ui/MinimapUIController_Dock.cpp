@@ -13,12 +13,11 @@
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/PauseMenuController.h"
-#include "items/AdvancedSynergyDatabase.h"
-#include "items/AdvancedSynergyEntry.h"
-#include "items/PlayerItem.h"
-#include "items/SynergyDatabase.h"
-#include "items/YellowChamberItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/passive/YellowChamberItem.h"
+#include "items/synergies/AdvancedSynergyDatabase.h"
+#include "items/synergies/AdvancedSynergyEntry.h"
+#include "items/synergies/SynergyDatabase.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
@@ -35,6 +34,7 @@
 #include "ui/HudRow.h"
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
+#include "ui/menus/PauseMenuController.h"
 
 // --- What it holds ---
 

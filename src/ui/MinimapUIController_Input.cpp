@@ -1,6 +1,6 @@
 #include "app/UIFocusManager.h"
 #include "core/OrvikUtility.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
@@ -59,7 +59,10 @@ void MinimapUIController::HandlePointer(int playerIndex) {
     ControllerCrosshair->SetIsVisible(false);
     SelectNearbyTeleportIcon(pointer);
     if (CommonHelper::GetMouseButtonDown(0)) BeginDrag(playerIndex, pointer);
-    if (CommonHelper::GetMouseButton(0) && m_isPanning) Drag(pointer);
+    if (Input::Touches().size() > 1)
+        HoldForPinch(pointer);
+    else if (CommonHelper::GetMouseButton(0) && m_isPanning)
+        Drag(pointer);
     if (CommonHelper::GetMouseButtonUp(0)) {
         m_isPanning = false;
         if (IsTapOnMap(pointer)) AttemptTeleport();
@@ -85,6 +88,12 @@ void MinimapUIController::Drag(Vector2 pointer) {
     Minimap::Instance()->AttemptPanCamera(-moved / minimapCamera->orthographicSize);
     m_panPixelDistTravelled += Vector2::Distance(pointer, m_lastMousePosition);
     m_lastMousePosition = pointer;
+}
+
+// Two fingers zoom; the map doesn't run after the first, nor is his lifting a tap.
+void MinimapUIController::HoldForPinch(Vector2 pointer) {
+    m_lastMousePosition = pointer;
+    m_panPixelDistTravelled = static_cast<float>(Display::Width());
 }
 
 // Not a drag, and not on what stands around the map.

@@ -1,13 +1,13 @@
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonDoorController.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/RuntimeExitDefinition.h"
-#include "dungeon/RuntimePrototypeRoomData.h"
-#include "dungeon/RuntimeRoomExitData.h"
-#include "dungeon/SPKDungeonAssembler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimeExitDefinition.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
+#include "dungeon/rooms/RuntimeRoomExitData.h"
+#include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "engine/gfx/Camera.h"
 #include "player/PlayerController.h"
 #include "render/ColorChannel.h"
@@ -89,7 +89,11 @@ Routine Minimap::RevealMinimapRoomInternal(Ref<RoomHandler> revealedRoom, bool f
     revealedRoom->SetRevealedOnMap(true);
     co_await NextFrame();
     HandleInitialization();
-    if (PreventMinimap() || (revealedRoom->visibility() != VisibilityStatus::CURRENT && !force)) co_return;
+    // Who enters is often spoken to at once.
+    while (!force && TemporarilyPreventMinimap && revealedRoom &&
+           revealedRoom->visibility() == VisibilityStatus::CURRENT)
+        co_await NextFrame();
+    if (!revealedRoom || PreventMinimap() || (revealedRoom->visibility() != VisibilityStatus::CURRENT && !force)) co_return;
 
     m_revealProcessedMap.Begin(Floor().Width(), Floor().Height());
     cachedAllCells.clear();

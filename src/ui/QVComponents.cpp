@@ -1,8 +1,10 @@
+#include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvSpriteAnimation.h"
+#include "input/AimDevice.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
@@ -54,6 +56,25 @@ private:
     Ref<qvControl> m_control;
 };
 CLASS(QVMaxScaler, Component);
+
+// Says something else to players who use their fingers.
+class TextForFingers : public Component {
+public:
+    std::string text;
+
+    void WhenStarted() override { m_usualText = GetComponent<qvControl>()->GetLocalizationKey(); }
+    void EachFrame() override {
+        const bool usesFingers = AimDevice::UsesFingers();
+        if (std::exchange(m_usesFingers, usesFingers) == usesFingers) return;
+        auto* control = GetComponent<qvControl>();
+        DataMember::Find(control->GetClass(), "Text").Set(control, usesFingers ? text : m_usualText);
+    }
+
+private:
+    std::string m_usualText;
+    bool m_usesFingers = false;
+};
+CLASS(TextForFingers, Component, text);
 
 // Keeps a GUI as high as it was made for, whatever the screen.
 class QVScaleFixer : public Component {

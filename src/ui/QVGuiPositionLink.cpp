@@ -6,10 +6,11 @@
 #include "engine/input/TouchButtonControl.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
-#include "input/CameraController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
@@ -71,8 +72,12 @@ Vector2 QVGuiPositionLink::KeepOnScreen(float lowest, float highest) const {
     return offset;
 }
 
+// On narrow screens the panel is narrower than the picture.
 Vector2 QVGuiPositionLink::PlaceInPanel(const Component& panel, const qvControl& box, Vector2 part) {
-    return part * panel.GetComponent<qvPanel>()->size - box.size / 2;
+    auto* shown = panel.GetComponent<qvPanel>();
+    qvGUIManager* manager = shown->GetManager();
+    if (!manager) return part * shown->size - box.size / 2;
+    return part * manager->GetScreenSize() - Vector2(shown->RelativePosition()) - box.size / 2;
 }
 
 void QVGuiPositionLink::PlaceWeaponBox(GameUIAmmoController& guns, Vector2 part) {

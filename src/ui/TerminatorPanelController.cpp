@@ -1,5 +1,7 @@
 #include "ui/TerminatorPanelController.h"
 
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "core/Over.h"
 #include "engine/math/Random.h"
 #include "guikit/qvLabel.h"
@@ -7,6 +9,8 @@
 #include "run/GameManager.h"
 
 CLASS(TerminatorPanelController, Component, leftLabel, rightLabel, HangTime);
+
+static std::string LocalText(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
 
 int TerminatorPanelController::GetNumberOfDigitsNotContainingOne(int digits) {
     int number = 0;
@@ -19,16 +23,14 @@ std::string TerminatorPanelController::GenerateLeftString() {
         const int first = GetNumberOfDigitsNotContainingOne(6), second = GetNumberOfDigitsNotContainingOne(3);
         return Format("{0} {1} {2}", first, second, GetNumberOfDigitsNotContainingOne(2));
     };
-    std::string text = "ANALYSIS:\n******************";
+    std::string text = LocalText("#ROBOTVIEW_ANALYSIS") + "\n******************";
     for (int line = 0; line < 7; ++line) text += (line == 4 ? "\n\n" : "\n") + fragment();
     return text;
 }
 
 static std::string GenerateRightString() {
-    return Format(
-        "SCAN MODE {0}\nSIZE ASSESSMENT\n\nASSESSMENT COMPLETE\nFIT PROBABILITY 0.99\n\nRESET TO ACQUISITION\n"
-        "MODE SPEECH LEVEL 76\n\nPRIORITY OVERRIDE\nDEFENSE SYSTEMS SET\nACTIVE STATUS\nLEVEL {1} MAX",
-        43894, Random::Range(1000000, 9999999));
+    constexpr int kMode = 43894;
+    return Format(fmt::runtime(LocalText("#ROBOTVIEW_SCAN")), kMode, Random::Range(1000000, 9999999));
 }
 
 void TerminatorPanelController::WhenCreated() {

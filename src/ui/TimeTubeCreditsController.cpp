@@ -9,8 +9,6 @@
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Material.h"
@@ -20,27 +18,28 @@
 #include "engine/scene/Scene.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
-#include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "render/ShaderCache.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunFloor.h"
 #include "text/StringTableManager.h"
 #include "ui/CreditsRoll.h"
 #include "ui/GameUIRoot.h"
 #include "ui/TitleDioramaController.h"
 #include "ui/TunnelThatCanUndoThePast.h"
-#include "world/DebrisObject.h"
-#include "world/EndTimesNebulaController.h"
-#include "world/Exploder.h"
+#include "world/debris/DebrisObject.h"
+#include "world/explosions/Exploder.h"
+#include "world/pasts/EndTimesNebulaController.h"
 
 CLASS(TimeTubeCreditsController, Object);
 
@@ -109,9 +108,8 @@ Routine TimeTubeCreditsController::HandleTimeTubeCredits(Vector2 decayCenter, bo
     m_elapsed = 0;
     const PlayerController* player = Game().PrimaryPlayer();
     m_decayPower = player && player->characterIdentity == PlayableCharacters::Convict && IsInPast() ? 3.5f : 2.5f;
-    const Dungeon* floor = Game().Dungeon();
     m_isNebulaActive = Game().CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES ||
-                       (floor && floor->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::HELLVREL);
+                       RunFloor::Current().Has(FloorTrait::LastBoss);
     co_await (skipCredits ? WaitForDecay() : RollCredits());
 
     if (Picture()) Picture()->ClearFreezeFrame();

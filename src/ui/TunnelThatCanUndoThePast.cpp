@@ -1,8 +1,6 @@
 #include "ui/TunnelThatCanUndoThePast.h"
 
 #include "core/OrvikMathCollege.h"
-#include "dungeon/Dungeon.h"
-#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -10,6 +8,7 @@
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/RunFloor.h"
 
 CLASS(TunnelThatCanUndoThePast, Component, targetMaterial, ShellRenderer, MinPulse, MaxPulse, PulsePeriod, ShatterTime,
       ShatterCurve, BulletSprite, BulletX, BulletY, BulletZ);
@@ -19,8 +18,7 @@ static const ShaderProperty kShellGain = "_Gain", kShellBrightness = "_Brightnes
 
 void TunnelThatCanUndoThePast::WhenCreated() {
     if (!BulletSprite) return;
-    const Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
-    if (floor && floor->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::HELLVREL) {
+    if (GameManager::HasInstance() && RunFloor::Current().Has(FloorTrait::LastBoss)) {
         BulletSprite->ignoresTiltworldDepth = true;
         return;
     }

@@ -6,6 +6,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"
@@ -18,11 +19,10 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/PauseMenuController.h"
-#include "items/AdvancedSynergyEntry.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
-#include "items/SpiceItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/active/SpiceItem.h"
+#include "items/synergies/AdvancedSynergyEntry.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteCollectionData.h"
@@ -37,6 +37,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
+#include "ui/menus/PauseMenuController.h"
 
 CLASS(UINotificationController, Component, notificationObjectSprite, notificationSynergySprite, ObjectBoxSprite,
       CrosshairSprite, StickerSprite, BoxSprite, NameLabel, DescriptionLabel, CenterLabel, SilverAnimClip, GoldAnimClip,
@@ -175,8 +176,7 @@ void UINotificationController::ForceToFront() {
 // --- Showing one ---
 
 Routine UINotificationController::HandleNotification(NotificationParams notification) {
-    constexpr float kDuration = 5, kWhileOthersWait = 2, kShineTime = 0.75f, kLeavingTime = 0.25f;
-    auto hasMoreToSay = [&] { return notification.AttachedSynergy || !m_queue.empty(); };
+    constexpr float kDuration = 5, kBeforeSynergy = 3, kShineTime = 0.75f, kLeavingTime = 0.25f;
     co_await NextFrame();
     MakeRoomForBoxes();
     ShowParts(notification);
@@ -185,8 +185,9 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
     m_panel->SetIsVisible(false);
     GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel);
 
+    const float duration = notification.AttachedSynergy ? kBeforeSynergy : kDuration;
     bool hasShone = false;
-    for (float elapsed = 0; elapsed < (hasMoreToSay() ? kWhileOthersWait : kDuration);) {
+    for (float elapsed = 0; elapsed < duration;) {
         elapsed += OrvikTime::DeltaTime();
         if (elapsed > kShineTime && !std::exchange(hasShone, true)) {
             auto* shine = BoxSprite->GetComponent<qvSpriteAnimation>();
@@ -235,10 +236,11 @@ void UINotificationController::ShowNameAlone(const std::string& name) {
 
 // A text that is too long for its line is written smaller than the name above it.
 void UINotificationController::FitDescription() {
+    constexpr float kStep = 0.25f;
     float scale = NameLabel->TextScale();
     DescriptionLabel->SetTextScale(scale);
     while (scale > 1 && DescriptionLabel->GetAutosizeWidth() > DescriptionLabel->Width())
-        DescriptionLabel->SetTextScale(--scale);
+        DescriptionLabel->SetTextScale(scale -= kStep);
 }
 
 // --- The synergy ---
@@ -455,8 +457,19 @@ void UINotificationController::MakeRoomForBoxes() {
 }
 
 // It leads to the encyclopedia.
+// In the middle of a fight the banner may lie over the box of the gun, and a thumb there wants another gun.
+static bool IsThumbOnControls() {
+    const TouchManager* manager = TouchManager::Instance();
+    return manager && std::ranges::any_of(Input::Touches(), [&](const Touch& touch) {
+               const Vector2 place = manager->ScreenToWorld(touch.position);
+               return std::ranges::any_of(TouchManager::TouchControls(), [&](const TouchControl* control) {
+                   return control->IsActive() && control->WorldRect().Contains(place);
+               });
+           });
+}
+
 void UINotificationController::OnClick(qvControl* control, qvMouseEventArgs* mouseEvent) {
-    if (!m_doingNotification) return;
+    if (!m_doingNotification || IsThumbOnControls()) return;
     GameManager::Instance()->Pause();
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiary();
 }

@@ -2,14 +2,14 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "input/InputFunctionInteractKeyType.h"
-#include "items/LootEngine.h"
 #include "items/PickupObject.h"
 #include "items/SwallowedItem.h"
-#include "items/TombrelEggItem.h"
 #include "items/UsualInteractable.h"
+#include "items/active/TombrelEggItem.h"
+#include "items/loot/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
@@ -20,7 +20,7 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 // A weak young dragon in a cage. It eats what is dropped before it, and goes with whoever has fed it.
 class BabyVivodiJailController : public DungeonPlaceableBehaviour, public UsualInteractable {

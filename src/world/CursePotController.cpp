@@ -10,8 +10,8 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/GroundCircle.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/effects/GroundCircle.h"
 
 // A pot in a circle. Who stands too long in it is cursed, and the pot breaks.
 class CursePotController : public OrvikBehaviour {

@@ -5,12 +5,12 @@
 #include "combat/GunInventory.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
-#include "items/ItemChoice.h"
-#include "items/LootEngine.h"
+#include "items/loot/ItemChoice.h"
+#include "items/loot/LootEngine.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
@@ -21,9 +21,9 @@
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
 #include "ui/Minimap.h"
-#include "world/DebrisObject.h"
 #include "world/SpawnManager.h"
-#include "world/TossedPicture.h"
+#include "world/debris/DebrisObject.h"
+#include "world/effects/TossedPicture.h"
 
 RECORD(DoraraMuncherRecipe, Annotation, gunIDs_A, gunIDs_B, resultID, flagToSet);
 CLASS(DoraraMuncherController, OrvikBehaviour, RequiredNumberOfGuns, LootTable, DefinedRecipes, QualityDistribution,

@@ -2,12 +2,12 @@
 
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "items/Chest.h"
-#include "items/GenericLootTable.h"
 #include "items/PickupObject.h"
-#include "items/RewardManager.h"
+#include "items/loot/Chest.h"
+#include "items/loot/GenericLootTable.h"
+#include "items/loot/RewardManager.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "dungeon/DungeonPrerequisite.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
 
 class Chest;
 enum class PickupObjectItemQuality : int;

@@ -1,12 +1,12 @@
 #include "world/GenericDecorator.h"
 
-#include "items/GenericLootTable.h"
+#include "items/loot/GenericLootTable.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSprite.h"
-#include "world/DebrisObject.h"
-#include "world/DecoratedSurface.h"
-#include "world/MinorBreakableGroupManager.h"
-#include "world/SurfaceDecorator.h"
+#include "world/breakables/DecoratedSurface.h"
+#include "world/breakables/MinorBreakableGroupManager.h"
+#include "world/breakables/SurfaceDecorator.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(GenericDecorator, OrvikBehaviour, tableTable, localPixelSurfaceOrigin, localPixelSurfaceDimensions,
       heightOffGround, disableRigidbodies, rigidbodyTrigger, parentSprite, parentSurface);

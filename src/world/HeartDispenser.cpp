@@ -3,8 +3,8 @@
 #include "actors/HealthHaver.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
-#include "items/LootEngine.h"
 #include "items/PickupObject.h"
+#include "items/loot/LootEngine.h"
 
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -1,6 +1,6 @@
 // Things in the hub that change with what the account has reached.
 #include "core/OrvikBehaviour.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "input/InputFunctionInteractKeyType.h"
@@ -15,7 +15,7 @@
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
-#include "world/TalkingShrine.h"
+#include "world/shrines/TalkingShrine.h"
 
 static bool IsStarting() { return Foyer::DoIntroSequence || Foyer::DoMainMenu(); }
 static bool IsSet(TombrelFlags flag) { return GameStatsManager::Instance()->GetFlag(flag); }

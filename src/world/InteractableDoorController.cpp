@@ -1,7 +1,7 @@
 #include "world/InteractableDoorController.h"
 
 #include "combat/KeyProjModifier.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"

@@ -3,14 +3,15 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/MetaInjectionData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/flow/MetaInjectionData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
-#include "items/NPCCellKeyItem.h"
+#include "items/pickups/NPCCellKeyItem.h"
 
-#include "items/SpecialKeyItem.h"
+#include "items/MarkerItems.h"
 #include "net/NearestThing.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -130,12 +131,14 @@ void InteractableLock::Unlock(PlayerController* payer) {
     OnUnlocked();
     if (payer && lockMode == InteractableLockMode::NORMAL && !payer->carriedConsumables.InfiniteKeys())
         payer->carriedConsumables.SetDuzEvudirs(payer->carriedConsumables.DuzEvudirs() - 1);
+    Audio::Post("Play_OBJ_chest_unlock_01", gameObject());
     if (!UnlockAnimName.empty()) spriteAnimator()->PlayAndDisableObject(UnlockAnimName);
 }
 
 void InteractableLock::BreakLock() {
     if (!IsLocked || IsBusted || lockMode != InteractableLockMode::NORMAL) return;
     IsBusted = true;
+    Audio::Post("Play_OBJ_lock_break_01", gameObject());
     if (!BustedAnimName.empty() && !spriteAnimator()->IsPlaying(BustedAnimName)) spriteAnimator()->Play(BustedAnimName);
 }
 

@@ -1,6 +1,6 @@
 #include "core/OrvikBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "world/OccupiedCells.h"

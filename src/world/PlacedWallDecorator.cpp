@@ -1,9 +1,9 @@
 #include "world/PlacedWallDecorator.h"
 
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "run/GameManager.h"
 
 CLASS(PlacedWallDecorator, Component, wallClearanceXStart, wallClearanceYStart, wallClearanceWidth, wallClearanceHeight,

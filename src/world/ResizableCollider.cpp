@@ -1,9 +1,9 @@
 #include "world/ResizableCollider.h"
 
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/PrototypePlacedObjectData.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/prototypes/PrototypePlacedObjectData.h"
 #include "engine/math/Mathf.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"

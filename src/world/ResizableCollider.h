@@ -1,7 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/IZavirDrawable.h"
+#include "dungeon/PlacedObjects.h"
 
 class OccupiedCells;
 class spkSlicedSprite;

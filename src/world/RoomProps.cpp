@@ -3,7 +3,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/WorldStatic.h"
@@ -12,7 +12,7 @@
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "ui/Minimap.h"
-#include "world/TeleporterController.h"
+#include "world/elevators/TeleporterController.h"
 
 // A ring of the giant eye.
 struct CreepyEyeLayer {

@@ -1,9 +1,8 @@
 // What designers put on objects of rooms and of the hub, each for one purpose.
 #include "actors/AIActor.h"
-#include "app/GameEntry.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -17,8 +16,8 @@
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
-#include "world/EndTimesNebulaController.h"
 #include "world/SpawnManager.h"
+#include "world/pasts/EndTimesNebulaController.h"
 
 // Removes its object, or shows another sprite, as far as the account has come.
 class SimpleFlagDisabler : public Component {
@@ -47,10 +46,6 @@ public:
 private:
     Routine Decide() {
         while (Foyer::DoIntroSequence || Foyer::DoMainMenu()) co_await NextFrame();
-        if (GameEntry::IsMultiplayerMode() && gameObject()->Name() == "Foyer_Archway_Lower_Right_Board") {
-            if (!GameEntry::IsOpenNetShortcutElevator) co_return;
-            EnableOnGunGameMode = false;
-        }
         if (IsUnwanted()) Disable();
     }
     bool IsUnwanted() const {
@@ -59,9 +54,6 @@ private:
         const GameStatsManager& stats = *GameStatsManager::Instance();
         if (!UsesStatComparisonInstead && ChangeSpriteInstead.empty())
             return FlagToCheckFor != TombrelFlags::NONE && stats.GetFlag(FlagToCheckFor) == DisableOnThisFlagValue;
-        const Transform* parent = transform()->Parent();
-        const bool isLivery = parent && parent->Name().find("Livery") != std::string::npos;
-        if (isLivery && stats.AnyPastBeaten() && RelevantStat == TrackedStats::NUMBER_ATTEMPTS) return false;
         return stats.GetPlayerStatValue(RelevantStat) < static_cast<float>(minStatValue);
     }
     void Disable() {

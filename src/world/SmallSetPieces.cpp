@@ -5,19 +5,18 @@
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonPlaceable.h"
-#include "dungeon/DungeonPlaceableVariant.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/RobotVekk.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/DungeonPlaceable.h"
+#include "dungeon/prototypes/DungeonPlaceableVariant.h"
+#include "dungeon/prototypes/RobotVekk.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/UsualInteractable.h"
 #include "physics/CollisionData.h"
@@ -26,6 +25,7 @@
 #include "player/PlayerController.h"
 #include "render/SpriteAnimatorKiller.h"
 #include "render/SpriteOutlineManager.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -35,10 +35,10 @@
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
-#include "world/FlippableCover.h"
-#include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
-#include "world/VFXPool.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/effects/VFXPool.h"
 
 // Does something once, when its trigger is touched.
 class CollisionTriggerEvent : public OrvikBehaviour {
@@ -104,9 +104,7 @@ public:
     bool CustomTriggerIsSpecialReserve = false;
 
     void WhenStarted() override {
-        const bool isWithdrawn = Name().find("costume_bullet_shotgun_psspecial") != std::string::npos;
-        if (isWithdrawn) Log::Message("[屏蔽子弹人的特殊服装]");
-        m_active = !isWithdrawn && IsUnlocked();
+        m_active = IsUnlocked();
         CostumeSprite->renderer()->SetEnabled(false);
         AlternateCostumeSprite->renderer()->SetEnabled(m_active);
         if (!m_active || TargetCharacter != PlayableCharacters::Guide) return;
@@ -316,7 +314,7 @@ public:
         GameManager& game = *GameManager::Instance();
         if (!m_isPlaying) {
             const Dungeon* floor = game.Dungeon();
-            if (game.IsPaused() || game.IsLoadingLevel() || !floor || floor->IsGenerating) return;
+            if (game.IsPaused() || game.IsLoadingLevel() || !floor || floor->IsGenerating || !IsWatched()) return;
             bodySprite->Play();
             m_isPlaying = true;
             return;
@@ -328,6 +326,12 @@ public:
     }
 
 private:
+    bool IsWatched() const {
+        const RoomHandler* room = GetAbsoluteRoom(transform()->Position());
+        return (!room || room->visibility() == RoomHandlerVisibilityStatus::CURRENT) &&
+               bodySprite->renderer()->IsVisible();
+    }
+
     bool m_isPlaying = false;
 };
 CLASS(CellCreepTeaser, Component, bodySprite, shadowSprite);

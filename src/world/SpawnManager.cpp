@@ -8,7 +8,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "run/OrvikResources.h"
-#include "world/DecalObject.h"
+#include "world/debris/DecalObject.h"
 
 CLASS(SpawnManager, Component, Debris, Decals, ParticleSystems, Projectiles, VFX, MaxObjects, MaxDecalPerArea,
       MaxDecalAreaWidth, UsesPerRoomObjectLimit, MaxObjectsPerRoom);

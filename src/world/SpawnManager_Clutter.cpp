@@ -1,10 +1,10 @@
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/DecalObject.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DecalObject.h"
 
 void SpawnManager::OnDebrisQuantityChanged() {
     using Quantity = GameOptions::GenericHighMedLowOption;

@@ -14,8 +14,8 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "text/TalkDoerLite.h"
-#include "world/DeadlyDeadlyGoopManager.h"
 #include "world/SpawnManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 using namespace OrvikMathCollege;
 using namespace Vector2Extensions;
@@ -37,7 +37,12 @@ void UltraFortunesFavor::WhenStarted() {
         m_goopExceptionId = DeadlyDeadlyGoopManager::RegisterUngoopableCircle(Center(), goopRadius);
         m_lastPosition = transform()->Position();
     }
-    StartRoutine(Run());
+}
+
+// Its room may have slept, which ended what ran.
+void UltraFortunesFavor::WhenEnabled() {
+    if (m_run) StopRoutine(m_run);
+    m_run = StartRoutine(Run());
 }
 
 void UltraFortunesFavor::WhenDestroyed() {

@@ -27,6 +27,7 @@ public:
 
     void WhenCreated() override;
     void WhenStarted() override;
+    void WhenEnabled() override;
     void WhenDestroyed() override;
 
 private:
@@ -53,6 +54,7 @@ private:
     std::array<Ref<GameObject>, 8> m_octantVfx;
     Ref<PixelCollider> m_bulletBlocker, m_beamReflector;
     Vector2 m_lastPosition;
+    Ref<RunningRoutine> m_run;
     int m_goopExceptionId = -1;
     float m_enemyOverlapTimer = 0;
 };

@@ -6,10 +6,11 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
-#include "items/LootEngine.h"
+#include "items/loot/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -18,7 +19,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
-#include "world/TossedPicture.h"
+#include "world/effects/TossedPicture.h"
 
 CLASS(WitchCauldronController, Component, cauldronSprite, lootTableToUse, baseChanceOfImprovingItem, CurseToGive,
       cauldronIns, cauldronIdles, cauldronOuts);
@@ -32,11 +33,16 @@ spkSpriteAnimator* WitchCauldronController::Animator() const {
 
 // --- Bubbles ---
 
-void WitchCauldronController::WhenStarted() { StartRoutine(HandleBackgroundBubblin()); }
+// Its room may have slept, which ended what ran.
+void WitchCauldronController::WhenEnabled() {
+    if (m_bubbling) StopRoutine(m_bubbling);
+    m_bubbling = StartRoutine(HandleBackgroundBubblin());
+}
 
 static float LengthOf(const spkSpriteAnimationClip* clip) { return clip ? clip->BaseClipLength() : 0; }
 
 Routine WitchCauldronController::HandleBackgroundBubblin() {
+    co_await NextFrame();
     const float idleLength = LengthOf(Animator()->GetClipByName(kIdle));
     while (true) {
         if (IsSplashing()) {
@@ -83,7 +89,8 @@ bool WitchCauldronController::TossPlayerEquippedGun(PlayerController* player) {
         quality = static_cast<Quality>(static_cast<int>(quality) + 1);
     const PickupObject* cooked = LootEngine::GetItemOfTypeAndQuality<Gun>(quality, lootTableToUse);
     if (!cooked) cooked = PickupObjectDatabase::GetById(gun->PickupObjectId);
-    StartRoutine(DelayedItemSpawn(cooked ? cooked->gameObject() : nullptr));
+    // Also if he goes away meanwhile.
+    GameManager::Instance()->Dungeon()->StartRoutine(this, DelayedItemSpawn(cooked ? cooked->gameObject() : nullptr));
     gun->gameObject()->Destroy();
     return true;
 }
@@ -106,7 +113,9 @@ Routine WitchCauldronController::HandleTossObjectIntoPot(TossedPicture tossed) {
 }
 
 Routine WitchCauldronController::DelayedItemSpawn(Ref<GameObject> item) {
+    const Ref self = this;
     co_await Seconds(3);
+    if (!self) co_return;
     Splash();
     Audio::Post("Play_OBJ_cauldron_splash_01", gameObject());
     if (item) SpawnFromPot(item);

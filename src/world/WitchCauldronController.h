@@ -27,7 +27,7 @@ public:
     // Until the other one comes out.
     bool IsGunInPot() const { return m_isGunInPot; }
 
-    void WhenStarted() override;
+    void WhenEnabled() override;
 
 private:
     spkSpriteAnimator* Animator() const;
@@ -39,5 +39,6 @@ private:
     Routine DelayedItemSpawn(Ref<GameObject> item);
     void SpawnFromPot(GameObject* item);
 
+    Ref<RunningRoutine> m_bubbling;
     bool m_isGunInPot = false;
 };

@@ -134,7 +134,6 @@ TEST_F(AIActorTest, EnemiesThatHuntEnemiesHurtThemByTouch) {
 TEST_F(AIActorTest, DiesAfterItsAnimation) {
     RunFrames(2);
     Ref<AIActor> dying = enemy;
-    ExpectError("An enemy who does not have a parent room is dying");
     enemy->healthHaver()->ApplyDamage(100, {1, 0}, "test");
     RunFrames(10);
     EXPECT_TRUE(dying);
@@ -150,7 +149,6 @@ TEST_F(AIActorTest, FallsToItsDeathUnlessSomebodyElseEndsTheFall) {
     enemy->Fall();
     rescued->Fall();
     EXPECT_TRUE(enemy->IsGone);
-    ExpectError("An enemy who does not have a parent room is dying");
     Ref<AIActor> fallen = enemy;
     RunFrames(60);
     EXPECT_FALSE(fallen);

@@ -4,7 +4,7 @@
 
 #include "../TestMain.h"
 #include "actors/ActiveKnockbackData.h"
-#include "bosses/SuperReaperController.h"
+#include "bosses/enemies/SuperReaperController.h"
 #include "core/TimeInvariantBehaviour.h"
 
 // Is pushed, but doesn't move.

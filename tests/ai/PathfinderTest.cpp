@@ -4,10 +4,10 @@
 
 #include "../TestMain.h"
 #include "ai/Path.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"

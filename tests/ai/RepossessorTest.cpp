@@ -3,10 +3,10 @@
 #include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
-#include "world/GraspMasterController.h"
+#include "world/shrines/GraspMasterController.h"
 
 namespace {
 class RepossessorTest : public testing::Test {

@@ -12,9 +12,12 @@
 #include "app/UIFocusManager.h"
 #include "app/WordChallengeServerConfig.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Sprite.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/input/KeyCode.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
@@ -121,4 +124,35 @@ TEST_F(CommonWindowsTest, ShellReadsItsContent) {
     EXPECT_EQ(GameEntry::ServerConfig()->WordChallengeServerConfig()->GetUnlockWordGroup(5).size(), 2u);
     EXPECT_TRUE(GameEntry::UIAtlas()->GetSpriteByConfigId(3, "Icon"));
     EXPECT_FALSE(GameEntry::UIAtlas()->GetSpriteByConfigId(3, "Item"));
+}
+
+TEST_F(CommonWindowsTest, WindowsLeaveNotchesFreeButDarkenAllOfTheScreen) {
+    const auto width = static_cast<float>(Display::Width()), height = static_cast<float>(Display::Height());
+    Display::SetSafeArea({100, 0, width - 100, height});
+    UI()->OpenWindow(UIWindowId::CommonConfirm);
+    RunFrames(2);
+    auto* window = UI()->GetUIWindow(UIWindowId::CommonConfirm)->GetComponent<LayoutRect>();
+    EXPECT_NEAR(window->ScreenArea()->x, 100, 1);
+    EXPECT_NEAR(window->ScreenArea()->width, width - 100, 1);
+    const Rect shade = *Find<LayoutRect>(UIWindowId::CommonConfirm, "Shade")->ScreenArea();
+    EXPECT_NEAR(shade.x, 0, 1);
+    EXPECT_NEAR(shade.width, width, 1);
+    Display::SetSafeArea({});
+}
+
+// Those that can be opened without a service.
+TEST_F(CommonWindowsTest, EscapeClosesEachWindow) {
+    for (UIWindowId id : {UIWindowId::LanguageSetting, UIWindowId::GameInputModeSelect, UIWindowId::Setting,
+                          UIWindowId::PrivacyPanel, UIWindowId::Wardrobe}) {
+        SCOPED_TRACE(ToText(id));
+        UI()->OpenWindow(id);
+        RunSeconds(1);
+        ASSERT_TRUE(IsOpen(id));
+        InputFeed::Key(KeyCode::Escape, true);
+        RunFrames();
+        InputFeed::Key(KeyCode::Escape, false);
+        RunSeconds(1);
+        EXPECT_FALSE(IsOpen(id));
+        if (IsOpen(id)) UI()->CloseWindow(id);
+    }
 }

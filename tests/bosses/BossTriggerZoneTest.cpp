@@ -1,10 +1,10 @@
-#include "bosses/BossTriggerZone.h"
+#include "bosses/common/BossTriggerZone.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
-#include "bosses/GenericIntroDoer.h"
+#include "bosses/common/GenericIntroDoer.h"
 #include "engine/content/Pack.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"

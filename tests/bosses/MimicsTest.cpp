@@ -5,18 +5,18 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "bosses/WallMimicController.h"
+#include "bosses/enemies/WallMimicController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/MetaInjectionData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/flow/MetaInjectionData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
-#include "items/Chest.h"
 #include "items/PickupObject.h"
-#include "items/RewardPedestal.h"
+#include "items/loot/Chest.h"
+#include "items/loot/RewardPedestal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -101,7 +101,9 @@ TEST(MimicsTest, StepsOutOfTheWallWhenSomebodyPasses) {
     EXPECT_FALSE(mimic->renderer()->IsEnabled());
     EXPECT_FALSE(mimic->IsFinished());
     const Vector2 place = XY(mimic->transform()->Position());
-    Hero()->WarpToPoint(hidden + ahead * 1.4f);
+    const Vector2 feet =
+        Hero()->specRigidbody()->GetUnitCenter(ColliderType::Ground) - XY(Hero()->transform()->Position());
+    Hero()->WarpToPoint(hidden + ahead * 1.4f - feet);
     for (int i = 0; i < 300 && !mimic->IsFinished(); ++i) RunFrames();
     RunFrames(40);
     EXPECT_TRUE(mimic->renderer()->IsEnabled());

@@ -4,7 +4,7 @@
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
 #include "engine/input/Input.h"
-#include "items/GenericLootTable.h"
+#include "items/loot/GenericLootTable.h"
 #include "run/PickupObjectDatabase.h"
 
 using ArsenalTest = Arena;
@@ -18,6 +18,7 @@ TEST_F(ArsenalTest, EveryGunThatCanBeFoundFires) {
         auto* original = As<Gun>(PickupObjectDatabase::GetById(entry.pickupId));
         ASSERT_TRUE(original) << entry.pickupId;
         SCOPED_TRACE(original->gunName);
+        player->WarpToPoint(center);  // some guns push him against a wall
         player->carriedConsumables.SetCurrency(50);
         AIActor* enemy = MakeEnemy({4, 0});
         enemy->healthHaver()->SetHealthMaximum(500);

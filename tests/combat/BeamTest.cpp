@@ -2,9 +2,9 @@
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
-#include "actors/GameActorCheeseEffect.h"
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
+#include "actors/LastingEffects.h"
 #include "combat/BasicBeamController.h"
 #include "combat/Projectile.h"
 #include "core/CollisionLayer.h"

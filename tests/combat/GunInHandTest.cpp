@@ -7,7 +7,7 @@
 #include "core/StaticReferenceManager.h"
 #include "input/OrvikInput.h"
 #include "render/spkTiledSprite.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 // His first gun.
 class GunInHandTest : public Arena {
@@ -186,4 +186,35 @@ TEST_F(GunInHandTest, LaserSightsEndAtWhatTheyMeet) {
     gun->ForceLaserSight = false;
     gun->HandleAimRotation(center + Vector2(20, 0));
     EXPECT_FALSE(gun->LaserSight());
+}
+
+static float s_dealt[2];
+static void CountDamage(PlayerController* by, float damage) { s_dealt[by->PlayerIDX] += damage; }
+
+TEST_F(GunInHandTest, BladesAndRibbonsCountForTheSecondPlayer) {
+    auto* partner =
+        GameObject::Instantiate(OrvikResources::Load("PlayerRogue"), center)->GetComponent<PlayerController>();
+    partner->PlayerIDX = 1;
+    GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    GameManager::Instance()->SetSecondaryPlayer(partner);
+    GameManager::Instance()->RefreshAllPlayers();
+    RunFrames(2);
+    partner->SetCurrentInputState(PlayerInputState::NoInput);
+    AIActor* enemy = MakeEnemy({1.5f, 0});
+    enemy->healthHaver()->SetHealthMaximum(1000, 1000);
+    for (PlayerController* each : {player, partner}) each->OnDealtDamage.Add<&CountDamage>();
+    for (const char* path : {"Guns/Longquill", "Guns/RedThread"}) {
+        std::ranges::fill(s_dealt, 0);
+        Gun* weapon = partner->inventory->AddGunToInventory(OrvikResources::Load(path)->GetComponent<Gun>(), true);
+        RunFrames(2);
+        weapon->HandleAimRotation(enemy->CenterPosition());
+        weapon->Attack();
+        for (int i = 0; i < 30; ++i) {
+            weapon->ContinueAttack();
+            RunFrames();
+        }
+        weapon->CeaseAttack();
+        EXPECT_EQ(s_dealt[0], 0) << path;
+        EXPECT_GT(s_dealt[1], 0) << path;
+    }
 }

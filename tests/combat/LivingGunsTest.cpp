@@ -10,19 +10,19 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
-#include "items/CustomSynergyType.h"
 #include "items/PassiveItem.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TrackedStats.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 // The guns of the cabinet, as players find them.
 class LivingGunsTest : public Arena {
@@ -34,7 +34,7 @@ protected:
     }
     static std::string PictureOf(const Gun* gun) { return gun->idleAnimation; }
     void Kill(AIActor* enemy) const {
-        enemy->healthHaver()->ApplyDamage(1000, {}, "primaryplayer");
+        enemy->healthHaver()->ApplyDamage(1000, {}, player);
         RunFrames(2);
     }
     static float HealthOf(const AIActor* enemy) { return enemy->healthHaver()->GetCurrentHealth(); }
@@ -105,6 +105,9 @@ TEST_F(LivingGunsTest, WoundsEndTheStreak) {
     EXPECT_EQ(gun->CurrentStrengthTier(), 0);
     Kill(MakeEnemy({4, 4}));
     EXPECT_EQ(gun->CurrentStrengthTier(), 0);
+    gun->ammo = 10;  // less than the other tiers' clips hold
+    gun->SetClipShotsRemaining(0);
+    EXPECT_TRUE(gun->Reload());
 }
 
 // --- Other forms ---
@@ -149,6 +152,7 @@ TEST_F(LivingGunsTest, CandlesBurnDown) {
 
 TEST_F(LivingGunsTest, PumpingMakesShotsStronger) {
     Gun* gun = Give(1043);
+    gun->damageModifier = 0;
     auto damage = [&](int presses) {
         gun->SetClipShotsRemaining(2);
         for (int i = 0; i < presses; ++i) Press(gun);
@@ -235,7 +239,7 @@ TEST_F(LivingGunsTest, SoulsAreLetLooseOnTheRoom) {
     Press(gun);
     RunFrames(2);
     EXPECT_EQ(HealthOf(other), 100);
-    for (int i = 0; i < 3; ++i) victim->healthHaver()->ApplyDamage(5, {}, "primaryplayer");
+    for (int i = 0; i < 3; ++i) victim->healthHaver()->ApplyDamage(5, {}, player);
     EXPECT_EQ(PictureOf(gun), "life_orb_full_idle");
     Press(gun);
     EXPECT_NEAR(HealthOf(other), 85, 0.1f);
@@ -280,7 +284,7 @@ TEST_F(LivingGunsTest, WhoseBulletIsDodgedGivesUp) {
         EXPECT_FALSE(figure->GetComponent<AIActor>()->IsEnabled());
         EXPECT_FALSE(figure->GetComponent<BehaviorSpeculator>()->IsEnabled());
         EXPECT_FALSE(player->CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::All)) << kind;
-        figure->GetComponent<HealthHaver>()->ApplyDamage(1000, {}, "primaryplayer");
+        figure->GetComponent<HealthHaver>()->ApplyDamage(1000, {}, player);
         RunFrames(60);
     }
 }
@@ -366,7 +370,8 @@ TEST_F(LivingGunsTest, DrillsShareTheirTargets) {
     EXPECT_TRUE(first->UniquePlayerTargetFlag && second->UniquePlayerTargetFlag);
     RunFrames(300);
     EXPECT_FALSE(first->UniquePlayerTargetFlag || second->UniquePlayerTargetFlag);
-    for (AIActor* enemy : {first, second}) EXPECT_LE(HealthOf(enemy), 200 - 35);
+    const float damage = OrvikResources::Load("Projectiles/Drill")->GetComponent<Projectile>()->baseData.damage;
+    for (AIActor* enemy : {first, second}) EXPECT_LE(HealthOf(enemy), 200 - damage);
 }
 
 TEST_F(LivingGunsTest, GlancesAndGongsNeedNoWay) {
@@ -405,6 +410,13 @@ TEST_F(LivingGunsTest, ACaughtSoulBurns) {
     EXPECT_LE(HealthOf(enemy), 0);
     EXPECT_NEAR(HealthOf(other), 10, 0.1f);
     EXPECT_FALSE(shot);
+}
+
+TEST_F(LivingGunsTest, ALatchkeyTakesNoKeysWhileItIsHeld) {
+    Give(1076);
+    EXPECT_TRUE(player->carriedConsumables.InfiniteKeys());
+    Give(1005);
+    EXPECT_FALSE(player->carriedConsumables.InfiniteKeys());
 }
 
 // It is as long as it may be, and goes after its star.

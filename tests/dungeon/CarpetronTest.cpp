@@ -1,8 +1,8 @@
-#include "dungeon/Carpetron.h"
+#include "dungeon/tiles/Carpetron.h"
 
 #include <gtest/gtest.h>
 
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "showroom/HandMadeRoom.h"
 
 TEST(CarpetronTest, FindsTheLargestRectangle) {

@@ -1,10 +1,10 @@
-#include "dungeon/CellData.h"
+#include "dungeon/cells/CellData.h"
 
 #include <gtest/gtest.h>
 
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "run/GameManager.h"
 #include "showroom/HandMadeRoom.h"
 

@@ -1,9 +1,9 @@
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 
 #include <gtest/gtest.h>
 
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonDoorController.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "showroom/HandMadeRoom.h"
 
 using Direction = DungeonDataDirection;

@@ -1,12 +1,12 @@
-#include "dungeon/DungeonDoorController.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"

@@ -1,16 +1,16 @@
-#include "dungeon/DungeonFlow.h"
+#include "dungeon/flow/DungeonFlow.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
 #include "core/OrvikRandom.h"
-#include "dungeon/DungeonFlowNode.h"
-#include "dungeon/DungeonPrerequisite.h"
-#include "dungeon/FlowNodeBuildData.h"
-#include "dungeon/GenericRoomTable.h"
-#include "dungeon/LoopFlowBuilder.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/WeightedRoom.h"
+#include "dungeon/flow/DungeonFlowNode.h"
+#include "dungeon/flow/FlowNodeBuildData.h"
+#include "dungeon/flow/LoopFlowBuilder.h"
+#include "dungeon/prototypes/DungeonPrerequisite.h"
+#include "dungeon/prototypes/GenericRoomTable.h"
+#include "dungeon/prototypes/WeightedRoom.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
 

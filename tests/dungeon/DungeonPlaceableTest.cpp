@@ -1,12 +1,12 @@
-#include "dungeon/DungeonPlaceable.h"
+#include "dungeon/prototypes/DungeonPlaceable.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonPlaceableVariant.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/prototypes/DungeonPlaceableVariant.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"

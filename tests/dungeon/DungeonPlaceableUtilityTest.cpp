@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "actors/AIActor.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
 #include "engine/net/Network.h"
 #include "net/GameNetPortal.h"

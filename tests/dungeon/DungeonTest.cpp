@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/DungeonMaterial.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/tiles/DungeonMaterial.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/RaycastResult.h"

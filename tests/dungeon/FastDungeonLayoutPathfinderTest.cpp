@@ -1,4 +1,4 @@
-#include "dungeon/FastDungeonLayoutPathfinder.h"
+#include "dungeon/flow/FastDungeonLayoutPathfinder.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "dungeon/LoopFlowBuilder.h"
+#include "dungeon/flow/LoopFlowBuilder.h"
 
 #include <gtest/gtest.h>
 
@@ -6,11 +6,11 @@
 
 #include "../TestMain.h"
 #include "core/OrvikRandom.h"
-#include "dungeon/DrawnRoom.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonFlow.h"
-#include "dungeon/DungeonFlowNode.h"
-#include "dungeon/WeightedRoom.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/flow/DungeonFlow.h"
+#include "dungeon/flow/DungeonFlowNode.h"
+#include "dungeon/prototypes/DrawnRoom.h"
+#include "dungeon/prototypes/WeightedRoom.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 

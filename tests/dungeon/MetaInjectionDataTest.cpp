@@ -1,10 +1,10 @@
-#include "dungeon/MetaInjectionData.h"
+#include "dungeon/flow/MetaInjectionData.h"
 
 #include <gtest/gtest.h>
 
 #include "core/OrvikRandom.h"
-#include "dungeon/RuntimeInjectionMetadata.h"
-#include "dungeon/SharedInjectionData.h"
+#include "dungeon/flow/RuntimeInjectionMetadata.h"
+#include "dungeon/flow/SharedInjectionData.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 

@@ -5,15 +5,15 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/DungeonFlow.h"
-#include "dungeon/LoopDungeonGenerator.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/flow/DungeonFlow.h"
+#include "dungeon/flow/LoopDungeonGenerator.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "run/DungeonDatabase.h"
-#include "run/FlowDatabase.h"
 #include "run/GameStatsManager.h"
-#include "world/HangingObjectController.h"
+#include "world/breakables/HangingObjectController.h"
+#include "world/breakables/MajorBreakable.h"
 
 TEST(MinesTest, RocksFallOnWhoeverWalksBelow) {
     Scenes::Load("cavein");
@@ -30,8 +30,12 @@ TEST(MinesTest, RocksFallOnWhoeverWalksBelow) {
     player->WarpToPoint(below);
     RunFrames(60);
     EXPECT_TRUE(hanging) << "there is time to get away";
-    RunFrames(60);
-    EXPECT_FALSE(hanging);
+    RunFrames(90);
+    Ref<MajorBreakable> remainder = hanging->gameObject()->GetComponentInChildren<MajorBreakable>();
+    ASSERT_TRUE(remainder && remainder->IsEnabled()) << "they lie in the way";
+    remainder->Break({0, 1});
+    RunFrames(2);
+    EXPECT_FALSE(remainder);
 }
 
 // A plan with a ring: where its last room doesn't meet the first, a hallway that nobody drew joins them.

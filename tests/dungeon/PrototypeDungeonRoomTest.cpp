@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/DrawnRoom.h"
-#include "dungeon/PrototypePlacedObjectData.h"
-#include "dungeon/PrototypeRoomObjectLayer.h"
-#include "dungeon/SerializedPath.h"
+#include "dungeon/prototypes/DrawnRoom.h"
+#include "dungeon/prototypes/PrototypePlacedObjectData.h"
+#include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
+#include "dungeon/prototypes/SerializedPath.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
 #include "engine/math/Random.h"
@@ -12,13 +12,12 @@
 using enum DungeonDataDirection;
 
 TEST(PrototypeDungeonRoomTest, RoomsAreDrawnInCharacters) {
-    Pack::Make("rooms",
-               {{"Hall.asset.yaml", R"(
+    Pack::Make("rooms", {{"Hall.asset.yaml", R"(
 type: DrawnRoom
 GUID: hall
 rows:
   - "#####bb##"
-  - "#.w.W..$#"
+  - "#~w.W..$#"
   - "A..oo..e#"
   - "A..o...d#"
   - "#########"
@@ -29,11 +28,14 @@ objects:
 cells:
   d: {state: WALL, diagonalWallType: NORTHEAST}
 )"},
-                {"Letters.asset.yaml", "{type: RoomLetters, enemies: {w: somebody}, objects: {e: {spawnChance: 0}}}"}});
+                         {"Letters.asset.yaml",
+                          "{type: RoomLetters, enemies: {w: somebody}, objects: {e: {spawnChance: 0}}, "
+                          "cells: {\"~\": {state: FLOOR, doesDamage: true}, d: {state: PIT}}}"}});
     auto* room = Resources::Load<PrototypeDungeonRoom>("rooms:Hall");
     ASSERT_TRUE(room);
     EXPECT_EQ(IntVector2(room->Width(), room->Height()), IntVector2(7, 3));
     EXPECT_EQ(room->GetCellDataAtPoint(6, 0)->diagonalWallType, DiagonalWallType::NORTHEAST);
+    EXPECT_TRUE(room->GetCellDataAtPoint(0, 2)->doesDamage) << "ground that all rooms of the floor know";
     EXPECT_EQ(room->rewardChestSpawnPosition, IntVector2(6, 2));
     ASSERT_EQ(room->pits.size(), 1u);
     EXPECT_EQ(room->pits[0].containedCells.size(), 3u);

@@ -1,14 +1,14 @@
-#include "dungeon/RobotVekk.h"
+#include "dungeon/prototypes/RobotVekk.h"
 
 #include <gtest/gtest.h>
 
 #include "core/OrvikRandom.h"
-#include "dungeon/DungeonPlaceable.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/PrototypePlacedObjectData.h"
-#include "dungeon/RobotRoomFeature.h"
-#include "dungeon/RobotVekkIdea.h"
-#include "dungeon/SerializedPath.h"
+#include "dungeon/prototypes/DungeonPlaceable.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/prototypes/PrototypePlacedObjectData.h"
+#include "dungeon/prototypes/RobotRoomFeature.h"
+#include "dungeon/prototypes/RobotVekkIdea.h"
+#include "dungeon/prototypes/SerializedPath.h"
 #include "engine/content/Pack.h"
 #include "engine/math/Random.h"
 #include "run/GameManager.h"

@@ -1,4 +1,4 @@
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 
 #include <gtest/gtest.h>
 
@@ -6,14 +6,15 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/Pathfinder.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonDoorController.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/PrototypePlacedObjectData.h"
-#include "dungeon/PrototypeRoomObjectLayer.h"
-#include "dungeon/RuntimePrototypeRoomData.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/prototypes/PrototypePlacedObjectData.h"
+#include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
+#include "dungeon/rooms/ShutRoomWatch.h"
 #include "engine/net/Network.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
@@ -183,6 +184,13 @@ TEST_F(RoomHandlerTest, ShutsNobodyOutWithWhomItFights) {
     room->PlayerEnter(player);
     RunFrames(60);
     EXPECT_NE(enemy->GridPosition(), doorway);
+
+    room->UnsealRoom(false);
+    enemy->transform()->SetPosition(doorway.ToVector3());  // after somebody who left
+    enemy->specRigidbody()->Reinitialize();
+    ASSERT_EQ(enemy->GridPosition(), doorway);
+    room->PlayerEnter(player);
+    EXPECT_NE(enemy->GridPosition(), doorway);
 }
 
 // Of the doors that lead back to the entrance and of those that lead on, which are shut and which open again.
@@ -215,6 +223,33 @@ TEST_F(RoomHandlerTest, HoldsDoorsAsScenesWantThem) {
         room->SetIsSealed();
         room->UnsealRoom(false);
         EXPECT_FALSE(back->IsSealed() || on->IsSealed());
+    }
+}
+
+// However it came to that.
+TEST_F(RoomHandlerTest, OpensWhenNothingGoesOnInIt) {
+    constexpr int kSecond = 60;
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<ShutRoomWatch>();
+    DungeonDoorController* door = AddDoor({20, 14});
+    struct {
+        const char* cause;
+        bool hasEnemy, isSealed;
+        RoomHandlerNPCSealState state;
+        int seconds;
+    } cases[] = {{"a scene that never ended", false, true, RoomHandlerNPCSealState::SealAll, 30},
+                 {"a door that was shut by itself", false, false, RoomHandlerNPCSealState::SealNone, 30},
+                 {"an enemy out of reach", true, true, RoomHandlerNPCSealState::SealNone, 90}};
+    for (const auto& test : cases) {
+        AIActor* enemy = test.hasEnemy ? AddEnemy() : nullptr;
+        if (enemy) enemy->gameObject()->SetActive(false);
+        room->npcSealState = test.state;
+        test.isSealed ? room->SealRoom() : door->SetIsSealed(true);
+        RunFrames((test.seconds - 2) * kSecond);
+        EXPECT_TRUE(door->IsSealed()) << test.cause;
+        if (!enemy) ExpectError("was shut for nothing, and opens by itself");
+        RunFrames(4 * kSecond);
+        EXPECT_FALSE(door->IsSealed() || room->IsSealed()) << test.cause;
+        if (enemy) EXPECT_FALSE(room->WillSealOnEntry()) << "else he would be shut in again";
     }
 }
 

@@ -1,14 +1,13 @@
-#include "dungeon/SPKDungeonAssembler.h"
+#include "dungeon/tiles/SPKDungeonAssembler.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonMaterial.h"
-#include "dungeon/GlobalDungeonData.h"
-#include "dungeon/LightStampData.h"
-#include "dungeon/TileStampData.h"
+#include "dungeon/cells/GlobalDungeonData.h"
+#include "dungeon/tiles/DungeonMaterial.h"
+#include "dungeon/tiles/StampData.h"
 #include "render/ColorChannel.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"

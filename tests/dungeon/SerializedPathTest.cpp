@@ -1,12 +1,12 @@
-#include "dungeon/SerializedPath.h"
+#include "dungeon/prototypes/SerializedPath.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/TileIndexGrid.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/tiles/TileIndexGrid.h"
 #include "run/GameManager.h"
 #include "showroom/HandMadeRoom.h"
 

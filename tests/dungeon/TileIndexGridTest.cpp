@@ -1,4 +1,4 @@
-#include "dungeon/TileIndexGrid.h"
+#include "dungeon/tiles/TileIndexGrid.h"
 
 #include <gtest/gtest.h>
 

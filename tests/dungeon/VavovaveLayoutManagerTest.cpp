@@ -1,10 +1,10 @@
-#include "dungeon/VavovaveLayoutManager.h"
+#include "dungeon/flow/VavovaveLayoutManager.h"
 
 #include <gtest/gtest.h>
 
-#include "dungeon/IntRect.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/RuntimeRoomExitData.h"
+#include "dungeon/cells/IntRect.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimeRoomExitData.h"
 
 class VavovaveLayoutManagerTest : public testing::Test {
 protected:

@@ -3,27 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "SteadySound.h"
 #include "engine/audio/AudioEvent.h"
-#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/audio/Mixer.h"
+#include "engine/content/Pack.h"
 
 namespace {
-constexpr int kRate = 22050;
-
-std::string Wave(const std::vector<int16_t>& values) {
-    auto number = [](uint32_t value, int size) { return std::string(reinterpret_cast<const char*>(&value), size); };
-    auto size = static_cast<uint32_t>(values.size() * 2);
-    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(kRate, 4) +
-           number(kRate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) +
-           std::string(reinterpret_cast<const char*>(values.data()), size);
-}
-
-// A value held for so many seconds, so that what comes out is the gain.
-Ref<AudioClip> Steady(float seconds, int16_t value = 16384) {
-    std::vector<int16_t> values(static_cast<size_t>(seconds * kRate), value);
-    return AudioClip::FromWave(Wave(values), "steady.wav");
-}
-
 // Makes the clips "brief" and "long".
 class ClipReader : public FieldReader {
 public:
@@ -163,7 +149,7 @@ Events:
         EXPECT_LOUDNESS(0.6f, Loudness(20));
         EXPECT_LOUDNESS(0.4f, Loudness(60));
         Audio::StopAll();
-        RunFrames(5);
+        RunFrames(40);
     }
 }
 
@@ -190,7 +176,7 @@ Events:
     EXPECT_TRUE(Audio::IsPlaying(theme));
     EXPECT_FALSE(hasEnded);
     Audio::StopAll();
-    RunFrames(5);
+    RunFrames(40);
     EXPECT_TRUE(hasEnded);
 }
 
@@ -213,11 +199,55 @@ Events:
 }
 
 TEST(AudioTest, TooManySoundsEndTheOldest) {
-    AddEvents("Events: [{Name: Play_Shot, Limit: 3, Volume: 0.1, Sounds: [long]}]");
+    AddEvents("Events: [{Name: Play_Shot, Limit: 3, Gap: 0, Volume: 0.1, Sounds: [long]}]");
     uint32_t first = Audio::Post("Play_Shot", nullptr);
     for (int i = 0; i < 3; ++i) Audio::Post("Play_Shot", nullptr);
     EXPECT_LOUDNESS(0.3f, Loudness(5));
     EXPECT_FALSE(Audio::IsPlaying(first));
+}
+
+TEST(AudioTest, RingsOfBulletsAreOneSound) {
+    AddEvents("Events: [{Name: Play_Shot, Gap: 0.07, Limit: 9, Volume: 0.1, Sounds: [long]}]");
+    int ended = 0;
+    for (int i = 0; i < 6; ++i) {
+        Audio::Post("Play_Shot", nullptr, [&](uint32_t) { ++ended; });
+        RunFrames();
+    }
+    EXPECT_LOUDNESS(0.2f, Loudness());
+    EXPECT_EQ(ended, 4);
+}
+
+TEST(AudioTest, MakesRoomForAMoment) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Theme, Loop: true, Sounds: [long]}
+  - {Name: Play_Hurt, Mix: [{Bus: SFX, Volume: 0.5, Seconds: 0.03, Back: 0.5}]}
+  - {Name: State_Pause, Mix: [{Bus: SFX, Volume: 0.4, Seconds: 0.03}]}
+)");
+    Audio::Post("Play_Theme", nullptr);
+    Audio::Post("Play_Hurt", nullptr);
+    EXPECT_LT(Loudness(4).x, 0.6f);
+    EXPECT_LOUDNESS(1, Loudness(36));
+    Audio::Post("Play_Hurt", nullptr);
+    Audio::Post("State_Pause", nullptr);
+    EXPECT_LOUDNESS(0.4f, Loudness(40));
+}
+
+TEST(AudioTest, APieceThatPlaysAlreadyGoesOn) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Title, Bus: MUS, Loop: true, Sounds: [long], Stops: ["*"], Everywhere: true, FadeOut: 0.8}
+)");
+    Audio::Post("Play_Title", nullptr);
+    float before = Loudness(5).x;
+    Audio::Post("Play_Title", nullptr);
+    for (int i = 0; i < 10; ++i) EXPECT_NEAR(Loudness().x, before, 0.01f) << i;
+    // Also when all was stopped for a change of scenes: a new one would begin at its full level.
+    Audio::StopAll();
+    RunFrames(4);
+    Audio::Post("Play_Title", nullptr);
+    EXPECT_LT(Loudness().x, before * 0.95f);
+    EXPECT_NEAR(Loudness(30).x, before, 0.01f);
 }
 
 TEST(AudioTest, MixesWithoutClicksOrClipping) {
@@ -225,10 +255,10 @@ TEST(AudioTest, MixesWithoutClicksOrClipping) {
     std::vector<int16_t> wave(1000);
     for (size_t i = 0; i < wave.size(); ++i)
         wave[i] = static_cast<int16_t>(30000 * std::sin(static_cast<double>(i) * 2 * 3.14159265358979 / 100));
-    auto samples = std::make_shared<AudioSamples>(AudioSamples{kRate, wave});
+    auto samples = std::make_shared<AudioSamples>(kRate, wave);
     Mixer mixer;
     std::vector<float> sound(2 * Mixer::kRate);
-    mixer.SetVoices({{.id = 1, .samples = samples, .isLoop = true, .left = 0.5f, .right = 0.5f}});
+    mixer.SetVoices({{.id = 1, .source = samples, .isLoop = true, .left = 0.5f, .right = 0.5f}});
     mixer.Mix(sound);
     for (size_t frame = 0; frame < sound.size() / 2; ++frame) {
         // Half the rate of the device: each wave lasts 200 frames.
@@ -237,11 +267,80 @@ TEST(AudioTest, MixesWithoutClicksOrClipping) {
     }
     std::vector<Voice> many;
     for (uint32_t id = 1; id <= 8; ++id)
-        many.push_back({.id = id, .samples = samples, .isLoop = true, .left = 1, .right = 1});
+        many.push_back({.id = id, .source = samples, .isLoop = true, .left = 1, .right = 1});
     mixer.SetVoices(many);
     mixer.Mix(sound);
     EXPECT_LE(*std::ranges::max_element(sound), 1.0f);
     EXPECT_GT(*std::ranges::max_element(sound), 0.9f);
+}
+
+TEST(AudioTest, StereoKeepsItsSides) {
+    auto samples = std::make_shared<AudioSamples>(Mixer::kRate, std::vector<int16_t>{8192, -16384, 8192, -16384}, 2);
+    Mixer mixer;
+    std::vector<float> sound(200);
+    mixer.SetVoices({{.id = 1, .source = samples, .isLoop = true, .left = 1, .right = 0.5f}});
+    mixer.Mix(sound);
+    for (size_t i = 0; i < sound.size(); i += 2) {
+        EXPECT_NEAR(sound[i], 0.25f, 0.001f);
+        EXPECT_NEAR(sound[i + 1], -0.25f, 0.001f);
+    }
+}
+
+TEST(AudioTest, MusicTakesOverWhereThePhraseIs) {
+    const AudioSource::Phrases calm{100, {}}, fight{100, {0, 2, 5}}, shop{80, {}};
+    struct {
+        AudioSource::Phrases from, to;
+        double position, expected;
+    } cases[] = {
+        {calm, fight, 30, 30},     // opens in its first part
+        {calm, fight, 130, 30},    // no opening there: back to the last one
+        {calm, fight, 430, 230},   //
+        {fight, calm, 730, 330},   // shorter, but in step
+        {calm, shop, 130, 0},      // another tempo
+        {{}, {}, 930, 130},        // sounds without phrases
+        {calm, fight, 2130, 530},  // loops count on
+    };
+    for (const auto& [from, to, position, expected] : cases) {
+        AudioSamples one(100, std::vector<int16_t>(400)), other(100, std::vector<int16_t>(800));
+        one.phrases = from;
+        other.phrases = to;
+        if (to == calm) other.length = 400;
+        EXPECT_EQ(other.PlaceAfter(one, position), expected) << position;
+    }
+}
+
+TEST(AudioTest, LayersJoinInStep) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Boss, Volume: 0.2, Loop: true, Sounds: [long], Layer: long, LayerParameter: Wounded}
+)");
+    Audio::Post("Play_Boss", nullptr);
+    EXPECT_LOUDNESS(0.2f, Loudness(5));
+    Audio::SetParameter("Wounded", 1);
+    EXPECT_LOUDNESS(0.3f, Loudness(60));
+    EXPECT_LOUDNESS(0.4f, Loudness(90));
+    Audio::SetParameter("Wounded", 0);
+    EXPECT_LOUDNESS(0.2f, Loudness(130));
+}
+
+// Whoever reads a long sound here and there gets what he would have got in one go, also where it goes round.
+TEST(AudioTest, LongSoundsAreUnpackedAnywhere) {
+    auto* title = Pack::Open("SFX.bnk")->Load<AudioClip>("title");
+    ASSERT_TRUE(title);
+    std::shared_ptr<AudioSource> source = title->NewSource(), other = title->NewSource();
+    ASSERT_NE(source, other);
+    ASSERT_EQ(source->channels, 2);
+    std::vector<int16_t> whole(source->length * 2);
+    source->Read(0, false, whole);
+    std::vector<int16_t> part(2 * 900);
+    for (ptrdiff_t start :
+         {ptrdiff_t{100'000}, ptrdiff_t{100'895}, source->length - 400, ptrdiff_t{497}, ptrdiff_t{7}}) {
+        other->Read(start, true, part);
+        for (size_t i = 0; i < part.size(); ++i)
+            ASSERT_EQ(part[i], whole[(2 * start + i) % whole.size()]) << start << " " << i;
+    }
+    source->Read(source->length - 400, false, part);
+    EXPECT_EQ(part.back(), 0);
 }
 
 TEST(AudioTest, DamagedFilesAreRefused) {

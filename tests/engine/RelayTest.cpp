@@ -125,3 +125,19 @@ TEST_F(RelayTest, TheNextPlayerTakesOverWhenTheMasterLeaves) {
     EXPECT_EQ(master, guest->CurrentPlayer()->TransportId);
     while (std::optional<LinkEvent> event = guest->NextEvent()) EXPECT_NE(event->kind, LinkEvent::Kind::Disconnected);
 }
+
+TEST_F(RelayTest, WhoseProgramHasEndedGetsHisPlaceBack) {
+    const RelayRoom room = Create("secret");
+    EXPECT_EQ(Enter(host, room, "secret"), kRelaySuccess);
+    EXPECT_EQ(Enter(guest, room, "secret"), kRelaySuccess);
+    RelayTransport* again = NewPlayer("Bert");
+    EXPECT_EQ(Enter(again, room, "secret"), kRelayRoomFull) << "he still answers";
+    while (again->NextEvent()) continue;
+
+    guest->SetEnabled(false);
+    EXPECT_TRUE(Wait([&] { return host->RoundTripTime(guest->CurrentPlayer()->TransportId) > 2000; }));
+    EXPECT_EQ(Enter(NewPlayer("Carl"), room, "secret"), kRelayRoomFull);
+    EXPECT_EQ(Enter(again, room, "secret"), kRelaySuccess);
+    EXPECT_TRUE(Wait([&] { return host->Room()->Players.Contains(again->CurrentPlayer()->TransportId); }));
+    EXPECT_EQ(host->Room()->Players.Count(), 2);
+}

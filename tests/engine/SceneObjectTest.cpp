@@ -165,11 +165,20 @@ struct Sleeper : Component {
 };
 CLASS(Sleeper, Component);
 
+struct Heard : Object {
+    std::string text;
+};
+CLASS(Heard, Object);
+
 struct Ghost : Component {
     std::string memory = "what a ghost remembers of its life";
     Routine Haunt(std::string* told) {
         co_await Seconds(20);
         *told = gameObject()->Name() + ": " + memory;
+    }
+    static FreeRoutine Rattle(Ref<Ghost> ghost, Ref<Heard> heard) {
+        co_await Seconds(20);
+        heard->text = ghost->gameObject()->Name() + ": " + ghost->memory;
     }
 };
 CLASS(Ghost, Component);
@@ -208,12 +217,17 @@ TEST(SceneObjectTest, RoutinesGoOnFromWhereTheyWaited) {
     EXPECT_EQ(sleeper->log, "");
 }
 
-TEST(SceneObjectTest, WhoseRoutineRunsOnAnotherIsKeptUntilItEnds) {
+TEST(SceneObjectTest, WhomARoutineOnAnotherKnowsIsKeptUntilItEnds) {
     auto* host = GameObject::Create()->AddComponent<Sleeper>();
-    auto* ghost = GameObject::Create("Ghost")->AddComponent<Ghost>();
+    auto* itself = GameObject::Create("Itself")->AddComponent<Ghost>();
+    auto* given = GameObject::Create("Given")->AddComponent<Ghost>();
     std::string told;
-    host->StartRoutine(ghost, ghost->Haunt(&told));
-    ghost->gameObject()->Destroy();
+    auto heard = New<Heard>();
+    host->StartRoutine(itself, itself->Haunt(&told));
+    host->StartRoutine(Ghost::Rattle(given, heard));
+    itself->gameObject()->Destroy();
+    given->gameObject()->Destroy();
     RunFrames(1210);
-    EXPECT_EQ(told, "Ghost: what a ghost remembers of its life");
+    EXPECT_EQ(told, "Itself: what a ghost remembers of its life");
+    EXPECT_EQ(heard->text, "Given: what a ghost remembers of its life");
 }

@@ -5,9 +5,30 @@
 #include "engine/content/Pack.h"
 
 namespace {
-// How far the sound jumps from one value to the next.
-int Step(const std::vector<int16_t>& values, size_t to) {
-    return std::abs(values[to % values.size()] - values[(to + values.size() - 1) % values.size()]);
+constexpr ptrdiff_t kEnd = 4000;  // frames that are looked at on each side of where a sound goes round
+
+int LargestStep(const std::vector<int16_t>& values, ptrdiff_t from, ptrdiff_t to, int channels) {
+    int largest = 0;
+    for (ptrdiff_t i = from * channels; i < to * channels; ++i)
+        largest = std::max(largest, std::abs(values[i] - values[i - channels]));
+    return largest;
+}
+
+void ExpectGoesRound(AudioSource& source) {
+    std::vector<int16_t> values(2 * kEnd * source.channels);
+    source.Read(source.length - kEnd, true, values);
+    const int usual = std::max(LargestStep(values, kEnd - 200, kEnd, source.channels),
+                               LargestStep(values, kEnd + 1, kEnd + 200, source.channels));
+    EXPECT_LE(LargestStep(values, kEnd, kEnd + 1, source.channels), usual);
+}
+
+void ExpectBeginsAndEnds(AudioSource& source) {
+    std::vector<int16_t> values(source.length * source.channels);
+    source.Read(0, false, values);
+    auto [lowest, highest] = std::ranges::minmax(values);
+    EXPECT_LT(std::max(-lowest, +highest), 32767);
+    EXPECT_LT(std::abs(values.front()), 4000);
+    EXPECT_LT(std::abs(values.back()), 400);
 }
 }  // namespace
 
@@ -19,20 +40,10 @@ TEST(SoundBankTest, NothingClicksOrClips) {
             for (const Ref<AudioClip>& clip : event->Sounds) {
                 ASSERT_TRUE(clip) << event->Name;
                 SCOPED_TRACE(event->Name + ": " + clip->Name());
-                AudioClip::Samples samples = clip->GetSamples();
-                const std::vector<int16_t>& values = samples->values;
-                ASSERT_GT(values.size(), 500u);
-                auto [lowest, highest] = std::ranges::minmax(values);
-                EXPECT_LT(std::max(-lowest, +highest), 32767);
-                if (!event->Loop) {
-                    EXPECT_LT(std::abs(values.front()), 4000);
-                    EXPECT_LT(std::abs(values.back()), 400);
-                    continue;
-                }
-                int usual = 0;
-                for (size_t i = 1; i < 200; ++i)
-                    usual = std::max({usual, Step(values, i), Step(values, values.size() - i)});
-                EXPECT_LE(Step(values, 0), usual);
+                std::shared_ptr<AudioSource> source = clip->NewSource();
+                ASSERT_GT(source->length, 500);
+                event->Loop ? ExpectGoesRound(*source) : ExpectBeginsAndEnds(*source);
+                if (event->Layer) EXPECT_FLOAT_EQ(event->Layer->Length(), clip->Length());
             }
         }
     }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "TestGui.h"
+#include "engine/gfx/Display.h"
 #include "guikit/qvControlAnchorLayout.h"
 #include "guikit/qvPanel.h"
 
@@ -34,6 +35,23 @@ TEST(qvControlTest, AnchorsHoldControlsAtTheirParents) {
         EXPECT_EQ(Vector2(child->RelativePosition()), expected.position) << ToText(expected.anchors);
         EXPECT_EQ(child->size, expected.size) << ToText(expected.anchors);
     }
+}
+
+TEST(qvControlTest, AnchorsLeaveNotchesFree) {
+    TestGui gui;
+    auto* hearts = gui.Add<qvControl>("Hearts", {20, 10}, {100, 30});
+    auto* shade = gui.Add<qvControl>("Shade", {0, 0}, {1280, 720});
+    hearts->SetAnchor(Top | Left);
+    shade->SetAnchor(Left | Right);
+    Display::SetSafeArea({60, 0, 1220, 720});
+    for (int i = 0; i < 2; ++i) {  // it doesn't add up
+        qvGUIManager::ForceResolutionUpdates();
+        EXPECT_EQ(hearts->RelativePosition().x, 80);
+        EXPECT_EQ(shade->RelativePosition().x, 0);
+    }
+    Display::SetSafeArea({});
+    qvGUIManager::ForceResolutionUpdates();
+    EXPECT_EQ(hearts->RelativePosition().x, 20);
 }
 
 TEST(qvControlTest, ContentIsLaidOutForTheScreen) {

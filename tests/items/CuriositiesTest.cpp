@@ -7,18 +7,19 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/Projectile.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
-#include "items/CachedChestData.h"
-#include "items/Chest.h"
-#include "items/KnifeShieldItem.h"
-#include "items/LootEngine.h"
-#include "items/PlayerItem.h"
-#include "items/RewardManager.h"
-#include "items/TeleporterPrototypeItem.h"
-#include "items/TombrelEggItem.h"
+#include "items/ItemState.h"
+#include "items/active/KnifeShieldItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/active/TeleporterPrototypeItem.h"
+#include "items/active/TombrelEggItem.h"
+#include "items/loot/CachedChestData.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -32,8 +33,8 @@ enum : int {
     kPocketHole = 1710,
     kDinnerService = 1712,
     kGrapnel,
-    kDrill,
-    kLabel,
+    kDrill = 625,
+    kLabel = 1715,
     kHairpins,
     kJar,
     kButton = 1719,
@@ -151,7 +152,7 @@ TEST_F(CuriositiesTest, AJarKeepsAHeartUntilItIsNeeded) {
     RunFrames(30);
     Use(jar);
     std::vector<Value> saved;
-    jar->MidGameSerialize(saved);
+    ItemState::Write(*jar, saved);
     EXPECT_EQ(saved.at(0).AsInt(), 2);
     jar->ClearCooldowns();
     Hero()->healthHaver()->ForceSetCurrentHealth(1);
@@ -171,7 +172,7 @@ TEST_F(CuriositiesTest, AnEggThatWasCarriedFarHoldsAReward) {
     std::vector<PlayerItem*> eggs = FindAll<PlayerItem>();
     ASSERT_EQ(eggs.size(), 1u);
     std::vector<Value> saved;
-    eggs[0]->MidGameSerialize(saved);
+    ItemState::Write(*eggs[0], saved);
     EXPECT_EQ(saved.at(0).AsInt(), 2);
 
     size_t count = FindAll<PickupObject>().size();

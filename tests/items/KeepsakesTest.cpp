@@ -11,14 +11,14 @@
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikTime.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/core/Members.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PassiveItem.h"
 #include "items/SimpleHealthBarController.h"
-#include "items/SunglassesItem.h"
-#include "items/TableFlipItem.h"
+#include "items/passive/SunglassesItem.h"
+#include "items/passive/TableFlipItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -26,8 +26,8 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
-#include "world/Exploder.h"
-#include "world/FlippableCover.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/explosions/Exploder.h"
 
 // Passive items that change rolls, tables and time.
 namespace {

@@ -6,31 +6,31 @@
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
-#include "items/AmmoPickup.h"
-#include "items/Chest.h"
-#include "items/ChestFuseController.h"
-#include "items/CoinBloop.h"
-#include "items/CurrencyPickup.h"
-#include "items/GenericLootTable.h"
-#include "items/HealthPickup.h"
-#include "items/LootEngine.h"
 #include "items/PassiveItem.h"
-#include "items/PileOfDarkSoulsPickup.h"
-#include "items/RewardManager.h"
-#include "items/RewardPedestal.h"
+#include "items/loot/Chest.h"
+#include "items/loot/ChestFuseController.h"
+#include "items/loot/CoinBloop.h"
+#include "items/loot/GenericLootTable.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
+#include "items/loot/RewardPedestal.h"
+#include "items/pickups/AmmoPickup.h"
+#include "items/pickups/CurrencyPickup.h"
+#include "items/pickups/HealthPickup.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
-#include "world/DebrisObject.h"
-#include "world/MajorBreakable.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/debris/DebrisObject.h"
 
 namespace {
 constexpr int kHeart = 85, kArmour = 120, kKey = 67, kWhetstone = 1103;
@@ -230,6 +230,15 @@ TEST_F(LootTest, GivesWhatAPedestalShows) {
     for (int i = 0; i < 2; ++i) pedestal->Interact(player);
     EXPECT_TRUE(player->HasPassiveItem(kWhetstone));
     EXPECT_EQ(player->passiveItems.size(), 1);
+}
+
+TEST_F(LootTest, LetsTakeWhatLiesInANest) {
+    RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
+    GameObject* original = OrvikResources::Load("Items/Nest");
+    auto* nest = GameObject::Instantiate(original, Vector3(Feet() + Vector2(0, 1)))->GetComponent<RewardPedestal>();
+    nest->ConfigureOnPlacement(room);
+    RunFrames(10);
+    EXPECT_TRUE(room->IsRegistered(nest));
 }
 
 TEST_F(LootTest, GivesSoulsBackToTheirOwner) {

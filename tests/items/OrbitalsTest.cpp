@@ -6,11 +6,11 @@
 #include "combat/GunInventory.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
-#include "items/CustomSynergyType.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerOrbital.h"
-#include "items/PlayerOrbitalFollower.h"
-#include "items/PlayerOrbitalItem.h"
+#include "items/allies/PlayerOrbital.h"
+#include "items/allies/PlayerOrbitalFollower.h"
+#include "items/allies/PlayerOrbitalItem.h"
+#include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerStats.h"
 
 // What circles and follows the hero.
@@ -293,6 +293,12 @@ TEST_F(OrbitalsTest, MoonsExplodeAndBubblesBurst) {
     EXPECT_EQ(player->orbitals.size(), 2u);
     Hurt();
     RunFrames(2);
+    EXPECT_EQ(player->orbitals.size(), 1u);
+    EXPECT_EQ(player->passiveItems.size(), 1u);
+
+    Take("FairBubble");
+    for (int i = 0; i < 2; ++i) MakeEnemyBullet(Place(1));  // both touch it in one frame
+    RunFrames(3);
     EXPECT_EQ(player->orbitals.size(), 1u);
     EXPECT_EQ(player->passiveItems.size(), 1u);
 }

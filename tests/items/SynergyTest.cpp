@@ -10,13 +10,13 @@
 #include "core/StaticReferenceManager.h"
 #include "engine/content/Pack.h"
 #include "engine/scene/Scene.h"
-#include "items/AdvancedSynergyDatabase.h"
-#include "items/AdvancedSynergyEntry.h"
-#include "items/CustomSynergyType.h"
-#include "items/GunFormeSynergyProcessor.h"
-#include "items/HoveringGunController.h"
-#include "items/LootEngine.h"
-#include "items/TransformGunSynergyProcessor.h"
+#include "items/allies/HoveringGunController.h"
+#include "items/loot/LootEngine.h"
+#include "items/synergies/AdvancedSynergyDatabase.h"
+#include "items/synergies/AdvancedSynergyEntry.h"
+#include "items/synergies/CustomSynergyType.h"
+#include "items/synergies/GunFormeSynergyProcessor.h"
+#include "items/synergies/TransformGunSynergyProcessor.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "run/PickupObjectDatabase.h"
@@ -372,4 +372,18 @@ TEST_F(SynergyTest, AnItemBringsItsCompanionOnce) {
     MakeEnemy({4, 0});
     RunFrames(95);
     EXPECT_FALSE(Shots().empty());
+}
+
+TEST_F(SynergyTest, MarksmenChangeSides) {
+    Begin(CustomSynergyType::SNIPER_VARE);
+    for (const char* name : {"Blot", "Lancet"}) {
+        const Ref<AIActor> target = MakeEnemy({4, 3});
+        AIActor* enemy =
+            AIActor::Spawn(EnemyDatabase::GetOrLoadByName(name), center + Vector2(6, -2), player->CurrentRoom());
+        enemy->OnEngaged();
+        EXPECT_FALSE(enemy->CanTargetPlayers()) << name;
+        RunFrames(600);
+        EXPECT_TRUE(!target || target->healthHaver()->GetCurrentHealthPercentage() < 1) << name;
+        enemy->EraseFromExistence();
+    }
 }

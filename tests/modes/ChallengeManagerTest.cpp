@@ -3,13 +3,14 @@
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "modes/ChallengeModifier.h"
 #include "modes/ZoneControlChallengeModifier.h"
 #include "run/GameOptions.h"
-#include "world/FlippableCover.h"
-#include "world/ForgeHammerController.h"
+#include "run/RunFloor.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/traps/ForgeHammerController.h"
 
 class ChallengeManagerTest : public Arena {
 protected:
@@ -24,8 +25,7 @@ protected:
     }
     // The only ones that may be chosen, as many as the fight has place for.
     static void Offer(ChallengeManager* manager, const std::vector<std::string>& names, int count) {
-        manager->FloorData.clear();
-        for (int bit = 1; bit <= 32768; bit *= 2) manager->FloorData.push_back({bit, count, count});
+        As<RunFloor>(GameManager::Instance()->dungeonFloors[1])->challenges = {count, count};
         manager->PossibleChallenges.clear();
         for (const std::string& name : names) {
             ChallengeDataEntry entry;

@@ -10,7 +10,6 @@
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutDroppedItem.h"
 #include "modes/PunchoutPlayerController.h"
-#include "modes/PunchoutPlayerControllerDeathState.h"
 #include "modes/PunchoutPlayerControllerStates.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"

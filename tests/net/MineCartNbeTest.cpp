@@ -3,8 +3,8 @@
 #include "SessionFixture.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/SerializedPath.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/SerializedPath.h"
 #include "engine/input/Input.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
@@ -12,7 +12,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/PathMover.h"
+#include "world/carts/PathMover.h"
 
 namespace {
 // A host with a cart, whose guest is somewhere else: what he says comes from the test.

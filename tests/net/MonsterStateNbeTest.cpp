@@ -4,12 +4,12 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "net/GameNetPortal.h"
-#include "net/MonsterSpawnInfo.h"
 #include "net/NetMonsterStateSyncProcess.h"
 #include "net/NetProcessMgr.h"
+#include "net/PlacedSpawnInfos.h"
 #include "run/GameManager.h"
 
 namespace {

@@ -8,24 +8,24 @@
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "items/BasicStatPickup.h"
-#include "items/RationItem.h"
+#include "items/passive/RationItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/NetProcessMgr.h"
+#include "net/PlayerNetInfo.h"
 #include "net/PlayerStateNbe.h"
 #include "net/SharedEvent.h"
-#include "net/VerificationDropInfo.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "world/BrazierController.h"
+#include "world/breakables/BrazierController.h"
 
 namespace {
 // A host, and the copy of the player who has joined him, to whom things happen as his peer tells them.
@@ -173,6 +173,7 @@ TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
 }
 
 TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {
+    partner->inventory->DestroyAllGuns();
     Gun* gun = partner->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Shardcaster"), true);
     RunFrames();
     gun->LocalInfiniteAmmo = false;

@@ -25,18 +25,21 @@ struct SessionFixture : testing::Test {
         GameObject::Instantiate(OrvikResources::Load("Session/Session"));
         RunFrames();
     }
+    // By the clock, since on a busy machine one player may have drawn thousands of frames while another one loads.
     template <class Condition>
-    static bool Wait(Condition isMet, int frames = 4000) {
-        for (int i = 0; i < frames; ++i) {
-            if (isMet()) return true;
+    static bool Wait(Condition isMet) {
+        using Clock = std::chrono::steady_clock;
+        const Clock::time_point end = Clock::now() + std::chrono::minutes(2);
+        while (!isMet()) {
+            if (Clock::now() > end) return false;
             RunFrames();
             std::this_thread::sleep_for(s_frameTime);
         }
-        return false;
+        return true;
     }
     static void ExpectSuccess(pid_t child) {
         int status = 0;
         EXPECT_TRUE(Wait([&] { return waitpid(child, &status, WNOHANG) == child; }));
-        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << "Status " << status;
     }
 };

@@ -1,43 +1,16 @@
-#include "SessionFixture.h"
+#include "SharedRunFixture.h"
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "dungeon/Dungeon.h"
-#include "engine/content/Files.h"
-#include "engine/content/Pack.h"
-#include "engine/content/Preferences.h"
-#include "engine/net/NetworkManager.h"
-#include "engine/net/SocketTransport.h"
 #include "guikit/qvButton.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
-#include "net/ClientBaseNbe.h"
-#include "net/ClientNetPortal.h"
-#include "net/GameNetPortal.h"
+#include "items/active/PlayerItem.h"
 #include "net/PlayerStateNbe.h"
-#include "net/ServerBaseNbe.h"
-#include "net/TransportPicker.h"
-#include "net/WorldEvent.h"
-#include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "run/Foyer.h"
-#include "run/GameLevelDefinition.h"
-#include "run/GameManager.h"
-#include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivDeathPageController.h"
 
 namespace {
-
-GameManager& Game() { return *GameManager::Instance(); }
-PlayerController* Own() { return Game().PrimaryPlayer(); }
-PlayerController* Partner() { return Game().SecondaryPlayer(); }
-
-// How far the partner's part has come.
-int s_step = 0;
-const WorldEvent<int> s_stepDone("TestStepDone", EventPath::ToOthers, [](int step) { s_step = step; });
 
 // What a player is and has, as his own peer says and as the other one sees it.
 std::string s_told;
@@ -54,92 +27,18 @@ std::string Describe(const PlayerController* player) {
                          health.IsDead() ? ", dead" : "", player->IsGhost ? ", a ghost" : "");
 }
 
-// Two players in the hub, from which a small floor is a step away.
-struct SharedRunTest : SessionFixture {
-    SharedRunTest() { s_frameTime = std::chrono::milliseconds(16); }
-
-    // Both play the same part, each in a process of his own.
-    template <class Part>
-    void PlayTogether(Part part) {
-        const pid_t guest = fork();
-        if (guest == 0) {
-            Files::SetPersistentFolder(Files::PersistentFolder() + "/guest");
-            EnterHub(false);
-            part(false);
-            Meet();
-            RunFrames(10);  // until his last word is on its way
-            _exit(HasFailure());
-        }
-        EnterHub(true);
-        part(true);
-        Meet();
-        ExpectSuccess(guest);
-    }
-
-    void EnterHub(bool isHost) const {
-        Pack::Make("meeting", {{"Meeting.scene.yaml", "- from: Session/Session\n- from: GameEntry"}});
-        Pack::Make("dungeon_scene_001", {{"Floor.scene.yaml", "- {name: Loader, components: [DungeonAutoLoader]}"}});
-        Pack::Make("dungeons/base_small", {{"Base_Small.template.yaml",
-                                            "from: TestLevel/Level\n"
-                                            "components: [HandMadeFloor: {tileIndices: {tilesetId: CASTLEVREL}}]"}});
-        Foyer::DoIntroSequence = false;
-        Foyer::SetDoMainMenu(false);
-        Preferences::SetInt("Wir_Tut_2", 1);
-        GameStatsManager::Load(1);
-        Scenes::Load("Meeting");
-        RunFrames(3);
-        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
-        if (isHost) {
-            GameNetPortal::Instance()->StartHost("127.0.0.1", port);
-        } else {
-            NetworkManager* manager = NetworkManager::Singleton();
-            manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
-            As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", static_cast<uint16_t>(port));
-            ClientNetPortal::Instance()->StartClient();
-        }
-        ASSERT_TRUE(Wait(&GameNetPortal::IsMultiplayerMode));
-        s_frameTime = std::chrono::milliseconds(1);  // several times as fast as the clock
-        Game().LoadCustomLevel(GameManager::kHub);
-    }
-    static void Choose(const std::string& hero) {
-        ASSERT_TRUE(Wait([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; }));
-        ServerBaseNbe::Instance()->TryToUseCharacterServerRpc("", hero, Network::LocalClientId());
-        GameEntry::DataCenter()->CachePlayerPrefab = hero;
-        Game().AutoCreateLastPlayer();
-        ASSERT_TRUE(Wait([] { return Own() && Own()->AcceptingAnyInput(); }));
-    }
-    static void GoDown(bool isHost) {
-        ASSERT_TRUE(Wait(Partner));
-        Meet();
-        Ref<GameLevelDefinition> floor = New<GameLevelDefinition>();
-        floor->dungeonSceneName = "small";
-        floor->dungeonPrefabPath = "Base_Small";
-        Game().customFloors.push_back(floor);
-        if (isHost) {
-            Foyer::Instance()->OnDepartedFoyer();
-            Game().LoadCustomLevel("small");
-        }
-        ASSERT_TRUE(
-            Wait([] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel() && Partner(); }));
-        Meet();
-        RunFrames(60);
-    }
-    // Goes on when both have come so far, or one has left.
-    static void Meet() {
-        static int s_own = 0;
-        s_stepDone.Tell(++s_own);
-        EXPECT_TRUE(Wait([] { return s_step >= s_own || FindAll<ClientBaseNbe>().size() < 2; }));
-    }
+struct SharedRunTest : SharedRunFixture {
     static void ExpectSameOnBoth() {
         Meet();
         s_told.clear();
         Meet();
         s_tellWhatIHave.Tell(Describe(Own()));
-        Wait([] { return !s_told.empty() && Describe(Partner()) == s_told; }, 400);
+        Wait([] { return !s_told.empty() && Describe(Partner()) == s_told; });
         EXPECT_EQ(Describe(Partner()), s_told);
         Meet();
     }
     static void Die() {
+        Own()->healthHaver()->SetArmor(0);
         Own()->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
     }
     static bool AreAlive() {
@@ -209,7 +108,7 @@ TEST_P(FarewellTest, LeavesNobodyInLimbo) {
 struct LastPageTest : SharedRunTest, testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(ReadFirstByTheHost, LastPageTest, testing::Bool());
 
-// Whoever has read it leads both back.
+// It stays until both have read it.
 TEST_P(LastPageTest, LeadsBothToANewRunWithNothingOfTheOldOne) {
     PlayTogether([this](bool isHost) {
         const char *host = "PlayerRogue", *guest = "PlayerMarine";
@@ -229,12 +128,16 @@ TEST_P(LastPageTest, LeadsBothToANewRunWithNothingOfTheOldOne) {
         ASSERT_TRUE(Wait([&] { return (isHost ? Partner() : Own())->IsGhost; }));
         if (isHost) Die();
         ASSERT_TRUE(Wait([] { return Game().IsGameOver; }));
-        if (isHost == GetParam()) {
-            ASSERT_TRUE(Wait([] { return !FindAll<DezavazovivDeathPageController>().empty(); }));
-            RunFrames(120);
-            for (auto* page : FindAll<DezavazovivDeathPageController>())
-                if (page->isRightPage) page->rightQuitBtn->DoClick();
+        ASSERT_TRUE(Wait([] { return !FindAll<DezavazovivDeathPageController>().empty(); }));
+        RunFrames(120);
+        if (isHost != GetParam()) {
+            constexpr int kLongerThanTheCountdown = 400;
+            ASSERT_TRUE(Wait([] { return PlayerStateNbe::isStartReturn; }));
+            RunFrames(kLongerThanTheCountdown);
+            EXPECT_TRUE(Game().IsGameOver && !Game().IsFoyer());
         }
+        for (auto* page : FindAll<DezavazovivDeathPageController>())
+            if (!page->isRightPage) page->mainMenuButton->DoClick();
         char hasChosen = '!';
         if (isHost) {  // is so slow that the guest has chosen before this peer leaves the page
             ASSERT_TRUE(Wait([] { return PlayerStateNbe::isStartReturn; }));

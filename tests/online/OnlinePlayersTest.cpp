@@ -35,6 +35,7 @@
 namespace {
 std::string s_heard;
 void Note(const std::string& name) { s_heard = name; }
+void NoteMessage(const SDKImMessage& message) { s_heard = message.Text; }
 
 // Players in programs of their own, and a fresh service.
 struct OnlinePlayersTest : testing::Test {
@@ -153,7 +154,7 @@ TEST_F(OnlinePlayersTest, PlayGoesOnWhenTheServiceEndsAndComesBack) {
     EXPECT_THROW(ranking.Result(), std::runtime_error);
 
     service.Start();
-    IMService::Instnace()->OnCommonMessge.Add<&Note>();
+    IMService::Instnace()->OnCommonMessge.Add<&NoteMessage>();
     EXPECT_TRUE(Wait([&] {
         bert.CodeOf("SendMessage", MessageRequest{PlayerService::SelfPlayerObjectId(), "Bert:hello"});
         for (int i = 0; i < 60; ++i) RunFrames();

@@ -22,7 +22,9 @@ protected:
         PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
         RunFrames(2);
     }
-    static void Receive(const std::string& text) { IMService::Instnace()->OnReceiveMessage(SDKImMessage{text}); }
+    static void Receive(const std::string& text, const std::string& sender = "a") {
+        IMService::Instnace()->OnReceiveMessage(SDKImMessage{text, sender});
+    }
     static GameObject* Part(std::string_view path) {
         return GameEntry::UI()->GetUIWindow(UIWindowId::CommonConfirm)->transform()->Find(path)->gameObject();
     }
@@ -38,7 +40,7 @@ protected:
 
 TEST_F(TeamServiceTest, AsksForOneInvitationAfterTheOther) {
     Receive("[corvane]1001a|Ann|7||2");
-    Receive("[corvane]1001b|Bert|8|secret|2|22");
+    Receive("[corvane]1001b|Bert|8|secret|2|22", "b");
     EXPECT_TRUE(IsAsked());
     Answer("Cancel");
     EXPECT_TRUE(IsAsked());
@@ -46,6 +48,14 @@ TEST_F(TeamServiceTest, AsksForOneInvitationAfterTheOther) {
     Answer("Confirm");
     EXPECT_FALSE(IsAsked());
     FriendService::recordSelfState = 1;
+}
+
+TEST_F(TeamServiceTest, HearsNobodyInAnothersName) {
+    Receive("[corvane]1001b|Bert|8||2|22", "a");
+    EXPECT_FALSE(IsAsked());
+    ChatMessgeService::Instnace()->ClearAllMessge();
+    Receive("Bert:I am in your team", "a");
+    EXPECT_EQ(ChatMessgeService::Instnace()->GetChatMessageCount(), 0);
 }
 
 TEST_F(TeamServiceTest, DropsWhatIsNoInvitation) {
@@ -61,7 +71,7 @@ TEST_F(TeamServiceTest, DropsWhatIsNoInvitation) {
 TEST_F(TeamServiceTest, ChatWaitsUntilItIsRead) {
     ChatMessgeService* chat = ChatMessgeService::Instnace();
     chat->ClearAllMessge();
-    Receive("Ann:see [corvane]1001");
+    TeamService::Instnace()->OnCommonMessgeGet("Ann:see [corvane]1001");
     TeamService::Instnace()->BroadcastMyMessageToTeam("hello");
     RunFrames(2);
     ASSERT_EQ(chat->GetChatMessageCount(), 2);
@@ -71,18 +81,13 @@ TEST_F(TeamServiceTest, ChatWaitsUntilItIsRead) {
 }
 
 TEST_F(TeamServiceTest, NobodyElseWritesTags) {
-    ChatMessgeService* chat = ChatMessgeService::Instnace();
     for (const auto& [text, shown] : std::map<std::string, std::string>{
              {"<size=999>Ann</size>", "‹size=999>Ann‹/size>"},
              {"<color=#0000FFFF>Ann <b>is</b> here</color>", "<color=#0000FFFF>Ann ‹b>is‹/b> here</color>"},
              {"<color=#0000FFFF></color>", "<color=#0000FFFF></color>"},
              {"<color=#0000FFF></color>", "‹color=#0000FFF>‹/color>"},
-             {"<color=#", "‹color=#"}}) {
-        chat->ClearAllMessge();
-        Receive(text);
-        ASSERT_EQ(chat->GetChatMessageCount(), 1);
-        EXPECT_EQ(chat->GetChatMessge(0)->content, shown);
-    }
+             {"<color=#", "‹color=#"}})
+        EXPECT_EQ(IMService::WithoutTags(text), shown);
 }
 
 TEST_F(TeamServiceTest, PacksWhatOthersUnderstand) {

@@ -2,42 +2,63 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "../TestMain.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
+#include "app/WordChallengeServerConfig.h"
+#include "combat/OnGunDamagedModifier.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonFlow.h"
-#include "dungeon/LoopDungeonGenerator.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/flow/DungeonFlow.h"
+#include "dungeon/flow/LoopDungeonGenerator.h"
 #include "engine/content/Resources.h"
+#include "items/PickupObject.h"
 #include "online/ChallengeWeek.h"
 #include "online/PlayerService.h"
 #include "online/WordChallengeWordType.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 #include "run/DungeonDatabase.h"
-#include "run/FlowDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "run/ResourceManager.h"
 #include "ui/DezavazovivController.h"
 
 namespace {
-struct WeekChallengeServiceTest : testing::Test {
+struct WeekTest : testing::Test {
+    ~WeekTest() override {
+        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
+        PlayerService::m_SelfDetailData = nullptr;
+    }
+    static void BeginWeek() {
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(5);
+        PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
+        ServerConfigComponent* server = GameEntry::ServerConfig();
+        server->StartRoutine(server, server->DownloadServerConfig());
+        RunFrames(5);
+        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+    }
+};
+
+struct WeekChallengeServiceTest : WeekTest {
     WeekChallengeService* service = WeekChallengeService::Instnace();
 
     WeekChallengeServiceTest() {
         GameObject::Create("Game manager")->AddComponent<GameManager>();
-        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
-        RunFrames(2);
-        PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
-        GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig(),
-                                                GameEntry::ServerConfig()->DownloadServerConfig());
-        RunFrames(5);
-        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+        BeginWeek();
     }
-    ~WeekChallengeServiceTest() override {
-        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
-        PlayerService::m_SelfDetailData = nullptr;
+};
+
+struct WeekInAHallTest : WeekTest {
+    WeekInAHallTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        BeginWeek();
     }
 };
 }  // namespace
@@ -56,6 +77,20 @@ TEST_F(WeekChallengeServiceTest, LevelsOpenTheWords) {
     }
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
     EXPECT_FALSE(service->IsWordTypeValid(static_cast<WordChallengeWordType>(words[0])));
+}
+
+TEST_F(WeekChallengeServiceTest, EveryWordThatComesIsReady) {
+    std::set<int> words;
+    for (int number = 0; number < 60; ++number)
+        for (int word : ChallengeWeek{number}.Words()) words.insert(word);
+    for (int word : words) {
+        service->GetSingleWordConfig(static_cast<WordChallengeWordType>(word));
+        EXPECT_TRUE(ResourceManager::GetPlayerSkinUISprite(Format("ChallengeBuff_{0}", word))) << word;
+    }
+    for (int gun : {520, 540}) {  // that two of them hand out
+        const PickupObject* pickup = PickupObjectDatabase::GetById(gun);
+        EXPECT_TRUE(pickup && pickup->GetComponent<OnGunDamagedModifier>()) << gun;
+    }
 }
 
 TEST_F(WeekChallengeServiceTest, ANewWeekBeginsWithTheFirstLevel) {
@@ -123,25 +158,32 @@ TEST_F(WeekChallengeServiceTest, EveryLevelHasItsFloor) {
     }
 }
 
+TEST_F(WeekInAHallTest, PatienceMakesTheNextShotHitHarder) {
+    GameEntry::ServerConfig()->WordChallengeServerConfig()->UseWordGroup.at(0) =
+        static_cast<int>(WordChallengeWordType::忍者无敌);
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 1;
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    auto damage = [&] { return hero->stats->GetStatValue(PlayerStatsStatType::Damage); };
+    hero->forceFire = hero->forceFireDown = true;
+    RunFrames(60);
+    EXPECT_EQ(damage(), 1);
+    hero->forceFire = hero->forceFireDown = false;
+    RunFrames(240);
+    EXPECT_EQ(damage(), 2.5f);
+    hero->forceFire = hero->forceFireDown = true;
+    RunFrames(3);
+    EXPECT_EQ(damage(), 1);
+}
+
 // The last pages of the book say so.
-TEST(WeekChallengePageTest, APassedLevelCountsAndOpensTheNext) {
-    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
-    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
-    RunFrames(5);
+TEST_F(WeekInAHallTest, APassedLevelCountsAndOpensTheNext) {
     PlayerService* player = PlayerService::Instnace();
-    player->UpdateSelfPlayerFromSDK("me", "Me", "");
-    GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig(),
-                                            GameEntry::ServerConfig()->DownloadServerConfig());
-    RunFrames(5);
     DataCenterComponent* center = GameEntry::DataCenter();
-    center->SetNetGameMode(NetGameModeEnum::WeekChallenge);
     center->CurWeekChallengeDifficultyLevel = 3;
     center->IsPassLevel = true;
     DezavazovivController::Instance()->OpenDezavazoviv(true, true);
     RunFrames(120);
     EXPECT_EQ(player->WeekChallengePassMaxLevel(), 3) << "its boxes can be opened";
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 4);
-    center->SetNetGameMode(NetGameModeEnum::SingleStory);
     center->IsPassLevel = false;
-    PlayerService::m_SelfDetailData = nullptr;
 }

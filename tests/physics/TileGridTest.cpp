@@ -4,7 +4,7 @@
 
 #include "PhysicsKit.h"
 #include "core/OrvikMathCollege.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/math/Random.h"
 #include "physics/NearbyTileData.h"
 #include "physics/PhysicsEngineTile.h"

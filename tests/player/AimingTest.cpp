@@ -3,7 +3,7 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "input/AutoAimTarget.h"

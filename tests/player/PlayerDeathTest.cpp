@@ -6,15 +6,15 @@
 #include "app/GameEntry.h"
 #include "combat/GunInventory.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
-#include "input/CameraController.h"
 #include "items/FlagItems.h"
-#include "items/PileOfDarkSoulsPickup.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 
@@ -91,6 +91,17 @@ TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {
     Kill(player);
     for (int i = 0; i < 1000 && !manager->IsGameOver; ++i) RunFrames();
     EXPECT_TRUE(manager->IsGameOver);
+}
+
+TEST_F(PlayerDeathTest, ThePigIsAskedBeforeExtraLives) {
+    for (const char* item : {"Items/Twin", "Items/Pigling"})
+        player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load(item)->GetComponent<PassiveItem>());
+    RunFrames(5);
+    Kill(player);
+    for (int i = 0; i < 1000 && (i < 5 || player->isDeathAni); ++i) RunFrames();
+    EXPECT_TRUE(health->IsAlive());
+    ASSERT_EQ(player->passiveItems.size(), 1u);
+    EXPECT_EQ(player->passiveItems.front()->Name(), "Twin(Clone)");
 }
 
 TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "items/RationItem.h"
+#include "items/passive/RationItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"

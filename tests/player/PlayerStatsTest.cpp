@@ -5,7 +5,7 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "items/BasicStatPickup.h"
-#include "items/SunglassesItem.h"
+#include "items/passive/SunglassesItem.h"
 #include "player/PlayerController.h"
 #include "run/OrvikResources.h"
 

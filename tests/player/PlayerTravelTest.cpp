@@ -5,7 +5,7 @@
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/gfx/Renderer.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -6,7 +6,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/content/Resources.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Scene.h"

@@ -36,3 +36,10 @@ TEST(ScreenFaultsTest, NamesWhatCannotBeReadOrPressed) {
         RunFrames();
     }
 }
+
+TEST(ScreenFaultsTest, MeasuresWhatFingersPress) {
+    TestCanvas test(
+        "name: Root\ncomponents: [LayoutRect]\nchildren: [{name: A, components: [Image: {size: [200, 80]}, Button]}]");
+    EXPECT_THAT(FindScreenFaults(254), IsEmpty());  // 8 mm
+    EXPECT_THAT(FindScreenFaults(508), ElementsAre(HasSubstr("A is 4.0 mm")));
+}

@@ -4,7 +4,7 @@
 
 #include "../TestMain.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/MeshRenderer.h"
 
@@ -77,4 +77,16 @@ TEST_F(ObjectVisibilityManagerTest, LightsBurnWhilePlayersAreThere) {
     room->BecameInvisible();
     RunFrames(100);
     for (const Light* light : lights) EXPECT_FALSE(light->IsEnabled());
+
+    // Who leaves by teleporter puts them to sleep while they fade.
+    room->BecameVisible(0);
+    RunFrames(100);
+    room->BecameInvisible();
+    RunFrames(10);
+    object->SetActive(false);
+    object->SetActive(true);
+    for (const Light* light : lights) EXPECT_TRUE(!light->IsEnabled() && light->intensity == 2);
+    room->BecameVisible(0);
+    RunFrames(100);
+    for (const Light* light : lights) EXPECT_TRUE(light->IsEnabled());
 }

@@ -2,11 +2,11 @@
 
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Display.h"
-#include "input/CameraController.h"
 #include "render/OcclusionLayer.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"

@@ -5,6 +5,7 @@
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Display.h"
+#include "engine/gfx/Light.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -12,16 +13,16 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvGUICamera.h"
-#include "input/CameraController.h"
 #include "modes/PunchoutController.h"
 #include "player/PlayerController.h"
 #include "render/AdditionalOrvikLight.h"
 #include "render/GenericFullscreenEffect.h"
+#include "render/camera/CameraController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
-#include "world/InfiniteMinecartZone.h"
+#include "world/carts/InfiniteMinecartZone.h"
 
 namespace {
 using Quality = GameOptions::GenericHighMedLowOption;
@@ -219,6 +220,17 @@ TEST_F(PixelatorTest, DrawsTheLightsThatReachTheView) {
                                      &RecordingDevice::Call::shader),
                   entry.lightCount);
     }
+}
+
+TEST_F(PixelatorTest, LeavesNothingDarkThatShinesByItself) {
+    OpenDisplay();
+    AmbientLight::SetColor({0.25f, 0.25f, 0.25f, 1});
+    AddSquare({-40, 0}, 20);
+    AddSquare({0, 0}, 20)->values.SetFloat("_SelfLight", 1);
+    AddSquare({10, 0}, 20)->sortingOrder = 1;  // covers half of it
+    RunFrames(3);
+    EXPECT_EQ(FindWhite(280), std::pair(480, 499));
+    AmbientLight::SetColor(Color::White());
 }
 
 TEST_F(PixelatorTest, KeepsThePictureOfADeath) {

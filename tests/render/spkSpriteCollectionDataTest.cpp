@@ -4,7 +4,7 @@
 
 #include "../TestMain.h"
 #include "SpriteKit.h"
-#include "dungeon/TilesetIndexMetadata.h"
+#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/content/Pack.h"
 
 TEST(spkSpriteCollectionDataTest, FindsSprites) {

@@ -4,11 +4,11 @@
 
 #include "../TestMain.h"
 #include "SpriteKit.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/SimpleTilesetAnimationSequence.h"
-#include "dungeon/TilesetIndexMetadata.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/tiles/SimpleTilesetAnimationSequence.h"
+#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/physics/Collider.h"
@@ -17,8 +17,8 @@
 #include "render/spkTileMapData.h"
 #include "run/GameManager.h"
 #include "showroom/HandMadeRoom.h"
-#include "world/SPKTilemapChunkAnimator.h"
-#include "world/TilemapAnimatorTileManager.h"
+#include "world/effects/SPKTilemapChunkAnimator.h"
+#include "world/effects/TilemapAnimatorTileManager.h"
 
 namespace {
 // Of 10 by 10 tiles in parts of 4 by 4, with a layer for each name.

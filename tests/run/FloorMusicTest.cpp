@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "../TestMain.h"
-#include "dungeon/CellArea.h"
+#include "../combat/Arena.h"
+#include "../engine/SteadySound.h"
+#include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/AudioEvent.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -48,4 +51,31 @@ TEST(FloorMusicTest, FollowsTheRooms) {
     EXPECT_TRUE(music->ShouldPulseLightFX());
     music->EndBossMusic();
     EXPECT_FALSE(music->MusicOverridden());
+}
+
+class BossMusicTest : public Arena {};
+
+TEST_F(BossMusicTest, HasALayerForABossWhoIsHalfBeaten) {
+    auto theme = New<AudioEvent>();
+    theme->Name = "Play_MUS_Boss_Test";
+    theme->Loop = true;
+    theme->Sounds = {Steady(1, 0)};
+    theme->Layer = Steady(1);
+    theme->LayerParameter = "BOSS_Wounded";
+    auto events = New<AudioEventList>();
+    events->Events = {theme};
+    Audio::AddEvents(*events);
+
+    HealthHaver* boss = MakeEnemy({3, 0})->healthHaver();
+    boss->bossHealthBar = HealthHaver::BossBarType::MainBar;
+    GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Test", boss->gameObject());
+    auto isLayerHeard = [] {
+        RunFrames(150);
+        return Audio::FrameSound().back() > 0.1f;
+    };
+    EXPECT_FALSE(isLayerHeard());
+    boss->ForceSetCurrentHealth(boss->GetMaxHealth() * 0.4f);
+    EXPECT_TRUE(isLayerHeard());
+    boss->FullHeal();
+    EXPECT_FALSE(isLayerHeard());
 }

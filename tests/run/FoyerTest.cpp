@@ -203,10 +203,10 @@ TEST(FoyerTest, OffersToGoOnWithAnInterruptedRun) {
         GameEntry::UI()
             ->GetUIWindow(UIWindowId::ModeSelect)
             ->transform()
-            ->Find("Logout")
+            ->Find("Panel/Logout")
             ->gameObject()
             ->SetActive(true);
-        ClickIn(UIWindowId::ModeSelect, "Logout");
+        ClickIn(UIWindowId::ModeSelect, "Panel/Logout");
         RunUntil([] { return IsOpen(UIWindowId::ContinueConfirm) || IsOpen(UIWindowId::ModeSelect); });
     };
     saveRun();

@@ -4,7 +4,7 @@
 
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
@@ -119,6 +119,14 @@ TEST_F(GameManagerInLevelTest, PausesAfterASceneThatNobodyWatched) {
     EXPECT_FALSE(manager->IsPaused());
     manager->SetPreventPausing(false);
     EXPECT_TRUE(manager->IsPaused());
+    manager->ForceUnpause();
+}
+
+TEST_F(GameManagerInLevelTest, PausesWhenSomethingElseTakesTheScreen) {
+    manager->WhenFocused(false);
+    EXPECT_TRUE(manager->IsPaused());
+    manager->WhenFocused(true);
+    EXPECT_TRUE(manager->IsPaused()) << "the player goes on when he is ready";
     manager->ForceUnpause();
 }
 

@@ -18,7 +18,7 @@
 #include "run/OrvikResources.h"
 #include "run/PlatformInterfaceGenericPC.h"
 #include "run/SaveManager.h"
-#include "world/MonsterHuntProgress.h"
+#include "world/quests/MonsterHuntProgress.h"
 
 using enum TrackedStats;
 using enum TombrelFlags;
@@ -234,20 +234,16 @@ TEST_F(GameStatsManagerTest, TwoPlayersFindTheHubOpen) {
     EXPECT_FALSE(stats->GetFlag(TONIC_ACTIVE_IN_FOYER));
 }
 
-// As in the weekly challenge, which is played with the account's own.
-TEST_F(GameStatsManagerTest, StayTheirOwnWhenAFriendJoins) {
+TEST_F(GameStatsManagerTest, DiamondsAreTheAccountsWhateverIsPlayed) {
+    stats->HandleEncounteredObjectRaw("met");
+    GameStatsManager::Instance()->SetDiamond(3);
     Reload(2);
-    stats->SetDiamond(7);
-    Reload(1);
-    auto* session = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
-    session->NetProcessMgr = New<NetProcessMgr>();
-    session->NetProcessMgr->IsMultiPlayerMode = true;
-    ASSERT_TRUE(GameNetPortal::IsMultiplayerMode());
-    stats->SetDiamond(3);
-    session->gameObject()->Destroy();
-    RunFrames();
-    GameStatsManager::Load(2);
-    EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 7);
-    GameStatsManager::Load(1);
     EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 3);
+    GameStatsManager::Instance()->SetDiamond(7);
+    GameStatsManager::ClearStatesNet();  // as each floor with others does
+    stats->SetFlag(TONIC_EVER_SPOKEN, true);
+    GameStatsManager::Load(1);
+    EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 7);
+    EXPECT_EQ(GameStatsManager::Instance()->QueryEncounterable("met"), 1);
+    EXPECT_FALSE(GameStatsManager::Instance()->GetFlag(TONIC_EVER_SPOKEN));
 }

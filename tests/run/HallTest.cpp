@@ -25,6 +25,7 @@ protected:
         Scenes::Load("merchant");
         RunFrames(2);
         prepare();
+        stats().SetFlag(INTERNALDEBUG_HAS_SEEN_DEMO_TEXT, true);  // he knows the keys
         WaitForFloor();
         RunFrames(120);
         InputFeed::Key(KeyCode::Return, true);  // the first hero will do

@@ -15,6 +15,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "ui/DezavazovivController.h"
 
 namespace {
 // A run of two floors after the hub, and a side floor.
@@ -137,6 +138,20 @@ TEST_F(LevelLoadingTest, RestartsOnTheFirstFloorWithTheSameCharacter) {
     EXPECT_EQ(manager->CurrentGameMode(), GameManagerGameMode::NORMAL);
     EXPECT_EQ(GameManager::ForceQuickRestartCostumeIdP1, 2);
     EXPECT_FALSE(manager->JustDidQuickStart);
+}
+
+TEST_F(LevelLoadingTest, WhoDiesInAPastBeginsItAgain) {
+    for (bool isWon : {false, true}) {
+        manager->LoadCustomLevel("side");
+        RunUntilLoaded();
+        manager->Dungeon()->LevelOverrideType = GameManagerLevelOverrideState::CHARACTER_PAST;
+        DezavazovivController::lastOpenIsVictory = isWon;
+        manager->DelayedQuickRestart(0.1f);
+        RunUntilLoaded();
+        EXPECT_EQ(manager->Dungeon()->Name(), isWon ? "One(Clone)" : "Two(Clone)");
+        EXPECT_EQ(manager->InjectedLevelName, "");
+        ASSERT_TRUE(manager->PrimaryPlayer());
+    }
 }
 
 TEST_F(LevelLoadingTest, TheNextFloorCanBeSeen) {

@@ -42,6 +42,9 @@ TEST_F(OnlineServiceTest, LetsInWhoKnowsThePassword) {
     } newAccounts[] = {
         {{"Ann", "correct horse", ""}, kServiceSuccess},
         {{"aNN", "correct horse", ""}, kServiceTaken},
+        {{"Dora", "correct horse", "ann"}, kServiceTaken},
+        {{"Ann\u200b", "correct horse", ""}, kServiceBadRequest},
+        {{"Ann\u202e", "correct horse", ""}, kServiceBadRequest},
         {{"A", "correct horse", ""}, kServiceBadRequest},
         {{"Ann|Bert", "correct horse", ""}, kServiceBadRequest},
         {{"<b>", "correct horse", ""}, kServiceBadRequest},

@@ -4,8 +4,8 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/scene/GameObject.h"
-#include "items/LootEngine.h"
 #include "items/PickupObject.h"
+#include "items/loot/LootEngine.h"
 #include "player/PlayerConsumables.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -13,8 +13,8 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
-#include "world/MonsterHuntProgress.h"
-#include "world/MonsterHuntQuest.h"
+#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHuntQuest.h"
 
 // Those who want something from the player, and what they give for it.
 namespace {

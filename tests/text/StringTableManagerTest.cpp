@@ -5,6 +5,11 @@
 #include "../TestMain.h"
 #include "engine/content/TextAsset.h"
 #include "engine/math/Random.h"
+#include "items/PickupObject.h"
+#include "player/PlayableCharacters.h"
+#include "player/PlayerController.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "text/StringTable.h"
 
 namespace {
@@ -78,4 +83,22 @@ TEST(StringTableManagerTest, ReplacesWordsThatBeginWithAPercentSign) {
         {"100% %of it %", "100% %of it %"},
     };
     for (const auto& c : cases) EXPECT_EQ(StringTableManager::PostprocessString(c.text), c.result);
+}
+
+TEST(StringTableManagerTest, KnowsAllHeroesAndTheGunsOnTheirCards) {
+    for (int hero : EnumNamesOf<PlayableCharacters>().Values())
+        EXPECT_NE(StringTableManager::GetPlayerName(PlayableCharacters(hero)), "STRING_NOT_FOUND") << hero;
+
+    const struct {
+        const char *hero, *card;
+    } cases[] = {{"PlayerRogue", "PILOT"},         {"PlayerMarine", "SOLDIER"}, {"PlayerConvict", "CONVICT"},
+                 {"PlayerGuide", "GUIDE"},         {"PlayerRobot", "ROBOT"},    {"PlayerBullet", "BULLET"},
+                 {"PlayerCoopCultist", "CULTIST"}, {"PlayerZodov", "ZODOV"},    {"PlayerZoruvezade", "ZORUVEZADE"},
+                 {"PlayerRodIza", "RODIZA"}};
+    const std::string& cards = StringTableManager::GetBackupUIDataFile()->Text();
+    for (const auto& c : cases) {
+        int gun = OrvikResources::Load(c.hero)->GetComponent<PlayerController>()->startingGunIds.front();
+        const std::string name = PickupObjectDatabase::GetById(gun)->EncounterNameOrDisplayName();
+        EXPECT_NE(cards.find(Format("\n#CHAR_{}_GUN,{}\n", c.card, name)), std::string::npos) << c.hero << ": " << name;
+    }
 }

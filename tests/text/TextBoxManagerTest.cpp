@@ -4,7 +4,9 @@
 
 #include "../TestMain.h"
 #include "engine/content/Resources.h"
-#include "input/CameraController.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
 #include "render/spkSlicedSprite.h"
 #include "render/spkTextMesh.h"
 #include "run/GameManager.h"
@@ -93,6 +95,15 @@ TEST_F(TextBoxManagerTest, StaysOnTheScreen) {
     EXPECT_NEAR(left, Camera().x - 15 + 3, 0.2f);  // a tenth of the view
 }
 
+TEST_F(TextBoxManagerTest, ThoughtsGoWithWhoThinks) {
+    TextBoxManager::ShowThoughtBubble(speaker->Position(), speaker, -1, "Onwards!");
+    RunFrames(2);
+    const Vector3 place = Box()->transform()->Position();
+    speaker->SetPosition(speaker->Position() + Vector3(3, 0, 0));
+    RunFrames(2);
+    EXPECT_NEAR(Box()->transform()->Position().x, place.x + 3, 0.1f);
+}
+
 TEST_F(TextBoxManagerTest, ThoughtsHaveWholeWaves) {
     for (const char* text : {"a", "abcdef", "What could that be?", "Now I have seen everything there is."}) {
         TextBoxManager::ShowThoughtBubble(speaker->Position(), speaker, -1, text);
@@ -104,4 +115,19 @@ TEST_F(TextBoxManagerTest, ThoughtsHaveWholeWaves) {
 
 TEST_F(TextBoxManagerTest, EstimatesTheTimeToRead) {
     EXPECT_FLOAT_EQ(TextBoxManager::GetEstimatedReadingTime("a b[sprite \"ui_coin\"]c"), 4 * 60 / 987.0f);
+}
+
+TEST_F(TextBoxManagerTest, WalksWithAHero) {
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    TextBoxManager::ShowThoughtBubble(hero->transform()->Position() + Vector3(0.5f, 1.5f, 0), hero->transform(), -1,
+                                      "Hm.");
+    RunFrames(10);
+    const auto* box = hero->gameObject()->GetComponentInChildren<TextBoxManager>();
+    const auto height = [&] { return (box->transform()->Position() - hero->transform()->Position()).y; };
+    const float before = height();
+    hero->specRigidbody()->Velocity = {};
+    hero->transform()->SetPosition(hero->transform()->Position() + Vector3(0, 1, 0));
+    hero->specRigidbody()->Reinitialize();
+    RunFrames(2);
+    EXPECT_NEAR(height(), before, 0.1f);
 }

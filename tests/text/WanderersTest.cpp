@@ -5,18 +5,18 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonDoorController.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
-#include "items/NPCCellKeyItem.h"
+#include "items/pickups/NPCCellKeyItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "world/AncientPistolController.h"
 #include "world/InteractableLock.h"
+#include "world/quests/AncientPistolController.h"
 
 // Those who rest on a floor and want something of it.
 namespace {

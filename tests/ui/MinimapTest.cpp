@@ -4,9 +4,9 @@
 
 #include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"

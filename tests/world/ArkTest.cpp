@@ -12,7 +12,7 @@
 #include "ui/ClockhairController.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
-#include "world/ArkController.h"
+#include "world/pasts/ArkController.h"
 
 // The chest at the end of time, as it stands below the forge.
 class ArkTest : public testing::TestWithParam<bool> {

@@ -1,4 +1,4 @@
-#include "world/Bloodthirst.h"
+#include "world/quests/Bloodthirst.h"
 
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"

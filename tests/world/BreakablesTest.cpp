@@ -6,15 +6,15 @@
 #include "core/StaticReferenceManager.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
-#include "items/GenericLootTable.h"
+#include "items/loot/GenericLootTable.h"
 #include "render/spkSprite.h"
 #include "showroom/HandMadeRoom.h"
-#include "world/DebrisObject.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
-#include "world/MinorBreakableGroupManager.h"
 #include "world/SpawnManager.h"
-#include "world/SurfaceDecorator.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/breakables/MinorBreakableGroupManager.h"
+#include "world/breakables/SurfaceDecorator.h"
+#include "world/debris/DebrisObject.h"
 
 namespace {
 struct BreakablesTest : testing::Test {

@@ -1,12 +1,12 @@
-#include "world/CurveRibbon.h"
+#include "world/effects/CurveRibbon.h"
 
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
-#include "world/BalloonAttachmentDoer.h"
-#include "world/ScarfAttachmentDoer.h"
+#include "world/effects/BalloonAttachmentDoer.h"
+#include "world/effects/ScarfAttachmentDoer.h"
 
 class CurveRibbonTest : public Arena {};
 

@@ -1,4 +1,4 @@
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@
 #include "items/BasicStatPickup.h"
 #include "run/GameManager.h"
 #include "showroom/HandMadeRoom.h"
-#include "world/WaftingDebrisObject.h"
+#include "world/debris/WaftingDebrisObject.h"
 
 namespace {
 // Its velocity can be watched.

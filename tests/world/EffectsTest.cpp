@@ -7,12 +7,12 @@
 #include "render/spkTiledSprite.h"
 #include "run/OrvikResources.h"
 #include "showroom/HandMadeRoom.h"
-#include "world/DebrisObject.h"
-#include "world/GlobalSparksDoer.h"
-#include "world/ParticleKiller.h"
-#include "world/PersistentVFXManagerBehaviour.h"
-#include "world/RailgunChargeEffectController.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/effects/GlobalSparksDoer.h"
+#include "world/effects/ParticleKiller.h"
+#include "world/effects/PersistentVFXManagerBehaviour.h"
+#include "world/effects/RailgunChargeEffectController.h"
 
 // --- Loose particles ---
 

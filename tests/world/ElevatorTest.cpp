@@ -2,18 +2,18 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "text/TalkDoerLite.h"
-#include "world/DebrisObject.h"
-#include "world/ElevatorArrivalController.h"
-#include "world/ElevatorDepartureController.h"
+#include "world/debris/DebrisObject.h"
+#include "world/elevators/ElevatorArrivalController.h"
+#include "world/elevators/ElevatorDepartureController.h"
 
 namespace {
 class ElevatorTest : public testing::Test {

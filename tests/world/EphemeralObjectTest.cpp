@@ -1,4 +1,4 @@
-#include "world/EphemeralObject.h"
+#include "world/debris/EphemeralObject.h"
 
 #include <gtest/gtest.h>
 
@@ -7,8 +7,8 @@
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "world/DecalObject.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DecalObject.h"
 
 namespace {
 using Priority = EphemeralObject::EphemeralPriority;

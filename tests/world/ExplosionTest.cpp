@@ -4,9 +4,9 @@
 #include "combat/ExplosionData.h"
 #include "combat/ExplosiveModifier.h"
 #include "dungeon/Dungeon.h"
-#include "items/SilencerInstance.h"
-#include "world/Exploder.h"
-#include "world/ExplosionManager.h"
+#include "items/active/SilencerInstance.h"
+#include "world/explosions/Exploder.h"
+#include "world/explosions/ExplosionManager.h"
 
 class ExplosionTest : public Arena {
 protected:

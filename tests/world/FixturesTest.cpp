@@ -7,13 +7,14 @@
 #include "combat/GunInventory.h"
 #include "combat/KeyProjModifier.h"
 #include "combat/Projectile.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Messages.h"
 #include "engine/scene/Scene.h"
-#include "items/HealthPickup.h"
+#include "items/pickups/HealthPickup.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -21,16 +22,17 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "text/TalkDoerLite.h"
 #include "world/DoraraMuncherController.h"
-#include "world/FireplaceController.h"
-#include "world/GoopDefinition.h"
 #include "world/HeartDispenser.h"
 #include "world/InteractableDoorController.h"
 #include "world/InteractableLock.h"
-#include "world/MinorBreakable.h"
 #include "world/SynercacheManager.h"
 #include "world/WitchCauldronController.h"
+#include "world/breakables/FireplaceController.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 namespace {
 class FixturesTest : public testing::Test {
@@ -169,6 +171,20 @@ TEST_F(FixturesTest, PotAndMouthGiveGunsForGuns) {
     RunFrames(420);
     EXPECT_TRUE(muncher->ShouldGiveReward);
     EXPECT_EQ(FindAll<HealthPickup>().size(), 1u);
+}
+
+TEST_F(FixturesTest, ABottleHealsWhoStandsBeforeTheDoctors) {
+    auto* doctor = Place<TalkDoerLite>("Props/DoctorsTent", {24, 6});
+    hero->WarpToPoint({22, 5});
+    hero->healthHaver()->ForceSetCurrentHealth(1);
+    doctor->SetTalkingPlayer(hero);
+    Messages::Send(doctor->gameObject(), "DoSmash");
+    doctor->SetTalkingPlayer(nullptr);
+    EXPECT_TRUE(hero->IsInputOverridden());
+    RunFrames(500);
+    EXPECT_FALSE(hero->IsInputOverridden());
+    RunFrames(400);
+    EXPECT_EQ(hero->healthHaver()->GetCurrentHealth(), hero->healthHaver()->GetMaxHealth());
 }
 
 TEST_F(FixturesTest, RoomsTellWhenTheyAreSeenAndSealed) {

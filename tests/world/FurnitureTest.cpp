@@ -1,11 +1,11 @@
 #include "../physics/PhysicsKit.h"
 #include "engine/content/Resources.h"
 #include "render/spkBaseSprite.h"
-#include "world/FlippableCover.h"
-#include "world/KickableObject.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/KickableObject.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 namespace {
 // A room of 20 x 12 cells with a pit in its middle.

@@ -10,9 +10,9 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "showroom/HandMadeRoom.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
-#include "world/GoopDoer.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
+#include "world/goop/GoopDoer.h"
 
 using Goop = DeadlyDeadlyGoopManager;
 

@@ -1,6 +1,6 @@
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "render/spkBaseSprite.h"
 #include "world/SpawnManager.h"

@@ -9,7 +9,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/OrvikResources.h"
-#include "world/HologramDoer.h"
+#include "world/effects/HologramDoer.h"
 
 namespace {
 class HologramTest : public testing::Test {

@@ -3,21 +3,21 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/PrototypeDungeonRoom.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/RuntimePrototypeRoomData.h"
-#include "dungeon/SerializedPath.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/prototypes/SerializedPath.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/input/Input.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "world/MineCartController.h"
-#include "world/PathMover.h"
+#include "world/carts/MineCartController.h"
+#include "world/carts/PathMover.h"
 
 namespace {
 class MineCartTest : public testing::Test {
@@ -131,6 +131,9 @@ TEST_F(MineCartTest, PathsGoToAndFroOrEnd) {
     mover->RoomHandler = GameManager::Instance()->Dungeon()->data->Entrance;
     RunFrames(75);
     EXPECT_EQ(PlaceOf(mover), Vector2(32, 4)) << "it waits at the end";
+    mover->gameObject()->SetActive(false);  // as its room does when nobody is near
+    RunFrames(5);
+    mover->gameObject()->SetActive(true);
     RunFrames(30);
     EXPECT_LT(PlaceOf(mover).x, 31.5f);
 

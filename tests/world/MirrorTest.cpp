@@ -2,11 +2,11 @@
 
 #include "../dungeon/CastleFloor.h"
 #include "combat/Projectile.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
-#include "items/Chest.h"
 #include "items/IPlayerInteractable.h"
+#include "items/loot/Chest.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"

@@ -1,13 +1,14 @@
-#include "world/MonsterHuntProgress.h"
+#include "world/quests/MonsterHuntProgress.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "engine/content/Pack.h"
+#include "items/allies/CompanionController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameStatsManager.h"
-#include "world/MonsterHuntQuest.h"
+#include "world/quests/MonsterHuntQuest.h"
 
 TEST(MonsterHuntProgressTest, CountsKillsUntilTheHuntIsDone) {
     GameStatsManager::DANGEROUS_ResetAllStats();
@@ -37,4 +38,19 @@ TEST(MonsterHuntProgressTest, CountsKillsUntilTheHuntIsDone) {
     hunt.OnLoaded();
     EXPECT_EQ(hunt.CurrentActiveMonsterHuntID, -1);
     EXPECT_FALSE(hunt.ActiveQuest);
+}
+
+TEST(MonsterHuntProgressTest, NeverAsksForThoseWhoHelpHeroes) {
+    GameStatsManager::DANGEROUS_ResetAllStats();
+    auto* stats = GameStatsManager::Instance();
+    MonsterHuntProgress& hunt = *stats->huntProgress;
+    while (!stats->GetFlag(TombrelFlags::DOZAZA_MONSTERHUNT_14_COMPLETE)) {
+        hunt.TriggerNextQuest();
+        for (const std::string& guid : hunt.ActiveQuest->ValidTargetMonsterGuids) {
+            const AIActor* prey = EnemyDatabase::GetOrLoadByGuid(guid);
+            ASSERT_TRUE(prey) << guid;
+            EXPECT_FALSE(prey->GetComponent<CompanionController>()) << prey->Name();
+        }
+        stats->SetFlag(hunt.ActiveQuest->QuestFlag, true);
+    }
 }

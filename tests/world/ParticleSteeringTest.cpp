@@ -2,8 +2,8 @@
 
 #include "../TestMain.h"
 #include "engine/gfx/ParticleSystem.h"
-#include "world/EmbersController.h"
-#include "world/RedMatterParticleController.h"
+#include "world/effects/EmbersController.h"
+#include "world/effects/RedMatterParticleController.h"
 
 // Particles that only their controllers move.
 static ParticleSystem* StillSystem() {

@@ -25,6 +25,6 @@ TEST(PortalTest, LeadsThroughAWallAndBack) {
         return hero->specRigidbody()->UnitCenter();
     };
     EXPECT_LT(Vector2::Distance(walkUpFrom(here - Vector2(0, 2.5f)), there), 4);
-    EXPECT_LT(Vector2::Distance(walkUpFrom(there - Vector2(0, 0.7f)), here), 4);
+    EXPECT_LT(Vector2::Distance(walkUpFrom(there - Vector2(0.75f, 1)), here), 4);
     EXPECT_LT(Vector2::Distance(walkUpFrom(here - Vector2(2, 2.5f)), here), 4) << "beside it is a wall";
 }

@@ -6,10 +6,10 @@
 #include "core/StaticReferenceManager.h"
 #include "engine/scene/Scene.h"
 #include "items/IPlayerInteractable.h"
-#include "items/LootEngine.h"
-#include "items/RobotArmBalloonsItem.h"
-#include "items/RobotArmItem.h"
-#include "items/RobotUnlockTelevisionItem.h"
+#include "items/active/RobotArmBalloonsItem.h"
+#include "items/active/RobotArmItem.h"
+#include "items/active/RobotUnlockTelevisionItem.h"
+#include "items/loot/LootEngine.h"
 #include "player/PlayerController.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
@@ -100,6 +100,7 @@ TEST_F(RobotQuestTest, TheLiftTakesTheArmUp) {
 
 TEST_F(RobotQuestTest, TheMerchantInTheHubCopiesTheArm) {
     Enter("merchant");
+    stats().SetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT, true);  // he knows the keys
     InputFeed::Key(KeyCode::Return, true);  // the first hero will do
     RunFrames(2);
     InputFeed::Key(KeyCode::Return, false);

@@ -4,9 +4,9 @@
 #include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
@@ -16,10 +16,10 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
-#include "world/ComplexSecretRoomTrigger.h"
-#include "world/MajorBreakable.h"
-#include "world/SecretRoomDoorBeer.h"
-#include "world/SecretRoomManager.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/secrets/ComplexSecretRoomTrigger.h"
+#include "world/secrets/SecretRoomDoorBeer.h"
+#include "world/secrets/SecretRoomManager.h"
 
 TEST(SecretRoomTest, IsHiddenUntilAnExplosionBreaksItsWall) {
     Scenes::Load("traps");

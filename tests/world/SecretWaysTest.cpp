@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -12,7 +12,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "world/InteractableLock.h"
-#include "world/SecretFloorInteractableController.h"
+#include "world/secrets/SecretFloorInteractableController.h"
 
 // A pit with a rim; its lock keeps it shut.
 TEST(SecretWaysTest, OpenWhenTheirLocksAreOpen) {

@@ -8,8 +8,8 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
-#include "world/PressurePlate.h"
-#include "world/ShortcutElevatorController.h"
+#include "world/elevators/ShortcutElevatorController.h"
+#include "world/traps/PressurePlate.h"
 
 // From plate to plate, and away.
 TEST(ShortcutElevatorTest, GoesToTheFloorsThatAreUnlocked) {

@@ -9,13 +9,13 @@
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
-#include "items/Chest.h"
-#include "items/LootEngine.h"
 #include "items/PassiveItem.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameStatsManager.h"
@@ -23,8 +23,8 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "ui/GameUIRoot.h"
-#include "world/AdvancedShrineController.h"
-#include "world/Bloodthirst.h"
+#include "world/quests/Bloodthirst.h"
+#include "world/shrines/AdvancedShrineController.h"
 
 namespace {
 using CostType = ShrineCost::CostType;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "player/PlayerController.h"
@@ -12,8 +12,8 @@
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
-#include "world/FloodFillUtility.h"
 #include "world/SpawnManager.h"
+#include "world/goop/FloodFillUtility.h"
 
 namespace {
 class SimpleRoomComponentsTest : public testing::Test {

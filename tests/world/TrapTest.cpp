@@ -5,17 +5,19 @@
 #include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
+#include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/BasicTrapController.h"
-#include "world/TallGrassPatch.h"
+#include "world/breakables/TallGrassPatch.h"
+#include "world/traps/BasicTrapController.h"
 
 namespace {
 struct TrapTest : testing::Test {
@@ -54,6 +56,24 @@ TEST_F(TrapTest, SpikesWarnBeforeTheyHurt) {
     spikes->TemporarilyDisableTrap(100);
     RunFrames(200);
     EXPECT_EQ(spikes->state(), State::Ready);
+}
+
+TEST_F(TrapTest, PipesBurnFromTheirBurstUntilNobodyIsNear) {
+    auto* original = Resources::Load<GameObject>("Traps/FlamePipe");
+    GameObject* pipe = GameObject::Instantiate(original, (cell + IntVector2(5, 0)).ToVector3());
+    const Renderer* jet = pipe->transform()->Find("Jet")->GetComponent<Renderer>();
+    RunFrames(5);
+    EXPECT_FALSE(jet->IsEnabled());
+    CollisionData hit;
+    GameObject* shot = GameObject::Instantiate(Resources::Load<GameObject>("Projectiles/Ember"));
+    hit.OtherRigidbody = shot->GetComponent<SpeculativeRigidbody>();
+    pipe->GetComponent<SpeculativeRigidbody>()->OnRigidbodyCollision(&hit);
+    RunFrames(5);
+    EXPECT_TRUE(jet->IsEnabled());
+    pipe->SetActive(false);
+    pipe->SetActive(true);
+    RunFrames(5);
+    EXPECT_FALSE(jet->IsEnabled());
 }
 
 TEST_F(TrapTest, TrapdoorsOpenForAWhile) {

@@ -37,6 +37,9 @@ components:
 }  // namespace
 
 TEST_F(UltraFortunesFavorTest, BulletSwirlsAroundTheRingAndFliesOff) {
+    ring->gameObject()->SetActive(false);  // as its room does until somebody comes
+    RunFrames(2);
+    ring->gameObject()->SetActive(true);
     Ref<Projectile> bullet = Shoot();
     float closest = 10;
     bool wasCaught = false;

@@ -1,4 +1,4 @@
-#include "world/VFXPool.h"
+#include "world/effects/VFXPool.h"
 
 #include <gtest/gtest.h>
 

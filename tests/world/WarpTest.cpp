@@ -3,16 +3,16 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "world/TeleporterController.h"
-#include "world/WarpPointHandler.h"
+#include "world/elevators/TeleporterController.h"
+#include "world/elevators/WarpPointHandler.h"
 
 namespace {
 class WarpTest : public testing::Test {

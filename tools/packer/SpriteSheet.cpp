@@ -67,25 +67,38 @@ bool IsInRange(int number, const std::string& range) {
     int first = std::atoi(range.c_str());
     return number >= first && number <= (dash == std::string::npos ? first : std::atoi(range.c_str() + dash + 1));
 }
+// The file that this one begins with, by its first line; empty for none.
+fs::path BaseOfFile(const fs::path& path) {
+    constexpr std::string_view kKey = "from: ";
+    std::ifstream file(path);
+    std::string line;
+    if (!std::getline(file, line) || !line.starts_with(kKey)) return {};
+    fs::path base = (path.parent_path() / line.substr(kKey.size())).lexically_normal();
+    if (!fs::exists(base)) throw DataError{Format("{0}: there is no {1}", path.string(), base.string())};
+    return base;
+}
+
+Value ReadSettings(const fs::path& path) {
+    Value own = ParseYaml(ReadFile(path), path.string());
+    const fs::path base = BaseOfFile(path);
+    if (base.empty()) return own;
+    Value settings = ReadSettings(base);
+    for (const char* key : {"sprites", "clips"}) {
+        Value both = settings[key].IsMap() ? settings[key] : Value::NewMap();
+        Merge(both, own[key]);
+        settings.Set(key, std::move(both));
+    }
+    for (const auto& [key, value] : own.Entries())
+        if (key != "sprites" && key != "clips" && key != "from") settings.Set(key, value);
+    return settings;
+}
 }  // namespace
 
 SpriteSheet::SpriteSheet(const fs::path& folder, std::string name)
     : m_name(std::move(name)), m_fileName((folder / "sprites.yaml").string()) {
     Value own = fs::exists(m_fileName) ? ParseYaml(ReadFile(m_fileName), m_fileName) : Value();
-    fs::path base = BaseOf(folder);
-    if (base.empty()) {
-        m_settings = own;
-    } else {
-        m_settings = ParseYaml(ReadFile(base), base.string());
-        for (const char* key : {"sprites", "clips"}) {
-            Value both = m_settings[key].IsMap() ? m_settings[key] : Value::NewMap();
-            Merge(both, own[key]);
-            m_settings.Set(key, std::move(both));
-        }
-        for (const auto& [key, value] : own.Entries())
-            if (key != "sprites" && key != "clips" && key != "from") m_settings.Set(key, value);
-    }
-    const fs::path pictures = own["colors"].IsMap() ? base.parent_path() : folder;
+    if (fs::exists(m_fileName)) m_settings = ReadSettings(m_fileName);
+    const fs::path pictures = own["colors"].IsMap() ? BaseOf(folder).parent_path() : folder;
     std::vector<fs::path> files;
     for (const fs::directory_entry& file : fs::directory_iterator(pictures))
         if (file.path().extension() == ".png") files.push_back(file.path());
@@ -95,16 +108,7 @@ SpriteSheet::SpriteSheet(const fs::path& folder, std::string name)
     Arrange();
 }
 
-fs::path SpriteSheet::BaseOf(const fs::path& folder) {
-    constexpr std::string_view kKey = "from: ";
-    std::ifstream file(folder / "sprites.yaml");
-    std::string line;
-    if (!std::getline(file, line) || !line.starts_with(kKey)) return {};
-    fs::path base = (folder / line.substr(kKey.size())).lexically_normal();
-    if (!fs::exists(base))
-        throw DataError{Format("{0}: there is no {1}", (folder / "sprites.yaml").string(), base.string())};
-    return base;
-}
+fs::path SpriteSheet::BaseOf(const fs::path& folder) { return BaseOfFile(folder / "sprites.yaml"); }
 
 void SpriteSheet::CheckPatterns(const Value& byPattern) const {
     for (const auto& [pattern, settings] : byPattern.Entries()) {
@@ -270,20 +274,25 @@ Value SpriteSheet::AttachPoints(const Sprite& sprite) const {
     return data;
 }
 
-// The sprites of its strip in turn.
+// The sprites of its strip in turn; those that lie `apart` where it shows several things that move.
 Value SpriteSheet::TileAnimation(const Sprite& sprite) const {
     const Value& settings = sprite.settings["tileAnimation"];
     auto strip = std::ranges::find_if(m_strips, [&](const auto& s) { return sprite.name.starts_with(s.first + "_"); });
     if (strip == m_strips.end()) Fail(settings, Format("'{0}' has only one frame", sprite.name));
     Value sequence = Value::NewMap();
     Value& entries = sequence.Set("entries", Value::NewList());
-    for (int id : strip->second) {
+    const std::vector<int>& ids = strip->second;
+    const Value* apart = settings.Find("apart");
+    const size_t step = apart ? std::max(1, static_cast<int>(apart->AsInt())) : 1;
+    const auto own = std::ranges::find_if(ids, [&](int id) { return m_sprites[id].name == sprite.name; });
+    for (size_t i = (own - ids.begin()) % step; i < ids.size(); i += step) {
+        const int id = ids[i];
         Value& entry = entries.Add(Value::NewMap());
         entry.Set("entryIndex", id);
         if (const Value* time = settings.Find("frameTime")) entry.Set("frameTime", *time);
     }
     for (const auto& [key, value] : settings.Entries())
-        if (key != "frameTime") sequence.Set(key, value);
+        if (key != "frameTime" && key != "apart") sequence.Set(key, value);
     return sequence;
 }
 

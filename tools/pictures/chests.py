@@ -83,6 +83,22 @@ class Chest:
         canvas.fill(WIDTH // 2 - 2, front, 4, 2, self.metal[2])
         return canvas
 
+    def battered(self):
+        """Holds by its last band: boards are split, and the lid has slipped."""
+        canvas, whole = Canvas(WIDTH, HEIGHT), self.closed()
+        for x in range(WIDTH):
+            slip = 1 if x > 15 else 0
+            for y in range(slip, HEIGHT):
+                canvas.set(x, y, whole.get(x, y - slip if y < HEIGHT - FRONT + slip else y))
+        for left, top, length, down in ((6, 8, 6, 1), (16, 17, 5, -1), (5, 19, 4, 1), (14, 10, 4, 1)):
+            for step in range(length):
+                y = top + down * (step // 2)
+                canvas.set(left + step, y, INK)
+                canvas.set(left + step, y + 1, self.wood[0] if step % 3 else self.wood[3])
+        canvas.fill(7, 16, 3, 2, INK)  # a hole
+        canvas.set(10, 16, self.wood[3])
+        return canvas
+
     def broken(self, step):
         """Splinters and bent bands."""
         canvas = Canvas(WIDTH, HEIGHT)

@@ -59,9 +59,9 @@ class Floor:
         common = {name: [self.recolored(tile) for tile in TILES[name]] for name in COMMON if name not in own}
         save_strips(f"{self.folder}/Tiles.sprites", common | {"ao": TILES["ao"]} | own)
 
-    def save_doors(self):
+    def save_doors(self, *more):
         """The castle's doors in a frame of this floor's stone."""
-        for name in ("Gate", "SideGate"):
+        for name in ("Gate", "SideGate", *more):
             source = CONTENT / f"dungeons/base_castle/Doors/{name}.sprites"
             for file in source.glob("*.png"):
                 picture = Canvas.load(file, has_alpha=True)
@@ -69,8 +69,9 @@ class Floor:
                     self.color(pixel) if pixel[3] and max(pixel[:3]) - min(pixel[:3]) < 40 else pixel for pixel in picture.pixels
                 ]
                 picture.save(f"{self.folder}/Doors/{name}.sprites/{file.name}")
-            settings = (source / "sprites.yaml").read_text()
-            (CONTENT / f"{self.folder}/Doors/{name}.sprites/sprites.yaml").write_text(settings)
+            settings = CONTENT / f"{self.folder}/Doors/{name}.sprites/sprites.yaml"
+            if not settings.exists():
+                settings.write_text(f"from: ../../../base_castle/Doors/{name}.sprites/sprites.yaml\n")
 
 
 def save_wall_lamp(folder, flames, front, side, aside=0):

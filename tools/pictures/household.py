@@ -50,9 +50,13 @@ def resident(body, eyes, faces):
     return draw, busy
 
 
+def usual_settings(clips=""):
+    """sprites.yaml of an enemy whose pictures are as those of most, with these lines for further clips."""
+    return "from: ../Blot.sprites/sprites.yaml\n" + (clips and "clips:\n" + clips)
+
+
 def save_household(figures, more=None):
     """more(name, draw) gives further pictures and the lines of sprites.yaml that tell of their clips."""
-    common = (CONTENT / ENEMIES / "Blot.sprites/sprites.yaml").read_text()
     for name, (eyes, remains, faces, body) in figures.items():
         draw, busy = resident(body, eyes, faces)
         pictures = strips(draw, busy)
@@ -60,4 +64,4 @@ def save_household(figures, more=None):
         pictures["spawn"] = pictures["death"][:1:-1]
         others, clips = more(name, draw) if more else ({}, "")
         save_strips(f"{ENEMIES}/{name}.sprites", pictures | others)
-        (CONTENT / ENEMIES / f"{name}.sprites/sprites.yaml").write_text(common + clips)
+        (CONTENT / ENEMIES / f"{name}.sprites/sprites.yaml").write_text(usual_settings(clips))

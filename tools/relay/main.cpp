@@ -13,11 +13,13 @@
 #include "engine/net/RelayServer.h"
 #include "service/OnlineService.h"
 
-// The program through which players of online games find and reach each other, and which keeps their accounts:
-//     relay [PORT] [--data FILE]     relays rooms by UDP, and answers as the online service by TCP
-//     relay [PORT] --while-needed    only relays; ends when nobody plays any more, as the one that the game starts
-//     relay --announce TEXT          tells all players something when they log in
-//     relay --reject WORD            has the word replaced by a star in names and messages
+// The program through which players of online games find and reach each other, and which keeps their accounts.
+static constexpr const char* kHelp =
+    "relay [PORT] [--data FILE]     relays rooms by UDP, and answers as the online service by TCP\n"
+    "relay [PORT] --while-needed    only relays; ends when nobody plays any more, as the one that the game starts\n"
+    "relay --announce TEXT          tells all players something when they log in\n"
+    "relay --reject WORD            has the word replaced by a star in names and messages\n"
+    "relay --sheep DAYS             lets players find the sheep's fleece for so long\n";
 
 static volatile std::sig_atomic_t s_isEnding = 0;
 
@@ -28,6 +30,8 @@ struct Options {
     std::string dataFile;
     std::string announcement;
     std::string rejectedWord;
+    std::optional<int> sheepDays;
+    std::string_view unknown;  // an argument that means nothing
 };
 
 Options ReadOptions(int count, char** arguments) {
@@ -43,9 +47,14 @@ Options ReadOptions(int count, char** arguments) {
             options.announcement = next, ++i;
         else if (argument == "--reject")
             options.rejectedWord = next, ++i;
-        else
+        else if (argument == "--sheep")
+            options.sheepDays = std::clamp(std::atoi(next), 0, 365), ++i;
+        else if (std::ranges::all_of(argument, [](char c) { return c >= '0' && c <= '9'; }))
             options.port = std::atoi(arguments[i]);
+        else
+            options.unknown = argument;
     }
+    if (!options.unknown.empty()) return options;
     if (options.dataFile.empty()) Files::MakeFolder(Files::PersistentFolder());
     if (options.dataFile.empty()) options.dataFile = Files::PersistentFolder() + "/online.db";
     return options;
@@ -94,6 +103,11 @@ int Run(const Options& options) {
 int main(int argumentCount, char** arguments) {
     Classes::Complete();
     const Options options = ReadOptions(argumentCount, arguments);
+    if (!options.unknown.empty()) {
+        const bool isAsked = options.unknown == "--help" || options.unknown == "-h";
+        std::fputs(kHelp, isAsked ? stdout : stderr);
+        return isAsked ? 0 : 1;
+    }
     std::signal(SIGINT, [](int) { s_isEnding = 1; });
     std::signal(SIGTERM, [](int) { s_isEnding = 1; });
     umask(077);  // the accounts are nobody else's business
@@ -102,10 +116,12 @@ int main(int argumentCount, char** arguments) {
         return 1;
     }
     try {
-        if (options.announcement.empty() && options.rejectedWord.empty()) return Run(options);
+        const bool isToTell = !options.announcement.empty() || !options.rejectedWord.empty() || options.sheepDays;
+        if (!isToTell) return Run(options);
         OnlineService service(0, options.dataFile);
         if (!options.announcement.empty()) service.Announce(options.announcement);
         if (!options.rejectedWord.empty()) service.Reject(options.rejectedWord);
+        if (options.sheepDays) service.InviteSheep(*options.sheepDays);
     } catch (const DatabaseError& error) {
         std::fprintf(stderr, "%s\n", error.text.c_str());
         return 1;

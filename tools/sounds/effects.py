@@ -4,9 +4,11 @@ from synth import (
     crush,
     drive,
     fade,
+    faster,
     glide,
     highpass,
     length,
+    level,
     loop,
     lowpass,
     mix,
@@ -25,9 +27,11 @@ from synth import (
 EFFECTS = {}
 
 
-def effect(variants=1, peak=0.8):
+def effect(variants=1, peak=0.8, loud=None):
+    """With loud, the loudest 400 ms are so loud (LUFS), whatever the peak."""
+
     def register(function):
-        EFFECTS[function.__name__] = (function, variants, peak)
+        EFFECTS[function.__name__] = (function, variants, peak, loud)
         return function
 
     return register
@@ -137,11 +141,11 @@ def rocket_launch(chance):
     )
 
 
-@effect(variants=2)
+@effect(variants=3)
 def laser(chance):
-    start = 1900 * chance.uniform(0.95, 1.05)
-    beam = tone(0.2, glide(0.2, start, start / 2.4, start / 7), "pulse")
-    return room(lowpass(fade(beam, 0.002), 5000), 0.6, 0.2, 0.12)
+    start, seconds = chance.uniform(1500, 2300), chance.uniform(0.15, 0.25)
+    beam = tone(seconds, glide(seconds, start, start / chance.uniform(1.8, 3.2), start / 7), "pulse")
+    return room(lowpass(fade(beam, 0.002), chance.uniform(3500, 6000)), 0.6, 0.2, 0.12)
 
 
 @effect(variants=2)
@@ -152,13 +156,14 @@ def arrow(chance):
     )
 
 
-@effect(variants=2)
+@effect(variants=3)
 def magic_shot(chance):
-    start = note("e5") * chance.uniform(0.98, 1.02)
+    start = note(chance.choice(["d5", "e5", "g5"])) * chance.uniform(0.98, 1.02)
     return room(
         mix(
-            (fade(modulated(0.3, start, 2.01, 2.5, 0.06), 0.003), 0.7),
-            (fade(tone(0.2, glide(0.2, start * 2, start * 3)), 0.01), 0.25),
+            (click(chance, 2500), 0.4),
+            (fade(modulated(0.3, start, chance.choice([1.5, 2.01, 3.02]), chance.uniform(1.5, 3), 0.06), 0.003), 0.7),
+            (fade(tone(0.2, glide(0.2, start * 2, start * chance.uniform(2.3, 3.5))), 0.01), 0.25),
         ),
         0.9,
         0.35,
@@ -241,6 +246,25 @@ def beam_loop(chance):
         (bandpass(noise(seconds * 1.25, chance.random()), 3200), 0.35),
     )
     return loop(lowpass(drive(pulse(hum, 30, 0.5), 1.5), 4200), seconds)
+
+
+@effect(peak=0.7)
+def ray_loop(chance):
+    """A great ray that burns its way."""
+    seconds = 1.0
+    hum = mix(
+        (tone(seconds * 1.25, 82, "saw"), 0.5),
+        (tone(seconds * 1.25, 330, "pulse"), 0.25),
+        (bandpass(noise(seconds * 1.25, chance.random()), 1800, 0.3), 0.5),
+    )
+    return loop(lowpass(drive(pulse(hum, 24, 0.4), 1.8), 3500), seconds)
+
+
+@effect(peak=0.6)
+def spray_loop(chance):
+    """A liquid under pressure."""
+    jet = mix((bandpass(noise(1.5, chance.random()), 2300, 0.1), 1.0), (bubbles(chance), 0.4, 0.1), (bubbles(chance), 0.4, 0.7))
+    return loop(pulse(jet[: length(1.5)], 11, 0.3), 1.2)
 
 
 # Hits and explosions.
@@ -335,9 +359,10 @@ def fire_loop(chance):
 # The hero's body.
 
 
-@effect(variants=3, peak=0.6)
+@effect(variants=3, loud=-21)
 def dodge_roll(chance):
     return mix(
+        (burst(0.06, chance, 2600, 600), 2.0),
         (whoosh(0.24, chance, 500, 1900, 0.3), 1.6),
         (burst(0.09, chance, 700, 200), 0.7, 0.2),
         (thump(0.08, 120, 60), 0.5, 0.2),
@@ -396,12 +421,16 @@ def step_slime(chance):
     )
 
 
-@effect(variants=2)
+@effect(variants=2, loud=-11)
 def hero_hurt(chance):
+    """A crack, and a fifth that falls. Nothing else sounds like it."""
+    high = 784 * chance.uniform(0.98, 1.02)
+    cry = tone(0.12, high, "square") + tone(0.25, glide(0.25, high / 1.5, high / 1.6), "square")
     return mix(
-        (burst(0.12, chance, 2400, 300), 0.8),
-        (thump(0.14, 210, 70), 1.0),
-        (lowpass(fade(tone(0.2, glide(0.2, 420, 190), "pulse"), 0.004), 2200), 0.5),
+        (click(chance, 2000, 0.05), 2.0),
+        (burst(0.12, chance, 6000, 900), 0.8),
+        (fade(lowpass(cry, 4500), 0.002, 0.2), 0.7),
+        (thump(0.14, 240, 80), 0.5),
     )
 
 
@@ -476,10 +505,18 @@ def ammo(chance):
     )
 
 
-@effect(peak=0.5)
+@effect(loud=-20)
 def heart_low(chance):
-    """Two dull beats."""
-    return lowpass(mix((thump(0.16, 75, 42), 1.0), (thump(0.2, 62, 36), 0.7, 0.19)), 300)
+    """Two dull beats, with enough above them for small speakers."""
+
+    def beat(seconds, hz):
+        return mix(
+            (thump(seconds, hz, hz * 0.56), 1.0),
+            (fade(tone(seconds, 500), 0.004, decay=0.1), 0.5),
+            (fade(tone(seconds, 900), 0.004, decay=0.06), 0.3),
+        )
+
+    return mix((beat(0.16, 75), 1.0), (beat(0.2, 62), 0.7, 0.19))
 
 
 @effect(peak=0.7)
@@ -560,6 +597,17 @@ def unlock(chance):
         *[(click(chance, 2400 + 300 * i, 0.025), 0.6, 0.08 * i) for i in range(4)],
         (click(chance, 1300, 0.06), 1.0, 0.4),
         (thump(0.08, 200, 90), 0.6, 0.4)
+    )
+
+
+@effect()
+def lock_break(chance):
+    """The key turns no more."""
+    return mix(
+        (click(chance, 2600, 0.03), 0.8),
+        (hit_metal(chance), 0.8, 0.09),
+        (rubble(chance, 5, 0.2, 1500, 3500), 0.5, 0.1),
+        (fade(lowpass(tone(0.25, glide(0.25, 220, 130), "square"), 1200), 0.005), 0.3, 0.1),
     )
 
 
@@ -825,6 +873,71 @@ def drip_loop(chance):
     return loop(mix((lowpass(noise(5.5, chance.random()), 180), 0.5), (drops, 0.8))[: length(5.5)], 5.0)
 
 
+def wind(chance, seconds, low, high):
+    """It rises and falls, and ends as it began."""
+    pitch = glide(seconds, low, high, low * 1.2, high * 0.8, low)
+    return lowpass(noise(seconds, chance.random()), pitch, 0.6, "band")
+
+
+def far_away(sound, hz=1400):
+    return lowpass(room(sound, 1.8, 0.7, 1.0), hz)
+
+
+@effect(peak=0.3)
+def hearth_loop(chance):
+    """A fire that somebody looks after."""
+    crackle = mix(
+        *[
+            (click(chance, chance.uniform(900, 3500), 0.015), chance.uniform(0.1, 0.6), chance.uniform(0, 5.3))
+            for _ in range(40)
+        ]
+    )
+    return loop(mix((lowpass(noise(5.5, chance.random()), 260), 0.8), (crackle, 0.5))[: length(5.5)], 5.0)
+
+
+@effect(peak=0.3)
+def mines_loop(chance):
+    """Somebody still digs, a long way off."""
+    picks = mix(*[(far_away(hit_metal(chance)), 0.5, at) for at in (0.4, 1.3, 2.2, 4.1)])
+    return loop(mix((wind(chance, 6.5, 110, 190), 1.2), (picks, 0.6))[: length(6.5)], 6.0)
+
+
+@effect(peak=0.3)
+def tomb_loop(chance):
+    """Wind that has been down there for long."""
+    return loop(mix((wind(chance, 7.5, 220, 420), 1.0), (wind(chance, 7.5, 500, 820), 0.3)), 7.0)
+
+
+@effect(peak=0.3)
+def forge_loop(chance):
+    """The furnaces breathe, and a hammer falls."""
+    blows = mix(*[(far_away(hit_metal(chance), 1000), 0.6, at) for at in (0.8, 2.6, 4.4)])
+    fire = pulse(lowpass(noise(6.5, chance.random()), 330), 1 / 3, 0.5)
+    return loop(mix((fire, 1.0), (blows, 0.6))[: length(6.5)], 6.0)
+
+
+@effect(peak=0.3)
+def abyss_loop(chance):
+    """Below everything."""
+    deep = mix((tone(7.5, vibrato(7.5, 55, 0.01, 0.4)), 0.5), (tone(7.5, vibrato(7.5, 82, 0.012, 0.3)), 0.25))
+    return loop(mix((deep, 0.6), (wind(chance, 7.5, 130, 300), 0.9)), 7.0)
+
+
+@effect(peak=0.3)
+def sewer_loop(chance):
+    """Water that goes somewhere."""
+    flow = mix((bandpass(noise(5.5, chance.random()), 700, 0.1), 0.5), (lowpass(noise(5.5, chance.random()), 300), 0.6))
+    gurgle = mix(*[(bubbles(chance), 0.25, 1.1 * i + 0.4 * chance.random()) for i in range(4)])
+    return loop(mix((pulse(flow, 0.6, 0.3), 1.0), (gurgle, 0.5))[: length(5.5)], 5.0)
+
+
+@effect(peak=0.25)
+def office_loop(chance):
+    """Lamps that hum, and a machine that nobody has switched off."""
+    hum = mix((tone(4.5, 100, "triangle"), 0.4), (tone(4.5, 200.5), 0.2), (bandpass(noise(4.5, chance.random()), 1100), 0.15))
+    return loop(mix((hum, 1.0), (computer(chance), 0.08, 2.0))[: length(4.5)], 4.0)
+
+
 @effect(peak=0.6)
 def quake_loop(chance):
     return loop(
@@ -852,20 +965,70 @@ def acid_loop(chance):
 # Enemies.
 
 
-@effect(variants=3)
+@effect(variants=3, loud=-24)
+def enemy_shot(chance):
+    """Soft, so that one hears one's own gun above it."""
+    start = 950 * chance.uniform(0.85, 1.15)
+    puff = mix((tone(0.12, glide(0.12, start, start * 0.6), "triangle"), 0.8), (whoosh(0.12, chance, 500, 1300), 0.6))
+    return lowpass(fade(puff, 0.012), 1600)
+
+
+def knock(chance, hz=1400):
+    """What tells of a hit, also on small speakers."""
+    hz *= chance.uniform(0.85, 1.2)
+    return mix((fade(tone(0.05, hz, "triangle"), 0.001), 0.8), (click(chance, hz * 1.3, 0.03), 0.6))
+
+
+@effect(variants=3, loud=-23)
 def enemy_hurt(chance):
     start = 330 * chance.uniform(0.85, 1.2)
     return mix(
-        (lowpass(fade(tone(0.13, glide(0.13, start, start * 1.3, start * 0.6), "pulse"), 0.004), 2600), 0.6),
-        (hit_flesh(chance), 0.6),
+        (knock(chance), 0.8),
+        (lowpass(fade(tone(0.13, glide(0.13, start, start * 1.3, start * 0.6), "pulse"), 0.004), 2600), 0.5),
+        (hit_flesh(chance), 0.5),
     )
 
 
-@effect(variants=3)
+@effect(variants=3, loud=-18)
 def enemy_death(chance):
     start = 400 * chance.uniform(0.85, 1.2)
     cry = lowpass(fade(tone(0.4, glide(0.4, start, start * 1.2, start * 0.25), "pulse"), 0.004), 2300)
-    return mix((cry, 0.6), (burst(0.25, chance, 2600, 200), 0.6, 0.05), (thump(0.2, 160, 45), 0.7, 0.05))
+    return mix(
+        (knock(chance, 1100), 1.0),
+        (cry, 0.6),
+        (burst(0.25, chance, 2600, 200), 0.6, 0.03),
+        (thump(0.2, 160, 45), 0.6, 0.03),
+    )
+
+
+def enemy_made_of(name, hurt, death):
+    """How it sounds when somebody of this material is hit, and when he breaks."""
+    for kind, function, loud in (("hurt", hurt, -23), ("death", death, -18)):
+
+        def make(chance, function=function):
+            return mix((knock(chance), 0.6), (function(chance), 0.9))
+
+        make.__name__ = f"enemy_{kind}_{name}"
+        effect(variants=2, loud=loud)(make)
+
+
+enemy_made_of("metal", hit_metal, lambda chance: mix((gate_slam(chance), 0.5), *[(hit_metal(chance), 0.5, 0.06 * i) for i in range(4)]))
+enemy_made_of("wood", hit_wood, lambda chance: wood_break(chance))
+enemy_made_of("stone", hit_stone, lambda chance: rock_break(chance))
+enemy_made_of("glass", lambda chance: shards(chance, 6, 0.1, 1800, 4500), lambda chance: glass_break(chance))
+enemy_made_of("clay", lambda chance: shards(chance, 5, 0.08, 900, 2200), lambda chance: pot_break(chance))
+enemy_made_of("bone", lambda chance: step_bone(chance), lambda chance: mix(*[(step_bone(chance), 0.8, 0.05 * i) for i in range(6)]))
+enemy_made_of("cloth", lambda chance: burst(0.1, chance, 3000, 900), lambda chance: mix((whoosh(0.35, chance, 900, 3500, 0.1), 1.2), (burst(0.15, chance, 4000, 800), 0.6)))
+enemy_made_of("slime", lambda chance: step_slime(chance), lambda chance: mix((splash(chance), 0.6), (step_slime(chance), 0.8)))
+
+
+@effect()
+def boss_death(chance):
+    """The blow after which even the music is silent for a moment."""
+    hum = lowpass(tone(1.6, glide(1.6, 98, 49), "saw"), glide(1.6, 2500, 150))
+    return room(
+        drive(mix((knock(chance, 900), 0.9), (explosion_big(chance), 0.9), (fade(hum, 0.003), 0.5)), 1.8), 1.7, 0.4, 1.0
+    )
 
 
 @effect(peak=0.6)
@@ -887,13 +1050,13 @@ def dash(chance):
     return mix((whoosh(0.32, chance, 450, 2500), 1.3), (thump(0.1, 190, 80), 0.5))
 
 
-@effect(variants=2, peak=0.85)
+@effect(variants=3, peak=0.85)
 def stomp(chance):
     return room(
         mix(
-            (thump(0.35, 110, 30), 1.3),
-            (burst(0.2, chance, 1400, 150), 0.8),
-            (rubble(chance, 10, 0.35, 400, 1500), 0.3, 0.05),
+            (thump(0.35, 110 * chance.uniform(0.8, 1.25), 30), 1.3),
+            (burst(0.2, chance, chance.uniform(900, 2200), 150), chance.uniform(0.5, 1)),
+            (rubble(chance, chance.randint(5, 18), 0.35, 400, chance.uniform(1200, 2600)), 0.4, 0.05),
         ),
         1.3,
         0.3,
@@ -959,12 +1122,12 @@ def voice(chance, hz, first, second, seconds=0.09):
     return fade(mix((bandpass(source, first, 0.8), 1.0), (bandpass(source, second, 0.8), 0.6)), 0.008, seconds * 0.4)
 
 
-@effect(variants=3, peak=0.45)
+@effect(variants=3, loud=-25)
 def voice_low(chance):
     return voice(chance, 105, chance.choice([420, 560, 650]), chance.choice([900, 1200]))
 
 
-@effect(variants=3, peak=0.45)
+@effect(variants=3, loud=-25)
 def voice_high(chance):
     return voice(chance, 230, chance.choice([500, 700, 850]), chance.choice([1400, 1900]))
 
@@ -979,11 +1142,13 @@ def cluck(chance):
     return mix(*[(voice(chance, 480 + 90 * i, 1100, 2400, 0.06), 0.8, 0.09 * i) for i in range(3)])
 
 
-@effect(variants=2, peak=0.6)
+@effect(variants=3, peak=0.6)
 def screech(chance):
-    cry = tone(0.45, glide(0.45, 1100, 1750, 1250), "saw")
+    seconds, start = chance.uniform(0.35, 0.6), chance.uniform(950, 1250)
+    cry = tone(seconds, glide(seconds, start, start * chance.uniform(1.3, 1.8), start * chance.uniform(0.9, 1.3)), "saw")
+    air = bandpass(noise(seconds, chance.random()), 3000)
     return room(
-        fade(mix((bandpass(cry, 2200, 0.6), 1.0), (bandpass(noise(0.45, chance.random()), 3000), 0.2)), 0.02, 0.2),
+        fade(mix((bandpass(cry, chance.uniform(1800, 2600), 0.6), 1.0), (air, chance.uniform(0.1, 0.4))), 0.02, 0.2),
         1.2,
         0.3,
         0.3,
@@ -995,21 +1160,22 @@ def munch(chance):
     return mix(*[(burst(0.06, chance, 3000, 500, resonance=0.4), 0.8, 0.11 * i) for i in range(3)])
 
 
-@effect(variants=4, peak=0.6)
+@effect(variants=3, peak=0.6)
 def hoot(chance):
-    pitch = chance.uniform(330, 470)
-    return lowpass(fade(tone(0.1, glide(0.1, pitch * 0.85, pitch, pitch * 0.8), "triangle"), 0.012, decay=0.05), 1500)
+    pitch, seconds = chance.uniform(300, 520), chance.uniform(0.08, 0.15)
+    bend = glide(seconds, pitch * chance.uniform(0.7, 1), pitch, pitch * chance.uniform(0.65, 1.1))
+    return lowpass(fade(tone(seconds, bend, "triangle"), 0.012, decay=seconds / 2), chance.uniform(1100, 2200))
 
 
 # Menus.
 
 
-@effect(peak=0.35)
+@effect(loud=-26)
 def ui_select(chance):
     return fade(tone(0.045, note("a5"), "triangle"), 0.002)
 
 
-@effect(peak=0.45)
+@effect(loud=-22)
 def ui_confirm(chance):
     return blip(["d5", "a5"], 0.055, 0.12)
 
@@ -1089,3 +1255,72 @@ def cleared(chance):
 @effect(peak=0.5)
 def ready(chance):
     return chime(["e6", "b6"], 0.06, 0.3, 2)
+
+
+# Guns with voices of their own: what they sound like, and by how many semitones changed. Each begins with a kick, so
+# that the shot is heard when it is fired; all are equally loud.
+
+GUNS = {
+    "accordion": (voice_high, -6),
+    "adder": (arrow, 4),
+    "anvil": (hit_metal, -2),
+    "arcade": (laser, 5),
+    "beans": (tick, -9),
+    "bells": (bell, 4),
+    "bowling": (hit_wood, -6),
+    "bubbles": (bubbles, 5),
+    "bugle": (voice_high, 5),
+    "buzz": (screech, -12),
+    "camera": (switch, 4),
+    "card": (ui_page, 2),
+    "cat": (screech, 6),
+    "chime": (crystal, 5),
+    "china": (crystal, -3),
+    "cinderpot": (cork, -7),
+    "clog": (step_bone, -6),
+    "cloth": (throw, 4),
+    "coins": (coin_small, -2),
+    "cork": (cork, 2),
+    "cuckoo": (hoot, 7),
+    "dicebox": (tick, 3),
+    "drill": (hook, 3),
+    "eggs": (cluck, 3),
+    "fizz": (rocket_launch, 6),
+    "frog": (voice_low, -4),
+    "ghost": (hoot, -2),
+    "glove": (throw, -5),
+    "gong": (bell, -12),
+    "harp": (crystal, -7),
+    "kettle": (splash, -3),
+    "key": (key, 1),
+    "letterpress": (tick, -5),
+    "longquill": (blade, 0),
+    "megaphone": (bark, -2),
+    "memento": (step_bone, -3),
+    "racket": (cork, -2),
+    "ram": (stomp, 2),
+    "shoe": (step_carpet, 2),
+    "snap": (hit_wood, 6),
+    "spade": (rock_break, 3),
+    "splat": (step_slime, -3),
+    "spring": (dodge_roll, 9),
+    "timer": (tick, -10),
+    "trombone": (voice_low, -5),
+    "watch": (tick, -7),
+    "word": (voice_low, 5),
+    "zap": (zap, 4),
+}
+
+
+def gun_voice(name, function, semitones):
+    def make(chance):
+        kick = mix((thump(0.06, 320, 110), 0.8), (click(chance, 2400, 0.03), 0.5), (burst(0.04, chance, 5000, 900), 0.3))
+        voice = faster(level(function(chance)), semitones)
+        return mix((level(kick), 0.7), (voice, 1.0, 0.008))
+
+    make.__name__ = f"shot_{name}"
+    effect(variants=2, loud=-17.5)(make)
+
+
+for gun, voice_of_gun in GUNS.items():
+    gun_voice(gun, *voice_of_gun)

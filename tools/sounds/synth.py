@@ -3,6 +3,8 @@ import functools
 import math
 import random
 
+import loudness
+
 RATE = 44100
 TABLE_SIZE = 2048
 
@@ -245,6 +247,30 @@ def loop(sound, seconds):
         value * math.sqrt(i / over) + sound[size + i] * math.sqrt(1 - i / over) if i < over else value
         for i, value in enumerate(sound[:size])
     ]
+
+
+def faster(sound, semitones):
+    """Higher and shorter, or lower and longer."""
+    step = 2 ** (semitones / 12)
+    return [
+        sound[int(at)] + (sound[int(at) + 1] - sound[int(at)]) * (at % 1)
+        for at in (i * step for i in range(int((len(sound) - 1) / step)))
+    ]
+
+
+def make_loud(sound, lufs):
+    """So that its loudest 400 ms are so loud; what would be cut off is rounded."""
+    highest = 0.75  # packing adds some
+    for _ in range(12):
+        missing = lufs - loudness.loudest([sound], RATE)
+        if abs(missing) < 0.2:
+            break
+        gain = 10 ** (missing / 20)
+        if max(map(abs, sound)) * gain <= highest:
+            sound = louder(sound, gain)
+        else:
+            sound = [highest * math.tanh(value * gain / highest) for value in sound]
+    return sound
 
 
 def level(sound, peak=0.8):

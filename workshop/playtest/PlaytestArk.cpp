@@ -10,7 +10,7 @@
 #include "run/TombrelFlags.h"
 #include "ui/ClockhairController.h"
 #include "ui/TimeTubeCreditsController.h"
-#include "world/ArkController.h"
+#include "world/pasts/ArkController.h"
 
 // As if he had been to the smith in earlier runs.
 static void LoadGun(PlayerController& hero) {

@@ -2,12 +2,12 @@
 
 #include "actors/HealthHaver.h"
 #include "engine/scene/Scene.h"
-#include "items/CathedralCrestItem.h"
-#include "items/RewardPedestal.h"
+#include "items/loot/RewardPedestal.h"
+#include "items/passive/CathedralCrestItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestWay.h"
-#include "world/CrestDoorController.h"
+#include "world/elevators/CrestDoorController.h"
 
 static bool HasCrest(const RewardPedestal& pedestal) {
     return !pedestal.pickedUp && Is<CathedralCrestItem>(pedestal.contents.Get());

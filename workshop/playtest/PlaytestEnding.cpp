@@ -1,19 +1,18 @@
 #include "playtest/PlaytestEnding.h"
 
 #include "actors/HealthHaver.h"
-#include "bosses/DerovodoDeathController.h"
-#include "bosses/DizeDeathController.h"
-#include "bosses/VadedurodoDeathController.h"
+#include "bosses/last/DerovodoDeathController.h"
+#include "bosses/last/DizeDeathController.h"
+#include "bosses/last/VadedurodoDeathController.h"
 #include "dungeon/Dungeon.h"
 #include "engine/scene/Scene.h"
 #include "playtest/PlaytestPad.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/RunFloor.h"
 #include "ui/ClockhairController.h"
 
-static bool IsOnLastFloor() {
-    return GameManager::Instance()->GetTileSetId() == GlobalDungeonDataValidTilesets::HELLVREL;
-}
+static bool IsOnLastFloor() { return RunFloor::Current().Has(FloorTrait::LastBoss); }
 
 static bool IsDying(const OrvikBehaviour* form) {
     return form && (!form->healthHaver() || form->healthHaver()->IsDead());

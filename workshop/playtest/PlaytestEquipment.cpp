@@ -1,12 +1,15 @@
 #include "playtest/PlaytestEquipment.h"
 
 #include "actors/HealthHaver.h"
-#include "items/LootEngine.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "items/PickupObject.h"
-#include "items/RewardManager.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
 
 void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
     // Of these qualities, floor by floor; side floors lie in the middle.
@@ -27,4 +30,14 @@ void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
     if (!hero.ForceZeroHealthState)
         hero.stats->SetBaseStatValue(kHearts, hero.stats->GetBaseStatValue(kHearts) + float(gifts / 2), &hero);
     hero.healthHaver()->FullHeal();
+}
+
+void PlaytestEquipment::GiveOnly(PlayerController& hero, int gun) {
+    hero.RemoveAllActiveItems();
+    hero.RemoveAllPassiveItems();
+    hero.inventory->DestroyAllGuns();
+    auto* original = As<Gun>(PickupObjectDatabase::GetById(gun));
+    if (!original) return Log::Error("No gun has the id {0}", gun);
+    hero.inventory->AddGunToInventory(original, true);
+    Log::Message("Playtest: tries {0} of quality {1}", original->Name(), ToText(original->quality));
 }

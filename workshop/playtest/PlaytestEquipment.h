@@ -6,4 +6,6 @@ class PlayerController;
 struct PlaytestEquipment {
     // 1 is the run's first floor, which needs nothing.
     static void GiveForFloor(PlayerController& hero, int floor);
+    // Nothing else is in his hands, or on him.
+    static void GiveOnly(PlayerController& hero, int gun);
 };

@@ -3,8 +3,8 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "playtest/PlaytestWay.h"
 #include "run/FoyerTombrelDoor.h"
-#include "world/BulletVeilController.h"
-#include "world/ElevatorDepartureController.h"
+#include "world/elevators/ElevatorDepartureController.h"
+#include "world/traps/BulletVeilController.h"
 
 static Vector2 PlaceBefore(const SpeculativeRigidbody& body) {
     constexpr float kDistance = 1.5f;

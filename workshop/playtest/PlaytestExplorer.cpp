@@ -1,20 +1,21 @@
 #include "playtest/PlaytestExplorer.h"
 
 #include "actors/HealthHaver.h"
-#include "bosses/BossTriggerZone.h"
+#include "bosses/common/BossTriggerZone.h"
 #include "combat/Gun.h"
-#include "dungeon/CellData.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonDoorController.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/RuntimeExitDefinition.h"
-#include "dungeon/RuntimeRoomExitData.h"
-#include "items/Chest.h"
-#include "items/HealthPickup.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimeExitDefinition.h"
+#include "dungeon/rooms/RuntimeRoomExitData.h"
+#include "dungeon/rooms/ShutRoomWatch.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
-#include "items/PlayerItem.h"
-#include "items/ShopItemController.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/Chest.h"
+#include "items/pickups/HealthPickup.h"
+#include "items/shops/ShopItemController.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -25,14 +26,14 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
-#include "world/FlippableCover.h"
-#include "world/KickableObject.h"
-#include "world/MineCartController.h"
-#include "world/RedudizaruzIvuMazeRoomController.h"
-#include "world/RedudizaruzIvuMazeSystemController.h"
-#include "world/TalkingShrine.h"
-#include "world/TeleporterController.h"
-#include "world/UsableBasicWarp.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/KickableObject.h"
+#include "world/carts/MineCartController.h"
+#include "world/elevators/TeleporterController.h"
+#include "world/elevators/UsableBasicWarp.h"
+#include "world/secrets/RedudizaruzIvuMazeRoomController.h"
+#include "world/secrets/RedudizaruzIvuMazeSystemController.h"
+#include "world/shrines/TalkingShrine.h"
 
 void PlaytestExplorer::BeginFloor() {
     m_isLeaving = m_isAtExit = false;
@@ -40,6 +41,8 @@ void PlaytestExplorer::BeginFloor() {
     m_done.clear();
     m_tried.clear();
     m_given.clear();
+    m_portals.BeginFloor();
+    m_lost.clear();
     m_goalRoom = nullptr;
     m_leastLength = std::numeric_limits<int>::max();
 }
@@ -105,9 +108,26 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
     if (IsShutIn(sight) || IsShutOut(sight)) m_isLeaving = false;
     GiveUpRoom();
     if (!m_goalRoom && !m_isLeaving && !Decide(sight, pad, way)) return true;
-    if (m_isLeaving) return Leave(sight, pad, way);
-    if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way)) m_goal = *place;
+    if (m_isLeaving) {
+        // He looks again, since the doors may only just have opened; online they wait for both players.
+        const int patience = sight.partner ? 900 : 60;
+        m_framesLost = Leave(sight, pad, way) ? 0 : m_framesLost + 1;
+        return m_framesLost < patience;
+    }
+    if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way))
+        m_goal = *place;
+    else if (!IsShutIn(sight) && !IsShutOut(sight))
+        return LoseWay();
     WalkToGoal(sight, pad, way, m_goal);
+    return true;
+}
+
+// He may have spent his key for its door, but what stands in the way may also be gone soon.
+bool PlaytestExplorer::LoseWay() {
+    constexpr int kTrials = 3;
+    m_lost.push_back(m_goalRoom);
+    if (std::ranges::count(m_lost, m_goalRoom) >= kTrials) m_given.push_back(m_goalRoom);
+    m_goalRoom = nullptr;
     return true;
 }
 
@@ -132,7 +152,7 @@ bool PlaytestExplorer::IsLeaving() const {
 
 // The doors may be shut only for a fight that is about to begin, or hardly over.
 bool PlaytestExplorer::IsShutIn(const PlaytestSight& sight) {
-    return sight.room && sight.room->IsSealed() && !LeadsDown(sight);
+    return sight.room && ShutRoomWatch::IsShut(*sight.room) && !LeadsDown(sight);
 }
 
 // The partner may fight on behind a shut door.
@@ -156,9 +176,11 @@ bool PlaytestExplorer::Decide(const PlaytestSight& sight, PlaytestPad& pad, Play
     m_goalRoom = ChooseRoom(sight, way);
     if (m_goalRoom) m_leastLength = std::numeric_limits<int>::max();
     if (!m_goalRoom && Fall(sight, pad, way)) return false;
+    if (!m_goalRoom && !m_isHurried && m_portals.Enter(sight, pad, way, !m_exits.Find(way))) return false;
     m_framesInDoubt = m_goalRoom || IsShutIn(sight) || IsShutOut(sight) ? 0 : m_framesInDoubt + 1;
     if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
     m_isLeaving = m_framesInDoubt > doubt;
+    if (m_isLeaving) m_leastLength = std::numeric_limits<int>::max();
     if (m_goalRoom || m_isLeaving) return true;
     Wait(sight, pad, way);
     return false;
@@ -175,7 +197,7 @@ bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, Playt
     std::optional<PlaytestExit> exit = LeadsDown(sight) ? FindWayDown(sight, way) : std::nullopt;
     if (!exit) exit = m_exits.Find(way);
     if (exit) GoInto(*exit, sight, pad, way);
-    return exit || Climb(sight, way);
+    return exit || m_portals.Enter(sight, pad, way, true) || Climb(sight, way);
 }
 
 // Out of a room without doors.
@@ -297,7 +319,7 @@ static bool IsHeartOnSale(const InterfaceRef<IPlayerInteractable>& thing) {
 
 bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr int kPause = 20;
-    if (!sight.room || Time::FrameCount() % kPause != 0) return false;
+    if (sparesAll || !sight.room || Time::FrameCount() % kPause != 0) return false;
     if (FindHeart(sight, way)) return true;
     std::vector<InterfaceRef<IPlayerInteractable>> things = sight.room->GetRoomInteractables();
     things.insert(things.end(), RoomHandler::unassignedInteractableObjects.begin(),

@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "playtest/PlaytestExits.h"
 #include "playtest/PlaytestPlates.h"
+#include "playtest/PlaytestPortals.h"
 #include "playtest/PlaytestSight.h"
 #include "playtest/PlaytestWrecker.h"
 
@@ -20,6 +21,7 @@ public:
         : m_random(seed), m_isHurried(isHurried), m_isCareful(isCareful) {}
 
     const PlaytestSideWays* sideWays = nullptr;  // for which he keeps some things
+    bool sparesAll = false;                      // he wants nothing but to fight
 
     void BeginFloor();
     // One frame. False when nothing in the room is worth it.
@@ -61,6 +63,7 @@ private:
     static bool IsShutIn(const PlaytestSight& sight);
     static bool IsShutOut(const PlaytestSight& sight);
     void GiveUpRoom();
+    bool LoseWay();
     bool Decide(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     static void Wait(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);
@@ -76,6 +79,7 @@ private:
 
     PlaytestExits m_exits;
     PlaytestPlates m_plates;
+    PlaytestPortals m_portals;
     PlaytestWrecker m_wrecker;
     RandomGenerator m_random;
     bool m_isHurried;
@@ -92,7 +96,9 @@ private:
     int m_goalFrames = 0;
     int m_leastLength = 0;  // of the way to the goal so far
     int m_progress = 0;
+    int m_framesLost = 0;     // while he sees no way out
     int m_framesInDoubt = 0;  // without a room to go to
     int m_framesInCart = 0;
     std::vector<Ref<RoomHandler>> m_given;  // rooms that he couldn't enter after all
+    std::vector<Ref<RoomHandler>> m_lost;   // once for each time that no way led there any more
 };

@@ -4,8 +4,8 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -15,8 +15,8 @@
 #include "ui/BossKillCam.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
-#include "world/ElevatorDepartureController.h"
-#include "world/MineCartController.h"
+#include "world/carts/MineCartController.h"
+#include "world/elevators/ElevatorDepartureController.h"
 
 static constexpr int kFramesPerSecond = 60;
 

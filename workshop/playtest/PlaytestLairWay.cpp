@@ -3,20 +3,21 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
-#include "items/Chest.h"
-#include "items/ShopItemController.h"
-#include "items/SpecialKeyItem.h"
+#include "items/MarkerItems.h"
+#include "items/loot/Chest.h"
+#include "items/shops/ShopItemController.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
+#include "run/RunFloor.h"
 #include "world/InteractableLock.h"
-#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
-#include "world/SecretFloorInteractableController.h"
-#include "world/UsableBasicWarp.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/elevators/UsableBasicWarp.h"
+#include "world/secrets/SecretFloorInteractableController.h"
 
 static bool IsKey(const PickupObject* thing) {
     const auto* key = dynamic_cast<const SpecialKeyItem*>(thing);
@@ -29,9 +30,7 @@ static bool HasKey(const PlayerController& hero) {
 
 // The key is dear, and the trapdoor has a lock, too.
 bool PlaytestLairWay::Spares(const PlaytestSight& sight, IPlayerInteractable& thing) const {
-    using enum GlobalDungeonDataValidTilesets;
-    constexpr GlobalDungeonDataValidTilesets kBefore[] = {CASTLEVREL, SEWERVREL, TOMBREL, CATHEDRALVREL, MINEVREL};
-    if (std::ranges::count(kBefore, GameManager::Instance()->GetTileSetId()) == 0) return false;
+    if (RunFloor::Current().LevelIndex() > RunFloor::With(FloorTrait::Trapdoor).Depth()) return false;
     const auto* chest = dynamic_cast<Chest*>(&thing);
     return dynamic_cast<ShopItemController*>(&thing) || dynamic_cast<InteractableLock*>(&thing) ||
            (chest && chest->IsLocked && sight.hero->carriedConsumables.DuzEvudirs() < 2);

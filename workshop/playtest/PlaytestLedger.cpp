@@ -3,15 +3,15 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "net/NetLevelSyncProcess.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "world/FlippableCover.h"
-#include "world/KickableObject.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/KickableObject.h"
+#include "world/breakables/MinorBreakable.h"
 
 // A number for each room, in the order that both peers know; nothing where it is 0. What players have brought
 // themselves belongs to no room.

@@ -2,14 +2,15 @@
 
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/scene/Scene.h"
 #include "items/BasicStatPickup.h"
-#include "items/SellCellController.h"
+#include "items/shops/SellCellController.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
+#include "run/RunFloor.h"
 
 static bool HasSeal(const PlayerController& hero) {
     return std::ranges::any_of(hero.passiveItems, [](const PassiveItem* item) {
@@ -24,7 +25,7 @@ bool PlaytestOfficeWay::Go(const PlaytestSight& sight, PlaytestPad& pad, Playtes
     constexpr Vector2 kMiddle(2, 1), kBeside(-0.5f, 0);  // where he drops things they fall a little to the right
     constexpr float kReach = 0.15f;
     const auto* pit = FindFirst<SellCellController>(true);
-    if (!pit || GameManager::Instance()->GetTileSetId() != GlobalDungeonDataValidTilesets::CATACOMBVREL) return false;
+    if (!pit || !RunFloor::Current().Has(FloorTrait::BottomlessShop)) return false;
     m_hadSeal |= HasSeal(*sight.hero);
     if (!m_hadSeal) return GiveUp("no boss was beaten unhurt");
     const Vector2 middle = Vector2(pit->transform()->Position()) + kMiddle;

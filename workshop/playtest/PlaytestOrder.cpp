@@ -20,6 +20,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.floors = std::atoi(value.c_str());
         else if (name == "hero")
             order.hero = value;
+        else if (name == "gun")
+            order.gun = std::atoi(value.c_str());
         else if (name == "mortal")
             order.isMortal = true;
         else if (name == "doomed") {
@@ -29,8 +31,12 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.isSecond = true;
         else if (name == "paired")
             order.isPaired = true;
+        else if (name == "couch")
+            order.isOnCouch = true;
         else if (name == "runs")
             order.runs = std::atoi(value.c_str());
+        else if (name == "thumbs")
+            order.hasThumbs = true;
         else if (name == "untimed")
             order.isTimed = false;
         else if (name == "chaos")

@@ -8,13 +8,16 @@ struct PlaytestOrder {
     std::string flow;  // the first floor's plan; empty for its usual ones
     int floors = 0;    // 0 for all there are
     std::string hero;  // a part of the template's name; empty for the seed's own
+    int gun = 0;       // the id of the only one that he has, and keeps; 0 for an ordinary run
     bool isMortal = false;
-    bool isDoomed = false;  // and now and then something kills him, wherever he is
-    std::string moment;     // in which he dies, once on each floor; of two players the seed chooses one
-    bool isPaired = false;  // two play together
-    bool isSecond = false;  // of two players, who dies at other times
-    int runs = 1;           // one after the other, once he has died
-    bool isTimed = true;    // slow frames are a fault
+    bool isDoomed = false;   // and now and then something kills him, wherever he is
+    std::string moment;      // in which he dies, once on each floor; of two players the seed chooses one
+    bool isPaired = false;   // two play together
+    bool isOnCouch = false;  // the same on one device, each with a pad
+    bool isSecond = false;   // of two players, who dies at other times
+    int runs = 1;            // one after the other, once he has died
+    bool hasThumbs = false;  // on a touch screen, in place of a pad
+    bool isTimed = true;     // slow frames are a fault
     bool isChaos = false;
     bool isShow = false;   // a scene that has no run
     bool isHardy = false;  // errors in the log don't end it

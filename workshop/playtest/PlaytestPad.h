@@ -2,11 +2,14 @@
 #include "engine/core/Dictionary.h"
 #include "engine/input/InputControlType.h"
 #include "engine/input/InputDevice.h"
+#include "playtest/PlaytestThumbs.h"
 
-// The pad in the playtester's hands. What isn't held anew in a frame is let go.
+// The pad in the playtester's hands, or what he does with his thumbs instead. What isn't held anew in a frame is let
+// go.
 class PlaytestPad {
 public:
-    explicit PlaytestPad(const std::string& name) : m_device(New<InputDevice>(name)) {}
+    explicit PlaytestPad(const std::string& name, bool isTouchScreen = false)
+        : m_device(New<InputDevice>(name)), m_isTouchScreen(isTouchScreen) {}
 
     void BeginFrame();
     void Walk(Vector2 direction) { m_walk = direction; }
@@ -19,6 +22,7 @@ public:
 
     bool IsWalking() const { return m_walk != Vector2(); }
     Vector2 Walking() const { return m_walk; }
+    std::string Summary() const { return m_isTouchScreen ? m_thumbs.Summary() : ""; }
 
 private:
     struct Press {
@@ -27,6 +31,8 @@ private:
     };
 
     Ref<InputDevice> m_device;
+    PlaytestThumbs m_thumbs;
+    bool m_isTouchScreen;
     int m_frame = 0;
     Vector2 m_walk, m_aim;
     std::vector<InputControlType> m_held, m_lastHeld;

@@ -1,11 +1,11 @@
 #include "playtest/PlaytestPlates.h"
 
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
-#include "world/PressurePlate.h"
+#include "world/traps/PressurePlate.h"
 
 PressurePlate* PlaytestPlates::FindNext(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr float kNear = 1;

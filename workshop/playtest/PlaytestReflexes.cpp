@@ -2,20 +2,21 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "bosses/BulletArcLightningController.h"
+#include "bosses/enemies/BulletArcLightningController.h"
 #include "combat/BasicBeamController.h"
 #include "combat/ExplosionData.h"
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
-#include "world/PathingTrapController.h"
+#include "world/traps/PathingTrapController.h"
 
 static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f, kStep = 0.3f;
 static constexpr int kThinkingTime = 6;
@@ -91,6 +92,21 @@ void PlaytestReflexes::AddThreat(const PlaytestSight& sight, const SpeculativeRi
         m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + space});
 }
 
+// A row of pieces as long as it is wide, since logs are longer.
+void PlaytestReflexes::AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body) {
+    constexpr float kNear = 8, kSpace = 0.8f;
+    const Vector2 size = body.UnitTopRight() - body.UnitBottomLeft();
+    const float width = std::max(0.5f, std::min(size.x, size.y));
+    const int pieces = std::max(1, int(std::max(size.x, size.y) / width));
+    for (int i = 0; i < pieces; ++i) {
+        const float part = (float(i) + 0.5f) / float(pieces);
+        const Vector2 along = size.x > size.y ? Vector2(size.x * part, size.y / 2) : Vector2(size.x / 2, size.y * part);
+        const Vector2 place = body.UnitBottomLeft() + along;
+        if (Vector2::Distance(place, sight.feet) < kNear)
+            m_threats.push_back({place, body.Velocity, width / 2 + kSpace});
+    }
+}
+
 // Like a row of shots that stand still.
 void PlaytestReflexes::AddBeam(const PlaytestSight& sight, const BasicBeamController& beam) {
     constexpr float kNear = 8, kSize = 0.8f;
@@ -121,7 +137,9 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
     constexpr float kAroundShots = 0.25f, kAroundBodies = 0.8f;
     m_threats.clear();
     for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
-        if (!shot || !shot->specRigidbody() || !shot->collidesWithPlayer || shot->Owner() == sight.hero) continue;
+        if (!shot || !shot->gameObject()->IsActive() || !shot->specRigidbody() || !shot->collidesWithPlayer ||
+            shot->Owner() == sight.hero)
+            continue;  // bodies made of shots put them away
         AddThreat(sight, *shot->specRigidbody(), kAroundShots);
         if (const auto* arc = shot->GetComponent<BulletArcLightningController>()) AddLightning(sight, *arc);
     }
@@ -132,7 +150,7 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
     for (const SkyRocket* rocket : m_dangers.All<SkyRocket>())
         if (rocket) AddLandingPlace(sight, *rocket);
     for (const PathingTrapController* trap : m_dangers.All<PathingTrapController>())
-        if (trap && trap->gameObject()->IsActive()) AddThreat(sight, *trap->specRigidbody(), kAroundBodies);
+        if (trap && trap->gameObject()->IsActive()) AddTrap(sight, *trap->specRigidbody());
 }
 
 float PlaytestReflexes::DangerOf(const PlaytestSight& sight, const Move& move) const {
@@ -162,26 +180,40 @@ static bool IsOnWallEdge(const PlaytestSight& sight, Vector2 feet) {
     return sight.floor->isWall(cell.x, cell.y - 1) && feet.y - height / 2 + kTouch < float(cell.y) + kWallEdge;
 }
 
+// Behind a shut door.
+static bool IsOutOfReach(const PlaytestSight& sight, const CellData& cell) {
+    return sight.room && sight.room->IsSealed() && cell.parentRoom != sight.room;
+}
+
 float PlaytestReflexes::DangerOfGround(const PlaytestSight& sight, const Move& move) {
     constexpr float kSteps[] = {0.3f, 0.6f, 1};
-    constexpr float kOnTheWay = 3, kAtItsEnd = 6, kHarmful = 1.5f;
-    constexpr float kDeadEnd = 3;  // in the doorway of a shut door
+    constexpr float kOnTheWay = 3, kAtItsEnd = 6, kHarmful = 2.5f;
     float danger = 0;
     for (const float part : kSteps) {
         const Vector2 place = sight.feet + move.velocity * move.landing * part;
         const CellData* under = sight.floor->GetCellSafe(ToIntVector2(place));
-        if (!under || under->type != CellType::FLOOR || under->isOccupied || IsOnWallEdge(sight, place))
+        if (!under || under->type != CellType::FLOOR || under->isOccupied || IsOnWallEdge(sight, place) ||
+            IsOutOfReach(sight, *under))
             danger += part < 1 ? kOnTheWay : kAtItsEnd;
         else if (PlaytestSight::IsHarmful(*sight.floor, place))
             danger += kHarmful;
-        else if (under->isExitCell && sight.room && sight.room->IsSealed())
-            danger += kDeadEnd;
     }
     return danger;
+}
+
+// The doorway of a shut door, and the more the deeper he stands in it.
+static float CostOfDeadEnd(const PlaytestSight& sight, Vector2 place) {
+    constexpr float kAny = 2;
+    const CellData* cell = sight.floor->GetCellSafe(ToIntVector2(place));
+    if (!cell || !cell->isExitCell || !sight.room || !sight.room->IsSealed()) return 0;
+    const Vector2 min = sight.room->area->UnitBottomLeft(), max = sight.room->area->UnitTopRight();
+    const Vector2 inside(std::clamp(place.x, min.x, max.x), std::clamp(place.y, min.y, max.y));
+    return kAny + Vector2::Distance(place, inside);
 }
 
 // Of what he would rather do.
 float PlaytestReflexes::CostOf(const PlaytestSight& sight, const Move& move) const {
     constexpr float kWeight = 0.25f;
-    return std::abs(Vector2::Distance(m_place, sight.feet + move.velocity * kAhead) - m_distance) * kWeight;
+    const Vector2 place = sight.feet + move.velocity * kAhead;
+    return std::abs(Vector2::Distance(m_place, place) - m_distance) * kWeight + CostOfDeadEnd(sight, place);
 }

@@ -33,6 +33,7 @@ private:
     };
 
     void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space);
+    void AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body);
     void AddBeam(const PlaytestSight& sight, const BasicBeamController& beam);
     void AddLightning(const PlaytestSight& sight, const BulletArcLightningController& arc);
     void AddLandingPlace(const PlaytestSight& sight, const SkyRocket& rocket);

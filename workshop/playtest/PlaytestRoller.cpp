@@ -3,14 +3,14 @@
 #include <queue>
 
 #include "core/Vector2Extensions.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonDoorController.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
-#include "world/KickableObject.h"
+#include "world/breakables/KickableObject.h"
 
 static constexpr IntVector2 kDirections[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
 

@@ -2,8 +2,8 @@
 
 #include "core/Vector2Extensions.h"
 #include "engine/scene/Scene.h"
-#include "items/DuzEvudirPickup.h"
-#include "items/ShopItemController.h"
+#include "items/pickups/DuzEvudirPickup.h"
+#include "items/shops/ShopItemController.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestCathedralWay.h"
 #include "playtest/PlaytestLairWay.h"

@@ -4,10 +4,11 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "input/AutoAimTarget.h"
 #include "net/GameNetPortal.h"
 #include "physics/CollisionData.h"
@@ -19,13 +20,14 @@
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
 
 static bool CanBeFought(const AIActor* enemy) {
     if (enemy && enemy->IsGone && !enemy->HasBeenEngaged()) return false;  // he only talks as yet
     return enemy && enemy->gameObject()->IsActive() && enemy->healthHaver() && enemy->healthHaver()->IsAlive() &&
-           !enemy->CompanionOwner && !enemy->healthHaver()->PreventAllDamage && enemy->specRigidbody();
+           !enemy->CompanionOwner && !enemy->healthHaver()->PreventAllDamage && enemy->specRigidbody() &&
+           (enemy->IsNormalEnemy || enemy->healthHaver()->IsBoss());  // shots pass through the others
 }
 
 // Frogs that were somebody else keep the doors shut, too.
@@ -34,13 +36,16 @@ static bool IsInTheWay(const AIActor& enemy, const RoomHandler& room) {
 }
 
 PlaytestSight PlaytestSight::Look() {
+    return Look(GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr);
+}
+
+PlaytestSight PlaytestSight::Look(PlayerController* hero) {
     PlaytestSight sight;
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     if (!game || game->IsLoadingLevel() || !game->Dungeon() || !game->Dungeon()->data) return sight;
-    PlayerController* hero = game->PrimaryPlayer();
     if (!hero || !hero->specRigidbody() || !hero->specRigidbody()->PrimaryPixelCollider()) return sight;
     sight.hero = hero;
-    if (GameNetPortal::IsMultiplayerMode()) sight.partner = game->GetOtherPlayer(hero);
+    if (game->Is2PlayerMode()) sight.partner = game->GetOtherPlayer(hero);
     sight.room = hero->CurrentRoom();
     sight.floor = game->Dungeon()->data;
     sight.feet = hero->specRigidbody()->PrimaryPixelCollider()->UnitCenter();
@@ -148,9 +153,11 @@ std::string PlaytestSight::Describe() const {
     text += Obstacles();
     if (partner)
         text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
-    if (!room) return text;
-    for (const AIActor* enemy : room->ActiveEnemies()) {
-        if (!enemy) continue;
+    constexpr float kNear = 6;
+    for (const AIActor* enemy : StaticReferenceManager::AllEnemies) {
+        const bool isHere = room && std::ranges::count(room->ActiveEnemies(), enemy, &Ref<AIActor>::Get) > 0;
+        if (!enemy || (!isHere && Vector2::Distance(enemy->CenterPosition(), feet) > kNear)) continue;
+        if (!isHere) text += "In no fight: ";
         const HealthHaver* health = enemy->healthHaver();
         text += Format("{0} at {1}, {2} of {3} health{4}{5}, {6}\n", enemy->Name(), enemy->GridPosition().ToString(),
                        health ? health->GetCurrentHealth() : 0, health ? health->GetMaxHealth() : 0,

@@ -12,14 +12,15 @@ class RoomHandler;
 // What the playtester sees of the running game in one frame.
 struct PlaytestSight {
     PlayerController* hero = nullptr;           // null while there is none, and while a level is loaded
-    const PlayerController* partner = nullptr;  // online
+    const PlayerController* partner = nullptr;  // online, or on the same device
     RoomHandler* room = nullptr;
     DungeonData* floor = nullptr;
     Vector2 feet;                   // the middle of what collides with walls
     IntVector2 cell;                // under them
     std::vector<AIActor*> enemies;  // of the room, that can be fought
 
-    static PlaytestSight Look();
+    static PlaytestSight Look();  // with the primary player's eyes
+    static PlaytestSight Look(PlayerController* hero);
 
     // No wall between the two.
     bool IsClear(Vector2 from, Vector2 to) const;

@@ -1,6 +1,6 @@
 #include "playtest/PlaytestStroll.h"
 
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "playtest/PlaytestPad.h"
@@ -8,8 +8,8 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/BulletPastRoomController.h"
-#include "world/ConvictPastController.h"
+#include "world/pasts/BulletPastRoomController.h"
+#include "world/pasts/ConvictPastController.h"
 
 bool PlaytestStroll::IsInPast() {
     return GameManager::HasInstance() &&

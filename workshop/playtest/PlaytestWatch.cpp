@@ -7,10 +7,11 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
+#include "engine/scene/FrameTimes.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -34,6 +35,7 @@ static double ProcessorTime() {
 
 void PlaytestWatch::BeginFloor(const PlaytestSight& sight) {
     m_rooms.emplace_back();
+    m_tally.CloseFloor();
     m_framesInGame = 0;
     NoteProgress();
 }
@@ -45,6 +47,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
     if (sight.hero) {
         CountThings(sight);
         NoteHits(sight);
+        m_tally.Update(sight);
         LookForProgress(sight);
         if (std::string fault = CheckPartner(sight); !fault.empty()) return fault;
     }
@@ -102,12 +105,13 @@ void PlaytestWatch::NoteBoss(const PlaytestSight& sight) {
     if (isFighting) {
         m_boss = (*boss)->GetActorName();
         m_bossStart = Time::GameTime();
+        m_tally.TakeBossDamage();
         Log::Message("Playtest: {0} s meets {1}", seconds, m_boss);
         InputScript::NoteState("boss met");
     } else {
         ++m_bosses;
-        Log::Message("Playtest: {0} s has beaten {1} in {2} s", seconds, std::exchange(m_boss, {}),
-                     int(Time::GameTime() - m_bossStart));
+        Log::Message("Playtest: {0} s has beaten {1} in {2} s, with {3} damage", seconds, std::exchange(m_boss, {}),
+                     int(Time::GameTime() - m_bossStart), int(m_tally.TakeBossDamage()));
         InputScript::NoteState("boss beaten");
     }
 }
@@ -135,9 +139,9 @@ void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
         m_leastHealth = health;
         NoteProgress();
     }
-    const float targets = sight.room ? HealthOfTargets(*sight.room) : 0;
-    if (std::exchange(m_targets, targets) > targets && Time::FrameCount() - m_fightStart < kLongestFight)
-        NoteProgress();
+    // Some heal themselves.
+    const float left = health + (sight.room ? HealthOfTargets(*sight.room) : 0);
+    if (std::exchange(m_health, left) > left && Time::FrameCount() - m_fightStart < kLongestFight) NoteProgress();
     std::string place = sight.room ? sight.room->GetRoomName() : "";
     if (place == m_lastPlace) return;
     m_lastPlace = place;
@@ -186,7 +190,7 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
     }
     m_framesInGame = sight.hero ? m_framesInGame + 1 : 0;
     if (m_framesInGame < kSettlingFrames || frameTime <= kLongest) return {};
-    return Format("a frame took {0} ms", int(frameTime * 1000));
+    return Format("a frame took {0} ms: {1}", int(frameTime * 1000), FrameTimes::OfLastFrame());
 }
 
 std::string PlaytestWatch::CheckMemory() {

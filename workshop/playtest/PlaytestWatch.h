@@ -2,6 +2,7 @@
 #include <set>
 
 #include "playtest/PlaytestSight.h"
+#include "playtest/PlaytestTally.h"
 
 // Watches a playtest: counts what was done, and finds what must not happen.
 class PlaytestWatch {
@@ -17,6 +18,7 @@ public:
     int Floors() const { return static_cast<int>(m_rooms.size()); }
     // In one line.
     std::string Summary() const;
+    void CloseFloor() { m_tally.CloseFloor(); }
     // By whom the hero was hurt last, and where.
     const std::string& LastHit() const { return m_lastHit; }
     // Floor, room and place.
@@ -36,6 +38,7 @@ private:
     std::string CheckPartner(const PlaytestSight& sight);
 
     std::vector<RoomCount> m_rooms;  // for each floor
+    PlaytestTally m_tally;
     std::set<int> m_guns, m_items;
     int m_bosses = 0;         // beaten
     std::string m_boss;       // whom he fights
@@ -43,7 +46,7 @@ private:
     int m_lastProgress = 0;   // the frame
     int m_lastAgreement = 0;  // likewise, on whether the partner lives
     float m_leastHealth = 0;
-    float m_targets = 0;  // their health
+    float m_health = 0;  // of enemies and targets, in the last frame
     float m_heroHealth = 0;
     std::string m_lastHit;
     int m_fightStart = 0;

@@ -1,16 +1,25 @@
 #include "playtest/PlaytestWay.h"
 
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/ProjectileModule.h"
+#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/DungeonDoorController.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/math/Mathf.h"
 #include "items/IPlayerInteractable.h"
 #include "net/GameNetPortal.h"
+#include "physics/CollisionData.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
-#include "world/MovingPlatform.h"
-#include "world/PathMover.h"
+#include "world/carts/MovingPlatform.h"
+#include "world/carts/PathMover.h"
+#include "world/elevators/PortalGunPortalController.h"
 
 // A pit may be covered, or have a bridge, which may be hidden: he has thrown something to see where.
 static bool IsBridge(const Ref<SpeculativeRigidbody>& platform) {
@@ -49,21 +58,37 @@ void PlaytestWay::Avoid(Vector2 place, float radius, int frames) {
 
 // --- What can be crossed ---
 
+// The doorway belongs to the rooms on both sides, and he may stand in his part of it.
+bool PlaytestWay::IsBehindLock(const CellData& cell) const {
+    const DungeonDoorController* door = cell.exitDoor;
+    return door && door->isLocked && (!m_hasKeys || door->lockIsBusted) && cell.parentRoom != m_room;
+}
+
 bool PlaytestWay::IsOpenDoor(const CellData& cell) const {
     const DungeonDoorController* door = cell.exitDoor;
-    if (!door || door == m_doorway) return true;
-    if (door->isLocked) return m_hasKeys && !door->lockIsBusted;
-    bool opensByItself = door->doorMode != DungeonDoorController::DungeonDoorMode::COMPLEX &&
-                         door->doorMode != DungeonDoorController::DungeonDoorMode::SINGLE_DOOR;
+    if (IsBehindLock(cell)) return false;
+    if (!door || door == m_doorway || door->isLocked) return true;
+    using enum DungeonDoorController::DungeonDoorMode;
+    bool opensByItself =
+        door->doorMode != COMPLEX && door->doorMode != SINGLE_DOOR && door->doorMode != ONE_WAY_DOOR_ONLY_UNSEALS;
     return !door->IsSealed() || (opensByItself && !m_isFighting);
+}
+
+// He would come out of the other one, again and again.
+static bool IsInPortal(Vector2 place) {
+    constexpr float kReach = 1.6f;
+    return std::ranges::any_of(StaticReferenceManager::AllPortals, [place](const auto& portal) {
+        return portal && Vector2::Distance(portal->specRigidbody()->UnitCenter(), place) < kReach;
+    });
 }
 
 std::optional<int> PlaytestWay::FindCost(const DungeonData& floor, IntVector2 position) const {
     const CellData* cell = floor.GetCellSafe(position);
     if (!IsGround(cell) || cell->isOccupied || !IsOpenDoor(*cell)) return std::nullopt;
+    if (IsInPortal(position.ToCenterVector2())) return std::nullopt;
     if (cell->isSecretRoomCell && cell->nearestRoom && cell->nearestRoom->IsSecretRoom()) return std::nullopt;
     int cost = 2;
-    if (PlaytestSight::IsHarmful(floor, position.ToCenterVector2())) cost += 8;
+    if (PlaytestSight::IsHarmful(floor, position.ToCenterVector2())) cost += 20;
     for (int i = 0; i < 4; ++i) {
         const CellData* next = floor.GetCellSafe(position + kSteps[i]);
         if (next && next->type == CellType::PIT && !next->fallingPrevented)
@@ -97,6 +122,7 @@ void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
     constexpr int kPause = 40, kShortPause = 5;
     const int frame = Time::FrameCount();
     if (frame - m_searchFrame < (isUrgent ? kShortPause : kPause)) return;
+    if (!m_nodes.empty() && IsOpenPit(sight.floor->GetCellSafe(sight.cell))) return;  // no way leads out of it
     m_searchFrame = frame;
     m_path.clear();
     LookAround(sight);
@@ -105,6 +131,7 @@ void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
 
 void PlaytestWay::LookAround(const PlaytestSight& sight) {
     m_hasKeys = sight.hero->carriedConsumables.DuzEvudirs() > 0 || sight.hero->carriedConsumables.InfiniteKeys();
+    m_room = sight.room;
     m_isFighting = sight.room && sight.room->IsSealed();
     const CellData* here = sight.floor->GetCellSafe(sight.cell);
     m_doorway = here ? here->exitDoor.Get() : nullptr;
@@ -148,7 +175,8 @@ bool PlaytestWay::SpreadFrom(const DungeonData& floor, int id) {
             go(next, *costs[step]);
         else if (std::optional<IntVector2> far = FarSide(floor, cell, kSteps[step]))
             go(*far, kRoll);
-        else if (isInside && IsGround(floor.GetCellSafe(next)))
+        else if (const CellData* around = floor.GetCellSafe(next);
+                 isInside && IsGround(around) && !IsBehindLock(*around))
             go(next, kOutOfThings);
     }
     if (isInside) return leadsAnywhere;
@@ -243,7 +271,7 @@ bool PlaytestWay::IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to)
 
 // Over a pit leads only the straight way.
 bool PlaytestWay::IsBesideRoll(const PlaytestSight& sight, size_t here) const {
-    constexpr float kAligned = 0.25f;
+    constexpr float kAligned = 0.13f;
     const IntVector2 step = m_path[here - 1] - m_path[here];
     const Vector2 offset = sight.feet - m_path[here].ToCenterVector2();
     return (std::abs(step.x) > 1 && std::abs(offset.y) > kAligned) ||
@@ -292,6 +320,10 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
     Search(sight);
     const Vector2 way = NextPoint(sight, goal) - sight.feet;
     Vector2 direction = way.Normalized();
+    if (m_retreat > 0) {
+        StepBack(pad, direction);
+        return false;
+    }
     pad.Walk(m_framesHeldUp / kCaught % 2 ? PastCorner(way) : direction);
     constexpr float kBeforeEdge = 0.8f;
     Vector2 ahead = sight.feet + direction * kBeforeEdge;
@@ -304,17 +336,66 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
 // Online, doors open only for both, and the host goes first.
 bool PlaytestWay::IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction) {
     constexpr float kAhead[] = {0.5f, 1, 1.5f};
-    return sight.partner && !GameNetPortal::IsViceClient() && std::ranges::any_of(kAhead, [&](float distance) {
+    return sight.partner && GameNetPortal::IsHostClient() && std::ranges::any_of(kAhead, [&](float distance) {
                const Vector2 ahead = sight.feet + direction * distance;
                const CellData* cell = sight.floor->GetCellSafe(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
                return cell && cell->exitDoor;
            });
 }
 
+// One that tears down what stands in the way: beams and charged ones need their time.
+static bool MayClearWay(const Gun* gun) {
+    return gun && gun->CurrentAmmo() != 0 && !gun->HasShootStyle(Gun::ShootStyle::Beam) &&
+           !gun->HasShootStyle(Gun::ShootStyle::Charged);
+}
+
+// Within a roll.
+static bool IsPitAhead(const PlaytestSight& sight, Vector2 direction) {
+    constexpr float kSteps[] = {1, 2, 3, 4};
+    return std::ranges::any_of(kSteps, [&](float distance) {
+        return IsOpenPit(sight.floor->GetCellSafe(ToIntVector2(sight.feet + direction * distance)));
+    });
+}
+
+static SpeculativeRigidbody* BodyAhead(const PlaytestSight& sight, Vector2 direction) {
+    constexpr int kAhead = 12;  // pixels
+    std::unique_ptr<CollisionData> hit;
+    const IntVector2 way = ToIntVector2(direction * kAhead, VectorConversions::Round);
+    const bool isMet = PhysicsEngine::Instance()->RigidbodyCast(sight.hero->specRigidbody(), way, hit);
+    return isMet ? hit->OtherRigidbody.Get() : nullptr;
+}
+
+static bool IsFoe(const SpeculativeRigidbody& body) {
+    const AIActor* enemy = body.aiActor();
+    return enemy && !enemy->CompanionOwner && enemy->healthHaver() && enemy->healthHaver()->IsVulnerable();
+}
+
+// Past one side of what holds him up, and back.
+bool PlaytestWay::GoesToAndFro(Vector2 feet) {
+    constexpr float kAway = 1.5f;
+    constexpr int kPatience = 240;
+    if (Vector2::Distance(feet, m_corner) > kAway) {
+        m_corner = feet;
+        m_framesAtCorner = 0;
+    }
+    if (++m_framesAtCorner < kPatience) return false;
+    m_framesAtCorner = 0;
+    return true;
+}
+
+// From too near he would shoot past his foe.
+void PlaytestWay::StepBack(PlaytestPad& pad, Vector2 direction) {
+    constexpr int kShooting = 75;
+    if (--m_retreat > kShooting) return pad.Walk(direction * -1.0f);
+    pad.Aim(direction);
+    pad.Hold(InputControlType::RightBumper);
+}
+
 void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction) {
     constexpr float kMoved = 0.4f, kTogether = 1;
-    constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900;
-    if (Vector2::Distance(sight.feet, m_lastPlace) > kMoved) {
+    constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900, kRetreat = 90;
+    const bool isAtCorner = GoesToAndFro(sight.feet);
+    if (!isAtCorner && Vector2::Distance(sight.feet, m_lastPlace) > kMoved) {
         m_lastPlace = sight.feet;
         m_framesHeldUp = 0;
         return;
@@ -323,24 +404,41 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     const bool isAtDoor = IsAtSharedDoor(sight, direction);
     if (isAtDoor && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
     ++m_framesHeldUp;
-    if (m_framesHeldUp == kRollAfter && !m_isGentle) pad.Tap(InputControlType::Action2);
+    if (m_framesHeldUp == kRollAfter && !m_isGentle && !IsPitAhead(sight, direction))
+        pad.Tap(InputControlType::Action2);
     const bool isInShop = sight.room && sight.room->IsShop;  // whose keeper takes it badly
     if (m_framesHeldUp >= kShootAfter && !isInShop && !m_isGentle) {
         pad.Aim(direction);
         if (m_framesHeldUp % 20 < 14) pad.Hold(InputControlType::RightBumper);
         if (m_framesHeldUp % 20 == 0) pad.Tap(InputControlType::Action1);  // a lock
+        if (m_framesHeldUp % 10 == 0 && !MayClearWay(sight.hero->CurrentGun())) pad.Tap(InputControlType::DPadRight);
     }
-    if (m_framesHeldUp < kAvoidAfter) return;
+    if (m_framesHeldUp < kAvoidAfter && !isAtCorner) return;
+    const SpeculativeRigidbody* body = BodyAhead(sight, direction);
     m_framesHeldUp = 0;
-    // The first cell ahead that isn't his own.
-    IntVector2 cell = sight.cell;
-    for (float distance = 0.8f; cell == sight.cell && distance < 2; distance += 0.2f) {
-        Vector2 ahead = sight.feet + direction * distance;
-        cell = IntVector2(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
+    if (body && IsFoe(*body)) {  // who stands in a doorway, and belongs to no fight
+        m_retreat = kRetreat;
+        return;
     }
-    if (cell != sight.cell && sight.floor->CheckInBounds(cell))
-        m_nodes[IdOf(cell)].avoidedUntil = Time::FrameCount() + (isAtDoor ? kAvoidAfter : kAvoidedFor);
+    AvoidObstacle(sight, direction, Time::FrameCount() + (isAtDoor ? kAvoidAfter : kAvoidedFor), body);
     Search(sight, true);
+}
+
+// The first cell ahead that isn't his own, and all others that the same body covers.
+void PlaytestWay::AvoidObstacle(const PlaytestSight& sight, Vector2 direction, int until,
+                                const SpeculativeRigidbody* body) {
+    auto avoid = [&](IntVector2 cell) {
+        if (cell != sight.cell && sight.floor->CheckInBounds(cell)) m_nodes[IdOf(cell)].avoidedUntil = until;
+    };
+    IntVector2 cell = sight.cell;
+    for (float distance = 0.8f; cell == sight.cell && distance < 2; distance += 0.2f)
+        cell = ToIntVector2(sight.feet + direction * distance);
+    avoid(cell);
+    if (!body) return;
+    constexpr float kHalfHero = 0.3f;  // who walks through the middle of a cell
+    const Vector2 half(kHalfHero, kHalfHero), from = body->UnitBottomLeft() - half, to = body->UnitTopRight() + half;
+    for (int x = Mathf::RoundToInt(from.x); float(x) + 0.5f < to.x; ++x)
+        for (int y = Mathf::RoundToInt(from.y); float(y) + 0.5f < to.y; ++y) avoid({x, y});
 }
 
 std::string PlaytestWay::Sketch(const PlaytestSight& sight) const {
@@ -359,8 +457,10 @@ std::string PlaytestWay::Sketch(const PlaytestSight& sight) const {
                 text += 'x';
             else if (!IsOpenDoor(*cell))
                 text += '=';
+            else if (LengthTo({x, y}) >= 0)
+                text += '.';
             else
-                text += LengthTo({x, y}) >= 0 ? '.' : ':';
+                text += m_nodes.empty() || m_nodes[IdOf({x, y})].avoidedUntil <= Time::FrameCount() ? ':' : '~';
         }
         text += '\n';
     }

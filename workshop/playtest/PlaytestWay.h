@@ -6,6 +6,7 @@
 class CellData;
 class DungeonDoorController;
 class PlaytestPad;
+class SpeculativeRigidbody;
 struct IPlayerInteractable;
 
 // Knows all ways across the floor from where the hero stands, narrow pits included, and walks them. What holds him up
@@ -35,8 +36,8 @@ public:
     // One frame on the way to the point; the last bit goes straight, whatever the cells say. True once he is there.
     bool Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach = 0.3f);
 
-    // The cells around him, for the log: @ he, . can be reached, : can't, o pit, # wall, x something stands there, = a
-    // shut door.
+    // The cells around him, for the log: @ he, . can be reached, : can't, ~ is avoided, o pit, # wall, x something
+    // stands there, = a shut door.
     std::string Sketch(const PlaytestSight& sight) const;
 
 private:
@@ -53,6 +54,7 @@ private:
     std::optional<int> FindCost(const DungeonData& floor, IntVector2 cell) const;
     // Found once in each search.
     std::optional<int> CostOf(const DungeonData& floor, IntVector2 cell);
+    bool IsBehindLock(const CellData& cell) const;
     bool IsOpenDoor(const CellData& cell) const;
     std::optional<IntVector2> FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step);
     void LookAround(const PlaytestSight& sight);
@@ -66,7 +68,10 @@ private:
     bool IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const;
     bool IsBesideRoll(const PlaytestSight& sight, size_t here) const;
     static bool IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction);
+    void StepBack(PlaytestPad& pad, Vector2 direction);
+    bool GoesToAndFro(Vector2 feet);
     void HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction);
+    void AvoidObstacle(const PlaytestSight& sight, Vector2 direction, int until, const SpeculativeRigidbody* body);
 
     std::vector<Node> m_nodes;
     // Cells from which the search goes on, in rows by their length, since no move is longer than there are rows.
@@ -79,9 +84,13 @@ private:
     IntVector2 m_pathGoal;
     bool m_hasKeys = false;
     bool m_isFighting = false;
+    const RoomHandler* m_room = nullptr;               // in which he is
     const DungeonDoorController* m_doorway = nullptr;  // he stands in it, and can leave it though it has shut on him
 
     Vector2 m_lastPlace;
     int m_framesHeldUp = 0;
+    Vector2 m_corner;
+    int m_framesAtCorner = 0;
+    int m_retreat = 0;  // frames, before somebody who is in the way
     bool m_isGentle = false;
 };

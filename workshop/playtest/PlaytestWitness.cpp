@@ -4,7 +4,7 @@
 #include "combat/GunInventory.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"

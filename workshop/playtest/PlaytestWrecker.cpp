@@ -1,11 +1,11 @@
 #include "playtest/PlaytestWrecker.h"
 
 #include "core/StaticReferenceManager.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
-#include "world/KickableObject.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/KickableObject.h"
+#include "world/breakables/MinorBreakable.h"
 
 // Barrels are for kicking.
 static bool CanBeShot(const MinorBreakable* thing) {

@@ -5,11 +5,13 @@
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "dungeon/DungeonData.h"
+#include "combat/Gun.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/content/Pack.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Utf8.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"
 #include "net/RoomDataKey.h"
 #include "online/RoomService.h"
@@ -24,6 +26,7 @@
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestMenus.h"
 #include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestSecond.h"
 #include "playtest/PlaytestSideWays.h"
 #include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWitness.h"
@@ -33,7 +36,9 @@
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "showroom/TestAccount.h"
+#include "text/TalkDoerLite.h"
 #include "ui/DezavazovivController.h"
+#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/TimeTubeCreditsController.h"
 
 CLASS(AutoPlayer, Object);
@@ -50,19 +55,23 @@ Playtester::~Playtester() = default;
 void Playtester::Begin(const std::string& order, int seed) {
     m_order = PlaytestOrder::Parse(order, seed);
     m_watch.isTimed = m_order.isTimed;
+    if (m_order.isTimed) FrameTimes::Begin();
     m_watch.NoteProgress();
-    m_pad = std::make_unique<PlaytestPad>("Playtester");
+    m_pad = std::make_unique<PlaytestPad>("Playtester", m_order.hasThumbs);
     if (m_order.isDoomed)
         m_fate = std::make_unique<PlaytestFate>(m_order.moment, RandomGenerator(seed * 2 + int(m_order.isSecond)));
     m_menus = std::make_unique<PlaytestMenus>(m_order);
     const bool isHostToLeave = m_order.seconds > 0 || m_order.isHeir;  // in the middle of the first floor
-    const bool isHurried = seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isHostToLeave;
+    const bool isHurried =
+        m_order.gun > 0 || (seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isHostToLeave);
     m_explorer = std::make_unique<PlaytestExplorer>(seed, isHurried, m_order.isMortal);
     if (m_order.takesSideWays) m_sideWays = std::make_unique<PlaytestSideWays>();
     m_explorer->sideWays = m_sideWays.get();
+    m_explorer->sparesAll = m_order.gun > 0;
     m_stroll = std::make_unique<PlaytestStroll>(seed);
     m_chaos = std::make_unique<PlaytestChaos>(seed);
     if (m_order.isHardy) PlaytestWitness::Begin();
+    if (m_order.isOnCouch) m_second = New<PlaytestSecond>(m_order);
     if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed % m_order.arsenal, m_order.arsenal);
 }
 
@@ -85,7 +94,8 @@ bool Playtester::Advance() {
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
     m_ledger.Update(sight);
     if (!m_error.empty()) Fail(m_error, sight);
-    bool goesOn = std::exchange(m_progress, m_explorer->Progress()) != m_explorer->Progress();
+    const int progress = m_explorer->Progress() + (m_second ? m_second->Progress() : 0);
+    const bool goesOn = std::exchange(m_progress, progress) != progress;
     // The latter two lead nowhere.
     if (goesOn || TimeTubeCreditsController::IsTimeTubing || m_order.isChaos || m_order.isShow) m_watch.NoteProgress();
     if (!m_floor && MayWait()) m_watch.NoteProgress();
@@ -106,6 +116,7 @@ bool Playtester::Advance() {
     else if (((m_sideWays && m_sideWays->IsReadingMap()) || !m_menus->Handle(sight, *m_pad)) && sight.hero)
         Play(sight);
     m_pad->EndFrame();
+    if (m_second) m_second->Play();
     return !m_hasEnded;
 }
 
@@ -127,7 +138,9 @@ bool Playtester::IsInChaos() const {
 static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || Is<PlayerSpaceshipController>(&hero); }
 
 void Playtester::Play(const PlaytestSight& sight) {
-    KeepAlive(sight);
+    KeepAlive(*sight.hero);
+    if (m_second && GameManager::Instance()->SecondaryPlayer()) KeepAlive(*GameManager::Instance()->SecondaryPlayer());
+    if (m_order.gun && !GameManager::Instance()->IsFoyer()) HoldGun(*sight.hero);
     m_fighter.SetSparesBlanks(m_sideWays && m_sideWays->SparesBlanks());
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
@@ -176,20 +189,28 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
         Log::Message("Playtest: {0} s run {1} begins", Time::FrameCount() / kFramesPerSecond, ++m_run);
     }
     if (GameManager::Instance()->IsFoyer()) return;
-    if (m_watch.Floors() == m_floorsBefore && !m_order.isContinued)
+    if (m_order.gun)
+        PlaytestEquipment::GiveOnly(*sight.hero, m_order.gun);
+    else if (m_watch.Floors() == m_floorsBefore && !m_order.isContinued)
         PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
     m_watch.BeginFloor(sight);
     if (m_fate) m_fate->BeginFloor();
 }
 
+// The one that he is to try, which shall not run dry.
+void Playtester::HoldGun(PlayerController& hero) const {
+    if (!hero.CurrentGun()) PlaytestEquipment::GiveOnly(hero, m_order.gun);
+    if (Gun* gun = hero.CurrentGun(); gun && gun->CurrentAmmo() == 0) gun->GainAmmo(gun->AdjustedMaxAmmo());
+}
+
 void Playtester::HandleItemUsed(PlayerController* hero, PlayerItem* item) { m_watch.NoteItem(item->PickupObjectId); }
 
 // Hits count, but never kill. Who lives on armour alone never wears the last of it.
-void Playtester::KeepAlive(const PlaytestSight& sight) const {
+void Playtester::KeepAlive(PlayerController& hero) const {
     constexpr float kLastHealth = 0.5f, kLastArmor = 2;
-    HealthHaver& health = *sight.hero->healthHaver();
+    HealthHaver& health = *hero.healthHaver();
     if (m_order.isMortal || GameManager::Instance()->IsFoyer()) return;
-    if (!sight.hero->ForceZeroHealthState)
+    if (!hero.ForceZeroHealthState)
         health.minimumHealth = GameManager::PVP_ENABLED ? 0 : kLastHealth;
     else if (health.IsAlive() && health.Armor() < kLastArmor)
         health.SetArmor(kLastArmor);
@@ -226,6 +247,7 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
 // Through the gate, which leads to the floor that was asked for; chaos rules on all of them.
 void Playtester::LeaveHub(const PlaytestSight& sight) {
     GameManager& game = *GameManager::Instance();
+    if (m_second && !GameManager::IsLocalCoop()) return InviteSecond(sight);
     game.InjectedLevelName = m_order.from;
     game.InjectedFlowPath = m_order.flow;
     if (m_order.isChaos && m_order.from.empty()) {
@@ -245,6 +267,19 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
         if (!gate->southernDoor && !gate->LoadsCustomLevel)
             m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
+}
+
+// The acolyte waits in the hub for two.
+void Playtester::InviteSecond(const PlaytestSight& sight) {
+    constexpr int kPressTime = 15;
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+    m_way.Search(sight);
+    for (const FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>()) {
+        auto* acolyte = figure->IsCoopCharacter ? figure->GetComponent<TalkDoerLite>() : nullptr;
+        const std::optional<Vector2> place = acolyte ? m_way.PlaceToUse(sight, *acolyte) : std::nullopt;
+        if (place && m_way.Walk(sight, *m_pad, *place) && Time::FrameCount() % kPressTime == 0)
+            m_pad->Tap(InputControlType::Action1);
+    }
 }
 
 // --- The end ---
@@ -298,8 +333,10 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
 }
 
 void Playtester::End(const std::string& how) {
+    m_watch.CloseFloor();
     m_ledger.Close();
-    Log::Message("Playtest: ended: {0}{2}: {1}", m_watch.Summary(), how, m_sideWays ? m_sideWays->Summary() : "");
+    Log::Message("Playtest: ended: {0}{2}{3}{4}: {1}", m_watch.Summary(), how, m_sideWays ? m_sideWays->Summary() : "",
+                 m_second ? m_second->Summary() : "", m_pad->Summary());
     m_hasEnded = true;
 }
 
@@ -309,5 +346,6 @@ void Playtester::Fail(const std::string& what, const PlaytestSight& sight) {
     Log::Message("Playtest: failed: {0}{3}: {1}, {2}", m_watch.Summary(), what, PlaytestWatch::Place(sight),
                  m_sideWays ? m_sideWays->Summary() : "");
     if (sight.hero) Log::Message("{0}{1}{2}", m_way.Sketch(sight), sight.Describe(), m_explorer->Missed(sight, m_way));
+    if (m_second) Log::Message("{0}", m_second->Describe());
     if (m_error.empty()) Log::Error("The playtest failed: {0}", what);
 }

@@ -16,6 +16,7 @@ class PlaytestChaos;
 class PlaytestExplorer;
 class PlaytestMenus;
 class PlaytestPad;
+class PlaytestSecond;
 class PlaytestSideWays;
 class PlaytestStroll;
 
@@ -35,8 +36,9 @@ private:
     void TryArsenal(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
+    void HoldGun(PlayerController& hero) const;
     void HandleItemUsed(PlayerController* hero, PlayerItem* item);
-    void KeepAlive(const PlaytestSight& sight) const;
+    void KeepAlive(PlayerController& hero) const;
     bool BeginsAgain() const;
     void CloseRun();
     // Who leads the way: the host, or the one who lives. False for him.
@@ -44,6 +46,7 @@ private:
     // In the past that both share. False elsewhere.
     bool FightPartner(const PlaytestSight& sight);
     void LeaveHub(const PlaytestSight& sight);
+    void InviteSecond(const PlaytestSight& sight);
     bool IsReporting();
     bool IsRunOver(const PlaytestSight& sight);
     void End(const std::string& how);
@@ -58,6 +61,7 @@ private:
     std::unique_ptr<PlaytestChaos> m_chaos;
     std::unique_ptr<PlaytestFate> m_fate;  // of the doomed
     Ref<PlaytestArsenal> m_arsenal;        // only when asked for
+    Ref<PlaytestSecond> m_second;          // likewise
     PlaytestWay m_way;
     PlaytestFighter m_fighter;
     PlaytestEnding m_ending;

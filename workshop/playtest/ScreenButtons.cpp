@@ -1,6 +1,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
+#include "engine/input/TouchManager.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Control.h"
@@ -55,11 +56,20 @@ std::optional<Vector2> FindInKit(const std::string& name) {
     return std::nullopt;
 }
 
+std::optional<Vector2> FindOnTouchScreen(const std::string& name) {
+    const TouchManager* manager = TouchManager::Instance();
+    for (const Ref<TouchControl>& control : TouchManager::TouchControls())
+        if (manager && control->IsActive() && IsCalled(*control, name))
+            return Vector2(manager->touchCamera->WorldToScreen(control->WorldRect().Center()));
+    return std::nullopt;
+}
+
 const bool s_findsButtons = (
     InputScript::FindButton =
         [](const std::string& name) {
-            const std::optional<Vector2> place = FindInWindows(name);
-            return place ? place : FindInKit(name);
+            std::optional<Vector2> place = FindInWindows(name);
+            if (!place) place = FindInKit(name);
+            return place ? place : FindOnTouchScreen(name);
         },
     true);
 }  // namespace

@@ -6,12 +6,15 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
+#include "engine/input/TouchControl.h"
+#include "engine/input/TouchManager.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/ClipArea.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/SmallScreens.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvFontRendererBase.h"
@@ -19,7 +22,8 @@
 #include "guikit/qvLabel.h"
 
 namespace {
-constexpr float kSlack = 2;  // pixels that nobody misses
+constexpr float kCapitals = 9.0f / 16, kFontCapitals = 0.5f;  // of a line's height, in pixel art and in fonts
+constexpr float kSlack = 2;                                   // pixels that nobody misses
 
 std::string PathOf(const Component& component) {
     std::string path = component.Name();
@@ -51,17 +55,43 @@ struct ShownText {
 
 class ScreenReader {
 public:
+    explicit ScreenReader(int dotsPerInch) : m_pixelsPerMillimetre(static_cast<float>(dotsPerInch) / 25.4f) {}
+
     std::vector<std::string> Read() {
         for (Label* label : FindAll<Label>()) ReadLabel(*label);
         for (Control* control : FindAll<Control>()) CheckControl(*control);
         for (const Ref<qvControl>& control : qvControl::ActiveInstances())
             if (control && IsShown(*control)) ReadKitControl(*control);
+        for (const Ref<TouchControl>& control : TouchManager::TouchControls())
+            if (control) MeasureTouchControl(*control);
         CompareTexts();
         return std::move(m_faults);
     }
 
 private:
     void Report(std::string fault) { m_faults.push_back(std::move(fault)); }
+
+    // --- In the hand ---
+
+    void MeasureText(const Component& text, const std::string& shown, float capitals) {
+        constexpr float kReadable = 2.2f;
+        if (m_pixelsPerMillimetre > 0 && capitals < kReadable * m_pixelsPerMillimetre)
+            Report(Format("{0}: '{1}' is {2:.1f} mm high", PathOf(text), shown, capitals / m_pixelsPerMillimetre));
+    }
+    void MeasureButton(const Component& button, const Rect& area, float thumb = 7) {
+        const float side = std::min(area.width, area.height);
+        if (m_pixelsPerMillimetre > 0 && side < thumb * m_pixelsPerMillimetre)
+            Report(Format("{0} is {1:.1f} mm small", PathOf(button), side / m_pixelsPerMillimetre));
+    }
+    // Those are for fights, where thumbs are in a hurry.
+    void MeasureTouchControl(const TouchControl& control) {
+        constexpr float kThumb = 9;
+        const Camera* camera = TouchManager::Instance() ? TouchManager::Instance()->touchCamera.Get() : nullptr;
+        if (!camera || !camera->IsActive() || !control.IsActive()) return;
+        const Rect area = control.WorldRect();
+        const Vector2 start = camera->WorldToScreen(area.Min()), end = camera->WorldToScreen(area.Max());
+        MeasureButton(control, Rect::FromMinMax(start, end), kThumb);
+    }
 
     // --- Windows ---
 
@@ -102,6 +132,8 @@ private:
         }
         if (!all) return;
         if (IsEmpty(Common(*all, ScreenRect()))) return;
+        if (const std::optional<Rect> line = label.ScreenAreaOf(label.AreasOf(0, 1).front()))
+            MeasureText(label, label.text, line->height * kFontCapitals);
         const bool isScrolled = label.gameObject()->GetComponentInParent<ClipArea>();
         if (!isScrolled && Excess(*all, ScreenRect()) > kSlack)
             Report(Format("{0}: '{1}' leaves the screen", PathOf(label), label.text));
@@ -120,6 +152,13 @@ private:
         return nullptr;
     }
 
+    // On its ground, where fingers press it from beside it, too.
+    static bool LiesInWindow(const Control& control) {
+        const Transform* above = control.transform()->Parent();
+        const Image* ground = above ? above->gameObject()->GetComponentInParent<Image>() : nullptr;
+        return ground && ground->takesPointers;
+    }
+
     void CheckControl(const Control& control) {
         const auto* rect = control.GetComponent<LayoutRect>();
         if (!rect || !control.IsInteractable() || !SurroundingsOf(*rect)) return;
@@ -128,6 +167,8 @@ private:
         const Rect visible = Visible(*rect, *area);
         const float share = visible.width * visible.height / (ScreenRect().width * ScreenRect().height);
         if (IsEmpty(visible) || share > 0.7f) return;  // a screen that closes what lies on it
+        const float reach = LiesInWindow(control) ? FingerReach() : 0;
+        MeasureButton(control, {area->Min(), area->Size() + Vector2(reach, reach) * 2});
         if (Excess(visible, ScreenRect()) > kSlack)
             Report(Format("{0} lies beyond the screen's edge", PathOf(control)));
         const std::vector<Widget*> widgets = Canvas::WidgetsAt(visible.Center());
@@ -167,11 +208,12 @@ private:
         if (control.wordWrap) renderer->MaxSize.x = room.x;
         renderer->WordWrap = control.wordWrap;
         renderer->MultiLine = true;
-        renderer->TextScale = control.textScale;
+        const float scaleOfText = control.textScale * qvFontRendererBase::ScaleOf(&control, control.textScaleMode, 0);
+        renderer->TextScale = scaleOfText;
         renderer->ProcessMarkup = true;
         renderer->SpriteAtlas = control.Atlas();
         const Vector2 needed = renderer->MeasureString(control.text);
-        const float line = control.textScale * static_cast<float>(control.Font()->LineHeight());
+        const float line = scaleOfText * static_cast<float>(control.Font()->LineHeight());
         if (!followsWidth && needed.x > room.x + kSlack)
             Report(Format("{0}: '{1}' is {2} wide in {3}", PathOf(control), control.text, needed.x, room.x));
         // The last line may have less room below its letters.
@@ -193,6 +235,7 @@ private:
         if (!IsOnPage(control) && IsEmpty(Common(area, ScreenRect()))) return;
         if (!IsOnPage(control) && !IsClipped(control) && Excess(area, ScreenRect()) > kSlack)
             Report(Format("{0}: '{1}' leaves the screen", PathOf(control), control.text));
+        MeasureText(control, control.text, line * scale * kCapitals);
         // Letters don't fill their lines.
         area = {area.Min() + Vector2(0, area.height * 0.15f), Vector2(area.width, area.height * 0.7f)};
         if (!IsClipped(control)) m_texts.push_back({&control, control.text, area, control.GetManager()});
@@ -220,6 +263,8 @@ private:
         if (!hit || !(hit == &button || button.Contains(hit)))
             Report(Format("{0} lies below {1}", PathOf(button), hit ? PathOf(*hit) : "nothing that takes a click"));
         if (isPage) return;
+        const Rect area = button.GetScreenRect();
+        MeasureButton(button, {area.Min(), area.Size() * button.HotZoneScale()});
         if (const Widget* widget = Canvas::WidgetAt(middle))
             Report(Format("{0} lies below the window's {1}", PathOf(button), PathOf(*widget)));
     }
@@ -236,16 +281,17 @@ private:
             }
     }
 
+    float m_pixelsPerMillimetre;  // 0 for any size
     std::vector<ShownText> m_texts;
     std::vector<std::string> m_faults;
 };
 
 const bool s_checksScreens = (
     InputScript::CheckScreen =
-        [] {
-            for (const std::string& fault : FindScreenFaults()) Log::Error("On the screen: {0}", fault);
+        [](int dotsPerInch) {
+            for (const std::string& fault : FindScreenFaults(dotsPerInch)) Log::Error("On the screen: {0}", fault);
         },
     true);
 }  // namespace
 
-std::vector<std::string> FindScreenFaults() { return ScreenReader().Read(); }
+std::vector<std::string> FindScreenFaults(int dotsPerInch) { return ScreenReader(dotsPerInch).Read(); }

@@ -1,9 +1,9 @@
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Random.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/DebrisObject.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // Throws things about and spills liquids, for the scenes in which clutter is looked at and measured. Times are seconds.
 class ClutterShow : public Component {

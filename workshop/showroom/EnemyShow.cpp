@@ -5,7 +5,7 @@
 #include "actors/MindControlEffect.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 

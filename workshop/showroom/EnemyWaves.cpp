@@ -5,16 +5,19 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/prototypes/DungeonPlaceable.h"
+#include "dungeon/prototypes/DungeonPlaceableVariant.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
 struct EnemyWave {
     std::vector<Ref<AIActor>> enemies;  // their templates
+    Ref<DungeonPlaceable> company;      // all who may be drawn from it come, too
     Ref<GameActorEffect> effect;        // comes over the first of them
 };
-RECORD(EnemyWave, enemies, effect);
+RECORD(EnemyWave, enemies, company, effect);
 
 // Gives a test scene a fight: one wave after the other falls into the room, and in the end the last one again and
 // again.
@@ -29,6 +32,9 @@ private:
         co_await Seconds(1);
         for (size_t next = 0;; next = std::min(next + 1, waves.size() - 1)) {
             for (AIActor* enemy : waves[next].enemies) Send(enemy);
+            if (const DungeonPlaceable* company = waves[next].company)
+                for (const DungeonPlaceableVariant* member : company->variantTiers)
+                    Send(member->GetOrLoadPlaceableObject()->GetComponent<AIActor>());
             if (waves[next].effect) m_enemies[0]->ApplyEffect(waves[next].effect);
             while (std::ranges::any_of(m_enemies, [](const Ref<AIActor>& enemy) { return bool(enemy); }))
                 co_await NextFrame();

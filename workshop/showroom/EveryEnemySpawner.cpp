@@ -1,15 +1,15 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "bosses/SpawnEnemyOnDeath.h"
+#include "bosses/enemies/SpawnEnemyOnDeath.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // Sends all enemies that there are against the players who enter its room, one after the other.
 class EveryEnemySpawner : public DungeonPlaceableBehaviour, public IPlaceConfigurable {

@@ -2,10 +2,10 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "items/IPlayerInteractable.h"
 #include "run/GameManager.h"
-#include "world/SurfaceDecorator.h"
+#include "world/breakables/SurfaceDecorator.h"
 
 // Puts things into a row as a room has them, for the scenes in which they are tried.
 class PlaceableShow : public Component {

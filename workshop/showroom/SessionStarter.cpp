@@ -7,11 +7,12 @@
 #include "net/GameNetPortal.h"
 #include "net/NewLobbyPortal.h"
 #include "net/RelayService.h"
-#include "online/CreateStroyRoomReqData.h"
 #include "online/PlayerService.h"
+#include "online/RoomRequests.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "ui/KeysLesson.h"
 
 // Begins a scene as one of two players who meet in a room of the relay: see the scenes host and guest.
 class SessionStarter : public Component {
@@ -26,6 +27,7 @@ public:
         Foyer::SetDoMainMenu(false);
         GameStatsManager::Load(1);
         Preferences::SetInt("Wir_Tut_2", 1);  // nothing to explain here
+        KeysLesson::NoteRead();
         gameObject()->KeepAcrossScenes();
         PlayerService::Instnace()->UpdateSelfPlayerFromSDK(playerName, playerName, "");
         StartRoutine(isHost ? Host() : Join());

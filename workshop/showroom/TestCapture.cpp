@@ -5,7 +5,6 @@
 #include "engine/widgets/RawImage.h"
 #include "online/CaptureScreenUtil.h"
 #include "online/GameSaveService.h"
-#include "online/PlatformNativeUtil.h"
 
 // Takes a picture of the windows with a QR code on them: in the scene "services".
 class TestCapture : public Component {

@@ -6,6 +6,6 @@ passes:
     depthTest: Always
     fragment: |
       void main() {
-          vec4 layer = Seen();
+          vec4 layer = LargePixels(InWorld());
           fragColor = vec4(texture(_BaseTex, v_uv).rgb * (1.0 - layer.a) + layer.rgb, 1.0);
       }

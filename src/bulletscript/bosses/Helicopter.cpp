@@ -5,13 +5,13 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDoer.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDoer.h"
 
 using namespace Orvik::BulletScript;
 using OrvikMathCollege::DegreesToVector;

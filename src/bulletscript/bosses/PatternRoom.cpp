@@ -5,7 +5,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
 #include "core/OrvikUtility.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 
 using Orvik::BulletScript::Bullet;

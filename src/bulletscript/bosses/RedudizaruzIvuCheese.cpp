@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
-#include "bosses/RedudizaruzIvuController.h"
+#include "bosses/rat/RedudizaruzIvuController.h"
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/bosses/PatternRoom.h"
 #include "bulletscript/bosses/RatBullets.h"
@@ -9,11 +9,11 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "input/CameraController.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -77,6 +77,7 @@ struct RedudizaruzIvuCheeseWheel1 : Script {
                 Vanish(true);
                 co_return;
             }
+            LieFlat();
             const Vector2 way = m_targetPos - Position;
             Direction = ToAngle(way);
             ChangeSpeed(way.Magnitude() * 60 / static_cast<float>(travelTime - kRampTime / 2), kRampTime);
@@ -96,6 +97,15 @@ struct RedudizaruzIvuCheeseWheel1 : Script {
             if (!picture) return;
             picture->HeightOffGround = m_additionalRampHeight + kHeight + kSpread * Random::Value();
             picture->ForceRotationRebuild();
+            picture->UpdateZDepth();
+        }
+
+        // It is larger than a hero, who must be seen wherever he stands.
+        void LieFlat() const {
+            constexpr float kBelowHeroes = -3, kBetweenWedges = 0.1f;
+            spkBaseSprite* picture = Projectile ? Projectile->sprite() : nullptr;
+            if (!picture) return;
+            picture->HeightOffGround = kBelowHeroes + m_additionalRampHeight * kBetweenWedges;
             picture->UpdateZDepth();
         }
 

@@ -1,5 +1,5 @@
 #include "actors/AIBulletBank.h"
-#include "bosses/BulletArcLightningController.h"
+#include "bosses/enemies/BulletArcLightningController.h"
 #include "combat/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
@@ -13,9 +13,9 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDoer.h"
-#include "world/UVScrollTriggerableInitializer.h"
+#include "world/effects/UVScrollTriggerableInitializer.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDoer.h"
 
 using namespace Orvik::BulletScript;
 using namespace Vector2Extensions;
@@ -95,7 +95,8 @@ private:
     void StrikeArc() const {
         if (!Projectile) return;
         GetOrAddComponent<BulletArcLightningController>(Projectile->gameObject())
-            ->Initialize(m_arc->center, Speed, Projectile->OwnerName, m_arc->startAngle, m_arc->endAngle, 0.25f);
+            ->Initialize(m_arc->center, Speed, DamageSource::Of(*Projectile), m_arc->startAngle, m_arc->endAngle,
+                         0.25f);
     }
 
     UVScrollTriggerableInitializer* Glow() const {

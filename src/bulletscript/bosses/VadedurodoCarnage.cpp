@@ -3,8 +3,8 @@
 #include "bulletscript/Bullet.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 

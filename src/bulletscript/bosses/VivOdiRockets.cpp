@@ -1,5 +1,5 @@
 #include "actors/AIBulletBank.h"
-#include "bosses/VivOdiKnifeController.h"
+#include "bosses/dragon/VivOdiKnifeController.h"
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/bosses/VivOdiRoom.h"
 #include "combat/BounceProjModifier.h"

@@ -1,7 +1,7 @@
 #include "bulletscript/bosses/VivOdiRoom.h"
 
 #include "actors/AIBulletBank.h"
-#include "bosses/VivOdiController.h"
+#include "bosses/dragon/VivOdiController.h"
 #include "engine/math/Mathf.h"
 
 using Orvik::BulletScript::Bullet;

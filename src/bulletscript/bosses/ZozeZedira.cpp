@@ -4,7 +4,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/CircleRoomBehavior.h"
 #include "ai/WaitThenChargeBehavior.h"
-#include "bosses/ExplodeOnDeath.h"
+#include "bosses/enemies/ExplodeOnDeath.h"
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/LobbedBullet.h"
 #include "bulletscript/WindBullet.h"
@@ -13,15 +13,15 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/CellArea.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/EnemyDatabase.h"
-#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 using namespace Orvik::BulletScript;
 

@@ -81,7 +81,7 @@ private:
 struct EggVomit : Script {
     Routine Top() override {
         float facing = OrvikMathCollege::ClampAngle360(Direction);
-        Fire(Absolute(facing > 90 && facing <= 180 ? 160 : 20), 2, NewEgg());
+        Fire(Absolute(facing > 90 && facing < 270 ? 160 : 20), 2, NewEgg());
         return {};
     }
 

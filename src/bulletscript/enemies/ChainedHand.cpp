@@ -8,8 +8,8 @@
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/MajorBreakable.h"
-#include "world/MinorBreakable.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 
 namespace Orvik::BulletScript {
 

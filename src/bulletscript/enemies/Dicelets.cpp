@@ -10,7 +10,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/GoopDoer.h"
+#include "world/goop/GoopDoer.h"
 
 using namespace Orvik::BulletScript;
 using OrvikMathCollege::DegreesToVector;

@@ -6,7 +6,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"

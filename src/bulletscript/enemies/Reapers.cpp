@@ -1,6 +1,6 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
-#include "bosses/BulletLimbController.h"
+#include "bosses/enemies/BulletLimbController.h"
 #include "bulletscript/BulletLite.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"

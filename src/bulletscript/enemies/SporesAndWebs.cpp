@@ -6,9 +6,9 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/DeadlyDeadlyGoopManager.h"
-#include "world/GoopDefinition.h"
-#include "world/GoopDoer.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/goop/GoopDefinition.h"
+#include "world/goop/GoopDoer.h"
 
 using namespace Orvik::BulletScript;
 using OrvikMathCollege::DegreesToVector;

@@ -6,6 +6,7 @@
 
 #include "engine/audio/AudioEventIndex.h"
 #include "engine/audio/AudioMix.h"
+#include "engine/audio/AudioRecord.h"
 #include "engine/audio/Playing.h"
 #include "engine/content/Pack.h"
 #include "engine/math/Random.h"
@@ -16,6 +17,8 @@
 namespace {
 constexpr size_t kMostSounds = 48;
 constexpr float kQuickEnd = 0.02f;
+// Music fades for a moment when all is stopped, so that a piece goes on that begins again at once.
+constexpr float kMusicEnd = 0.5f;
 
 std::vector<std::string> s_banks;
 AudioEventIndex s_events;
@@ -26,6 +29,8 @@ uint32_t s_lastId = 0;
 AudioMix s_mix;
 // The game's own chance must not depend on what is heard.
 RandomGenerator s_chance(0);
+double s_now = 0;
+std::vector<PostedSound> s_posts, s_framePosts;
 
 std::optional<Mixer> s_mixer(std::in_place);
 SDL_AudioDeviceID s_device = 0;
@@ -41,8 +46,14 @@ AudioClip* ChooseSound(AudioEvent& event) {
     return event.Sounds[event.LastSound];
 }
 
+// Whether it has only just begun.
+bool IsTooSoon(const AudioEvent& event) {
+    return !event.Loop && event.LastStart >= 0 && s_now - event.LastStart < event.Gap;
+}
+
 Playing NewPlaying(AudioEvent* event, GameObject* object) {
-    AudioClip* clip = ChooseSound(*event);
+    AudioClip* clip = IsTooSoon(*event) ? nullptr : ChooseSound(*event);
+    if (clip) event->LastStart = s_now;
     float semitones = event->Pitch + event->PitchRange * static_cast<float>(s_chance.NextDouble() * 2 - 1);
     return Playing(++s_lastId, event, object, clip, std::exp2(semitones / 12));
 }
@@ -79,6 +90,17 @@ void MakeRoom(const AudioEvent& event) {
         firstAlike->Stop(kQuickEnd);
     else if (all >= kMostSounds)
         least->Stop(kQuickEnd);
+}
+
+// The piece that an event would begin, when it is already playing under whatever name, or only fading away.
+Playing* FindSamePiece(const Playing& next) {
+    const AudioEvent& event = *next.Event();
+    if (event.Bus != AudioBus::MUS || !event.Loop) return nullptr;
+    auto found = std::ranges::find_if(s_playing, [&](const Playing& playing) {
+        const AudioEvent& other = *playing.Event();
+        return playing.Sounds() && playing.Clip() == next.Clip() && other.Loop && other.Pitch == event.Pitch;
+    });
+    return found == s_playing.end() ? nullptr : &*found;
 }
 
 // Music goes over to what its event means by now.
@@ -132,22 +154,28 @@ uint32_t Audio::LoadBank(std::string_view name, std::function<void(uint32_t bank
     return id;
 }
 
-void Audio::AddEvents(AudioEventList& events) { s_events.Add(events); }
+void Audio::AddEvents(AudioEventList& events) {
+    s_events.Add(events);
+    for (const AudioBusChange& level : events.Levels) s_mix.SetLevel(level.Bus, level.Volume);
+}
 
 uint32_t Audio::Post(std::string_view eventName, GameObject* object,
                      std::function<void(uint32_t playingId)> whenEnded) {
     std::string name = AudioEventIndex::Lower(eventName);
     AudioEvent* event = s_events.Find(name, object);
     if (!event) {
+        s_posts.push_back({name, ""});
         if (s_unknown.insert(name).second) Log::Warning("There is no audio event '{0}'", eventName);
         return 0;
     }
+    Playing playing = NewPlaying(event, object);
+    if (Playing* same = FindSamePiece(playing)) playing.TakeOver(*same);
     StopOthers(*event, object);
     if (!event->SetSwitch.empty()) s_events.SetSwitch(event->SetSwitch, event->SetValue, nullptr);
     for (const AudioBusChange& change : event->Mix) s_mix.Change(change);
 
-    if (!event->Sounds.empty()) MakeRoom(*event);
-    Playing playing = NewPlaying(event, object);
+    if (playing.Sounds()) MakeRoom(*event);
+    s_posts.push_back({std::string(eventName), playing.Sounds() ? playing.Clip()->Name() : ""});
     playing.id = s_lastId;
     playing.whenEnded = std::move(whenEnded);
     s_playing.push_back(std::move(playing));
@@ -159,7 +187,7 @@ bool Audio::IsPlaying(uint32_t playingId) {
 }
 
 void Audio::StopAll() {
-    for (Playing& playing : s_playing) playing.Stop(kQuickEnd);
+    for (Playing& playing : s_playing) playing.Stop(playing.Event()->Bus == AudioBus::MUS ? kMusicEnd : kQuickEnd);
 }
 
 void Audio::ClearPreparedEvents() { s_events.PackClipsAgain(); }
@@ -181,13 +209,15 @@ void Audio::SetPanningRule(AudioPanningRule rule) { s_mix.SetPanningRule(rule); 
 
 void Audio::EachFrame() {
     float seconds = Time::UnscaledDeltaTime();
+    s_now += seconds;
+    s_framePosts = std::exchange(s_posts, {});
     s_mix.Advance(seconds);
     FollowSwitches();
     const bool isHeard = s_device || !SystemInfo::isUnattended;
     std::vector<Voice> voices;
     for (Playing& playing : s_playing) {
-        if (isHeard && playing.Sounds()) voices.push_back(playing.GetVoice(s_mix));
-        playing.Advance(seconds, s_mix.Pitch(*playing.Event()));
+        if (isHeard && playing.Sounds()) playing.AddVoices(voices, s_mix);
+        playing.Advance(seconds, s_mix);
     }
     s_mixer->SetVoices(std::move(voices));
     EndFinished();
@@ -197,6 +227,7 @@ void Audio::EachFrame() {
 }
 
 std::span<const float> Audio::FrameSound() { return s_frameSound; }
+std::span<const PostedSound> AudioRecord::LastFrame() { return s_framePosts; }
 
 bool Audio::OpenDevice() {
     SDL_AudioSpec wanted{};
@@ -229,5 +260,7 @@ void Audio::Reset() {
     s_events = {};
     s_unknown.clear();
     s_mix = {};
+    s_posts.clear();
+    s_framePosts.clear();
     s_chance = RandomGenerator(0);
 }

@@ -1,32 +1,22 @@
 #pragma once
+#include "engine/audio/AudioSource.h"
+#include "engine/content/KeptBytes.h"
 #include "engine/core/Asset.h"
 
-// A sound's waveform: one channel.
-struct AudioSamples {
-    int rate = 0;
-    std::vector<int16_t> values;
-};
-
-// A recorded sound, from a .wav or .ogg file; several channels are joined to one.
+// A recorded sound, from a .wav or .ogg file; waves of several channels are joined to one.
 class AudioClip : public Asset {
 public:
-    using Samples = std::shared_ptr<const AudioSamples>;
-
     static Ref<AudioClip> FromWave(std::string_view bytes, std::string_view fileName);
-    // Unpacked when it is first asked for. Long ones would hold up the frame and are unpacked on other threads, at
-    // once.
     static Ref<AudioClip> FromVorbis(std::string_view bytes, std::string_view fileName);
 
-    Samples GetSamples() const;
+    // For one voice. Long sounds are unpacked while they play, short ones when they are first asked for.
+    std::shared_ptr<AudioSource> NewSource();
     float Length() const { return m_length; }
-    // Forgets what was unpacked, unless it is long.
+    // Forgets what was unpacked.
     void PackAgain();
 
 private:
-    bool IsLong() const { return m_length > 4; }
-
-    struct Unpacking;
-    std::shared_ptr<Unpacking> m_unpacking;
-    std::shared_ptr<const std::string> m_packed;
+    std::shared_ptr<AudioSamples> m_samples;
+    KeptBytes m_packed;  // none for waves
     float m_length = 0;
 };

@@ -1,4 +1,4 @@
-#include "engine/audio/AudioEmitter.h"
+#include "engine/audio/AudioPlaces.h"
 
 CLASS(AudioEmitter, Component);
 

@@ -1,6 +1,7 @@
 #include "engine/audio/AudioEvent.h"
 
-RECORD(AudioBusChange, Bus, Volume, Pitch, Seconds);
+RECORD(AudioBusChange, Bus, Volume, Pitch, Seconds, Back);
 CLASS(AudioEvent, Object, Name, Switch, Values, Sounds, Bus, Volume, Pitch, PitchRange, PitchParameter, PitchSpan, Loop,
-      FadeIn, Limit, Priority, Range, Stops, Everywhere, OnlyLoops, FadeOut, SetSwitch, SetValue, Mix);
-CLASS(AudioEventList, Asset, Events);
+      Layer, LayerParameter, FadeIn, Limit, Gap, Priority, Range, Stops, Everywhere, OnlyLoops, FadeOut, SetSwitch,
+      SetValue, Mix);
+CLASS(AudioEventList, Asset, Events, Levels);

@@ -10,6 +10,8 @@ struct AudioBusChange {
     float Volume = 1;
     float Pitch = 1;
     float Seconds = 0.3f;  // until it is reached
+    // Makes room for a moment only: the volume comes back by itself within so many seconds.
+    float Back = 0;
 };
 
 // What happens when an event is posted. Names are compared without regard to case.
@@ -17,7 +19,8 @@ class AudioEvent : public Object {
 public:
     std::string Name;
     // Several events may have one name. The one is taken whose switch has one of its values, on the object or else for
-    // the whole game; if there is none, the one without a switch. Music changes over when its switch does.
+    // the whole game; if there is none, the one without a switch. "*" stands for all values. Music changes over when
+    // its switch does.
     std::string Switch;
     std::vector<std::string> Values;
 
@@ -31,9 +34,14 @@ public:
     std::string PitchParameter;
     float PitchSpan = 12;
     bool Loop = false;
+    // Joins in, in step, while this parameter is above 0; as long as the sound itself.
+    Ref<AudioClip> Layer;
+    std::string LayerParameter;
     float FadeIn = 0;
     // Of more than this many at once, the oldest ends.
     int Limit = 4;
+    // So many seconds after it has begun it doesn't begin anew: a ring of bullets would buzz. Loops always begin.
+    float Gap = 0.03f;
     // When there are too many sounds altogether, those of the lowest priority end first.
     int Priority = 50;
     // How far it is heard, in units; 0 for everywhere alike.
@@ -51,10 +59,13 @@ public:
     std::vector<AudioBusChange> Mix;
 
     int LastSound = -1;  // chosen from Sounds
+    double LastStart = -1;
 };
 
 // Event definitions; each bank may have any number of such files.
 class AudioEventList : public Asset {
 public:
     std::vector<Ref<AudioEvent>> Events;
+    // How loud whole buses are against the others from the start; only their volumes count.
+    std::vector<AudioBusChange> Levels;
 };

@@ -1,6 +1,6 @@
 #include "engine/audio/AudioEventIndex.h"
 
-#include "engine/audio/AudioEmitter.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/scene/GameObject.h"
 
 std::string AudioEventIndex::Lower(std::string_view text) {
@@ -39,7 +39,8 @@ bool AudioEventIndex::Fits(const AudioEvent& event, const GameObject* object) co
     std::string value = emitter ? emitter->Switch(event.Switch) : "";
     if (auto general = m_switches.find(event.Switch); value.empty() && general != m_switches.end())
         value = general->second;
-    return std::ranges::find(event.Values, value) != event.Values.end();
+    return std::ranges::any_of(
+        event.Values, [&](const std::string& known) { return known == "*" ? !value.empty() : known == value; });
 }
 
 void AudioEventIndex::SetSwitch(std::string_view name, std::string value, GameObject* object) {

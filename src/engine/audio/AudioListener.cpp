@@ -1,4 +1,4 @@
-#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioPlaces.h"
 
 CLASS(AudioListener, Component);
 

@@ -1,6 +1,6 @@
 #include "engine/audio/AudioMix.h"
 
-#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Transform.h"
 
@@ -19,6 +19,12 @@ void AudioMix::SetVolume(AudioBus bus, float volume) {
 
 void AudioMix::Change(const AudioBusChange& change) {
     Bus& bus = m_buses[static_cast<int>(change.Bus)];
+    if (change.Back > 0) {
+        if (change.Volume > bus.room.value) return;
+        bus.room.Begin(change.Volume, change.Seconds);
+        bus.roomBack = change.Back;
+        return;
+    }
     bus.volume.Begin(change.Volume, change.Seconds);
     bus.pitch.Begin(change.Pitch, change.Seconds);
 }
@@ -27,18 +33,24 @@ void AudioMix::Advance(float seconds) {
     for (Bus& bus : m_buses) {
         bus.volume.Advance(seconds);
         bus.pitch.Advance(seconds);
+        bus.room.Advance(seconds);
+        if (bus.room.value == bus.room.aim && bus.room.aim != 1) bus.room.Begin(1, bus.roomBack);
     }
+}
+
+float AudioMix::Parameter(const std::string& name) const {
+    auto parameter = m_parameters.find(name);
+    return parameter == m_parameters.end() ? 0 : parameter->second;
 }
 
 float AudioMix::Pitch(const AudioEvent& event) const {
     float pitch = m_buses[static_cast<int>(event.Bus)].pitch.value;
-    auto parameter = m_parameters.find(event.PitchParameter);
-    return parameter == m_parameters.end() ? pitch : pitch * std::exp2(parameter->second * event.PitchSpan / 12);
+    return pitch * std::exp2(Parameter(event.PitchParameter) * event.PitchSpan / 12);
 }
 
 Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& place) const {
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
-    float gain = event.Volume * bus.option * bus.volume.value;
+    float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value;
     float side = 0;
     const AudioListener* listener = AudioListener::Current();
     if (listener && place && event.Range > 0 && event.Bus == AudioBus::SFX) {

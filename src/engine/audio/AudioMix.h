@@ -7,11 +7,15 @@ class AudioMix {
 public:
     // 0 to 100.
     void SetVolume(AudioBus bus, float volume);
+    // Against the others, whatever the player chooses.
+    void SetLevel(AudioBus bus, float level) { m_buses[static_cast<int>(bus)].level = level; }
     void SetPanningRule(AudioPanningRule rule) { m_rule = rule; }
     void Change(const AudioBusChange& change);
     void Advance(float seconds);
 
     void SetParameter(std::string_view name, float value) { m_parameters[std::string(name)] = value; }
+    // 0 as long as nobody has set it.
+    float Parameter(const std::string& name) const;
     float Pitch(const AudioEvent& event) const;
     // Of the left and the right channel for a sound at this place; without one it is heard in the middle.
     Vector2 Gains(const AudioEvent& event, const std::optional<Vector3>& place) const;
@@ -23,8 +27,10 @@ private:
         void Advance(float seconds);
     };
     struct Bus {
-        float option = 1;
+        float level = 1, option = 1;
         Ramp volume, pitch;
+        Ramp room;  // made for something that matters more
+        float roomBack = 0;
     };
     std::array<Bus, 3> m_buses;
     std::map<std::string, float> m_parameters;  // that events follow

@@ -5,26 +5,10 @@ namespace {
 constexpr float kSmoothing = 1 / (0.005f * Mixer::kRate);
 constexpr float kLoudest = 0.95f;
 
-// The curve through four neighbouring samples, between the middle two.
-float Interpolate(float a, float b, float c, float d, float t) {
+// The curve through four values, so many apart from each other, between the middle two.
+float Interpolate(const int16_t* values, int apart, float t) {
+    float a = values[0], b = values[apart], c = values[2 * apart], d = values[3 * apart];
     return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
-}
-
-float SampleAt(const std::vector<int16_t>& values, ptrdiff_t index, bool isLoop) {
-    auto size = static_cast<ptrdiff_t>(values.size());
-    if (index >= 0 && index < size) return values[index];
-    return isLoop ? values[(index + size) % size] : 0.0f;
-}
-
-float ValueAt(const std::vector<int16_t>& values, double position, bool isLoop) {
-    auto index = static_cast<ptrdiff_t>(position);
-    auto between = static_cast<float>(position - static_cast<double>(index));
-    if (index >= 1 && index + 2 < std::ssize(values)) {
-        const int16_t* near = &values[index];
-        return Interpolate(near[-1], near[0], near[1], near[2], between);
-    }
-    auto at = [&](int offset) { return SampleAt(values, index + offset, isLoop); };
-    return Interpolate(at(-1), at(0), at(1), at(2), between);
 }
 }  // namespace
 
@@ -57,10 +41,10 @@ Mixer::Sounding* Mixer::Find(uint32_t id) {
 }
 
 void Mixer::Begin(const Voice& voice) {
-    if (voice.samples->values.empty()) return;
+    if (voice.source->length == 0) return;
     Sounding sounding{voice, 0, voice.left, voice.right};
     if (const Sounding* other = Find(voice.inStepWith))
-        sounding.position = std::fmod(other->position, static_cast<double>(voice.samples->values.size()));
+        sounding.position = voice.source->PlaceAfter(*other->voice.source, other->position);
     m_sounding.push_back(std::move(sounding));
 }
 
@@ -74,30 +58,26 @@ void Mixer::Mix(std::span<float> stereo) {
 
 void Mixer::Add(Sounding& sounding, std::span<float> stereo) {
     const Voice& voice = sounding.voice;
-    const std::vector<int16_t>& values = voice.samples->values;
-    const auto size = static_cast<double>(values.size());
-    const double step = static_cast<double>(voice.speed) * voice.samples->rate / kRate;
+    const int channels = voice.source->channels, last = channels - 1;
+    const double step = static_cast<double>(voice.speed) * voice.source->rate / kRate;
     const float leftAim = sounding.isMissing ? 0 : voice.left, rightAim = sounding.isMissing ? 0 : voice.right;
 
-    double position = sounding.position;
-    float left = sounding.left, right = sounding.right;
-    for (size_t i = 0; i + 1 < stereo.size(); i += 2, position += step) {
-        if (position >= size) {
-            if (!voice.isLoop) {
-                left = right = 0;
-                break;
-            }
-            position = std::fmod(position, size);
-        }
-        float value = ValueAt(values, position, voice.isLoop) / 32768;
-        left += (leftAim - left) * kSmoothing;
-        right += (rightAim - right) * kSmoothing;
-        stereo[i] += value * left;
-        stereo[i + 1] += value * right;
+    // Each value is made of four frames, beginning with the one before its place.
+    const double start = std::floor(sounding.position);
+    double way = sounding.position - start;
+    m_frames.resize((static_cast<size_t>(way + step * static_cast<double>(stereo.size() / 2)) + 4) * channels);
+    voice.source->Read(static_cast<ptrdiff_t>(start) - 1, voice.isLoop, m_frames);
+    for (size_t i = 0; i + 1 < stereo.size(); i += 2, way += step) {
+        const auto frame = static_cast<size_t>(way);
+        const float between = static_cast<float>(way - static_cast<double>(frame));
+        const int16_t* near = &m_frames[frame * channels];
+        sounding.left += (leftAim - sounding.left) * kSmoothing;
+        sounding.right += (rightAim - sounding.right) * kSmoothing;
+        const float value = Interpolate(near, channels, between) / 32768;
+        stereo[i] += value * sounding.left;
+        stereo[i + 1] += (last ? Interpolate(near + last, channels, between) / 32768 : value) * sounding.right;
     }
-    sounding.position = position;
-    sounding.left = left;
-    sounding.right = right;
+    sounding.position = start + way;
 }
 
 // Where many sounds come together all get quieter for a moment instead of being cut off.

@@ -2,12 +2,12 @@
 #include <mutex>
 #include <span>
 
-#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 
 // How one voice is to sound from now on.
 struct Voice {
     uint32_t id = 0;
-    AudioClip::Samples samples;
+    std::shared_ptr<AudioSource> source;
     bool isLoop = false;
     float speed = 1;
     float left = 0, right = 0;
@@ -28,7 +28,7 @@ public:
 private:
     struct Sounding {
         Voice voice;
-        double position = 0;
+        double position = 0;  // in frames of its source; loops count on
         float left = 0, right = 0;
         bool isMissing = false;
         bool HasFaded() const { return isMissing && left + right < 0.0001f; }
@@ -37,7 +37,7 @@ private:
     void TakeVoices();
     Sounding* Find(uint32_t id);
     void Begin(const Voice& voice);
-    static void Add(Sounding& sounding, std::span<float> stereo);
+    void Add(Sounding& sounding, std::span<float> stereo);
     void Limit(std::span<float> stereo);
 
     std::mutex m_mutex;
@@ -46,5 +46,6 @@ private:
 
     std::vector<Voice> m_taken;
     std::vector<Sounding> m_sounding;
+    std::vector<int16_t> m_frames;  // that one voice needs
     float m_gain = 1;
 };

@@ -7,6 +7,9 @@ namespace {
 // The device is as much behind the game.
 constexpr float kDelay = 0.1f;
 constexpr float kLoopEnd = 0.2f;
+constexpr float kLayerSeconds = 2;
+// Sets the number of a layer's voice apart from that of its sound.
+constexpr uint32_t kLayer = 1u << 31;
 }  // namespace
 
 Playing::Playing(uint32_t voiceId, AudioEvent* event, GameObject* object, AudioClip* clip, float speed)
@@ -25,8 +28,22 @@ void Playing::Stop(float fadeSeconds) {
     m_fadeSpeed = -1 / std::max(fadeSeconds, 0.001f);
 }
 
-void Playing::Advance(float seconds, float pitch) {
-    m_seconds += seconds * m_speed * pitch;
+void Playing::TakeOver(Playing& other) {
+    m_voiceId = other.m_voiceId;
+    m_source = other.m_source;
+    m_layer = other.m_layer;
+    m_layerFade = other.m_layerFade;
+    m_seconds = other.m_seconds;
+    m_fade = other.m_fade;
+    m_fadeSpeed = 1;
+    other.m_clip = nullptr;
+    other.Stop(0);
+}
+
+void Playing::Advance(float seconds, const AudioMix& mix) {
+    m_seconds += seconds * m_speed * mix.Pitch(*m_event);
+    const bool hasLayer = mix.Parameter(m_event->LayerParameter) > 0;
+    m_layerFade = Mathf::MoveTowards(m_layerFade, hasLayer ? 1 : 0, seconds / kLayerSeconds);
     m_fade = Mathf::Clamp01(m_fade + m_fadeSpeed * seconds);
     if (m_object && m_object->IsActive())
         m_place = m_object->transform()->Position();
@@ -39,8 +56,13 @@ bool Playing::HasEnded() const {
     return !m_event->Loop && (!m_clip || m_seconds > m_clip->Length() + kDelay);
 }
 
-Voice Playing::GetVoice(const AudioMix& mix) const {
-    Vector2 gains = mix.Gains(*m_event, m_place) * m_fade;
-    return {m_voiceId, m_clip->GetSamples(), m_event->Loop, m_speed * mix.Pitch(*m_event), gains.x,
-            gains.y,   m_inStepWith};
+void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
+    const Vector2 gains = mix.Gains(*m_event, m_place) * m_fade;
+    const float speed = m_speed * mix.Pitch(*m_event);
+    if (!m_source) m_source = m_clip->NewSource();
+    voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_inStepWith});
+    if (!m_event->Layer || m_layerFade == 0) return;
+    if (!m_layer) m_layer = m_event->Layer->NewSource();
+    voices.push_back(
+        {m_voiceId | kLayer, m_layer, m_event->Loop, speed, gains.x * m_layerFade, gains.y * m_layerFade, m_voiceId});
 }

@@ -26,9 +26,12 @@ public:
     void FadeIn(float seconds);
     void Stop(float fadeSeconds);
 
-    void Advance(float seconds, float pitch);
+    void Advance(float seconds, const AudioMix& mix);
     bool HasEnded() const;
-    Voice GetVoice(const AudioMix& mix) const;
+    void AddVoices(std::vector<Voice>& voices, const AudioMix& mix);
+    AudioClip* Clip() const { return m_clip; }
+    // The same piece goes on as if nothing had happened, and the other one is over.
+    void TakeOver(Playing& other);
     // Goes on from the same place of the bar.
     void KeepStepWith(const Playing& other) { m_inStepWith = other.m_voiceId; }
 
@@ -38,10 +41,12 @@ private:
     Ref<AudioEvent> m_event;
     Ref<GameObject> m_object;
     Ref<AudioClip> m_clip;
+    std::shared_ptr<AudioSource> m_source, m_layer;  // from when they are first heard
     std::optional<Vector3> m_place;
     float m_speed;
     float m_seconds = 0;
     float m_fade = 1;
     float m_fadeSpeed = 0;  // a second
+    float m_layerFade = 0;
     bool m_isStopping = false;
 };

@@ -2,10 +2,17 @@
 
 #include <fstream>
 
+#include "engine/audio/AudioRecord.h"
 #include "engine/audio/Mixer.h"
 
 void SoundFile::Add(std::span<const float> stereo) {
     for (float value : stereo) m_values.push_back(static_cast<int16_t>(std::lround(value * 32767)));
+}
+
+void SoundFile::Note(std::span<const PostedSound> posts) {
+    const double seconds = static_cast<double>(m_values.size()) / 2 / Mixer::kRate;
+    for (const PostedSound& post : posts)
+        m_events += Format("{0:.2f}\t{1}\t{2}\n", seconds, post.event, post.clip.empty() ? "-" : post.clip);
 }
 
 void SoundFile::Write(const std::string& path) const {
@@ -26,5 +33,6 @@ void SoundFile::Write(const std::string& path) const {
     file << "data";
     write(size, 4);
     file.write(reinterpret_cast<const char*>(m_values.data()), size);
+    std::ofstream(path + ".txt") << m_events;
     if (!file.flush()) Log::Error("{0}: the sound can't be written", path);
 }

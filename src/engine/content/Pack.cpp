@@ -14,6 +14,7 @@
 #include "engine/core/Asset.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/Scene.h"
 
 namespace {
@@ -56,6 +57,7 @@ std::optional<ContentText> FindScene(const std::string& name) {
 }
 
 bool ReadScene(const std::string& name, std::vector<GameObject*>& objects) {
+    TimedWork time(FrameWork::Loading, name);
     try {
         std::optional<ContentText> text = FindScene(name);
         if (!text) return false;
@@ -170,6 +172,7 @@ Object* Pack::Load(const PackEntry& entry) {
     Ref<Object>& loaded = m_loaded[&entry - m_file->Entries().data()];
     if (loaded) return loaded;
     LoadStep step;
+    TimedWork time(FrameWork::Loading, entry.name);
     try {
         Read(entry, loaded);
     } catch (const DataError& error) {

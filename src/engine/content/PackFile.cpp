@@ -8,9 +8,41 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
+#include <mutex>
 
+#include "engine/content/KeptBytes.h"
 #include "engine/content/ValueBytes.h"
 #include "engine/core/Log.h"
+
+namespace {
+struct Mapped {
+    std::string_view bytes;
+    std::weak_ptr<const PackFile> file;
+};
+std::mutex s_mappedMutex;
+std::vector<Mapped> s_mapped;
+
+void AddMapped(Mapped added) {
+    std::lock_guard lock(s_mappedMutex);
+    std::erase_if(s_mapped, [](const Mapped& mapped) { return mapped.file.expired(); });
+    s_mapped.push_back(std::move(added));
+}
+
+std::shared_ptr<const PackFile> FindMapped(std::string_view bytes) {
+    std::lock_guard lock(s_mappedMutex);
+    for (const Mapped& mapped : s_mapped)
+        if (bytes.data() >= mapped.bytes.data() && bytes.data() < mapped.bytes.data() + mapped.bytes.size())
+            if (auto file = mapped.file.lock()) return file;
+    return nullptr;
+}
+}  // namespace
+
+KeptBytes::KeptBytes(std::string_view bytes) : m_owner(FindMapped(bytes)), m_bytes(bytes) {
+    if (m_owner) return;
+    auto copy = std::make_shared<const std::string>(bytes);
+    m_bytes = *copy;
+    m_owner = std::move(copy);
+}
 
 uint64_t ChecksumOf(std::string_view bytes) {
     uint64_t sum = bytes.size() * 0x9e3779b97f4a7c15u;
@@ -36,7 +68,9 @@ std::shared_ptr<const PackFile> PackFile::Open(const std::string& path) {
     }
     close(file);
     if (!pack->m_mapping || pack->m_mapping == MAP_FAILED) throw DataError{"it can't be read"};
-    pack->ReadIndex({static_cast<const char*>(pack->m_mapping), pack->m_mappingSize});
+    const std::string_view bytes(static_cast<const char*>(pack->m_mapping), pack->m_mappingSize);
+    pack->ReadIndex(bytes);
+    AddMapped({bytes, pack});
     return pack;
 }
 

@@ -28,6 +28,14 @@ bool Routine::Step() {
     return true;
 }
 
+bool Routine::WasGiven(const std::function<bool(const Object*)>& which) const {
+    if (!m_handle) return false;
+    for (Handle routine = m_handle.promise().current; routine; routine = routine.promise().parent)
+        for (const Ref<Object>& object : routine.promise().given)
+            if (which(object.Identity())) return true;
+    return false;
+}
+
 const WaitFor& Routine::Waiting() const { return m_handle.promise().waiting; }
 
 void Routine::Drop() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <coroutine>
 #include <exception>
+#include <vector>
 
 #include "engine/core/Event.h"
 
@@ -55,6 +56,8 @@ public:
     bool Step();
     // What the routine waits for since its last step.
     const WaitFor& Waiting() const;
+    // Whether it, or a routine that it waits for, was called with such an object.
+    bool WasGiven(const std::function<bool(const Object*)>& which) const;
     // Steps to the end without waiting for anything.
     void RunToEnd() {
         while (Step()) {
@@ -80,6 +83,24 @@ private:
 };
 
 struct Routine::promise_type {
+    // The compiler passes the arguments of the routine.
+    template <class... Arguments>
+    explicit promise_type(const Arguments&... arguments) {
+        if constexpr ((IsRef<Arguments> || ...)) (Remember(arguments), ...);
+    }
+
+    template <class T>
+    static constexpr bool IsRef = false;
+    template <class T>
+    static constexpr bool IsRef<Ref<T>> = true;
+    template <class T>
+    void Remember(const T&) {}
+    template <class T>
+    void Remember(const Ref<T>& argument) {
+        if (argument.Identity()) given.push_back(argument.Identity());
+    }
+
+    std::vector<Ref<Object>> given;  // what they refer to
     promise_type* root = this;
     Handle current;  // of the root: the innermost routine
     Handle parent;

@@ -7,6 +7,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Errors.h"
+#include "engine/scene/FrameTimes.h"
 
 CLASS(Camera, Component, isOrthographic, orthographicSize, fieldOfView, nearClip, farClip, rect, depth, cullingMask,
       clearFlags, backgroundColor, target);
@@ -150,7 +151,11 @@ void CallBeforeDrawn(const std::vector<Visible>& visible) {
         if (!(renderer->gameObject()->Hooks() & kHasBeforeDrawn)) continue;
         const auto& components = renderer->gameObject()->Components();
         for (size_t i = 0; i < components.size(); ++i)
-            if (components[i]->IsEnabled()) GuardCallback([&] { components[i]->BeforeDrawn(); });
+            if (components[i]->IsEnabled())
+                GuardCallback([&] {
+                    TimedWork time(FrameWork::Callbacks, components[i].Get());
+                    components[i]->BeforeDrawn();
+                });
     }
 }
 
@@ -161,6 +166,8 @@ PixelArea AreaOf(const Rect& pixels) {
 }  // namespace
 
 bool Camera::Sees(const Bounds& bounds) const { return View(Projection() * WorldToCamera()).Meets(bounds); }
+
+bool Camera::SeesLayers(int layers) const { return !FindVisible(WorldToCamera(), Projection(), layers).empty(); }
 
 void Camera::WhenEnabled() { s_cameras.push_back(this); }
 void Camera::WhenDisabled() { std::erase(s_cameras, this); }
@@ -176,19 +183,24 @@ void Camera::RenderAll() {
 }
 
 void Camera::Render() {
+    TimedWork time(FrameWork::Camera, Name());
     PixelArea area = AreaOf(PixelRect());
     std::vector<Component*> steps = ImageSteps();
     if (steps.empty() || area.width <= 0 || area.height <= 0)
-        Draw(Target(), area, nullptr, {});
+        Draw(Target(), area);
     else
         DrawWithSteps(steps, area);
 }
 
-void Camera::RenderWith(Shader* shader, std::string_view tag) {
-    if (!SystemInfo::isUnattended) Draw(Target(), AreaOf(PixelRect()), shader, tag);
+void Camera::RenderWith(Shader* shader) {
+    RenderWith([shader](const Renderer&, const Material&) { return shader; });
 }
 
-void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag) {
+void Camera::RenderWith(const ShaderChoice& choose) {
+    if (!SystemInfo::isUnattended) Draw(Target(), AreaOf(PixelRect()), choose);
+}
+
+void Camera::Draw(RenderTarget* into, const PixelArea& area, const ShaderChoice& choose) {
     if (area.width <= 0 || area.height <= 0) return;
     Matrix4 worldToCamera = WorldToCamera(), projection = Projection();
     std::vector<Visible> visible = FindVisible(worldToCamera, projection, cullingMask);
@@ -207,7 +219,12 @@ void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* repla
     s_list.Clear();
     for (const Visible& entry : visible) s_list.Add(*entry.renderer, entry.distance);
     s_list.Sort();
-    s_list.Draw(replacement, tag);
+    s_list.Draw(choose);
+}
+
+void Camera::FinishPicture(const std::function<void(RenderTarget*, const PixelArea&)>& draw) {
+    m_isPictureFinished = true;
+    draw(Target(), AreaOf(PixelRect()));
 }
 
 std::vector<Component*> Camera::ImageSteps() const {
@@ -227,15 +244,19 @@ void Camera::DrawWithSteps(const std::vector<Component*>& steps, const PixelArea
 
     Ref<RenderTarget> image = take();
     if (clearFlags != CameraClearFlags::SolidColor) Graphics::CopyPart(final, area, image, whole);
-    Draw(image, whole, nullptr, {});
+    Draw(image, whole);
+    m_isPictureFinished = false;
     for (Component* step : steps) {
-        bool isLast = step == steps.back();
-        Ref<RenderTarget> next = isLast && isWhole ? final : take();
-        GuardCallback([&] { step->AfterImage(image, next); });
+        Ref<RenderTarget> next = isWhole && step == steps.back() ? final : take();
+        GuardCallback([&] {
+            TimedWork time(FrameWork::Callbacks, step);
+            step->AfterImage(image, next);
+        });
         RenderTarget::GiveBack(image);
         image = next;
+        if (m_isPictureFinished) break;
     }
-    if (isWhole) return;
-    Graphics::CopyPart(image, whole, final, area);
+    if (image == final) return;
+    if (!m_isPictureFinished) Graphics::CopyPart(image, whole, final, area);
     RenderTarget::GiveBack(image);
 }

@@ -6,9 +6,14 @@
 #include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
 
+class Material;
+class Renderer;
 class Shader;
 struct Bounds;
 struct PixelArea;
+
+// Which shader draws something, in the order in which all is drawn; none leaves it out.
+using ShaderChoice = std::function<const Shader*(const Renderer& renderer, const Material& material)>;
 
 ENUM(CameraClearFlags, SolidColor = 2, Depth = 3, Nothing = 4);
 
@@ -34,9 +39,12 @@ public:
 
     // Draws now, with the image steps on the camera's object.
     void Render();
-    // Draws with this shader in place of the materials' own, which keep their values: all that is in view, or only what
-    // has a shader with the tag.
-    void RenderWith(Shader* shader, std::string_view tag = {});
+    // Draws all that is in view with this shader in place of the materials' own, which keep their values.
+    void RenderWith(Shader* shader);
+    void RenderWith(const ShaderChoice& choose);
+    // For an image step that does the work of all steps after it: draws the picture where the camera shows it, into
+    // this part of its target.
+    void FinishPicture(const std::function<void(RenderTarget* target, const PixelArea& part)>& draw);
     // Takes over every setting, the place in the world included.
     void CopyFrom(const Camera* other);
 
@@ -60,6 +68,8 @@ public:
 
     // Whether any of it lies in view.
     bool Sees(const Bounds& bounds) const;
+    // Whether there is anything in view on these layers.
+    bool SeesLayers(int layers) const;
 
     // The engine's: every enabled camera once.
     static void RenderAll();
@@ -72,9 +82,10 @@ public:
 
 private:
     RenderTarget* Target() const { return target ? target.Get() : RenderTarget::Screen(); }
-    void Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag);
+    void Draw(RenderTarget* into, const PixelArea& area, const ShaderChoice& choose = {});
     std::vector<Component*> ImageSteps() const;
     void DrawWithSteps(const std::vector<Component*>& steps, const PixelArea& area);
 
     float m_aspect = 0;
+    bool m_isPictureFinished = false;  // before the last step
 };

@@ -9,7 +9,4 @@ Device& Idle() {
 
 Device* Device::s_current = &Idle();
 
-void Device::SetCurrent(Device* device) {
-    DeviceObject::NoteNewDevice();
-    s_current = device ? device : &Idle();
-}
+void Device::SetCurrent(Device* device) { s_current = device ? device : &Idle(); }

@@ -106,6 +106,7 @@ bool Display::Open(const DisplayOptions& options) {
 
 void Display::Close() {
     Device::SetCurrent(nullptr);
+    DeviceObject::NoteNewDevice();  // what the last one has made ends with it
     s_display.device = nullptr;
     s_display = {};
 }

@@ -77,16 +77,13 @@ void DrawList::Sort() {
     });
 }
 
-void DrawList::Draw(const Shader* replacement, std::string_view tag) {
+void DrawList::Draw(const ShaderChoice& choose) {
     m_vertices.clear();
     m_indices.clear();
     m_calls.clear();
-    for (const Item& item : m_items) {
-        if (!replacement)
-            Append(item, item.material->shader);
-        else if (tag.empty() || item.material->shader->HasTag(tag))
-            Append(item, replacement);
-    }
+    for (const Item& item : m_items)
+        if (const Shader* shader = choose ? choose(*item.renderer, *item.material) : item.material->shader.Get())
+            Append(item, shader);
     Device& device = Device::Current();
     device.Upload(m_vertices, m_indices);
     for (const DrawCall& call : m_calls)

@@ -1,9 +1,8 @@
 #pragma once
 #include <unordered_map>
 
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Device.h"
-
-class Renderer;
 
 // What one camera is about to draw: put into order and joined into as few calls as possible.
 class DrawList {
@@ -11,8 +10,8 @@ public:
     void Clear();
     void Add(Renderer& renderer, float distance);
     void Sort();
-    // With another shader in place of the materials' own, only what has a shader with the tag; an empty tag means all.
-    void Draw(const Shader* replacement = nullptr, std::string_view tag = {});
+    // With the materials' own shaders where there is no choice.
+    void Draw(const ShaderChoice& choose = {});
 
 private:
     struct Item {

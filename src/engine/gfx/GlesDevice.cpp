@@ -12,6 +12,10 @@ struct GlTexture : DeviceObject {
     GLenum depthAttachment = 0;
     TextureFilter filter = TextureFilter::Point;
     TextureWrap wrap = TextureWrap::Clamp;
+    // What is to be cleared before anybody draws there or reads it. Most clears are in vain, and the others cost less in
+    // one go with what is drawn.
+    std::optional<Color> awaitedColor;
+    bool isDepthAwaited = false;
 
     ~GlTexture() override {
         if (!IsUsable()) return;
@@ -200,6 +204,8 @@ public:
     void SetTarget(RenderTarget* target, const PixelArea& area, RenderTarget* depthFrom) override {
         GlTexture& texture = Prepare(*target);
         m_target = target;
+        m_depthOwner = depthFrom ? depthFrom : target;
+        m_area = area;
         glBindFramebuffer(GL_FRAMEBUFFER, texture.framebuffer);
         GlTexture& depth = depthFrom ? Prepare(*depthFrom) : texture;
         if (depth.ownDepth != texture.attachedDepth) AttachDepth(texture, depth);
@@ -210,6 +216,15 @@ public:
     void SetViewProjection(const Matrix4& matrix) override { m_viewProjection = matrix; }
 
     void Clear(const Color* color, bool depth) override {
+        if (m_area.width < m_target->Width() || m_area.height < m_target->Height()) {
+            ClearAwaited();
+            return ClearNow(color, depth);
+        }
+        if (color) Prepare(*m_target).awaitedColor = *color;
+        if (depth) Prepare(*m_depthOwner).isDepthAwaited = true;
+    }
+
+    static void ClearNow(const Color* color, bool depth) {
         GLbitfield parts = 0;
         if (color) {
             parts |= GL_COLOR_BUFFER_BIT;
@@ -232,6 +247,7 @@ public:
         const ShaderPass& pass = call.shader->passes[passNumber];
         GlProgram& program = Prepare(const_cast<Shader&>(*call.shader), *call.material, passNumber);
         if (!program.id) return;
+        ClearAwaited();
         ValueSearch values(call);
         glUseProgram(program.id);
         glUniformMatrix4fv(program.viewProjection, 1, false, m_viewProjection.m);
@@ -245,7 +261,9 @@ public:
     }
 
     void Read(RenderTarget* target, std::span<Color32> pixels) override {
-        glBindFramebuffer(GL_FRAMEBUFFER, Prepare(*target).framebuffer);
+        GlTexture& texture = Prepare(*target);
+        ClearAwaited(*target, texture);
+        glBindFramebuffer(GL_FRAMEBUFFER, texture.framebuffer);
         if (target->Format() == TargetFormat::Default || !m_hasHalfFloat) {
             glReadPixels(0, 0, target->Width(), target->Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
             return;
@@ -256,7 +274,9 @@ public:
     }
 
     void ShowOnWindow(RenderTarget* target, int width, int height) override {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, Prepare(*target).framebuffer);
+        GlTexture& texture = Prepare(*target);
+        ClearAwaited(*target, texture);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.framebuffer);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
         glScissor(0, 0, width, height);
         glBlitFramebuffer(0, 0, target->Width(), target->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
@@ -267,6 +287,31 @@ private:
     template <class T, class Owner>
     static T* Usable(const Owner& owner) {
         return owner.m_device && owner.m_device->IsUsable() ? static_cast<T*>(owner.m_device.get()) : nullptr;
+    }
+
+    // Of the target that is drawn into.
+    void ClearAwaited() {
+        GlTexture &texture = Prepare(*m_target), &depth = Prepare(*m_depthOwner);
+        if (!texture.awaitedColor && !depth.isDepthAwaited) return;
+        glScissor(0, 0, m_target->Width(), m_target->Height());
+        ClearNow(texture.awaitedColor ? &*texture.awaitedColor : nullptr, depth.isDepthAwaited);
+        glScissor(m_area.x, m_area.y, m_area.width, m_area.height);
+        texture.awaitedColor = {};
+        depth.isDepthAwaited = false;
+    }
+
+    // Of one that is read, maybe in the middle of a draw into another.
+    static void ClearAwaited(const Texture& texture, GlTexture& prepared) {
+        if (!prepared.awaitedColor) return;
+        GLint current = 0, scissor[4];
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
+        glGetIntegerv(GL_SCISSOR_BOX, scissor);
+        glBindFramebuffer(GL_FRAMEBUFFER, prepared.framebuffer);
+        glScissor(0, 0, texture.Width(), texture.Height());
+        ClearNow(&*prepared.awaitedColor, false);
+        prepared.awaitedColor = {};
+        glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(current));
+        glScissor(scissor[0], scissor[1], scissor[2], scissor[3]);
     }
 
     GlTexture& Prepare(Texture& texture) {
@@ -298,9 +343,8 @@ private:
             return;
         }
         // It may be made in the middle of a draw into another one, which reads it.
-        GLint current = 0, scissor[4];
+        GLint current = 0;
         glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
-        glGetIntegerv(GL_SCISSOR_BOX, scissor);
         glGenFramebuffers(1, &made.framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, made.framebuffer);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made.id, 0);
@@ -315,11 +359,9 @@ private:
         }
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
             Log::Error("The device can't draw into a target of {0} by {1}", texture.m_width, texture.m_height);
-        glScissor(0, 0, texture.m_width, texture.m_height);
-        Color clear = Color::Clear();
-        Clear(&clear, target->DepthBits() > 0);
+        made.awaitedColor = Color::Clear();
+        made.isDepthAwaited = target->DepthBits() > 0;
         glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(current));
-        glScissor(scissor[0], scissor[1], scissor[2], scissor[3]);
     }
 
     static void AttachDepth(GlTexture& to, const GlTexture& from) {
@@ -401,6 +443,7 @@ private:
         if (!texture || texture == m_target) texture = Texture::Black();
         glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
         GlTexture& prepared = Prepare(*texture);
+        ClearAwaited(*texture, prepared);
         glBindTexture(GL_TEXTURE_2D, prepared.id);
         if (prepared.filter != texture->filter || prepared.wrap != texture->wrap)
             SetSampling(prepared, texture->filter, texture->wrap);
@@ -411,7 +454,7 @@ private:
         SetBlend(pass.blend);
         auto has = [&](char channel) { return pass.colorMask.find(channel) != std::string::npos; };
         glColorMask(has('r'), has('g'), has('b'), has('a'));
-        glEnable(GL_DEPTH_TEST);
+        pass.depthTest == CompareMode::Always && !pass.depthWrite ? glDisable(GL_DEPTH_TEST) : glEnable(GL_DEPTH_TEST);
         glDepthFunc(GlCompare(pass.depthTest));
         glDepthMask(pass.depthWrite);
         if (pass.stencilTest == CompareMode::Always && pass.stencilAction == StencilAction::Keep)
@@ -433,6 +476,8 @@ private:
 
     bool m_hasHalfFloat = false;
     RenderTarget* m_target = nullptr;
+    RenderTarget* m_depthOwner = nullptr;
+    PixelArea m_area;
     Matrix4 m_viewProjection;
     GlVertices m_stream;
 };

@@ -59,6 +59,22 @@ void Graphics::CopyPart(Texture* source, const PixelArea& from, RenderTarget* ta
     DrawRectangle(source, material, pass);
 }
 
+void Graphics::CopyWithin(Texture* source, RenderTarget* target, const PixelArea& part, Vector2 min, Vector2 max,
+                          Material* material, int pass) {
+    const auto width = static_cast<float>(part.width), height = static_cast<float>(part.height);
+    const Vector2 low(std::floor(std::max(min.x, 0.0f) * width), std::floor(std::max(min.y, 0.0f) * height));
+    const Vector2 high(std::ceil(std::min(max.x, 1.0f) * width), std::ceil(std::min(max.y, 1.0f) * height));
+    const Vector2 size = high - low;
+    if (size.x <= 0 || size.y <= 0) return;
+    Device& device = Device::Current();
+    device.SetTarget(target, {part.x + static_cast<int>(low.x), part.y + static_cast<int>(low.y),
+                              static_cast<int>(size.x), static_cast<int>(size.y)});
+    device.SetViewProjection(Matrix4::Ortho(0, 1, 0, 1, -1, 1));
+    UploadRectangle({0, 0, 1, 1}, {low.x / width, low.y / height, size.x / width, size.y / height},
+                    {255, 255, 255, 255});
+    DrawRectangle(source, material, pass);
+}
+
 void Graphics::Fill(RenderTarget* target, const Color& color) {
     Device::Current().SetTarget(target, {0, 0, target->Width(), target->Height()});
     Device::Current().Clear(&color, true);

@@ -13,6 +13,10 @@ void Copy(Texture* source, RenderTarget* target, Material* material = nullptr, i
 // The same for parts of the two.
 void CopyPart(Texture* source, const PixelArea& from, RenderTarget* target, const PixelArea& to,
               Material* material = nullptr, int pass = 0);
+// Stretches the source over a part of the target, but draws only some of it: 0 to 1, from the part's lower left corner
+// to its upper right one.
+void CopyWithin(Texture* source, RenderTarget* target, const PixelArea& part, Vector2 min, Vector2 max,
+                Material* material, int pass = 0);
 void Fill(RenderTarget* target, const Color& color);
 
 // Draws over everything else of this frame: a rectangle of the screen in pixels from its upper left corner.

@@ -81,6 +81,7 @@ private:
         if (command == "mouse") return ReadMouse();
         if (command == "wheel") return Add([steps = Number()] { InputFeed::MouseWheel(steps); });
         if (command == "touch") return ReadTouch();
+        if (command == "aim") return ReadAim();
         if (command == "click") return ReadClick();
         if (command == "tap") return ReadTap();
         if (command == "pad") return ReadPad();
@@ -106,21 +107,29 @@ private:
 
     // Texts are where they were drawn last.
     void ReadCheck() {
-        AddStep([](InputScript&) {
-            if (InputScript::CheckScreen) InputScript::CheckScreen();
+        std::string dots;
+        m_words >> dots;
+        AddStep([dotsPerInch = dots.empty() ? 0 : ToNumber<int>(dots)](InputScript&) {
+            if (InputScript::CheckScreen) InputScript::CheckScreen(dotsPerInch);
         });
         m_script.m_sections.back().steps.back().isPicture = true;
     }
 
     void ReadDraw() {
         m_script.m_saysWhenToDraw = true;
-        std::string state = Word();
-        if (state != "on" && state != "off") Fail(Format("'{0}' should be on or off", state));
-        Add([isOn = state == "on"] { Display::SetDrawing(isOn); });
+        Add([isOn = IsOn()] { Display::SetDrawing(isOn); });
+    }
+
+    void ReadAim() {
+        AddStep([isOn = IsOn()](InputScript& script) { script.m_isAiming = isOn; });
     }
 
     void ReadPlay() {
         m_script.m_letsPlay = false;
+        std::string order;
+        std::getline(m_words >> std::ws, order);
+        m_words.clear();
+        if (!order.empty()) m_script.m_playtest = order;
         AddStep([](InputScript& script) { script.m_letsPlay = true; });
     }
 
@@ -189,6 +198,11 @@ private:
         m_script.m_sections.back().steps.push_back({m_frame, std::move(run)});
     }
 
+    bool IsOn() {
+        const std::string state = Word();
+        if (state != "on" && state != "off") Fail(Format("'{0}' should be on or off", state));
+        return state == "on";
+    }
     std::string Word() {
         std::string word;
         if (!(m_words >> word)) Fail("The line ends too early");
@@ -242,6 +256,8 @@ bool InputScript::Advance() {
         m_step = 0;
         m_frame = 0;
     }
+    if (const std::optional<Vector2> enemy = m_isAiming && FindEnemy ? FindEnemy() : std::nullopt)
+        InputFeed::MoveMouse(*enemy);
     if (m_drawsOnlyForPictures && m_isDrawing != IsPictureNear()) {
         m_isDrawing = !m_isDrawing;
         Display::SetDrawing(m_isDrawing);
@@ -251,7 +267,7 @@ bool InputScript::Advance() {
 }
 
 bool InputScript::IsPictureNear() const {
-    if (m_hasEnded) return true;
+    if (m_hasEnded) return !m_playtest;
     const std::vector<Step>& steps = m_sections[m_section].steps;
     bool isWaiting = m_step == steps.size();
     // How long a wait lasts isn't known, so the pictures after it count from now.
@@ -285,6 +301,7 @@ std::string InputScript::Help() {
   5 text Hello              typed characters
   5 compose ni hao          what an input method is putting together before it is typed
   10 pointer 640 360        pixels from the bottom left
+  10 aim on                 the pointer follows the nearest enemy; also off
   10 mouse left             also right and middle; down, up or a press
   12 wheel -1
   20 touch 0 down 200 150   a finger's number; also move X Y, and up
@@ -293,8 +310,10 @@ std::string InputScript::Help() {
   30 pad left 1 0           a stick, to the right; also detach and attach
   80 picture a.png          how the frame looks
   80 check                  an error for each text and button that players can't read or press
+  80 check 405              also if they are too small for fingers at so many dots per inch
   80 draw on                all frames are drawn, else only the last second before each picture; also off
   90 play                   with --playtest: the game plays itself, at its --speed, from now on and not before
+  90 play floors=1 thumbs   without: it does so by this order, to the end of what it has to do
   90 end                    otherwise the script ends with its last event
   wait floor loaded         until the game says so; frames are counted from 0 again
   wait button Rooms/Create  until it can be pressed

@@ -3,20 +3,20 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/TouchManager.h"
 
-CLASS(TouchButtonControl, TouchControl, target, allowSlideToggle, toggleOnLeave, pressureSensitive, button);
+CLASS(TouchButtonControl, TouchControl, target, allowSlideToggle, toggleOnLeave, pressureSensitive, reach, button);
 
 void TouchButtonControl::Configure() { button.Show(this, "Button", 1000); }
 
 void TouchButtonControl::TouchBegan(const Touch& touch) {
-    if (!m_touch && button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position))) Take(touch);
+    if (!m_touch && button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position), reach)) Take(touch);
 }
 
 void TouchButtonControl::TouchMoved(const Touch& touch) {
     if (m_touch && !IsOwn(touch)) return;
-    bool isInside = button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position));
+    bool isInside = button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position), reach);
     if (m_touch && !isInside && toggleOnLeave)
         Release();
-    else if (m_touch || (isInside && allowSlideToggle))
+    else if (m_touch || (isInside && allowSlideToggle && !TouchManager::IsHeld(touch)))
         Take(touch);
 }
 

@@ -5,9 +5,10 @@
 class TouchButtonControl : public TouchControl {
 public:
     ButtonTarget target = ButtonTarget::Action1;
-    bool allowSlideToggle = true;  // a finger that slides onto it presses it
+    bool allowSlideToggle = true;  // a finger that slides onto it presses it, unless it holds another control
     bool toggleOnLeave = false;    // one that leaves it lets go
     bool pressureSensitive = false;
+    float reach = 1;  // how many times as large as its picture it is for fingers
     TouchSprite button;
 
     bool IsPressed() const { return m_value > 0; }
@@ -15,7 +16,7 @@ public:
     void TouchBegan(const Touch& touch) override;
     void TouchMoved(const Touch& touch) override;
     void TouchEnded(const Touch& touch) override;
-    Rect WorldRect() const override { return button.WorldRect(); }
+    Rect WorldRect() const override { return button.WorldRect(reach); }
 
 protected:
     void Configure() override;

@@ -24,6 +24,9 @@ Vector2 ScreenSize() { return Vector2(static_cast<float>(Display::Width()), stat
 TouchManager* TouchManager::Instance() { return s_instance; }
 InputDevice* TouchManager::Device() const { return m_device; }
 const std::vector<Ref<TouchControl>>& TouchManager::TouchControls() { return s_controls; }
+bool TouchManager::IsHeld(const Touch& touch) {
+    return std::ranges::any_of(s_controls, [&](const TouchControl* control) { return control->IsOwn(touch); });
+}
 void TouchManager::Add(TouchControl* control) { s_controls.push_back(control); }
 void TouchManager::Remove(TouchControl* control) { std::erase(s_controls, control); }
 
@@ -94,7 +97,9 @@ Vector2 TouchManager::ToWorldSize(Vector2 size, TouchUnitType unit, bool lockAsp
 
 Vector2 TouchManager::ToWorldPosition(const TouchControl& control) const {
     Vector2 offset = ToPixels(control.offset, control.offsetUnitType, control.lockAspectRatio);
-    return ScreenToWorld(PointOf(control.anchor) * ScreenSize() + offset);
+    const bool isPlacedByPlayer = control.offsetUnitType == TouchUnitType::Pixels;
+    const Rect screen = isPlacedByPlayer ? Rect({}, ScreenSize()) : Display::SafeArea();
+    return ScreenToWorld(screen.Min() + PointOf(control.anchor) * screen.Size() + offset);
 }
 
 Rect TouchManager::ToWorldRect(const Rect& area, TouchUnitType unit) const {

@@ -17,6 +17,8 @@ public:
 
     // All that exist, in the order of their creation.
     static const std::vector<Ref<TouchControl>>& TouchControls();
+    // Whether a control has taken that finger.
+    static bool IsHeld(const Touch& touch);
     bool ControlsEnabled() const { return m_areControlsEnabled; }
     void SetControlsEnabled(bool isEnabled);
 

@@ -44,9 +44,9 @@ void TouchSprite::SetPosition(Vector2 position) {
     m_object->transform()->SetPosition({position.x, position.y, m_object->transform()->Position().z});
 }
 
-bool TouchSprite::Contains(Vector2 position) const {
-    if (shape == TouchSpriteShape::Rectangle) return WorldRect().Contains(position);
-    Vector2 radius = m_worldSize / 2;
+bool TouchSprite::Contains(Vector2 position, float reach) const {
+    if (shape == TouchSpriteShape::Rectangle) return WorldRect(reach).Contains(position);
+    Vector2 radius = m_worldSize * reach / 2;
     if (radius.x <= 0 || radius.y <= 0) return false;
     Vector2 distance = position - Position();
     return Vector2(distance.x / radius.x, distance.y / radius.y).SqrMagnitude() <= 1;

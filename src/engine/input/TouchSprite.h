@@ -32,8 +32,9 @@ struct TouchSprite {
     Vector2 Position() const;
     void SetPosition(Vector2 position);
     Vector2 WorldSize() const { return m_worldSize; }
-    Rect WorldRect() const { return {Position() - m_worldSize / 2, m_worldSize}; }
-    bool Contains(Vector2 position) const;
+    // For fingers it may be larger than what is seen.
+    Rect WorldRect(float reach = 1) const { return {Position() - m_worldSize * reach / 2, m_worldSize * reach}; }
+    bool Contains(Vector2 position, float reach = 1) const;
 
     // Makes the object that shows it, at the first time, and brings it up to date.
     void Show(TouchControl* control, const char* name, int sortingOrder);

@@ -89,9 +89,13 @@ std::optional<LinkEvent> MessageLink::Next() {
     }
 }
 
+// Who has been silent for long needs at least as long to answer; a good line answers twice a second.
 uint32_t MessageLink::RoundTripTime(uint32_t peer) const {
+    constexpr uint32_t kLong = 2000;
     const ENetPeer* found = Find(peer);
-    return found ? found->roundTripTime : 0;
+    if (!found) return 0;
+    const uint32_t silence = found->lastReceiveTime != 0 ? enet_time_get() - found->lastReceiveTime : 0;
+    return silence < kLong ? found->roundTripTime : std::max(silence, found->roundTripTime);
 }
 
 static void SetTimeoutOf(ENetPeer* peer, float seconds) {

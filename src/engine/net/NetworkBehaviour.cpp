@@ -12,17 +12,6 @@ NetworkObject* NetworkBehaviour::NetworkObject() const {
 uint64_t NetworkBehaviour::NetworkObjectId() const { return NetworkObject() ? m_object->NetworkObjectId : 0; }
 uint64_t NetworkBehaviour::OwnerClientId() const { return NetworkObject() ? m_object->OwnerClientId : 0; }
 
-void NetworkBehaviour::Run(const RemoteCall& call, MessageReader& arguments) {
-    const CallSide before = std::exchange(m_running, call.side);
-    try {
-        call.run(this, arguments);
-    } catch (...) {
-        m_running = before;  // a message may hold less than it should
-        throw;
-    }
-    m_running = before;
-}
-
 void NetworkBehaviour::Send(const RemoteCall& call, std::string_view arguments, const ClientTargets& targets) {
     NetworkManager* manager = NetworkManager::Singleton();
     if (manager && manager->IsListening() && NetworkObjectId() != 0) manager->SendCall(this, call, arguments, targets);

@@ -20,25 +20,10 @@ public:
     virtual void OnOwnerChanged() {}
 
     // Carries out what another peer, or this one, has asked for.
-    void Run(const RemoteCall& call, MessageReader& arguments);
+    void Run(const RemoteCall& call, MessageReader& arguments) { call.run(this, arguments); }
     // Without targets, to all clients.
     void Send(const RemoteCall& call, std::string_view arguments, const ClientTargets& targets = {});
 
-protected:
-    // The first line of a remote call: true when it has come through the network and is to be carried out here. Else it
-    // is sent, if this peer may do so.
-    template <auto Method, class... Args>
-    bool Arrives(const Args&... arguments) {
-        const RemoteCall& call = RemoteCallOf<Method>;
-        if (m_running == call.side) return true;
-        MessageWriter message;
-        ClientTargets targets;
-        (RemoteCalls::WriteArgument(message, targets, arguments), ...);
-        Send(call, message.Bytes(), targets);
-        return false;
-    }
-
 private:
     mutable Ref<class NetworkObject> m_object;
-    CallSide m_running = CallSide::None;
 };

@@ -6,6 +6,7 @@
 
 static constexpr double kSecondsUntilDeserted = 60, kSecondsBetweenTimes = 1;
 static constexpr size_t kMaxRooms = 2000, kMaxTexts = 32, kMaxTextBytes = 8192;
+static constexpr uint32_t kSilence = 2000;  // milliseconds; who is silent for so long may have lost his program
 static constexpr int kMaxListed = 100, kMaxPlayersInRoom = 16;
 
 static bool IsAcceptable(const TextMap& texts) {
@@ -129,9 +130,14 @@ void RelayServer::ChangeRoom(uint32_t player, RelayRequest request, MessageReade
 }
 
 void RelayServer::Enter(uint32_t player, MessageReader& message) {
-    RelayRoom* room = FindRoom(message.Read<std::string>());
+    const auto roomId = message.Read<std::string>();
     auto joinCode = message.Read<std::string>();
     auto who = message.Read<RelayPlayer>();
+    RelayRoom* room = FindRoom(roomId);
+    if (room && room->JoinCode == joinCode) {
+        DropOldSelf(*room, who.ID);
+        room = FindRoom(roomId);  // it ends with its last player
+    }
     if (!room) return Answer(kRelayRoomNotFound);
     if (RoomOf(player) || !IsAcceptable(who.Properties)) return Answer(kRelayNotAllowed);
     if (room->Players.Count() >= room->MaxPlayers) return Answer(kRelayRoomFull);
@@ -146,6 +152,17 @@ void RelayServer::Enter(uint32_t player, MessageReader& message) {
     }
     m_link.Send(player, NewAnswer(kRelaySuccess).Write(*room).Write(player).Bytes());
     Tell(*room, RelayNotice::PlayerEntered, player);
+}
+
+// Whose program has ended comes back sooner than his old line is given up: that one holds no place against him. Nobody
+// can take the place of a player who still answers.
+void RelayServer::DropOldSelf(const RelayRoom& room, const std::string& playerId) {
+    for (const auto& [number, player] : room.Players) {
+        if (playerId.empty() || player.ID != playerId || m_link.RoundTripTime(number) < kSilence) continue;
+        const uint32_t old = number;
+        m_link.Disconnect(old);
+        return Leave(old);
+    }
 }
 
 void RelayServer::SetProperties(uint32_t player, RelayRequest request, MessageReader& message) {

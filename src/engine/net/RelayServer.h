@@ -31,6 +31,7 @@ private:
     void Enter(uint32_t player, MessageReader& message);
     void SetProperties(uint32_t player, RelayRequest request, MessageReader& message);
     void Kick(uint32_t player, MessageReader& message);
+    void DropOldSelf(const RelayRoom& room, const std::string& playerId);
     void Leave(uint32_t player);
     void DropDesertedRooms(double seconds);
     void TellRoundTripTimes();

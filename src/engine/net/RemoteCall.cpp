@@ -1,7 +1,7 @@
 #include "engine/net/RemoteCall.h"
 
-static std::unordered_map<uint32_t, const RemoteCall*>& Known() {
-    static std::unordered_map<uint32_t, const RemoteCall*> s_known;
+static std::map<uint32_t, const RemoteCall*>& Known() {
+    static std::map<uint32_t, const RemoteCall*> s_known;
     return s_known;
 }
 
@@ -12,4 +12,10 @@ void RemoteCall::Register(RemoteCall* call) {
 const RemoteCall* RemoteCall::Find(uint32_t id) {
     auto found = Known().find(id);
     return found == Known().end() ? nullptr : found->second;
+}
+
+std::vector<const RemoteCall*> RemoteCall::All() {
+    std::vector<const RemoteCall*> all;
+    for (const auto& [id, call] : Known()) all.push_back(call);
+    return all;
 }

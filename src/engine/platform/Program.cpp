@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/audio/Audio.h"
+#include "engine/audio/AudioRecord.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
@@ -23,10 +24,12 @@
 #include "engine/math/Random.h"
 #include "engine/net/RelayTransport.h"
 #include "engine/platform/ProgramOptions.h"
+#include "engine/platform/Screen.h"
 #include "engine/platform/SystemEvents.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/Scene.h"
 
 namespace {
@@ -103,16 +106,22 @@ DisplayKind KindOf(const ProgramOptions& options) {
     return options.isOffscreen ? DisplayKind::Offscreen : DisplayKind::Window;
 }
 
+void ShowFrame() {
+    TimedWork time(FrameWork::Engine, "the display");
+    Display::Present();
+}
+
 // False when the coming frame is the last one.
 bool AdvancePlayer(AutoPlayer& player) {
+    TimedWork time(FrameWork::Callbacks, &player);
     for (const std::string& error : ErrorCheck::TakeNews()) player.NoteError(error);
     return player.Advance();
 }
 
-Ref<AutoPlayer> BeginPlaytest(const ProgramOptions& options) {
+Ref<AutoPlayer> BeginPlaytest(const std::string& order, int seed) {
     Ref<AutoPlayer> player = As<AutoPlayer>(NewByName("Playtester"));
     if (!player) throw DataError{"This program can't play itself"};
-    player->Begin(*options.playtest, options.seed.value_or(0));
+    player->Begin(order, seed);
     return player;
 }
 
@@ -121,10 +130,14 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
     Pacer pacer;
     SoundFile sound;
     Ref<AutoPlayer> player;
+    const bool isScriptPlayed = script && script->Playtest();
+    const std::optional<std::string> order = isScriptPlayed ? script->Playtest() : options.playtest;
     for (int frame = 1; !s_isQuitting; ++frame) {
+        FrameTimes::BeginFrame();
         SystemEvents::Handle(!script && !options.playtest);
-        if (script && !script->Advance()) Program::Quit();
-        if (options.playtest && !player && (!script || script->LetsPlay())) player = BeginPlaytest(options);
+        if (script && !script->Advance() && !isScriptPlayed) Program::Quit();
+        if (order && !player && (!script || script->LetsPlay()))
+            player = BeginPlaytest(*order, options.seed.value_or(0));
         if (player && !AdvancePlayer(*player)) Program::Quit();
         if (frame == options.frames) Program::Quit();
         const bool isLast = s_isQuitting;
@@ -132,8 +145,12 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
         if (player) s_isQuitting = isLast;  // he alone decides, whatever button he has pressed
         if (script)
             for (const std::string& file : script->DuePictures()) RenderTarget::Screen()->SavePng(file);
-        if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
-        Display::Present();
+        if (!options.soundFile.empty()) {
+            sound.Note(AudioRecord::LastFrame());
+            sound.Add(Audio::FrameSound());
+        }
+        ShowFrame();
+        FrameTimes::EndFrame();
         if (options.isPaced)
             pacer.WaitForNextFrame(60 * (options.playtest && !player ? 1 : options.speed));
         else if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps())
@@ -190,6 +207,14 @@ void EndWorld() {
     FrameLoop::Reset();  // what the packs held
 }
 
+void HoldScreen(const ProgramOptions& options) {
+    Screen::SetDotsPerInch(options.dotsPerInch);
+    const auto notch = static_cast<float>(options.notch);
+    if (notch > 0)
+        Display::SetSafeArea(
+            {notch, 0, static_cast<float>(Display::Width()) - 2 * notch, static_cast<float>(Display::Height())});
+}
+
 int Play(const ProgramOptions& options) {
     if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
     RelayTransport::WantedAddress = options.relayAddress;
@@ -205,10 +230,13 @@ int Play(const ProgramOptions& options) {
 
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
     if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
+    HoldScreen(options);
     SystemEvents::Open();
     if (Display::Kind() == DisplayKind::Window && options.soundFile.empty()) Audio::OpenDevice();
+    if (options.isTimed) FrameTimes::Begin();
     BeginWorld(options);
     RunFrames(options, script ? &*script : nullptr);
+    if (options.isTimed) Log::Message("{0}", FrameTimes::Summary());
     if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
     if (options.HasFixedSteps()) LogFingerprint();
     EndWorld();

@@ -44,6 +44,10 @@ constexpr Option kOptions[] = {
     {"--no-draw", "", "draw nothing at all, without a window",
      [](ProgramOptions& options, const std::string&) { options.isDrawn = false; }},
     {"--size", "WxH", "size of the picture in pixels; 1280x720 unless given", ParseSize},
+    {"--dots", "N", "so many to the inch, as on a phone or a tablet of that size",
+     [](ProgramOptions& options, const std::string& text) { options.dotsPerInch = ParseNumber("--dots", text, 1); }},
+    {"--notch", "N", "leave so many pixels free at the left and the right, as for a phone's camera",
+     [](ProgramOptions& options, const std::string& text) { options.notch = ParseNumber("--notch", text, 0); }},
     {"--language", "CODE", "begin in this language: en or zh",
      [](ProgramOptions& options, const std::string& code) { options.language = code; }},
     {"--frames", "N", "end after this many frames of 1/60 s each",
@@ -59,9 +63,11 @@ constexpr Option kOptions[] = {
     {"--relay", "ADDRESS",
      "play online at the relay there, with accounts, friends and rankings; build/play/relay [PORT] runs one",
      [](ProgramOptions& options, const std::string& address) { options.relayAddress = address; }},
+    {"--times", "", "tell at the end how long frames took, and what took most of it",
+     [](ProgramOptions& options, const std::string&) { options.isTimed = true; }},
     {"--picture", "FILE", "write the last frame as PNG",
      [](ProgramOptions& options, const std::string& file) { options.pictureFile = file; }},
-    {"--sound", "FILE", "write all that is heard as WAV, and stay silent",
+    {"--sound", "FILE", "write all that is heard as WAV, with its events as FILE.txt, and stay silent",
      [](ProgramOptions& options, const std::string& file) { options.soundFile = file; }},
 };
 }  // namespace

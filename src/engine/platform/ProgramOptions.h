@@ -14,6 +14,8 @@ struct ProgramOptions {
     bool isDrawn = true;
     int width = 1280;
     int height = 720;
+    int dotsPerInch = 0;   // 0 for the screen's own
+    int notch = 0;         // at the left and the right, in pixels
     std::string language;  // its code, as "zh"; empty for the system's
     int frames = 0;        // 0 to go on until the player ends it
     std::string inputFile;
@@ -21,6 +23,7 @@ struct ProgramOptions {
     bool isPaced = false;
     int speed = 1;             // of paced time
     std::string relayAddress;  // empty for the configured one
+    bool isTimed = false;      // tells what frames spend their time on
     std::string pictureFile;
     std::string soundFile;
 

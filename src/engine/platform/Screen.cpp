@@ -2,10 +2,13 @@
 
 #include <SDL2/SDL.h>
 
+#include <cmath>
+
 #include "engine/gfx/Display.h"
 
 namespace {
 bool s_isCursorVisible = true;
+int s_dotsPerInch = 0;
 
 Resolution ToResolution(const SDL_DisplayMode& mode) { return {mode.w, mode.h, std::max(mode.refresh_rate, 1)}; }
 int Index() { return std::max(SDL_GetWindowDisplayIndex(Display::Window()), 0); }
@@ -50,6 +53,17 @@ void Screen::SetResolution(int width, int height, bool isFullscreen) {
     SDL_SetWindowFullscreen(Display::Window(), isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (!isFullscreen) Display::Resize(width, height);
 }
+
+int Screen::DotsPerInch() {
+    constexpr float kPhone = 6.1f;  // inches from corner to corner
+    if (s_dotsPerInch > 0) return s_dotsPerInch;
+    float dots = 0;
+    if (Display::Window() && SDL_GetDisplayDPI(Index(), &dots, nullptr, nullptr) == 0 && dots > 0)
+        return static_cast<int>(std::round(dots));
+    return static_cast<int>(std::hypot(Display::Width(), Display::Height()) / kPhone);
+}
+
+void Screen::SetDotsPerInch(int dots) { s_dotsPerInch = dots; }
 
 bool Screen::IsCursorVisible() { return s_isCursorVisible; }
 

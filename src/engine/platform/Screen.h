@@ -24,6 +24,11 @@ bool IsFullscreen();
 // Phones keep theirs.
 void SetResolution(int width, int height, bool isFullscreen);
 
+// What isn't known is that of a phone.
+int DotsPerInch();
+// For pictures of another device; 0 for the screen's own.
+void SetDotsPerInch(int dots);
+
 bool IsCursorVisible();
 void SetCursorVisible(bool isVisible);
 }  // namespace Screen

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Routines.h"
 
@@ -25,6 +26,8 @@ void Component::SetEnabled(bool isEnabled) {
 }
 
 void Component::UpdateActivity() {
+    if (IsActive() == m_isRunning && m_wasCreated) return;
+    TimedWork time(FrameWork::Callbacks, this);
     if (m_gameObject->IsActive() && !m_wasCreated) {
         m_wasCreated = true;
         GuardCallback([&] { WhenCreated(); });

@@ -13,6 +13,7 @@
 #include "engine/input/InputManager.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Errors.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Messages.h"
 #include "engine/scene/Routines.h"
@@ -83,6 +84,16 @@ private:
 };
 
 CallbackList s_frameCallbacks, s_lateFrameCallbacks;
+
+template <class Callback>
+void CallAll(CallbackList& list, Callback callback) {
+    if (!FrameTimes::IsOn()) return list.CallAll(callback);
+    list.CallAll([callback](Component* component) {
+        TimedWork time(FrameWork::Callbacks, component);
+        callback(component);
+    });
+}
+
 uint32_t s_lastTurn = 0;
 std::vector<Ref<Component>> s_toStart;
 
@@ -132,12 +143,12 @@ void FrameLoop::RunFrame() {
     StartNew();
     PointerEvents::EachFrame();
     Selection::EachFrame();
-    s_frameCallbacks.CallAll([](Component* component) { component->EachFrame(); });
+    CallAll(s_frameCallbacks, [](Component* component) { component->EachFrame(); });
     Messages::RunDueCalls();
     Tween::StepAll();
     Routines::StepAll();
     StartNew();
-    s_lateFrameCallbacks.CallAll([](Component* component) { component->EachFrameLate(); });
+    CallAll(s_lateFrameCallbacks, [](Component* component) { component->EachFrameLate(); });
     Audio::EachFrame();
     if (s_draw) s_draw();
     Routines::StepFrameEnd();
@@ -173,7 +184,10 @@ void FrameLoop::StartNew() {
         Ref<Component> component = s_toStart[i];
         if (!component || component->m_wasStarted || !component->m_isRunning) continue;
         component->m_wasStarted = true;
-        GuardCallback([&] { component->WhenStarted(); });
+        GuardCallback([&] {
+            TimedWork time(FrameWork::Callbacks, component);
+            component->WhenStarted();
+        });
         if (component && component->m_isRunning) AddCallbacks(component);
     }
     s_toStart.clear();

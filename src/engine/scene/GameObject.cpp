@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/Scene.h"
 
 static const ObjectKind s_kind = ClassInfoOf<GameObject>.kind = ObjectKind::Scene;
@@ -84,6 +85,7 @@ GameObject* GameObject::Instantiate(const GameObject* original, Vector3 position
 }
 
 GameObject* GameObject::Copy(const GameObject* original) {
+    TimedWork time(FrameWork::Copying, original->Name());
     GameObject* copy = original->CopyStructure();
     original->CopyFieldsTo(copy);
     original->ForgetCopies();
@@ -204,7 +206,9 @@ void GameObject::DestroyNow() {
 void GameObject::CallDestroyed() {
     for (size_t i = 1; i < m_components.size(); ++i) {
         Component& component = *m_components[i];
-        if (component.m_wasCreated) GuardCallback([&] { component.WhenDestroyed(); });
+        if (!component.m_wasCreated) continue;
+        TimedWork time(FrameWork::Callbacks, &component);
+        GuardCallback([&] { component.WhenDestroyed(); });
     }
     for (size_t i = 0; i < m_transform->m_children.size(); ++i)
         m_transform->m_children[i]->gameObject()->CallDestroyed();

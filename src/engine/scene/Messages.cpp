@@ -1,6 +1,7 @@
 #include "engine/scene/Messages.h"
 
 #include "engine/scene/Errors.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/Transform.h"
 
 namespace {
@@ -60,6 +61,7 @@ void Messages::RunDueCalls() {
         s_laterCalls.erase(due);
         if (!call.target) continue;
         GuardCallback([&] {
+            TimedWork time(FrameWork::Callbacks, call.target.Get());
             if (!Call(call.target, call.name))
                 Log::Error("{0} has no method {1} to call later", call.target->GetClass().name, call.name);
         });

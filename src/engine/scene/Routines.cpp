@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Errors.h"
+#include "engine/scene/FrameTimes.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Time.h"
 
@@ -28,7 +29,10 @@ void RunningRoutine::Step() {
     Ref<RunningRoutine> keep = this;
     bool goesOn = false;
     m_lastFrame = Time::FrameCount();
-    GuardCallback([&] { goesOn = m_routine.Step(); });
+    GuardCallback([&] {
+        TimedWork time(FrameWork::Routines, m_whose ? m_whose.Get() : m_runner.Get());
+        goesOn = m_routine.Step();
+    });
     if (!goesOn || !m_routine) return End();
     const WaitFor& wait = m_routine.Waiting();
     if (wait.kind == WaitFor::Ticks) m_ticksLeft = wait.ticks;
@@ -59,10 +63,12 @@ void Routines::StopAllOf(Component* runner) {
 }
 
 bool Routines::Need(const Object* destroyed) {
-    return std::ranges::any_of(s_running, [destroyed](const Ref<RunningRoutine>& running) {
-        const Object* whose = running->m_whose.Identity();
-        const auto* component = dynamic_cast<const Component*>(whose);
-        return whose && (whose == destroyed || (component && component->gameObject() == destroyed));
+    auto mayAsk = [destroyed](const Object* known) {
+        const auto* component = dynamic_cast<const Component*>(known);
+        return known && (known == destroyed || (component && component->gameObject() == destroyed));
+    };
+    return std::ranges::any_of(s_running, [&](const Ref<RunningRoutine>& running) {
+        return mayAsk(running->m_whose.Identity()) || running->m_routine.WasGiven(mayAsk);
     });
 }
 

@@ -35,7 +35,7 @@ public:
     static void Stop(RunningRoutine* routine);
     static void StopAllOf(Component* runner);
     static void StopAll();
-    // One that runs on somebody else may still ask this destroyed component, or its object.
+    // One that runs on somebody else may still ask this destroyed component, its object, or what it was called with.
     static bool Need(const Object* destroyed);
 
     // The engine's: between the frame callbacks and the late ones, and when the frame has been drawn.

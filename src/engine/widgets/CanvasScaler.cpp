@@ -1,11 +1,12 @@
 #include "engine/widgets/CanvasScaler.h"
 
-CLASS(CanvasScaler, Component, referenceSize, matchWidthOrHeight, scaleFactor);
+CLASS(CanvasScaler, Component, referenceSize, matchWidthOrHeight, widthUpTo, scaleFactor);
 
 float CanvasScaler::PixelsPerUnit(Vector2 pixels) const {
     if (scaleFactor > 0) return scaleFactor;
     if (pixels.x <= 0 || pixels.y <= 0 || referenceSize.x <= 0 || referenceSize.y <= 0) return 1;
+    const float match = pixels.x <= pixels.y * widthUpTo ? 0 : matchWidthOrHeight;
     // Between the two, halves and doubles weigh the same.
     float byWidth = std::log2(pixels.x / referenceSize.x), byHeight = std::log2(pixels.y / referenceSize.y);
-    return std::exp2(byWidth + (byHeight - byWidth) * std::clamp(matchWidthOrHeight, 0.0f, 1.0f));
+    return std::exp2(byWidth + (byHeight - byWidth) * std::clamp(match, 0.0f, 1.0f));
 }

@@ -1,9 +1,21 @@
 #include "engine/widgets/Label.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/CanvasScaler.h"
+#include "engine/widgets/SmallScreens.h"
 
 CLASS(Label, Widget, text, font, fontSize, fontStyle, alignment, margins, wraps, hasTags, lineSpacing, smallestSize,
       outlineWidth, outlineColor, shadowOffset, shadowColor, fitsWidth, fitsHeight);
+
+static int s_smallestReadable = 0;
+
+int ReadableText::SmallestSize() { return s_smallestReadable; }
+
+void ReadableText::SetSmallestSize(int pixels) {
+    if (std::exchange(s_smallestReadable, pixels) == pixels) return;
+    for (Label* label : FindAll<Label>()) label->WhenEnabled();  // draws them anew
+}
 
 void Label::NoteNewSize() {
     if (m_canvas && (fitsWidth || fitsHeight)) m_canvas->MarkLayoutChanged();
@@ -38,7 +50,12 @@ Texture* Label::TextureToDraw() const {
 
 float Label::PixelsPerUnit() const {
     const Canvas* canvas = m_canvas ? m_canvas : RootCanvas();
-    return canvas ? canvas->PixelsPerUnit() : 1;
+    if (!canvas) return 1;
+    float pixels = canvas->PixelsPerUnit();
+    for (const Transform* at = transform(); at && at != canvas->transform(); at = at->Parent())
+        if (auto* part = at->gameObject()->GetComponent<CanvasScaler>(); part && part->scaleFactor > 0)
+            pixels *= part->scaleFactor;
+    return pixels;
 }
 
 TextLayout Label::LayOut(std::string_view shown, float pixelsPerUnit, int size, float width) const {
@@ -61,8 +78,10 @@ TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
     float width = wraps ? std::max(room.x, 1.0f) : 0;
     TextLayout layout = LayOut(pixelsPerUnit, fontSize, width);
     auto fits = [&] { return layout.Size().x <= room.x && layout.Size().y <= room.y; };
-    if (smallestSize <= 0 || fits()) return layout;
-    int smaller = smallestSize, larger = fontSize;
+    const int readable = static_cast<int>(std::ceil(static_cast<float>(s_smallestReadable) / pixelsPerUnit));
+    const bool isGrowing = readable > fontSize && fits();
+    if (!isGrowing && (smallestSize <= 0 || fits())) return layout;
+    int smaller = isGrowing ? fontSize : smallestSize, larger = isGrowing ? readable + 1 : fontSize;
     while (larger - smaller > 1) {
         int middle = (smaller + larger) / 2;
         layout = LayOut(pixelsPerUnit, middle, width);

@@ -3,8 +3,10 @@
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/MousePress.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/Errors.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/SmallScreens.h"
 #include "engine/widgets/Widget.h"
 
 namespace {
@@ -39,6 +41,20 @@ bool IsPressTaken(const GameObject* dragged, const PointerEvent& event) {
                                           [&](IPointerDrag* handler) { return handler->TakesPress(event); });
 }
 
+bool CanBePressed(const Widget* widget) {
+    return HandlerOf<IPointerPress>(widget) || HandlerOf<IPointerClick>(widget) || HandlerOf<IPointerDrag>(widget);
+}
+
+// In a window, that is: beside buttons over the game, fingers play.
+Widget* WidgetUnderFinger(Vector2 position) {
+    Widget* hit = Canvas::WidgetAt(position);
+    if (!hit || CanBePressed(hit)) return hit;
+    for (const float way : {FingerReach() / 2, FingerReach()})
+        for (const Vector2 side : {Vector2(0, 1), Vector2(0, -1), Vector2(-1, 0), Vector2(1, 0)})
+            if (Widget* near = Canvas::WidgetAt(position + side * way); CanBePressed(near)) return near;
+    return hit;
+}
+
 // What the input says of a pointer in this frame.
 struct PointerInput {
     Vector2 position, movement;
@@ -53,7 +69,8 @@ public:
         m_event.position = input.position;
         m_event.movement = input.movement;
         m_event.wheel = input.wheel;
-        Widget* widget = Canvas::WidgetAt(input.position);
+        Widget* widget =
+            number == PointerEvent::kMouse ? Canvas::WidgetAt(input.position) : WidgetUnderFinger(input.position);
         Hover(widget);
         if (input.wasPressed) Press(widget);
         if (m_isDown && m_drag && input.movement != Vector2()) Drag();
@@ -150,13 +167,16 @@ void AdvanceMouse() {
 }
 }  // namespace
 
+float FingerReach() {
+    constexpr float kReach = 1.2f, kInch = 25.4f;  // millimetres
+    return static_cast<float>(Screen::DotsPerInch()) * kReach / kInch;
+}
+
 float PointerEvent::DragSlack() { return static_cast<float>(Display::Height()) / 100; }
 
 void PointerEvents::FindOwnerOfMouse() {
     if (Input::WasMouseButtonPressed(0)) {
-        const Widget* widget = Canvas::WidgetAt(Input::MousePosition());
-        MousePress::isOnWidget =
-            HandlerOf<IPointerPress>(widget) || HandlerOf<IPointerClick>(widget) || HandlerOf<IPointerDrag>(widget);
+        MousePress::isOnWidget = CanBePressed(Canvas::WidgetAt(Input::MousePosition()));
     } else if (!Input::IsMouseButtonHeld(0) && !Input::WasMouseButtonReleased(0)) {
         MousePress::isOnWidget = false;
     }

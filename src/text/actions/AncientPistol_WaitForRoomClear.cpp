@@ -1,13 +1,13 @@
 #include "text/actions/AncientPistol_WaitForRoomClear.h"
 
 #include "ai/Path.h"
-#include "dungeon/DungeonData.h"
-#include "dungeon/PrototypeRoomExit.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeRoomExit.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
-#include "world/AncientPistolController.h"
+#include "world/quests/AncientPistolController.h"
 
 CLASS(AncientPistol_WaitForRoomClear, WalkingAction, MoreRooms, NoMoreRooms);
 

@@ -3,15 +3,15 @@
 #include "core/StaticReferenceManager.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/CameraController.h"
-#include "input/PauseMenuController.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
 #include "ui/Minimap.h"
+#include "ui/menus/PauseMenuController.h"
 
 CLASS(BeginConversation, ScriptAction, conversationType, locked, overrideNpcScreenHeight, UsesCustomScreenBuffer,
       CustomScreenBuffer);

@@ -1,20 +1,19 @@
 // Actions that change what a character is and where it walks.
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
-#include "bosses/GenericIntroDoer.h"
+#include "bosses/common/GenericIntroDoer.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
-#include "text/actions/BecomeHostile.h"
-#include "text/actions/SetNpcVisibility.h"
+#include "text/actions/KnownActions.h"
 #include "text/actions/WalkingAction.h"
-#include "world/InfiniteRunnerController.h"
-#include "world/PathMover.h"
+#include "world/carts/PathMover.h"
+#include "world/pasts/InfiniteRunnerController.h"
 
 ENUM(WalkToPlayerTargetPathType, PLAYER = 0, PLAYER_ROOM_CENTER = 1);
 

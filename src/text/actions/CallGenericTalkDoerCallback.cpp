@@ -1,6 +1,14 @@
-#include "text/actions/CallGenericTalkDoerCallback.h"
-
+#include "engine/fsm/ScriptAction.h"
 #include "text/TalkDoerLite.h"
+
+// Calls what somebody has hooked up to the character.
+class CallGenericTalkDoerCallback : public ScriptAction {
+public:
+    ScriptBool CallCallbackA, CallCallbackB, CallCallbackC, CallCallbackD;
+    bool everyFrame = false;  // holds the state and calls nothing
+
+    void OnEnter() override;
+};
 
 CLASS(CallGenericTalkDoerCallback, ScriptAction, CallCallbackA, CallCallbackB, CallCallbackC, CallCallbackD,
       everyFrame);

@@ -3,7 +3,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
+#include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
 
 std::vector<Ref<PickupObject>> CarriedPickups::Matching(const PlayerController* player, const PickupObject* prefab) {

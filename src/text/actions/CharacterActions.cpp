@@ -1,4 +1,5 @@
 // Actions of the hub by which players become somebody else, or two.
+#include "app/DataCenterComponent.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
@@ -8,13 +9,13 @@
 #include "combat/GunInventory.h"
 #include "engine/net/Network.h"
 #include "engine/scene/Scene.h"
-#include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -149,12 +150,12 @@ class ChangeCoopMode : public NpcAction {
 public:
     std::string PlayerPrefabPath;
     bool TargetCoopMode = true;
-    bool IsTestCoopValid = false;  // only asks
+    bool IsTestCoopValid = false;  // only asks whether there is a pad for the second player
     std::string IfCoopValidEvent;
 
     void OnEnter() override {
         if (IsTestCoopValid)
-            SendEvent(IfCoopValidEvent);
+            OrvikInput::IsPadAttached() ? SendEvent(IfCoopValidEvent) : Finish();
         else
             Npc()->StartRoutine(this, HandleCoopChange());
     }
@@ -181,6 +182,9 @@ private:
             Game().SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
             if (Game().PrimaryPlayer()) Game().PrimaryPlayer()->ReinitializeMovementRestrictors();
         }
+        // Whoever plays beside him isn't online; the hub for two waits for those who want to.
+        if (DataCenterComponent* center = GameEntry::DataCenter())
+            center->SetNetGameMode(TargetCoopMode ? NetGameModeEnum::SingleStory : NetGameModeEnum::DoubleStory);
         OrvikInput::ReassignAllControllers(device);
         if (Foyer* hub = Foyer::Instance()) hub->OnCoopModeChanged();
         Finish();

@@ -1,7 +1,7 @@
 #include "text/actions/CheckEntireFloorVisited.h"
 
 #include "dungeon/Dungeon.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/WorldStatic.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkTileMap.h"

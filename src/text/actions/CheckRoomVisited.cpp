@@ -1,6 +1,6 @@
-#include "text/actions/CheckRoomVisited.h"
+#include "text/actions/KnownActions.h"
 
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 
 CLASS(CheckRoomVisited, ScriptAction, HasVisited, HasNotVisited);
 

@@ -2,10 +2,9 @@
 
 #include "engine/fsm/ScriptrailFsm.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/CameraController.h"
-#include "input/PauseMenuController.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
@@ -13,6 +12,7 @@
 #include "text/actions/DialogueBox.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "ui/menus/PauseMenuController.h"
 
 CLASS(EndConversation, ScriptAction, killZombieTextBoxes, doNotLerpCamera, suppressReinteractDelay,
       suppressFurtherInteraction);
@@ -20,7 +20,7 @@ CLASS(EndConversation, ScriptAction, killZombieTextBoxes, doNotLerpCamera, suppr
 // Who is still near may leave politely.
 static void NoteWhoFinished(TalkDoerLite* talkDoer) {
     PlayerController* player = talkDoer->TalkingPlayer();
-    if (!player || talkDoer->State() != TalkDoerLite::TalkingState::Conversation) return;
+    if (!player || !talkDoer->sprite() || talkDoer->State() != TalkDoerLite::TalkingState::Conversation) return;
     const float distance = Vector2::Distance(player->sprite()->WorldCenter(), talkDoer->sprite()->WorldCenter());
     talkDoer->CompletedTalkingPlayer = distance <= talkDoer->conversationBreakRadius ? player : nullptr;
 }

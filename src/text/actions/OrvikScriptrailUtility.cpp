@@ -7,7 +7,7 @@
 #include "player/PlayerController.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
-#include "text/actions/IModeSetter.h"
+#include "text/actions/SuccessAction.h"
 
 // --- What players carry ---
 

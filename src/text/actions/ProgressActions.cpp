@@ -1,5 +1,5 @@
 // Actions that change what the account has reached and what the player carries, and those that reckon prices.
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"

@@ -121,12 +121,15 @@ private:
         if (parts.empty()) return {};
         std::string sentence = parts[0];
         if (!sentence.empty() && sentence[0] >= 'a' && sentence[0] <= 'z') sentence[0] += 'A' - 'a';
+        const bool isChinese =
+            StringTableManager::CurrentLanguage() == StringTableManagerTombrelSupportedLanguages::CHINESE;
+        const char *space = isChinese ? "" : " ", *comma = isChinese ? "、" : ", ";
         for (size_t i = 1; i < parts.size(); ++i) {
-            sentence += parts.size() == 2 ? " " : ", ";
-            if (i + 1 == parts.size()) sentence += StringTableManager::GetString("#AND") + " ";
+            sentence += parts.size() == 2 ? space : comma;
+            if (i + 1 == parts.size()) sentence += StringTableManager::GetString("#AND") + space;
             sentence += parts[i];
         }
-        return sentence + ".";
+        return sentence + (isChinese ? "。" : ".");
     }
 };
 CLASS(CompileStringFromSaveFlags, ScriptAction, stringVariable, stringComponents, flagComponents, valueComponents);

@@ -5,12 +5,12 @@
 #include "combat/ViveviVezuriGunController.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
-#include "items/Chest.h"
-#include "items/GenericLootTable.h"
-#include "items/LootEngine.h"
-#include "items/RewardManager.h"
+#include "items/loot/Chest.h"
+#include "items/loot/GenericLootTable.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -20,7 +20,7 @@
 #include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/SpawnViveviVezuriGun.h"
 #include "text/actions/TruthChests.h"
-#include "world/ViveviVezuriRoomController.h"
+#include "world/games/ViveviVezuriRoomController.h"
 
 ENUM(SpawnPickupMode, SpecifyPickup = 0, LootTable = 1, VekkStyleFloorReward = 2);
 ENUM(SpawnPickupSpawnLocation, GiveToPlayer = 0, AtPlayer = 1, AtTalkDoer = 2, OffsetFromPlayer = 3,

@@ -1,4 +1,4 @@
-#include "text/actions/SetNpcVisibility.h"
+#include "text/actions/KnownActions.h"
 
 #include "engine/gfx/Renderer.h"
 #include "physics/SpeculativeRigidbody.h"

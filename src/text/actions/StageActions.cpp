@@ -4,8 +4,8 @@
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "dungeon/SerializedPath.h"
+#include "dungeon/prototypes/SerializedPath.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/ShadowSystem.h"
@@ -13,10 +13,10 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "text/TalkDoerLite.h"
+#include "text/actions/KnownActions.h"
 #include "text/actions/LightFader.h"
 #include "text/actions/NpcAction.h"
-#include "text/actions/SetNpcVisibility.h"
-#include "world/PathMover.h"
+#include "world/carts/PathMover.h"
 
 ENUM(TeleportMode, Out = 0, In = 1, Both = 2);
 ENUM(PlayOrvikAnimationPlayMode, UntilCancelled = 0, Duration = 1, UntilFinished = 2);

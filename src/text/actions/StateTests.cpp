@@ -15,8 +15,8 @@
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/TestAction.h"
-#include "world/MonsterHuntProgress.h"
-#include "world/MonsterHuntQuest.h"
+#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHuntQuest.h"
 
 namespace {
 constexpr const char* kSendsNothing = "Action sends no events!";

@@ -1,6 +1,14 @@
 #pragma once
-#include "text/actions/IModeSetter.h"
+#include <string_view>
+
 #include "text/actions/OrvikFsmStateAction.h"
+
+// An action that may write a mode into the machine's variable "currentMode", by which a character remembers what comes
+// next.
+struct IModeSetter {
+    virtual ~IModeSetter() = default;
+    virtual bool SetsMode(std::string_view mode) const = 0;
+};
 
 ENUM(SuccessActionSuccessType, SetMode = 0, SendEvent = 1);
 

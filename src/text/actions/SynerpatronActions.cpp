@@ -1,10 +1,10 @@
 // The patron who gives what goes together with something that the players hold.
 #include "core/Vector3Extensions.h"
 #include "engine/math/Random.h"
-#include "items/Chest.h"
-#include "items/LootEngine.h"
 #include "items/PickupObject.h"
-#include "items/RewardManager.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"

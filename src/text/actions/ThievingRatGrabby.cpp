@@ -5,13 +5,13 @@
 #include "combat/Gun.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/RoomHandler.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
-#include "items/LootEngine.h"
 #include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
-#include "items/RewardManager.h"
-#include "items/RingOfRedudizaruzIvuItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
+#include "items/passive/RingOfRedudizaruzIvuItem.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterTrackable.h"
@@ -21,7 +21,7 @@
 #include "text/NoteDoer.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
-#include "world/DebrisObject.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(ThievingRatGrabby, WalkingAction, TargetObject, NotePrefab);
 

@@ -1,11 +1,11 @@
-#include "items/LootEngine.h"
+#include "items/loot/LootEngine.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/DialogueBox.h"
 #include "text/actions/NpcAction.h"
-#include "world/MonsterHuntProgress.h"
-#include "world/MonsterHuntQuest.h"
+#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHuntQuest.h"
 
 namespace {
 // Pays for the last hunt, gives the next one and prepares the lines about it.

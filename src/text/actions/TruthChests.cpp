@@ -1,7 +1,7 @@
 #include "text/actions/TruthChests.h"
 
-#include "dungeon/RoomHandler.h"
-#include "items/Chest.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/Chest.h"
 #include "render/spkSpriteAnimator.h"
 
 static bool IsTruthChest(const Chest* chest) {

@@ -7,12 +7,12 @@
 #include "core/Vector3Extensions.h"
 #include "core/WeightedGameObjectCollection.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/RoomEventDefinition.h"
-#include "dungeon/RoomHandler.h"
-#include "items/Chest.h"
-#include "items/LootEngine.h"
+#include "dungeon/prototypes/RoomEventDefinition.h"
+#include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -22,13 +22,12 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/NpcAction.h"
-#include "text/actions/ToggleAllSimpleTurrets.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "world/DoraraMuncherController.h"
-#include "world/ShortcutElevatorController.h"
-#include "world/SimpleTurretController.h"
 #include "world/WitchCauldronController.h"
+#include "world/elevators/ShortcutElevatorController.h"
+#include "world/traps/SimpleTurretController.h"
 
 ENUM(SpawnChestType, RoomReward = 0, Custom = 1);
 ENUM(SpawnChestSpawnLocation, BestRoomLocation = 0, OffsetFromTalkDoer = 1);
@@ -36,6 +35,13 @@ ENUM(SpawnEnemiesType, Reinforcement = 0);
 ENUM(SpawnDoraraMuncherGunSpawnLocation, GiveToPlayer = 0, AtPlayer = 1, AtTalkDoer = 2, OffsetFromPlayer = 3,
      OffsetFromTalkDoer = 4);
 
+// Switches the turrets of the owner's room on or off.
+class ToggleAllSimpleTurrets : public NpcAction {
+public:
+    ScriptBool toggle;
+
+    void OnEnter() override;
+};
 CLASS(ToggleAllSimpleTurrets, NpcAction, toggle);
 
 void ToggleAllSimpleTurrets::OnEnter() {

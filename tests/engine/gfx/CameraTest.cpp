@@ -188,9 +188,11 @@ passes: [{blend: None, depthWrite: true, fragment: "void main() { fragColor = _C
     camera->target = mask;
     camera->depthTarget = picture;
     camera->clearFlags = CameraClearFlags::Nothing;
-    camera->RenderWith(
-        MakeShader("passes: [{blend: None, depthTest: Equal, fragment: 'void main() { fragColor = vec4(1); }'}]"),
-        "Solid");
+    Ref<Shader> white =
+        MakeShader("passes: [{blend: None, depthTest: Equal, fragment: 'void main() { fragColor = vec4(1); }'}]");
+    camera->RenderWith([&](const Renderer&, const Material& material) {
+        return material.shader->HasTag("Solid") ? white.Get() : nullptr;
+    });
     int greenCount = 0;
     for (int y = 0; y < 90; ++y) {
         for (int x = 0; x < 160; ++x) {

@@ -23,6 +23,12 @@ TEST(TextureTest, KeepsItsPixelsThroughPngAndDevice) {
     Graphics::Copy(texture, target);
     EXPECT_EQ(target->Pixels(), pixels);
 
+    // Nothing is drawn for a while.
+    Display::SetDrawing(false);
+    Display::SetDrawing(true);
+    EXPECT_TRUE(target->HasContent());
+    EXPECT_EQ(target->Pixels(), pixels);
+
     // Phones take the device away; the game goes on with a new one.
     EXPECT_TRUE(target->HasContent());
     Display::Open({.kind = DisplayKind::Offscreen});

@@ -82,6 +82,23 @@ TEST_F(TouchControlTest, ButtonsHoldOneFingerEach) {
     EXPECT_FALSE(other->IsPressed());
 }
 
+TEST_F(TouchControlTest, FingersPressNothingElseThanWhatTheyHold) {
+    MakeStick({800, 200});
+    TouchButtonControl* blank = MakeButton({800, 400});
+    RunFrames();
+    InputFeed::TouchDown(0, {800, 200});
+    RunFrames();
+    InputFeed::TouchMove(0, {800, 400});
+    RunFrames();
+    EXPECT_FALSE(blank->IsPressed()) << "the stick has the finger";
+    InputFeed::TouchUp(0);
+    InputFeed::TouchDown(1, {800, 700});
+    RunFrames();
+    InputFeed::TouchMove(1, {800, 400});
+    RunFrames();
+    EXPECT_TRUE(blank->IsPressed()) << "nobody had it";
+}
+
 TEST_F(TouchControlTest, PressureDrivesSensitiveButtons) {
     TouchButtonControl* button = MakeButton({100, 100});
     button->pressureSensitive = true;

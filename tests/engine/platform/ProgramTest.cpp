@@ -10,6 +10,7 @@
 #include "engine/content/Files.h"
 
 namespace {
+using testing::ContainsRegex;
 using testing::HasSubstr;
 
 struct Result {
@@ -70,6 +71,14 @@ TEST(ProgramTest, FailsOnErrorsThatTheScriptDoesntExpect) {
         Result result = RunGame("--no-draw --scene nowhere --input " + script);
         EXPECT_EQ(result.code, code) << expected << result.log;
     }
+}
+
+TEST(ProgramTest, TellsWhatFramesSpendTheirTimeOn) {
+    const Result result = RunGame("--no-draw --scene physics --frames 30 --times");
+    EXPECT_EQ(result.code, 0) << result.log;
+    EXPECT_THAT(result.log, HasSubstr("30 frames took "));
+    EXPECT_THAT(result.log, ContainsRegex("ms  frame 1: .*loading physics [0-9.]+ ms"));
+    EXPECT_THAT(result.log, ContainsRegex(" 60  callbacks of GameManager\n"));
 }
 
 TEST(ProgramTest, SaysWhatIsWrongWithItsOptions) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "TestCanvas.h"
+#include "engine/widgets/SmallScreens.h"
 
 TEST(LabelTest, FindsCharactersByPlaceAndPlacesByCharacter) {
     TestCanvas test("{name: Field, components: [Label: {size: [200, 300], fontSize: 20, margins: [10, 10, 10, 10]}]}");
@@ -52,4 +53,17 @@ TEST(LabelTest, EndsWhatAPlayerWroteWhereItsRoomEnds) {
         EXPECT_LE(areas[0].width, 150) << name;
         EXPECT_GE(areas[0].width, std::min(label->PreferredWidth(), 130.0f)) << name;
     }
+}
+
+TEST(LabelTest, GrowsOnSmallScreensAsFarAsThereIsRoom) {
+    TestCanvas test("{name: Root, components: [Label: {size: [400, 60], fontSize: 20, text: Short}]}");
+    auto* label = test.root->gameObject()->GetComponent<Label>();
+    auto height = [&] { return label->AreasOf(0, 1).front().height; };
+    const float written = height();
+    ReadableText::SetSmallestSize(30);
+    EXPECT_NEAR(height(), written * 1.5f, 2);
+    label->SetText("Long enough to fill this line, and then a good part of the next");
+    EXPECT_LT(height(), written * 1.2f);
+    EXPECT_GE(height(), written);
+    ReadableText::SetSmallestSize(0);
 }

@@ -86,10 +86,11 @@ TEST(LayoutRectTest, CanvasMeasuresWhatItsScalerSays) {
         Vector2 units;
     };
     const Case cases[] = {
-        {{1920, 1080}, 0, {1920, 1080}}, {{960, 540}, 0.3f, {1920, 1080}},        {{1024, 768}, 0, {1920, 1440}},
-        {{1024, 768}, 1, {1440, 1080}},  {{3840, 1080}, 0.5f, {2715.3f, 763.7f}},
+        {{1920, 1080}, 0, {1920, 1080}},   {{960, 540}, 0.3f, {1920, 1080}},        {{1024, 768}, 0, {1920, 1440}},
+        {{1700, 768}, 1, {2390.6f, 1080}}, {{3840, 1080}, 0.5f, {2715.3f, 763.7f}}, {{1024, 768}, 1, {1920, 1440}},
     };
     CanvasScaler* scaler = GameObject::Create("Canvas")->AddComponent<CanvasScaler>();
+    scaler->widthUpTo = 1.7f;
     for (const Case& one : cases) {
         scaler->matchWidthOrHeight = one.match;
         Vector2 units = one.pixels / scaler->PixelsPerUnit(one.pixels);

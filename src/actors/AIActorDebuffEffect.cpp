@@ -1,3 +1,0 @@
-#include "actors/AIActorDebuffEffect.h"
-
-CLASS(AIActorDebuffEffect, AIActorBuffEffect);

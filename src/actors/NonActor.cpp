@@ -1,3 +1,0 @@
-#include "actors/NonActor.h"
-
-CLASS(NonActor, GameActor);

@@ -1,3 +1,0 @@
-#include "ai/ResetCooldownOnDamage.h"
-
-CLASS(ResetCooldownOnDamage, Object, Cooldown, AttackCooldown, GlobalCooldown, GroupCooldown, ResetCooldown);

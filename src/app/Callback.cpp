@@ -1,3 +1,0 @@
-#include "app/Callback.h"
-
-CLASS(Callback, Object);

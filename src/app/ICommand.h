@@ -1,7 +1,0 @@
-#pragma once
-
-// What a window wants done.
-struct ICommand {
-    virtual ~ICommand() = default;
-    virtual void Execute() = 0;
-};

@@ -1,4 +1,0 @@
-#include "bosses/PortraitSlideSettings.h"
-
-CLASS(PortraitSlideSettings, Object, bossNameString, bossSubtitleString, bossQuoteString, bossArtSprite,
-      bossSpritePxOffset, topLeftTextPxOffset, bottomRightTextPxOffset, bgColor);

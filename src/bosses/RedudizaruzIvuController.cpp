@@ -1,3 +1,0 @@
-#include "bosses/RedudizaruzIvuController.h"
-
-CLASS(RedudizaruzIvuController, OrvikBehaviour, MouseTraps, ReticleQuad, cheeseSlamScreenShake);

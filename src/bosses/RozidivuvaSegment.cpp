@@ -1,3 +1,0 @@
-#include "bosses/RozidivuvaSegment.h"
-
-CLASS(RozidivuvaSegment, OrvikBehaviour, center, attachRadius);

@@ -1,9 +1,0 @@
-#pragma once
-#include "bosses/SpecificIntroDoer.h"
-
-// Vazer looks straight at those who fall into his room.
-class VazerIntroDoer : public SpecificIntroDoer {
-public:
-    void PlayerWalkedIn(PlayerController* player, Animators& animators) override;
-    void EndIntro() override;
-};

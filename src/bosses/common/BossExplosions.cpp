@@ -1,0 +1,46 @@
+#include "bosses/common/BossExplosions.h"
+
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikBehaviour.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
+#include "world/SpawnManager.h"
+#include "world/breakables/MinorBreakable.h"
+#include "world/debris/DebrisObject.h"
+
+void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height) {
+    GameObject* explosion = vfx ? SpawnManager::SpawnVFX(vfx, Vector2Extensions::ToVector3ZUp(place)) : nullptr;
+    auto* picture = explosion ? explosion->GetComponent<spkBaseSprite>() : nullptr;
+    if (!picture) return;
+    picture->HeightOffGround = height;
+    boss.sprite()->AttachRenderer(picture);
+    boss.sprite()->UpdateZDepth();
+}
+
+void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,
+                            float height) {
+    if (effects.empty()) return;
+    GameObject* vfx = OrvikUtility::RandomElement(effects);
+    const PixelCollider& body = *boss.specRigidbody()->HitboxPixelCollider();
+    ExplodeOnBoss(boss, vfx, OrvikUtility::RandomVector2(body.UnitBottomLeft(), body.UnitTopRight(), {margin, margin}),
+                  height);
+}
+
+DebrisObject* BreakOffBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& pieces, Vector2 place) {
+    GameObject* piece = pieces.empty() ? nullptr
+                                       : SpawnManager::SpawnVFX(OrvikUtility::RandomElement(pieces),
+                                                                Vector2Extensions::ToVector3ZUp(place));
+    if (!piece) return nullptr;
+    piece->transform()->SetParent(SpawnManager::Instance()->VFX);
+    if (auto* picture = piece->GetComponent<spkBaseSprite>(); picture && boss.sprite())
+        boss.sprite()->AttachRenderer(picture);
+    if (auto* breakable = piece->GetComponent<MinorBreakable>()) breakable->SetEnabled(true);
+    auto* debris = GetOrAddComponent<DebrisObject>(piece);
+    debris->decayOnBounce = 0.5f;
+    debris->bounceCount = 1;
+    debris->canRotate = true;
+    return debris;
+}

@@ -1,0 +1,49 @@
+#include "bosses/common/BossRoomBounds.h"
+
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+CLASS(BossRoomBounds, Component);
+
+void BossRoomBounds::Hold(RoomHandler* room) {
+    constexpr int kCell = 16, kWallEdge = 8;
+    if (!room || !GameManager::InLevel()) return;
+    for (const BossRoomBounds* other : FindAll<BossRoomBounds>(true))
+        if (other->m_room == room) return;
+    auto* bounds = GameObject::Create("boss room bounds", room->hierarchyParent)->AddComponent<BossRoomBounds>();
+    const CellArea& area = *room->area;
+    bounds->m_room = room;
+    bounds->m_min = area.basePosition * kCell + IntVector2(0, kWallEdge);
+    bounds->m_max = (area.basePosition + area.dimensions - IntVector2(0, 1)) * kCell;
+    for (const PlayerController* player : GameManager::Instance()->AllPlayers())
+        if (player) player->specRigidbody()->MovementRestrictor.Add<&BossRoomBounds::PlayerMovementRestrictor>(bounds);
+}
+
+void BossRoomBounds::EachFrame() {
+    if (!m_room->HaveBoss()) gameObject()->Destroy();
+}
+
+void BossRoomBounds::WhenDestroyed() {
+    if (!GameManager::HasInstance()) return;
+    for (const PlayerController* player : GameManager::Instance()->AllPlayers())
+        if (player && player->specRigidbody())
+            player->specRigidbody()->MovementRestrictor.Remove<&BossRoomBounds::PlayerMovementRestrictor>(this);
+}
+
+// Who has escaped from the fight goes where he likes.
+void BossRoomBounds::PlayerMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
+                                              IntVector2 pixelOffset, bool& validLocation) {
+    const auto* player = body->GetComponent<PlayerController>();
+    if (!validLocation || !m_room->IsSealed() || !player || player->CurrentRoom() != m_room) return;
+    const PixelCollider& feet = *body->PrimaryPixelCollider();
+    const IntVector2 step = pixelOffset - prevPixelOffset;
+    const IntVector2 min = feet.LowerLeft() + pixelOffset, max = feet.UpperRight() + pixelOffset;
+    if ((step.y < 0 && min.y < m_min.y) || (step.y > 0 && max.y >= m_max.y) || (step.x < 0 && min.x < m_min.x) ||
+        (step.x > 0 && max.x >= m_max.x))
+        validLocation = false;
+}

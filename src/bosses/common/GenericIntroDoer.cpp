@@ -1,0 +1,282 @@
+#include "bosses/common/GenericIntroDoer.h"
+
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/AIShooter.h"
+#include "actors/HealthHaver.h"
+#include "bosses/common/CutsceneMotion.h"
+#include "bosses/common/PortraitSlideSettings.h"
+#include "bosses/common/SpecificIntroDoer.h"
+#include "bosses/enemies/SuperReaperController.h"
+#include "bosses/gull/ZivuvezIvovIntroDoer.h"
+#include "core/OrvikTime.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
+#include "input/InputFunctionInteractKeyController.h"
+#include "input/InputManagerEx.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/DungeonFloorMusicController.h"
+#include "run/EnemyDatabase.h"
+#include "run/GameManager.h"
+#include "run/GlobalGuids.h"
+#include "run/RunData.h"
+#include "ui/GameUIBossHealthController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+
+CLASS(GenericIntroDoer, TimeInvariantBehaviour, triggerType, initialDelay, cameraMoveSpeed, specifyIntroAiAnimator,
+      BossMusicEvent, PreventBossMusic, InvisibleBeforeIntroAnim, preIntroAnim, preIntroDirectionalAnim, introAnim,
+      introDirectionalAnim, continueAnimDuringOutro, AdditionalHeightOffset, SkipBossCard, portraitSlideSettings,
+      HideGunAndHand, cameraFocus, roomPositionCameraFocus, restrictPlayerMotionToRoom, zovedoduLock);
+WORLD_STATIC(GenericIntroDoer::SkipFrame);
+
+static constexpr const char *kInputOverride = "BossIntro", *kGunReason = "genericIntro";
+
+void GenericIntroDoer::WhenCreated() { m_specificIntroDoer = GetComponent<SpecificIntroDoer>(); }
+
+void GenericIntroDoer::ConfigureOnPlacement(RoomHandler* room) {
+    m_room = room;
+    room->Entered.Add<&GenericIntroDoer::PlayerEntered>(this);
+}
+
+void GenericIntroDoer::WhenDestroyed() {
+    if (m_room) m_room->Entered.Remove<&GenericIntroDoer::PlayerEntered>(this);
+    ModifyCamera(false);
+    TimeInvariantBehaviour::WhenDestroyed();
+}
+
+Vector2 GenericIntroDoer::BossCenter() const {
+    if (std::optional<Vector2> place =
+            m_specificIntroDoer ? m_specificIntroDoer->OverrideIntroPosition() : std::nullopt)
+        return *place;
+    if (specRigidbody()) return specRigidbody()->UnitCenter();
+    Vector2 position = transform()->Position();
+    if (const DungeonPlaceableBehaviour* placeable = dungeonPlaceable())
+        return position + Vector2(placeable->placeableWidth, placeable->placeableHeight) / 2;
+    return position;
+}
+
+AIAnimator* GenericIntroDoer::IntroAnimator() const {
+    return specifyIntroAiAnimator ? specifyIntroAiAnimator.Get() : aiAnimator();
+}
+
+std::vector<GenericIntroDoer*> GenericIntroDoer::OtherIntrosInRoom() const {
+    std::vector<GenericIntroDoer*> intros;
+    if (!m_room) return intros;
+    for (const AIActor* enemy : m_room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
+        auto* intro = enemy ? enemy->GetComponent<GenericIntroDoer>() : nullptr;
+        if (intro && intro != this) intros.push_back(intro);
+    }
+    return intros;
+}
+
+// --- The beginning ---
+
+// Both may have come in together: then the fight has been shut in already.
+template <class Intro>
+static void BeginIntro(Intro* intro) {
+    if (intro->Room() && !GameManager::IsBossIntro) intro->Room()->UnsealRoom(true);
+    intro->PlayerEnteredForNet();
+}
+
+static const PlayerEvent<std::string> s_start({1195524626, 3668390441}, [](const std::string& name) {
+    if (!GameManager::Instance()->PrimaryPlayer()) return;
+    for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
+        if (intro->Name() == name && intro->triggerType == GenericIntroDoer::TriggerType::PlayerEnteredRoom)
+            return BeginIntro(intro);
+    if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true)) BeginIntro(intro);
+});
+static const PlayerEvent<std::string> s_end(
+    {3981905347, 711133917},
+    [](const std::string& name) {
+        if (!GameManager::Instance()->PrimaryPlayer()) return;
+        for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
+            if (intro->Name() == name) return intro->EndSequenceForNet();
+        if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true)) intro->EndSequenceForNet();
+    },
+    EventPath::ToAll);
+
+void GenericIntroDoer::TellStart(const std::string& name) { s_start.Tell(name); }
+void GenericIntroDoer::TellEnd(const std::string& name) { s_end.Tell(name); }
+
+void GenericIntroDoer::PlayerEntered(PlayerController* player) {
+    bool isOwnPlayer = player == GameManager::Instance()->PrimaryPlayer();
+    if (isOwnPlayer && triggerType == TriggerType::PlayerEnteredRoom) TellStart(Name());
+    SpawnAngryToadie();
+    if (triggerType == TriggerType::PlayerEnteredRoom) TriggerSequence(player, false);
+}
+
+void GenericIntroDoer::PlayerEnteredForNet() {
+    SpawnAngryToadie();
+    if (triggerType == TriggerType::PlayerEnteredRoom)
+        TriggerSequence(GameManager::Instance()->SecondaryPlayer(), true);
+}
+
+// One that saw its king die comes after the players.
+void GenericIntroDoer::SpawnAngryToadie() {
+    constexpr int kLastFloor = 4;
+    if (!GameManager::HasInstance()) return;
+    GameManager* game = GameManager::Instance();
+    bool isBoss = healthHaver() && !healthHaver()->IsSubboss();
+    if (!game->RunData->SpawnAngryToadie || !isBoss || game->CurrentFloor() > kLastFloor) return;
+    if (Name().starts_with("BossStatues") || Name().starts_with("ZezizIduv")) return;
+    AIActor* toadie = EnemyDatabase::GetOrLoadByGuid(GlobalEnemyGuids::ZivudaZivaToadieAngry);
+    AIActor::Spawn(toadie, specRigidbody()->UnitBottomRight() + Vector2(2.5f, 0.25f), aiActor()->parentRoom, true);
+    game->RunData->SpawnAngryToadie = false;
+}
+
+void GenericIntroDoer::TriggerSequence(PlayerController* enterer, bool isNet) {
+    if (std::exchange(m_hasBeenTriggered, true)) return;
+    Routines::Start(nullptr, this, FrameDelayedTriggerSequence(enterer, isNet));  // goes on without the boss
+    if (GameNetPortal::IsMultiplayerMode() && m_room && GameManager::Instance()->PrimaryPlayer()) PlaceInRoom(enterer);
+}
+
+Routine GenericIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> enterer, bool isNet) {
+    Ref<GenericIntroDoer> self = this;
+    if (!IsEnabled() || (!isNet && aiActor() && !aiActor()->IsEnabled())) co_return;
+    if (m_room) m_room->Entered.Remove<&GenericIntroDoer::PlayerEntered>(this);
+    InputManagerEx::AniHideTouchControl({}, {}, true);
+    if (std::ranges::any_of(OtherIntrosInRoom(), &GenericIntroDoer::IsRunning)) co_return;
+    SwitchMusic();
+    StopTheGame();
+    ChooseBossBar();
+    if (aiAnimator()) aiAnimator()->SetEnabled(false);
+    if (renderer()) renderer()->SetEnabled(true);
+    if (HideGunAndHand && aiShooter()) aiShooter()->ToggleGunAndHandRenderers(false, kGunReason);
+    StaticReferenceManager::DestroyAllProjectiles();
+    HandlePlayerWalkIn(enterer);
+    TakeCamera();
+    PlayPreIntro();
+    if (m_specificIntroDoer) m_specificIntroDoer->PlayerWalkedIn(enterer, m_animators);
+    co_await NextFrame();
+    co_await NextFrame();
+    if (!self) co_return;
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = true;
+    m_isRunning = true;
+    if (m_isOverForNet) EndSequenceForNet();
+}
+
+void GenericIntroDoer::SwitchMusic() {
+    if (PreventBossMusic) return;
+    std::string music = m_specificIntroDoer ? m_specificIntroDoer->OverrideBossMusicEvent() : "";
+    if (music.empty()) music = BossMusicEvent;
+    if (music.empty()) music = "Play_MUS_Boss_Theme_Zezidurav";
+    GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic(music, gameObject());
+}
+
+void GenericIntroDoer::StopTheGame() {
+    if (Minimap* map = Minimap::Instance()) map->ToggleMinimap(false);
+    OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
+    GameManager* game = GameManager::Instance();
+    GameManager::IsBossIntro = true;
+    for (PlayerController* player : game->AllPlayers())
+        if (player) player->SetInputOverride(kInputOverride);
+    game->SetPreventPausing(true);
+    GameUIRoot::Instance()->HideCoreUI();
+    GameUIRoot::Instance()->ToggleLowerPanels(false);
+}
+
+void GenericIntroDoer::ChooseBossBar() {
+    const GameUIRoot* ui = GameUIRoot::Instance();
+    const HealthHaver* health = healthHaver();
+    bossUI = health && health->UsesVerticalBossBar()    ? ui->bossControllerSide
+             : health && health->UsesSecondaryBossBar() ? ui->bossController2
+                                                        : ui->bossController;
+}
+
+void GenericIntroDoer::TakeCamera() {
+    m_camera = GameManager::Instance()->MainCameraController();
+    m_camera->StopTrackingPlayer();
+    m_camera->SetManualControl(true, false);
+    m_camera->OverridePosition = m_camera->transform()->Position();
+}
+
+void GenericIntroDoer::PlayPreIntro() {
+    RaiseSprites(AdditionalHeightOffset);
+    if (InvisibleBeforeIntroAnim) ShowBoss(false);
+    if (!preIntroAnim.empty()) spriteAnimator()->Play(preIntroAnim);
+    if (!preIntroDirectionalAnim.empty()) IntroAnimator()->PlayUntilFinished(preIntroDirectionalAnim);
+}
+
+void GenericIntroDoer::ShowBoss(bool isShown) {
+    if (aiActor()) aiActor()->ToggleRenderers(isShown);
+}
+
+void GenericIntroDoer::RaiseSprites(float height) {
+    if (height == 0) return;
+    for (auto* part : gameObject()->GetComponentsInChildren<spkBaseSprite>()) part->HeightOffGround += height;
+    sprite()->UpdateZDepth();
+}
+
+void GenericIntroDoer::LetBodiesCollide() {
+    for (auto* body : gameObject()->GetComponentsInChildren<SpeculativeRigidbody>()) body->CollideWithOthers = true;
+    for (auto* actor : gameObject()->GetComponentsInChildren<AIActor>()) actor->IsGone = false;
+}
+
+// --- The end ---
+
+void GenericIntroDoer::EndSequence(bool isChildSequence) {
+    if (!m_isRunning) {
+        OrvikTime::ClearMultiplier(gameObject());
+        return;
+    }
+    GameManager* game = GameManager::Instance();
+    if (!isChildSequence) {
+        for (GenericIntroDoer* other : OtherIntrosInRoom()) other->EndSequence(true);
+        if (bossUI) bossUI->EndBossPortraitEarly();
+        m_camera->StartTrackingPlayer();
+        m_camera->SetManualControl(false, false);
+    }
+    if (HideGunAndHand && aiShooter()) aiShooter()->ToggleGunAndHandRenderers(true, kGunReason);
+    if (aiAnimator()) aiAnimator()->SetEnabled(true);
+    if (renderer()) renderer()->SetEnabled(true);
+    if (spriteAnimator()) spriteAnimator()->SetEnabled(true);
+    LetBodiesCollide();
+    if (m_specificIntroDoer) m_specificIntroDoer->EndIntro();
+    if (aiActor()) aiActor()->State = AIActor::ActorState::Normal;
+    if (InvisibleBeforeIntroAnim) ShowBoss(true);
+    if (Minimap* map = Minimap::Instance(); map && m_room) map->RevealMinimapRoom(m_room, true, true, true);
+
+    for (PlayerController* player : game->AllPlayers()) {
+        if (!player) continue;
+        if (player->healthHaver()->IsAlive()) player->ToggleGunRenderers(true);
+        player->ClearInputOverride(kInputOverride);
+    }
+    game->SetPreventPausing(false);
+    GameUIRoot::Instance()->ToggleLowerPanels(true);
+    GameUIRoot::Instance()->ShowCoreUI();
+    for (auto* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>())
+        animator->alwaysUpdateOffscreen = true;
+    OrvikTime::ClearMultiplier(gameObject());
+    GameManager::IsBossIntro = false;
+    SuperReaperController::PreventShooting = false;
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = false;
+    m_isRunning = false;
+    InputManagerEx::AniShowTouchControl(true);
+    OnIntroFinished();
+}
+
+void GenericIntroDoer::EndSequenceForNet() {
+    m_isOverForNet = m_hasBeenTriggered;  // after a pause of the line, the end may come with the beginning
+    if (!m_isRunning) return;
+    const bool hasOutro =
+        m_currentPhase > Phase::CameraOutro || (m_currentPhase == Phase::CameraOutro && !m_phaseComplete);
+    if (!hasOutro) HoldViewAndPlayers();
+    if (!hasOutro || continueAnimDuringOutro) LowerSprites();
+    if (!preIntroDirectionalAnim.empty()) IntroAnimator()->EndAnimationIf(preIntroDirectionalAnim);
+    GiveAnimatorsBack();
+    if (m_specificIntroDoer) m_specificIntroDoer->OnCleanup();
+    EndSequence(false);
+    if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
+}

@@ -1,0 +1,40 @@
+#include "bosses/common/SwayBehavior.h"
+
+#include "actors/AIActor.h"
+#include "core/OrvikTime.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/math/Mathf.h"
+#include "physics/SpeculativeRigidbody.h"
+
+CLASS(SwayBehavior, MovementBehaviorBase, minPoint, maxPoint, period, MaxSpeed);
+
+void SwayBehavior::Start() {
+    MovementBehaviorBase::Start();
+    m_updateEveryFrame = true;
+}
+
+void SwayBehavior::Upkeep() {
+    MovementBehaviorBase::Upkeep();
+    m_aiActor->OverridePathVelocity.reset();
+}
+
+BehaviorResult SwayBehavior::Update() {
+    m_timer += m_deltaTime;
+    const Vector2 corner = m_aiActor->parentRoom->area->UnitBottomLeft();
+    m_aiActor->OverridePathVelocity =
+        VelocityTo(corner + Vector2(Swing(minPoint.x, maxPoint.x, period.x),
+                                    Swing(minPoint.y, maxPoint.y, period.y) + Lift(corner.y)));
+    return BehaviorResult::Continue;
+}
+
+float SwayBehavior::Swing(float from, float to, float time) const {
+    return time > 0 ? Mathf::SmoothStep(from, to, Mathf::PingPong(m_timer, time) / time) : from;
+}
+
+// So that it would be there in one frame, if it may fly so fast.
+Vector2 SwayBehavior::VelocityTo(Vector2 goal) const {
+    if (m_deltaTime <= 0 || OrvikTime::DeltaTime() <= 0) return {};
+    const Vector2 velocity = (goal - m_aiActor->specRigidbody()->UnitCenter()) / OrvikTime::DeltaTime();
+    return MaxSpeed >= 0 && velocity.Magnitude() > MaxSpeed ? velocity.Normalized() * MaxSpeed : velocity;
+}

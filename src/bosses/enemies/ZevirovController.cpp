@@ -1,0 +1,87 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "actors/KnockbackDoer.h"
+#include "ai/AttackBehaviorGroup.h"
+#include "ai/BehaviorSpeculator.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/math/Mathf.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+
+// Has three heads, and loses one at each third of its health. Each number of heads has its own attack.
+class ZevirovController : public OrvikBehaviour {
+public:
+    void WhenStarted() override { SetMinHealth(ShareOfHealth(0.666f)); }
+
+    void EachFrame() override {
+        constexpr float kMargin = 0.5f;
+        if (!m_isTransitioning && healthHaver()->GetCurrentHealth() <= m_minHealth + kMargin)
+            StartRoutine(DestroyHead());
+    }
+
+private:
+    float ShareOfHealth(float share) const {
+        return static_cast<float>(Mathf::RoundToInt(share * healthHaver()->GetMaxHealth()));
+    }
+    // At which it loses the next head.
+    void SetMinHealth(float health) { healthHaver()->minimumHealth = m_minHealth = health; }
+
+    Routine DestroyHead() {
+        static const std::string kReason = "ZevirovController";
+        m_isTransitioning = true;
+        aiActor()->RemoveEffect("freeze");
+        if (behaviorSpeculator()->IsStunned()) behaviorSpeculator()->EndStun();
+        aiActor()->ClearPath();
+        knockbackDoer()->SetImmobile(true, kReason);
+        behaviorSpeculator()->InterruptAndDisable();
+
+        const std::string animation = std::to_string(m_headsLeft + 1) + "_die";
+        aiAnimator()->PlayUntilCancelled(animation);
+        aiAnimator()->PlayVfx("bottom_die");
+        ShowHeads();
+        while (aiAnimator()->IsPlaying(animation) && aiAnimator()->CurrentClipProgress() < 1) co_await NextFrame();
+        aiAnimator()->EndAnimationIf(animation);
+        knockbackDoer()->SetImmobile(false, kReason);
+        if (!aiActor()->IsFrozen) behaviorSpeculator()->SetEnabled(true);
+
+        --m_headsLeft;
+        ChooseAttack();
+        if (m_headsLeft == 2)
+            SetMinHealth(ShareOfHealth(0.333f));
+        else if (m_headsLeft == 1)
+            SetMinHealth(1);
+        else
+            Die();
+        m_isTransitioning = false;
+    }
+
+    void ShowHeads() {
+        const std::string heads = std::to_string(m_headsLeft);
+        aiAnimator()->IdleAnimation->Prefix = heads + "_idle";
+        if (!aiAnimator()->OtherAnimations.empty()) aiAnimator()->OtherAnimations[0].anim->Prefix = heads + "_attack";
+        specRigidbody()->PixelColliders.at(1)->SpecifyBagelFrame =
+            m_headsLeft >= 2 ? "zevirov_" + heads + "_idle_001" : "zevirov_1_die_001";
+        specRigidbody()->ForceRegenerate();
+    }
+
+    void ChooseAttack() {
+        const AttackBehaviorGroup* attacks = behaviorSpeculator()->AttackBehaviorGroup();
+        for (int i = 0; attacks && i < attacks->Count(); ++i)
+            attacks->AttackBehaviors[i]->Probability = i == 3 - m_headsLeft ? 1 : 0;
+    }
+
+    void Die() {
+        constexpr float kDamage = 10;
+        aiActor()->parentRoom->DeregisterEnemy(aiActor(), false);
+        aiActor()->IgnoreForRoomClear = true;
+        healthHaver()->minimumHealth = 0;
+        healthHaver()->ApplyDamage(kDamage, {}, "death");
+        SetEnabled(false);
+    }
+
+    int m_headsLeft = 3;
+    float m_minHealth = 1;
+    bool m_isTransitioning = false;
+};
+CLASS(ZevirovController, OrvikBehaviour);

@@ -1,0 +1,67 @@
+#include "bosses/gorgon/RivaraDeathController.h"
+
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/common/BossEnd.h"
+#include "physics/CollisionData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+
+CLASS(RivaraDeathController, OrvikBehaviour);
+
+void RivaraDeathController::WhenStarted() {
+    healthHaver()->ManualDeathHandling = true;
+    healthHaver()->OnPreDeath.Add<&RivaraDeathController::OnBossDeath>(this);
+}
+
+void RivaraDeathController::WhenDestroyed() {
+    if (specRigidbody()) ListenForHits(false);
+}
+
+void RivaraDeathController::OnBossDeath(Vector2) {
+    aiAnimator()->PlayUntilCancelled("death", true);
+    aiActor()->RegisterOverrideColor({1, 1, 1, 0}, "stone");  // no rage and no fire can be seen on it
+    GameManager::Instance()->StartRoutine(HandlePostDeathExplosionCR(this));
+    healthHaver()->OnPreDeath.Remove<&RivaraDeathController::OnBossDeath>(this);
+}
+
+FreeRoutine RivaraDeathController::HandlePostDeathExplosionCR(Ref<RivaraDeathController> self) {
+    while (self && self->aiAnimator()->IsPlaying("death")) co_await NextFrame();
+    if (!self) co_return;
+    self->aiActor()->StealthDeath = true;
+    self->healthHaver()->persistsOnDeath = true;
+    EndBoss(*self->healthHaver(), [self] { self->BecomeStatue(); });
+}
+
+void RivaraDeathController::BecomeStatue() {
+    for (Component* component : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
+        if (component) GameObject::Destroy(component);
+    RegenerateCache();
+    specRigidbody()->CollideWithOthers = true;
+    ListenForHits(true);
+}
+
+void RivaraDeathController::ListenForHits(bool value) {
+    SpeculativeRigidbody& body = *specRigidbody();
+    if (value) {
+        body.OnRigidbodyCollision.Add<&RivaraDeathController::OnRigidbodyCollision>(this);
+        body.OnHitByBeam.Add<&RivaraDeathController::HandleBeam>(this);
+    } else {
+        body.OnRigidbodyCollision.Remove<&RivaraDeathController::OnRigidbodyCollision>(this);
+        body.OnHitByBeam.Remove<&RivaraDeathController::HandleBeam>(this);
+    }
+}
+
+void RivaraDeathController::OnRigidbodyCollision(CollisionData* collision) {
+    if (collision->OtherRigidbody && collision->OtherRigidbody->projectile()) Shatter();
+}
+
+void RivaraDeathController::Shatter() {
+    aiAnimator()->SetEnabled(false);
+    spriteAnimator()->PlayAndDestroyObject("burst");
+    specRigidbody()->SetEnabled(false);
+    ListenForHits(false);
+}

@@ -1,0 +1,444 @@
+#include "bosses/gull/ZivuvezIvovIntroDoer.h"
+
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "bosses/common/BossRoomBounds.h"
+#include "bosses/common/CutsceneMotion.h"
+#include "bosses/common/GenericIntroDoer.h"
+#include "bosses/common/PortraitSlideSettings.h"
+#include "core/DepthLookupManager.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimeExitDefinition.h"
+#include "dungeon/rooms/RuntimeRoomExitData.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/ParticleSystem.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Routines.h"
+#include "input/InputFunctionInteractKeyController.h"
+#include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/camera/CameraController.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/DungeonFloorMusicController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIBossHealthController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+#include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+
+CLASS(ZivuvezIvovIntroDoer, TimeInvariantBehaviour, initialDelay, cameraMoveSpeed, portraitSlideSettings,
+      landingShakeSettings, featherShakeSettings, gullAnimator, feathersVFX, feathersDebris, numFeathersToSpawn);
+
+static constexpr float kForever = std::numeric_limits<float>::max();
+
+const std::array<ZivuvezIvovIntroDoer::Phase, 15> ZivuvezIvovIntroDoer::kPhases = {
+    &ZivuvezIvovIntroDoer::CameraToBoss, &ZivuvezIvovIntroDoer::WaitBefore,  &ZivuvezIvovIntroDoer::ShadowCrosses,
+    &ZivuvezIvovIntroDoer::WaitAfter,    &ZivuvezIvovIntroDoer::SwoopDown,   &ZivuvezIvovIntroDoer::PickUpGun,
+    &ZivuvezIvovIntroDoer::FlyOff,       &ZivuvezIvovIntroDoer::WaitOutside, &ZivuvezIvovIntroDoer::Drop,
+    &ZivuvezIvovIntroDoer::Land,         &ZivuvezIvovIntroDoer::Flex,        &ZivuvezIvovIntroDoer::ShedFeathers,
+    &ZivuvezIvovIntroDoer::ShowBossCard, &ZivuvezIvovIntroDoer::CameraBack,  &ZivuvezIvovIntroDoer::Finish};
+static constexpr int kCardPhase = 12, kWayBackPhase = 13;
+
+void ZivuvezIvovIntroDoer::ConfigureOnPlacement(RoomHandler* room) {
+    m_room = room;
+    room->Entered.Add<&ZivuvezIvovIntroDoer::TriggerSequence>(this);
+}
+
+void ZivuvezIvovIntroDoer::WhenDestroyed() {
+    if (m_room) m_room->Entered.Remove<&ZivuvezIvovIntroDoer::TriggerSequence>(this);
+    TimeInvariantBehaviour::WhenDestroyed();
+}
+
+// --- The beginning ---
+
+void ZivuvezIvovIntroDoer::TriggerSequence(PlayerController* enterer) {
+    if (enterer == GameManager::Instance()->PrimaryPlayer()) GenericIntroDoer::TellStart(Name());
+    Routines::Start(GameManager::Instance(), this, FrameDelayedTriggerSequence(enterer));
+}
+
+void ZivuvezIvovIntroDoer::PlayerEnteredForNet() {
+    GameManager* game = GameManager::Instance();
+    PlayerController* player = game->PrimaryPlayer();
+    if (player && !player->healthHaver()->IsDead()) player->ReuniteWithOtherPlayer(game->SecondaryPlayer(), false);
+    TriggerSequence(game->SecondaryPlayer());
+}
+
+Routine ZivuvezIvovIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> enterer) {
+    Ref<ZivuvezIvovIntroDoer> self = this;
+    if (!IsEnabled() || GameManager::Instance()->PreventPausing()) co_return;
+    if (m_room) m_room->Entered.Remove<&ZivuvezIvovIntroDoer::TriggerSequence>(this);
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->AniHideTouchControl({}, {}, true);
+    GatherCoopPlayers(enterer);
+    StopTheGame();
+    ShowBoss(false);
+    StaticReferenceManager::DestroyAllProjectiles();
+    HandlePlayerWalkIn(enterer);
+    TakeCamera();
+    if (!gullAnimator) MakePlaceholders();
+    for (int i = 0; i < 2; ++i) {
+        co_await NextFrame();
+        if (!self) co_return;
+        ShowBoss(false);
+    }
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = true;
+    m_isRunning = true;
+    if (m_isOverForNet) EndSequenceForNet();
+}
+
+void ZivuvezIvovIntroDoer::GatherCoopPlayers(PlayerController* enterer) {
+    if (!GameManager::IsLocalCoop()) return;
+    PlayerController* other = GameManager::Instance()->GetOtherPlayer(enterer);
+    if (other && !other->healthHaver()->IsDead()) other->ReuniteWithOtherPlayer(enterer, false);
+}
+
+void ZivuvezIvovIntroDoer::StopTheGame() {
+    GameManager* game = GameManager::Instance();
+    game->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Theme_Gull", gameObject());
+    OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
+    GameManager::IsBossIntro = true;
+    game->SetPreventPausing(true);
+    GameUIRoot::Instance()->HideCoreUI();
+    GameUIRoot::Instance()->ToggleLowerPanels(false);
+    bossUI = GameUIRoot::Instance()->bossController;
+}
+
+// Its shadow stays: it is that of the bird which plays the intro.
+void ZivuvezIvovIntroDoer::ShowBoss(bool isShown) const {
+    aiAnimator()->SetEnabled(isShown);
+    SpriteOutlineManager::ToggleOutlineRenderers(sprite(), isShown);
+    renderer()->SetEnabled(isShown);
+}
+
+void ZivuvezIvovIntroDoer::HandlePlayerWalkIn(PlayerController* leadPlayer) {
+    if (!m_entrance.BeginWalkIn() || !m_room || !leadPlayer) return;
+    const RoomHandler* from = BossEntrance::RoomTheyCameFrom(m_room);
+    const RuntimeExitDefinition* exit = from ? m_room->GetExitDefinitionForConnectedRoom(from) : nullptr;
+    if (!exit || !exit->upstreamExit || !exit->downstreamExit) return;
+    const PrototypeRoomExit& door = *exit->upstreamExit->referencedExit;
+    const IntVector2 cell = exit->upstreamRoom->area->basePosition + door.GetExitAttachPoint() - IntVector2::One() +
+                            DungeonData::GetIntVector2FromDirection(door.exitDirection);
+    const int way = exit->upstreamExit->TotalExitLength() + exit->downstreamExit->TotalExitLength();
+    m_entrance.WalkIn(leadPlayer, door.exitDirection, cell, static_cast<float>(way));
+}
+
+void ZivuvezIvovIntroDoer::TakeCamera() {
+    m_camera = GameManager::Instance()->MainCameraController();
+    m_camera->StopTrackingPlayer();
+    m_camera->SetManualControl(true, false);
+    m_camera->OverridePosition = m_camera->transform()->Position();
+}
+
+void ZivuvezIvovIntroDoer::MakePlaceholders() {
+    gullAnimator = MakeBird();
+    gunObject = MakeGun();
+}
+
+spkSpriteAnimator* ZivuvezIvovIntroDoer::MakeBird() {
+    GameObject* bird = GameObject::Create("gull_placeholder");
+    bird->transform()->SetPosition(transform()->Position());
+    auto* picture = spkBaseSprite::AddComponent<spkSprite>(bird, sprite()->Collection(), sprite()->spriteId());
+    auto* animator = spkSpriteAnimator::AddComponent(bird, spriteAnimator()->library, spriteAnimator()->defaultClipId);
+    SpriteOutlineManager::AddOutlineToSprite(picture, Color::Black(), 0.5f);
+    DepthLookupManager::ProcessRenderer(picture->renderer());
+    animator->AnimationEventTriggered.Add<&ZivuvezIvovIntroDoer::HandleAnimationEvent>(this);
+    picture->UpdateZDepth();
+    picture->renderer()->SetEnabled(false);
+    SpriteOutlineManager::ToggleOutlineRenderers(picture, false);
+    return animator;
+}
+
+GameObject* ZivuvezIvovIntroDoer::MakeGun() const {
+    GameObject* gun = GameObject::Create("gull_gun_placeholder");
+    gun->transform()->SetPosition(transform()->Position());
+    auto* picture = spkBaseSprite::AddComponent<spkSprite>(gun, sprite()->Collection(), "gatling_gun_stationary");
+    DepthLookupManager::ProcessRenderer(picture->renderer());
+    picture->UpdateZDepth();
+    return gun;
+}
+
+void ZivuvezIvovIntroDoer::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+    if (!GameManager::AUDIO_ENABLED) return;
+    for (const ActorAudioEvent& sound : aiActor()->animationAudioEvents)
+        if (sound.eventTag == clip->GetFrame(frame).eventInfo) Audio::Post(sound.eventName, gameObject());
+}
+
+// --- Frame ---
+
+void ZivuvezIvovIntroDoer::InvariantUpdate(float realDeltaTime) {
+    if (!m_isRunning || !IsEnabled() || std::exchange(GenericIntroDoer::SkipFrame, false)) return;
+    ShowBoss(false);  // the room shows it again
+    for (spkSpriteAnimator* animator : std::vector(m_animators))
+        if (animator) animator->UpdateAnimation(realDeltaTime);
+    AdvanceMotions(realDeltaTime);
+    UpdateSkip();
+    if (m_currentPhase == kCardPhase && !m_phaseComplete && !m_waitingForBossCard) NextPhase();
+    if (m_phaseComplete) {
+        m_phaseComplete = false;
+        (this->*kPhases[m_currentPhase])();
+        if (!m_isRunning) return;
+    }
+    if (m_phaseCountdown > 0) {
+        m_phaseCountdown -= realDeltaTime;
+        if (m_phaseCountdown <= 0) NextPhase();
+    }
+    if (feathersSystem) feathersSystem->Simulate(realDeltaTime);
+    if (!gullAnimator) return;
+    spkBaseSprite* bird = gullAnimator->sprite();
+    bird->UpdateZDepth();
+    if (!aiActor()->ShadowObject) return;
+    Transform* shadow = aiActor()->ShadowObject->transform();
+    Vector3 place = shadow->Position();
+    place.x = gullAnimator->transform()->Position().x + bird->GetUntrimmedBounds().extents.x;
+    shadow->SetPosition(place);
+}
+
+void ZivuvezIvovIntroDoer::AdvanceMotions(float realDeltaTime) {
+    const size_t removed =
+        std::erase_if(activeMotions, [&](const Ref<CutsceneMotion>& motion) { return motion->Advance(realDeltaTime); });
+    if (removed > 0) NextPhase();
+}
+
+void ZivuvezIvovIntroDoer::GoToPhase(int phase) {
+    m_currentPhase = std::min(phase, static_cast<int>(kPhases.size()) - 1);
+    m_phaseCountdown = 0;
+    m_phaseComplete = true;
+}
+
+void ZivuvezIvovIntroDoer::UpdateSkip() {
+    bool isWanted = std::exchange(InputManagerEx::isNeedSkip, false);
+    if (GameManager::IsLocalCoop()) {
+        const PlayerController* other = GameManager::Instance()->SecondaryPlayer();
+        isWanted |= OrvikInput::GetInstanceForPlayer(other->PlayerIDX)->MenuInteractPressed();
+    }
+    if (!isWanted) return;
+    m_entrance.MaybeTeleportCoopPlayers();
+    GoToPhase(kWayBackPhase);
+    activeMotions.clear();
+    LetBossFight();
+}
+
+void ZivuvezIvovIntroDoer::LetBossFight() {
+    specRigidbody()->CollideWithOthers = true;
+    aiActor()->IsGone = false;
+    aiActor()->State = AIActor::ActorState::Normal;
+    for (auto* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>())
+        animator->alwaysUpdateOffscreen = true;
+}
+
+// --- Phase by phase ---
+
+void ZivuvezIvovIntroDoer::GlideBird(Vector2 goal, float speed, bool isSmooth) {
+    auto motion = New<CutsceneMotion>(gullAnimator->transform(), goal, speed);
+    motion->isSmoothStepped = isSmooth;
+    activeMotions.push_back(motion);
+}
+
+void ZivuvezIvovIntroDoer::PlayForWholeClip(const std::string& name) {
+    gullAnimator->Play(name);
+    const spkSpriteAnimationClip* clip = gullAnimator->currentClip;
+    m_phaseCountdown = static_cast<float>(clip->frames.size()) / clip->fps;
+}
+
+void ZivuvezIvovIntroDoer::PlayShadow(const std::string& name) const {
+    if (m_shadowAnimator) m_shadowAnimator->Play(name);
+}
+
+void ZivuvezIvovIntroDoer::CameraToBoss() {
+    if (auto* button = InputFunctionInteractKeyController::Instance())
+        button->RecordAndUpdateView(InputFunctionInteractKeyType::Do);
+    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(30, 6, 0));
+    SpriteOutlineManager::ToggleOutlineRenderers(gullAnimator->sprite(), false);
+    activeMotions = {CutsceneMotion::Of(m_camera, specRigidbody()->UnitCenter(), cameraMoveSpeed)};
+}
+
+void ZivuvezIvovIntroDoer::WaitBefore() {
+    m_phaseCountdown = initialDelay;
+    m_entrance.MaybeTeleportCoopPlayers();
+}
+
+void ZivuvezIvovIntroDoer::ShadowCrosses() {
+    if (aiActor()->ShadowObject) m_shadowAnimator = aiActor()->ShadowObject->GetComponent<spkSpriteAnimator>();
+    if (m_shadowAnimator) m_animators.push_back(m_shadowAnimator);
+    m_animators.push_back(gullAnimator);
+    GlideBird(gullAnimator->transform()->Position() - Vector3(60, 0, 0), 27, true);
+    Audio::Post("Play_ANM_Gull_Shadow_01", gameObject());
+}
+
+void ZivuvezIvovIntroDoer::WaitAfter() { m_phaseCountdown = initialDelay; }
+
+void ZivuvezIvovIntroDoer::SwoopDown() {
+    gullAnimator->renderer()->SetEnabled(true);
+    SpriteOutlineManager::ToggleOutlineRenderers(gullAnimator->sprite(), true);
+    PlayShadow("shadow_out");
+    Audio::Post("Play_ANM_Gull_Intro_01", gameObject());
+    gullAnimator->SetEnabled(false);
+    gullAnimator->Play("fly");
+    GlideBird(transform()->Position() + Vector3(0, 1, 0), 20, false);
+}
+
+void ZivuvezIvovIntroDoer::PickUpGun() {
+    gunObject->Destroy();
+    Transform* bird = gullAnimator->transform();
+    bird->SetPosition(bird->Position() - Vector3(0, 1, 0));
+    PlayForWholeClip("pick_up");
+    Audio::Post("Play_ANM_Gull_Lift_01", gameObject());
+}
+
+void ZivuvezIvovIntroDoer::FlyOff() {
+    PlayShadow("shadow_in");
+    gullAnimator->Play("fly_pick_up");
+    gullAnimator->sprite()->HeightOffGround += 3;
+    GlideBird(transform()->Position() + Vector3(20, 20, 0), 15, false);
+}
+
+void ZivuvezIvovIntroDoer::WaitOutside() {
+    m_phaseCountdown = 1;
+    gullAnimator->sprite()->HeightOffGround -= 3;
+    gullAnimator->Play("land_feathered");
+    gullAnimator->Stop();
+}
+
+void ZivuvezIvovIntroDoer::Drop() {
+    aiActor()->ToggleShadowVisiblity(true);
+    PlayShadow("shadow_out");
+    Audio::Post("Play_ANM_Gull_Descend_01", gameObject());
+    StartRoutine(PlayLanding());
+    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(0, 50, 0));
+    GlideBird(transform()->Position(), 50, true);
+}
+
+Routine ZivuvezIvovIntroDoer::PlayLanding() {
+    co_await UnscaledSeconds(0.8f);
+    if (gullAnimator) gullAnimator->Play("land_feathered");
+}
+
+void ZivuvezIvovIntroDoer::Land() {
+    m_camera->DoScreenShake(landingShakeSettings, std::nullopt);
+    m_phaseCountdown = 1.5f;
+}
+
+void ZivuvezIvovIntroDoer::Flex() {
+    std::erase(m_animators, m_shadowAnimator);
+    PlayForWholeClip("awaken_feathered");
+    Audio::Post("Play_ANM_Gull_Flex_01", gameObject());
+}
+
+void ZivuvezIvovIntroDoer::ShedFeathers() {
+    Vector3 origin = transform()->Position() + sprite()->GetBounds().center;
+    origin.z -= 5;
+    if (feathersVFX) {
+        const GameObject* shower = SpawnManager::SpawnVFX(feathersVFX, origin, feathersVFX->transform()->Rotation());
+        feathersSystem = shower->GetComponent<ParticleSystem>();
+        if (feathersSystem) feathersSystem->Play();
+    }
+    if (feathersDebris) ThrowFeathers(origin);
+    m_camera->DoScreenShake(featherShakeSettings, std::nullopt);
+    PlayForWholeClip("awaken_plucked");
+}
+
+void ZivuvezIvovIntroDoer::ThrowFeathers(Vector3 origin) const {
+    for (int i = 0; i < numFeathersToSpawn; ++i) {
+        const float angle = 360.0f * static_cast<float>(i) / static_cast<float>(numFeathersToSpawn);
+        const Vector2 force = OrvikMathCollege::DegreesToVector(angle, Random::Range(4.0f, 10.0f));
+        auto* feather = SpawnManager::SpawnDebris(feathersDebris, origin)->GetComponent<DebrisObject>();
+        feather->Trigger(Vector3(force.x, force.y, Random::Range(2.0f, 5.0f)), Random::Range(0.5f, 2.0f));
+    }
+}
+
+void ZivuvezIvovIntroDoer::ShowBossCard() {
+    Audio::Post("Play_UI_boss_intro_01", gameObject());
+    m_phaseCountdown = kForever;
+    StartRoutine(WaitForBossCard());
+}
+
+Routine ZivuvezIvovIntroDoer::WaitForBossCard() {
+    m_waitingForBossCard = true;
+    co_await bossUI->TriggerBossPortraitCR(portraitSlideSettings);
+    m_waitingForBossCard = false;
+}
+
+void ZivuvezIvovIntroDoer::CameraBack() {
+    GiveBirdBack();
+    m_camera->ForceUpdateControllerCameraState(CameraController::ControllerCameraState::RoomLock);
+    activeMotions = {CutsceneMotion::Of(m_camera, std::nullopt, cameraMoveSpeed)};
+}
+
+void ZivuvezIvovIntroDoer::GiveBirdBack() {
+    std::erase(m_animators, gullAnimator);
+    if (gullAnimator) gullAnimator->SetEnabled(true);
+}
+
+void ZivuvezIvovIntroDoer::Finish() {
+    RemovePlaceholders();
+    GenericIntroDoer::TellEnd(Name());
+    EndSequence();
+    if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
+}
+
+void ZivuvezIvovIntroDoer::RemovePlaceholders() {
+    if (gunObject) gunObject->Destroy();
+    if (gullAnimator) gullAnimator->gameObject()->Destroy();
+}
+
+// --- The end ---
+
+void ZivuvezIvovIntroDoer::EndSequenceForNet() {
+    m_isOverForNet = GameManager::IsBossIntro;  // after a pause of the line, the end may come with the beginning
+    if (!m_isRunning) return;
+    activeMotions.clear();
+    LetBossFight();
+    GiveBirdBack();
+    if (m_camera) m_camera->ForceUpdateControllerCameraState(CameraController::ControllerCameraState::RoomLock);
+    RemovePlaceholders();
+    EndSequence();
+    if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
+}
+
+void ZivuvezIvovIntroDoer::EndSequence() {
+    if (!m_isRunning) return;
+    BossRoomBounds::Hold(m_room);
+    bossUI->EndBossPortraitEarly();
+    m_camera->StartTrackingPlayer();
+    m_camera->SetManualControl(false);
+    ShowBoss(true);
+    LayShadowDown();
+    LetBossFight();
+    GameManager* game = GameManager::Instance();
+    for (PlayerController* player : game->AllPlayers())
+        if (player && player->healthHaver()->IsAlive()) player->ToggleGunRenderers(true);
+    if (feathersSystem) feathersSystem->gameObject()->Destroy();
+    GameUIRoot::Instance()->ShowCoreUI();
+    GameUIRoot::Instance()->ToggleLowerPanels(true);
+    game->SetPreventPausing(false);
+    OrvikTime::ClearMultiplier(gameObject());
+    GameManager::IsBossIntro = false;
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = false;
+    m_isRunning = false;
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->AniShowTouchControl(true);
+}
+
+void ZivuvezIvovIntroDoer::LayShadowDown() const {
+    if (!aiActor()->ShadowObject) return;
+    aiActor()->ShadowObject->transform()->SetPosition(specRigidbody()->UnitCenter());
+    PlayShadow("shadow_static");
+    auto* shadow = aiActor()->ShadowObject->GetComponent<spkBaseSprite>();
+    shadow->independentOrientation = true;
+    shadow->SetIsPerpendicular(false);
+    shadow->HeightOffGround = -1;
+    shadow->UpdateZDepth();
+}

@@ -1,0 +1,92 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "engine/audio/Audio.h"
+#include "net/GameNetPortal.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/AdditionalOrvikLight.h"
+#include "render/ScreenShakeSettings.h"
+#include "render/camera/CameraController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+
+// The king dies in explosions; his throne falls, and stays. Others who die like him have none.
+class ZivudaZivaDeathController : public OrvikBehaviour {
+public:
+    std::vector<Ref<GameObject>> explosionVfx;
+    float explosionMidDelay = 0.3f;
+    int explosionCount = 10;
+    Ref<GameObject> bigExplosionVfx;
+    int bigExplosionCount = 1;  // the others around the first
+    ScreenShakeSettings bigExplosionShake{0.8f, 8, 0.4f, 0.4f};
+    float throneFallDelay = 1;
+    Ref<GameObject> thronePrefab;
+
+    void WhenStarted() override {
+        healthHaver()->ManualDeathHandling = true;
+        healthHaver()->OnPreDeath.Add<&ZivudaZivaDeathController::OnBossDeath>(this);
+    }
+
+private:
+    void OnBossDeath(Vector2) {
+        aiAnimator()->PlayUntilCancelled("death", true);
+        GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
+    }
+
+    // The routine is the game manager's, and ends by itself should the boss go before.
+    static FreeRoutine OnDeathExplosionsCR(Ref<ZivudaZivaDeathController> self) {
+        constexpr float kPadding = 0.2f;
+        Ref<PixelCollider> body = self->specRigidbody()->HitboxPixelCollider();
+        for (int i = 0; i < self->explosionCount; ++i) {
+            ExplodeSomewhereOnBoss(*self, self->explosionVfx, kPadding);
+            co_await Seconds(self->explosionMidDelay);
+            if (!self) co_return;
+        }
+        self->ExplodeAtLast(body->UnitCenter());
+        if (AIAnimator* child = self->aiAnimator()->ChildAnimator) child->gameObject()->SetActive(false);
+        co_await Seconds(self->throneFallDelay);
+        if (!self) co_return;
+        self->aiAnimator()->PlayUntilFinished("throne_fall");
+        while (self && self->aiAnimator()->IsPlaying("throne_fall")) co_await NextFrame();
+        if (self) self->LeaveTheThrone();
+    }
+
+    void ExplodeAtLast(Vector2 center) const {
+        constexpr float kRadius = 2;
+        ExplodeOnBoss(*this, bigExplosionVfx, center);
+        for (int i = 1; i < bigExplosionCount; ++i)
+            ExplodeOnBoss(*this, bigExplosionVfx,
+                          center + OrvikMathCollege::DegreesToVector(360.0f * i / (bigExplosionCount - 1), kRadius));
+        Audio::Post("Play_WPN_grenade_blast_01", GameManager::Instance()->gameObject());
+        GameManager::Instance()->MainCameraController()->DoScreenShake(bigExplosionShake, center);
+    }
+
+    void LeaveTheThrone() {
+        for (const auto* light : gameObject()->GetComponentsInChildren<AdditionalOrvikLight>()) {
+            GameObject* lamp = GameObject::Create("zivuda ziva light");
+            lamp->transform()->SetPosition(ToVector3ZUp(sprite()->WorldCenter()));
+            auto* copy = lamp->AddComponent<AdditionalOrvikLight>();
+            copy->LightColor = light->LightColor;
+            copy->LightIntensity = light->LightIntensity;
+            copy->LightRadius = light->LightRadius;
+            copy->Initialize();
+        }
+        if (thronePrefab) {
+            GameObject* throne = GameObject::Instantiate(thronePrefab, transform()->Position());
+            PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(
+                throne->GetComponent<SpeculativeRigidbody>());
+        }
+        aiActor()->StealthDeath = true;
+        healthHaver()->persistsOnDeath = true;
+        if (GameNetPortal::IsMultiplayerMode()) aiActor()->ToggleRenderers(false);
+        EndBoss(*healthHaver(), [king = Ref(gameObject())] { king->Destroy(); });
+    }
+};
+CLASS(ZivudaZivaDeathController, OrvikBehaviour, explosionVfx, explosionMidDelay, explosionCount, bigExplosionVfx,
+      bigExplosionCount, bigExplosionShake, throneFallDelay, thronePrefab);

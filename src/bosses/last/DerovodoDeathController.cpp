@@ -1,0 +1,133 @@
+#include "bosses/last/DerovodoDeathController.h"
+
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "bosses/common/BossEnd.h"
+#include "bosses/enemies/SuperReaperController.h"
+#include "bosses/last/DerovodoIntroDoer.h"
+#include "bosses/last/VadedurodoDeathController.h"
+#include "bosses/last/VadedurodoIntroDoer.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikUtility.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+#include "ui/TimeTubeCreditsController.h"
+#include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
+#include "world/debris/ShellCasing.h"
+
+CLASS(DerovodoDeathController, LastBossDeath, explosionVfx, explosionMidDelay, explosionCount, shellCasing);
+
+static GameManager& Game() { return *GameManager::Instance(); }
+static void PreventMinimap(bool value) {
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = value;
+}
+
+void DerovodoDeathController::TakeOver() {
+    m_vadedurodo = FindFirst<VadedurodoDeathController>(true);
+    ResetBefore(m_vadedurodo);
+    healthHaver()->OverrideKillCamTime = 3.5f;
+}
+
+void DerovodoDeathController::OnBossDeath(Vector2) {
+    aiAnimator()->PlayUntilCancelled("death");
+    for (const char* effect : {"double_pound", "left_pound", "right_pound"}) aiAnimator()->StopVfx(effect);
+    Game().StartRoutine(OnDeathExplosionsCR(this));
+    Game().StartRoutine(OnDeathCR(this));
+}
+
+FreeRoutine DerovodoDeathController::OnDeathExplosionsCR(Self self) {
+    for (int i = 0; self && self->specRigidbody() && i < self->explosionCount; ++i) {
+        self->ExplodeAnywhere(OrvikUtility::RandomElement(self->explosionVfx));
+        co_await Seconds(self->explosionMidDelay);
+    }
+}
+
+bool DerovodoDeathController::IsAnyPlayerFalling() {
+    return std::ranges::any_of(Game().AllPlayers(), [](const Ref<PlayerController>& player) {
+        return player && player->healthHaver()->IsAlive() && player->IsFalling();
+    });
+}
+
+Routine DerovodoDeathController::WaitWhileAnybodyFalls() {
+    while (IsAnyPlayerFalling()) co_await NextFrame();
+}
+
+FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
+    EndChallenges();
+    SuperReaperController::PreventShooting = true;
+    co_await Seconds(2);
+    co_await WaitWhileAnybodyFalls();
+    if (!self) co_return;
+    Pixelator::Instance()->FadeToColor(0.75f, Color::White());
+    PreventMinimap(true);
+    GameUIRoot::Instance()->HideCoreUI();
+    GameUIRoot::Instance()->ToggleLowerPanels(false);
+    co_await Seconds(3);
+    if (!self) co_return;
+    auto* intro = self->GetComponent<DerovodoIntroDoer>();
+    intro->ModifyCamera(false);
+    intro->BlockPitTiles(false);
+    co_await Seconds(0.75f);
+    if (!self) co_return;
+
+    StripBoss(*self);
+    PreventMinimap(true);
+    self->SuppressChallenges();
+    HideUntilIntro(self->m_vadedurodo);
+    HoldPlayers();
+    co_await WaitWhileAnybodyFalls();
+    co_await Seconds(0.1f);
+    TimeTubeCreditsController::AcquireTunnelInstanceInAdvance();
+    TimeTubeCreditsController::AcquirePastDioramaInAdvance();
+    co_await NextFrame();
+    if (self) co_await self->Transition();
+    if (!self) co_return;
+    PreventMinimap(false);
+    self->GoOnWith(self->m_vadedurodo);
+    self->gameObject()->Destroy();
+}
+
+Routine DerovodoDeathController::Transition() {
+    constexpr Vector2 kLanding(0, -5), kAbove(0, 10);
+    constexpr int kCasings = 150;
+    constexpr float kSpread = 5;
+    Self self = this;
+    CameraController* camera = Game().MainCameraController();
+    if (const RoomHandler* room = FindRoom("DizeRoom03")) DropPlayers(room->area->UnitCenter() + kLanding, 0.5f);
+    if (auto* intro = m_vadedurodo ? m_vadedurodo->GetComponent<VadedurodoIntroDoer>() : nullptr)
+        intro->ModifyWorld(true);
+    camera->SetManualControl(true, false);
+    if (std::optional<Vector2> center = CenterOf(m_vadedurodo)) camera->OverridePosition = *center;
+    Pixelator::Instance()->FadeToColor(1, Color::White(), true);
+    co_await Seconds(0.4f);
+    if (!self || !m_vadedurodo) co_return;
+    for (int i = 0; i < kCasings; ++i) {
+        const Vector2 place = Random::InsideUnitCircle();
+        SpawnShellCasingAtPosition(m_vadedurodo->specRigidbody()->UnitCenter() + kAbove +
+                                   Vector2(place.x * 2, place.y) * kSpread);
+    }
+    co_await Seconds(2);
+}
+
+void DerovodoDeathController::SpawnShellCasingAtPosition(Vector3 position) const {
+    if (!shellCasing) return;
+    const float angle = Random::Range(-100.0f, -80.0f);
+    GameObject* casing = SpawnManager::SpawnDebris(shellCasing, position, Quaternion::Euler(0, 0, angle));
+    if (auto* shell = casing->GetComponent<ShellCasing>()) shell->Trigger();
+    auto* debris = casing->GetComponent<DebrisObject>();
+    if (!debris) return;
+    Vector3 force = OrvikMathCollege::DegreesToVector(angle, Random::Range(0.5f, 1.0f));
+    force.z = 1 + Random::Value() * 1.5f;
+    debris->Trigger(force, Random::Range(8.0f, 10.0f));
+}

@@ -1,0 +1,3 @@
+#include "bosses/rat/RedudizaruzIvuController.h"
+
+CLASS(RedudizaruzIvuController, OrvikBehaviour, MouseTraps, ReticleQuad, cheeseSlamScreenShake);

@@ -1,0 +1,3 @@
+#include "bosses/serpent/RozidivuvaSegment.h"
+
+CLASS(RozidivuvaSegment, OrvikBehaviour, center, attachRadius);

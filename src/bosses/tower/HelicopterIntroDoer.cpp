@@ -1,0 +1,63 @@
+#include "bosses/tower/HelicopterIntroDoer.h"
+
+#include "actors/AIActor.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+#include "text/TextBoxManager.h"
+#include "world/VoiceOverer.h"
+
+CLASS(HelicopterIntroDoer, SpecificIntroDoer);
+
+void HelicopterIntroDoer::PlayerWalkedIn(PlayerController*, Animators&) {
+    GameManager::Instance()->MainCameraController()->SetZoomScaleImmediate(kFightZoom);
+    Audio::Post("Play_boss_helicopter_loop_01", gameObject());
+    Audio::Post("Play_State_Volume_Lower_01", gameObject());
+    aiActor()->parentRoom->CompletelyPreventLeaving = true;
+}
+
+void HelicopterIntroDoer::StartIntro(Animators& animators) {
+    SpecificIntroDoer::StartIntro(animators);
+    StartRoutine(DoIntro());
+}
+
+Routine HelicopterIntroDoer::DoIntro() {
+    TextBoxManager::TIME_INVARIANT = true;
+    co_await GetComponent<VoiceOverer>()->HandleIntroVO();
+    TextBoxManager::TIME_INVARIANT = false;
+    m_isFinished = true;
+}
+
+void HelicopterIntroDoer::EndIntro() {
+    StopAllRoutines();
+    TextBoxManager::ClearTextBox(transform());
+    TextBoxManager::TIME_INVARIANT = false;
+    m_isFinished = true;
+}
+
+std::optional<Vector2> HelicopterIntroDoer::OverrideOutroPosition() {
+    ModifyCamera(true);
+    return {};
+}
+
+void HelicopterIntroDoer::WhenDestroyed() {
+    ModifyCamera(false);
+    SpecificIntroDoer::WhenDestroyed();
+}
+
+void HelicopterIntroDoer::ModifyCamera(bool value) {
+    if (!GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel() || GameManager::IsReturningToHub ||
+        IsCameraModified == value)
+        return;
+    IsCameraModified = value;
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    camera->LockToRoom = value;
+    if (value) {
+        camera->OverrideZoomScale = kFightZoom;
+        camera->controllerCamera.isTransitioning = false;
+    } else {
+        camera->SetZoomScaleImmediate(1);
+        Audio::Post("Stop_State_Volume_Lower_01", gameObject());
+    }
+}

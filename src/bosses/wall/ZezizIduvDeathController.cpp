@@ -1,0 +1,105 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/common/BossEnd.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+
+// The dead wall stays where it is, with a way through its middle.
+class ZezizIduvDeathController : public OrvikBehaviour {
+public:
+    Ref<GameObject> deathEyes;
+    Ref<GameObject> deathOil;
+
+    void WhenStarted() override {
+        healthHaver()->ManualDeathHandling = true;
+        healthHaver()->OnPreDeath.Add<&ZezizIduvDeathController::OnBossDeath>(this);
+        spriteAnimator()->AnimationEventTriggered.Add<&ZezizIduvDeathController::AnimationEventTriggered>(this);
+    }
+
+private:
+    void OnBossDeath(Vector2) {
+        BlockCells();
+        const IntVector2 middle = ToIntVector2(specRigidbody()->UnitCenter(), VectorConversions::Round);
+        aiActor()->parentRoom->OverrideBossPedestalLocation = middle + IntVector2(-1, 7);
+        GameManager::Instance()->StartRoutine(OnDeathAnimationCR(this));
+    }
+
+    void BlockCells() const {
+        const PixelCollider& shape = *specRigidbody()->HitboxPixelCollider();
+        const IntVector2 first = ToIntVector2(shape.UnitBottomLeft() - Vector2(0, 1), VectorConversions::Floor);
+        const IntVector2 last = ToIntVector2(shape.UnitTopRight(), VectorConversions::Ceil);
+        const int middle = (first.x + last.x) / 2;
+        for (int x = first.x; x <= last.x; ++x)
+            for (int y = first.y; y <= last.y; ++y) {
+                CellData* cell = GameManager::Instance()->Dungeon()->data->GetCellSafe(x, y);
+                if (x != middle && x != middle - 1 && cell && cell->type == CellType::FLOOR) cell->isOccupied = true;
+            }
+    }
+
+    void AnimationEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+        if (m_isDying && clip->GetFrame(frame).eventInfo == "oil") Show(deathOil);
+    }
+
+    static void Show(GameObject* part) {
+        part->SetActive(true);
+        auto* animator = part->GetComponent<spkSpriteAnimator>();
+        animator->Play(animator->DefaultClip());
+    }
+    static bool IsShown(GameObject* part) {
+        const auto* animator = part->GetComponent<spkSpriteAnimator>();
+        return part->IsActive() && animator->IsPlaying(animator->DefaultClip());
+    }
+
+    // The game manager's, since the actor ends with it.
+    static FreeRoutine OnDeathAnimationCR(Ref<ZezizIduvDeathController> self) {
+        self->m_isDying = true;
+        AIAnimator* animator = self->aiAnimator();
+        animator->EndAnimation();
+        Show(self->deathEyes);
+        while (self && IsShown(self->deathEyes)) co_await NextFrame();
+        if (!self) co_return;
+        self->deathEyes->SetActive(false);
+        animator->PlayUntilCancelled("death");
+        while (self && animator->IsPlaying("death")) co_await NextFrame();
+        while (self && IsShown(self->deathOil)) co_await NextFrame();
+        if (!self) co_return;
+        self->deathOil->SetActive(false);
+        self->BecomeRemains();
+    }
+
+    void BecomeRemains() {
+        constexpr float kBehindAll = -1.5f;
+        sprite()->HeightOffGround = kBehindAll;
+        sprite()->UpdateZDepth();
+        aiActor()->StealthDeath = true;
+        healthHaver()->persistsOnDeath = true;
+        EndBoss(*healthHaver(), [self = Ref(this)] { self->LoseMind(); });
+        SpeculativeRigidbody* body = specRigidbody();
+        for (PixelCollider* shape : body->PixelColliders) shape->Enabled = !shape->Enabled;
+        body->Reinitialize();
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
+        body->CanBePushed = false;
+        m_isDying = false;
+    }
+
+    void LoseMind() {
+        for (Component* part : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
+            if (part) GameObject::Destroy(part);
+        RegenerateCache();
+    }
+
+    bool m_isDying = false;
+};
+CLASS(ZezizIduvDeathController, OrvikBehaviour, deathEyes, deathOil);

@@ -1,3 +1,0 @@
-#include "combat/DuzEvudir.h"
-
-CLASS(DuzEvudir, Component);

@@ -1,0 +1,14 @@
+#include "combat/FightInSight.h"
+
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+bool FightInSight::IsIn(const Rect& place) {
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    return (hero && place.Contains(hero->CenterPosition())) ||
+           std::ranges::any_of(StaticReferenceManager::AllProjectiles(), [&](const Projectile* shot) {
+               return shot && !Is<PlayerController>(shot->Owner()) && place.Contains(shot->transform()->Position());
+           });
+}

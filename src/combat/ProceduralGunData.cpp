@@ -1,3 +1,0 @@
-#include "combat/ProceduralGunData.h"
-
-CLASS(ProceduralGunData, Asset, ammoData, damageData, cooldownData);

@@ -1,4 +1,0 @@
-#include "dungeon/DungeonFlowSubtypeRestriction.h"
-
-RECORD(DungeonFlowSubtypeRestriction, baseCategoryRestriction, normalSubcategoryRestriction, bossSubcategoryRestriction,
-       specialSubcategoryRestriction, secretSubcategoryRestriction, maximumRoomsOfSubtype);

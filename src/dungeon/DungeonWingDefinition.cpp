@@ -1,3 +1,0 @@
-#include "dungeon/DungeonWingDefinition.h"
-
-RECORD(DungeonWingDefinition, includedMaterialIndices, weight, canBeCriticalPath, canBeNoncriticalPath);

@@ -1,3 +1,0 @@
-#include "dungeon/IndexNeighborDependency.h"
-
-CLASS(IndexNeighborDependency, Object, neighborDirection, neighborIndex);

@@ -1,3 +1,0 @@
-#include "dungeon/LightStampData.h"
-
-CLASS(LightStampData, ObjectStampData, CanBeTopWallLight, CanBeCenterLight, FallbackIndex);

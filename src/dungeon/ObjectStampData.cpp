@@ -1,3 +1,0 @@
-#include "dungeon/ObjectStampData.h"
-
-CLASS(ObjectStampData, StampDataBase, objectReference);

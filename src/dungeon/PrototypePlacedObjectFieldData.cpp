@@ -1,3 +1,0 @@
-#include "dungeon/PrototypePlacedObjectFieldData.h"
-
-RECORD(PrototypePlacedObjectFieldData, fieldType, fieldName, floatValue, boolValue);

@@ -1,5 +1,0 @@
-#include "dungeon/RobotVekkIdea.h"
-
-RECORD(RobotVekkIdea, ValidEasyEnemyPlaceables, ValidHardEnemyPlaceables, UseWallSawblades, UseRollingLogsVertical,
-       UseRollingLogsHorizontal, UseFloorPitTraps, UseFloorFlameTraps, UseFloorSpikeTraps, UseFloorConveyorBelts,
-       UseCaveIns, UseMineCarts, UseChandeliers, CanIncludePits);

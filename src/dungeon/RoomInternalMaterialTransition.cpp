@@ -1,3 +1,0 @@
-#include "dungeon/RoomInternalMaterialTransition.h"
-
-RECORD(RoomInternalMaterialTransition, transitionGrid, materialTransition, proceduralThreshold);

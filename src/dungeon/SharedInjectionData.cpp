@@ -1,4 +1,0 @@
-#include "dungeon/SharedInjectionData.h"
-
-CLASS(SharedInjectionData, Asset, InjectionData, OnlyOne, ChanceToSpawnOne, IsNPCCell, IgnoreUnmetPrerequisiteEntries,
-      AttachedInjectionData);

@@ -1,3 +1,0 @@
-#include "dungeon/SpriteStampData.h"
-
-CLASS(SpriteStampData, StampDataBase, spriteReference);

@@ -1,3 +1,0 @@
-#include "dungeon/TileStampData.h"
-
-CLASS(TileStampData, StampDataBase, stampTileIndices);

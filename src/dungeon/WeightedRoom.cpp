@@ -1,3 +1,0 @@
-#include "dungeon/WeightedRoom.h"
-
-CLASS(WeightedRoom, Object, room, weight, limitedCopies, maxCopies, additionalPrerequisites);

@@ -1,0 +1,4 @@
+#include "dungeon/flow/SharedInjectionData.h"
+
+CLASS(SharedInjectionData, Asset, InjectionData, OnlyOne, ChanceToSpawnOne, IsNPCCell, IgnoreUnmetPrerequisiteEntries,
+      AttachedInjectionData);

@@ -1,0 +1,8 @@
+#pragma once
+#include "dungeon/cells/DungeonDataDirection.h"
+
+// What keeps players from walking through the exit of a secret room before they have found it.
+struct SecretRoomExitData {
+    Ref<GameObject> colliderObject;
+    DungeonDataDirection exitDirection{};
+};

@@ -1,0 +1,3 @@
+#include "dungeon/prototypes/WeightedRoom.h"
+
+CLASS(WeightedRoom, Object, room, weight, limitedCopies, maxCopies, additionalPrerequisites);

@@ -1,0 +1,176 @@
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
+#include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/net/Network.h"
+#include "net/GameNetPortal.h"
+#include "net/NetPlayerFiringSyncProcess.h"
+#include "net/PlayerEvent.h"
+#include "net/WorldEvent.h"
+#include "online/UIBattleWindow.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+
+// How near both must be to go through together.
+static constexpr float kTogether = 1;
+
+static bool IsHostsPlayer(const PlayerController* player) { return player->ClientId == Network::ServerClientId(); }
+
+// He fights in the room behind it already.
+static bool IsBehind(const DungeonDoorController& door, const PlayerController* partner) {
+    const DungeonDoorController& passage = door.parentDoor ? *door.parentDoor : door;
+    const PlayerController* player = GameManager::Instance()->GetOtherPlayer(partner);
+    const RoomHandler* room = partner->CurrentRoom();
+    const CellData* cell =
+        GameManager::Instance()->Dungeon()->data->GetCellSafe(ToIntVector2(partner->CenterPosition()));
+    return room && room != player->CurrentRoom() && cell && !cell->isExitCell &&
+           (room == passage.upstreamRoom || room == passage.downstreamRoom);
+}
+
+bool DungeonDoorController::MayOpenWithPartner(PlayerController* player, Contact contact) {
+    if (!GameNetPortal::IsMultiplayerMode()) return true;
+    PlayerController* partner = GameManager::Instance()->GetOtherPlayer(player);
+    auto isAway = [&](const PlayerController* other) {
+        return GetDistanceToPlayer(other->specRigidbody()) >= kTogether;
+    };
+    if (partner && player->IsPrimaryPlayer() && isAway(partner) && IsBehind(*this, partner)) return true;
+    if (GameNetPortal::IsHostClient()) {
+        if (!IsHostsPlayer(player)) return false;
+        m_passPlayerList.push_back(player);
+        if (!partner || !isAway(partner)) return true;
+        WaitForPartner(contact);
+        return false;
+    }
+    auto hasPassed = [&](const PlayerController* other) {
+        return std::ranges::find(m_passPlayerList, Ref(const_cast<PlayerController*>(other))) != m_passPlayerList.end();
+    };
+    if (IsHostsPlayer(player)) {
+        if (!partner || isAway(partner) || hasPassed(player)) return false;
+        m_passPlayerList.push_back(player);
+        Log::Message("添加其他碰撞角色到通过列表：{0} {1}", player->Name(), player->ClientId);
+        return false;
+    }
+    if (partner && hasPassed(partner)) return true;
+    if (partner && isAway(partner)) WaitForPartner(contact);
+    return false;
+}
+
+void DungeonDoorController::WaitForPartner(Contact contact) {
+    constexpr float kPatience = 1;
+    if (contact == Contact::EnterTrigger) {
+        timer = 0;
+        isSendTag = false;
+    } else if (contact == Contact::StayInTrigger) {
+        timer += OrvikTime::DeltaTime();
+        if (timer >= kPatience && !isSendTag) CallPartner();
+    }
+}
+
+void DungeonDoorController::CallPartner() {
+    constexpr float kWithinCall = 3;
+    constexpr int kCountdown = 10;
+    isSendTag = true;
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (!player || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
+    Vector3 place = player->transform()->Position();
+    if (Vector2::Distance(place, partner->transform()->Position()) <= kWithinCall) return;
+    window->SetShowCallTeam(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_19"), kCountdown);
+    NetPlayerFiringSyncProcess::Summon(place);
+}
+
+// The partner sees where to go.
+Routine DungeonDoorController::DoCoopArrowWhilePlayerIsNear(Ref<PlayerController> nearPlayer) {
+    if (std::exchange(m_isCoopArrowing, true)) co_return;
+    while (!isSealed && !IsOpen() && !isLocked && nearPlayer && nearPlayer->specRigidbody() &&
+           GetDistanceToPlayer(nearPlayer->specRigidbody()) <= kTogether) {
+        GameManager* game = GameManager::Instance();
+        PlayerController* partner = nearPlayer->IsPrimaryPlayer() ? game->SecondaryPlayer() : game->PrimaryPlayer();
+        if (partner) partner->DoCoopArrow();
+        co_await NextFrame();
+    }
+    m_isCoopArrowing = false;
+}
+
+// --- Going through together, before the room is sealed ---
+
+void DungeonDoorController::WalkThrough(PlayerController* player, Vector2 offset, bool startsLater) const {
+    std::vector<SpeculativeRigidbody*> barriers;
+    auto addBody = [&](const spkBaseSprite* sprite) {
+        if (SpeculativeRigidbody* body = sprite ? sprite->specRigidbody() : nullptr) barriers.push_back(body);
+    };
+    for (const DoorModule& leaf : doorModules) addBody(leaf.sprite);
+    for (const spkSpriteAnimator* bars : sealAnimators)
+        if (bars) addBody(bars->Sprite());
+    Vector2 goal = GetSRBAveragePosition() + offset;
+    player->ForceMoveInDirectionUntilThreshold(offset, northSouth ? goal.y : goal.x, startsLater ? 0.2f : 0.1f, 1,
+                                               barriers);
+}
+
+static constexpr float kInputLockTime = 1.1f;
+
+static const PlayerEvent<Vector3, Vector3, bool> s_walkThrough({930653159, 515315730}, [](Vector3 place, Vector3 offset,
+                                                                                          bool northSouth) {
+    if (DungeonDoorController* door = DungeonDoorController::Nearest(place, 999))
+        door->Net_OpenDoor(offset, northSouth);
+});
+
+void DungeonDoorController::HandleNetPlayers(bool flipped) {
+    const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+    if (!GameNetPortal::IsMultiplayerMode() || (partner && IsBehind(*this, partner))) return;
+    float way = flipped ? -4.25f : northSouth ? 5.75f : 4.25f;
+    Vector2 offset = northSouth ? Vector2(0, way) : Vector2(way, 0);
+    Net_OpenDoor(offset, northSouth);
+    s_walkThrough.Tell(transform()->Position(), offset, northSouth);
+}
+
+void DungeonDoorController::Net_OpenDoor(Vector2 targetVec, bool isNorthSouth) {
+    for (PlayerController* player : std::vector(PlayerController::alivePlayerControllers)) {
+        if (!player) continue;
+        player->lockTimer = kInputLockTime;
+        WalkThrough(player, targetVec, isNorthSouth);
+    }
+}
+
+void DungeonDoorController::HandleCoopPlayers(bool flipped) {
+    GameManager* game = GameManager::Instance();
+    if (!GameManager::IsLocalCoop()) return;
+    float way = flipped ? -1.25f : northSouth ? 2.75f : 1.25f;
+    for (PlayerController* player : game->AllPlayers())
+        if (!player->IsGhost) WalkThrough(player, northSouth ? Vector2(0, way) : Vector2(way, 0), northSouth);
+}
+
+// --- Coming back to a floor ---
+
+static const WorldEvent<int, std::vector<Vector3>> s_openDoors(
+    "OpenDoors", EventPath::FromHost, [](int sceneId, const std::vector<Vector3>& places) {
+        static constexpr float kReach = 1;
+        if (!GameManager::HasInstance() || GameManager::Instance()->GetCurrentSceneId() != sceneId) return;
+        for (Vector3 place : places)
+            if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->OpenForNet();
+    });
+
+void DungeonDoorController::TellOpenDoors(uint64_t clientId) {
+    std::vector<Vector3> places;
+    for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
+        if (door->IsOpen() && !door->IsSealed()) places.push_back(door->transform()->Position());
+    s_openDoors.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), places);
+}
+
+// --- Doors of bosses ---
+
+void DungeonDoorController::UnsealForNet(Vector3 pos, bool haveBoss) {
+    // The message may come after the door has opened here too.
+    if (isSealed) UnsealInternal(false);
+    bool isBossHere = (upstreamRoom && upstreamRoom->HaveBoss()) || (downstreamRoom && downstreamRoom->HaveBoss());
+    if (haveBoss && isBossHere) GameManager::Instance()->MainPlayerWarpBossRoomPoint(pos, haveBoss);
+}

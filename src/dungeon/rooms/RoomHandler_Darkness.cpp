@@ -1,0 +1,67 @@
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Light.h"
+#include "engine/math/Mathf.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+static void PostOnPlayer(const std::string& soundEvent) {
+    if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+        Audio::Post(soundEvent, player->gameObject());
+}
+
+void RoomHandler::BecomeTerrifyingDarkRoom(float duration, float goalIntensity, float lightIntensity,
+                                           const std::string& soundEvent) {
+    bool hasReason =
+        area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS || HasActiveEnemies(ActiveEnemyType::All);
+    if (IsDarkAndTerrifying || !hasReason) return;
+    OnChangedTerrifyingDarkState(true);
+    GameManager::Instance()->StartRoutine(
+        this, HandleBecomeTerrifyingDarkRoom(duration, goalIntensity, lightIntensity, false));
+    PostOnPlayer(soundEvent);
+}
+
+void RoomHandler::EndTerrifyingDarkRoom(float duration, float goalIntensity, float lightIntensity,
+                                        const std::string& soundEvent) {
+    if (!IsDarkAndTerrifying) return;
+    OnChangedTerrifyingDarkState(false);
+    GameManager::Instance()->StartRoutine(
+        this, HandleBecomeTerrifyingDarkRoom(duration, goalIntensity, lightIntensity, true));
+    PostOnPlayer(soundEvent);
+}
+
+static void SetDarkness(float darkness, float goalIntensity, float lightIntensity) {
+    using enum GameOptionsGenericHighMedLowOption;
+    constexpr float kLowQualityAmbient = 1.25f, kPlayerLight = 4.25f, kPlayerLightRadius = 7.25f;
+    GameOptionsGenericHighMedLowOption quality = GameManager::Options()->m_shaderQuality;
+    float ambient = quality == LOW || quality == VERY_LOW ? kLowQualityAmbient : 1;
+    AmbientLight::s_intensity = Mathf::Lerp(ambient, goalIntensity, darkness);
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    if (floor && !floor->PreventPlayerLightInDarkTerrifyingRooms) {
+        floor->PlayerIsLight = true;
+        floor->PlayerLightColor = Color::White();
+        floor->PlayerLightIntensity = Mathf::Lerp(0, kPlayerLight * lightIntensity, darkness);
+        floor->PlayerLightRadius = Mathf::Lerp(0, kPlayerLightRadius * lightIntensity, darkness);
+    }
+    if (Pixelator* pixelator = Pixelator::Instance()) pixelator->pointLightMultiplier = 1 - darkness;
+}
+
+// The game runs it, so the room may be gone with its floor before it ends.
+Routine RoomHandler::HandleBecomeTerrifyingDarkRoom(float duration, float goalIntensity, float lightIntensity,
+                                                    bool reverse) {
+    const Ref<RoomHandler> heldRoom = this;
+    IsDarkAndTerrifying = !reverse;
+    float elapsed = 0;
+    do {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        float t = duration == 0 ? 1 : Mathf::Clamp01(elapsed / duration);
+        SetDarkness(reverse ? 1 - t : t, goalIntensity, lightIntensity);
+        if (duration != 0) co_await NextFrame();
+    } while (elapsed < duration);
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    if (reverse && floor && !floor->PreventPlayerLightInDarkTerrifyingRooms) floor->PlayerIsLight = false;
+}

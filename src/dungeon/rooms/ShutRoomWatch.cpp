@@ -1,0 +1,74 @@
+#include "dungeon/rooms/ShutRoomWatch.h"
+
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikTime.h"
+#include "dungeon/rooms/DungeonDoorController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+CLASS(ShutRoomWatch, Component);
+
+bool ShutRoomWatch::IsShut(const RoomHandler& room) {
+    return room.IsSealed() || (!room.connectedDoors.empty() &&
+                               std::ranges::all_of(room.connectedDoors, [](const DungeonDoorController* door) {
+                                   return door && door->IsSealed() && !door->IsBossDoor();
+                               }));
+}
+
+// Null unless the player of this device can't get out. Lessons and talks take as long as they take.
+static RoomHandler* FindPrison() {
+    GameManager* game = GameManager::InLevel();
+    const PlayerController* player = game && !game->InTutorial ? game->PrimaryPlayer() : nullptr;
+    if (!player || player->healthHaver()->IsDead() || player->IsTalking || GameManager::IsBossIntro) return nullptr;
+    RoomHandler* room = player->CurrentRoom();
+    const bool leadsDown = !player->LevelToLoadOnPitfall.empty() || (room && room->TargetPitfallRoom);
+    return room && ShutRoomWatch::IsShut(*room) && !leadsDown ? room : nullptr;
+}
+
+static float PatienceWith(const RoomHandler& room) {
+    constexpr float kWithoutEnemies = 30, kWithEnemies = 90, kWithBoss = 300;  // whom nobody shall sit out
+    if (!room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) return kWithoutEnemies;
+    return room.HaveBoss() ? kWithBoss : kWithEnemies;
+}
+
+// Who is left in it needn't be beaten any more, else it would shut again.
+static void Open(RoomHandler& room) {
+    std::string left;
+    for (AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) {
+        left += (left.empty() ? "" : ", ") + enemy->Name();
+        enemy->IgnoreForRoomClear = true;
+    }
+    if (left.empty())
+        Log::Error("{0} was shut for nothing, and opens by itself", room.GetRoomName());
+    else  // the players may have left them alone
+        Log::Warning("{0} opens by itself, though {1} would keep it shut", room.GetRoomName(), left);
+    room.npcSealState = RoomHandler::NPCSealState::SealNone;
+    room.SetIsSealed();  // some of its doors may be so by themselves
+    room.UnsealRoom(true);
+    if (!ShutRoomWatch::IsShut(room)) return;
+    for (DungeonDoorController* door : room.connectedDoors)
+        if (door) door->DoUnseal(&room);
+}
+
+void ShutRoomWatch::EachFrame() {
+    RoomHandler* room = FindPrison();
+    if (std::exchange(m_room, room) != room) m_enemies = -1;
+    if (!room) return;
+    if (HasFightGoneOn(*room)) m_stillTime = 0;
+    m_stillTime += OrvikTime::DeltaTime();
+    if (m_stillTime < PatienceWith(*room)) return;
+    m_stillTime = 0;
+    Open(*room);
+}
+
+bool ShutRoomWatch::HasFightGoneOn(const RoomHandler& room) {
+    float health = 0;
+    for (const AIActor* enemy : room.ActiveEnemies())
+        if (enemy && enemy->healthHaver()) health += enemy->healthHaver()->GetCurrentHealth();
+    const int enemies = room.GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All);
+    const bool isSame = std::exchange(m_enemies, enemies) == enemies && health >= m_leastHealth;
+    if (!isSame) m_leastHealth = health;
+    return !isSame;
+}

@@ -1,0 +1,3 @@
+#include "dungeon/tiles/DungeonWingDefinition.h"
+
+RECORD(DungeonWingDefinition, includedMaterialIndices, weight, canBeCriticalPath, canBeNoncriticalPath);

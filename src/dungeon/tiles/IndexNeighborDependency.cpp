@@ -1,0 +1,3 @@
+#include "dungeon/tiles/IndexNeighborDependency.h"
+
+CLASS(IndexNeighborDependency, Object, neighborDirection, neighborIndex);

@@ -1,0 +1,3 @@
+#include "dungeon/tiles/RoomInternalMaterialTransition.h"
+
+RECORD(RoomInternalMaterialTransition, transitionGrid, materialTransition, proceduralThreshold);

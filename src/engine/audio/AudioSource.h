@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+// What a voice plays: frames, each of one value or of a left and a right one.
+class AudioSource {
+public:
+    // Music that takes over from another piece begins at the same place of the phrase, and with a part that suits it:
+    // these are the numbers of the phrases that do. Without any, each does.
+    struct Phrases {
+        double length = 0;  // in frames; 0 when there are none
+        std::vector<int> openings;
+        bool operator==(const Phrases&) const = default;
+    };
+
+    int rate = 0;
+    int channels = 1;
+    ptrdiff_t length = 0;  // in frames
+    Phrases phrases;
+
+    virtual ~AudioSource() = default;
+    // Fills it with the frames from `start` on. Beyond its ends a loop goes round, and others are silent.
+    void Read(ptrdiff_t start, bool isLoop, std::span<int16_t> to);
+    // Where to begin when another sound, which has come to `position`, hands over.
+    double PlaceAfter(const AudioSource& other, double position) const;
+
+protected:
+    // Frames that all lie between the ends.
+    virtual void ReadWithin(ptrdiff_t start, std::span<int16_t> to) = 0;
+};
+
+// A sound that lies unpacked in memory. Any number of voices can play it.
+class AudioSamples : public AudioSource {
+public:
+    AudioSamples(int rateHere, std::vector<int16_t> valuesHere, int channelsHere = 1);
+    std::vector<int16_t> values;
+
+protected:
+    void ReadWithin(ptrdiff_t start, std::span<int16_t> to) override;
+};

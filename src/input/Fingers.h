@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/math/Rect.h"
+
+// How large things must be in pixels on a screen that is held in the hand; 0 while nobody uses fingers.
+namespace InHand {
+float SmallestButton();
+float SmallestCapitals();
+// Of the fonts of windows.
+int SmallestFont();
+}  // namespace InHand
+
+// Where thumbs don't lie over the fight.
+namespace ThumbRoom {
+// How far to the left and to the right of the picture's middle the controls on the screen begin; 1 is the edge.
+struct Reach {
+    float left = 1, right = 1;
+};
+// To the edges for players who don't use fingers.
+Reach Find();
+// The parts of the picture under the fight's controls; its middle is 0, and its edges are 1.
+std::vector<Rect> HiddenPlaces();
+}  // namespace ThumbRoom

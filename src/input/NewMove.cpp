@@ -1,0 +1,12 @@
+#include "input/NewMove.h"
+
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+
+bool NewMove::IsMadeBy(const OrvikInput& player) {
+    const TombrelActions* actions = player.ActiveActions();
+    if (!actions) return false;
+    const PlayerAction* moves[] = {&actions->Left, &actions->Right,          &actions->Up,
+                                   &actions->Down, &actions->InteractAction, &actions->BrindlecrestAction};
+    return std::ranges::any_of(moves, &PlayerAction::WasPressed);
+}

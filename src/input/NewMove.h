@@ -1,0 +1,8 @@
+#pragma once
+
+class OrvikInput;
+
+// Whether somebody has just begun to walk, or to use something: with it he closes what he only reads.
+namespace NewMove {
+bool IsMadeBy(const OrvikInput& player);
+}

@@ -1,0 +1,39 @@
+#include "input/Fingers.h"
+
+#include "engine/gfx/Camera.h"
+#include "engine/input/TouchStickControl.h"
+#include "input/AimDevice.h"
+#include "input/InputManagerEx.h"
+#include "input/TouchButtonExtend.h"
+
+// Sticks come along with the thumb; what counts is where they rest.
+static Vector2 RestOf(const TouchControl& control) { return control.transform()->Position(); }
+
+std::vector<Rect> ThumbRoom::HiddenPlaces() {
+    const InputManagerEx* controls = InputManagerEx::Instance();
+    if (!AimDevice::UsesFingers() || !controls->TouchCamera) return {};
+    auto inPicture = [&](Vector2 place) {
+        return Vector2(controls->TouchCamera->WorldToViewport(place)) * 2 - Vector2::One();
+    };
+    std::vector<Rect> places;
+    for (const TouchControl* control : std::initializer_list<const TouchControl*>{
+             controls->LeftStickControl, controls->FireStickControl, controls->FireBtnControl,
+             controls->RightRollStickControl, controls->RightRollBtnControl, controls->BlankBtnControl,
+             controls->ReloadBtnControl}) {
+        if (!control || !control->IsActive()) continue;
+        const Vector2 half = control->WorldRect().Size() / 2, rest = RestOf(*control);
+        places.push_back(Rect::FromMinMax(inPicture(rest - half), inPicture(rest + half)));
+    }
+    return places;
+}
+
+// One thumb lies on the left, and another one on the right.
+ThumbRoom::Reach ThumbRoom::Find() {
+    constexpr float kLeast = 0.1f;  // whoever puts a button there wants it there
+    Reach reach;
+    for (const Rect& place : HiddenPlaces()) {
+        if (place.x > 0) reach.right = std::clamp(place.x, kLeast, reach.right);
+        if (place.XMax() < 0) reach.left = std::clamp(-place.XMax(), kLeast, reach.left);
+    }
+    return reach;
+}

@@ -1,3 +1,0 @@
-#include "items/AmazingChestAheadItem.h"
-
-CLASS(AmazingChestAheadItem, PassiveItem);

@@ -1,8 +1,0 @@
-#pragma once
-#include "items/PlayerItem.h"
-
-// Something to be brought to the blacksmith.
-class ArcaneGunpowderItem : public PlayerItem {
-public:
-    bool CanBeUsed(PlayerController* user) override { return false; }
-};

@@ -1,3 +1,0 @@
-#include "items/CoopPassiveItem.h"
-
-CLASS(CoopPassiveItem, PassiveItem, modifiers);

@@ -1,1 +1,0 @@
-#include "items/IPlayerOrbital.h"

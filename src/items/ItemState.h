@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/core/Value.h"
+#include "items/PickupObject.h"
+
+// What an item remembers of itself: it is saved with the run, and goes along when the item is dropped. One line beside
+// CLASS, outside of nameless namespaces:
+//     STATE(TombrelEggItem, m_numberElapsedFloors);
+// Saved runs hold the values in this order: new ones stand at the end.
+class ItemState {
+public:
+    static void Write(const PickupObject& item, std::vector<Value>& data);
+    // What an older run lacks stays as it is.
+    static void Read(PickupObject& item, const std::vector<Value>& data);
+    // Between two items of one kind.
+    static void Copy(PickupObject& to, const PickupObject& from);
+
+private:
+    template <class Item, auto... Fields>
+    friend struct ItemStateOf;
+
+    struct Entry {
+        const ClassInfo* owner;
+        void (*write)(const PickupObject& item, std::vector<Value>& data);
+        void (*read)(PickupObject& item, const std::vector<Value>& data);
+        void (*copy)(PickupObject& to, const PickupObject& from);
+    };
+    static bool Add(const Entry& entry);
+    static const Entry* Find(const PickupObject& item);
+
+    template <class T>
+    static Value ToValue(const T& field) {
+        if constexpr (std::is_enum_v<T>)
+            return static_cast<int>(field);
+        else if constexpr (std::is_floating_point_v<T>)
+            return static_cast<double>(field);
+        else
+            return field;
+    }
+    template <class T>
+    static void Set(T& field, const Value& value) {
+        if (value.IsNone()) return;
+        if constexpr (std::is_same_v<T, bool>)
+            field = value.AsBool();
+        else if constexpr (std::is_floating_point_v<T>)
+            field = static_cast<T>(value.AsFloat());
+        else if constexpr (std::is_same_v<T, std::string>)
+            field = value.AsText();
+        else
+            field = static_cast<T>(value.AsInt());
+    }
+};
+
+template <class Item, auto... Fields>
+struct ItemStateOf {
+    static void Write(const PickupObject& item, std::vector<Value>& data) {
+        (data.push_back(ItemState::ToValue(static_cast<const Item&>(item).*Fields)), ...);
+    }
+    static void Read(PickupObject& item, const std::vector<Value>& data) {
+        size_t next = 0;
+        auto take = [&] { return next < data.size() ? data[next++] : Value(); };
+        (ItemState::Set(static_cast<Item&>(item).*Fields, take()), ...);
+    }
+    static void Copy(PickupObject& to, const PickupObject& from) {
+        ((static_cast<Item&>(to).*Fields = static_cast<const Item&>(from).*Fields), ...);
+    }
+    static inline const bool s_isKnown = ItemState::Add({&ClassInfoOf<Item>, Write, Read, Copy});
+};
+
+#define STATE_FIELD(Type, name) , &Type::name
+#define STATE(Type, ...) template struct ItemStateOf<Type FOR_EACH(STATE_FIELD, Type, __VA_ARGS__)>

@@ -1,3 +1,0 @@
-#include "items/LootModData.h"
-
-CLASS(LootModData, Object, AssociatedPickupId, DropRateMultiplier);

@@ -1,8 +1,0 @@
-#pragma once
-#include "items/PassiveItem.h"
-
-// Chests are all mimics, but open.
-class MimicToothNecklaceItem : public FlagItem<MimicToothNecklaceItem, PassiveItem> {
-public:
-    void EnableEffect(PlayerController* player) override;
-};

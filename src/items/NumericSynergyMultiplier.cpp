@@ -1,4 +1,0 @@
-#include "items/NumericSynergyMultiplier.h"
-
-#include "items/CustomSynergyType.h"
-RECORD(NumericSynergyMultiplier, RequiredSynergy, SynergyMultiplier);

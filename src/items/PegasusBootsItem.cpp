@@ -1,3 +1,0 @@
-#include "items/PegasusBootsItem.h"
-
-CLASS(PegasusBootsItem, RollChangingItem);

@@ -1,3 +1,0 @@
-#include "items/SpawnObjectItem.h"
-
-CLASS(SpawnObjectItem, OrvikBehaviour);

@@ -1,0 +1,44 @@
+#include "items/active/RemoteMineItem.h"
+
+#include "engine/audio/Audio.h"
+#include "items/active/RemoteMineController.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "ui/TimeTubeCreditsController.h"
+
+CLASS(RemoteMineItem, PlayerItem, objectToSpawn, detonatorSprite);
+
+void RemoteMineItem::EachFrame() {
+    if (!m_extantEffect) {
+        PlayerItem::EachFrame();
+    } else if (TimeTubeCreditsController::IsTimeTubing) {
+        m_extantEffect->gameObject()->Destroy();
+        m_extantEffect = nullptr;
+    }
+}
+
+void RemoteMineItem::DoEffect(PlayerController* user) {
+    Audio::Post("Play_OBJ_mine_set_01", gameObject());
+    Vector3 center = user->specRigidbody()->UnitCenter();
+    m_extantEffect = GameObject::Instantiate(objectToSpawn, center)->GetComponent<RemoteMineController>();
+    spkBaseSprite* mine = m_extantEffect->sprite();
+    center.z = mine->transform()->Position().z;
+    mine->PlaceAtPositionByAnchor(center, spkBaseSprite::Anchor::MiddleCenter);
+
+    m_originalSprite = sprite()->spriteId();
+    sprite()->SetSprite(detonatorSprite);
+    m_isCurrentlyActive = true;
+}
+
+void RemoteMineItem::DoActiveEffect(PlayerController* user) {
+    if (m_extantEffect) m_extantEffect->Detonate();
+    m_extantEffect = nullptr;
+    sprite()->SetSprite(m_originalSprite);
+    m_isCurrentlyActive = false;
+}
+
+void RemoteMineItem::OnPreDrop(PlayerController* user) {
+    if (m_isCurrentlyActive) DoActiveEffect(user);
+    PlayerItem::OnPreDrop(user);
+}

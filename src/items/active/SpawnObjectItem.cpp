@@ -1,0 +1,3 @@
+#include "items/active/SpawnObjectItem.h"
+
+CLASS(SpawnObjectItem, OrvikBehaviour);

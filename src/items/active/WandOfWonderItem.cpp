@@ -1,0 +1,86 @@
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "bosses/enemies/WallMimicController.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/math/Random.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/GenericLootTable.h"
+#include "items/loot/LootEngine.h"
+#include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
+#include "run/EnemyDatabaseEntry.h"
+#include "world/SpawnManager.h"
+
+namespace {
+// Puts something else into an enemy's place, or nothing.
+class WandOfWonderItem : public PlayerItem {
+public:
+    // Weights.
+    float ItemChance = 0.25f;
+    float GunChance = 0.25f;
+    float EnemyChance = 0.5f;
+    float VanishChance = 0.25f;
+    Ref<GenericLootTable> ItemTable;
+    Ref<GenericLootTable> GunTable;
+    bool AffectsAllEnemiesInRoom = false;
+    int MaxItemsPerRoom = 1;  // of one use
+    int MaxGunsPerRoom = 1;
+    Ref<GameObject> OnEffectVFX;
+
+    bool CanBeUsed(PlayerController* user) override { return !FindTargets(user).empty(); }
+
+protected:
+    void DoEffect(PlayerController* user) override {
+        std::vector<Ref<AIActor>> targets = FindTargets(user);
+        if (!AffectsAllEnemiesInRoom && !targets.empty()) targets = {OrvikUtility::RandomElement(targets)};
+        int itemsSpawned = 0, gunsSpawned = 0;
+        for (AIActor* target : targets) ProcessSingleTarget(user, target, itemsSpawned, gunsSpawned);
+    }
+
+private:
+    static std::vector<Ref<AIActor>> FindTargets(const PlayerController* user) {
+        std::vector<Ref<AIActor>> targets;
+        if (user->CurrentRoom()) targets = user->CurrentRoom()->ActiveEnemies();
+        std::erase_if(targets, [](const auto& enemy) { return !enemy || enemy->healthHaver()->IsBoss(); });
+        return targets;
+    }
+    void ProcessSingleTarget(const PlayerController* user, AIActor* enemy, int& itemsSpawned, int& gunsSpawned) const {
+        float item = itemsSpawned == MaxItemsPerRoom ? 0 : ItemChance;
+        float gun = gunsSpawned == MaxGunsPerRoom ? 0 : GunChance;
+        float choice = Random::Value() * (item + gun + EnemyChance + VanishChance);
+        Vector2 place = enemy->CenterPosition();
+        const bool isItem = choice < item, isGun = !isItem && choice < item + gun;
+        // The next one comes first: without anybody the room would be won.
+        if (!isItem && !isGun && choice < item + gun + EnemyChance) SpawnEnemy(place, user->CurrentRoom());
+        enemy->EraseFromExistence(false, true);
+        if (OnEffectVFX) SpawnManager::SpawnVFX(OnEffectVFX, place);
+        if (isItem) {
+            SpawnFrom(ItemTable, place);
+            ++itemsSpawned;
+        } else if (isGun) {
+            SpawnFrom(GunTable, place);
+            ++gunsSpawned;
+        }
+    }
+    static void SpawnFrom(GenericLootTable* table, Vector2 place) {
+        if (GameObject* loot = table->SelectByWeight()) LootEngine::SpawnItem(loot, place, {0, 1}, 1);
+    }
+    static void SpawnEnemy(Vector2 place, RoomHandler* room) {
+        std::vector<Ref<EnemyDatabaseEntry>> kinds = EnemyDatabase::Instance()->Entries;
+        std::erase_if(kinds, [](const auto& kind) { return !kind->isNormalEnemy || kind->isInBossTab; });
+        while (!kinds.empty()) {
+            const Ref<EnemyDatabaseEntry> kind = OrvikUtility::RandomElement(kinds);
+            AIActor* chosen = kind->GetPrefab<AIActor>();
+            if (!chosen->GetComponent<WallMimicController>()) {
+                AIActor::Spawn(chosen, ToIntVector2(place), room, true);
+                return;
+            }
+            std::erase(kinds, kind);  // there is no wall for it
+        }
+    }
+};
+CLASS(WandOfWonderItem, PlayerItem, ItemChance, GunChance, EnemyChance, VanishChance, ItemTable, GunTable,
+      AffectsAllEnemiesInRoom, MaxItemsPerRoom, MaxGunsPerRoom, OnEffectVFX);
+}  // namespace

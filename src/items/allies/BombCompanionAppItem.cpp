@@ -1,0 +1,62 @@
+#include "actors/AIActor.h"
+#include "actors/DamageCategory.h"
+#include "actors/HealthHaver.h"
+#include "bosses/enemies/ExplodeOnDeath.h"
+#include "combat/ExplosiveModifier.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "items/active/PlayerItem.h"
+#include "player/PlayerController.h"
+#include "world/breakables/MinorBreakable.h"
+
+#include <ranges>
+
+namespace {
+// Sets off all that can explode.
+class BombCompanionAppItem : public PlayerItem {
+protected:
+    void DoEffect(PlayerController* user) override {
+        Audio::Post("Play_OBJ_computer_boop_01", gameObject());
+        RoomHandler* room = user->CurrentRoom();
+        if (!room) return;
+        BreakExplosives(room);
+        KillExplosiveEnemies(*room);
+        EndExplosiveProjectiles();
+    }
+
+private:
+    static void BreakExplosives(const RoomHandler* room) {
+        for (MinorBreakable* thing : std::vector(StaticReferenceManager::AllMinorBreakables))
+            if (thing && !thing->IsBroken() && thing->explodesOnBreak &&
+                GetAbsoluteRoom(thing->transform()->Position()) == room)
+                thing->Break();
+    }
+    static void KillExplosiveEnemies(const RoomHandler& room) {
+        constexpr float kLethalDamage = 2147483648.0f;
+        auto enemies = room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+        for (AIActor* enemy : enemies | std::views::reverse)
+            if (enemy && IsSetOff(*enemy))
+                enemy->healthHaver()->ApplyDamage(kLethalDamage, {}, "iBomb", CoreDamageTypes::None,
+                                                  DamageCategory::Normal, true);
+    }
+    static bool IsSetOff(const AIActor& enemy) {
+        const HealthHaver* health = enemy.healthHaver();
+        if (enemy.IsSignatureEnemy || !health || health->IsDead() || health->IsBoss()) return false;
+        const auto* charge = enemy.GetComponent<ExplodeOnDeath>();
+        return charge && !charge->immuneToIBombApp;
+    }
+    // Wherever they are.
+    static void EndExplosiveProjectiles() {
+        std::vector<Ref<Projectile>> explosive = StaticReferenceManager::AllProjectiles();
+        std::erase_if(explosive, [](const Ref<Projectile>& projectile) {
+            return !projectile || !projectile->GetComponent<ExplosiveModifier>();
+        });
+        for (Projectile* projectile : explosive)
+            if (projectile) projectile->DieInAir();
+    }
+};
+CLASS(BombCompanionAppItem, PlayerItem);
+}  // namespace

@@ -1,0 +1,1 @@
+#include "items/allies/IPlayerOrbital.h"

@@ -1,0 +1,64 @@
+#include "items/loot/CachedChestData.h"
+
+#include <sstream>
+
+#include "dungeon/Dungeon.h"
+#include "items/loot/Chest.h"
+#include "items/loot/RewardManager.h"
+#include "run/GameManager.h"
+
+using Quality = PickupObjectItemQuality;
+
+static Chest* TemplateOf(Quality quality) {
+    const RewardManager* rewards = GameManager::Instance()->RewardManager();
+    switch (quality) {
+        case Quality::S: return rewards->S_Chest;
+        case Quality::A: return rewards->A_Chest;
+        case Quality::B: return rewards->B_Chest;
+        case Quality::C: return rewards->C_Chest;
+        default: return rewards->D_Chest;
+    }
+}
+
+CachedChestData::CachedChestData(const Chest* chest)
+    : m_glitch(chest->IsGlitched()),
+      m_rainbow(chest->IsRainbowChest),
+      m_synergy(chest->lootTable.CompletesSynergy),
+      m_isLocked(chest->IsLocked) {
+    for (Quality quality : {Quality::S, Quality::A, Quality::B, Quality::C}) {
+        const Chest* original = TemplateOf(quality);
+        if (!original || chest->Name().find(original->Name()) == std::string::npos) continue;
+        chestQuality = quality;
+        return;
+    }
+}
+
+std::string CachedChestData::Serialize() const {
+    auto text = [](bool value) { return value ? "True" : "False"; };
+    return Format("{0}|{1}|{2}|{3}|{4}", ToText(chestQuality), text(m_glitch), text(m_rainbow), text(m_isLocked),
+                  text(m_synergy));
+}
+
+void CachedChestData::Deserialize(const std::string& data) {
+    std::istringstream fields(data);
+    std::string field;
+    if (std::getline(fields, field, '|')) chestQuality = ParseEnum<Quality>(field).value_or(chestQuality);
+    for (bool* flag : {&m_glitch, &m_rainbow, &m_isLocked, &m_synergy})
+        if (std::getline(fields, field, '|')) *flag = field == "True" || field == "true" || field == "TRUE";
+}
+
+void CachedChestData::Upgrade() {
+    if (chestQuality >= Quality::COMMON && chestQuality < Quality::S)
+        chestQuality = static_cast<Quality>(static_cast<int>(chestQuality) + 1);
+}
+
+void CachedChestData::SpawnChest(IntVector2 cell) const {
+    Chest* original =
+        m_synergy ? GameManager::Instance()->RewardManager()->Synergy_Chest.Get() : TemplateOf(chestQuality);
+    if (!original) return;
+    Chest* chest = Chest::Spawn(original, cell);
+    chest->RegisterChestOnMinimap(GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell));
+    chest->IsLocked = m_isLocked;
+    if (m_glitch) chest->BecomeGlitchChest();
+    if (m_rainbow) chest->BecomeRainbowChest();
+}

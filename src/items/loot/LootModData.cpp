@@ -1,0 +1,3 @@
+#include "items/loot/LootModData.h"
+
+CLASS(LootModData, Object, AssociatedPickupId, DropRateMultiplier);

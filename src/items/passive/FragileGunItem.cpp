@@ -1,0 +1,111 @@
+// Guns break when their holder is hurt, and can be put together again. Only content names these.
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "engine/math/Random.h"
+#include "items/PassiveItem.h"
+#include "items/loot/LootEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/debris/DebrisObject.h"
+
+namespace {
+// One of the pieces. Whoever has the item takes it by walking over it.
+class FragileGunItemPiece : public PickupObject {
+public:
+    int AssignedGunId = -1;
+
+    void AssignGun(const Gun* sourceGun) {
+        AssignedGunId = sourceGun->PickupObjectId;
+        const spkBaseSprite* picture = sourceGun->GetSprite();
+        if (picture) sprite()->SetSprite(picture->Collection(), picture->spriteId());
+    }
+    void Pickup(PlayerController* player) override;
+
+    void WhenStarted() override {
+        IgnoredByRat = true;
+        SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black());
+        specRigidbody()->OnEnterTrigger.Add<&FragileGunItemPiece::OnEnter>(this);
+        specRigidbody()->OnTriggerCollision.Add<&FragileGunItemPiece::OnStay>(this);
+    }
+
+private:
+    void OnEnter(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact) {
+        if (FindTaker(other))
+            OnStay(other, self, contact);
+        else if (!m_pickedUp)
+            MakeRoomFor(other);
+    }
+    void OnStay(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*);
+
+    bool m_pickedUp = false;
+};
+CLASS(FragileGunItemPiece, PickupObject, AssignedGunId);
+
+class FragileGunItem : public PassiveItem {
+public:
+    Ref<GameObject> GunPiecePrefab;
+
+    static FragileGunItem* Of(const PlayerController* player) {
+        for (PassiveItem* item : player->passiveItems)
+            if (auto* fragile = As<FragileGunItem>(item)) return fragile;
+        return nullptr;
+    }
+
+    void EnableEffect(PlayerController* player) override {
+        Subscribe<&FragileGunItem::HandleTookDamage>(player->OnReceivedDamage);
+    }
+
+    void AcquirePiece(const FragileGunItemPiece& piece) {
+        auto broken = std::ranges::find(m_brokenGuns, piece.AssignedGunId, &BrokenGun::id);
+        if (broken == m_brokenGuns.end() || --broken->missingPieces > 0) return;
+        int ammo = broken->ammo;
+        m_brokenGuns.erase(broken);
+        const PickupObject* whole = PickupObjectDatabase::GetById(piece.AssignedGunId);
+        Gun* gun = whole ? LootEngine::TryGiveGunToPlayer(whole->gameObject(), m_owner) : nullptr;
+        if (gun) gun->ammo = ammo;
+    }
+
+private:
+    static constexpr int kPieces = 5;
+    struct BrokenGun {
+        int id = -1;
+        int missingPieces = kPieces;
+        int ammo = 0;
+    };
+
+    void HandleTookDamage(PlayerController* player) {
+        Gun* gun = player->CurrentGun();
+        if (gun && !gun->InfiniteAmmo()) BreakGun(player, gun);
+    }
+
+    void BreakGun(PlayerController* sourcePlayer, Gun* sourceGun) {
+        constexpr float kForce = 10;
+        for (int i = 0; i < kPieces; ++i) {
+            DebrisObject* debris = LootEngine::SpawnItem(GunPiecePrefab, sourcePlayer->CenterPosition(),
+                                                         Random::InsideUnitCircle().Normalized(), kForce);
+            debris->gameObject()->GetComponentInChildren<FragileGunItemPiece>()->AssignGun(sourceGun);
+        }
+        m_brokenGuns.push_back({.id = sourceGun->PickupObjectId, .ammo = sourceGun->ammo});
+        sourcePlayer->inventory->DestroyGun(sourceGun);
+    }
+
+    std::vector<BrokenGun> m_brokenGuns;
+};
+CLASS(FragileGunItem, PassiveItem, GunPiecePrefab);
+
+void FragileGunItemPiece::Pickup(PlayerController* player) {
+    if (player->IsGhost) return;
+    m_pickedUp = true;
+    if (FragileGunItem* item = FragileGunItem::Of(player)) item->AcquirePiece(*this);
+}
+
+void FragileGunItemPiece::OnStay(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*) {
+    PlayerController* player = m_pickedUp ? nullptr : FindTaker(other);
+    if (!player || player->IsGhost || !FragileGunItem::Of(player)) return;
+    Pickup(player);
+    gameObject()->Destroy();
+}
+}  // namespace

@@ -1,0 +1,18 @@
+#include "items/passive/MimicItems.h"
+
+#include "core/StaticReferenceManager.h"
+#include "items/loot/Chest.h"
+
+CLASS(MimicToothNecklaceItem, PassiveItem);
+
+void MimicToothNecklaceItem::EnableEffect(PlayerController*) {
+    for (Chest* chest : std::vector(StaticReferenceManager::AllChests))
+        if (chest && !chest->IsOpen && !chest->IsBroken) chest->MaybeBecomeMimic();
+}
+
+CLASS(MimicRingItem, PassiveItem);
+
+void MimicRingItem::EnableEffect(PlayerController*) {
+    for (Chest* chest : std::vector(StaticReferenceManager::AllChests))
+        if (chest && !chest->IsOpen) chest->MaybeBecomeMimic();
+}

@@ -1,0 +1,13 @@
+#include "items/passive/RationItem.h"
+
+#include "actors/HealthHaver.h"
+#include "engine/audio/Audio.h"
+#include "player/PlayerController.h"
+
+CLASS(RationItem, PlayerItem, healingAmount, healVFX);
+
+void RationItem::DoEffect(PlayerController* user) {
+    user->healthHaver()->ApplyHealing(healingAmount);
+    Audio::Post("Play_OBJ_med_kit_01", gameObject());
+    if (healVFX) user->PlayEffectOnActor(healVFX, {});
+}

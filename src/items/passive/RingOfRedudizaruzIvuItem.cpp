@@ -1,0 +1,29 @@
+#include "items/passive/RingOfRedudizaruzIvuItem.h"
+
+CLASS(RingOfRedudizaruzIvuItem, PassiveItem);
+
+namespace {
+const ClassInfo& kFlag = ClassInfoOf<RingOfRedudizaruzIvuItem>;
+}
+
+// Each floor gives one more, which dropping the ring doesn't take away.
+void RingOfRedudizaruzIvuItem::OrvikOnLevelWasLoaded() {
+    if (m_owner) IncrementFlag(m_owner, kFlag);
+}
+
+void RingOfRedudizaruzIvuItem::Pickup(PlayerController* player) {
+    if (m_pickedUp) return;
+    if (!std::exchange(m_initializedEver, true)) IncrementFlag(player, kFlag);
+    PassiveItem::Pickup(player);
+}
+
+DebrisObject* RingOfRedudizaruzIvuItem::Drop(PlayerController* player) {
+    DebrisObject* debris = PassiveItem::Drop(player);
+    DecrementFlag(player, kFlag);
+    return debris;
+}
+
+void RingOfRedudizaruzIvuItem::WhenDestroyed() {
+    if (m_pickedUp && m_owner) DecrementFlag(m_owner, kFlag);
+    PassiveItem::WhenDestroyed();
+}

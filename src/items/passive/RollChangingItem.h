@@ -1,0 +1,17 @@
+#pragma once
+#include "items/PassiveItem.h"
+
+// The base of items that make rolls longer, faster or safer while they are held.
+class RollChangingItem : public PassiveItem {
+public:
+    bool ModifiesBrindlecrest = false;
+    float BrindlecrestTimeMultiplier = 0.9f;
+    float BrindlecrestDistanceMultiplier = 1.25f;
+    int AdditionalInvulnerabilityFrames = 0;
+
+    void Pickup(PlayerController* player) override;
+    DebrisObject* Drop(PlayerController* player) override;
+};
+
+// Lets its holder roll twice.
+class PegasusBootsItem : public FlagItem<PegasusBootsItem, RollChangingItem> {};

@@ -1,0 +1,22 @@
+#pragma once
+#include "items/pickups/CarriedPickup.h"
+
+// The key to a caged character's cell.
+class NPCCellKeyItem : public CarriedPickup {
+public:
+    Ref<GameObject> minimapIcon;
+
+    bool IsBeingDestroyed = false;  // while it falls into a pit
+
+    void Pickup(PlayerController* player) override;
+    // Its carrier has put it down: it can be taken again.
+    void DropLogic();
+    void RegisterMinimapIcon() { ShowMapIcon(); }
+    void GetRidOfMinimapIcon() { HideMapIcon(); }
+
+    void EachFrame() override;
+
+protected:
+    std::string PickupSound() const override { return "Play_OBJ_goldkey_pickup_01"; }
+    GameObject* MapIconPrefab() const override;
+};

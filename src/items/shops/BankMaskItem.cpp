@@ -1,0 +1,25 @@
+#include "items/shops/BankMaskItem.h"
+
+#include "items/Disguise.h"
+#include "items/ItemState.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+
+CLASS(BankMaskItem, PassiveItem, OverrideAnimLib, OverrideHandSprite);
+STATE(BankMaskItem, HasSetOrder, ID01, ID02, ID03);
+
+void BankMaskItem::EnableEffect(PlayerController* player) {
+    Disguise::PutOn(player, OverrideAnimLib);
+    player->SetOverridePlayerSwitchState("Pilot");
+    if (OverrideHandSprite)
+        player->ChangeHandsToCustomType(OverrideHandSprite->Collection(), OverrideHandSprite->spriteId());
+}
+
+void BankMaskItem::DisableEffect(PlayerController* disablingPlayer) {
+    if (disablingPlayer) {
+        Disguise::TakeOff(disablingPlayer, OverrideAnimLib);
+        disablingPlayer->SetOverridePlayerSwitchState("");
+        disablingPlayer->RevertHandsToBaseType();
+    }
+    PassiveItem::DisableEffect(disablingPlayer);
+}

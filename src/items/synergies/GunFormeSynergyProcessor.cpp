@@ -1,0 +1,97 @@
+#include "items/synergies/GunFormeSynergyProcessor.h"
+
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "combat/MimicGunController.h"
+#include "core/Over.h"
+#include "items/synergies/CustomSynergyType.h"
+#include "player/PlayerController.h"
+#include "run/EncounterTrackable.h"
+#include "run/JournalEntry.h"
+#include "run/PickupObjectDatabase.h"
+#include "ui/GameUIRoot.h"
+
+RECORD(GunFormeData, RequiresSynergy, RequiredSynergy, FormeID);
+CLASS(GunFormeSynergyProcessor, Component, Formes);
+
+bool GunFormeData::IsValid(PlayerController* player) const {
+    return !RequiresSynergy || player->HasActiveBonusSynergy(RequiredSynergy);
+}
+
+void GunFormeSynergyProcessor::WhenCreated() {
+    m_gun = GetComponent<Gun>();
+    m_gun->OnReloadPressed.Add<&GunFormeSynergyProcessor::HandleReloadPressed>(this);
+}
+
+void GunFormeSynergyProcessor::EachFrame() {
+    if (!m_gun->CurrentOwner() && CurrentForme != 0) {
+        ChangeForme(Formes[0]);
+        CurrentForme = 0;
+    }
+    JustActiveReloaded = false;
+}
+
+int GunFormeSynergyProcessor::GetNextValidForme(PlayerController* player) const {
+    int count = static_cast<int>(Formes.size());
+    for (int i = 1; i < count; ++i)
+        if (int forme = (CurrentForme + i) % count; Formes[forme].IsValid(player)) return forme;
+    return CurrentForme;
+}
+
+// A press that began a reload is for that alone.
+void GunFormeSynergyProcessor::HandleReloadPressed(PlayerController* player, Gun* sourceGun, bool manual) {
+    if (JustActiveReloaded || !manual || sourceGun->IsReloading()) return;
+    int next = GetNextValidForme(player);
+    if (next == CurrentForme) return;
+    ChangeForme(Formes[next]);
+    CurrentForme = next;
+}
+
+static void TakeNameOf(const Gun& target, Gun& gun) {
+    const EncounterTrackable* source = target.encounterTrackable();
+    const EncounterTrackable* own = gun.encounterTrackable();
+    if (!source || !own || !source->journalData() || !own->m_journalData) return;
+    own->m_journalData->PrimaryDisplayName = source->journalData()->PrimaryDisplayName;
+    own->m_journalData->ClearCache();
+}
+
+void GunFormeSynergyProcessor::ChangeForme(const GunFormeData& forme) {
+    Gun* target = As<Gun>(PickupObjectDatabase::GetById(forme.FormeID));
+    if (!target) return;
+    m_gun->TransformToTargetGun(target);
+    TakeNameOf(*target, *m_gun);
+    const PlayerController* player = As<PlayerController>(m_gun->CurrentOwner());
+    if (player && GameUIRoot::HasInstance()) GameUIRoot::Instance()->TemporarilyShowGunName(player->IsPrimaryPlayer());
+}
+
+// --- A gun for a time ---
+
+static constexpr const char* kOverrideGun = "override gun";
+
+void GunFormeSynergyProcessor::AssignTemporaryOverrideGun(PlayerController* player, int gunID, float duration) {
+    if (player && !player->IsGhost) player->StartRoutine(HandleTemporaryOverrideGun(player, gunID, duration));
+}
+
+FreeRoutine GunFormeSynergyProcessor::HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID,
+                                                                 float duration) {
+    GunInventory& inventory = *player->inventory;
+    auto* mimic = player->CurrentGun() ? player->CurrentGun()->GetComponent<MimicGunController>() : nullptr;
+    if (inventory.GunLocked.Value() && mimic) mimic->ForceClearMimic();
+    inventory.GunChangeForgiveness = true;
+    Ref<Gun> gun = inventory.AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(gunID)), true);
+    if (!gun) {
+        inventory.GunChangeForgiveness = false;
+        co_return;
+    }
+    gun->CanBeDropped = gun->CanBeSold = false;
+    inventory.GunLocked.SetOverride(kOverrideGun, true);
+    co_await GameSeconds(duration);
+    ClearTemporaryOverrideGun(player, gun);
+}
+
+void GunFormeSynergyProcessor::ClearTemporaryOverrideGun(PlayerController* player, Gun* gun) {
+    if (!player || !gun) return;
+    player->inventory->GunLocked.RemoveOverride(kOverrideGun);
+    player->inventory->DestroyGun(gun);
+    player->inventory->GunChangeForgiveness = false;
+}

@@ -1,3 +1,0 @@
-#include "modes/BossChallengeData.h"
-
-RECORD(BossChallengeData, Annotation, BossGuids, NumToSelect, Modifiers);

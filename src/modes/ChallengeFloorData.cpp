@@ -1,3 +1,0 @@
-#include "modes/ChallengeFloorData.h"
-
-RECORD(ChallengeFloorData, floorID, minChallenges, maxChallenges);

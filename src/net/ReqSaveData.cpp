@@ -1,4 +1,0 @@
-#include "net/ReqSaveData.h"
-
-RECORD(ReqSaveData, data, opType);
-RECORD(RoleDataRequestInfo, uuid, reqSaveData);

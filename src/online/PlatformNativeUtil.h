@@ -1,8 +1,0 @@
-#pragma once
-#include <string>
-#include <vector>
-
-struct PlatformNativeUtil {
-    // Lets the phone's gallery find the pictures.
-    static void ScanFile(const std::vector<std::string>& paths);
-};

@@ -1,0 +1,60 @@
+#include "actors/HealthHaver.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/LootEngine.h"
+#include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+
+// Fetches the second of two players on one device when the picture, which follows the first, has left him behind.
+class StaysInView : public Component {
+public:
+    void WhenStarted() override { m_player = GetComponent<PlayerController>(); }
+
+    void EachFrameLate() override {
+        constexpr float kPatience = 0.8f;  // he may only be a few steps behind
+        m_timeOutside = IsLeftBehind() ? m_timeOutside + OrvikTime::DeltaTime() : 0;
+        if (m_timeOutside <= kPatience) return;
+        m_timeOutside = 0;
+        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
+        Return();
+        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
+        m_player->healthHaver()->TriggerInvulnerabilityPeriod();
+    }
+
+private:
+    static const CameraController* Camera() { return GameManager::Instance()->MainCameraController(); }
+
+    // Ghosts see to it themselves.
+    bool IsLeftBehind() const {
+        const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
+        return partner && !partner->IsFalling() && GameManager::IsLocalCoop() &&
+               !GameManager::Instance()->IsLoadingLevel() && Camera() && !Camera()->ManualControl() &&
+               m_player->AcceptingAnyInput() && !m_player->IsGhost && !m_player->IsFalling() &&
+               !m_player->IsInMinecart() && m_player->healthHaver()->IsAlive() &&
+               !Camera()->PointIsVisible(m_player->CenterPosition());
+    }
+
+    // To where he was last seen, or beside his partner.
+    void Return() const {
+        constexpr float kInside = -0.1f;  // of the picture's size, so that he doesn't leave it at once
+        PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
+        const CameraController& camera = *Camera();
+        const Vector2 edge = OrvikMathCollege::ClampToBounds(m_player->CenterPosition(), camera.MinVisiblePoint(),
+                                                             camera.MaxVisiblePoint());
+        std::optional<IntVector2> cell;
+        if (partner->CurrentRoom())
+            cell = partner->CurrentRoom()->GetNearestAvailableCell(
+                edge, {3, 3}, CellTypes::FLOOR, false,
+                [&](IntVector2 at) { return camera.PointIsVisible(at.ToVector2() + Vector2(1.5f, 1.5f), kInside); });
+        if (cell)
+            m_player->WarpToPoint(cell->ToVector2() + Vector2(1, 1));
+        else
+            m_player->ReuniteWithOtherPlayer(partner);
+    }
+
+    Ref<PlayerController> m_player;
+    float m_timeOutside = 0;
+};
+CLASS(StaysInView, Component);

@@ -1,3 +1,0 @@
-#include "render/SimpleAnimationCurveHolder.h"
-
-CLASS(SimpleAnimationCurveHolder, Component, curve);

@@ -1,6 +1,0 @@
-#pragma once
-#include "engine/core/Enum.h"
-
-// Which point of a text lies at its place.
-ENUM(TextAnchor, UpperLeft = 0, UpperCenter = 1, UpperRight = 2, MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5,
-     LowerLeft = 6, LowerCenter = 7, LowerRight = 8);

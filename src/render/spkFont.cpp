@@ -1,5 +1,0 @@
-#include "render/spkFont.h"
-
-#include "render/spkFontData.h"
-
-CLASS(spkFont, Component, data);

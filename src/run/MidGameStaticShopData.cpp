@@ -1,4 +1,0 @@
-#include "run/MidGameStaticShopData.h"
-
-CLASS(MidGameStaticShopData, Object, MainShopkeepStealChance, MainShopkeepItemsStolen, EmptyFutureShops,
-      HasDroppedSerDeziza);

@@ -1,0 +1,19 @@
+#include "ui/HeroNotice.h"
+
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "player/PlayerController.h"
+#include "text/StringTableManager.h"
+
+std::string HeroNotice::Text(const char* key, const PlayerController& player) {
+    return Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), key)),
+                  StringTableManager::GetPlayerName(player.characterIdentity));
+}
+
+void HeroNotice::Show(const char* key, const PlayerController& player, float seconds) {
+    constexpr float kFade = 0.3f;
+    UIComponent* ui = GameEntry::UI();
+    if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText))
+        UIExtension::OpenFlyTextWindow(ui, Text(key, player), {}, kFade, seconds);
+}

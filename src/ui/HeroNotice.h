@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+class PlayerController;
+
+// Messages about one of two heroes, which name him.
+namespace HeroNotice {
+// The key's text has a place for the name.
+std::string Text(const char* key, const PlayerController& player);
+// Only while no other message shows.
+void Show(const char* key, const PlayerController& player, float seconds);
+}  // namespace HeroNotice

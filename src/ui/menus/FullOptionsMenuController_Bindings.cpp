@@ -1,0 +1,234 @@
+#include "engine/text/Utf8.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/BindingNames.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "input/UIControllerButtonHelper.h"
+#include "input/UIKeyControls.h"
+#include "modes/PunchoutController.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "ui/menus/FullOptionsMenuController.h"
+#include "ui/menus/KeyboardBindingMenuOption.h"
+#include "ui/menus/OrvikOptionsMenuItem.h"
+#include "ui/menus/OrvikOptionsMenuItemOrvikOptionsOptionType.h"
+
+using enum TombrelActionsTombrelActionType;
+
+static UIKeyControls& KeysOf(const qvControl* control) { return *control->GetComponent<UIKeyControls>(); }
+
+static bool IsEnglish() {
+    return GameManager::Options()->m_currentLanguage == GameOptions::TombrelSupportedLanguages::ENGLISH;
+}
+
+// --- The lines ---
+
+namespace {
+struct Line {
+    TombrelActionsTombrelActionType action;
+    const char* captionKey;
+    bool isNonBindable = false;
+};
+constexpr Line kLines[] = {{Brindlecrest, "#OPTIONS_RIZOVORIV"},
+                           {Interact, "#OPTIONS_INTERACT"},
+                           {Reload, "#OPTIONS_RELOAD"},
+                           {Up, "#OPTIONS_MOVE", true},
+                           {AimUp, "#OPTIONS_AIM", true},
+                           {UseItem, "#OPTIONS_USEITEM"},
+                           {Blank, "#OPTIONS_USEBLANK"},
+                           {Map, "#OPTIONS_MAP"},
+                           {CycleGunUp, "#OPTIONS_CYCLEGUNUP"},
+                           {CycleGunDown, "#OPTIONS_CYCLEGUNDOWN"},
+                           {CycleItemUp, "#OPTIONS_CYCLEITEMUP"},
+                           {CycleItemDown, "#OPTIONS_CYCLEITEMDOWN"},
+                           {GunQuickEquip, "#OPTIONS_GUNMENU"},
+                           {DropGun, "#OPTIONS_DROPGUN"},
+                           {DropItem, "#OPTIONS_DROPITEM"},
+                           {Pause, "#OPTIONS_PAUSE", true},
+                           {EquipmentMenu, "#OPTIONS_INVENTORY", true}};
+constexpr Line kMenuLines[] = {{SelectUp, "#OPTIONS_MENUUP"},         {SelectDown, "#OPTIONS_MENUDOWN"},
+                               {SelectLeft, "#OPTIONS_MENULEFT"},     {SelectRight, "#OPTIONS_MENURIGHT"},
+                               {MenuInteract, "#OPTIONS_MENUSELECT"}, {Cancel, "#OPTIONS_MENUCANCEL"}};
+constexpr Line kBoxingLines[] = {
+    {PunchoutDodgeLeft, "#OPTIONS_PUNCHOUT_DODGELEFT"}, {PunchoutDodgeRight, "#OPTIONS_PUNCHOUT_DODGERIGHT"},
+    {PunchoutBlock, "#OPTIONS_PUNCHOUT_BLOCK"},         {PunchoutDuck, "#OPTIONS_PUNCHOUT_DUCK"},
+    {PunchoutPunchLeft, "#OPTIONS_PUNCHOUT_PUNCHLEFT"}, {PunchoutPunchRight, "#OPTIONS_PUNCHOUT_PUNCHRIGHT"},
+    {PunchoutSuper, "#OPTIONS_PUNCHOUT_SUPER"}};
+}  // namespace
+
+bool FullOptionsMenuController::ActionIsMultibindable(TombrelActionType actionType) {
+    static constexpr TombrelActionType kShared[] = {SelectLeft, SelectRight, SelectUp,     SelectDown,
+                                                    Cancel,     DropGun,     MenuInteract, DropItem};
+    auto isAction = [actionType](const Line& line) { return line.action == actionType; };
+    return std::ranges::count(kShared, actionType) > 0 || std::ranges::any_of(kBoxingLines, isAction);
+}
+
+void FullOptionsMenuController::InitializeKeyboardBindingsPanel() {
+    KeyboardBindingMenuOption* first =
+        TabKeyboardBindings->gameObject()->GetComponentsInChildren<KeyboardBindingMenuOption>(true).front();
+    first->IsControllerMode = true;
+    first->LeadFrom(PresetRow()->Self());
+    PresetRow()->down = first->KeyButton.Get();
+    if (std::exchange(m_firstTimeBindingsInitialization, false)) first->ListenToButtons();
+    first->Initialize();
+    m_keyboardBindingLines.emplace_back(first);
+
+    auto add = [this](std::span<const Line> lines) {
+        for (const Line& line : lines) AddKeyboardBindingLine(line.action, line.captionKey, line.isNonBindable);
+    };
+    add(kLines);
+    if (GameManager::Options()->allowUnknownControllers) add(kMenuLines);
+    if (PunchoutController::IsActive) add(kBoxingLines);
+}
+
+KeyboardBindingMenuOption* FullOptionsMenuController::AddKeyboardBindingLine(TombrelActionType actionType,
+                                                                             const char* captionKey,
+                                                                             bool isNonBindable) {
+    const KeyboardBindingMenuOption* first = m_keyboardBindingLines.front();
+    KeyboardBindingMenuOption* previous = m_keyboardBindingLines.back();
+    auto* panel = first->GetComponent<qvControl>()->Parent()->AddPrefab(first->gameObject());
+    panel->transform()->SetLocalScale(first->transform()->LocalScale());
+    auto* line = panel->GetComponent<KeyboardBindingMenuOption>();
+    line->ActionType = actionType;
+    line->CommandLabel->SetText(captionKey);
+    line->NonBindable = isNonBindable;
+    line->LeadFrom(previous);
+    line->ListenToButtons();
+    line->Initialize();
+    m_keyboardBindingLines.emplace_back(line);
+    return line;
+}
+
+void FullOptionsMenuController::FullyReinitializeKeyboardBindings() {
+    Log::Message("FullyReinitializeKeyboardBindings");
+    for (size_t i = m_keyboardBindingLines.size(); i-- > 1;) {
+        const KeyboardBindingMenuOption* line = m_keyboardBindingLines[i];
+        auto* panel = line->GetComponent<qvControl>();
+        panel->Parent()->RemoveControl(panel);
+        line->gameObject()->Destroy();
+    }
+    m_keyboardBindingLines.clear();
+    m_finishedInitialization = true;
+    InitializeKeyboardBindingsPanel();
+    LinkLastLine(PrimaryConfirmButton);
+}
+
+void FullOptionsMenuController::ReinitializeKeyboardBindings() {
+    for (KeyboardBindingMenuOption* line : m_keyboardBindingLines) line->Initialize();
+}
+
+// --- The page ---
+
+OrvikOptionsMenuItem* FullOptionsMenuController::PresetRow() const {
+    return TabKeyboardBindings->gameObject()->GetComponentInChildren<OrvikOptionsMenuItem>();
+}
+
+void FullOptionsMenuController::LinkLastLine(qvControl* below) {
+    const KeyboardBindingMenuOption* last = m_keyboardBindingLines.back();
+    KeysOf(last->KeyButton).down = KeysOf(last->AltKeyButton).down = below;
+    for (const qvButton* button : BottomButtons()) {
+        KeysOf(button).up = last->KeyButton.Get();
+        KeysOf(button).down = PresetRow()->Self();
+    }
+}
+
+void FullOptionsMenuController::ToggleToKeyboardBindingsPanel(bool isController) {
+    FullyReinitializeKeyboardBindings();
+    SwitchBindingsMenuMode(isController);
+    ShowTab(TabKeyboardBindings);
+    PresetRow()->InitializeFromOptions();
+    LinkLastLine(LastBottomButton());
+    PresetRow()->up = PrimaryConfirmButton.Get();
+    if (!PunchoutController::IsActive) {
+        PresetRow()->Self()->Focus();
+        return;
+    }
+    m_keyboardBindingLines[m_keyboardBindingLines.size() - std::size(kBoxingLines)]->KeyButton->Focus();
+    TabKeyboardBindings->ScrollToBottom();
+}
+
+void FullOptionsMenuController::SwitchBindingsMenuMode(bool isController) {
+    using enum OrvikOptionsMenuItemOrvikOptionsOptionType;
+    const bool isSecond = CurrentBindingPlayerTargetIndex != 0;
+    OrvikOptionsMenuItem& preset = *PresetRow();
+    preset.optionType = isSecond ? CURRENT_BINDINGS_PRESET_P2 : CURRENT_BINDINGS_PRESET;
+    if (IsEnglish()) {
+        preset.labelControl->ModifyLocalizedText("Binding Preset");
+        preset.labelControl->PerformLayout();
+        preset.labelControl->Parent()->PerformLayout();
+    } else {
+        preset.labelControl->SetIsLocalized(true);
+        preset.labelControl->SetText(!isController                          ? "#OPTIONS_EDITKEYBOARDBINDINGS"
+                                     : CurrentBindingPlayerTargetIndex == 1 ? "#OPTIONS_EDITP2BINDINGS"
+                                                                            : "#OPTIONS_EDITP1BINDINGS");
+    }
+    preset.InitializeFromOptions();
+    preset.ForceRefreshDisplayLabel();
+    for (KeyboardBindingMenuOption* line : m_keyboardBindingLines) {
+        line->IsControllerMode = isController;
+        line->Initialize();
+    }
+    TabKeyboardBindings->PerformLayout();
+}
+
+void FullOptionsMenuController::ClearBindingFromAllControls(int playerId, const BindingSource& binding) {
+    TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerId)->ActiveActions();
+    for (KeyboardBindingMenuOption* line : m_keyboardBindingLines) {
+        if (ActionIsMultibindable(line->ActionType)) continue;
+        PlayerAction* action = actions->GetActionFromType(line->ActionType);
+        if (!action || !action->HasBinding(binding)) continue;
+        action->RemoveBinding(binding);
+        line->Initialize();
+    }
+}
+
+// --- The dialog that waits for a key ---
+
+void FullOptionsMenuController::DoModalKeyBindingDialog(const std::string& controlName) {
+    m_cachedFocusedControl = qvGUIManager::ActiveControl();
+    ModalKeyBindingDialog->SetIsVisible(true);
+    m_panel->SetIsVisible(false);
+    ModalKeyBindingDialog->BringToFront();
+    qvGUIManager::PushModal(ModalKeyBindingDialog);
+    const std::string name = Utf8::UpperCase(controlName);
+    ModalKeyBindingDialog->Find<qvLabel>("TopLabel")->ModifyLocalizedText(IsEnglish() ? "BIND " + name + "?" : name);
+    auto* shown = ModalKeyBindingDialog->Find<qvButton>("Input Thing");
+    shown->SetText("___");
+    shown->PerformLayout();
+}
+
+void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource& binding) {
+    auto* shown = ModalKeyBindingDialog->Find<qvButton>("Input Thing");
+    const bool isButton = binding.type == BindingSourceType::DeviceBindingSource;
+    shown->SetText(isButton ? UIControllerButtonHelper::GetUnifiedControllerButtonTag(
+                                  binding.control, OrvikInput::GetCurrentSymbology(CurrentBindingPlayerTargetIndex))
+                            : NameForPlayers(binding));
+    shown->PerformLayout();
+    shown->Focus();
+    shown->Click.Add<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);
+    StartRoutine(CloseKeyBindingDialogSoon());
+}
+
+Routine FullOptionsMenuController::CloseKeyBindingDialogSoon() {
+    constexpr float kDuration = 0.25f;
+    for (float elapsed = 0; elapsed < kDuration && ModalKeyBindingDialog->IsVisible();) {
+        co_await NextFrame();
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+    }
+    ClearModalKeyBindingDialog();
+}
+
+void FullOptionsMenuController::ClearModalKeyBindingDialog(qvControl*, qvMouseEventArgs*) {
+    if (!ModalKeyBindingDialog->IsVisible()) return;
+    ModalKeyBindingDialog->Find<qvButton>("Input Thing")
+        ->Click.Remove<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);
+    for (const KeyboardBindingMenuOption* line : m_keyboardBindingLines) line->StopListening();
+    m_panel->SetIsVisible(true);
+    qvGUIManager::PopModalToControl(m_panel);
+    ModalKeyBindingDialog->SetIsVisible(false);
+    if (m_cachedFocusedControl) m_cachedFocusedControl->Focus();
+}

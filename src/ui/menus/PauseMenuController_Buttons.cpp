@@ -1,0 +1,212 @@
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "engine/platform/Program.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/InputManagerEx.h"
+#include "net/GameNetPortal.h"
+#include "online/FriendService.h"
+#include "online/UILumenpane.h"
+#include "render/Pixelator.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/menus/FullOptionsMenuController.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
+#include "ui/menus/PreOptionsMenuController.h"
+
+static bool IsLoading() { return GameManager::Instance()->IsLoadingLevel(); }
+static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
+
+void PauseMenuController::ListenToButtons() {
+    ReturnToGameButton->Click.Add<&PauseMenuController::DoReturnToGame>(this);
+    WikiButton->Click.Add<&PauseMenuController::WikiBtn_OnClick>(this);
+    BestiaryButton->Click.Add<&PauseMenuController::DoShowBestiary>(this);
+    QuitGameButton->Click.Add<&PauseMenuController::DoQuitGameEntirely>(this);
+    SettingButton->Click.Add<&PauseMenuController::DoShowSetting>(this);
+    OptionsButton->Click.Add<&PauseMenuController::DoShowOptions>(this);
+    VideoButton->Click.Add<&PauseMenuController::VideoBtn_OnClick>(this);
+    AudioButton->Click.Add<&PauseMenuController::AudioBtn_OnClick>(this);
+    LanguageButton->Click.Add<&PauseMenuController::DoShowLanguage>(this);
+    ExitToMainMenuButton->Click.Add<&PauseMenuController::DoExitToMainMenu>(this);
+    GameShowButton->Click.Add<&PauseMenuController::DoShowGameShow>(this);
+    ExitToModeSelectButton->Click.Add<&PauseMenuController::ExitToModeSelectBtn>(this);
+}
+
+// --- Which buttons there are ---
+
+static void Offer(qvButton* button, bool isOffered) {
+    button->SetIsEnabled(isOffered);
+    button->SetIsVisible(isOffered);
+}
+
+static void Withdraw(qvButton* button) { Offer(button, false); }
+
+static bool HasWindow(UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->GetUIWindow(id); }
+
+// Those that are left of a row stand in its middle.
+static void Center(std::initializer_list<qvButton*> row, float width) {
+    constexpr float kGap = 60;  // two flames fit in
+    std::vector<qvButton*> shown;
+    std::ranges::copy_if(row, std::back_inserter(shown), &qvControl::GetIsVisibleRaw);
+    if (shown.empty()) return;
+    const float step = shown[0]->Width() + kGap;
+    float left = (width - step * static_cast<float>(shown.size()) + kGap) / 2;
+    for (qvButton* button : shown) {
+        button->SetRelativePosition({left, button->RelativePosition().y, 0});
+        left += step;
+    }
+}
+
+void PauseMenuController::ChooseButtons() {
+    Withdraw(QuickRestartButton);
+    if (!HasWindow(UIWindowId::LanguageSetting)) Withdraw(LanguageButton);
+    if (UILumenpane::wikiUrl.empty()) Withdraw(WikiButton);
+    if (!IsHub()) {
+        Withdraw(ExitToModeSelectButton);
+        return;
+    }
+    ExitToMainMenuButton->SetText("#EXIT_COOP");
+    if (!GameManager::IsLocalCoop()) Withdraw(ExitToMainMenuButton);
+}
+
+// The one who has joined leaves with the host.
+static bool IsShowReturnToMainMenuBtn() {
+    return !(GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient());
+}
+
+// The controls on the screen are settled only where fingers have used them.
+void PauseMenuController::ShowSettings() {
+    Offer(SettingButton, InputManagerEx::Instance() && HasWindow(UIWindowId::GameInputModeSelect));
+    Center({SettingButton, LanguageButton, WikiButton}, m_panel->Width());
+}
+
+void PauseMenuController::ShowExits() {
+    Offer(ExitToModeSelectButton, IsHub() && !GameManager::IsLocalCoop());
+    if (!IsHub()) Offer(ExitToMainMenuButton, IsShowReturnToMainMenuBtn());
+}
+
+void PauseMenuController::ToggleExitCoopButtonOnCoopChange() {
+    Offer(ExitToMainMenuButton, GameManager::IsLocalCoop());
+    Offer(ExitToModeSelectButton, !GameManager::IsLocalCoop());
+}
+
+// --- Back to the game, and other pages ---
+
+void PauseMenuController::DoReturnToGame(qvControl*, qvMouseEventArgs*) {
+    GameManager& manager = *GameManager::Instance();
+    if (manager.IsLoadingLevel() || !manager.IsPaused()) return;
+    manager.Unpause();
+    if (InputManagerEx::Instance()) InputManagerEx::Instance()->PauseBtnTouchEnded();
+}
+
+void PauseMenuController::WikiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    if (GameEntry::UI()) GameEntry::UI()->OpenH5Url(UILumenpane::wikiUrl);
+}
+
+// Null while it opens or closes.
+static DezavazovivController* BookToOpen() {
+    DezavazovivController* book = DezavazovivController::Instance();
+    return book && !book->IsOpening() && !book->IsClosing() ? book : nullptr;
+}
+
+void PauseMenuController::GiveWayToBook() {
+    ToggleVisibility(false);
+    metaCurrencyPanel->SetIsVisible(false);
+    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+}
+
+void PauseMenuController::DoShowBestiary(qvControl*, qvMouseEventArgs*) {
+    DezavazovivController* book = BookToOpen();
+    if (!book) return;
+    GiveWayToBook();
+    book->OpenDezavazoviv(false, false);
+}
+
+void PauseMenuController::DoShowBestiaryToTarget(EncounterTrackable* target) {
+    DezavazovivController* book = BookToOpen();
+    if (!book) return;
+    GiveWayToBook();
+    book->OpenDezavazovivToTrackable(target);
+}
+
+void PauseMenuController::DoShowSetting(qvControl*, qvMouseEventArgs*) {
+    if (IsLoading()) return;
+    GameManager::Instance()->Unpause();
+    GameEntry::UI()->OpenWindow(UIWindowId::GameInputModeSelect);
+}
+
+void PauseMenuController::DoShowLanguage(qvControl*, qvMouseEventArgs*) {
+    if (IsLoading()) return;
+    ToggleVisibility(false);
+    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+    GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting);
+}
+
+void PauseMenuController::ShowOptions() {
+    if (IsLoading()) return;
+    ToggleVisibility(false);
+    OptionsMenu->PreOptionsMenu->SetIsVisible(true);
+}
+
+void PauseMenuController::ShowTab(qvScrollPanel* tab) {
+    if (IsLoading()) return;
+    ToggleVisibility(false);
+    OptionsMenu->PreOptionsMenu->FullOptionsMenu->ToggleToPanel(tab, false);
+    OptionsMenu->CloneOptions();
+}
+
+void PauseMenuController::VideoBtn_OnClick(qvControl*, qvMouseEventArgs*) { ShowTab(OptionsMenu->TabVideo); }
+void PauseMenuController::AudioBtn_OnClick(qvControl*, qvMouseEventArgs*) { ShowTab(OptionsMenu->TabAudio); }
+void PauseMenuController::DoShowGameShow(qvControl*, qvMouseEventArgs*) { ShowTab(OptionsMenu->TabGameplay); }
+
+void PauseMenuController::ControlBtn_OnClick() {
+    if (IsLoading()) return;
+    GameManager::Instance()->Pause();
+    ShowTab(OptionsMenu->TabControls);
+}
+
+// --- Leaving ---
+
+void PauseMenuController::ExitToModeSelectBtn(qvControl*, qvMouseEventArgs*) {
+    if (IsLoading()) return;
+    GameManager::Instance()->Unpause();
+    GameManager::LeaveToModeSelect(true, true, false);
+    FriendService::Instnace()->UpdateMyDisplayState(1);
+}
+
+void PauseMenuController::AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking) {
+    GameUIRoot::Instance()->DoAreYouSure(questionKey);
+    ToggleVisibility(false);
+    StartRoutine(MenuPages::WaitForAreYouSure(std::move(leave), [this, asking = Ref<qvButton>(asking)] {
+        ToggleVisibility(true);
+        asking->Focus();
+    }));
+}
+
+void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
+    Log::Message("点击回到裂隙");
+    if (!IsLoading()) AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
+}
+
+void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
+    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
+}
+
+void PauseMenuController::LeaveRun() {
+    constexpr float kFadeTime = 0.15f;
+    GameUIRoot::Instance()->ToggleUICamera(false);
+    if (GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(UIWindowId::SetselectBtnPanel))
+        GameEntry::UI()->CloseWindow(UIWindowId::SetselectBtnPanel);
+    GameManager& manager = *GameManager::Instance();
+    if (IsHub())
+        Foyer::Instance()->OnDepartedFoyer();
+    else
+        manager.DeleteMidGameData();
+    Pixelator::Instance()->FadeToBlack(kFadeTime);
+    manager.DelayedLoadCharacterSelect(kFadeTime, true, false);
+}

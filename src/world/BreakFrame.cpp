@@ -1,3 +1,0 @@
-#include "world/BreakFrame.h"
-
-RECORD(BreakFrame, healthPercentage, sprite);

@@ -1,3 +1,0 @@
-#include "world/ExplosionRadiusDefiner.h"
-
-CLASS(ExplosionRadiusDefiner, Component, Radius);

@@ -1,4 +1,0 @@
-#include "world/MonsterHuntQuest.h"
-
-CLASS(MonsterHuntQuest, Object, QuestFlag, QuestIntroString, TargetStringKey, ValidTargetMonsterGuids,
-      NumberKillsRequired, FlagsToSetUponReward);

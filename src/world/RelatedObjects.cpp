@@ -1,3 +1,0 @@
-#include "world/RelatedObjects.h"
-
-CLASS(RelatedObjects, Component, relatedObjects);

@@ -1,3 +1,0 @@
-#include "world/ZivuvezIvovLeapPoint.h"
-
-CLASS(ZivuvezIvovLeapPoint, DungeonPlaceableBehaviour, ForRockets, ForReposition);

@@ -1,0 +1,3 @@
+#include "world/breakables/BreakFrame.h"
+
+RECORD(BreakFrame, healthPercentage, sprite);

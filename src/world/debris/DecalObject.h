@@ -1,0 +1,23 @@
+#pragma once
+#include "world/debris/EphemeralObject.h"
+
+class RoomHandler;
+
+// A mark on the floor.
+class DecalObject : public EphemeralObject {
+public:
+    bool IsRoomLimited = false;
+    int MaxNumberInRoom = 5;
+
+    static void ClearPerLevelData();
+
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
+private:
+    Routine FadeAndDestroy();
+
+    // The oldest first.
+    static inline std::unordered_map<RoomHandler*, std::vector<DecalObject*>> s_decalsByRoom;
+    Ref<RoomHandler> m_parent;
+};

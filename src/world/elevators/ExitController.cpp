@@ -1,0 +1,48 @@
+#include "core/Vector3Extensions.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/cells/CellData.h"
+#include "net/GameNetPortal.h"
+#include "physics/CollisionData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+
+// A way out in a wall, for those who touch it.
+class ExitController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
+public:
+    int wallClearanceXStart = 1;  // cells, from its own
+    int wallClearanceYStart = 1;
+    int wallClearanceWidth = 4;
+    int wallClearanceHeight = 4;
+
+    void ConfigureOnPlacement(RoomHandler*) override {
+        Vector2 corner =
+            IntXY(transform()->Position())
+                .ToVector2(static_cast<float>(wallClearanceXStart), static_cast<float>(wallClearanceYStart));
+        for (int x = 0; x < wallClearanceWidth; ++x)
+            for (int y = 0; y < wallClearanceHeight; ++y)
+                if (CellData* cell = GetCell(corner + IntVector2(x, y).ToVector2())) {
+                    CellVisualData& looks = cell->cellVisualData;
+                    looks.containsWallSpaceStamp = looks.containsObjectSpaceStamp = looks.shouldIgnoreWallDrawing =
+                        true;
+                }
+    }
+
+    void WhenStarted() override {
+        if (auto* body = gameObject()->GetComponentInChildren<SpeculativeRigidbody>())
+            body->OnRigidbodyCollision.Add<&ExitController::OnRigidbodyCollision>(this);
+    }
+
+private:
+    void OnRigidbodyCollision(CollisionData* collision) {
+        constexpr float kTime = 0.5f;
+        if (GameNetPortal::IsViceClient()) return;  // the host leads both on
+        if (!collision->OtherRigidbody || !collision->OtherRigidbody->GetComponent<PlayerController>()) return;
+        if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kTime);
+        GameManager::Instance()->DelayedLoadNextLevel(kTime);
+    }
+};
+CLASS(ExitController, DungeonPlaceableBehaviour, wallClearanceXStart, wallClearanceYStart, wallClearanceWidth,
+      wallClearanceHeight);

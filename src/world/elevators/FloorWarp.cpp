@@ -1,0 +1,24 @@
+#include "world/elevators/FloorWarp.h"
+
+#include "actors/HealthHaver.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+
+void FloorWarp::Fade(bool isBack, float time) {
+    if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(time, isBack);
+}
+
+void FloorWarp::Move(PlayerController& player, Vector2 target, std::optional<Vector3> previousPosition) {
+    GameManager& game = *GameManager::Instance();
+    player.WarpToPoint(target);
+    PlayerController* partner = GameManager::IsLocalCoop() ? game.GetOtherPlayer(&player) : nullptr;
+    if (partner && partner->healthHaver()->IsAlive()) partner->ReuniteWithOtherPlayer(&player);
+    CameraController* camera = game.MainCameraController();
+    if (!camera) return;
+    if (previousPosition)
+        camera->ForceToPlayerPosition(&player, *previousPosition);
+    else
+        camera->ForceToPlayerPosition(&player);
+}

@@ -1,0 +1,24 @@
+#include "world/elevators/LevelExit.h"
+
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+
+void LevelExit::FadeOut(float duration) {
+    if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(duration);
+    if (GameUIRoot* hud = GameUIRoot::Instance()) {
+        hud->HideCoreUI();
+        hud->ToggleLowerPanels(false);
+    }
+}
+
+void LevelExit::StopPlayers(const std::vector<Ref<PlayerController>>& players) {
+    for (PlayerController* player : players)
+        if (player) player->SetCurrentInputState(PlayerInputState::NoInput);
+}
+
+void LevelExit::SaveAndLeave(GlobalDungeonDataValidTilesets nextFloor, float delay) {
+    GameManager::DoMidgameSave(nextFloor);
+    GameManager::Instance()->DelayedLoadCharacterSelect(delay, true);
+}

@@ -1,0 +1,32 @@
+#include "world/elevators/ParadoxPortalController.h"
+
+#include "core/Over.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
+#include "player/PlayerController.h"
+
+CLASS(ParadoxPortalController, DungeonPlaceableBehaviour, CosmicTex);
+
+float ParadoxPortalController::GetDistanceToPoint(Vector2 point) {
+    constexpr float kReach = 1.5f;  // times the usual one
+    return Vector2::Distance(point, XY(transform()->Position())) / kReach;
+}
+
+void ParadoxPortalController::Interact(PlayerController* interactor) {
+    if (m_used || !interactor->IsPrimaryPlayer()) return;
+    m_used = true;
+    interactor->portalZodovTex = CosmicTex;
+    interactor->SetIsTemporaryZodovForUnlock(true);
+    if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->DeregisterInteractable(this);
+    StartRoutine(HandleDestroy());
+}
+
+Routine ParadoxPortalController::HandleDestroy() {
+    constexpr float kDuration = 1, kSize = 0.2f;
+    Material* material = renderer()->OwnMaterial();
+    co_await Over(kDuration, [&](float part) { material->SetFloat("_UVDistCutoff", Mathf::Lerp(kSize, 0, part)); });
+    gameObject()->Destroy();
+}

@@ -1,0 +1,96 @@
+#include "world/elevators/TeleporterController.h"
+
+#include "app/UIExtension.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "ui/Minimap.h"
+
+CLASS(TeleporterController, DungeonPlaceableBehaviour, teleporterIcon, teleportDepartureVFX, teleportArrivalVFX,
+      onetimeActivateVFX, extantActiveVFX, portalVFX);
+
+static GameManager& Game() { return *GameManager::Instance(); }
+
+void TeleporterController::ConfigureOnPlacement(RoomHandler* room) {
+    m_room = room;
+    if (Minimap* map = teleporterIcon ? Minimap::Instance() : nullptr)
+        map->RegisterTeleportIcon(room, teleporterIcon, sprite()->WorldCenter());
+}
+
+void TeleporterController::WhenStarted() {
+    Vector2 corner = XY(transform()->Position()) + Vector2(0.5f, 0.5f);
+    for (int x = 0; x < placeableWidth; ++x)
+        for (int y = 0; y < placeableHeight; ++y)
+            if (CellData* cell = GetCell(corner + Vector2(static_cast<float>(x), static_cast<float>(y))))
+                cell->PreventRewardSpawn = true;
+}
+
+// --- It wakes when its room is clear ---
+
+void TeleporterController::EachFrame() {
+    if (!m_activated && m_room && IsPlayerInRoom() &&
+        !m_room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+        Activate();
+}
+
+bool TeleporterController::IsPlayerInRoom() const {
+    auto isHere = [this](const PlayerController* player) { return player && player->CurrentRoom() == m_room; };
+    return isHere(Game().PrimaryPlayer()) || (GameManager::IsLocalCoop() && isHere(Game().SecondaryPlayer()));
+}
+
+void TeleporterController::Activate() {
+    m_activated = true;
+    spriteAnimator()->AnimationCompleted.Add<&TeleporterController::HandleActivated>(this);
+    spriteAnimator()->Play("teleport_pad_activate");
+    if (!onetimeActivateVFX) return;
+    onetimeActivateVFX->SetActive(true);
+    onetimeActivateVFX->GetComponent<spkBaseSprite>()->SetIsPerpendicular(false);
+}
+
+void TeleporterController::HandleActivated(spkSpriteAnimator* animator, spkSpriteAnimationClip*) {
+    animator->AnimationCompleted.Remove<&TeleporterController::HandleActivated>(this);
+    extantActiveVFX->SetActive(true);
+}
+
+// --- The way back ---
+
+void TeleporterController::SetReturnActive() {
+    m_wasJustWarpedTo = true;
+    portalVFX->gameObject()->SetActive(true);
+}
+void TeleporterController::ClearReturnActive() { portalVFX->gameObject()->SetActive(false); }
+
+spkBaseSprite* TeleporterController::Picture() const { return portalVFX->Sprite(); }
+
+float TeleporterController::GetDistanceToPoint(Vector2 point) {
+    constexpr float kFarAway = 10000, kReach = 3;  // times the usual one
+    if (!portalVFX->gameObject()->IsActiveSelf()) return kFarAway;
+    return Vector2::Distance(point, sprite()->WorldCenter()) / kReach;
+}
+
+void TeleporterController::OnEnteredRange(PlayerController* interactor) {
+    if (m_wasJustWarpedTo || !m_activated || !interactor->CanReturnTeleport()) return;
+    portalVFX->Sprite()->HeightOffGround = -1;
+    ShowOutline(Color::White());
+}
+
+void TeleporterController::OnExitRange(PlayerController*) {
+    m_wasJustWarpedTo = false;
+    if (m_activated) HideOutline();
+}
+
+void TeleporterController::Interact(PlayerController* interactor) {
+    const std::vector<Ref<PlayerController>> players = Game().AllPlayers();
+    if (std::ranges::any_of(players, &PlayerController::IsTalking)) return;
+    if (!m_activated || !interactor->CanReturnTeleport()) return;
+    if (GameNetPortal::IsViceClient() && gameObject()->Name().find("Teleporter_Tombrel") == std::string::npos) {
+        UIExtension::ShowNotice("#T_NEW_FLY_TIPS_3");
+        return;
+    }
+    for (PlayerController* player : players) player->AttemptReturnTeleport(this);
+}

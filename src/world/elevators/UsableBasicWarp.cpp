@@ -1,0 +1,96 @@
+#include "world/elevators/UsableBasicWarp.h"
+
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "world/elevators/FloorWarp.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
+
+CLASS(UsableBasicWarp, OrvikBehaviour, IsRatTrapdoorLadder, IsHelicopterLadder);
+
+void UsableBasicWarp::WhenStarted() {
+    if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->RegisterInteractable(this);
+}
+
+float UsableBasicWarp::GetDistanceToPoint(Vector2 point) {
+    constexpr float kFarAway = 1000;
+    return GameNetPortal::IsViceClient() ? kFarAway : Vector2::Distance(point, sprite()->WorldBottomCenter());
+}
+
+void UsableBasicWarp::OnEnteredRange(PlayerController* interactor) {
+    UsualInteractable::OnEnteredRange(interactor);
+    if (IsHelicopterLadder) m_justWarped = false;
+}
+
+// The other player comes along, by the ladder that is nearest to the one who climbs.
+static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* remotePlayer) {
+    GameManager* game = GameManager::Instance();
+    const Vector2 place = remotePlayer->CenterPosition();
+    auto distanceTo = [place](const UsableBasicWarp* ladder) {
+        return Vector2::Distance(place, ladder->sprite()->WorldBottomCenter());
+    };
+    std::vector<UsableBasicWarp*> ladders = FindAll<UsableBasicWarp>();
+    auto nearest = std::ranges::min_element(ladders, {}, distanceTo);
+    if (nearest != ladders.end() && game->PrimaryPlayer())
+        game->Dungeon()->StartRoutine(*nearest, (*nearest)->HandleWarpCooldown(game->PrimaryPlayer()));
+});
+
+void UsableBasicWarp::Interact(PlayerController* interactor) {
+    if (m_justWarped || GameNetPortal::IsViceClient()) return;
+    s_climb.Tell();
+    // The ladder out of the rat's lair goes before the climb has ended.
+    Component* owner = this;
+    if (IsRatTrapdoorLadder) owner = GameManager::Instance()->Dungeon();
+    Routines::Start(owner, this, HandleWarpCooldown(interactor));
+}
+
+// Below its middle, or as near to that as a low room allows.
+static Vector2 PlaceIn(const RoomHandler& entrance) {
+    const Vector2 place = entrance.GetCenterCell().ToVector2() + Vector2(0, -5);
+    const std::optional<IntVector2> cell = entrance.GetNearestAvailableCell(place, IntVector2(2, 2), CellTypes::FLOOR);
+    return !cell || *cell == IntVector2(place) ? place : cell->ToVector2() + Vector2::One();
+}
+
+std::optional<Vector2> UsableBasicWarp::FindDestination() const {
+    const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
+    if (IsRatTrapdoorLadder) {
+        const auto& trapdoors = StaticReferenceManager::AllRatTrapdoors;
+        if (trapdoors.empty()) return {};
+        return XY(trapdoors.front()->transform()->Position()) + Vector2(2, 3.25f);
+    }
+    if (!IsHelicopterLadder) return PlaceIn(*data.Entrance);
+    for (const RoomHandler* room : data.rooms) {
+        const CellArea& area = *room->area;
+        if (area.PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
+            area.PrototypeRoomBossSubcategory != PrototypeDungeonRoomRoomBossSubCategory::MINI_BOSS)
+            return area.basePosition.ToVector2() + Vector2(area.dimensions.x * 0.5f, 8);
+    }
+    return {};
+}
+
+Routine UsableBasicWarp::HandleWarpCooldown(Ref<PlayerController> player) {
+    Ref self = this;
+    std::optional<Vector2> destination = FindDestination();
+    if (!destination) co_return;
+    m_justWarped = true;
+    FloorWarp::Fade(false);
+    co_await Seconds(FloorWarp::kFadeTime);
+    if (player) {
+        player->SetInputOverride(FloorWarp::kInputOverride);
+        FloorWarp::Move(*player, *destination);
+        player->ClearInputOverride(FloorWarp::kInputOverride);
+    }
+    FloorWarp::Fade(true);
+    co_await Seconds(1);
+    if (self) m_justWarped = false;
+}

@@ -1,0 +1,147 @@
+#include "world/elevators/WarpPointHandler.h"
+
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "dungeon/Dungeon.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "net/PlayerEvent.h"
+#include "net/WorldEvent.h"
+#include "online/RoomService.h"
+#include "online/SDKEntry.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "ui/DezavazovivController.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/elevators/FloorWarp.h"
+
+CLASS(WarpPointHandler, OrvikBehaviour, DISABLED_TEMPORARILY, warpTarget, OnlyReceiver, OptionalCover,
+      AdditionalSpawnOffset, spawnOffset);
+WORLD_STATIC(WarpPointHandler::m_justWarped);
+
+static PlayerController* LocalPlayer() { return GameManager::Instance()->PrimaryPlayer(); }
+
+void WarpPointHandler::WhenStarted() { StartRoutine(Begin()); }
+
+Routine WarpPointHandler::Begin() {
+    while (Dungeon::IsGenerating) co_await NextFrame();
+    if (!ManuallyAssigned) FindPartner();
+    specRigidbody()->OnEnterTrigger.Add<&WarpPointHandler::HandleTriggerEntered>(this);
+}
+
+void WarpPointHandler::FindPartner() {
+    for (WarpPointHandler* other : FindAll<WarpPointHandler>()) {
+        if (other == this || other->warpTarget != warpTarget) continue;
+        m_targetWarper = other;
+        return;
+    }
+}
+
+void WarpPointHandler::SetTarget(WarpPointHandler* target) {
+    m_targetWarper = target;
+    warpTarget = kManual;
+    ManuallyAssigned = true;
+}
+
+Vector2 WarpPointHandler::GetTargetPoint() const {
+    const SpeculativeRigidbody& body = *m_targetWarper->specRigidbody();
+    Vector2 place =
+        ManuallyAssigned ? body.UnitBottomCenter() - Vector2(0.5f, 0.125f) : body.UnitCenter() - Vector2(0.5f, 0);
+    return place + spawnOffset + m_targetWarper->AdditionalSpawnOffset;
+}
+
+// --- Somebody steps into it ---
+
+void WarpPointHandler::HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
+    if (m_justWarped || OnlyReceiver || DISABLED_TEMPORARILY) return;
+    auto* player = body->GetComponent<PlayerController>();
+    if (GameNetPortal::IsMultiplayerMode() && Name() == "ForgeToEndTimesWarpPoint(Clone)") {
+        TryEndOfRun();
+    } else if (GameNetPortal::IsMultiplayerMode() && TakesBothPlayers()) {
+        if (player && player->IsPrimaryPlayer()) WarpBothPlayers();
+    } else if (player) {
+        Warp(player);
+    }
+}
+
+bool WarpPointHandler::TakesBothPlayers() const {
+    return Name() == "Foyer_Archway_Upper_Right" || Name() == "Foyer_Archway_Upper_Left";
+}
+
+static const PlayerEvent<std::string> s_warp({315622067, 912557616}, [](const std::string& name) {
+    for (WarpPointHandler* warp : FindAll<WarpPointHandler>(true))
+        if (warp->Name() == name) return warp->SyncWarpToForNet();
+});
+
+void WarpPointHandler::WarpBothPlayers() {
+    s_warp.Tell(Name());
+    Warp(LocalPlayer());
+}
+
+void WarpPointHandler::SyncWarpToForNet() { Warp(LocalPlayer()); }
+
+// The host decides, when both stand here.
+void WarpPointHandler::TryEndOfRun() {
+    constexpr float kTogether = 2.3f;
+    const auto* players = GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers();
+    bool areTwo = players && players->size() == 2;
+    auto center = [players](int i) { return (*players)[i]->specRigidbody()->UnitCenter(); };
+    bool areApart = areTwo && Vector2::Distance(center(0), center(1)) >= kTogether;
+    if (GameNetPortal::IsViceClient()) {
+        if (areApart) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    } else if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) {
+        Log::Message("触发单人联机回忆！");
+        WarpBothPlayers();
+    } else if (!areTwo) {
+        UIExtension::ShowNotice("#T_NEW_FLY_TIPS_13");
+    } else if (areApart) {
+        UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    } else {
+        Log::Message("触发双人联机回忆！");
+        WarpBothPlayers();
+    }
+}
+
+static const WorldEvent<> s_gameOver("GameOverSync", EventPath::FromHost, &WarpPointHandler::GameOver);
+
+void WarpPointHandler::GameOver() {
+    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
+    if (GameEntry::UI()) GameEntry::UI()->HideUIRoot();
+    SDKEntry::GamePassCount_4();
+}
+
+// --- The way ---
+
+void WarpPointHandler::Warp(PlayerController* player) {
+    if (!m_targetWarper) FindPartner();
+    if (!m_targetWarper || !player) return;
+    Component* owner = Pixelator::Instance();
+    Routines::Start(owner ? owner : GameManager::Instance(), this, HandleWarp(player));
+}
+
+Routine WarpPointHandler::HandleWarp(Ref<PlayerController> player) {
+    Ref self = this;
+    m_justWarped = true;
+    if (float wait = OnPreWarp(player); wait > 0) co_await Seconds(wait);
+    FloorWarp::Fade(false);
+    co_await Seconds(FloorWarp::kFadeTime);
+    player->SetInputOverride(FloorWarp::kInputOverride);
+    if (float wait = self ? OnWarping(player) : 0; wait > 0) co_await Seconds(wait);
+    if (self && m_targetWarper && player) {
+        for (MajorBreakable* cover : {OptionalCover.Get(), m_targetWarper->OptionalCover.Get()})
+            if (cover) cover->Break({0, -1}, true);
+        FloorWarp::Move(*player, GetTargetPoint(), player->transform()->Position());
+    }
+    float wait = self && player ? OnWarpDone(player) : 0;
+    FloorWarp::Fade(true, wait + FloorWarp::kFadeTime);
+    if (wait > 0) co_await Seconds(wait);
+    if (player) player->ClearInputOverride(FloorWarp::kInputOverride);
+    co_await Seconds(0.05f);
+    m_justWarped = false;
+}

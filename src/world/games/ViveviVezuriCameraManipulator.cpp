@@ -1,0 +1,35 @@
+#include "world/games/ViveviVezuriCameraManipulator.h"
+
+#include "dungeon/rooms/RoomHandler.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+#include "ui/Minimap.h"
+#include "world/games/ViveviVezuriRoomController.h"
+
+CLASS(ViveviVezuriCameraManipulator, DungeonPlaceableBehaviour, OverrideZoomScale);
+
+void ViveviVezuriCameraManipulator::WhenStarted() { StartRoutine(FindGallery()); }
+
+Routine ViveviVezuriCameraManipulator::FindGallery() {
+    co_await NextFrame();
+    m_dodgerRoom = ViveviVezuriRoomController::FindAt(transform()->Position());
+    if (m_dodgerRoom) m_dodgerRoom->RegisterCameraZone(this);
+}
+
+void ViveviVezuriCameraManipulator::Trigger(int) {
+    if (Active && m_dodgerRoom && !m_dodgerRoom->Completed()) m_triggeredFrame = true;
+}
+
+void ViveviVezuriCameraManipulator::EachFrameLate() {
+    if (m_triggeredFrame != m_triggered) HoldCamera(m_triggeredFrame);
+    m_triggered = std::exchange(m_triggeredFrame, false);
+}
+
+void ViveviVezuriCameraManipulator::HoldCamera(bool isHeld) {
+    CameraController& camera = *GameManager::Instance()->MainCameraController();
+    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = isHeld;
+    const Vector3 place = transform()->Position();
+    if (isHeld) camera.OverridePosition = {place.x, place.y, 0};
+    camera.SetManualControl(isHeld);
+    camera.OverrideZoomScale = isHeld ? OverrideZoomScale : 1;
+}

@@ -1,0 +1,190 @@
+#include "actors/HealthHaver.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "core/GameObjectExtensions.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "engine/gfx/Layers.h"
+#include "engine/gfx/Renderer.h"
+#include "input/InputManagerEx.h"
+#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
+#include "online/RoomService.h"
+#include "online/SDKEntry.h"
+#include "player/PlayableCharacters.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/RunFloor.h"
+#include "run/TombrelFlags.h"
+#include "ui/ClockhairController.h"
+#include "ui/DezavazovivController.h"
+#include "ui/GameCursorController.h"
+#include "ui/TimeTubeCreditsController.h"
+#include "world/pasts/ArkController.h"
+
+// The shot decides where everybody goes: into somebody's past, deeper down, or to the last page of the book.
+
+using Tileset = GlobalDungeonDataValidTilesets;
+
+static constexpr const char* kReason = "ark";
+
+static GameManager& Game() { return *GameManager::Instance(); }
+
+static const WorldEvent<bool> s_pastSetting("CoopPastSetting", EventPath::ToOthers, &ArkController::CoopPastSetting);
+static const WorldEvent<> s_enterPast("EnterCoopPast", EventPath::ToHost, [] { Game().LoadCustomLevel("fs_coop"); });
+
+static void FlashWhite() {
+    Pixelator::Instance()->FadeToColor(1, Color::White(), true, 0.2f);
+    Pixelator::Instance()->DoRenderGBuffer = false;
+}
+
+Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairController> clockhair,
+                            Ref<PlayerController> shotPlayer, bool isHellShot) {
+    Log::Message("Ark=> 进入阶段3");
+    clockhair->StartRoutine(clockhair, clockhair->WipeoutDistortionAndFade(0.5f));
+    GameObjectExtensions::SetLayerRecursively(clockhair->gameObject(), Layers::Unoccluded);
+    FlashWhite();
+    clockhair->spriteAnimator()->Play("clockhair_fire");
+    for (spkSpriteAnimator* hand :
+         {clockhair->hourAnimator.Get(), clockhair->minuteAnimator.Get(), clockhair->secondAnimator.Get()})
+        hand->GetComponent<Renderer>()->SetEnabled(false);
+    co_await NextFrame();
+
+    LetGoOfGun(interactor);
+    if (GameNetPortal::IsMultiplayerMode()) {
+        co_await DecideTogether(shotPlayer);
+        co_return;
+    }
+    Pixelator::Instance()->LerpToLetterbox(0.35f, 0.25f);
+    const bool isShort =
+        isHellShot || shotPlayer->characterIdentity == PlayableCharacters::CoopCultist || CharacterStoryComplete();
+    Ref<TimeTubeCreditsController> tube = New<TimeTubeCreditsController>();
+    co_await tube->HandleTimeTubeCredits(clockhair->sprite()->WorldCenter(), isShort, clockhair->spriteAnimator(),
+                                         isHellShot ? 0 : shotPlayer->PlayerIDX);
+    if (isShort) {
+        Pixelator::Instance()->FadeToBlack(1);
+        co_await Seconds(1);
+    }
+    GoWhereShotLeads(shotPlayer, isHellShot);
+    InputManagerEx::AniShowTouchControl();
+    while (true) co_await NextFrame();  // until this floor is gone
+}
+
+void ArkController::LetGoOfGun(PlayerController* interactor) {
+    if (m_heldPastGun) m_heldPastGun->gameObject()->Destroy();
+    if (interactor) interactor->ToggleGunRenderers(true, kReason);
+    GameCursorController::CursorOverride.RemoveOverride(kReason);
+}
+
+// --- Alone ---
+
+static void EndInBook() {
+    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
+    SDKEntry::GamePassCount_1();
+}
+
+void ArkController::GoWhereShotLeads(const PlayerController* shotPlayer, bool isHellShot) {
+    const PlayableCharacters character = shotPlayer ? shotPlayer->characterIdentity : PlayableCharacters::Pilot;
+    if (isHellShot) {
+        GameManager::DoMidgameSave(RunFloor::Last().tileset);
+        Game().LoadCustomLevel(RunFloor::Last().dungeonSceneName);
+        return;
+    }
+    const RunFloor* past = RunFloor::FindPast(character);
+    if (character == PlayableCharacters::CoopCultist) {
+        GameManager::IsCoopPast = true;
+        ResetPlayers(false);
+        Game().LoadCustomLevel(past->dungeonSceneName);
+        return;
+    }
+    if (!CharacterStoryComplete()) {
+        EndInBook();
+        return;
+    }
+    if (character == PlayableCharacters::Zoruvezade) {
+        GameManager::DoMidgameSave(Tileset::FINALVREL);
+        GameManager::IsZoruvezadePast = true;
+        ResetPlayers(true);
+        Game().LoadCustomLevel(past->dungeonSceneName);
+    } else if (past) {
+        GameManager::DoMidgameSave(Tileset::FINALVREL);
+        ResetPlayers(false);
+        Game().LoadCustomLevel(past->dungeonSceneName);
+        GameManager::ToggleUICamera(false);
+    } else {
+        EndInBook();
+    }
+}
+
+bool ArkController::CharacterStoryComplete() {
+    const PlayerController* player = Game().PrimaryPlayer();
+    return GameStatsManager::Instance()->GetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE) && player &&
+           player->PastAccessible;
+}
+
+void ArkController::ResetPlayers(bool isZoruvezadePast) {
+    IsResettingPlayers = true;
+    for (PlayerController* player : std::vector(Game().AllPlayers())) {
+        if (!player || player->healthHaver()->IsDead()) continue;
+        if (!isZoruvezadePast) {
+            player->ResetToFactorySettings(true, true);
+            player->CharacterUsesRandomGuns = false;
+        }
+        player->SetIsVisible(true);
+        player->ClearInputOverride(kReason);
+        player->ClearAllInputOverrides();
+    }
+    IsResettingPlayers = false;
+}
+
+void ArkController::OpenDezavazoviv() {
+    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
+    if (GameEntry::UI()) GameEntry::UI()->HideUIRoot();
+    SDKEntry::GamePassCount_4();
+}
+
+// --- Together ---
+
+Routine ArkController::DecideTogether(const PlayerController* shotPlayer) {
+    InputManagerEx::AniShowTouchControl();
+    Log::Message("联机 回忆判定 ");
+    if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) {
+        Log::Message("联机 回忆判定 - 单人 跳结算");
+        OpenDezavazoviv();
+        co_return;
+    }
+    Log::Message("联机 回忆判定 - 双人");
+    if (!shotPlayer || shotPlayer->characterIdentity != PlayableCharacters::CoopCultist) {
+        s_pastSetting.Tell(false);
+        Log::Message("联机 回忆判定 - 射击对象不是异教徒  跳结算");
+        OpenDezavazoviv();
+        co_return;
+    }
+    Log::Message("联机 回忆判定 - 射击对象为异教徒");
+    GameManager::IsCoopPast = true;
+    ResetPlayers(false);
+    s_pastSetting.Tell(true);
+    co_await NextFrame();
+    if (GameNetPortal::IsHostClient()) {
+        Game().LoadCustomLevel("fs_coop");
+    } else {
+        Log::Message("联机 回忆判定 - 通知主机，进入pvp回忆关卡");
+        s_enterPast.Tell();
+    }
+}
+
+void ArkController::CoopPastSetting(bool enterCoopPast) {
+    if (!GameNetPortal::IsMultiplayerMode()) return;
+    Log::Message("[回忆关卡同步设置]");
+    stopHandleClockhair = true;
+    FlashWhite();
+    LetGoOfGun(cachedInteractor);
+    InputManagerEx::AniShowTouchControl();
+    GameManager::IsCoopPast = true;
+    ResetPlayers(false);
+    if (!enterCoopPast) OpenDezavazoviv();
+    if (cachedInteractor) cachedInteractor->ClearInputOverride(kReason);
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/Core.h"
+
+class PlayerController;
+
+// The past of the second player's character: the two players fight each other. It stands in the middle of the arena.
+// Online, both peers wait for each other after the talk and after the outro.
+class CoopPastController : public Component {
+public:
+    Ref<Transform> Chairs;  // that the two talk about
+
+    void HandlePlayerOneVictory() { StartRoutine(HandleOutro(false)); }
+    void HandlePlayerTwoVictory() { StartRoutine(HandleOutro(true)); }
+
+    void TalkCompletedSync() { talkCompleted = true; }
+    void OutroCompletedSync() { outroCompleted = true; }
+
+    void WhenStarted() override { StartRoutine(HandleIntro()); }
+    void EachFrame() override;
+
+private:
+    enum class Side { Left, Right };  // the second player's character stands on the right
+    // Whose button goes on after a line: that of the one who speaks.
+    struct Line {
+        Side speaker;
+        const char* key;
+        int variant = -1;  // any
+    };
+
+    PlayerController* Speaker(Side side) const;
+    Vector2 Middle() const;
+
+    Routine HandleIntro();
+    void TakePlaces();
+    void FaceEachOther();
+    Routine ShowChairs();
+    Routine HoldView();
+    Routine WaitForPartner();
+    void BeginDuel();
+    static void KeepBothInView(bool isKept);
+
+    Routine HandleOutro(bool coopPlayerWon);
+    Routine GatherPlayers();
+    Routine SayFarewell(bool coopPlayerWon);
+    Routine RollCredits(bool coopPlayerWon);
+    Routine EndOnline();
+
+    Routine Say(Line line);
+    // The partner has left the room.
+    void OpenDezavazoviv();
+
+    Vector2 startingP1Position, startingP2Position;
+    Vector2 startingP1Face, startingP2Face;
+    bool primaryIsCoopCultist = false;
+    bool stopCoopPast = false;
+    bool talkCompleted = false;
+    bool outroCompleted = false;
+};

@@ -1,0 +1,47 @@
+#include "world/pasts/PastCameraUtility.h"
+
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+
+static constexpr const char* kReason = "past";
+static constexpr float kLetterboxTime = 0.25f;
+
+static std::vector<PlayerController*> Players() {
+    GameManager* game = GameManager::Instance();
+    std::vector<PlayerController*> players{game->PrimaryPlayer()};
+    if (GameManager::IsLocalCoop()) players.push_back(game->SecondaryPlayer());
+    std::erase(players, nullptr);
+    return players;
+}
+
+void PastCameraUtility::LockConversation(Vector2 lockPos) {
+    for (PlayerController* player : Players()) player->SetInputOverride(kReason);
+    if (Pixelator* picture = Pixelator::Instance()) {
+        picture->LerpToLetterbox(0.35f, kLetterboxTime);
+        picture->DoFinalNonFadedLayer = true;
+    }
+    if (GameUIRoot* hud = GameUIRoot::Instance()) {
+        hud->ToggleLowerPanels(false);
+        hud->HideCoreUI();
+    }
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
+        camera->SetManualControl(true);
+        camera->OverridePosition = {lockPos.x, lockPos.y, 0};
+    }
+}
+
+void PastCameraUtility::UnlockConversation() {
+    for (PlayerController* player : Players()) player->ClearInputOverride(kReason);
+    if (Pixelator* picture = Pixelator::Instance()) {
+        picture->LerpToLetterbox(0.5f, kLetterboxTime);
+        picture->DoFinalNonFadedLayer = false;
+    }
+    if (GameUIRoot* hud = GameUIRoot::Instance()) {
+        hud->ToggleLowerPanels(true);
+        hud->ShowCoreUI();
+    }
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetManualControl(false);
+}

@@ -1,0 +1,51 @@
+#include "world/pasts/PastEnding.h"
+
+#include "core/Over.h"
+#include "core/Vector3Extensions.h"
+#include "online/SDKEntry.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
+#include "run/CharacterSpecificTombrelFlags.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
+#include "ui/DezavazovivController.h"
+#include "ui/TimeTubeCreditsController.h"
+#include "world/pasts/ConvictPastController.h"
+
+void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled) {
+    GameStatsManager* stats = GameStatsManager::Instance();
+    stats->SetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST, true);
+    stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
+    stats->SetFlag(bossKilled, true);
+}
+
+Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite) {
+    co_await Freeze(director);
+    co_await RollCredits(director, flashesWhite);
+}
+
+Routine PastEnding::Freeze(Ref<GameObject> director) {
+    if (Pixelator* picture = Pixelator::Instance()) picture->FreezeFrame();
+    OrvikTime::RegisterTimeScaleMultiplier(0, director);
+    co_await InvariantSeconds(ConvictPastController::FREEZE_FRAME_DURATION);
+    OrvikTime::ClearMultiplier(director);
+}
+
+Routine PastEnding::RollCredits(Ref<GameObject> director, bool flashesWhite, bool isPartnerLeftBehind) {
+    constexpr float kFlashTime = 0.15f;
+    Pixelator* picture = Pixelator::Instance();
+    Ref<TimeTubeCreditsController> credits = New<TimeTubeCreditsController>();
+    credits->ForceNoTimefallForCoop = isPartnerLeftBehind;
+    credits->ClearDebris();
+    if (flashesWhite && picture) picture->FadeToColor(kFlashTime, Color::White(), true, kFlashTime);
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    Vector2 center = player ? player->sprite()->WorldCenter() : XY(director->transform()->Position());
+    co_await credits->HandleTimeTubeCredits(center, false, nullptr, -1);
+
+    while (GameManager::Instance()->IsPaused()) co_await NextFrame();
+    if (DezavazovivController* book = DezavazovivController::Instance()) book->OpenDezavazoviv(true, true);
+    SDKEntry::GamePassCount_2();
+}

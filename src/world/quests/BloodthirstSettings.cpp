@@ -1,0 +1,6 @@
+#include "world/quests/BloodthirstSettings.h"
+
+#include "engine/Core.h"
+
+RECORD(BloodthirstSettings, NumKillsForHealRequiredBase, NumKillsAddedPerHealthGained, NumKillsRequiredCap, Radius,
+       DamagePerSecond, PercentAffected);

@@ -1,0 +1,4 @@
+#include "world/quests/MonsterHuntQuest.h"
+
+CLASS(MonsterHuntQuest, Object, QuestFlag, QuestIntroString, TargetStringKey, ValidTargetMonsterGuids,
+      NumberKillsRequired, FlagsToSetUponReward);

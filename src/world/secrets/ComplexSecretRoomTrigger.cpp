@@ -1,0 +1,89 @@
+#include "world/secrets/ComplexSecretRoomTrigger.h"
+
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "input/OrvikInput.h"
+#include "items/PickupObject.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "text/StringTableManager.h"
+#include "text/TextBoxManager.h"
+#include "ui/GameUIRoot.h"
+#include "world/secrets/SecretRoomManager.h"
+
+CLASS(ComplexSecretRoomTrigger, OrvikBehaviour, introStringKey, RequiredObjectIds, RequiredItemSupplyKeys, speakPoint);
+
+void ComplexSecretRoomTrigger::Initialize(RoomHandler* room) {
+    m_parentRoom = room;
+    room->RegisterInteractable(this);
+    std::vector<Ref<PickupObject>> required;
+    for (int id : RequiredObjectIds) required.emplace_back(PickupObjectDatabase::GetById(id));
+    m_suppliedObjects.assign(required.size(), false);
+    GameManager::Instance()->Dungeon()->data->DistributeComplexSecretPuzzleItems(required, room, false, 0);
+}
+
+float ComplexSecretRoomTrigger::GetDistanceToPoint(Vector2 point) {
+    return Vector2::Distance(point, sprite()->WorldCenter());
+}
+void ComplexSecretRoomTrigger::OnEnteredRange(PlayerController* interactor) {
+    if (!referencedSecretRoom->IsOpen()) UsualInteractable::OnEnteredRange(interactor);
+}
+InputFunctionInteractKeyType ComplexSecretRoomTrigger::GetInteractKeyType() {
+    return InputFunctionInteractKeyType::Talk;
+}
+
+void ComplexSecretRoomTrigger::Interact(PlayerController* interactor) {
+    if (!std::exchange(m_isInteracting, true)) StartRoutine(HandleDialog(interactor));
+}
+
+// --- The conversation ---
+
+void ComplexSecretRoomTrigger::Say(const std::string& key) const {
+    TextBoxManager::ShowTextBox(speakPoint->Position() + Vector3(0, 0, -5), speakPoint, -1,
+                                StringTableManager::GetString(key));
+}
+
+Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
+    Say(introStringKey);
+    OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
+    do co_await NextFrame();
+    while (!OrvikInput::WasSelectPressed() && !input->WasAdvanceDialoguePressed());
+    TextBoxManager::ClearTextBox(speakPoint);
+
+    for (size_t i = 0; i < RequiredObjectIds.size(); ++i) {
+        PickupObject* item = m_suppliedObjects[i] ? nullptr : FindCarried(*player, RequiredObjectIds[i]);
+        if (!item) continue;
+        Say(RequiredItemSupplyKeys[i]);
+        co_await AskForItem(player, i, item);
+    }
+    m_isInteracting = false;
+    if (std::ranges::find(m_suppliedObjects, false) != m_suppliedObjects.end()) co_return;
+    m_parentRoom->DeregisterInteractable(this);
+    if (!referencedSecretRoom->IsOpen()) referencedSecretRoom->OpenDoor();
+}
+
+// Whatever has the same name will do.
+PickupObject* ComplexSecretRoomTrigger::FindCarried(const PlayerController& player, int requiredId) {
+    const std::string name = PickupObjectDatabase::GetById(requiredId)->DisplayName();
+    for (PickupObject* item : player.additionalItems)
+        if (item->DisplayName() == name) return item;
+    return nullptr;
+}
+
+Routine ComplexSecretRoomTrigger::AskForItem(Ref<PlayerController> player, size_t index, Ref<PickupObject> item) {
+    GameUIRoot* hud = GameUIRoot::Instance();
+    co_await NextFrame();
+    while (!hud->DisplayPlayerConversationOptions(
+        player, {StringTableManager::GetString("#YES"), StringTableManager::GetString("#NO")}))
+        co_await NextFrame();
+    int answer = 0;
+    while (!hud->GetPlayerConversationResponse(answer)) co_await NextFrame();
+    TextBoxManager::ClearTextBox(speakPoint);
+    if (answer != 0 || !item) co_return;
+    m_suppliedObjects[index] = true;
+    player->UsePuzzleItem(item);
+}

@@ -1,0 +1,91 @@
+#include "core/OrvikTime.h"
+#include "core/WeightedGameObjectCollection.h"
+#include "dungeon/prototypes/RoomEventDefinition.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/PickupObject.h"
+#include "items/loot/Chest.h"
+#include "items/loot/RewardManager.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "world/shrines/TalkingShrine.h"
+
+// Shuts the room and lets up to three waves of enemies in; who survives gets a chest.
+class ChallengeShrineController : public OneTimeShrine {
+public:
+    WeightedGameObjectCollection CustomChestTable;
+
+    void ConfigureOnPlacement(RoomHandler* room) override {
+        OneTimeShrine::ConfigureOnPlacement(room);
+        room->PreventStandardRoomReward = true;
+        RegisterMinimapIcon();
+    }
+
+    float GetDistanceToPoint(Vector2 point) override {
+        constexpr float kOutOfReach = 1000;
+        return sprite() && GameNetPortal::IsMultiplayerMode() ? kOutOfReach : OneTimeShrine::GetDistanceToPoint(point);
+    }
+
+    // Nobody stays shut in a room without enemies.
+    void EachFrame() override {
+        constexpr float kNextWave = 3, kGiveUp = 5;
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        if (!m_parentRoom || !m_parentRoom->IsSealed() || !player || !player->CurrentRoom()) return;
+        if (player->CurrentRoom() != m_parentRoom) Unseal();
+        if (m_parentRoom->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) {
+            m_noEnemySealTime = 0;
+            return;
+        }
+        m_noEnemySealTime += OrvikTime::DeltaTime();
+        if (m_noEnemySealTime > kNextWave) m_parentRoom->TriggerNextReinforcementLayer();
+        if (m_noEnemySealTime > kGiveUp) Unseal();
+    }
+
+protected:
+    void DoShrineEffect(PlayerController* player) override {
+        GameManager& game = *GameManager::Instance();
+        TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_A);
+        m_parentRoom->npcSealState = RoomHandler::NPCSealState::SealAll;
+        m_parentRoom->SealRoom();
+        if (GameManager::IsLocalCoop()) game.GetOtherPlayer(player)->ReuniteWithOtherPlayer(player);
+        m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleEnemiesClearedA>(this);
+        PlayEffectOn(player);
+        GetRidOfMinimapIcon();
+    }
+
+private:
+    bool TriggerWave(RoomEventTriggerCondition wave) {
+        return m_parentRoom->TriggerReinforcementLayersOnEvent(wave, false);
+    }
+    void Unseal() {
+        m_parentRoom->npcSealState = RoomHandler::NPCSealState::SealNone;
+        m_parentRoom->UnsealRoom(true);
+    }
+
+    void HandleEnemiesClearedA() {
+        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedA>(this);
+        m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleEnemiesClearedB>(this);
+        if (!TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_B)) HandleFinalEnemiesCleared();
+    }
+    void HandleEnemiesClearedB() {
+        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedB>(this);
+        if (TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_C))
+            m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleFinalEnemiesCleared>(this);
+        else
+            HandleFinalEnemiesCleared();
+    }
+    void HandleFinalEnemiesCleared() {
+        m_parentRoom->npcSealState = RoomHandler::NPCSealState::SealNone;
+        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleFinalEnemiesCleared>(this);
+        const IntVector2 place =
+            m_parentRoom->GetBestRewardLocation({3, 2}, RoomHandler::RewardLocationStyle::CameraCenter, true);
+        Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt(
+            place, -1, PickupObject::ItemQuality::EXCLUDED);
+        if (!chest) return;
+        chest->ForceUnlock();
+        chest->RegisterChestOnMinimap(m_parentRoom);
+    }
+
+    float m_noEnemySealTime = 0;
+};
+CLASS(ChallengeShrineController, OneTimeShrine, CustomChestTable);

@@ -1,0 +1,143 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "items/PassiveItem.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+
+namespace {
+class TwoOnOneDeviceTest : public testing::Test {
+protected:
+    TwoOnOneDeviceTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        game = GameManager::Instance();
+        first = game->PrimaryPlayer();
+        game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+        const Vector3 beside = first->transform()->Position() + Vector3(2, 0);
+        second = GameObject::Instantiate(OrvikResources::Load("PlayerCoopCultist"), beside)
+                     ->GetComponent<PlayerController>();
+        second->PlayerIDX = 1;
+        game->SetSecondaryPlayer(second);
+        game->RefreshAllPlayers();
+        RunFrames(5);
+    }
+
+    static InputDevice* Attach(const char* name) {
+        Ref<InputDevice> pad = New<InputDevice>(name);
+        InputManager::Attach(pad);
+        return pad;
+    }
+
+    // The first player has played alone until then.
+    void JoinAfter(const std::function<void()>& press) {
+        game->SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
+        OrvikInput::ReassignAllControllers();
+        RunFrames(2);
+        press();
+        game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+        OrvikInput::ReassignAllControllers();
+    }
+
+    // "1", "2", "both" or "nobody".
+    static std::string Moved() {
+        auto moves = [](int id) {
+            return OrvikInput::GetInstanceForPlayer(id)->ActiveActions()->Move.Value() != Vector2();
+        };
+        RunFrames(2);
+        return moves(0) ? moves(1) ? "both" : "1" : moves(1) ? "2" : "nobody";
+    }
+    static std::string MovedBy(InputDevice* pad) {
+        pad->SetStick(InputStick::Left, {1, 0});
+        std::string moved = Moved();
+        pad->SetStick(InputStick::Left, {});
+        RunFrames(2);
+        return moved;
+    }
+    static std::string MovedByKeys() {
+        InputFeed::Key(KeyCode::D, true);
+        std::string moved = Moved();
+        InputFeed::Key(KeyCode::D, false);
+        RunFrames(2);
+        return moved;
+    }
+
+    GameManager* game;
+    PlayerController *first, *second;
+};
+
+TEST_F(TwoOnOneDeviceTest, EachDeviceMovesOneHero) {
+    Ref<InputDevice> pad = Attach("One");
+    JoinAfter([&] { MovedBy(pad); });
+    EXPECT_EQ(MovedBy(pad), "1");
+    EXPECT_EQ(MovedByKeys(), "2");
+    JoinAfter(MovedByKeys);
+    EXPECT_EQ(MovedBy(pad), "2");
+    EXPECT_EQ(MovedByKeys(), "1");
+
+    // A pad goes silent, and comes back.
+    EXPECT_FALSE(game->IsPaused());
+    InputManager::Detach(pad);
+    RunFrames(2);
+    EXPECT_TRUE(game->IsPaused());
+    EXPECT_EQ(game->LastPausingPlayerID, 1);
+    EXPECT_EQ(MovedByKeys(), "1");
+    pad = Attach("One again");
+    EXPECT_EQ(MovedBy(pad), "2");
+    EXPECT_EQ(MovedByKeys(), "1");
+
+    Ref<InputDevice> other = Attach("Two");
+    EXPECT_EQ(MovedBy(pad), "2");
+    EXPECT_EQ(MovedBy(other), "1");
+    EXPECT_EQ(MovedByKeys(), "1");
+    OrvikInput::ReassignAllControllers(pad);
+    EXPECT_EQ(MovedBy(pad), "1");
+    EXPECT_EQ(MovedBy(other), "2");
+}
+
+// One of them has made it stand still for all who stand.
+TEST_F(TwoOnOneDeviceTest, NobodyIsKeptWhereTimeWaits) {
+    JoinAfter(MovedByKeys);
+    GameObject::Instantiate(OrvikResources::Load("Items/Sundial"))->GetComponent<PassiveItem>()->Pickup(second);
+    RunFrames(60);
+    ASSERT_FLOAT_EQ(Time::TimeScale(), 0.01f);
+    GameUIRoot* hud = GameUIRoot::Instance();
+    int answer = -1;
+    ASSERT_TRUE(hud->DisplayPlayerConversationOptions(first, {"Yes", "No"}));
+    RunFrames(30);
+    InputFeed::Key(KeyCode::E, true);
+    RunFrames(2);
+    EXPECT_TRUE(hud->GetPlayerConversationResponse(answer));
+
+    first->SetInputOverride("a chest opens");
+    RunFrames(3);
+    EXPECT_FLOAT_EQ(Time::TimeScale(), 1);
+}
+
+TEST_F(TwoOnOneDeviceTest, BothSpendFromOnePurse) {
+    first->carriedConsumables.SetCurrency(20);
+    second->carriedConsumables.SetCurrency(second->carriedConsumables.Currency() - 15);
+    second->carriedConsumables.SetDuzEvudirs(3);
+    EXPECT_EQ(first->carriedConsumables.Currency(), 5);
+    EXPECT_EQ(first->carriedConsumables.DuzEvudirs(), 3);
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
+    const CameraController* camera = game->MainCameraController();
+    second->transform()->SetPosition(Vector3(camera->MaxVisiblePoint() + Vector2(6, 0)));
+    second->specRigidbody()->Reinitialize();
+    RunFrames(30);
+    EXPECT_FALSE(camera->PointIsVisible(second->CenterPosition()));  // he may still come by himself
+    RunFrames(60);
+    EXPECT_TRUE(camera->PointIsVisible(second->CenterPosition()));
+}
+}  // namespace

@@ -1,0 +1,87 @@
+"""Measures what was made, and tells what is wrong with it."""
+import itertools
+
+import numpy as np
+
+import loudness
+from instruments import RATE
+from piece import BOSS, FIGHT
+
+SPREAD = 1.5  # LU between the loudest and the quietest piece of a kind
+
+
+# Tunes to fight by are to be sung at once. Slow ones may take their time.
+FIGHTS = FIGHT, BOSS
+
+
+def intervals(notes):
+    return [b.pitches[0] - a.pitches[0] for a, b in itertools.pairwise(notes)]
+
+
+def share_of_steps(notes):
+    ways = [abs(way) for way in intervals(notes) if way]
+    return sum(way <= 2 for way in ways) / max(1, len(ways))
+
+
+def is_in_chord(note):
+    return note.pitches[0] % 12 in note.chord.notes
+
+
+def wrong_notes(notes):
+    """What sounds on a strong beat belongs to the chord, or moves on by step to what does."""
+    for i, note in enumerate(notes):
+        if not note.is_strong or is_in_chord(note):
+            continue
+        before, after = notes[i - 1], notes[i + 1] if i + 1 < len(notes) else None
+        is_leaning = after and abs(after.pitches[0] - note.pitches[0]) <= 2 and is_in_chord(after)
+        is_passing = after and all(0 < abs(n.pitches[0] - note.pitches[0]) <= 2 for n in (before, after))
+        if note.duration > 0.26 or not (is_leaning or is_passing):
+            yield note
+
+
+def duet_faults(duet):
+    """Two voices neither rub against each other nor run side by side in fifths or octaves, which sounds like one."""
+    ways = [(one.pitches[0] - other.pitches[0]) % 12 for one, other in duet]
+    for i, (note, _) in enumerate(duet):
+        if note.is_strong and ways[i] in (1, 2, 10, 11):
+            yield note, "the voices rub"
+        if i and ways[i] == ways[i - 1] and ways[i] in (0, 7) and note.pitches != duet[i - 1][0].pitches:
+            yield note, "the voices run side by side"
+
+
+def tune_faults(piece):
+    for part in piece.parts:
+        for duet in part.duets:
+            for note, fault in duet_faults(duet):
+                yield f"bar {part.start + int(note.start) + 1}: {fault}"
+        for notes in part.tunes:
+            for note in wrong_notes(notes):
+                yield f"bar {part.start + int(note.start) + 1}: {note.degree + 1} is not in {note.chord.name}"
+            pitches = [note.pitches[0] for note in notes]
+            if max(pitches) - min(pitches) > 19:
+                yield f"from bar {part.start + 1}: nobody can sing {max(pitches) - min(pitches)} semitones"
+            if any(abs(way) > 12 for way in intervals(notes)):
+                yield f"from bar {part.start + 1}: a leap of more than an octave"
+            if piece.kind in FIGHTS and len(notes) > 16 and share_of_steps(notes) < 0.25:
+                yield f"from bar {part.start + 1}: hardly any steps"
+
+
+def seam_faults(sound):
+    """Where it goes round, nothing may jump further than it does close by."""
+    ring = np.concatenate([sound[-4000:], sound[:4000]])
+    jumps = np.abs(np.diff(ring, 2, axis=0)).max(1)
+    usual = np.sort(np.delete(jumps, slice(3990, 4010)))[-3]
+    if jumps[3990:4010].max() > 1.5 * usual + 0.002:
+        yield "it clicks where it goes round"
+
+
+def sound_faults(sound):
+    if np.abs(sound).max() >= 0.999:
+        yield "it clips"
+    yield from seam_faults(sound)
+
+
+def course(piece, sound):
+    """The loudness of each part."""
+    starts = [round(part.start * piece.bar * RATE) for part in piece.parts] + [len(sound)]
+    return [loudness.lufs(sound[a:b], RATE) for a, b in itertools.pairwise(starts)]

@@ -1,0 +1,456 @@
+"""Pieces of music: their parts, and the forms that most of them have."""
+import dataclasses
+import zlib
+
+import numpy as np
+from scipy import ndimage, signal
+
+import instruments
+import loudness
+import score
+from instruments import RATE
+
+PIECES = {}  # by name: a function that makes the piece
+
+# How loud the kinds are, in LUFS.
+CALM, PLACE, FIGHT, BOSS = -21.0, -19.5, -17.0, -16.5
+HIGHEST = 0.8
+QUALITY = 0  # of the packing
+
+
+def piece(kind):
+    def keep(function):
+        def make():
+            music = function()
+            music.name, music.kind = function.__name__, kind
+            return music
+
+        PIECES[function.__name__] = make
+        return function
+
+    return keep
+
+
+class Part:
+    """So many bars with chords of their own, mixed by themselves. Levels are in LU, beside the leading voice's 0."""
+
+    def __init__(self, owner, start, bars, chords, level=0.0, swell=0.0):
+        self.owner, self.start, self.bars = owner, start, bars
+        self.chords = score.read_chords(chords, bars)
+        self.level, self.swell = level, swell
+        self.size = round(bars * owner.bar * RATE)
+        self.dry = np.zeros((self.size + 3 * RATE, 2), np.float32)
+        self.wet = np.zeros_like(self.dry)
+        self.tunes, self.duets = [], []  # for the checks
+
+    def tune(self, instrument, line, level=0.0, octave=0, space=0.3, side=0.0, slow=1):
+        """slow is how many times as long all of its bars are."""
+        notes = score.read_tune(line, self.bars // slow, self.chords[::slow], self.owner.key, self.owner.beats, octave)
+        self.tunes.append(notes)
+        notes = [dataclasses.replace(note, start=note.start * slow, duration=note.duration * slow) for note in notes]
+        self.play(instrument, notes, level, space, side)
+        return notes
+
+    def second(self, instrument, notes, level=-5.0, octave=0, space=0.3, side=0.3):
+        below = score.second_voice(notes, self.owner.key, octave)
+        self.duets.append(list(zip(notes, below)))
+        self.play(instrument, below, level, space, side)
+
+    def harmony(self, instrument, line, level=-9.0, octave=0, space=0.3, side=0.0):
+        notes = score.read_harmony(line, self.bars, self.chords, self.owner.beats, octave)
+        self.play(instrument, notes, level, space, side)
+
+    def bass(self, instrument, line, level=-5.0, octave=0, space=0.05):
+        notes = score.read_bass(line, self.bars, self.chords, self.owner.key, self.owner.beats, octave)
+        self.play(instrument, notes, level, space, 0.0)
+
+    def drums(self, line, level=-2.0, fills=True, space=0.14, crash=True):
+        """A fill ends each phrase, and a cymbal begins the next one."""
+        notes = score.read_drums(line, self.bars, self.chords, self.owner.beats)
+        if fills:
+            choice = FILLS[self.owner.beats]
+            for i, end in enumerate(range(self.owner.phrase - 1, self.bars, self.owner.phrase)):
+                fill = score.read_drums(choice[(i + self.start // 16) % len(choice)], 1, self.chords, self.owner.beats)
+                notes = [note for note in notes if not end <= note.start < end + 1]
+                notes += [dataclasses.replace(note, start=note.start + end) for note in fill]
+        if crash:
+            notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
+        self.play(instruments.drums, notes, level, space, None)
+
+    def play(self, instrument, notes, level=0.0, space=0.3, side=0.0):
+        """side is where it stands, from -1 to 1; each drum has its place."""
+        owner = self.owner
+        owner.tracks += 1
+        chance = np.random.default_rng(zlib.crc32(f"{instrument.__name__} {owner.tracks}".encode()))
+        is_drums = instrument is instruments.drums
+        track = np.zeros_like(self.dry)
+        takes = {}
+        for note in sorted(notes, key=lambda note: note.start):
+            late = owner.late(note.start) + chance.uniform(-0.005, 0.005) * (1 if is_drums else 0.5)
+            start = max(0, round((note.start * owner.bar + late) * RATE))
+            volume = 10 ** ((chance.uniform(-2, 2) if is_drums else chance.uniform(-1, 1)) / 20)
+            if note.start % 1 == 0:
+                volume *= 1.15
+            for pitch in note.pitches:
+                key = (
+                    pitch,
+                    round(note.duration, 3),
+                    int(chance.integers(3 if is_drums else 2 if note.duration < 0.5 else 1)),
+                )
+                if key not in takes:
+                    if is_drums:
+                        sound = instrument(pitch, 0, chance)
+                    else:
+                        sound = instrument(score.hz(pitch), note.duration * owner.bar * 0.96, chance)
+                    takes[key] = placed(sound, instruments.SIDES.get(pitch, 0.0) if side is None else side)
+                sound = takes[key][: len(track) - start]
+                track[start : start + len(sound)] += sound * volume
+        if not notes:
+            return
+        track *= 10 ** ((level - loudness.lufs(track, RATE)) / 20)
+        self.dry += track
+        self.wet += track * space
+
+    def mixed(self):
+        """Both at the part's own level."""
+        gain = 10 ** ((self.level - loudness.lufs(self.dry[: self.size], RATE)) / 20)
+        ramp = np.linspace(self.swell, 0, len(self.dry), dtype=np.float32)[:, None]
+        gain = gain * 10 ** (ramp / 20)
+        return self.dry * gain, self.wet * gain
+
+
+def placed(sound, side):
+    if sound.ndim == 1:
+        angle = (side + 1) * np.pi / 4
+        return np.stack([sound * np.cos(angle), sound * np.sin(angle)], 1).astype(np.float32)
+    return (sound * (1 - side, 1 + side) / np.sqrt(2)).astype(np.float32)
+
+
+FILLS = {
+    4: ("k.s.k.s.ssssuutt", "khsks.suks.ssutt", "k.h.s.k.s.uuttts"),
+    3: ("k.s.ssuutt..", "k.h.s.uuutts", "k.ss.suuttts"),
+}
+
+
+class Piece:
+    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=()):
+        self.bars, self.beats, self.swing = bars, beats, swing
+        self.tempo = tempo
+        self.bar = beats * 60 / tempo
+        self.key = score.Key(key)
+        # Pieces of one tempo can take over from each other anywhere in it.
+        self.phrase = phrase_of(beats)
+        self.openings = openings
+        self.parts = []
+        self.tracks = 0
+        self.name = self.kind = None
+        self.quality = QUALITY
+        self.size = round(bars * self.bar * RATE)
+
+    def part(self, bars, chords, **more):
+        start = sum(part.bars for part in self.parts)
+        self.parts.append(Part(self, start, bars, chords, **more))
+        return self.parts[-1]
+
+    def late(self, place):
+        """The second half of each beat comes later when the piece swings."""
+        halves = place * self.beats * 2
+        return self.swing * self.bar / self.beats / 2 if abs(halves - round(halves)) < 1e-6 and round(halves) % 2 else 0
+
+    def finish(self, room=1.2, echo=0.5):
+        """What rings on after the end is heard at the beginning, so that it goes round without a seam."""
+        dry, wet = np.zeros((2, self.size + 3 * RATE, 2), np.float32)
+        for part in self.parts:
+            start = round(part.start * self.bar * RATE)
+            for whole, own in zip((dry, wet), part.mixed()):
+                end = min(len(whole), start + len(own))
+                whole[start:end] += own[: end - start]
+            part.dry = part.wet = None
+        self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
+        return self
+
+    def around(self, sound):
+        result = np.array(sound[: self.size], np.float32)
+        for start in range(self.size, len(sound), self.size):
+            rest = sound[start : start + self.size]
+            result[: len(rest)] += rest
+        return result
+
+    def at_level(self, level):
+        """Ready to be packed. Peaks give way for some milliseconds."""
+        sound = self.sound - self.sound.mean(0)
+        for _ in range(3):
+            sound *= 10 ** ((level - loudness.lufs(sound, RATE)) / 20)
+            if np.abs(sound).max() <= HIGHEST:
+                break
+            sound *= self.way_for_peaks(sound)[:, None]
+        return sound
+
+    def way_for_peaks(self, sound, block=64, blocks=5):
+        starts = np.arange(0, len(sound), block)
+        peaks = np.maximum.reduceat(np.abs(sound).max(1), starts)
+        gain = np.minimum(1, HIGHEST / (ndimage.maximum_filter1d(peaks, blocks, mode="wrap") + 1e-9))
+        gain = ndimage.uniform_filter1d(gain, blocks - 2, mode="wrap")
+        return np.interp(np.arange(len(sound)), starts + block / 2, gain, period=len(sound)).astype(np.float32)
+
+
+def walls(seconds):
+    """What a room gives back, different for each ear, duller with time."""
+    chance = np.random.default_rng(5)
+    t = instruments.times(seconds * 1.2)[:, None]
+    early = instruments.passing(chance.normal(size=(len(t), 2)), 250, 7000, 1) * np.exp(-6.9 * t / (seconds * 0.6))
+    late = instruments.passing(chance.normal(size=(len(t), 2)), 180, 2600, 1) * np.exp(-6.9 * t / seconds)
+    result = (0.5 * early + late) * np.clip(t / 0.018, 0, 1)
+    return (result / np.sqrt((result**2).sum(0))).astype(np.float32)
+
+
+# Forms.
+
+
+@dataclasses.dataclass
+class Band:
+    """Who plays what. Each line of the accompaniment stands for the parts A, A' and B."""
+
+    lead: callable
+    answer: callable  # leads the second tune
+    second: callable  # sings along with the first one
+    chords: tuple  # instrument, its three lines and its level
+    bass: tuple
+    drums: tuple  # three lines and the level
+    warmth: callable = instruments.strings  # holds the chords in the fuller parts
+    colour: tuple = None  # an instrument that only this piece has: what plays it ("drums", "harmony"), line, level
+    quiet: str = "x...x.l.|x...x.ll"  # the break's drums
+    second_octave: int = 0
+    answer_octave: int = 0
+    has_fills: bool = True
+
+
+@dataclasses.dataclass
+class Theme:
+    """What a piece of two minutes is made of."""
+
+    key: str
+    tempo: int
+    chords: str
+    tune: str
+    other_chords: str  # in fights the second tune stands in the relative major
+    other_tune: str
+    band: Band
+    beats: int = 4
+    swing: float = 0.0
+    rise: str = None  # chords that lead back
+    room: float = 1.1
+    roll: str = None  # a bar of drums before a song, for one that has to wait for something louder
+    silence: int = 0  # bars after its end, for one that may be played only once
+
+
+def phrase_of(beats):
+    """In bars; waltzes have twice as many."""
+    return 8 if beats == 4 else 16
+
+
+def form(theme):
+    """(what plays it, bars, chords) of each part of a fight."""
+    phrase = phrase_of(theme.beats)
+    return (
+        (first, 2 * phrase, theme.chords),
+        (both, 2 * phrase, theme.chords),
+        (still, phrase, theme.chords),
+        (other, 2 * phrase, theme.other_chords),
+        (rise, phrase, theme.rise or dominant_rise(score.Key(theme.key), phrase // 8)),
+    )
+
+
+def fight(theme):
+    """The tune; the tune in two voices, with busier drums; a break; the other tune; a rise back to the beginning."""
+    parts = form(theme)
+    bars = sum(bars for _, bars, _ in parts)
+    piece = Piece(bars, theme.tempo, theme.key, theme.beats, theme.swing, openings=(0, 2, 5))
+    for play, bars, chords in parts:
+        play(piece, bars, chords, theme)
+    return piece.finish(theme.room)
+
+
+def held(theme):
+    return "x" + "-" * (2 * theme.beats - 1)
+
+
+def first(piece, bars, chords, theme):
+    part = piece.part(bars, chords)
+    part.tune(theme.band.lead, theme.tune, -1.5)
+    accompany(part, theme.band, 0)
+
+
+def both(piece, bars, chords, theme):
+    band = theme.band
+    part = piece.part(bars, chords, level=0.8)
+    notes = part.tune(band.lead, theme.tune, -1.5, side=-0.1)
+    part.second(band.second, notes, octave=band.second_octave)
+    part.harmony(band.warmth, held(theme), -12, space=0.5)
+    accompany(part, band, 1)
+
+
+def still(piece, bars, chords, theme):
+    """What is left are beginnings of the tune, and silence after them."""
+    band, beats, quarter = theme.band, theme.beats, bars // 4
+    part = piece.part(bars, chords, level=-7.5)
+    heads = [bar if i // quarter % 2 == 0 else "." for i, bar in enumerate(theme.tune.split("|")[:bars])]
+    part.tune(band.answer, "|".join(heads), 0, band.answer_octave, 0.8)
+    part.harmony(band.warmth, held(theme), -5, space=0.7)
+    part.bass(band.bass[0], "1" + "-" * (beats - 1) + "|" + "." * beats, -5)
+    part.drums(band.quiet, -6, fills=False, crash=False, space=0.4)
+    if band.colour:
+        add_colour(part, (*band.colour[:-1], band.colour[-1] - 2))
+
+
+def other(piece, bars, chords, theme):
+    band = theme.band
+    part = piece.part(bars, chords, level=-0.4)
+    part.tune(band.answer, theme.other_tune, -1.5, band.answer_octave, 0.45)
+    part.harmony(band.warmth, held(theme), -9, space=0.5)
+    accompany(part, band, 2)
+
+
+def rise(piece, bars, chords, theme):
+    band, beats = theme.band, theme.beats
+    part = piece.part(bars, chords, level=-0.6, swell=-7.0)
+    part.play(band.lead, climb(part, theme.tune.split("|")[0]))
+    part.harmony(band.chords[0], "x." * beats, -7)
+    part.harmony(band.warmth, held(theme), -10)
+    part.bass(band.bass[0], "1" * beats * 2, -5)
+    roll = "k" + "s" * (beats * 2 - 1)
+    part.drums("|".join(["k" + "." * (beats - 1)] * (bars // 2) + [roll] * (bars // 2)), -3, crash=False)
+
+
+def accompany(part, band, which):
+    """The three lines of each instrument are for A, A' and B."""
+    instrument, *lines, level = band.chords
+    part.harmony(instrument, lines[which], level, side=-0.25)
+    instrument, *lines, level = band.bass
+    part.bass(instrument, lines[which], level)
+    if band.drums:
+        *lines, level = band.drums
+        part.drums(lines[which], level, fills=band.has_fills, crash=band.has_fills)
+    if band.colour and which < 2:
+        add_colour(part, band.colour)
+
+
+def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None):
+    """The floor's tune in its sleep: half as fast, far away, with long silences."""
+    phrase = phrase_of(theme.beats)
+    piece = Piece(4 * phrase, theme.tempo, theme.key, theme.beats, theme.swing)
+    part = piece.part(4 * phrase, " ".join(chord for chord in theme.chords.split() for _ in "12"))
+    quarter = phrase // 4
+    tune = theme.tune.split("|")
+    near = [bar if i % phrase < 3 * quarter and i // quarter % 4 != 2 else "." for i, bar in enumerate(tune)]
+    far = [bar if i // quarter % 4 == 2 else "." for i, bar in enumerate(tune)]
+    part.tune(singer, "|".join(near), -1, space=1.0, slow=2)
+    part.tune(far_singer, "|".join(far), -3, space=1.6, side=0.4, slow=2)
+    part.harmony(warmth, "x" + "-" * (theme.beats - 1), -2, space=0.7)
+    part.bass(instruments.round_bass, "1" + "-" * (theme.beats - 1) + "|" + "." * theme.beats, -5)
+    if colour:
+        add_colour(part, colour)
+    return piece.finish(2.4, 0.8)
+
+
+def way_in(theme, pulse):
+    """A heartbeat that promises more: the fight's band, tuning its instruments."""
+    phrase = phrase_of(theme.beats)
+    band = theme.band
+    piece = Piece(2 * phrase, theme.tempo, theme.key, theme.beats, theme.swing)
+    part = piece.part(2 * phrase, theme.chords)
+    heads = [bar if i % phrase < phrase // 4 else "." for i, bar in enumerate(theme.tune.split("|"))]
+    part.tune(band.answer, "|".join(heads), -1, band.answer_octave, 0.9)
+    part.harmony(band.warmth, "x" + "-" * (theme.beats - 1), -5, space=0.6)
+    part.bass(band.bass[0], band.bass[3], -2)
+    part.drums(pulse, -4, fills=False, crash=False, space=0.3)
+    if band.colour:
+        add_colour(part, band.colour)
+    return piece.finish(1.7, 0.6)
+
+
+def add_colour(part, colour):
+    who, line, level = colour
+    if who == "drums":
+        part.drums(line, level, fills=False, crash=False, space=0.35)
+    else:
+        part.harmony(who, line, level, 1, space=0.5, side=0.4)
+
+
+def dominant_rise(key, times=1):
+    """The fourth, the sixth and the fifth with its leading note."""
+
+    def chord(degree, kind):
+        letter = (key.letter + degree) % 7
+        raised = (key.root + key.steps[degree] - score.STEPS[letter] + 6) % 12 - 6
+        return score.LETTERS[letter].upper() + "#" * raised + "b" * -raised + kind
+
+    is_minor = key.mode != "major"
+    chords = [chord(3, "m" * is_minor)] * 2 + [chord(5, "m" * (not is_minor))] * 2 + [chord(4, "7")] * 4
+    return " ".join(chord for chord in chords for _ in range(times))
+
+
+def climb(part, rhythm):
+    """The first bar's rhythm again and again, each time from a higher note of the chord."""
+    key, beats = part.owner.key, part.owner.beats
+    rhythm = "".join("1" if mark not in "-." else mark for mark in rhythm if mark not in " ^_|")
+    notes = score.read_tune(rhythm, part.bars, part.chords, key, beats)
+    bar = -1
+    for note in notes:
+        if int(note.start) != bar:
+            bar = int(note.start)
+            degree = bar * 7 // part.bars - 3
+            while key.pitch(degree, note.chord) % 12 not in note.chord.notes:
+                degree += 1
+        else:
+            degree += 1
+            is_long = note.is_strong or note.duration > 0.2
+            while is_long and key.pitch(degree, note.chord) % 12 not in note.chord.notes:
+                degree += 1
+        note.degree, note.pitches = degree, [key.pitch(degree, note.chord)]
+    return notes
+
+
+def layer(theme):
+    """Joins in when the boss is half beaten: voices, hurried kettledrums, and the game's own tune. In the break only the
+    drums are left."""
+    parts = form(theme)
+    piece = Piece(sum(bars for _, bars, _ in parts), theme.tempo, theme.key, theme.beats, theme.swing)
+    for play, bars, chords in parts:
+        part = piece.part(bars, chords, level=-8 if play is still else 0)
+        if play is not still:
+            notes = score.read_bass(own_tune(part), bars, part.chords, piece.key, theme.beats, 2)
+            part.play(instruments.brass, notes, 0, 0.5)
+            part.harmony(instruments.choir, held(theme), -3, space=0.6)
+        part.drums("b..bb.b." if theme.beats == 4 else "b..b.b", -4, fills=False, crash=False)
+    return piece.finish(theme.room)
+
+
+def own_tune(part):
+    """The first four notes of the title on the notes of a chord, as slow as the chords allow, every four bars."""
+    beats, names = part.owner.beats, [chords[0].name for chords in part.chords]
+    slow, quick = ("0---1---|2---1---|.|.", "0-1-2-1-|.|0-1-2-1-|.") if beats == 4 else ("0-1-2-|1-----|.|.", ".|.|.|.")
+    return "|".join(slow if names[bar] == names[bar + 1] else quick for bar in range(0, part.bars, 4))
+
+
+def song(theme):
+    """For places: the tune, and then the other one, or the first again in two voices."""
+    band = theme.band
+    bars = len(theme.chords.split())
+    piece = Piece(bool(theme.roll) + 2 * bars + theme.silence, theme.tempo, theme.key, theme.beats, theme.swing)
+    if theme.roll:
+        piece.part(1, theme.chords, level=-4, swell=-12).drums(theme.roll, fills=False, crash=False)
+    for which in (0, 1):
+        part = piece.part(bars, theme.other_chords if which and theme.other_chords else theme.chords, level=0.5 * which)
+        if which and theme.other_tune:
+            part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.5)
+        else:
+            notes = part.tune(band.lead, theme.tune, space=0.5)
+            if which:
+                part.second(band.second, notes, octave=band.second_octave, space=0.5)
+        if which or not band.colour:
+            part.harmony(band.warmth, held(theme), -9, space=0.6)
+        accompany(part, band, which)
+    if theme.silence:
+        piece.part(theme.silence, theme.chords)
+    return piece.finish(theme.room, 0.6)

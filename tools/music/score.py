@@ -1,0 +1,250 @@
+"""Reads music as it is written in this folder.
+
+Each character of a line is a step of its bar, and | divides bars: "1--23---" has eight steps. "-" holds the note before
+and "." is silence. What else stands there depends on who plays:
+
+- A tune has degrees of its key: 1 to 7, A to G an octave lower and a to g an octave higher. A note that the bar's chord
+  alters is altered: in D minor, 7 is c, but c sharp over A7. "^" before a note raises it and "_" lowers it.
+- Chords have x for all of their notes, or 1 to 6 for one of them, from below.
+- Basses have notes of the chord: 1 the root, 2 the third, 3 the fifth, 4 the octave, 0 the fifth below; n is the step
+  that leads to the next chord.
+- Drums have letters, see DRUMS in instruments.py.
+
+Lines, and lists of chords, are repeated as often as needed. A chord stands for a bar, or two joined by a comma share one.
+"""
+import dataclasses
+import itertools
+
+LETTERS = "cdefgab"
+STEPS = (0, 2, 4, 5, 7, 9, 11)
+CHORDS = {
+    "": (0, 4, 7),
+    "m": (0, 3, 7),
+    "7": (0, 4, 7, 10),
+    "m7": (0, 3, 7, 10),
+    "maj7": (0, 4, 7, 11),
+    "6": (0, 4, 7, 9),
+    "m6": (0, 3, 7, 9),
+    "sus": (0, 5, 7),
+    "dim": (0, 3, 6),
+    "5": (0, 7),
+}
+THIRDS = {"sus": (0, 3, 4), "5": (0, 4), "6": (0, 2, 4, 5), "m6": (0, 2, 4, 5)}
+MODES = {
+    "major": (0, 2, 4, 5, 7, 9, 11),
+    "minor": (0, 2, 3, 5, 7, 8, 10),
+    "dorian": (0, 2, 3, 5, 7, 9, 10),
+    "phrygian": (0, 1, 3, 5, 7, 8, 10),
+}
+
+
+def hz(pitch):
+    """Of a number of semitones, of which a4 is 69."""
+    return 440 * 2 ** ((pitch - 69) / 12)
+
+
+def read_name(name):
+    """Letter's number and pitch of "f#", "bb" or "c"."""
+    letter = LETTERS.index(name[0].lower())
+    return letter, STEPS[letter] + name[1:].count("#") - name[1:].count("b")
+
+
+class Chord:
+    def __init__(self, name):
+        self.name = name
+        size = 2 if name[1:2] in ("#", "b") else 1
+        self.letter, self.root = read_name(name[:size])
+        kind = name[size:]
+        self.notes = [(self.root + step) % 12 for step in CHORDS[kind]]
+        letters = THIRDS.get(kind, (0, 2, 4, 6))
+        self.by_letter = {(self.letter + up) % 7: note for up, note in zip(letters, self.notes)}
+
+
+class Key:
+    """Such as "D minor". Its middle tonic lies between f4 and e5."""
+
+    def __init__(self, name):
+        tonic, mode = name.split()
+        self.name = name
+        self.mode = mode
+        self.letter, self.root = read_name(tonic)
+        self.steps = MODES[mode]
+
+    def pitch(self, degree, chord=None):
+        """Degree 0 is the middle tonic, 7 the one above."""
+        octave, step = divmod(degree, 7)
+        middle = 60 + self.root % 12 + (12 if self.root % 12 < 5 else 0)
+        plain = middle + self.steps[step]
+        altered = chord.by_letter.get((self.letter + step) % 7, plain) if chord else plain
+        return plain + (altered - plain + 6) % 12 - 6 + 12 * octave
+
+
+@dataclasses.dataclass
+class Note:
+    start: float  # in bars, as is the duration
+    duration: float
+    pitches: list  # or a drum's letter
+    degree: int = None  # in a tune
+    chord: Chord = None
+    is_strong: bool = False
+
+
+def read_chords(text, bars):
+    """For each bar one chord, or a pair."""
+    names = text.split()
+    return [[Chord(name) for name in names[bar % len(names)].split(",")] for bar in range(bars)]
+
+
+def steps(line, bars):
+    """(bar, place in it, length of a step, character) for each step."""
+    written = ["".join(bar.split()) for bar in line.strip("| \n").split("|")]
+    for bar in range(bars):
+        marks, waiting = [], ""
+        for mark in written[bar % len(written)]:
+            if mark in "^_":
+                waiting = mark
+            else:
+                marks.append(waiting + mark)
+                waiting = ""
+        for i, mark in enumerate(marks):
+            yield bar, i / len(marks), 1 / len(marks), mark
+
+
+def read(line, bars, chords, pitches, beats=4, restrikes=True):
+    """pitches(mark, chord, next chord) tells the notes of a mark. Notes that are held begin anew when the chord changes,
+    unless they are a tune's."""
+    notes, last, last_mark = [], None, None
+    for bar, place, length, mark in steps(line, bars):
+        pair = chords[bar % len(chords)]
+        chord = pair[int(place * len(pair) + 1e-6)]
+        if mark == ".":
+            last = None
+        elif mark == "-":
+            if last is None:
+                continue
+            if restrikes and last.chord.name != chord.name:
+                last = dataclasses.replace(last, start=bar + place, duration=length, chord=chord)
+                last.pitches = pitches(last_mark, chord, chord)
+                notes.append(last)
+            else:
+                last.duration += length
+        else:
+            last_mark = mark
+            following = pair[-1] if chord is not pair[-1] else chords[(bar + 1) % len(chords)][0]
+            found = pitches(mark, chord, following)
+            last = Note(bar + place, length, found, chord=chord)
+            last.is_strong = abs(place * 2 - round(place * 2)) < 1e-6 if beats % 2 == 0 else place == 0
+            notes.append(last)
+    return notes
+
+
+def degree_of(mark):
+    mark = mark[-1]
+    return int(mark) - 1 if mark.isdigit() else ord(mark) - ord("a") + 7 if mark.islower() else ord(mark) - ord("A") - 7
+
+
+def read_tune(line, bars, chords, key, beats=4, octave=0):
+    def pitches(mark, chord, _):
+        change = {"^": 1, "_": -1}.get(mark[0], 0)
+        return [key.pitch(degree_of(mark), None if change else chord) + change + 12 * octave]
+
+    notes = read(line, bars, chords, pitches, beats, restrikes=False)
+    marks = [mark for _, _, _, mark in steps(line, bars) if mark not in "-."]
+    for note, mark in zip(notes, marks):
+        note.degree = degree_of(mark)
+    return notes
+
+
+def second_voice(tune, key, octave=0):
+    """Sings along below: thirds, and sixths or fourths where the chord asks for them. Never fifths or octaves, which would
+    sound like one voice."""
+    result = []
+    for note in tune:
+        choices = [key.pitch(note.degree - down, note.chord) + 12 * octave for down in (2, 5, 3)]
+        fitting = [pitch for pitch in choices if pitch % 12 in note.chord.notes]
+        pitch = fitting[0] if fitting and (note.is_strong or note.duration >= 0.25) else choices[0]
+        result.append(dataclasses.replace(note, pitches=[pitch]))
+    return result
+
+
+def backwards(line):
+    """The same notes and lengths, from the end to the beginning."""
+    written = line.strip("| \n").split("|")
+    result = []
+    for bar in reversed(written):
+        words = []
+        for mark in "".join(bar.split()):
+            if mark == "-" and words:
+                words[-1] += mark
+            else:
+                words.append(mark)
+        result.append("".join(reversed(words)))
+    return "|".join(result)
+
+
+class Voicing:
+    """Lays chords so that each hand moves as little as it can."""
+
+    def __init__(self, centre=60):
+        self.centre = centre
+        self.last = [centre - 5, centre, centre + 5]
+
+    def notes(self, chord):
+        wanted = [chord.notes[0], *chord.notes[-2:]] if len(chord.notes) > 3 else chord.notes
+        # Of four notes the fifth is missed least.
+        if len(chord.notes) > 3:
+            wanted = [chord.notes[0], chord.notes[1], chord.notes[3]]
+        best = None
+        for order in itertools.permutations(wanted):
+            low = self.centre - 9 + (order[0] - (self.centre - 9)) % 12
+            for bottom in (low, low + 12):
+                laid = [bottom]
+                for note in order[1:]:
+                    laid.append(laid[-1] + 1 + (note - laid[-1] - 1) % 12)
+                way = sum(abs(a - b) for a, b in zip(laid, self.last)) + 0.6 * abs(sum(laid) / len(laid) - self.centre)
+                if laid[-1] - laid[0] < 16 and (best is None or way < best[0]):
+                    best = way, laid
+        self.last = best[1]
+        return best[1]
+
+
+def read_harmony(line, bars, chords, beats=4, octave=0):
+    voicing, laid = Voicing(), {}
+
+    def pitches(mark, chord, _):
+        if chord.name not in laid:
+            laid[chord.name] = voicing.notes(chord)
+        notes = [pitch + 12 * octave for pitch in laid[chord.name]]
+        if mark == "x":
+            return notes
+        up, index = divmod(int(mark) - 1, len(notes))
+        return [notes[index] + 12 * up]
+
+    return read(line, bars, chords, pitches, beats)
+
+
+def read_bass(line, bars, chords, key, beats=4, octave=0):
+    def low(note):
+        """Between e2 and e flat 3."""
+        return 40 + (note - 40) % 12 + 12 * octave
+
+    def pitches(mark, chord, following):
+        root = low(chord.root)
+        if mark == "n":
+            scale = {(key.root + step) % 12 for step in key.steps}
+            aim = low(following.root)
+            way = -1 if root < aim or (root == aim) else 1
+            return [next(aim + way * size for size in (1, 2) if (aim + way * size) % 12 in scale or size == 2)]
+        third, fifth = (
+            chord.notes[1] if len(chord.notes) > 2 else chord.notes[0],
+            chord.notes[2 if len(chord.notes) > 2 else 1],
+        )
+        offsets = {"0": (fifth - chord.root) % 12 - 12, "1": 0, "2": (third - chord.root) % 12}
+        offsets |= {"3": (fifth - chord.root) % 12, "4": 12}
+        return [root + offsets[mark]]
+
+    return read(line, bars, chords, pitches, beats)
+
+
+def read_drums(line, bars, chords, beats=4):
+    return read(line, bars, chords, lambda mark, *_: mark, beats, restrikes=False)

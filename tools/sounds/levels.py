@@ -1,0 +1,135 @@
+#!/usr/bin/env python3
+"""tools/sounds/levels.py [--set]: how loud the game's events are, and whether that is as it should be.
+
+An event is as loud as the loudest 400 ms (LUFS) of its sounds, right before one's ears, with the volumes that a new
+player has. Prints all that differ from their aims and all shots that come late, and fails; --set changes their volumes
+in the event files instead."""
+import concurrent.futures
+import functools
+import math
+import pathlib
+import re
+import sys
+
+import loudness
+
+SOUNDS = pathlib.Path(__file__).parents[2] / "content" / "SFX.bnk"
+INSTALLED = 20 * math.log10(0.8**2)  # what the volume options take off
+LATEST = 0.03  # seconds until a shot is heard
+
+# The first that fits an event's name counts: its loudness, and by how much it may differ.
+AIMS = [
+    # What the hero does, and what happens to him.
+    (r"Play_WPN_gun_(shot|finale)_\d+", -21, 2),
+    (r"Play_WPN_(?!king)\w+_shot_01", -21, 2),
+    (r"Play_CHR_general_hurt_01", -15, 1),
+    (r"Play_CHR_dodge_roll_01", -25, 1),
+    (r"Play_CHR_footstep_01", -34, 2),
+    (r"Play_UI_heart_low_01", -24, 1),
+    # His enemies.
+    (r"Play_ENM_shot_01", -28, 1),
+    (r"Play_WPN_king_shot_01|Play_BOSS_(snake_ember|pillbox_tablet|tank_turret|unlit_spit|zarod_gun|Vivodi_Uzi)_01", -26, 2),
+    (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -26, 2),
+    (r"Play_ENM_hurt", -27, 1.5),
+    (r"Play_ENM_death", -22, 1.5),
+    (r"Play_TRP_bullet_shot_01", -30, 2),
+    # What clears the air.
+    (r"Play_(WPN_grenade_blast|OBJ_silenceblank_use)_01", -16, 1),
+    # What he gets.
+    (r"Play_OBJ_(heart_heal|med_kit|orange_love|item_pickup|passive_get|weapon_pickup|item_purchase)_01", -22, 1.5),
+    (r"Play_OBJ_(power_up|powerstar_use|prize_won|dead_again)_01", -21, 2),
+    (r"Play_OBJ_(chest_unlock|chest_open|lock_break)_01", -24, 1.5),
+    # Menus.
+    (r"Play_UI_menu_select_01", -30, 1),
+    (r"Play_UI_menu_confirm_01", -26, 1),
+    # Those who talk are a little below the music.
+    (r"Play_CHR_\w+_voice_01", -29, 1.5),
+    (r"Play_VO_\w+", -27, 2),
+    (r"Play_AMB_\w+_loop_01", -36, 2),
+    # What ends a fight, or begins one.
+    (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
+    (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),
+    # What is only there.
+    (r"Play_(WPN_casing_land|OBJ_clock_t[io]ck)_01", -47, 5),
+    (r"Play_WPN_(bullet|metalbullet|woodbeam|duelingpistol)_impact_01", -34, 4),
+    # Large shots of enemies, and all else: heard, but never above the hero and his wounds.
+    (r"Play_ENM_cannonarmor_blast_01|Play_BOSS_(tank_scatter|tank_cannon|tank_rocket|caretaker_shotgun)_01", -22, 2),
+    (r"Play_(?!MUS_)\w+", -24, 6),
+]
+
+EVENT = re.compile(r"^  - \{Name: (\w+),.*?Sounds: \[([\w, ]+)\].*\}$")
+
+
+def aim_of(name):
+    return next(((aim, room) for pattern, aim, room in AIMS if re.fullmatch(pattern, name, re.IGNORECASE)), None)
+
+
+def field(line, name, default):
+    found = re.search(rf"\b{name}: (-?[\d.]+)", line.partition("Mix: ")[0])
+    return float(found[1]) if found else default
+
+
+@functools.cache
+def delay_of(sound):
+    """Seconds until a recording is nearly as strong as it will be."""
+    [channel, *_], rate = loudness.read(SOUNDS / "Sounds" / f"{sound}.ogg")
+    size = rate // 200
+    powers = [sum(value * value for value in channel[at : at + size]) for at in range(0, len(channel), size)]
+    return next(i for i, power in enumerate(powers) if power > max(powers) / 10) * size / rate
+
+
+@functools.cache
+def loudness_of(sound, semitones):
+    """Of a recording that is played higher or lower."""
+    [channel, *_], rate = loudness.read(SOUNDS / "Sounds" / f"{sound}.ogg")
+    return loudness.loudest([channel], round(rate * 2 ** (semitones / 12)))
+
+
+def measure(line):
+    """The loudness of an event, whose recordings differ a little, and how late it comes."""
+    sounds = EVENT.match(line)[2].split(", ")
+    levels = [loudness_of(sound, field(line, "Pitch", 0)) for sound in sounds]
+    energy = sum(10 ** (level / 10) for level in levels) / len(levels)
+    level = 10 * math.log10(energy) + 20 * math.log10(field(line, "Volume", 1)) + INSTALLED
+    return level, max(map(delay_of, sounds))
+
+
+def events():
+    """Each file with its lines that have an aim."""
+    for path in sorted((SOUNDS / "Events").glob("*.yaml")):
+        lines = path.read_text().splitlines()
+        yield path, lines, [i for i, line in enumerate(lines) if (found := EVENT.match(line)) and aim_of(found[1])]
+
+
+def with_volume(line, volume):
+    head, mix, change = line.partition(", Mix: ")
+    head = re.sub(r", Volume: [\d.]+", "", head)
+    if abs(volume - 1) > 0.03:
+        head = re.sub(r"(Sounds: \[[^]]*\])", rf"\1, Volume: {volume:.2g}", head)
+    return head + mix + change
+
+
+def check(sets_volumes=False):
+    """The number of events that are too loud or too quiet."""
+    wrong = 0
+    with concurrent.futures.ProcessPoolExecutor() as pool:
+        for path, lines, wanted in events():
+            for i, (level, delay) in zip(wanted, pool.map(measure, [lines[i] for i in wanted])):
+                name, switch = EVENT.match(lines[i])[1], re.search(r"Values: \[([^]]*)", lines[i])
+                aim, room = aim_of(name)
+                if re.match(r"Play_WPN_\w+_shot_", name) and "Loop: true" not in lines[i] and delay > LATEST:
+                    wrong += 1
+                    print(f"{delay:6.3f} s late: {name} {switch[1] if switch else ''}")
+                if sets_volumes and abs(level - aim) > room:
+                    change = aim + math.copysign(room / 2, level - aim) - level
+                    lines[i] = with_volume(lines[i], field(lines[i], "Volume", 1) * 10 ** (change / 20))
+                elif abs(level - aim) > room:
+                    wrong += 1
+                    print(f"{level:6.1f} instead of {aim} LUFS: {name} {switch[1] if switch else ''}")
+            if sets_volumes:
+                path.write_text("\n".join(lines) + "\n")
+    return wrong
+
+
+if __name__ == "__main__":
+    sys.exit(check("--set" in sys.argv[1:]) != 0)
