@@ -25,7 +25,7 @@
 #include "engine/physics/Collider.h"
 #include "guikit/qvStringExtensions.h"
 #include "items/allies/CompanionController.h"
-#include "online/DifficultyAddType.h"
+#include "online/ChallengeInfo.h"
 #include "online/WeekChallengeService.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"

@@ -11,7 +11,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "online/DifficultyAddType.h"
+#include "online/ChallengeInfo.h"
 #include "online/WeekChallengeService.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"

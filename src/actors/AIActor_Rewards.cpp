@@ -18,7 +18,6 @@
 #include "items/loot/RewardManager.h"
 #include "items/shops/BankBagItem.h"
 #include "modes/ChallengeManager.h"
-#include "modes/ChallengeModeType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"

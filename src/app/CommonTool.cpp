@@ -8,7 +8,7 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/core/Members.h"
-#include "engine/platform/SystemLanguage.h"
+#include "engine/platform/SystemInfo.h"
 
 namespace CommonTool {
 using DataTableExtension::Split;

@@ -1,7 +1,10 @@
 #pragma once
 #include "app/ComponentBase.h"
 #include "app/GameInputOperationModeEnum.h"
-#include "app/NetGameModeEnum.h"
+#include "engine/core/Enum.h"
+
+// What is played online, or alone.
+ENUM(NetGameModeEnum, SingleStory = 1, DoubleStory = 2, WeekChallenge = 3);
 
 // What the online layer remembers while the application runs.
 class DataCenterComponent : public ComponentBase {

@@ -7,7 +7,7 @@
 #include "app/UIExtension.h"
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
-#include "online/CloudSaveInfo.h"
+#include "online/CloudSavePanel.h"
 #include "online/GameSaveService.h"
 #include "online/SDKRecords.h"
 #include "online/SaveNeedlessHandler.h"

@@ -7,7 +7,6 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
-#include "physics/ColliderType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"

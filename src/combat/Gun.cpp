@@ -6,6 +6,7 @@
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
 #include "engine/scene/WorldStatic.h"
+#include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 
@@ -139,3 +140,8 @@ void Gun::ReinitializeModuleData(ProjectileVolleyData* originalSourceVolley) {
         }
     }
 }
+
+RECORD(ActiveReloadData, damageMultiply, knockbackMultiply, usesOverrideAngleVariance, overrideAngleVariance,
+       reloadSpeedMultiplier, ActiveReloadStacks, ActiveReloadIncrementsTier, MaxTier);
+
+RECORD(CharacterCarryPixelOffset, character, carryPixelOffset);

@@ -1,15 +1,36 @@
 #pragma once
-#include "combat/ActiveReloadData.h"
-#include "combat/CharacterCarryPixelOffset.h"
 #include "combat/GunClass.h"
-#include "combat/GunHandedness.h"
 #include "core/IntVector2.h"
+#include "engine/Core.h"
 #include "engine/core/Dictionary.h"
+#include "engine/core/Enum.h"
 #include "items/IShareItem.h"
 #include "items/PickupObject.h"
 #include "items/UsualInteractable.h"
 #include "render/ScreenShakeSettings.h"
 #include "world/effects/VFXPool.h"
+
+ENUM(GunHandedness, AutoDetect = 0, TwoHanded = 1, OneHanded = 2, HiddenOneHanded = 3, NoHanded = 4);
+
+enum class PlayableCharacters : int;
+
+// How much further out one character carries a gun.
+struct CharacterCarryPixelOffset {
+    PlayableCharacters character{};
+    IntVector2 carryPixelOffset;
+};
+
+// What a reload finished at the right moment gives to the next clip.
+struct ActiveReloadData {
+    float damageMultiply = 1;
+    float knockbackMultiply = 1;
+    bool usesOverrideAngleVariance = false;
+    float overrideAngleVariance = 0;
+    float reloadSpeedMultiplier = 1;
+    bool ActiveReloadStacks = false;
+    bool ActiveReloadIncrementsTier = false;
+    int MaxTier = 5;
+};
 
 class ActiveAmmunitionData;
 class DamageTypeModifier;

@@ -10,7 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "items/active/PlayerItem.h"
-#include "online/DifficultyAddType.h"
+#include "online/ChallengeInfo.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"

@@ -21,7 +21,7 @@
 #include "engine/math/Mathf.h"
 #include "items/active/DuctTapeItem.h"
 #include "items/synergies/MultiTemporaryOrbitalSynergyProcessor.h"
-#include "online/DifficultyAddType.h"
+#include "online/ChallengeInfo.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -327,3 +327,7 @@ void Projectile::WhenDestroyed() {
     StaticReferenceManager::RemoveProjectile(this);
     OrvikBehaviour::WhenDestroyed();
 }
+
+RECORD(BulletScriptSettings, overrideMotion, preventPooling, surviveRigidbodyCollisions, surviveTileCollisions);
+
+RECORD(SynergyBurstLimit, RequiredSynergy, limit);

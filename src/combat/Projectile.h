@@ -1,10 +1,27 @@
 #pragma once
-#include "combat/BulletScriptSettings.h"
 #include "combat/ProjectileData.h"
-#include "combat/SynergyBurstLimit.h"
 #include "core/OrvikBehaviour.h"
+#include "engine/Core.h"
 #include "engine/gfx/PropertyValues.h"
 #include "world/effects/VFXPool.h"
+
+enum class CustomSynergyType : int;
+
+// With the synergy, radial bursts have no more shots than this.
+struct SynergyBurstLimit {
+    CustomSynergyType RequiredSynergy{};
+    int limit = 0;
+};
+
+// How a projectile gets along with bullet scripts.
+struct BulletScriptSettings {
+    bool overrideMotion = false;  // it moves itself; no script drives it
+    bool preventPooling = false;
+    bool surviveRigidbodyCollisions = false;
+    bool surviveTileCollisions = false;
+
+    void SetAll(const BulletScriptSettings& other) { *this = other; }
+};
 
 class BounceProjModifier;
 class BulletScriptBehavior;

@@ -13,7 +13,7 @@
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "ui/GameUIAmmoTypeAmmoType.h"
+#include "ui/GameUIAmmoType.h"
 
 CLASS(ProjectileModule, Object, shootStyle, ammoType, customAmmoType, projectiles, sequenceStyle, orderedGroupCounts,
       chargeProjectiles, maxChargeTime, triggerCooldownForAnyChargeAmount, isFinalVolley, usesOptionalFinalProjectile,

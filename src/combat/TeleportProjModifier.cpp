@@ -9,7 +9,6 @@
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "physics/ColliderType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"

@@ -3,7 +3,7 @@
 #include "engine/scene/WorldStatic.h"
 #include "items/PickupObject.h"
 #include "items/loot/FloorRewardData.h"
-#include "run/GameManagerLevelOverrideState.h"
+#include "run/GameManager.h"
 
 CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonFloorName, DungeonFloorLevelTextOverride,
       LevelOverrideType, debugSettings, PatternSettings, ForceRegenerationOfCharacters, ActuallyGenerateTilemap,
@@ -12,13 +12,17 @@ CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonF
       oneWayDoorObjects, oneWayDoorPressurePlate, phantomBlockerDoorObjects, alternateDoorObjectsZivirovi,
       UsesWallWarpWingDoors, WarpWingDoorPrefab, baseChestContents, SecretRoomSimpleTriggersFacewall,
       SecretRoomSimpleTriggersSidewall, SecretRoomComplexTriggers, SecretRoomDoorSparkVFX, SecretRoomHorizontalPoofVFX,
-      SecretRoomVerticalPoofVFX, RatTrapdoor, NormalRatGUID, sharedSettingsPrefab,
-      UsesOverrideTertiaryBossSets, OverrideTertiaryRewardSets, defaultPlayerPrefab, StripPlayerOnArrival,
-      SuppressEmergencyCrates, SetTutorialFlag, PreventPlayerLightInDarkTerrifyingRooms, PlayerIsLight,
-      PlayerLightColor, PlayerLightIntensity, PlayerLightRadius, PrefabsToAutoSpawn, IsGlitchDungeon,
-      OverrideAmbientLight, OverrideAmbientColor, musicEventName);
+      SecretRoomVerticalPoofVFX, RatTrapdoor, NormalRatGUID, sharedSettingsPrefab, UsesOverrideTertiaryBossSets,
+      OverrideTertiaryRewardSets, defaultPlayerPrefab, StripPlayerOnArrival, SuppressEmergencyCrates, SetTutorialFlag,
+      PreventPlayerLightInDarkTerrifyingRooms, PlayerIsLight, PlayerLightColor, PlayerLightIntensity, PlayerLightRadius,
+      PrefabsToAutoSpawn, IsGlitchDungeon, OverrideAmbientLight, OverrideAmbientColor, musicEventName);
 WORLD_STATIC(Dungeon::IsGenerating);
 WORLD_STATIC(Dungeon::ShouldAttemptToLoadFromMidgameSave);
 
 Dungeon::Dungeon() = default;
 Dungeon::~Dungeon() = default;
+
+RECORD(DebugDungeonSettings, RAPID_DEBUG_DUNGEON_ITERATION, RAPID_DEBUG_DUNGEON_COUNT, DISABLE_SECRET_ROOM_COVERS,
+       DISABLE_OUTLINES, WALLS_ARE_PITS);
+
+RECORD(DungeonWingDefinition, includedMaterialIndices, weight, canBeCriticalPath, canBeNoncriticalPath);

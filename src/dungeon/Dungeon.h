@@ -1,13 +1,37 @@
 #pragma once
 #include "actors/DustUpVFX.h"
+#include "core/WeightedIntCollection.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/flow/VavovaveDungeonGenSettings.h"
-#include "dungeon/prototypes/DebugDungeonSettings.h"
 #include "dungeon/prototypes/RobotVekkIdea.h"
-#include "dungeon/rooms/GeneratedEnemyData.h"
-#include "dungeon/tiles/DungeonWingDefinition.h"
 #include "dungeon/tiles/TileIndices.h"
 #include "dungeon/tiles/TilemapDecoSettings.h"
+#include "engine/Core.h"
+
+// The materials that the rooms of one wing of a floor may have.
+struct DungeonWingDefinition {
+    WeightedIntCollection includedMaterialIndices;
+    float weight = 1;
+    bool canBeCriticalPath = false;
+    bool canBeNoncriticalPath = false;
+};
+
+// One kind of enemy on a floor.
+struct GeneratedEnemyData {
+    std::string enemyGuid;
+    float percentOfEnemies = 0;  // 0 to 1
+    bool isSignatureEnemy = false;
+};
+
+// Switches for those who work on floors.
+struct DebugDungeonSettings {
+    // Builds floor after floor, with the seeds 1, 2, 3 ..., and logs how long each took.
+    bool RAPID_DEBUG_DUNGEON_ITERATION = false;
+    int RAPID_DEBUG_DUNGEON_COUNT = 50;
+    bool DISABLE_SECRET_ROOM_COVERS = false;
+    bool DISABLE_OUTLINES = false;
+    bool WALLS_ARE_PITS = false;
+};
 
 class ComplexSecretRoomTrigger;
 class DamageTypeEffectMatrix;

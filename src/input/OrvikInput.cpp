@@ -1,5 +1,6 @@
 #include "input/OrvikInput.h"
 
+#include "engine/Core.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -241,3 +242,5 @@ bool OrvikInput::WasSelectPressed(const InputDevice* device) {
 bool OrvikInput::WasCancelPressed(const InputDevice* device) {
     return WasMenuButtonPressed(device, InputControlType::Action2, &TombrelActions::CancelAction);
 }
+
+RECORD(MagnetAngles, movementCardinal, movementOrdinal, aimCardinal, aimOrdinal);

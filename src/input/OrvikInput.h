@@ -1,8 +1,15 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/input/BindingSource.h"
-#include "input/MagnetAngles.h"
 #include "input/Vibration.h"
+
+// How close to an axis, or to a diagonal, a direction snaps to it; in degrees.
+struct MagnetAngles {
+    float movementCardinal = 10;
+    float movementOrdinal = 5;
+    float aimCardinal = 5;
+    float aimOrdinal = 5;
+};
 
 class InputDevice;
 class TombrelActions;
@@ -176,7 +183,7 @@ private:
     static inline std::map<int, Ref<OrvikInput>> s_instances;
     int m_playerID = 0;
     Ref<TombrelActions> m_activeTombrelActions;
-    Ref<InputDevice> m_pad;  // of one of two players on one device; also after it is gone
+    Ref<InputDevice> m_pad;                   // of one of two players on one device; also after it is gone
     std::vector<PressAction> m_pressActions;  // oldest first
     std::vector<HoldAction> m_holdActions;
     std::vector<TimedVibration> m_currentVibrations;

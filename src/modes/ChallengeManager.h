@@ -1,8 +1,11 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "engine/Core.h"
+#include "engine/core/Enum.h"
 #include "modes/ChallengeDataEntry.h"
-#include "modes/ChallengeModeType.h"
+
+// The last one is for a single room.
+ENUM(ChallengeModeType, None = 0, ChallengeMode = 1, ChallengeMegaMode = 2, DezezoroDeroTemporary = 3);
 
 class ChallengeModifier;
 class PlayerController;

@@ -3,7 +3,6 @@
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/NetGameModeEnum.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"

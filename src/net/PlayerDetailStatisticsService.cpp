@@ -1,6 +1,6 @@
 #include "net/PlayerDetailStatisticsService.h"
 
-#include "app/NetGameModeEnum.h"
+#include "app/DataCenterComponent.h"
 #include "combat/Gun.h"
 #include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"

@@ -4,7 +4,7 @@
 #include "app/UIExtension.h"
 #include "engine/platform/DateTime.h"
 #include "engine/widgets/Label.h"
-#include "online/CloudSaveInfo.h"
+#include "online/CloudSavePanel.h"
 
 CLASS(CloudSaveDataShow, Component, isLeft, title, timeText, currencyTitle, currencyNum, gameTimeTitle, gameTimeNum,
       passTitle, passNum, allNode, tips);

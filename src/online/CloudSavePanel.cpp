@@ -168,3 +168,5 @@ Task<> CloudSavePanel::DownCloudSave() {
     }
     if (self && gameObject()->IsActive()) UpdateUIShow();
 }
+
+RECORD(CloudSaveInfo, saveTime, metaCurrencyNum, gameTime, passNum);

@@ -1,7 +1,15 @@
 #pragma once
+#include <string>
 #include "app/UIWindowBase.h"
 #include "engine/scene/Task.h"
-#include "online/CloudSaveInfo.h"
+
+// What is shown of a save in the cloud without loading it.
+struct CloudSaveInfo {
+    std::string saveTime;  // Unix time in milliseconds
+    int metaCurrencyNum = 0;
+    std::string gameTime;  // seconds
+    std::string passNum;
+};
 
 class Button;
 class CloudSaveDataShow;

@@ -7,7 +7,7 @@
 #include "engine/content/TwinFile.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/DateTime.h"
-#include "online/CloudSaveInfo.h"
+#include "online/CloudSavePanel.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"

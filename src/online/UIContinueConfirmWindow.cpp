@@ -1,7 +1,7 @@
 #include "online/UIContinueConfirmWindow.h"
 
+#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/NetGameModeEnum.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"

@@ -5,7 +5,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
-#include "engine/platform/SystemLanguage.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"

@@ -1,10 +1,13 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "physics/ColliderType.h"
+#include "engine/core/Enum.h"
 #include "physics/ICollidableObject.h"
 #include "physics/PixelBox.h"
 #include "physics/Position.h"
 #include "run/ILevelLoadedListener.h"
+
+// Which of a body's colliders is asked for.
+ENUM(ColliderType, Any = 0, Ground = 1, HitBox = 2);
 
 class BasicBeamController;
 class BeamController;

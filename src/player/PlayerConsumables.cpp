@@ -5,9 +5,9 @@
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
+#include "run/GameStats.h"
 #include "run/GameStatsManager.h"
 #include "run/PlatformInterface.h"
-#include "run/TrackedMaximums.h"
 #include "run/TrackedStats.h"
 #include "ui/GameUIRoot.h"
 

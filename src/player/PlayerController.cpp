@@ -8,6 +8,7 @@
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
+#include "engine/Core.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Layers.h"
@@ -326,3 +327,9 @@ void PlayerSetUp::UpdatePlayerShadowPosition() {
 // --- What others ask ---
 
 Vector3 PlayerController::SpriteDimensions() const { return m_own->setUp.spriteDimensions; }
+
+RECORD(PerCharacterCoopPositionData, flipCoopCultist, percentOffset);
+
+RECORD(PitHelpers, PreJump, Landing);
+
+RECORD(RandomStartingEquipmentSettings, D_CHANCE, C_CHANCE, B_CHANCE, A_CHANCE, S_CHANCE, ExcludedPickups);

@@ -3,16 +3,40 @@
 #include "actors/CoreDamageTypes.h"
 #include "actors/DamageCategory.h"
 #include "actors/GameActor.h"
+#include "core/IntVector2.h"
+#include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "input/IAutoAimTarget.h"
 #include "input/Vibration.h"
-#include "player/PerCharacterCoopPositionData.h"
-#include "player/PitHelpers.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerConsumables.h"
-#include "player/PlayerInputState.h"
-#include "player/RandomStartingEquipmentSettings.h"
 #include "player/RizovOrivStats.h"
+
+// The chances of each quality among the random things with which a character starts.
+struct RandomStartingEquipmentSettings {
+    float D_CHANCE = 0.5f;
+    float C_CHANCE = 0.4f;
+    float B_CHANCE = 0.3f;
+    float A_CHANCE = 0.05f;
+    float S_CHANCE = 0.05f;
+    std::vector<int> ExcludedPickups;
+};
+
+// What a player's input may do. Scripted sequences set NoInput at their start and AllInput at their end.
+ENUM(PlayerInputState, AllInput = 0, NoInput = 1, OnlyMovement = 2, FoyerInputOnly = 3, NoMovement = 4);
+
+// By how many pixels the test for pits reaches beyond a character's body: behind a walking one, who so falls only when
+// he is well past the edge, and ahead of a landing one.
+struct PitHelpers {
+    IntVector2 PreJump;
+    IntVector2 Landing;
+};
+
+// Where the second player's portrait stands on boss cards beside this character.
+struct PerCharacterCoopPositionData {
+    bool flipCoopCultist = false;
+    Vector3 percentOffset;
+};
 
 class AfterImageTrailController;
 class BeamController;

@@ -25,11 +25,11 @@
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
+#include "run/GameStats.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
-#include "run/TrackedMaximums.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
 

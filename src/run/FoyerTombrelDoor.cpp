@@ -19,7 +19,6 @@
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "player/PlayerInputState.h"
 #include "player/PlayerStats.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"

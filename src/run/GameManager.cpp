@@ -9,6 +9,7 @@
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/flow/MetaInjectionData.h"
 #include "dungeon/prototypes/GenericRoomTable.h"
+#include "engine/Core.h"
 #include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Shader.h"
 #include "engine/platform/ScreenKeyboard.h"
@@ -209,3 +210,6 @@ void GameManager::WhenPaused(bool isPaused) {
 }
 
 void GameManager::WhenQuitting() { IsShuttingDown = true; }
+
+RECORD(BloodthirstSettings, NumKillsForHealRequiredBase, NumKillsAddedPerHealthGained, NumKillsRequiredCap, Radius,
+       DamagePerSecond, PercentAffected);

@@ -1,12 +1,26 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "engine/Core.h"
 #include "engine/core/Dictionary.h"
+#include "engine/core/Enum.h"
 #include "engine/scene/Task.h"
 #include "run/GameManagerGameMode.h"
-#include "run/GameManagerGameType.h"
-#include "run/GameManagerLevelOverrideState.h"
 #include "run/QuickRestartOptions.h"
-#include "world/quests/BloodthirstSettings.h"
+
+struct BloodthirstSettings {
+    int NumKillsForHealRequiredBase = 5;
+    int NumKillsAddedPerHealthGained = 5;
+    int NumKillsRequiredCap = 50;
+    float Radius = 5;
+    float DamagePerSecond = 30;
+    float PercentAffected = 0.5f;  // the chance that an enemy is marked
+};
+
+// What kind of level a scene is, when it isn't an ordinary floor.
+ENUM(GameManagerLevelOverrideState, NONE = 0, FOYER = 1, TUTORIAL = 2, THIEVING_RAT = 3, END_TIMES = 4,
+     CHARACTER_PAST = 5, DEBUG_TEST = 6);
+
+ENUM(GameManagerGameType, SINGLE_PLAYER = 0, COOP_2_PLAYER = 1);
 
 class AdvancedSynergyDatabase;
 class AudioListener;

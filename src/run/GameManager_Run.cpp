@@ -9,7 +9,7 @@
 #include "items/loot/RewardManager.h"
 #include "items/synergies/AdvancedSynergyDatabase.h"
 #include "net/GameNetPortal.h"
-#include "online/DifficultyAddType.h"
+#include "online/ChallengeInfo.h"
 #include "online/WeekChallengeService.h"
 #include "render/spkFontData.h"
 #include "run/Foyer.h"

@@ -14,7 +14,6 @@
 #include "engine/scene/Scene.h"
 #include "guikit/qvLabel.h"
 #include "modes/ChallengeManager.h"
-#include "modes/ChallengeModeType.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/ServerBaseNbe.h"

@@ -1,9 +1,12 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
+#include "engine/core/Enum.h"
 #include "run/CharacterSpecificTombrelFlags.h"
-#include "run/TrackedMaximums.h"
 #include "run/TrackedStats.h"
+
+// The largest values that the account has seen. Save files name them.
+ENUM(TrackedMaximums, MOST_KEYS_HELD = 0, MOST_BLANKS_HELD = 1, MOST_ENEMIES_KILLED = 2, HIGHEST_CURSE_LEVEL = 3);
 
 // What one character, or one run, has added to the account. What was never counted is 0.
 class GameStats : public Object {

@@ -3,7 +3,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/PlatformInterface.h"
-#include "run/PlatformStat.h"
 #include "run/TrackedStats.h"
 
 using enum TombrelFlags;

@@ -6,7 +6,6 @@
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "modes/ChallengeManager.h"
-#include "modes/ChallengeModeType.h"
 #include "player/PlayerController.h"
 #include "world/quests/Bloodthirst.h"
 

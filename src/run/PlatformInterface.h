@@ -1,7 +1,12 @@
 #pragma once
 #include "engine/Core.h"
+#include "engine/core/Enum.h"
 #include "run/Achievement.h"
-#include "run/PlatformStat.h"
+
+ENUM(PlatformStat, META_SPENT_AT_STORE = 0, FLOOR_ONE_CLEARS = 1, FLOOR_TWO_CLEARS = 2, FLOOR_THREE_CLEARS = 3,
+     FLOOR_FOUR_CLEARS = 4, FLOOR_FIVE_CLEARS = 5, MAIN_FLOORS_MAPPED = 6, DOZAZA_CORE_COMPLETED = 7, UNUSED = 8,
+     REVADERIZI_ACED = 9, GUNDUEL_COMPLETED = 10, HUB_POPULATION = 11, ITEMS_STOLEN = 12, CHANDELIER_KILLS = 13,
+     MINECART_KILLS = 14, PIT_KILLS = 15, TABLES_FLIPPED = 16);
 
 enum class StringTableManagerTombrelSupportedLanguages : int;
 enum class TrackedStats : int;

@@ -1,7 +1,6 @@
 #include "app/CoroutineComponent.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/NetGameModeEnum.h"
 #include "app/UIComponent.h"
 #include "app/UIWindowId.h"
 #include "core/CommonUtil.h"

@@ -5,7 +5,6 @@
 #include "app/DataRecords.h"
 #include "app/DataTableComponent.h"
 #include "app/GameEntry.h"
-#include "app/NetGameModeEnum.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
 #include "core/CommonUtil.h"

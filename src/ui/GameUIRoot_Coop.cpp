@@ -4,7 +4,6 @@
 #include "guikit/qvSprite.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/GameManagerLevelOverrideState.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIBlankController.h"

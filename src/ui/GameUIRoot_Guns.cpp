@@ -7,7 +7,6 @@
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
-#include "run/GameManagerLevelOverrideState.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"

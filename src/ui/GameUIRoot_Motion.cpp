@@ -3,7 +3,7 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "net/GameNetPortal.h"
-#include "run/GameManagerLevelOverrideState.h"
+#include "run/GameManager.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
 

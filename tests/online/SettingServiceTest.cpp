@@ -6,7 +6,7 @@
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
-#include "engine/platform/SystemLanguage.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
 #include "online/SettingService.h"
 #include "online/UIGameInputModeSelectItem.h"

@@ -15,7 +15,6 @@
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "run/GameManagerLevelOverrideState.h"
 #include "run/OrvikResources.h"
 
 // Does nothing by itself.

@@ -5,7 +5,6 @@
 #include "../TestMain.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/NetGameModeEnum.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"

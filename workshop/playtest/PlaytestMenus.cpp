@@ -3,7 +3,6 @@
 #include "engine/Core.h"
 #include "net/RelayService.h"
 #include "player/PlayerController.h"
-#include "player/PlayerInputState.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestSight.h"
 #include "run/Foyer.h"

@@ -16,7 +16,6 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "player/PlayerInputState.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"

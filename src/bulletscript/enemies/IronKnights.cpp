@@ -14,7 +14,6 @@
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "run/GameManagerLevelOverrideState.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 

@@ -8,9 +8,9 @@
 #include "player/PlayerController.h"
 #include "run/EncounterDatabase.h"
 #include "run/GameManager.h"
+#include "run/GameStats.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "run/TrackedMaximums.h"
 #include "run/TrackedStats.h"
 
 RECORD(DungeonPrerequisite, prerequisiteType, prerequisiteOperation, statToCheck, maxToCheck, comparisonValue,

@@ -80,3 +80,10 @@ void PrototypeDungeonRoom::WhenLoaded() {
             m_cellData[i].state = m_serializedCellType[i];
     }
 }
+
+RECORD(PrototypeRectangularFeature, basePosition, dimensions);
+
+PrototypeRectangularFeature PrototypeRectangularFeature::CreateMirror(const PrototypeRectangularFeature& source,
+                                                                      IntVector2 roomDimensions) {
+    return {{roomDimensions.x - source.dimensions.x - source.basePosition.x, source.basePosition.y}, source.dimensions};
+}

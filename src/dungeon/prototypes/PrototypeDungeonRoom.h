@@ -4,12 +4,19 @@
 #include "dungeon/prototypes/DungeonPrerequisite.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomCellData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
-#include "dungeon/prototypes/PrototypeRectangularFeature.h"
 #include "dungeon/prototypes/PrototypeRoomExitData.h"
 #include "dungeon/prototypes/PrototypeRoomPitEntry.h"
 #include "dungeon/prototypes/RoomEventDefinition.h"
 #include "engine/core/Asset.h"
 #include "run/DungeonFloorMusicControllerDungeonMusicState.h"
+
+struct PrototypeRectangularFeature {
+    IntVector2 basePosition;
+    IntVector2 dimensions;
+
+    static PrototypeRectangularFeature CreateMirror(const PrototypeRectangularFeature& source,
+                                                    IntVector2 roomDimensions);
+};
 
 class PrototypeEventTriggerArea;
 class PrototypePlacedObjectData;

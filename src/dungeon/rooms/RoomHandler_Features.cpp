@@ -5,7 +5,6 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/GlobalDungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
-#include "dungeon/prototypes/PrototypeRectangularFeature.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimeExitDefinition.h"

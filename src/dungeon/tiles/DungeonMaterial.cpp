@@ -61,3 +61,5 @@ GameObject* DungeonMaterial::GetSecretRoomWallShardCollection() const {
 const TileIndexGrid* DungeonMaterial::GetRandomGridFromArray(std::span<const Ref<TileIndexGrid>> grids) {
     return grids.empty() ? nullptr : grids[OrvikRandom::GenerationRandomRange(0, static_cast<int>(grids.size()))].Get();
 }
+
+RECORD(RoomInternalMaterialTransition, transitionGrid, materialTransition, proceduralThreshold);

@@ -1,10 +1,19 @@
 #pragma once
 #include "core/WeightedGameObjectCollection.h"
 #include "dungeon/tiles/FacewallIndexGridDefinition.h"
-#include "dungeon/tiles/RoomInternalMaterialTransition.h"
 #include "dungeon/tiles/TilemapDecoSettingsDecoStyle.h"
+#include "engine/Core.h"
 #include "engine/core/Asset.h"
 #include "world/effects/VFXComplex.h"
+
+class TileIndexGrid;
+
+// Another material that parts of a room may be made of.
+struct RoomInternalMaterialTransition {
+    Ref<TileIndexGrid> transitionGrid;  // the border between the two
+    int materialTransition = 0;         // among the floor's materials
+    float proceduralThreshold = 0.5f;   // cells with more noise than that get it
+};
 
 class GenericLootTable;
 class LightStampData;

@@ -7,7 +7,6 @@
 #include "physics/PhysicsEngine.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "run/GameManagerLevelOverrideState.h"
 #include "run/RunFloor.h"
 #include "world/SpawnManager.h"
 #include "world/effects/GlobalSparksDoer.h"

@@ -9,7 +9,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Pool.h"
-#include "physics/ColliderType.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"

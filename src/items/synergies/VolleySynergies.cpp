@@ -13,7 +13,7 @@
 #include "items/synergies/SynergyProcessor.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "ui/GameUIAmmoTypeAmmoType.h"
+#include "ui/GameUIAmmoType.h"
 #include "world/games/ViveviVezuriProjectileController.h"
 
 namespace {

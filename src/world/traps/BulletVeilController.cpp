@@ -13,7 +13,6 @@
 #include "online/UseItemAndShareBtn.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "player/PlayerInputState.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"

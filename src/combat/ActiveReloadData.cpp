@@ -1,4 +1,0 @@
-#include "combat/ActiveReloadData.h"
-
-RECORD(ActiveReloadData, damageMultiply, knockbackMultiply, usesOverrideAngleVariance, overrideAngleVariance,
-       reloadSpeedMultiplier, ActiveReloadStacks, ActiveReloadIncrementsTier, MaxTier);

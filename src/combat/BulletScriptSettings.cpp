@@ -1,3 +1,0 @@
-#include "combat/BulletScriptSettings.h"
-
-RECORD(BulletScriptSettings, overrideMotion, preventPooling, surviveRigidbodyCollisions, surviveTileCollisions);

@@ -1,5 +1,0 @@
-#include "combat/CharacterCarryPixelOffset.h"
-
-#include "player/PlayableCharacters.h"
-
-RECORD(CharacterCarryPixelOffset, character, carryPixelOffset);

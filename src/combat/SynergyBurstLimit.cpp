@@ -1,5 +1,0 @@
-#include "combat/SynergyBurstLimit.h"
-
-#include "items/synergies/CustomSynergyType.h"
-
-RECORD(SynergyBurstLimit, RequiredSynergy, limit);

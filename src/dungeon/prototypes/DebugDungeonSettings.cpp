@@ -1,4 +1,0 @@
-#include "dungeon/prototypes/DebugDungeonSettings.h"
-
-RECORD(DebugDungeonSettings, RAPID_DEBUG_DUNGEON_ITERATION, RAPID_DEBUG_DUNGEON_COUNT, DISABLE_SECRET_ROOM_COVERS,
-       DISABLE_OUTLINES, WALLS_ARE_PITS);

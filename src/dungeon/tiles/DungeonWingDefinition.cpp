@@ -1,3 +1,0 @@
-#include "dungeon/tiles/DungeonWingDefinition.h"
-
-RECORD(DungeonWingDefinition, includedMaterialIndices, weight, canBeCriticalPath, canBeNoncriticalPath);

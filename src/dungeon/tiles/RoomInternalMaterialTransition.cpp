@@ -1,3 +1,0 @@
-#include "dungeon/tiles/RoomInternalMaterialTransition.h"
-
-RECORD(RoomInternalMaterialTransition, transitionGrid, materialTransition, proceduralThreshold);

@@ -1,3 +1,0 @@
-#include "online/CloudSaveInfo.h"
-
-RECORD(CloudSaveInfo, saveTime, metaCurrencyNum, gameTime, passNum);

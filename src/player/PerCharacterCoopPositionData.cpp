@@ -1,3 +1,0 @@
-#include "player/PerCharacterCoopPositionData.h"
-
-RECORD(PerCharacterCoopPositionData, flipCoopCultist, percentOffset);

@@ -1,5 +1,0 @@
-#include "player/PitHelpers.h"
-
-#include "engine/Core.h"
-
-RECORD(PitHelpers, PreJump, Landing);
