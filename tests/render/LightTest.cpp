@@ -6,10 +6,13 @@
 #include "actors/AIBulletBank.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
+#include "engine/physics/Collider.h"
 #include "render/AdditionalOrvikLight.h"
 #include "render/LightPulser.h"
 #include "render/Pixelator.h"
+#include "render/PlayerLightController.h"
 #include "render/ShadowSystem.h"
 #include "render/SimpleLightIntensityCurve.h"
 #include "run/GameManager.h"
@@ -129,4 +132,21 @@ TEST(LightTest, RangesPulseAndIntensitiesFollowTheirCurve) {
     RunFrames(40);
     EXPECT_EQ(light->intensity, 2);
     EXPECT_EQ(object->GetComponent<SimpleLightIntensityCurve>(), nullptr);
+}
+
+TEST(LightTest, ThePlayersLightEndsAtWalls) {
+    GameObject::Create("Wall")->AddComponent<EdgeCollider>()->points = {{3, -20}, {3, 20}};
+    auto* shadows = GameObject::Create("Player's light")->AddComponent<PlayerLightController>();
+    shadows->resolution = 4;  // up, left, down and right
+    RunFrames(2);
+    const Mesh& mesh = *shadows->GetComponent<MeshRenderer>()->mesh;
+    float reach = 0;
+    for (int ray = 0; ray < 4; ++ray) {
+        const Vector3 inner = mesh.Vertices()[2 * ray].position, outer = mesh.Vertices()[2 * ray + 1].position;
+        EXPECT_NEAR(inner.Magnitude(), inner.x > 1 ? 3.25f : 10, 0.01f);
+        EXPECT_NEAR(outer.Magnitude(), 11, 0.01f);
+        reach = std::max(reach, inner.x);
+    }
+    EXPECT_NEAR(reach, 3.25f, 0.01f);
+    EXPECT_EQ(mesh.Triangles().size(), 4u * 6) << "All around";
 }

@@ -3,11 +3,16 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Light.h"
+#include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/OrvikResources.h"
+
+static constexpr float kPlayerLight = 4.25f;
 
 static void PostOnPlayer(const std::string& soundEvent) {
     if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
@@ -34,15 +39,30 @@ void RoomHandler::EndTerrifyingDarkRoom(float duration, float goalIntensity, flo
     PostOnPlayer(soundEvent);
 }
 
+// What stands in the way of the player's light throws shadows.
+static FreeRoutine ThrowShadows(Ref<Dungeon> floor) {
+    static const ShaderProperty kFade = "_Fade";
+    const Ref<GameObject> shadows =
+        GameObject::Instantiate(OrvikResources::Load("Lights/PlayerLight"), floor->transform());
+    auto* renderer = shadows->GetComponent<MeshRenderer>();
+    while (floor->PlayerIsLight) {
+        if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+            shadows->transform()->SetPosition(player->specRigidbody()->UnitCenter());  // at his feet
+        renderer->values.SetFloat(kFade, floor->PlayerLightIntensity / kPlayerLight);
+        co_await NextFrame();
+    }
+    shadows->Destroy();
+}
+
 static void SetDarkness(float darkness, float goalIntensity, float lightIntensity) {
     using enum GameOptionsGenericHighMedLowOption;
-    constexpr float kLowQualityAmbient = 1.25f, kPlayerLight = 4.25f, kPlayerLightRadius = 7.25f;
+    constexpr float kLowQualityAmbient = 1.25f, kPlayerLightRadius = 7.25f;
     GameOptionsGenericHighMedLowOption quality = GameManager::Options()->m_shaderQuality;
     float ambient = quality == LOW || quality == VERY_LOW ? kLowQualityAmbient : 1;
     AmbientLight::s_intensity = Mathf::Lerp(ambient, goalIntensity, darkness);
     Dungeon* floor = GameManager::Instance()->Dungeon();
     if (floor && !floor->PreventPlayerLightInDarkTerrifyingRooms) {
-        floor->PlayerIsLight = true;
+        if (!std::exchange(floor->PlayerIsLight, true)) floor->StartRoutine(ThrowShadows(floor));
         floor->PlayerLightColor = Color::White();
         floor->PlayerLightIntensity = Mathf::Lerp(0, kPlayerLight * lightIntensity, darkness);
         floor->PlayerLightRadius = Mathf::Lerp(0, kPlayerLightRadius * lightIntensity, darkness);
