@@ -190,17 +190,15 @@ void TextBoxManager::UpdateForCameraPosition() {
     const CameraController* controller = GameManager::Instance()->MainCameraController();
     const Camera* camera = controller ? controller->Camera() : nullptr;
     if (!camera) return;
-    static constexpr float kMargin = 0.1f, kUpperMargin = 0.02f;  // so that it doesn't cover who speaks
+    static constexpr float kMargin = 0.1f;
     constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
     const Vector3 moved = Vector2(transform()->Position() - m_basePosition);
     const Vector3 corner = boxSprite->transform()->Position() - moved;
     const Vector2 min = camera->WorldToViewport(corner);
     const Vector2 max = camera->WorldToViewport(corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor())));
     // How far it reaches into the margins: below 0 into the first one, above 0 into the last one.
-    auto excess = [](float from, float to, float last) {
-        return std::min(from - kMargin, 0.0f) + std::max(to - 1 + last, 0.0f);
-    };
-    const Vector2 push = Vector2(excess(min.x, max.x, kMargin), excess(min.y, max.y, kUpperMargin)) * kScreen;
+    auto excess = [](float from, float to) { return std::min(from, kMargin) + std::max(to - 1, -kMargin); };
+    const Vector2 push = Vector2(excess(min.x, max.x), excess(min.y, max.y)) * kScreen;
     transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
     if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());
 }
