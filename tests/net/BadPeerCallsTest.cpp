@@ -7,8 +7,11 @@
 #include "actors/HealthHaver.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/content/Pack.h"
 #include "engine/math/Random.h"
 #include "engine/net/NetworkBehaviour.h"
+#include "modes/ChallengeModifier.h"
+#include "run/OrvikResources.h"
 
 // Everything that peers can tell each other, with the worst values, to a game in the middle of a fight: thirty times,
 // or as often as BAD_PEER_CALLS says.
@@ -134,6 +137,15 @@ struct BadPeerCallsTest : SharedRunFixture {
         }
     }
 
+    // Who hears of what can't happen on this floor, or rarely does.
+    static void BringHearers() {
+        for (const ChallengeModifier* challenge : Pack::Open("orvik_resources_001")->LoadEach<ChallengeModifier>())
+            GameObject::Instantiate(challenge->gameObject());
+        for (const char* hearer : {"Elevators/Shortcut", "Boxing/Arena", "Props/EndOfTime"})
+            GameObject::Instantiate(OrvikResources::Load(hearer), Own()->transform()->Position());
+        RunFrames(10);
+    }
+
     // Those through which the partner may tell it.
     static std::vector<NetworkBehaviour*> TargetsOf(const RemoteCall& call) {
         std::vector<NetworkBehaviour*> targets;
@@ -177,6 +189,7 @@ TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost, "tt_mines");
         BeginFight(isHost);
+        BringHearers();
         PuppetLine* partner = ReplacePartner();
         std::string faults;  // noted at the end, or the next game would begin with them
         for (const RemoteCall* call : RemoteCall::All()) {
