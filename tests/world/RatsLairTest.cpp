@@ -6,6 +6,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeRoomExit.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimeExitDefinition.h"
 #include "dungeon/rooms/RuntimeRoomExitData.h"
@@ -17,6 +18,7 @@
 #include "run/GameManager.h"
 #include "world/InteractableLock.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/elevators/WarpWingPortalController.h"
 #include "world/secrets/RedudizaruzIvuMazeSystemController.h"
 
 using Direction = DungeonDataDirection;
@@ -101,6 +103,28 @@ TEST(RatsLairTest, EachRoomOfTheRowHasOneWayOn) {
     EnterRoom(FindRoom("RAT_CHAIN_FIRST"));
     const Direction wrong = way[0] == Direction::NORTH ? Direction::SOUTH : Direction::NORTH;
     EXPECT_EQ(WalkOut(wrong), "RedudizaruzIvu_FailRoom");
+}
+
+TEST(RatsLairTest, EachRoomOfPortalsHasOneThatLeadsOn) {
+    Begin("mazeportals");
+    const std::array<Direction, 6> way = GameManager::GetRedudizaruzIvuSolution();
+    auto chainRoom = [](int number) { return "RedudizaruzIvu_ChainRoom_0" + std::to_string(number); };
+    for (int number = 1; number <= 6; ++number) {
+        const RoomHandler* room = FindRoom(chainRoom(number));
+        ASSERT_TRUE(room) << number;
+        int count = 0;
+        for (PrototypeRoomExit* exit : room->area->instanceUsedExits) {
+            const WarpWingPortalController* portal = room->area->exitToLocalDataMap[exit]->warpWingPortal;
+            if (!portal) continue;
+            ++count;
+            const bool leadsOn = exit->exitDirection == way[number - 1];
+            const std::string next = number < 6 ? chainRoom(number + 1) : "Boss Foyer";
+            ASSERT_TRUE(portal->pairedPortal) << number;
+            EXPECT_EQ(portal->pairedPortal->parentRoom->GetRoomName(), leadsOn ? next : chainRoom(2)) << number;
+            EXPECT_EQ(static_cast<bool>(portal->failPortal), !leadsOn) << number;
+        }
+        EXPECT_EQ(count, number == 1 ? 3 : 4) << number;
+    }
 }
 
 TEST(RatsLairTest, FillsTheHoard) {

@@ -176,7 +176,7 @@ bool PlaytestExplorer::Decide(const PlaytestSight& sight, PlaytestPad& pad, Play
     m_goalRoom = ChooseRoom(sight, way);
     if (m_goalRoom) m_leastLength = std::numeric_limits<int>::max();
     if (!m_goalRoom && Fall(sight, pad, way)) return false;
-    if (!m_goalRoom && !m_isHurried && m_portals.Enter(sight, pad, way, !m_exits.Find(way))) return false;
+    if (!m_goalRoom && !m_isHurried && EnterPortal(sight, pad, way, !m_exits.Find(way))) return false;
     m_framesInDoubt = m_goalRoom || IsShutIn(sight) || IsShutOut(sight) ? 0 : m_framesInDoubt + 1;
     if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
     m_isLeaving = m_framesInDoubt > doubt;
@@ -197,7 +197,17 @@ bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, Playt
     std::optional<PlaytestExit> exit = LeadsDown(sight) ? FindWayDown(sight, way) : std::nullopt;
     if (!exit) exit = m_exits.Find(way);
     if (exit) GoInto(*exit, sight, pad, way);
-    return exit || m_portals.Enter(sight, pad, way, true) || Climb(sight, way);
+    return exit || EnterPortal(sight, pad, way, true) || Climb(sight, way);
+}
+
+bool PlaytestExplorer::EnterPortal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, bool isShutUp) {
+    if (!m_portals.Enter(sight, pad, way, isShutUp)) return false;
+    if (m_portals.HasArrived(sight)) {
+        m_isLeaving = false;
+        m_framesInDoubt = 0;
+        m_given.clear();  // what couldn't be reached from there
+    }
+    return true;
 }
 
 // Out of a room without doors.

@@ -55,6 +55,7 @@ private:
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindRevival(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
+    bool EnterPortal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, bool isShutUp);
     bool Climb(const PlaytestSight& sight, const PlaytestWay& way);
     bool TryRoom(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);

@@ -38,11 +38,14 @@ std::vector<PrototypeRoomExit*> GetUnusedExits(const RoomHandler* room) {
     }
     return unused;
 }
-// One with room for a corridor to the portal, a long one if possible. Null when there is none.
-Ref<RuntimeRoomExitData> FindWarpExit(const RoomHandler* room, const VavovaveLayoutManager* layout) {
+// One with room for a corridor to the portal, a long one if possible; never one that serves only the other way. Null
+// when there is none.
+Ref<RuntimeRoomExitData> FindWarpExit(const RoomHandler* room, const VavovaveLayoutManager* layout,
+                                      PrototypeRoomExitExitType otherWay) {
     constexpr int kCorridorToPortal = 4;  // cells more than usual
     constexpr int kWallBehindPortal = 2;
     std::vector<PrototypeRoomExit*> unused = GetUnusedExits(room);
+    std::erase_if(unused, [otherWay](const PrototypeRoomExit* exit) { return exit->exitType == otherWay; });
     if (unused.empty()) Log::Error("A warp wing has no exits and is not flagged as handling its own warping!");
     for (int length = kCorridorToPortal; length >= 0; --length) {
         for (PrototypeRoomExit* exit : unused) {
@@ -100,7 +103,9 @@ bool LoopFlowBuilder::AttachWarpCanvasToLayout(BuilderFlowNode* externalNode, Bu
     ExitPair exits;
     bool needsExits = !isFoyer && !externalNode->node->handlesOwnWarping && !internalNode->node->handlesOwnWarping;
     if (needsExits) {
-        exits = {FindWarpExit(externalNode->instanceRoom, layout), FindWarpExit(internalNode->instanceRoom, canvas)};
+        using enum PrototypeRoomExitExitType;
+        exits = {FindWarpExit(externalNode->instanceRoom, layout, ENTRANCE_ONLY),
+                 FindWarpExit(internalNode->instanceRoom, canvas, EXIT_ONLY)};
         if (!exits.First || !exits.Second) return false;
     }
     canvas->HandleOffsetRooms(canvas->NegativeDimensions() +

@@ -30,6 +30,8 @@ public:
     // Whatever the letters are.
     void SetTarget(WarpPointHandler* target);
     Vector2 GetTargetPoint() const;
+    // Null for one that goes by its letter.
+    const WarpPointHandler* AssignedTarget() const { return ManuallyAssigned ? m_targetWarper.Get() : nullptr; }
     // The other peer's player has gone through; this one follows.
     void SyncWarpToForNet();
     // The run of both ends in a victory.
