@@ -3,7 +3,7 @@
 #include "guikit/qvControl.h"
 #include "guikit/qvGUIManager.h"
 
-PROPERTIES(qvControl, IsVisible, IsEnabled, Opacity);
+PROPERTIES(qvControl, Position, IsVisible, IsEnabled, Opacity);
 EVENTS(qvControl, ControlAdded, ControlRemoved, GotFocus, EnterFocus, LostFocus, LeaveFocus, ControlShown,
        ControlHidden, ControlClippingChanged, TabIndexChanged, PositionChanged, SizeChanged, ColorChanged,
        IsVisibleChanged, IsEnabledChanged, OpacityChanged, AnchorChanged, LanguageChanged, PivotChanged, ZOrderChanged);

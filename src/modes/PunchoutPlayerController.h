@@ -73,6 +73,7 @@ private:
     void WearCosmos();
     void ShowCosmosOnPortrait();
     void UpdateSuperEffects();
+    void ShowWaitingPlayer();
     void HandleAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
 
     std::vector<float> m_inputLastPressed;  // seconds, by action; kUsedUp after it counted

@@ -161,6 +161,11 @@ int PunchoutPlayerController::GetPlayerTypeId(PlayableCharacters playerType) {
 
 void PunchoutPlayerController::WaitFace() {
     if (!waitPlayerFaceBase) return;
+    ShowWaitingPlayer();
+    if (waitLabel) waitLabel->gameObject()->SetActive(waitPlayerFaceBase->IsVisible());
+}
+
+void PunchoutPlayerController::ShowWaitingPlayer() {
     waitPlayerFaceBase->Hide();
     if (!GameNetPortal::IsNet_2_Player_Game()) return;
     GameManager* game = GameManager::Instance();
