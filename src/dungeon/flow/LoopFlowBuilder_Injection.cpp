@@ -15,7 +15,6 @@
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
 
-
 namespace {
 // In these modes floors are as their flows say.
 bool HasNoInjections() {
@@ -122,8 +121,10 @@ ProceduralFlowModifierData* LoopFlowBuilder::ChooseModifier(const SharedInjectio
     return nullptr;
 }
 
-// Who has helped him on all floors but this one meets him here for sure.
+// Who has helped him on all floors but this one meets him here for sure. Two players have helped him on different
+// floors, and have to walk on one.
 ProceduralFlowModifierData* LoopFlowBuilder::ShouldDoLostAdventurerHelp(const SharedInjectionData* set) {
+    if (GameNetPortal::IsMultiplayerMode()) return nullptr;
     auto adventurer = std::ranges::find_if(set->InjectionData, [set](const auto& modifier) {
         return modifier->annotation == "lost adventurer" && IsEligible(modifier, set);
     });
