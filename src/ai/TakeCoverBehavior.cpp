@@ -25,8 +25,6 @@ void TakeCoverBehavior::ClearPerLevelData() {
 }
 
 void TakeCoverBehavior::Start() {
-    if (allCover.empty())
-        for (FlippableCover* table : FindAll<FlippableCover>()) allCover.emplace_back(table);
     m_cachedSpeed = m_aiActor->MovementSpeed;
     if (Random::Value() >= InitialCoverChance) return;
     SearchForCover();
@@ -49,10 +47,17 @@ void TakeCoverBehavior::ReleaseCover() {
     m_claimedCover = nullptr;
 }
 
+// Rooms are furnished one after the other.
+static void GatherTables() {
+    if (Dungeon::IsGenerating || !TakeCoverBehavior::allCover.empty()) return;
+    for (FlippableCover* table : FindAll<FlippableCover>()) TakeCoverBehavior::allCover.emplace_back(table);
+}
+
 void TakeCoverBehavior::SearchForCover() {
     ReleaseCover();
     const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
     if (!target) return;
+    GatherTables();
     const Dungeon& floor = *GameManager::Instance()->Dungeon();
     Vector2 center = m_aiActor->specRigidbody()->UnitCenter();
     Vector2 targetCenter = target->GetUnitCenter(ColliderType::HitBox);
