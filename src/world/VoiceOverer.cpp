@@ -109,7 +109,7 @@ Routine VoiceOverer::HandleTalk(std::string stringKey, float maxDuration) {
     SuppressSkipping(false);
 }
 
-// Until somebody has read it, or the box has closed by itself.
+// Until somebody says that he has read it, which may be after the box has closed by itself.
 Routine VoiceOverer::TalkRaw(std::string plaintext, float maxDuration) {
     constexpr Vector3 kMouth(2.25f, 7.5f, 0);
     constexpr float kReadingTime = 5;
@@ -120,10 +120,9 @@ Routine VoiceOverer::TalkRaw(std::string plaintext, float maxDuration) {
             return input && input->WasAdvanceDialoguePressed();
         });
     };
-    for (float elapsed = 0; TextBoxManager::HasTextBox(transform()); elapsed += GameManager::INVARIANT_DELTA_TIME) {
-        const bool ends = isRead() || (maxDuration > 0 && elapsed > maxDuration);
-        if (ends) TextBoxManager::ClearTextBox(transform());
+    for (float elapsed = 0; !isRead() && (maxDuration <= 0 || elapsed <= maxDuration);
+         elapsed += GameManager::INVARIANT_DELTA_TIME)
         co_await NextFrame();
-        if (ends) co_return;
-    }
+    co_await NextFrame();
+    TextBoxManager::ClearTextBox(transform());
 }

@@ -1494,6 +1494,8 @@ TEST_F(BossFightTest, TheLastOfTwoLamplightersEndsTheRun) {
     EXPECT_TRUE(other->IsBlackPhantom());
     EXPECT_FALSE(boss->IsBlackPhantom());
     RunFrames(300);
+    EXPECT_EQ(other->State, AIActor::ActorState::Normal);
+    EXPECT_FALSE(other->IsGone);
     GameStatsManager* stats = GameStatsManager::Instance();
     Kill(other);
     RunFrames(900);
