@@ -70,6 +70,7 @@ public:
             ToggleOutlines(bro, true);
             bro->renderer()->SetEnabled(true);
             bro->EndAnimation();
+            Lift(bro, 0);
             ToggleGunAndShadow(bro, true);
             bro->specRigidbody()->CollideWithOthers = true;
             bro->aiActor()->IsGone = false;
@@ -95,6 +96,12 @@ private:
         bro->transform()->SetPosition(bro->transform()->Position() + Vector3(shift, 0, 0));
         bro->specRigidbody()->Reinitialize();
         ToggleGunAndShadow(bro, false);
+    }
+
+    // Whoever jumps over a wall is seen before it.
+    static void Lift(AIAnimator* bro, float height) {
+        bro->sprite()->HeightOffGround = height;
+        bro->sprite()->UpdateZDepth();
     }
 
     static void ToggleSprites(AIAnimator* bro, bool value) { bro->aiActor()->ToggleRenderers(value); }
@@ -123,13 +130,14 @@ private:
     }
 
     Routine JumpIn() {
-        constexpr float kPause = 1;
+        constexpr float kPause = 1, kAboveWalls = 6;
         for (AIAnimator* bro : Bros()) ToggleOutlines(bro, false);
         co_await During(kPause, InvariantTime, [&] {
             for (AIAnimator* bro : Bros()) ToggleGunAndShadow(bro, false);
         });
         for (AIAnimator* bro : Bros()) {
             ToggleSprites(bro, true);
+            Lift(bro, kAboveWalls);
             bro->PlayUntilFinished("intro");
             ToggleOutlines(bro, true);
         }
@@ -140,6 +148,7 @@ private:
         }
         HideShadowDummy();
         for (AIAnimator* bro : Bros()) {
+            Lift(bro, 0);
             bro->PlayUntilFinished("idle");
             ToggleGunAndShadow(bro, true);
             AimOutwards(bro);
