@@ -6,6 +6,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "ui/BossKillCam.h"
 #include "world/SpawnManager.h"
@@ -69,6 +71,8 @@ void ZivuvezIvovOutroDoer::HideBody(spkBaseSprite* shadow) const {
     if (shadow) shadow->gameObject()->Destroy();
     sprite()->OverrideMaterialMode = spkBaseSprite::SpriteMaterialOverrideMode::NONE;
     sprite()->ForceUpdateMaterial();
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    specRigidbody()->CollideWithOthers = false;
 }
 
 Routine ZivuvezIvovOutroDoer::SendCrowsAway() {
