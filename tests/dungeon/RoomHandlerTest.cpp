@@ -287,6 +287,12 @@ TEST_F(RoomHandlerTest, FindsPlaces) {
     (*data)[exit]->isExitCell = true;
     chest = room->GetBestRewardLocation({2, 1}, player->CenterPosition(), true);
     EXPECT_FALSE(IntVector2::AABBOverlap(chest - IntVector2::One(), {4, 3}, exit, {1, 1}));
+
+    // Nor before a bridge, of which it would be the end.
+    const IntVector2 bridge = chest + IntVector2::Up();
+    for (int x : {-1, 1, 2}) (*data)[bridge + IntVector2(x, 0)]->type = CellType::PIT;
+    chest = room->GetBestRewardLocation({2, 1}, player->CenterPosition(), true);
+    EXPECT_FALSE(IntVector2::AABBOverlap(chest - IntVector2::One(), {4, 3}, bridge, {1, 1}));
 }
 
 TEST_F(RoomHandlerTest, BecomesDarkForAFight) {

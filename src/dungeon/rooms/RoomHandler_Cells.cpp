@@ -243,6 +243,26 @@ std::optional<IntVector2> RoomHandler::AuthoredRewardCell() const {
     return {};
 }
 
+// Whether one still gets everywhere when something stands there: exits beside it stay open, and its free sides hang
+// together.
+static bool LeavesWaysOpen(IntVector2 place, IntVector2 size) {
+    const IntVector2 corner = place - IntVector2::One(), far = size + IntVector2::One();
+    if (!AllCells(corner, size + IntVector2(2, 2), [](IntVector2 position) {
+            const CellData* cell = Grid()[position];
+            return !cell || !cell->isExitCell;
+        }))
+        return false;
+    std::vector<IntVector2> around;
+    for (int x = 0; x < far.x; ++x) around.push_back(corner + IntVector2(x, 0));
+    for (int y = 0; y < far.y; ++y) around.push_back(corner + IntVector2(far.x, y));
+    for (int x = far.x; x > 0; --x) around.push_back(corner + IntVector2(x, far.y));
+    for (int y = far.y; y > 0; --y) around.push_back(corner + IntVector2(0, y));
+    auto isFree = [](IntVector2 position) { return Grid()[position] && Grid()[position]->IsPassable(); };
+    int sides = 0;
+    for (size_t i = 0; i < around.size(); ++i) sides += isFree(around[i]) && !isFree(around[(i + 1) % around.size()]);
+    return sides <= 1;
+}
+
 IntVector2 RoomHandler::GetBestRewardLocation(IntVector2 rewardSize, RewardLocationStyle style,
                                               bool giveChestBuffer) const {
     GameManager* game = GameManager::Instance();
@@ -279,18 +299,11 @@ IntVector2 RoomHandler::GetBestRewardLocation(IntVector2 rewardSize, Vector2 ide
             return cell && cell->type != CellType::WALL && !cell->containsTrap && !cell->PreventRewardSpawn;
         });
     };
-    // Else nobody could leave past it.
-    auto leavesWaysOpen = [&](IntVector2 place) {
-        return AllCells(place - IntVector2::One(), rewardSize + IntVector2(2, 2), [](IntVector2 position) {
-            const CellData* cell = Grid()[position];
-            return !cell || !cell->isExitCell;
-        });
-    };
-    auto find = [&](IntVector2 margin, bool mayBlockExit) -> std::optional<IntVector2> {
+    auto find = [&](IntVector2 margin, bool mayBlockWays) -> std::optional<IntVector2> {
         auto cell = GetNearestAvailableCell(idealPoint, rewardSize + IntVector2(margin.x * 2, margin.y),
                                             CellTypes::FLOOR, false, [&](IntVector2 corner) {
                                                 return isGood(corner, margin) &&
-                                                       (mayBlockExit || leavesWaysOpen(corner + margin));
+                                                       (mayBlockWays || LeavesWaysOpen(corner + margin, rewardSize));
                                             });
         return cell ? std::optional(*cell + margin) : std::nullopt;
     };
