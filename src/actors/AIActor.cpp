@@ -169,6 +169,7 @@ void AIActor::WhenEnabled() {
     // His room was out of sight, which has ended the routine.
     const bool wasArriving = IsInReinforcementLayer && HasDonePlayerEnterCheck && invisibleUntilAwaken && IsGone;
     if (wasArriving) StartRoutine(Arrive(0));
+    if (GetComponent<LessonStroller>()) StartRoutine(Wander());
     HideUntilAwake();
 }
 
@@ -182,10 +183,7 @@ void AIActor::WhenStarted() {
     CheckForBlackPhantomness();
     if (m_forcedOutlines.value_or(true)) SetOutlines(true);
     HideUntilAwake();
-    if (GetComponent<LessonStroller>()) {
-        if (behaviorSpeculator()) behaviorSpeculator()->SetEnabled(false);
-        StartRoutine(Wander());
-    }
+    if (behaviorSpeculator() && GetComponent<LessonStroller>()) behaviorSpeculator()->SetEnabled(false);
     OnPostStartInitialization();
     m_companionController = GetComponent<CompanionController>();
 }
