@@ -32,7 +32,6 @@
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
-#include "text/TextBoxManager.h"
 
 using EnemyType = RoomHandler::ActiveEnemyType;
 using Visibility = RoomHandler::VisibilityStatus;
@@ -61,7 +60,6 @@ void PlayerRooms::MoveIntoRoom(RoomHandler* room) {
     m_player->m_currentRoom = room;
     room->PlayerEnter(m_player);
     m_player->EnteredNewRoom(room);
-    if (m_player == GameManager::Instance()->PrimaryPlayer()) TextBoxManager::ClearTextBoxesOutside(room);
     inExitLastFrame = false;
 }
 

@@ -192,11 +192,13 @@ void TalkDoerLite::CheckFacing() {
 // Whoever talks with a player finishes first, though the partner comes and goes.
 void TalkDoerLite::HandlePlayerEntered(PlayerController* player) {
     if (m_hasPlayerLocked) return;
+    m_isPlayerGone = false;
     if (!player->IsStealthed() && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerEnteredRoom");
 }
 
+// The room tells of it in the doorway, and again when it is out of sight.
 void TalkDoerLite::HandlePlayerExited() {
-    if (m_hasPlayerLocked) return;
+    if (m_hasPlayerLocked || std::exchange(m_isPlayerGone, true)) return;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if ((!player || !player->IsStealthed()) && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerExitedRoom");
 }

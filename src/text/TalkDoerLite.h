@@ -205,6 +205,7 @@ private:
     bool m_isInteractable = true;
     bool m_showOutlines = true;
     bool m_hasPlayerLocked = false;
+    bool m_isPlayerGone = false;
     float m_setInteractableTimer = -1;
     bool m_isHighlighted = false;
     bool m_currentlyHasOutlines = true;

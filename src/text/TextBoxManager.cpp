@@ -1,7 +1,6 @@
 #include "text/TextBoxManager.h"
 
 #include "core/Vector3Extensions.h"
-#include "dungeon/Dungeon.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/text/Utf8.h"
@@ -123,17 +122,6 @@ void TextBoxManager::ClearTextBoxImmediate(Transform* parent) {
     if (!box) return;
     s_extantTextBoxMap.Remove(parent);
     box->gameObject()->Destroy();
-}
-
-void TextBoxManager::ClearTextBoxesOutside(const RoomHandler* room) {
-    std::vector<Transform*> left;
-    for (auto [speaker, box] : s_extantTextBoxMap) {
-        if (!speaker || !box || speaker->GetComponent<PlayerController>()) continue;
-        const RoomHandler* place =
-            GameManager::Instance()->Dungeon()->GetRoomFromPosition(ToIntVector2(speaker->Position()));
-        if (place && place != room) left.push_back(speaker);
-    }
-    for (Transform* speaker : left) ClearTextBox(speaker);
 }
 
 bool TextBoxManager::TextBoxCanBeAdvanced(Transform* parent) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class RoomHandler;
 class spkSlicedSprite;
 class spkTextMesh;
 
@@ -36,8 +35,6 @@ public:
     static void ClearTextBox(Transform* parent);
     // Without the closing animation.
     static void ClearTextBoxImmediate(Transform* parent);
-    // What is still said in rooms that the player has left.
-    static void ClearTextBoxesOutside(const RoomHandler* room);
     // Whether its text still appears; advancing shows all of it.
     static bool TextBoxCanBeAdvanced(Transform* parent);
     static void AdvanceTextBox(Transform* parent);
@@ -106,6 +103,7 @@ private:
     float WidthForText() const;
     static float ScaleFactor();
     void FollowHero();
+    bool IsLeftBehind();
     void UpdateForCameraPosition();
     void MakeWay();
 
@@ -121,6 +119,7 @@ private:
     float m_boxPadding = 0;
     Vector3 m_basePosition;
     Vector3 m_speakerPosition;  // of a hero, who may walk on
+    bool m_wasSpeakerSeen = false;
     float m_opacity = 1;
     bool m_isRevealingText = false;
     bool m_isScalingUp = false;

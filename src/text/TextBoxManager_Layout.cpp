@@ -3,6 +3,8 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Layers.h"
@@ -185,6 +187,19 @@ void TextBoxManager::FollowHero() {
     m_basePosition += position - std::exchange(m_speakerPosition, position);
 }
 
+// The player has gone to another room, and no longer sees who speaks.
+bool TextBoxManager::IsLeftBehind() {
+    GameManager& game = *GameManager::Instance();
+    const PlayerController* hero = game.PrimaryPlayer();
+    if (!m_parent || !hero || !game.MainCameraController() || !game.Dungeon()) return false;
+    const Vector3 place = m_parent->Position();
+    const bool isSeen = game.MainCameraController()->PointIsVisible(place);
+    m_wasSpeakerSeen |= isSeen;
+    if (isSeen || !m_wasSpeakerSeen) return false;
+    const RoomHandler* room = game.Dungeon()->GetRoomFromPosition(ToIntVector2(place));
+    return room && room != hero->CurrentRoom();
+}
+
 void TextBoxManager::UpdateForCameraPosition() {
     if (!fitToScreen) return;
     const CameraController* controller = GameManager::Instance()->MainCameraController();
@@ -225,6 +240,7 @@ void TextBoxManager::EachFrameLate() {
     const int usual = renderer && renderer->DoFinalNonFadedLayer ? Layers::Unfaded : Layers::Unoccluded;
     const int layer = GameManager::Instance()->IsPaused() ? Layers::FG_Critical : usual;
     if (gameObject()->Layer() != layer) SetLayerRecursively(gameObject(), layer);
+    if (IsLeftBehind()) return ClearTextBox(m_parent);
     FollowHero();
     UpdateForCameraPosition();
     MakeWay();
