@@ -12,6 +12,7 @@
 #include "core/OrvikUtility.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -40,6 +41,7 @@ void DerovodoDeathController::TakeOver() {
 }
 
 void DerovodoDeathController::OnBossDeath(Vector2) {
+    Audio::Post("Play_MUS_Dize_Transition_01", Game().gameObject());
     aiAnimator()->PlayUntilCancelled("death");
     for (const char* effect : {"double_pound", "left_pound", "right_pound"}) aiAnimator()->StopVfx(effect);
     Game().StartRoutine(OnDeathExplosionsCR(this));
