@@ -2,6 +2,7 @@
 #include "actors/DirectionalAnimation.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
+#include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
@@ -78,6 +79,7 @@ void PunchoutPlayerController::SwapPlayer(int newPlayerIndex, bool keepZodov) {
     }
     const std::string previous = kPlayerLooks[m_playerId].name, next = kPlayerLooks[newPlayerIndex].name;
     m_playerId = newPlayerIndex;
+    Audio::SetSwitch("CHR_Player", next, gameObject());
     SwapAnim(*aiAnimator()->IdleAnimation, previous, next);
     SwapAnim(*aiAnimator()->HitAnimation, previous, next);
     for (auto& other : aiAnimator()->OtherAnimations) SwapAnim(*other.anim, previous, next);
