@@ -11,6 +11,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "items/active/BattleStandardItem.h"
@@ -201,6 +202,8 @@ void CompanionController::DoPet(PlayerController* player) {
     aiAnimator()->LockFacingDirection = true;
     aiAnimator()->SetFacingDirection(isRight ? 180 : 0);
     m_petOffset = {isRight ? 0.3125f : -0.8125f, -0.625f};
+    const Vector2 place = player->specRigidbody()->UnitCenter() + m_petOffset;
+    if (GameManager::Instance()->Dungeon()->data->isWall(IntVector2(place))) m_petOffset.y *= -1;  // where it is seen
     aiAnimator()->PlayUntilCancelled("pet");
     m_pettingDoer = player;
 }
