@@ -130,10 +130,10 @@ TEST_F(CompanionsTest, PupBitesAndOwlClearsBullets) {
     EXPECT_FALSE(bullet);
 }
 
-TEST_F(CompanionsTest, HenCallsHerFamilyAfterTheFifthHit) {
+TEST_F(CompanionsTest, HenCallsHerFamilyAfterTheThirdHit) {
     Take("Egg");
     const Ref<AIActor> enemy = Meet({-4, 0}, 30);
-    for (int i = 0; i < 4; ++i) Hit(Companion(), 1000);
+    for (int i = 0; i < 2; ++i) Hit(Companion(), 1000);
     RunFrames(120);
     EXPECT_FLOAT_EQ(enemy->healthHaver()->GetCurrentHealth(), 30);
     Hit(Companion(), 1000);
