@@ -4,9 +4,6 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/Dungeon.h"
-#include "dungeon/cells/CellData.h"
-#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -15,6 +12,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/OccupiedCells.h"
 
 // The dead wall stays where it is, with a way through its middle.
 class ZezizIduvDeathController : public OrvikBehaviour {
@@ -36,16 +34,15 @@ private:
         GameManager::Instance()->StartRoutine(OnDeathAnimationCR(this));
     }
 
+    // For good, also when something else in the room gives way.
     void BlockCells() const {
         const PixelCollider& shape = *specRigidbody()->HitboxPixelCollider();
         const IntVector2 first = ToIntVector2(shape.UnitBottomLeft() - Vector2(0, 1), VectorConversions::Floor);
         const IntVector2 last = ToIntVector2(shape.UnitTopRight(), VectorConversions::Ceil);
-        const int middle = (first.x + last.x) / 2;
-        for (int x = first.x; x <= last.x; ++x)
-            for (int y = first.y; y <= last.y; ++y) {
-                CellData* cell = GameManager::Instance()->Dungeon()->data->GetCellSafe(x, y);
-                if (x != middle && x != middle - 1 && cell && cell->type == CellType::FLOOR) cell->isOccupied = true;
-            }
+        const int middle = (first.x + last.x) / 2, height = last.y - first.y + 1;
+        RoomHandler* room = aiActor()->parentRoom;
+        New<OccupiedCells>(first, IntVector2(middle - 1 - first.x, height), room);
+        New<OccupiedCells>(IntVector2(middle + 1, first.y), IntVector2(last.x - middle, height), room);
     }
 
     void AnimationEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
