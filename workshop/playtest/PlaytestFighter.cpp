@@ -96,7 +96,7 @@ void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const 
 void PlaytestFighter::KeepDistance(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy) {
     constexpr float kDistance = 6;
     const SpeculativeRigidbody& body = *enemy.specRigidbody();
-    m_reflexes.Dodge(sight, pad, body.UnitCenter(), std::max(kDistance, body.UnitWidth()));
+    m_reflexes.Dodge(sight, pad, sight.NearestMiddle(body), std::max(kDistance, PlaytestSight::Thickness(body)));
 }
 
 bool PlaytestFighter::IsInVain(const PlaytestSight& sight) {

@@ -88,8 +88,9 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
 
 void PlaytestReflexes::AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space) {
     constexpr float kNear = 8, kHeroSize = 0.3f;
-    if (Vector2::Distance(body.UnitCenter(), sight.feet) < kNear)
-        m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + space});
+    const Vector2 place = sight.NearestMiddle(body);
+    if (Vector2::Distance(place, sight.feet) < kNear)
+        m_threats.push_back({place, body.Velocity, PlaytestSight::Thickness(body) / 2 + kHeroSize + space});
 }
 
 // A row of pieces as long as it is wide, since logs are longer.

@@ -89,6 +89,17 @@ AIActor* PlaytestSight::NearestEnemy() const {
     return nearest;
 }
 
+Vector2 PlaytestSight::NearestMiddle(const SpeculativeRigidbody& body) const {
+    const float edge = Thickness(body) / 2;
+    const Vector2 min = body.UnitBottomLeft(), max = body.UnitTopRight();
+    return {std::clamp(feet.x, min.x + edge, std::max(min.x + edge, max.x - edge)),
+            std::clamp(feet.y, min.y + edge, std::max(min.y + edge, max.y - edge))};
+}
+
+float PlaytestSight::Thickness(const SpeculativeRigidbody& body) {
+    return std::min(body.UnitWidth(), body.UnitHeight());
+}
+
 Vector2 PlaytestSight::WeakPoint(const AIActor& enemy) const {
     Vector2 point = enemy.specRigidbody()->UnitCenter();
     if (enemy.healthHaver()->IsVulnerable()) return point;

@@ -8,6 +8,7 @@ class AIActor;
 class DungeonData;
 class PlayerController;
 class RoomHandler;
+class SpeculativeRigidbody;
 
 // What the playtester sees of the running game in one frame.
 struct PlaytestSight {
@@ -27,6 +28,9 @@ struct PlaytestSight {
     // Nobody stands there unhurt.
     static bool IsHarmful(const DungeonData& floor, Vector2 place);
     AIActor* NearestEnemy() const;
+    // Of the line through the middle of a body, along its longer side: some are as wide as their room.
+    Vector2 NearestMiddle(const SpeculativeRigidbody& body) const;
+    static float Thickness(const SpeculativeRigidbody& body);
     // Its middle, or what must be shot before it can be hurt.
     Vector2 WeakPoint(const AIActor& enemy) const;
     // The hero's state and all enemies of the room, for the log.
