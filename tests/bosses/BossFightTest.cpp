@@ -1331,7 +1331,13 @@ TEST_F(BossFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     player->WarpToPoint(corner + Vector2(20, 4));
     RunUntil([] { return GameManager::IsBossIntro; });
     RunUntil([&] { return TextBoxManager::HasTextBox(boss->transform()); });
-    RunUntil([] { return !GameManager::IsBossIntro; });  // nobody presses a button
+    RunUntil([&] { return !TextBoxManager::HasTextBox(boss->transform()); });
+    RunFrames(60);
+    EXPECT_TRUE(GameManager::IsBossIntro);  // until somebody presses a button
+    InputFeed::Key(KeyCode::Space, true);
+    RunFrames();
+    InputFeed::Key(KeyCode::Space, false);
+    RunUntil([] { return !GameManager::IsBossIntro; });
     CameraController* camera = GameManager::Instance()->MainCameraController();
     EXPECT_EQ(camera->OverrideZoomScale, 0.75f);
 
