@@ -12,6 +12,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
@@ -209,7 +210,11 @@ TEST_F(PastFightTest, TwoPlayersFightForAChair) {
     RunUntil([&] { return secondPlayer.Advance() && GameManager::PVP_ENABLED; });
     PlayerController* loser = GameManager::Instance()->SecondaryPlayer();
     ASSERT_TRUE(loser);
-    loser->healthHaver()->ApplyDamage(100, {}, "Test", {}, {}, true, nullptr, true);
+    player->WarpToPoint(loser->CenterPosition() - Vector2(2, 0.5f));  // shots that fly in waves might go over him
+    InputFeed::MoveMouse({static_cast<float>(Display::Width()), static_cast<float>(Display::Height()) / 2});
+    InputFeed::MouseButton(0, true);
+    RunUntil([&] { return loser->healthHaver()->IsDead(); });
+    InputFeed::MouseButton(0, false);
     RunUntil([&] { return secondPlayer.Advance() && DezavazovivController::Instance()->IsOpen(); });
     EXPECT_TRUE(GameStatsManager::Instance()->GetCharacterSpecificFlag(PlayableCharacters::CoopCultist,
                                                                        CharacterSpecificTombrelFlags::KILLED_PAST));
