@@ -316,7 +316,7 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
         LeaveCorpse();
     }
     BecomeGhost();
-    TellOfRevival(*m_player);
+    if (!GameManager::IsCoopPast) TellOfRevival(*m_player);  // whose duel is over
 }
 
 void PlayerDeath::LeavePlay() {
