@@ -4,10 +4,14 @@
 #include "actors/AIAnimator.h"
 #include "actors/GameActorFireEffect.h"
 #include "actors/HealthHaver.h"
+#include "ai/Pathfinder.h"
 #include "combat/AuraOnReloadModifier.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "items/allies/CompanionController.h"
@@ -128,6 +132,22 @@ TEST_F(CompanionsTest, PupBitesAndOwlClearsBullets) {
     bullet->collidesWithPlayer = true;
     RunFrames(90);
     EXPECT_FALSE(bullet);
+}
+
+TEST_F(CompanionsTest, PupRollsOverThePitBetweenItAndItsHero) {
+    DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    Take("Collar");
+    RunFrames(60);
+    const int pit = static_cast<int>(center.x) + 4;
+    for (int x = pit; x < pit + 2; ++x)
+        for (int y = 0; y < floor.Height(); ++y)
+            if (CellData* cell = floor.GetCellSafe(x, y); cell && cell->type == CellType::FLOOR)
+                cell->type = CellType::PIT;
+    Pathfinder::Instance()->Initialize(&floor);
+    player->WarpToPoint(center + Vector2(13, -2));
+    RunFrames(300);
+    EXPECT_GT(Companion()->CenterPosition().x, static_cast<float>(pit + 2));
+    EXPECT_FALSE(Companion()->IsFalling());
 }
 
 TEST_F(CompanionsTest, HenCallsHerFamilyAfterTheThirdHit) {
