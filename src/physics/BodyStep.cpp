@@ -1,11 +1,51 @@
 #include "physics/BodyStep.h"
 
 #include "core/OrvikTime.h"
+#include "physics/BodyRelations.h"
+#include "physics/BodyTrees.h"
 #include "physics/CollisionData.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/TileGrid.h"
 #include "render/spkBaseSprite.h"
 
 BodyStep::StepList BodyStep::s_steps;
+
+namespace {
+constexpr float kMaxSpeed = 1000;
+
+bool IsUsualSpeed(float velocity) { return std::abs(velocity) <= kMaxSpeed; }
+}  // namespace
+
+// Flattened, since calls would take more time than what they do.
+[[gnu::flatten]] bool BodyStep::FlyFreely(PhysicsEngine& world, SpeculativeRigidbody& body) {
+    bool isPlain = body.IsSimpleProjectile() && body.MovementRestrictor.IsEmpty() && !body.m_isPushing &&
+                   !body.PathMode && !body.CapVelocity && body.ImpartedPixelsToMove == IntVector2::Zero() &&
+                   body.Velocity != Vector2::Zero() && (!body.m_relations || body.m_relations->carried.empty());
+    if (!isPlain || !IsUsualSpeed(body.Velocity.x) || !IsUsualSpeed(body.Velocity.y)) [[unlikely]]
+        return false;
+    PixelCollider& collider = *body.PixelColliders.front();
+    int othersToMeet = collider.CollisionLayerCollidableOverride;
+    Position start = body.m_position, end;
+    end.SetUnitX(start.UnitX() + OrvikTime::DeltaTime() * body.Velocity.x);
+    end.SetUnitY(start.UnitY() + OrvikTime::DeltaTime() * body.Velocity.y);
+    IntVector2 move = end.PixelPosition() - start.PixelPosition();
+    PixelBox way = collider.Box().Swept(move);
+    if ((othersToMeet & CollisionMask::LayerToMask(CollisionLayer::Projectile)) ||
+        (body.CollideWithTileMap && !world.m_tiles->IsEmptyAround(way)) ||
+        (body.CollideWithOthers && !world.m_trees->IsFree(way))) [[unlikely]]
+        return false;
+
+    body.PixelsToMove = move;
+    body.CollidedX = body.CollidedY = false;
+    body.TimeRemaining = 0;
+    body.m_position = end;
+    collider.SetPosition(end.PixelPosition() + collider.Offset());
+    world.m_trees->Follow(body.proxyId, body, collider.Box());
+    PlaceTransform(body);
+    TellOfMove(body, start);
+    return true;
+}
 
 void BodyStep::Run() {
     constexpr int kMaxIterations = 50;
@@ -20,16 +60,18 @@ void BodyStep::Run() {
     for (int i = 0; i < kMaxIterations && m_body.TimeRemaining > 0; ++i) MoveSlice();
     if (m_body.m_isPushing) EndPushing();
 
-    IntVector2 pixelDelta = m_body.Position().PixelPosition() - start.PixelPosition();
-    if (!m_body.OnPostRigidbodyMovement.IsEmpty())
-        m_body.OnPostRigidbodyMovement(&m_body, m_body.Position().UnitPosition() - start.UnitPosition(), pixelDelta);
-    if (m_body.SPKSprite && (m_body.IsDepthDirty() || pixelDelta != IntVector2::Zero()))
-        m_body.SPKSprite->UpdateZDepth();
-    m_body.RecheckTriggers = false;
+    TellOfMove(m_body, start);
+}
+
+void BodyStep::TellOfMove(SpeculativeRigidbody& body, const Position& start) {
+    IntVector2 pixelDelta = body.Position().PixelPosition() - start.PixelPosition();
+    if (!body.OnPostRigidbodyMovement.IsEmpty())
+        body.OnPostRigidbodyMovement(&body, body.Position().UnitPosition() - start.UnitPosition(), pixelDelta);
+    if (body.SPKSprite && (body.IsDepthDirty() || pixelDelta != IntVector2::Zero())) body.SPKSprite->UpdateZDepth();
+    body.RecheckTriggers = false;
 }
 
 void BodyStep::LimitVelocity() {
-    constexpr float kMaxSpeed = 1000;
     auto limit = [&](float& velocity, float max) {
         if (m_body.CapVelocity && std::abs(velocity) > max) velocity = std::copysign(max, velocity);
         velocity = std::isnan(velocity) ? 0 : std::clamp(velocity, -kMaxSpeed, kMaxSpeed);

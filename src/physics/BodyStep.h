@@ -1,12 +1,15 @@
 #pragma once
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
+#include "physics/Position.h"
 
 // Moves one body for a frame. The move is cut into slices, each of which ends at the nearest collision.
 class BodyStep {
 public:
     BodyStep(PhysicsEngine& world, SpeculativeRigidbody* body) : m_world(world), m_body(*body) {}
     void Run();
+    // The same in one go for a simple projectile that meets nothing. False, and nothing done, when it may.
+    static bool FlyFreely(PhysicsEngine& world, SpeculativeRigidbody& body);
 
 private:
     using StepList = PhysicsEngine::StepList;
@@ -22,6 +25,7 @@ private:
     void MoveByVelocity();
     void CarryRigidbodies();
     static void PlaceTransform(const SpeculativeRigidbody& body);
+    static void TellOfMove(SpeculativeRigidbody& body, const Position& start);
     void FinishPath();
 
     // The collisions on the way; the nearest stays.

@@ -1,5 +1,6 @@
 #include "physics/BodyRelations.h"
 #include "physics/BodyStep.h"
+#include "physics/BodyTrees.h"
 #include "physics/CollisionData.h"
 #include "physics/NearbyTileData.h"
 #include "physics/PixelCollider.h"
@@ -93,7 +94,7 @@ void BodyStep::FindObstaclesOfPushedBodies() {
 bool BodyStep::CollideWith(PixelCollider* collider, const PhysicsEngine::Obstacle& obstacle) {
     bool hasCollided = false;
     for (size_t i = 0; i < obstacle.colliders.size(); ++i) {
-        PixelCollider* other = obstacle.colliders[i];
+        PixelCollider* other = obstacle.colliders[i].operator->();
         if (!collider->AABBOverlaps(other, m_body.PixelsToMove)) continue;
         Collision collision = PhysicsEngine::SingleCollision(&m_body, collider, obstacle, other, &Steps(), true);
         hasCollided = hasCollided || collision;
@@ -104,19 +105,15 @@ bool BodyStep::CollideWith(PixelCollider* collider, const PhysicsEngine::Obstacl
 
 void BodyStep::CollideWithRigidbodies() {
     if (m_body.IsDestroyed() || !m_body.IsEnabled()) return;
-    constexpr Vector2 kPixel(1 / 16.0f, 1 / 16.0f);
-    OrvikDynamicTree::TreeBounds bounds{PhysicsEngine::PixelToUnit(m_way.min) - kPixel,
-                                        PhysicsEngine::PixelToUnit(m_way.max) + kPixel};
     bool includeProjectiles = PhysicsEngine::CollidesWithProjectiles(&m_body);
-    m_world.QueryRigidbodies(bounds, includeProjectiles, [&](SpeculativeRigidbody* other) {
-        for (size_t i = 0; other != &m_body && i < m_body.PixelColliders.size(); ++i)
-            CollideWith(m_body.PixelColliders[i], *other);
+    m_world.m_trees->QueryWay(m_body, m_way, includeProjectiles, [&](SpeculativeRigidbody* other) {
+        for (size_t i = 0; i < m_body.PixelColliders.size(); ++i) CollideWith(m_body.PixelColliders[i], *other);
         return true;
     });
 }
 
 void BodyStep::CollideWithTilemap() {
-    if (m_world.m_tiles.IsEmptyAround(m_way)) return;
+    if (m_world.m_tiles->IsEmptyAround(m_way)) return;
     for (size_t i = 0; i < m_body.PixelColliders.size(); ++i) {
         PixelCollider* collider = m_body.PixelColliders[i];
         bool meetsTiles = collider->CollisionLayer == CollisionLayer::TileBlocker ||
@@ -130,7 +127,7 @@ void BodyStep::CollideWithTilemap(PixelCollider* collider) {
     Vector2 start = m_body.Position().UnitPosition() + collider->UnitOffset();
     Vector2 move = PhysicsEngine::PixelToUnit(m_body.PixelsToMove), size = collider->UnitDimensions();
     Vector2 min = start + Vector2::Min(move, Vector2::Zero()), max = start + Vector2::Max(move, Vector2::Zero());
-    NearbyTileData tiles(m_world.m_tiles, min - kMargin, max + size + kMargin, size, start, move);
+    NearbyTileData tiles(*m_world.m_tiles, min - kMargin, max + size + kMargin, size, start, move);
     while (PhysicsEngineTile* tile = tiles.GetNextNearbyTile())
         if (CollideWith(collider, *tile)) tiles.Finish();
 }

@@ -162,13 +162,15 @@ int DynamicTree::Raise(int child, int node) {
     return child;
 }
 
-void DynamicTree::Find(const TreeBounds& aabb) const {
+bool DynamicTree::Find(const TreeBounds& aabb) const {
     constexpr float kSmallSize = 4;
     Vector2 size = aabb.upperBound - aabb.lowerBound;
-    if (size.x <= kSmallSize && size.y <= kSmallSize)
+    bool isSmall = size.x <= kSmallSize && size.y <= kSmallSize;
+    if (isSmall)
         FindInGrid(aabb);
     else if (m_root != kNullNode)
         FindInTree(m_root, aabb);
+    return !isSmall;
 }
 
 void DynamicTree::FindInTree(int node, const TreeBounds& aabb) const {

@@ -72,18 +72,32 @@ public:
     // change the tree.
     template <class Callback>
     void Query(const TreeBounds& aabb, Callback&& callback) const {
-        // Nested searches go on behind what this one has found.
-        struct Found {
-            std::vector<int>& leaves;
-            size_t begin = leaves.size();
-            ~Found() { leaves.resize(begin); }
-        } found{m_found};
-        Find(aabb);
-        size_t end = m_found.size();
+        Query(
+            aabb, [](SpeculativeRigidbody*) { return true; }, callback);
+    }
+    // Only for those of which isMeant says so, which is asked about all before the first call.
+    template <class Predicate, class Callback>
+    void Query(const TreeBounds& aabb, Predicate&& isMeant, Callback&& callback) const {
+        Found found{m_found};
+        bool isInOrder = Find(aabb);
+        size_t end = found.begin;
+        for (size_t i = found.begin; i < m_found.size(); ++i)
+            if (isMeant(m_nodes[m_found[i]].rigidbody)) m_found[end++] = m_found[i];
+        m_found.resize(end);
+        if (!isInOrder && end - found.begin > 1) SortAsInTree(std::span(m_found).subspan(found.begin));
         for (size_t i = found.begin; i < end; ++i) {
             SpeculativeRigidbody* rigidbody = m_nodes[m_found[i]].rigidbody;
             if (rigidbody && !callback(rigidbody)) return;
         }
+    }
+    // Whether there is any such body.
+    template <class Predicate>
+    bool HasAny(const TreeBounds& aabb, Predicate&& isMeant) const {
+        Found found{m_found};
+        Find(aabb);
+        for (size_t i = found.begin; i < m_found.size(); ++i)
+            if (isMeant(m_nodes[m_found[i]].rigidbody)) return true;
+        return false;
     }
 
     // Calls back for the bodies along a segment. The answer is how much of the segment is still of interest: 0 ends
@@ -123,6 +137,12 @@ private:
         bool IsLeaf() const { return child1 == kNullNode; }
     };
     class RayCaster;
+    // What a search has found. Nested ones go on behind it.
+    struct Found {
+        std::vector<int>& leaves;
+        size_t begin = leaves.size();
+        ~Found() { leaves.resize(begin); }
+    };
 
     int AllocateNode();
     void FreeNode(int node);
@@ -135,7 +155,8 @@ private:
     void RefitFrom(int node);
     int Balance(int node);
     int Raise(int child, int node);
-    void Find(const TreeBounds& aabb) const;
+    // Whether what it has found is in the tree's order.
+    bool Find(const TreeBounds& aabb) const;
     void FindInTree(int node, const TreeBounds& aabb) const;
     void FindInGrid(const TreeBounds& aabb) const;
     void SortAsInTree(std::span<int> leaves) const;
@@ -162,7 +183,7 @@ private:
         }
     };
     static unsigned CellOf(const TreeBounds& aabb);
-    void FindInCells(const Level& level, IntVector2 first, IntVector2 last, const TreeBounds& aabb) const;
+    void FindInCell(int firstLeaf, const TreeBounds& aabb) const;
     void AddToGrid(int leaf, unsigned cell);
     void RemoveFromGrid(int leaf);
     void MoveInGrid(int leaf, const TreeBounds& tightAabb);

@@ -4,27 +4,26 @@
 
 namespace OrvikDynamicTree {
 namespace {
-// Whole cells from far in the lower left, where no body is. What is out there all the same is in the first ones.
-int WholeCells(float units, float cellsPerUnit, float reach = 0) {
-    constexpr float kFarCells = 16384;
-    return static_cast<int>(std::clamp(units * cellsPerUnit - reach + kFarCells, 0.0f, 2 * kFarCells));
+// The smallest cells are one and a half units wide: most bodies fit. Cells count from far in the lower left, where no
+// body is. What is out there all the same is in the first ones.
+IntVector2 SmallestCellAt(Vector2 place) {
+    constexpr float kCellsPerUnit = 1 / 1.5f, kFarCells = 16384;
+    auto cellAt = [](float units) {
+        return static_cast<int>(std::clamp(units * kCellsPerUnit + kFarCells, 0.0f, 2 * kFarCells));
+    };
+    return {cellAt(place.x), cellAt(place.y)};
 }
-
-// The smallest cells are one and a half units wide: most bodies fit.
-constexpr float kSmallestCell = 1.5f;
-constexpr float CellsPerUnit(int level) { return 1 / (kSmallestCell * (1 << level)); }
 }  // namespace
 
 unsigned DynamicTree::CellOf(const TreeBounds& aabb) {
-    // The exponent of a number says which power of two is above it.
-    Vector2 size = (aabb.upperBound - aabb.lowerBound) * CellsPerUnit(0);
-    int exponent = static_cast<int>(std::bit_cast<uint32_t>(std::max(size.x, size.y)) >> 23) - 127;
-    int level = std::clamp(exponent + 1, 0, kLevels - 1);
-    unsigned x = 0, y = 0;
-    if (level < kLevels - 1) {
-        x = WholeCells(aabb.lowerBound.x, CellsPerUnit(level)) % kCellsPerSide;
-        y = WholeCells(aabb.lowerBound.y, CellsPerUnit(level)) % kCellsPerSide;
-    }
+    // The exponent of a number says which power of two is above it. Rounding takes a little of each cell.
+    constexpr float kPartsOfCell = 1 / 1.48f;
+    Vector2 size = aabb.upperBound - aabb.lowerBound;
+    int exponent = static_cast<int>(std::bit_cast<uint32_t>(std::max(size.x, size.y) * kPartsOfCell) >> 23) - 127;
+    unsigned level = std::clamp(exponent + 1, 0, kLevels - 1);
+    if (level == kLevels - 1) return level * kCellsPerLevel;
+    IntVector2 cell = SmallestCellAt(aabb.lowerBound);
+    unsigned x = (cell.x >> level) % kCellsPerSide, y = (cell.y >> level) % kCellsPerSide;
     return (level * kCellsPerSide + y) * kCellsPerSide + x;
 }
 
@@ -66,46 +65,35 @@ void DynamicTree::MoveInGrid(int leaf, const TreeBounds& tightAabb) {
 }
 
 void DynamicTree::FindInGrid(const TreeBounds& aabb) const {
-    constexpr float kReach = 1.01f;  // of a leaf beyond its cell, and a little for rounding
-    size_t begin = m_found.size();
+    constexpr int kColumnsAtOnce = 8;  // more than small boxes touch, and as many rows
+    IntVector2 low = SmallestCellAt(aabb.lowerBound), high = SmallestCellAt(aabb.upperBound);
     for (unsigned levels = m_usedLevels; levels != 0; levels &= levels - 1) {
         int index = std::countr_zero(levels);
-        int left = 0, right = 0, bottom = 0, top = 0;
-        if (index < kLevels - 1) {
-            float scale = CellsPerUnit(index);
-            left = WholeCells(aabb.lowerBound.x, scale, kReach);
-            right = WholeCells(aabb.upperBound.x, scale);
-            bottom = WholeCells(aabb.lowerBound.y, scale, kReach);
-            top = WholeCells(aabb.upperBound.y, scale);
+        const Level& level = *m_levels[index];
+        if (index == kLevels - 1) {
+            FindInCell(level.firstLeaves[0], aabb);
+            continue;
         }
-        FindInCells(*m_levels[index], {left, bottom}, {right, top}, aabb);
+        // A leaf may reach into the next cell. The used ones of all rows are looked at in one go.
+        int left = (low.x >> index) - 1, bottom = (low.y >> index) - 1, top = high.y >> index;
+        uint64_t columns = (uint64_t{2} << ((high.x >> index) - left)) - 1, used = 0;
+        for (int y = bottom; y <= top; ++y)
+            used |= (level.UsedCells(left, y) & columns) << ((y - bottom) * kColumnsAtOnce);
+        for (; used != 0; used &= used - 1) {
+            unsigned place = std::countr_zero(used);
+            unsigned x = (left + place % kColumnsAtOnce) % kCellsPerSide;
+            unsigned y = (bottom + place / kColumnsAtOnce) % kCellsPerSide;
+            FindInCell(level.firstLeaves[y * kCellsPerSide + x], aabb);
+        }
     }
-    if (m_found.size() - begin > 1) SortAsInTree(std::span(m_found).subspan(begin));
 }
 
-// Looks at the used cells of several rows at once, so that there is little to decide on the way.
-void DynamicTree::FindInCells(const Level& level, IntVector2 first, IntVector2 last, const TreeBounds& aabb) const {
-    constexpr int kRowsAtOnce = 4, kColumnsAtOnce = 16;
-    for (int left = first.x; left <= last.x; left += kColumnsAtOnce)
-        for (int bottom = first.y; bottom <= last.y; bottom += kRowsAtOnce) {
-            uint64_t columns = (uint64_t{2} << std::min(last.x - left, kColumnsAtOnce - 1)) - 1, used = 0;
-            for (int i = 0; i < kRowsAtOnce; ++i) {
-                uint64_t row = level.UsedCells(left, bottom + i) & columns;
-                used |= (bottom + i <= last.y ? row : 0) << (i * kColumnsAtOnce);
-            }
-            for (; used != 0; used &= used - 1) {
-                int place = std::countr_zero(used);
-                unsigned x = (left + place % kColumnsAtOnce) % kCellsPerSide;
-                unsigned y = (bottom + place / kColumnsAtOnce) % kCellsPerSide;
-                for (int leaf = level.firstLeaves[y * kCellsPerSide + x]; leaf != kNullNode;
-                     leaf = m_nodes[leaf].next) {
-                    const TreeNode& node = m_nodes[leaf];
-                    if (TreeBounds::TreeTestOverlap(node.tightAabb, aabb) &&
-                        TreeBounds::TreeTestOverlap(node.fatAabb, aabb))
-                        m_found.push_back(leaf);
-                }
-            }
-        }
+inline void DynamicTree::FindInCell(int firstLeaf, const TreeBounds& aabb) const {
+    for (int leaf = firstLeaf; leaf != kNullNode; leaf = m_nodes[leaf].next) {
+        const TreeNode& node = m_nodes[leaf];
+        if (TreeBounds::TreeTestOverlap(node.tightAabb, aabb) && TreeBounds::TreeTestOverlap(node.fatAabb, aabb))
+            m_found.push_back(leaf);
+    }
 }
 
 void DynamicTree::SortAsInTree(std::span<int> leaves) const {

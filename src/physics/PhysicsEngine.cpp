@@ -3,14 +3,15 @@
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
-#include "engine/math/Random.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/Scene.h"
 #include "physics/BodyRelations.h"
 #include "physics/BodyStep.h"
+#include "physics/BodyTrees.h"
 #include "physics/CollisionData.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/TileGrid.h"
 #include "render/spkTileMap.h"
 #include "run/GameManager.h"
 
@@ -28,9 +29,15 @@ DungeonData* PhysicsEngine::CurrentCells() {
 }
 
 TileGrid& PhysicsEngine::Tiles() {
-    m_tiles.Use(CurrentCells(), TileMap);
-    return m_tiles;
+    m_tiles->Use(CurrentCells(), TileMap);
+    return *m_tiles;
 }
+
+void PhysicsEngine::ClearCachedTile(int x, int y) { m_tiles->ForgetTile(x, y); }
+void PhysicsEngine::ClearAllCachedTiles() { m_tiles->Clear(); }
+
+PhysicsEngine::PhysicsEngine() : m_trees(std::make_unique<BodyTrees>()), m_tiles(std::make_unique<TileGrid>()) {}
+PhysicsEngine::~PhysicsEngine() = default;
 
 void PhysicsEngine::WhenCreated() {
     SetInstance(this);
@@ -43,15 +50,6 @@ void PhysicsEngine::WhenDestroyed() {
         PendingCastResult = nullptr;
     }
     OrvikBehaviour::WhenDestroyed();
-}
-
-PhysicsEngine::DynamicTree& PhysicsEngine::TreeOf(const SpeculativeRigidbody* rigidbody) {
-    return rigidbody->IsSimpleProjectile() ? m_projectileTree : m_rigidbodyTree;
-}
-
-// A body may still have the id that it had in the world of another level.
-bool PhysicsEngine::IsInTree(const SpeculativeRigidbody* rigidbody) {
-    return rigidbody->proxyId >= 0 && TreeOf(rigidbody).GetSpeculativeRigidbody(rigidbody->proxyId) == rigidbody;
 }
 
 void PhysicsEngine::InferRegistration(SpeculativeRigidbody* rigidbody) {
@@ -71,7 +69,7 @@ void PhysicsEngine::Register(SpeculativeRigidbody* rigidbody) {
         SpeculativeRigidbody::s_haveGhostExceptions = SpeculativeRigidbody::s_haveTriggerCollisions = true;
         rigidbody->m_transform = rigidbody->gameObject()->transform();
         m_rigidbodies.push_back(rigidbody);
-        rigidbody->proxyId = TreeOf(rigidbody).CreateProxy(rigidbody->TreeBounds(), rigidbody);
+        rigidbody->proxyId = m_trees->Add(*rigidbody);
     } else if (rigidbody->PhysicsRegistration == RegistrationState::DeregisterScheduled) {
         std::erase(m_deregisterRigidBodies, rigidbody);
     }
@@ -99,18 +97,14 @@ void PhysicsEngine::Remove(SpeculativeRigidbody* rigidbody) {
     auto found = std::ranges::find(m_rigidbodies, rigidbody, &Ref<SpeculativeRigidbody>::Identity);
     if (found != m_rigidbodies.end()) *found = nullptr;
     m_hasGaps = true;
-    if (IsInTree(rigidbody)) TreeOf(rigidbody).DestroyProxy(rigidbody->proxyId);
+    m_trees->Remove(rigidbody->proxyId, *rigidbody);
     rigidbody->proxyId = -1;
     rigidbody->PhysicsRegistration = RegistrationState::Deregistered;
 }
 
 void PhysicsEngine::UpdatePosition(SpeculativeRigidbody* specRigidbody) {
-    if (specRigidbody->proxyId < 0 || !HasInstance()) return;
-    DynamicTree& tree = Instance()->TreeOf(specRigidbody);
-    if (tree.GetSpeculativeRigidbody(specRigidbody->proxyId) != specRigidbody) return;
-    TreeBounds bounds = specRigidbody->TreeBounds();
-    if (tree.MoveWithinFatAABB(specRigidbody->proxyId, bounds)) return;
-    tree.MoveProxy(specRigidbody->proxyId, bounds, specRigidbody->Velocity * Random::Range(0.8f, 1.2f));
+    if (specRigidbody->proxyId >= 0 && HasInstance())
+        Instance()->m_trees->Follow(specRigidbody->proxyId, *specRigidbody, specRigidbody->Box());
 }
 
 void PhysicsEngine::PixelMovementGenerator(IntVector2 pixelsToMove, StepList& steps) {
@@ -199,7 +193,7 @@ void PhysicsEngine::MoveRigidbodies() {
         rigidbody->PrepareForStep();
     });
     ForEachActiveRigidbody([&](SpeculativeRigidbody* rigidbody) {
-        if (!rigidbody->IsIdle()) BodyStep(*this, rigidbody).Run();
+        if (!rigidbody->IsIdle() && !BodyStep::FlyFreely(*this, *rigidbody)) BodyStep(*this, rigidbody).Run();
     });
     OnPostRigidbodyMovement();
     if (SpeculativeRigidbody::s_haveTriggerCollisions) EndTriggerCollisions();

@@ -2,21 +2,24 @@
 #include "core/CollisionLayer.h"
 #include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
-#include "physics/DynamicTree.h"
 #include "physics/PixelBox.h"
 #include "physics/PixelColliderStepData.h"
-#include "physics/TileGrid.h"
 
 class BodyStep;
+class BodyTrees;
 class DungeonData;
 class ICollidableObject;
 class PhysicsEngineTile;
 class PixelCollider;
+class TileGrid;
 class spkTileMap;
 struct CollisionData;
 struct LinearCastResult;
 struct PointcastResult;
 struct RaycastResult;
+namespace OrvikDynamicTree {
+struct TreeBounds;
+}
 
 // The physics world of a level. Once a frame, after all objects were updated, it moves every body in whole pixels, and
 // in between it answers what is where. Results come from their pools; who asked gives them back.
@@ -66,6 +69,8 @@ public:
     static void PixelMovementGenerator(IntVector2 pixelsToMove, StepList& steps);
     static void PixelMovementGenerator(Vector2 remainder, Vector2 velocity, IntVector2 pixelsToMove, StepList& steps);
 
+    PhysicsEngine();
+    ~PhysicsEngine() override;
     void WhenCreated() override;
     void WhenDestroyed() override;
     void EachFrameLate() override;
@@ -138,15 +143,13 @@ public:
                                                      bool includeTriggers = false);
 
     // After a cell was changed, or the floor or its tile map as a whole.
-    void ClearCachedTile(int x, int y) { m_tiles.ForgetTile(x, y); }
-    void ClearAllCachedTiles() { m_tiles.Clear(); }
+    void ClearCachedTile(int x, int y);
+    void ClearAllCachedTiles();
     // The current floor's; null between floors.
     static DungeonData* CurrentCells();
 
 private:
     friend class BodyStep;
-    using DynamicTree = OrvikDynamicTree::DynamicTree;
-    using TreeBounds = OrvikDynamicTree::TreeBounds;
 
     // What a body can run into; one of the two is null.
     struct Obstacle {
@@ -159,8 +162,6 @@ private:
     };
 
     void InferRegistration(SpeculativeRigidbody* rigidbody);
-    DynamicTree& TreeOf(const SpeculativeRigidbody* rigidbody);
-    bool IsInTree(const SpeculativeRigidbody* rigidbody);
     void Remove(SpeculativeRigidbody* rigidbody);
     void MoveRigidbodies();
     void SortRigidbodies();
@@ -171,16 +172,8 @@ private:
     template <class Callback>
     void ForEachActiveRigidbody(Callback&& callback);
 
-    // Calls back for the bodies near a box until that answers false.
-    template <class Callback>
-    void QueryRigidbodies(const TreeBounds& bounds, bool includeProjectiles, Callback&& callback) {
-        bool goesOn = true;
-        auto call = [&](SpeculativeRigidbody* rigidbody) { return goesOn = callback(rigidbody); };
-        m_rigidbodyTree.Query(bounds, call);
-        if (includeProjectiles && goesOn) m_projectileTree.Query(bounds, call);
-    }
     // A little more than the pixels.
-    static TreeBounds GetSafeB2AABB(const PixelBox& box);
+    static OrvikDynamicTree::TreeBounds GetSafeB2AABB(const PixelBox& box);
     template <class Callback>
     void ForEachTile(const PixelBox& box, Callback&& callback);
     template <class Callback>
@@ -209,8 +202,7 @@ private:
     std::vector<Ref<SpeculativeRigidbody>> m_rigidbodies;  // in the order of their steps
     bool m_hasGaps = false;                                // there, where bodies left
     std::vector<Ref<SpeculativeRigidbody>> m_deregisterRigidBodies;
-    DynamicTree m_rigidbodyTree;   // of all but simple projectiles
-    DynamicTree m_projectileTree;  // of these
-    TileGrid m_tiles;
+    std::unique_ptr<BodyTrees> m_trees;  // where they are
+    std::unique_ptr<TileGrid> m_tiles;
     int m_frameCount = 0;
 };

@@ -1,4 +1,5 @@
 #include "engine/math/Mathf.h"
+#include "physics/BodyTrees.h"
 #include "physics/CollisionData.h"
 #include "physics/LinearCastResult.h"
 #include "physics/NearbyTileData.h"
@@ -22,8 +23,9 @@ public:
         for (const PixelCollider* collider : m_rigidbody->PixelColliders)
             for (const PixelCollider* other : others) {
                 if (!m_collideWithTriggers && (collider->IsTrigger || other->IsTrigger)) continue;
+                if (!collider->AABBOverlaps(other, m_pixelsToMove)) continue;
                 if (!(mask ? other->CanCollideWith(*mask) : collider->CanCollideWith(other))) continue;
-                if (collider->AABBOverlaps(other, m_pixelsToMove) && Cast(collider, other)) isEarliest = true;
+                if (Cast(collider, other)) isEarliest = true;
             }
         return isEarliest;
     }
@@ -58,13 +60,15 @@ void MoveColliders(SpeculativeRigidbody* rigidbody, IntVector2 offset) {
 }
 }  // namespace
 
-PhysicsEngine::TreeBounds PhysicsEngine::GetSafeB2AABB(const PixelBox& box) {
+OrvikDynamicTree::TreeBounds PhysicsEngine::GetSafeB2AABB(const PixelBox& box) {
     return {PixelToUnit(box.min - IntVector2::One()), PixelToUnit(box.max + IntVector2(2, 2))};
 }
 
 template <class Callback>
 void PhysicsEngine::ForEachTile(const PixelBox& box, Callback&& callback) {
-    NearbyTileData tiles(Tiles(), PixelToUnit(box.min - IntVector2::One()), PixelToUnit(box.max + IntVector2::One()));
+    TileGrid& grid = Tiles();
+    if (grid.IsEmptyAround(box)) return;
+    NearbyTileData tiles(grid, PixelToUnit(box.min - IntVector2::One()), PixelToUnit(box.max + IntVector2::One()));
     while (Tile* tile = tiles.GetNextNearbyTile()) callback(tile);
 }
 
@@ -72,9 +76,9 @@ void PhysicsEngine::ForEachTile(const PixelBox& box, Callback&& callback) {
 template <class Callback>
 void PhysicsEngine::ForEachOther(const SpeculativeRigidbody* rigidbody, const PixelBox& box, bool includeProjectiles,
                                  const Bodies& ignoreList, Callback&& callback) {
-    QueryRigidbodies(GetSafeB2AABB(box), includeProjectiles, [&](SpeculativeRigidbody* other) {
+    m_trees->QueryWay(*rigidbody, box, includeProjectiles, [&](SpeculativeRigidbody* other) {
         bool isIgnored = std::ranges::find(ignoreList, other) != ignoreList.end();
-        if (other != rigidbody && other->IsEnabled() && other->CollideWithOthers && !isIgnored) callback(other);
+        if (other->IsEnabled() && other->CollideWithOthers && !isIgnored) callback(other);
         return true;
     });
 }
@@ -163,8 +167,8 @@ PhysicsEngine::Bodies PhysicsEngine::GetOverlappingRigidbodies(PixelCollider* pi
         return overrideLayerMask ? (*overrideLayerMask & CollisionMask::LayerToMask(other->CollisionLayer)) != 0
                                  : pixelCollider->CanCollideWith(other);
     };
-    TreeBounds bounds = GetSafeB2AABB(pixelCollider->Box());
-    QueryRigidbodies(bounds, CollidesWithProjectiles(pixelCollider), [&](SpeculativeRigidbody* rigidbody) {
+    OrvikDynamicTree::TreeBounds bounds = GetSafeB2AABB(pixelCollider->Box());
+    m_trees->Query(bounds, CollidesWithProjectiles(pixelCollider), [&](SpeculativeRigidbody* rigidbody) {
         if (std::ranges::find(rigidbody->PixelColliders, pixelCollider, &Ref<PixelCollider>::Get) !=
             rigidbody->PixelColliders.end())
             return true;
@@ -220,7 +224,7 @@ std::vector<ICollidableObject*> PhysicsEngine::GetOverlappingCollidableObjects(V
             return (includeTriggers || !collider->IsTrigger) && (!layerMask || (*layerMask & layer));
         };
         bool includeProjectiles = !layerMask || CollidesWithProjectiles(*layerMask, {});
-        QueryRigidbodies(GetSafeB2AABB(area->Box()), includeProjectiles, [&](SpeculativeRigidbody* rigidbody) {
+        m_trees->Query(GetSafeB2AABB(area->Box()), includeProjectiles, [&](SpeculativeRigidbody* rigidbody) {
             findEach(rigidbody, admits);
             return true;
         });

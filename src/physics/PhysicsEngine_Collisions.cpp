@@ -44,8 +44,8 @@ std::unique_ptr<CollisionData> PhysicsEngine::SingleCollision(SpeculativeRigidbo
                                                               const StepList* stepList, bool doPreCollision) {
     SpeculativeRigidbody* other = obstacle.rigidbody;
     if (!collider->AABBOverlaps(otherCollider, rigidbody->PixelsToMove)) return nullptr;
-    if (other && !other->CanCollideWith(rigidbody)) return nullptr;
     if (!otherCollider->CanCollideWith(collider)) return nullptr;
+    if (other && !other->CanCollideWith(rigidbody)) return nullptr;
 
     std::unique_ptr<LinearCastResult> result;
     if (stepList && (otherCollider->DirectionIgnorer || !collider->Overlaps(otherCollider))) {

@@ -1,9 +1,11 @@
 #include "physics/CastFilter.h"
 
+#include "physics/BodyTrees.h"
 #include "physics/PhysicsEngineTile.h"
 #include "physics/PixelCollider.h"
 #include "physics/PointcastResult.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/TileGrid.h"
 
 bool PhysicsEngine::IsTileAt(IntVector2 pixel, const CastFilter& filter) {
     Tile* tile = Tiles().GetTile(pixel.x / 16, pixel.y / 16);
@@ -25,7 +27,7 @@ bool PhysicsEngine::Pointcast(IntVector2 point, SpeculativeRigidbody*& result, b
     if (collideWithTiles && IsTileAt(point, filter)) return true;
     if (!collideWithRigidbodies) return false;
     bool includeProjectiles = CollidesWithProjectiles(rayMask, sourceLayer);
-    QueryRigidbodies(GetSafeB2AABB({point, point}), includeProjectiles, [&](SpeculativeRigidbody* rigidbody) {
+    m_trees->Query(GetSafeB2AABB({point, point}), includeProjectiles, [&](SpeculativeRigidbody* rigidbody) {
         if (rigidbody->IsEnabled() && !filter.IsIgnored(rigidbody) && filter.IsAt(point, rigidbody->PixelColliders))
             result = rigidbody;
         return result == nullptr;
@@ -67,7 +69,7 @@ private:
         PixelBox box{m_points[0], m_points[0]};
         for (IntVector2 point : m_points) box = box.Including({point, point});
         bool includeProjectiles = CollidesWithProjectiles(m_filter.mask, m_filter.sourceLayer);
-        m_world.QueryRigidbodies(GetSafeB2AABB(box), includeProjectiles, [&](SpeculativeRigidbody* rigidbody) {
+        m_world.m_trees->Query(GetSafeB2AABB(box), includeProjectiles, [&](SpeculativeRigidbody* rigidbody) {
             auto isNear = [&](const PixelCollider* collider) {
                 return m_filter.Admits(collider) && collider->Box().Overlaps(box);
             };

@@ -1,9 +1,11 @@
 #include "physics/CastFilter.h"
 
+#include "physics/BodyTrees.h"
 #include "physics/PhysicsEngineTile.h"
 #include "physics/PixelCollider.h"
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/TileGrid.h"
 
 namespace {
 // One ray, and the nearest thing that it has hit so far.
@@ -70,9 +72,7 @@ std::unique_ptr<RaycastResult> PhysicsEngine::DoRaycast(Vector2 origin, Vector2 
             ray.nearest->SpeculativeRigidbody = rigidbody;
             return Vector2::Distance(origin, ray.nearest->Contact) / length;
         };
-        m_rigidbodyTree.RayCast({origin, ray.End()}, hitRigidbody);
-        if (CollidesWithProjectiles(filter.mask, filter.sourceLayer))
-            m_projectileTree.RayCast({origin, ray.End()}, hitRigidbody);
+        m_trees->RayCast({origin, ray.End()}, CollidesWithProjectiles(filter.mask, filter.sourceLayer), hitRigidbody);
     }
     return std::move(ray.nearest);
 }
@@ -100,5 +100,5 @@ bool PhysicsEngine::RaycastWithIgnores(Vector2 unitOrigin, Vector2 direction, fl
 
 void PhysicsEngine::Query(Vector2 worldMin, Vector2 worldMax,
                           const std::function<bool(SpeculativeRigidbody*)>& callback) {
-    m_rigidbodyTree.Query(GetSafeB2AABB({UnitToPixel(worldMin), UnitToPixel(worldMax)}), callback);
+    m_trees->Query(GetSafeB2AABB({UnitToPixel(worldMin), UnitToPixel(worldMax)}), false, callback);
 }

@@ -12,7 +12,6 @@
 
 namespace {
 constexpr int kCellSize = 16;  // in pixels
-constexpr int kBlockSize = 3;
 constexpr const char* kLayerName = "Collision Layer";
 
 // Collects the colliders of one cell. Places are in pixels from its lower left corner.
@@ -110,14 +109,11 @@ void TileGrid::CountSolidCell(int x, int y, int change) {
             m_solidCells[row * m_width + column] += change;
 }
 
-bool TileGrid::IsEmptyAround(const PixelBox& pixels) const {
-    constexpr int kMargin = 5, kCellShift = 4;
-    int x = std::max(0, (pixels.min.x - kMargin) >> kCellShift),
-        y = std::max(0, (pixels.min.y - kMargin) >> kCellShift);
-    if (x >= m_width || y >= m_height) return true;
-    bool isInBlock = (pixels.max.x + kMargin) >> kCellShift < x + kBlockSize &&
-                     (pixels.max.y + kMargin) >> kCellShift < y + kBlockSize;
-    return isInBlock && m_solidCells[y * m_width + x] == 0;
+bool TileGrid::AreEmpty(IntVector2 first, IntVector2 last) const {
+    for (int y = first.y; y <= std::min(last.y, m_height - 1); ++y)
+        for (int x = first.x; x <= std::min(last.x, m_width - 1); ++x)
+            if (m_tiles[y * m_width + x].Identity() != s_nothing.Identity()) return false;
+    return true;
 }
 
 void TileGrid::ForgetTile(int x, int y) {

@@ -21,16 +21,26 @@ public:
         return !tile ? MakeTile(x, y) : tile == s_nothing.operator->() ? nullptr : tile;
     }
     // Whether no tile touches the pixels or what lies just beside them, as far as it is known.
-    bool IsEmptyAround(const PixelBox& pixels) const;
+    bool IsEmptyAround(const PixelBox& pixels) const {
+        constexpr int kMargin = 5, kCellShift = 4;
+        int x = std::max(0, (pixels.min.x - kMargin) >> kCellShift),
+            y = std::max(0, (pixels.min.y - kMargin) >> kCellShift);
+        if (x >= m_width || y >= m_height) return true;
+        int lastX = (pixels.max.x + kMargin) >> kCellShift, lastY = (pixels.max.y + kMargin) >> kCellShift;
+        return lastX < x + kBlockSize && lastY < y + kBlockSize &&
+               (m_solidCells[y * m_width + x] == 0 || AreEmpty({x, y}, {lastX, lastY}));
+    }
     // After the cell or the tile map was changed.
     void ForgetTile(int x, int y);
     void Clear();
 
 private:
+    bool AreEmpty(IntVector2 first, IntVector2 last) const;
     PhysicsEngineTile* MakeTile(int x, int y);
     Ref<PhysicsEngineTile> BuildTile(const CellData& cell) const;
     int GetSprite(IntVector2 place) const;
 
+    static constexpr int kBlockSize = 3;
     static const Ref<PhysicsEngineTile> s_nothing;  // stands for cells that have no tile
 
     Ref<const DungeonData> m_cells;

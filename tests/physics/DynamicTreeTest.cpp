@@ -4,6 +4,7 @@
 
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/TakenPlaces.h"
 
 using namespace OrvikDynamicTree;
 using Bodies = std::vector<SpeculativeRigidbody*>;
@@ -63,6 +64,16 @@ TEST(DynamicTreeTest, FindsWhatIsThereInOneOrder) {
                 expected.push_back(body);
         }
         EXPECT_EQ(Find(tree, box), expected);
+
+        auto isMeant = [](SpeculativeRigidbody* body) { return reinterpret_cast<size_t>(body) % 192 == 0; };
+        std::erase_if(expected, [&](SpeculativeRigidbody* body) { return !isMeant(body); });
+        Bodies found;
+        tree.Query(box, isMeant, [&](SpeculativeRigidbody* body) {
+            found.push_back(body);
+            return true;
+        });
+        EXPECT_EQ(found, expected);
+        EXPECT_EQ(tree.HasAny(box, isMeant), !expected.empty());
     }
 }
 
@@ -107,4 +118,37 @@ TEST(DynamicTreeTest, CallbacksMayChangeIt) {
         return Find(tree, BoxAt(0, 0)).size() == 10;
     });
     EXPECT_EQ(count, 10);
+}
+
+// It may take a free place for a taken one, but only beside a body, and never the other way round.
+TEST(TakenPlacesTest, KnowsWhereNobodyIs) {
+    auto randomBox = [](int reach, int size) {
+        IntVector2 min(Random::Range(-reach, reach), Random::Range(-reach, reach));
+        return PixelBox{min, min + IntVector2(Random::Range(0, size), Random::Range(0, size))};
+    };
+    TakenPlaces places;
+    std::vector<PixelBox> bodies;
+    for (int i = 0; i < 2000; ++i) {
+        if (bodies.size() < 40) {
+            places.Add(bodies.emplace_back(randomBox(400, 60)));
+        } else {
+            places.Remove(bodies.front());
+            bodies.erase(bodies.begin());
+        }
+        PixelBox asked = randomBox(400, 17);
+        auto isTaken = [&](const PixelBox& box) {
+            return std::ranges::any_of(bodies, [&](const PixelBox& body) { return body.Overlaps(box); });
+        };
+        if (isTaken(asked)) EXPECT_FALSE(places.IsFree(asked));
+        constexpr IntVector2 kCell(8, 8);
+        if (!isTaken({asked.min - kCell, asked.max + kCell})) EXPECT_TRUE(places.IsFree(asked));
+    }
+    for (const PixelBox& body : bodies) places.Remove(body);
+    EXPECT_TRUE(places.IsFree({{0, 0}, {16, 16}}));
+
+    PixelBox floor{{-5000, -5000}, {5000, 5000}};
+    places.Add(floor);
+    EXPECT_FALSE(places.IsFree({{0, 0}, {1, 1}}));
+    places.Remove(floor);
+    EXPECT_TRUE(places.IsFree({{0, 0}, {1, 1}}));
 }
