@@ -1,3 +1,4 @@
+#include "../text/Conversation.h"
 #include "SharedRunFixture.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
@@ -6,6 +7,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "net/PlayerStateNbe.h"
+#include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivDeathPageController.h"
@@ -67,6 +69,28 @@ TEST_F(SharedRunTest, AGhostComesBackToBothOnce) {
             EXPECT_EQ(ghost->reviveCount, 1);
             ExpectSameOnBoth();
         }
+    });
+}
+
+// Alone he joins whoever has a second device.
+TEST_F(SharedRunTest, TheAcolyteTradesPlacesLikeTheOthers) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        ASSERT_TRUE(Wait(Partner));
+        Meet();
+        if (isHost) {
+            GameObject* acolyte = FindObject("Acolyte");
+            ASSERT_TRUE(acolyte);
+            Own()->WarpToPoint(Vector2(acolyte->transform()->Position()) - Vector2(0, 1));
+            RunFrames(20);
+            Converse(acolyte->GetComponent<TalkDoerLite>(), Own());
+        }
+        EXPECT_TRUE(Wait([&] {
+            const PlayerController* host = isHost ? Own() : Partner();
+            return host && host->characterIdentity == PlayableCharacters::CoopCultist;
+        }));
+        EXPECT_FALSE(GameManager::IsLocalCoop());
+        ExpectSameOnBoth();
     });
 }
 
