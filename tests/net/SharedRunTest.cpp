@@ -11,6 +11,8 @@
 #include "player/PlayerStats.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivDeathPageController.h"
+#include "world/carts/MineCartController.h"
+#include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 namespace {
 
@@ -91,6 +93,26 @@ TEST_F(SharedRunTest, TheAcolyteTradesPlacesLikeTheOthers) {
         }));
         EXPECT_FALSE(GameManager::IsLocalCoop());
         ExpectSameOnBoth();
+    });
+}
+
+TEST_F(SharedRunTest, TheCartBelowTheRatsTrapdoorIsThereForBoth) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE,
+                                              true);  // else the rat stays away
+        GoDown(isHost, "tt_mines");
+        const auto carts = [] {
+            return std::ranges::count_if(FindAll<MineCartController>(true), [](const MineCartController* cart) {
+                const RoomHandler* room = cart->GetAbsoluteParentRoom();
+                return room && RedudizaruzIvuMinesHiddenTrapdoor::LeadsTo(*room);
+            });
+        };
+        auto* door = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>();
+        ASSERT_TRUE(door);
+        if (isHost) door->Open(true);
+        EXPECT_TRUE(Wait([&] { return carts() == 1; }));
+        Meet();
     });
 }
 

@@ -257,8 +257,9 @@ void RedudizaruzIvuMinesHiddenTrapdoor::DigRooms() {
 }
 
 bool RedudizaruzIvuMinesHiddenTrapdoor::LeadsTo(const RoomHandler& room) {
-    const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>();
-    return trapdoor && trapdoor->TargetMinecartRoom && room.area->prototypeRoom() == trapdoor->TargetMinecartRoom;
+    const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true);
+    return trapdoor && trapdoor->TargetMinecartRoom &&
+           room.area->PrototypeRoomName == trapdoor->TargetMinecartRoom->Name();
 }
 
 void RedudizaruzIvuMinesHiddenTrapdoor::AssignPitfallRoom(RoomHandler* target) {
