@@ -12,6 +12,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "input/AimDevice.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"
@@ -52,7 +53,9 @@ void UIMainWindow::OnLocalizationChange(Object*, EventBase*) { m_LeftTopGroup->R
 
 void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
-    UIExtension::AutoSetActive(bookBtn->gameObject(), !GameManager::Instance()->IsTouchHidden());
+    // On floors it would hide bullets; who has keys opens the book with one.
+    const bool needsBook = GameManager::Instance()->IsFoyer() || AimDevice::UsesFingers();
+    UIExtension::AutoSetActive(bookBtn->gameObject(), needsBook && !GameManager::Instance()->IsTouchHidden());
     redPoint->SetEnabled(ChatMessgeService::Instnace()->GetChatMessageCount() > 0);
     ShowTeammate();
     ShowNames();

@@ -6,13 +6,14 @@
 #include "engine/math/Mathf.h"
 #include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
 #include "render/GenericFullscreenEffect.h"
 #include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
 static const ShaderProperty kFadeColor = "_FadeColor", kSaturation = "_Saturation",
-                            kSaturationColor = "_SaturationColor", kGamma = "_GammaGamma",
+                            kSaturationColor = "_SaturationColor", kKeptRed = "_KeptRed", kGamma = "_GammaGamma",
                             kLetterbox = "_LetterboxFrac";
 
 static float FrameTime() { return GameManager::INVARIANT_DELTA_TIME; }
@@ -98,7 +99,10 @@ Routine Pixelator::RunCustomFade(float duration, float holdTime, Color startColo
 
 void Pixelator::SetSaturationColorPower(Color satColor, float t) { SetTint(satColor, t, -0.35f); }
 
+// In a fight enemies' shots stay red.
 void Pixelator::SetFreezeFramePower(float t, bool isCameraEffect) {
+    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    if (m_fadeMaterial) m_fadeMaterial->SetFloat(kKeptRed, t > 0 && hero && hero->IsInCombat() ? 1 : 0);
     SetTint({0.825f, 0.7f, 0.3f}, t, isCameraEffect ? -0.6f : -0.35f);
 }
 

@@ -6,6 +6,7 @@ properties:
   _DamagedPower: 0
   _Saturation: 1
   _SaturationColor: [1, 1, 1, 1]
+  _KeptRed: 0
   _Fade: 1
   _FadeColor: [0, 0, 0, 1]
   _LetterboxFrac: 0.5
@@ -16,7 +17,8 @@ functions: |
       c = mix(c, damage.rgb, damage.a * _DamagedPower);
       // Grey pictures are darker too, by more than their lighter gamma makes up for.
       float grey = dot(c, vec3(0.299, 0.587, 0.114));
-      c = mix(grey * grey * 0.8 * _SaturationColor.rgb, c, _Saturation);
+      float kept = _KeptRed * smoothstep(0.12, 0.3, c.r - max(c.g, c.b));
+      c = mix(grey * grey * 0.8 * _SaturationColor.rgb, c, max(_Saturation, kept));
       c = max(mix(_FadeColor.rgb, c, _Fade), 0.0);
       vec2 fromMiddle = abs(v_uv - 0.5);
       return fromMiddle.y > _LetterboxFrac || fromMiddle.x > _WindowboxFrac ? vec3(0.0) : c;
