@@ -185,7 +185,7 @@ static const SharedEvent<ServerBaseNbe, float> s_time({0, 1266461207}, EventPath
                                                       [](ServerBaseNbe*, float timer) {
                                                           PunchoutController* match = PunchoutController::Instance();
                                                           if (Network::IsHost() || !match) return;
-                                                          match->Timer = timer;
+                                                          match->Timer = std::clamp(timer, 0.0f, match->TimerStartTime);
                                                           match->UpdateTimer();
                                                       });
 
