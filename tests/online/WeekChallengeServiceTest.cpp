@@ -5,6 +5,8 @@
 #include <set>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
@@ -28,6 +30,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/ResourceManager.h"
 #include "ui/DezavazovivController.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 namespace {
 struct WeekTest : testing::Test {
@@ -173,6 +176,20 @@ TEST_F(WeekInAHallTest, PatienceMakesTheNextShotHitHarder) {
     hero->forceFire = hero->forceFireDown = true;
     RunFrames(3);
     EXPECT_EQ(damage(), 1);
+}
+
+TEST_F(WeekInAHallTest, TheDeadBurn) {
+    GameEntry::ServerConfig()->WordChallengeServerConfig()->UseWordGroup.at(0) =
+        static_cast<int>(WordChallengeWordType::死亡燃烧);
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 1;
+    RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
+    AIActor* enemy =
+        AIActor::Spawn(OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>(), IntVector2(12, 6), room, true);
+    RunFrames(60);
+    EXPECT_TRUE(DeadlyDeadlyGoopManager::allGoopPositionMap.IsEmpty());
+    enemy->healthHaver()->ApplyDamage(1000, {1, 0}, "test");
+    RunFrames(60);
+    EXPECT_FALSE(DeadlyDeadlyGoopManager::allGoopPositionMap.IsEmpty());
 }
 
 // The last pages of the book say so.
