@@ -9,13 +9,10 @@
 #include "ai/TeleportBehavior.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
-#include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/ResourceCache.h"
-#include "world/breakables/MinorBreakable.h"
 #include "world/effects/ArbitraryCableDrawer.h"
 
 // An invisible target for enemies that somebody steers.
@@ -75,28 +72,9 @@ void MindControlEffect::AimEnemy() {
     enemy->SetCanTargetPlayers(false);
     enemy->PlayerTarget = m_fakeActor;
     enemy->OverrideTarget = nullptr;
-    m_fakeActor->transform()->SetPosition(FindAimPoint());
+    m_fakeActor->transform()->SetPosition(owner->unadjustedAimPoint);
     m_fakeActor->specRigidbody()->Reinitialize();
     if (aiShooter()) aiShooter()->AimAtPoint(m_fakeActor->CenterPosition());
-}
-
-// With a pad: what stands in the direction of the stick.
-Vector2 MindControlEffect::FindAimPoint() const {
-    constexpr float kReach = 50, kNothingThere = 10;
-    constexpr int kMask = CollisionMask::LayerToMask(CollisionLayer::HighObstacle, CollisionLayer::BulletBlocker,
-                                                     CollisionLayer::EnemyHitBox, CollisionLayer::BulletBreakable);
-    const OrvikInput* input = OrvikInput::GetInstanceForPlayer(owner->PlayerIDX);
-    if (input->IsKeyboardAndMouse() || !input->ActiveActions()) return owner->unadjustedAimPoint;
-    auto letsBulletsPass = [](SpeculativeRigidbody* body) {
-        return body->minorBreakable() && !body->minorBreakable()->stopsBullets;
-    };
-    Vector2 direction = input->ActiveActions()->Aim.Value().Normalized();
-    std::unique_ptr<RaycastResult> hit;
-    bool hasHit = PhysicsEngine::Instance()->Raycast(owner->CenterPosition(), direction, kReach, hit, true, true, kMask,
-                                                     {}, false, letsBulletsPass);
-    float distance = hasHit ? hit->Distance : kNothingThere;
-    RaycastResult::Pool.Free(hit);
-    return owner->CenterPosition() + direction * distance;
 }
 
 // After an attack the enemy waits for the next press.

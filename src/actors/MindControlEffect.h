@@ -19,7 +19,6 @@ public:
 private:
     void CreateFakeTarget();
     void AimEnemy();
-    Vector2 FindAimPoint() const;
     void GateAttacks(const TombrelActions& actions);
     void TakeOverBehaviors();
     static void AdjustAttack(AttackBehaviorBase* attack);

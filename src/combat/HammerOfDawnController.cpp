@@ -11,6 +11,7 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -113,7 +114,7 @@ void HammerOfDawnController::Track() {
     constexpr float kTimeToFullSpeed = 3, kOffScreen = 15;
     m_lifeElapsed += OrvikTime::DeltaTime();
     const OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_owner->PlayerIDX);
-    if (input->IsKeyboardAndMouse())
+    if (!AimDevice::IsPad(*input))
         m_currentAimPoint = m_owner->unadjustedAimPoint;
     else
         m_currentAimPoint +=

@@ -3,8 +3,6 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
-#include "input/OrvikInput.h"
-#include "input/TombrelActions.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 
@@ -14,12 +12,9 @@ void InputGuidedProjectile::Move() {
     if (dumbfireTime > 0 && m_dumbfireTimer < dumbfireTime) {
         m_dumbfireTimer += OrvikTime::DeltaTime();
     } else if (const auto* player = As<PlayerController>(Owner())) {
-        const OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
-        bool hasStick = input && !input->IsKeyboardAndMouse() && input->ActiveActions();
-        Vector2 aim = hasStick ? input->ActiveActions()->Aim.Value()
-                               : Vector2(player->unadjustedAimPoint) - specRigidbody()->UnitCenter();
+        Vector2 aim = Vector2(player->unadjustedAimPoint) - specRigidbody()->UnitCenter();
         float heading = transform()->EulerAngles().z;
-        if (aim != Vector2())  // a stick at rest leaves it its way
+        if (aim != Vector2())
             transform()->SetEulerAngles(
                 {0, 0, Mathf::MoveTowardsAngle(heading, ToAngle(aim), trackingSpeed * OrvikTime::DeltaTime())});
     }

@@ -11,7 +11,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "input/OrvikInput.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -42,10 +41,7 @@ void RobotechProjectile::ChooseInitialTarget() {
     if (initialOverrideTargetPoint) {
         m_targetPoint = *initialOverrideTargetPoint;
     } else if (const auto* player = As<PlayerController>(Owner())) {
-        const OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
-        m_targetPoint = player->unadjustedAimPoint;
-        if (!input || input->IsKeyboardAndMouse())
-            m_targetPoint += Random::InsideUnitCircle().Normalized() * kScatter;
+        m_targetPoint = player->unadjustedAimPoint + Random::InsideUnitCircle().Normalized() * kScatter;
     } else if (Is<DumbGunShooter>(Owner())) {
         m_targetPoint = Vector2(Owner()->transform()->Position()) + Vector2(kStraightOn, 0);
     } else {

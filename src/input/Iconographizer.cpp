@@ -2,6 +2,7 @@
 
 #include "guikit/qvAtlas.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
@@ -45,7 +46,7 @@ void Iconographizer::HandleVisibility(qvControl*, bool) {
 
 std::string Iconographizer::GetControllerInteractKey() {
     const OrvikInput* input = Minimap::HasInstance() ? OrvikInput::PrimaryPlayerInstance() : nullptr;
-    if (!input || !input->ActiveActions() || input->IsKeyboardAndMouse()) return "";
+    if (!input || !input->ActiveActions() || !AimDevice::IsPad(*input)) return "";
     const GameOptionsControllerSymbology symbology = OrvikInput::PlayerOneCurrentSymbology();
     for (const BindingSource& binding : input->ActiveActions()->InteractAction.Bindings())
         if (binding.type == BindingSourceType::DeviceBindingSource && binding.control != InputControlType::None)

@@ -5,6 +5,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
@@ -41,7 +42,7 @@ void PunchoutController::UpdateUI() {
                                 4 * k + TutorialLabel->Height() - UiPanel->Height(), 0});
 }
 
-Routine PunchoutController::Slide(float PunchoutController::* amount, float from, float to, float seconds) {
+Routine PunchoutController::Slide(float PunchoutController::*amount, float from, float to, float seconds) {
     this->*amount = from;
     UpdateUI();
     co_await Seconds(1);
@@ -140,7 +141,7 @@ std::string PunchoutController::LessonLine(const char* command, TombrelActionsTo
 
 std::string PunchoutController::GetTutorialText(TombrelActionsTombrelActionType action) {
     OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
-    if (!input || input->IsKeyboardAndMouse()) return StringTableManager::GetBindingText(action);
+    if (!input || !AimDevice::IsPad(*input)) return StringTableManager::GetBindingText(action);
     const auto symbology = OrvikInput::PlayerOneCurrentSymbology();
     for (const BindingSource& binding : input->ActiveActions()->GetActionFromType(action)->Bindings())
         if (binding.type == BindingSourceType::DeviceBindingSource && binding.control != InputControlType::None)

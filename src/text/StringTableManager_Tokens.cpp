@@ -4,6 +4,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/text/Utf8.h"
+#include "input/AimDevice.h"
 #include "input/BindingNames.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -93,7 +94,7 @@ std::string Glyph(InputControlType control) {
 // What is to be pressed for the action: a key, or a button of the pad.
 std::string ControlText(ActionType action, InputControlType usualButton, bool isRebound = true) {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
-    if (!input || input->IsKeyboardAndMouse()) return StringTableManager::GetBindingText(action);
+    if (!input || !AimDevice::IsPad(*input)) return StringTableManager::GetBindingText(action);
     TombrelActions* actions = isRebound ? input->ActiveActions() : nullptr;
     const PlayerAction* found = actions ? actions->GetActionFromType(action) : nullptr;
     if (!found || found->Bindings().empty()) return Glyph(usualButton);
@@ -114,7 +115,7 @@ std::string ButtonText(const char* touchKey, ActionType action, InputControlType
 
 std::string MouseOrGlyph(const std::string& mouseText, const std::string& glyph) {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
-    return !input || input->IsKeyboardAndMouse() ? mouseText : glyph;
+    return !input || !AimDevice::IsPad(*input) ? mouseText : glyph;
 }
 
 std::string StickDownText(const char* xbox, const char* nintendo, const char* other) {

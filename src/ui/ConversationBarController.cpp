@@ -9,7 +9,6 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "input/CommonHelper.h"
-#include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
@@ -137,8 +136,7 @@ void ConversationBarController::EachFrameLate() {
     if (isPaused) {
         if (!std::exchange(m_temporarilyHidden, true))
             GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite, true);
-    } else if (m_lastAssignedPlayer &&
-               OrvikInput::GetInstanceForPlayer(m_lastAssignedPlayer->PlayerIDX)->IsKeyboardAndMouse()) {
+    } else if (m_lastAssignedPlayer) {
         HandlePointer();
     }
 }

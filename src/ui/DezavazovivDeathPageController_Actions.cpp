@@ -62,10 +62,9 @@ void DezavazovivDeathPageController::HandleKeys() {
         (hasRestart ? quickRestartButton : mainMenuButton)->Focus();
     for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard());
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
-    const bool usesKeys = OrvikInput::PlayerlessInstance()->IsKeyboardAndMouse();
-    if (Input::WasKeyPressed(KeyCode::Escape) || (!usesKeys && OrvikInput::WasCancelPressed()))
+    if (Input::WasKeyPressed(KeyCode::Escape))
         DoMainMenu(nullptr, nullptr);
-    else if (Input::WasKeyPressed(KeyCode::Space) || (!usesKeys && OrvikInput::WasSelectPressed()))
+    else if (Input::WasKeyPressed(KeyCode::Space))
         hasRestart ? DoQuickRestart(nullptr, nullptr) : DoMainMenu(nullptr, nullptr);
 }
 

@@ -15,6 +15,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
+#include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -217,7 +218,7 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
 
 void FinalIntroSequenceManager::ShowButtonHint() const {
     const OrvikInput* input = OrvikInput::PlayerlessInstance();
-    const bool hasKeys = !input || input->IsKeyboardAndMouse();
+    const bool hasKeys = !input || !AimDevice::IsPad(*input);
     QuickStartKeyboard->gameObject()->SetActive(hasKeys);
     QuickStartController->gameObject()->SetActive(!hasKeys);
     if (hasKeys) return;

@@ -14,6 +14,7 @@
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
@@ -102,7 +103,7 @@ void MainMenuController::Quit(qvControl*, qvMouseEventArgs*) { Program::Quit(); 
 
 void MainMenuController::ShowControlsPanel(qvControl*, qvMouseEventArgs*) {
     if (m_extantControlsPanel) return;
-    const bool hasKeys = OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse();
+    const bool hasKeys = !AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(0));
     const qvSprite* original = hasKeys ? TEMP_ControlsPrefab : TEMP_ControlsSonyPrefab;
     m_extantControlsPanel = GameObject::Instantiate(original->gameObject());
     m_controlsPanelController = m_extantControlsPanel->GetComponent<TempControlsController>();

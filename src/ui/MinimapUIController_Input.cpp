@@ -46,7 +46,7 @@ void MinimapUIController::HandleMapInput(int playerCount) {
     for (int i = 0; i < playerCount; ++i) {
         if (!Minimap::Instance()->HeldOpen && !IsMapHeldBy(i)) continue;
         const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(i);
-        if (input.IsKeyboardAndMouse()) HandlePointer(i);
+        HandlePointer(i);
         // The map may have gone with a teleport.
         if (m_active && UIFocusManager::HaveJoystickInput()) HandlePad(i, input, hasPanned);
     }

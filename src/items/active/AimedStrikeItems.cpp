@@ -11,6 +11,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/active/PlayerItem.h"
@@ -118,7 +119,7 @@ Vector2 TargetedAttackPlayerItem::FindTarget() {
     const OrvikInput* input = OrvikInput::HasInstanceForPlayer(m_currentUser->PlayerIDX)
                                   ? OrvikInput::GetInstanceForPlayer(m_currentUser->PlayerIDX)
                                   : nullptr;
-    if (!input || input->IsKeyboardAndMouse()) return XY(m_currentUser->unadjustedAimPoint);
+    if (!input || !AimDevice::IsPad(*input)) return XY(m_currentUser->unadjustedAimPoint);
     Vector2 center = m_currentUser->CenterPosition();
     Vector2 way = OrvikMathCollege::DegreesToVector(m_currentAngle, m_currentDistance) +
                   input->ActiveActions()->Aim.Value() * (kSpeed * OrvikTime::DeltaTime());

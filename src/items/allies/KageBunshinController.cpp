@@ -8,7 +8,6 @@
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
-#include "input/OrvikInput.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -50,19 +49,13 @@ void KageBunshinController::EachFrameLate() {
     specRigidbody()->Velocity = UsesRotationInsteadOfInversion ? Rotate(velocity, RotationAngle) : -velocity;
 }
 
-Vector2 KageBunshinController::AimTarget() const {
-    constexpr float kAhead = 10;
-    bool hasMouse = OrvikInput::GetInstanceForPlayer(Owner->PlayerIDX)->IsKeyboardAndMouse();
-    if (hasMouse || !Owner->CurrentGun()) return Owner->unadjustedAimPoint;
-    return Owner->CenterPosition() + OrvikMathCollege::DegreesToVector(Owner->CurrentGunAngle(), kAhead);
-}
-
 void KageBunshinController::HandleProjectile(Projectile* sourceProjectile, float) {
     Quaternion rotation = sourceProjectile->transform()->Rotation();
     if (Owner && Owner->CurrentGun()) {
         float aim = ToAngle(Vector2(Owner->unadjustedAimPoint) - Owner->CenterPosition());
         float spread = OrvikMathCollege::ClampAngle180(aim - rotation.EulerAngles().z);
-        rotation = Quaternion::AroundZ(spread + ToAngle(AimTarget() - specRigidbody()->UnitCenter()));
+        rotation =
+            Quaternion::AroundZ(spread + ToAngle(Vector2(Owner->unadjustedAimPoint) - specRigidbody()->UnitCenter()));
     }
     GameObject* copy = GameObject::Instantiate(sourceProjectile->gameObject(), sprite()->WorldCenter(), rotation);
     auto* projectile = copy->GetComponent<Projectile>();
@@ -91,7 +84,8 @@ FreeRoutine KageBunshinController::KeepBeam(Ref<KageBunshinController> shadow, R
     while (beam && shadow && shadow->Owner && shadow->Owner->IsFiring && shadow->sprite()) {
         beam->Origin = shadow->sprite()->WorldCenter();
         beam->LateUpdatePosition(beam->Origin);
-        beam->Direction = (shadow->AimTarget() - shadow->specRigidbody()->UnitCenter()).Normalized();
+        beam->Direction =
+            (Vector2(shadow->Owner->unadjustedAimPoint) - shadow->specRigidbody()->UnitCenter()).Normalized();
         co_await NextFrame();
     }
     if (!beam) co_return;

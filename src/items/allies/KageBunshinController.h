@@ -22,7 +22,6 @@ public:
 
 private:
     void Disconnect();
-    Vector2 AimTarget() const;
     void HandleProjectile(Projectile* sourceProjectile, float effectChanceScale);
     void HandleBeam(BeamController* source);
     static FreeRoutine KeepBeam(Ref<KageBunshinController> shadow, Ref<BeamController> beam);

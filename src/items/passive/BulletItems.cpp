@@ -15,8 +15,6 @@
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "input/OrvikInput.h"
-#include "input/TombrelActions.h"
 #include "items/FireRate.h"
 #include "items/passive/ScalingProjectileModifier.h"
 #include "items/passive/ShotChangingItem.h"
@@ -200,23 +198,13 @@ private:
         projectile->PreMoveModifiers.Add<&GuidedBulletsPassiveItem::PreMoveProjectileModifier>(this);
     }
 
-    std::optional<Vector2> WantedDirection(const Projectile& projectile, const PlayerController& shooter) const {
-        const OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_owner->PlayerIDX);
-        if (!input) return {};
-        if (input->IsKeyboardAndMouse())
-            return Vector2(shooter.unadjustedAimPoint) - projectile.specRigidbody()->UnitCenter();
-        if (!input->ActiveActions()) return {};
-        return input->ActiveActions()->Aim.Value();
-    }
-
     void PreMoveProjectileModifier(Projectile* projectile) {
         const auto* shooter = As<PlayerController>(projectile->Owner());
         if (!m_owner || !shooter || projectile->ElapsedTime >= trackingTime) return;
-        std::optional<Vector2> wanted = WantedDirection(*projectile, *shooter);
-        if (!wanted) return;
+        Vector2 wanted = Vector2(shooter->unadjustedAimPoint) - projectile->specRigidbody()->UnitCenter();
         float current = ToAngle(projectile->Direction);
         float rate = trackingCurve.Evaluate(projectile->ElapsedTime / trackingTime) * trackingSpeed;
-        float angle = Mathf::MoveTowardsAngle(current, ToAngle(*wanted), rate * OrvikTime::DeltaTime());
+        float angle = Mathf::MoveTowardsAngle(current, ToAngle(wanted), rate * OrvikTime::DeltaTime());
         Turn(projectile, angle, Mathf::DeltaAngle(current, angle));
     }
 

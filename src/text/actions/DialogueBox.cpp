@@ -3,6 +3,7 @@
 #include "actors/AIAnimator.h"
 #include "core/OrvikTime.h"
 #include "engine/fsm/ScriptrailFsm.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -28,7 +29,7 @@ static const OrvikInput* InputOf(const PlayerController* player) {
 
 bool DialogueBox::ShouldSkip() const {
     const EncounterTrackable* trackable = m_talkDoer->encounterTrackable();
-    const bool hasKeyboard = InputOf(m_talkDoer->TalkingPlayer())->IsKeyboardAndMouse();
+    const bool hasKeyboard = !AimDevice::IsPad(*InputOf(m_talkDoer->TalkingPlayer()));
     if (condition == Condition::FirstEncounterThisInstance && m_talkDoer->NumTimesSpokenTo() >= 2) return true;
     if (condition == Condition::FirstEverEncounter &&
         (!trackable || GameStatsManager::Instance()->QueryEncounterable(trackable) > 1))

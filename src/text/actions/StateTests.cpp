@@ -2,6 +2,7 @@
 #include "combat/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
@@ -28,9 +29,7 @@ public:
     std::string keyboardAndMouse, controller;
 
 private:
-    void Test() override {
-        SendEvent(OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse() ? keyboardAndMouse : controller);
-    }
+    void Test() override { SendEvent(AimDevice::UsesFingers() ? controller : keyboardAndMouse); }
 };
 CLASS(ControlMethod, TestAction, keyboardAndMouse, controller);
 
@@ -64,7 +63,7 @@ private:
             GameManager::Instance()->PrimaryPlayer() ? OrvikInput::GetInstanceForPlayer(0) : nullptr;
         const bool isRebound =
             GameManager::Options()->additionalBlankControl != GameOptions::ControllerBlankControl::BOTH_STICKS_DOWN;
-        SendEvent(input && !input->IsKeyboardAndMouse() && isRebound ? isTrue : isFalse);
+        SendEvent(input && AimDevice::IsPad(*input) && isRebound ? isTrue : isFalse);
     }
 };
 CLASS(TestControllerAndBlanksRebound, TestAction, isTrue, isFalse);

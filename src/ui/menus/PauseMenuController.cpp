@@ -151,7 +151,7 @@ void PauseMenuController::ShowControlsOfBoxing() {
     OptionsMenu->PreOptionsMenu->ToggleToPanel(OptionsMenu->TabControls, false, true);
     Log::Message("aaa ToggleToKeyboardBindingsPanel :{0}", UIFocusManager::HaveJoystickInput());
     FullOptionsMenuController::CurrentBindingPlayerTargetIndex = 0;
-    OptionsMenu->ToggleToKeyboardBindingsPanel(!OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse());
+    OptionsMenu->ToggleToKeyboardBindingsPanel(false);
 }
 
 void PauseMenuController::SetReveal(float percent) {
