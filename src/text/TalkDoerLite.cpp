@@ -191,8 +191,8 @@ void TalkDoerLite::CheckFacing() {
 
 // Whoever talks with a player finishes first, though the partner comes and goes.
 void TalkDoerLite::HandlePlayerEntered(PlayerController* player) {
-    if (m_hasPlayerLocked) return;
     m_isPlayerGone = false;
+    if (m_hasPlayerLocked) return;
     if (!player->IsStealthed() && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerEnteredRoom");
 }
 
