@@ -42,7 +42,7 @@ void PunchoutController::UpdateUI() {
                                 4 * k + TutorialLabel->Height() - UiPanel->Height(), 0});
 }
 
-Routine PunchoutController::Slide(float PunchoutController::*amount, float from, float to, float seconds) {
+Routine PunchoutController::Slide(float PunchoutController::* amount, float from, float to, float seconds) {
     this->*amount = from;
     UpdateUI();
     co_await Seconds(1);
