@@ -91,6 +91,7 @@ public:
         m_bulletCatcher->ManualDiameter = 2 * radius;
         m_bulletCatcher->Regenerate(m_aiActor->transform());
         body->PixelColliders.push_back(m_bulletCatcher);
+        PhysicsEngine::UpdatePosition(body);
         body->OnTriggerCollision.Add<&WizardSpinShootBehavior::HandleTrigger>(this);
         SetLights(false);
     }
