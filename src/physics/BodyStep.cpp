@@ -11,28 +11,30 @@
 
 BodyStep::StepList BodyStep::s_steps;
 
-namespace {
-constexpr float kMaxSpeed = 1000;
+static constexpr float kMaxSpeed = 1000;
 
-bool IsUsualSpeed(float velocity) { return std::abs(velocity) <= kMaxSpeed; }
-}  // namespace
+// Whether nothing but its velocity moves the body, and nobody of its kind stops it.
+bool BodyStep::IsPlainProjectile(const SpeculativeRigidbody& body) {
+    auto isUsual = [](float velocity) { return std::abs(velocity) <= kMaxSpeed; };
+    constexpr int kProjectiles = CollisionMask::LayerToMask(CollisionLayer::Projectile);
+    return body.IsSimpleProjectile() && body.MovementRestrictor.IsEmpty() && !body.m_isPushing && !body.PathMode &&
+           !body.CapVelocity && body.ImpartedPixelsToMove == IntVector2::Zero() && body.Velocity != Vector2::Zero() &&
+           isUsual(body.Velocity.x) && isUsual(body.Velocity.y) &&
+           (!body.m_relations || body.m_relations->carried.empty()) &&
+           !(body.PixelColliders.front()->CollisionLayerCollidableOverride & kProjectiles);
+}
 
 // Flattened, since calls would take more time than what they do.
 [[gnu::flatten]] bool BodyStep::FlyFreely(PhysicsEngine& world, SpeculativeRigidbody& body) {
-    bool isPlain = body.IsSimpleProjectile() && body.MovementRestrictor.IsEmpty() && !body.m_isPushing &&
-                   !body.PathMode && !body.CapVelocity && body.ImpartedPixelsToMove == IntVector2::Zero() &&
-                   body.Velocity != Vector2::Zero() && (!body.m_relations || body.m_relations->carried.empty());
-    if (!isPlain || !IsUsualSpeed(body.Velocity.x) || !IsUsualSpeed(body.Velocity.y)) [[unlikely]]
+    if (!IsPlainProjectile(body)) [[unlikely]]
         return false;
     PixelCollider& collider = *body.PixelColliders.front();
-    int othersToMeet = collider.CollisionLayerCollidableOverride;
     Position start = body.m_position, end;
     end.SetUnitX(start.UnitX() + OrvikTime::DeltaTime() * body.Velocity.x);
     end.SetUnitY(start.UnitY() + OrvikTime::DeltaTime() * body.Velocity.y);
     IntVector2 move = end.PixelPosition() - start.PixelPosition();
     PixelBox way = collider.Box().Swept(move);
-    if ((othersToMeet & CollisionMask::LayerToMask(CollisionLayer::Projectile)) ||
-        (body.CollideWithTileMap && !world.m_tiles->IsEmptyAround(way)) ||
+    if ((body.CollideWithTileMap && !world.m_tiles->IsEmptyAround(way)) ||
         (body.CollideWithOthers && !world.m_trees->IsFree(way))) [[unlikely]]
         return false;
 

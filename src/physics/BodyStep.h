@@ -15,6 +15,7 @@ private:
     using StepList = PhysicsEngine::StepList;
     using Collision = std::unique_ptr<CollisionData>;
 
+    static bool IsPlainProjectile(const SpeculativeRigidbody& body);
     void LimitVelocity();
     bool HasToMove() const;
     void AimAtPathTarget();

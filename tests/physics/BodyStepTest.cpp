@@ -1,6 +1,7 @@
 #include "physics/BodyStep.h"
 
 #include "PhysicsKit.h"
+#include "engine/math/Random.h"
 #include "physics/CollisionData.h"
 
 using enum CollisionLayer;
@@ -257,4 +258,59 @@ TEST_F(BodyStepTest, StaysWhereItIsAllowedToBe) {
     body->Velocity = {60, 30};
     RunFrames(3);
     EXPECT_EQ(body->Position().PixelPosition(), IntVector2(100, 104));
+}
+
+// A restrictor makes a bullet take the whole step, even when it allows everything. Its twin needn't.
+TEST_F(BodyStepTest, BulletsMeetTheSameWhetherOrNotTheyTakeTheWholeStep) {
+    struct Guide : Object {
+        void Allow(SpeculativeRigidbody*, IntVector2, IntVector2, bool&) {}
+    };
+    auto randomPlace = [] { return Vector2(Random::Range(1.5f, 18.0f), Random::Range(1.5f, 10.0f)); };
+    auto addThing = [&] {
+        int width = std::pow(2.0f, Random::Range(0.0f, 10.3f));
+        SpeculativeRigidbody* thing = AddBody(randomPlace(), BulletBlocker, width, 6);
+        thing->PixelColliders[0]->IsTrigger = Random::Range(0, 3) > 0;
+        return thing;
+    };
+    std::vector<SpeculativeRigidbody*> things;
+    std::generate_n(std::back_inserter(things), 9, addThing);
+    std::vector<std::array<SpeculativeRigidbody*, 2>> pairs(30);
+    std::array<Notes, 2> notesOfTwins;
+    Ref<Guide> guide = New<Guide>();
+    for (auto& twins : pairs) {
+        for (int i : {0, 1}) {
+            twins[i] = AddWatched("Bullet", {}, Projectile);
+            twins[i]->GetComponent<Witness>()->notes = &notesOfTwins[i];
+        }
+        twins[1]->MovementRestrictor.Add<&Guide::Allow>(guide);
+    }
+
+    for (int frame = 0; frame < 600; ++frame) {
+        SpeculativeRigidbody*& thing = things[frame % things.size()];
+        if (frame % 4 == 0) {
+            thing->transform()->SetPosition(randomPlace());
+            thing->Reinitialize();
+        } else if (frame % 4 == 1) {
+            thing->SetEnabled(!thing->IsEnabled());
+        } else if (frame % 4 == 2) {
+            thing->gameObject()->DestroyNow();
+            thing = addThing();
+        }
+        for (size_t i = frame % 10; i < pairs.size(); i += 10) {
+            Vector2 place = randomPlace(), direction(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f));
+            float speed = std::pow(10.0f, Random::Range(-1.0f, 3.0f));
+            for (SpeculativeRigidbody* bullet : pairs[i]) {
+                bullet->transform()->SetPosition(place);
+                bullet->Reinitialize();
+                bullet->Velocity = direction * speed;
+            }
+        }
+        RunFrames();
+        for (const auto& [first, second] : pairs) {
+            ASSERT_EQ(first->Position().UnitPosition(), second->Position().UnitPosition()) << frame;
+            ASSERT_EQ(first->Velocity, second->Velocity) << frame;
+        }
+        ASSERT_EQ(notesOfTwins[0], notesOfTwins[1]) << frame;
+    }
+    EXPECT_GT(notesOfTwins[0].size(), 500u);
 }
