@@ -111,7 +111,7 @@ void PauseMenuController::ToggleVisibility(bool value) {
 void PauseMenuController::RevertToBaseState() {
     m_justOpened = true;
     ToggleVisibility(true);
-    if (!IsHub()) metaCurrencyPanel->SetIsVisible(m_panel->IsVisible());
+    metaCurrencyPanel->SetIsVisible(m_panel->IsVisible());
     m_panel->SetIsInteractive(true);
     m_panel->Enable();
     OptionsMenu->SetIsVisible(false);

@@ -150,12 +150,14 @@ void PauseMenuController::DoShowLanguage(qvControl*, qvMouseEventArgs*) {
 void PauseMenuController::ShowOptions() {
     if (IsLoading()) return;
     ToggleVisibility(false);
+    metaCurrencyPanel->SetIsVisible(false);
     OptionsMenu->PreOptionsMenu->SetIsVisible(true);
 }
 
 void PauseMenuController::ShowTab(qvScrollPanel* tab) {
     if (IsLoading()) return;
     ToggleVisibility(false);
+    metaCurrencyPanel->SetIsVisible(false);
     OptionsMenu->PreOptionsMenu->FullOptionsMenu->ToggleToPanel(tab, false);
     OptionsMenu->CloneOptions();
 }
