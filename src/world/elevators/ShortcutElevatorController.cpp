@@ -146,7 +146,7 @@ static const WorldEvent<std::string, std::string, int, int> s_rotate("ShortcutEl
                                                                      &ShortcutElevatorController::NetworkRotate);
 void ShortcutElevatorController::NetworkRotate(const std::string& rotateAnim, const std::string& rotateAnimShells,
                                                int change, int specificAvailableToUse) {
-    if (GameNetPortal::IsViceClient() && std::abs(change) == 1)
+    if (GameNetPortal::IsViceClient() && (change == 1 || change == -1))
         StartRoutine(RotateRight(rotateAnim, rotateAnimShells, change, specificAvailableToUse));
 }
 
