@@ -456,7 +456,6 @@ void UINotificationController::MakeRoomForBoxes() {
     if (TouchManager::Instance() && !std::exchange(m_isAboveBoxes, true)) ChangePlace({0, -kBoxes});
 }
 
-// It leads to the encyclopedia.
 // In the middle of a fight the banner may lie over the box of the gun, and a thumb there wants another gun.
 static bool IsThumbOnControls() {
     const TouchManager* manager = TouchManager::Instance();
@@ -468,6 +467,7 @@ static bool IsThumbOnControls() {
            });
 }
 
+// It leads to the encyclopedia.
 void UINotificationController::OnClick(qvControl* control, qvMouseEventArgs* mouseEvent) {
     if (!m_doingNotification || IsThumbOnControls()) return;
     GameManager::Instance()->Pause();

@@ -14,6 +14,7 @@
 #include "engine/widgets/Control.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
 #include "engine/widgets/SmallScreens.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
@@ -168,7 +169,8 @@ private:
         const float share = visible.width * visible.height / (ScreenRect().width * ScreenRect().height);
         if (IsEmpty(visible) || share > 0.7f) return;  // a screen that closes what lies on it
         const float reach = LiesInWindow(control) ? FingerReach() : 0;
-        MeasureButton(control, {area->Min(), area->Size() + Vector2(reach, reach) * 2});
+        const bool isForMice = As<Scrollbar>(&control);  // fingers move the list itself
+        if (!isForMice) MeasureButton(control, {area->Min(), area->Size() + Vector2(reach, reach) * 2});
         if (Excess(visible, ScreenRect()) > kSlack)
             Report(Format("{0} lies beyond the screen's edge", PathOf(control)));
         const std::vector<Widget*> widgets = Canvas::WidgetsAt(visible.Center());

@@ -73,34 +73,41 @@ TextLayout Label::LayOut(std::string_view shown, float pixelsPerUnit, int size, 
                 .tagScale = pixelsPerUnit * static_cast<float>(size) / static_cast<float>(std::max(fontSize, 1))});
 }
 
-// The largest size at which all of the text finds room.
+// The largest size at which all of the text finds room. What players have written ends early before it gets too small to
+// read; the game's own texts must find room.
 TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
-    float width = wraps ? std::max(room.x, 1.0f) : 0;
-    TextLayout layout = LayOut(pixelsPerUnit, fontSize, width);
-    auto fits = [&] { return layout.Size().x <= room.x && layout.Size().y <= room.y; };
+    const float width = wraps ? std::max(room.x, 1.0f) : 0;
     const int readable = static_cast<int>(std::ceil(static_cast<float>(s_smallestReadable) / pixelsPerUnit));
+    const bool mayEndEarly = smallestSize > 0 && !hasTags && !wraps;
+    int size = fontSize;
+    TextLayout layout = LayOut(pixelsPerUnit, size, width);
+    const auto fits = [&] {
+        const Vector2 needed = layout.Size();
+        return needed.y <= room.y && (needed.x <= room.x || (mayEndEarly && size <= readable));
+    };
     const bool isGrowing = readable > fontSize && fits();
-    if (!isGrowing && (smallestSize <= 0 || fits())) return layout;
-    int smaller = isGrowing ? fontSize : smallestSize, larger = isGrowing ? readable + 1 : fontSize;
-    while (larger - smaller > 1) {
-        int middle = (smaller + larger) / 2;
-        layout = LayOut(pixelsPerUnit, middle, width);
-        (fits() ? smaller : larger) = middle;
+    if (isGrowing || (smallestSize > 0 && !fits())) {
+        int smaller = isGrowing ? fontSize : smallestSize, larger = isGrowing ? readable + 1 : fontSize;
+        while (larger - smaller > 1) {
+            size = (smaller + larger) / 2;
+            layout = LayOut(pixelsPerUnit, size, width);
+            (fits() ? smaller : larger) = size;
+        }
+        size = smaller;
+        layout = LayOut(pixelsPerUnit, size, width);
     }
-    layout = LayOut(pixelsPerUnit, smaller, width);
-    const bool mayEndEarly = !hasTags && !wraps;  // the game's own texts must find room
-    return fits() || !mayEndEarly ? layout : LayOutShortened(layout, pixelsPerUnit, room);
+    return mayEndEarly && layout.Size().x > room.x ? LayOutShortened(layout, pixelsPerUnit, size, room.x) : layout;
 }
 
 // A single line, up to the last character after which the dots still find room.
-TextLayout Label::LayOutShortened(const TextLayout& whole, float pixelsPerUnit, Vector2 room) const {
+TextLayout Label::LayOutShortened(const TextLayout& whole, float pixelsPerUnit, int size, float width) const {
     static constexpr std::string_view kDots = "…";
-    const float free = room.x - LayOut(kDots, pixelsPerUnit, smallestSize, 0).Size().x;
+    const float free = width - LayOut(kDots, pixelsPerUnit, size, 0).Size().x;
     const std::vector<TextCharacter>& characters = whole.Characters();
     const auto last =
         std::ranges::find_if(characters, [free](const TextCharacter& one) { return one.x + one.advance > free; });
     if (last == characters.end() || last == characters.begin()) return whole;
-    return LayOut(text.substr(0, last->offset).append(kDots), pixelsPerUnit, smallestSize, 0);
+    return LayOut(text.substr(0, last->offset).append(kDots), pixelsPerUnit, size, 0);
 }
 
 Label::Setting Label::SetForRect() const {

@@ -78,7 +78,7 @@ private:
         return LayOut(text, pixelsPerUnit, size, width);
     }
     TextLayout LayOut(std::string_view shown, float pixelsPerUnit, int size, float width) const;
-    TextLayout LayOutShortened(const TextLayout& whole, float pixelsPerUnit, Vector2 room) const;
+    TextLayout LayOutShortened(const TextLayout& whole, float pixelsPerUnit, int size, float width) const;
     TextLayout LayOutToFit(float pixelsPerUnit, Vector2 room) const;
     Setting SetForRect() const;
     void DrawLine(WidgetMesh& mesh, const Setting& setting, const TextLine& line) const;

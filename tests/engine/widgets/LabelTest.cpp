@@ -67,3 +67,17 @@ TEST(LabelTest, GrowsOnSmallScreensAsFarAsThereIsRoom) {
     EXPECT_GE(height(), written);
     ReadableText::SetSmallestSize(0);
 }
+
+TEST(LabelTest, EndsNamesEarlyBeforeTheyGetTooSmallToRead) {
+    TestCanvas test("{name: Root, components: [Label: {size: [200, 60], wraps: false, hasTags: false, smallestSize: 8}]}");
+    auto* label = test.root->gameObject()->GetComponent<Label>();
+    label->SetText("Short");
+    auto height = [&] { return label->AreasOf(0, 1).front().height; };
+    const float written = height();
+    ReadableText::SetSmallestSize(32);
+    label->SetText("Wilhelmina of the Long Stairs");
+    EXPECT_NEAR(height(), written, 1);
+    EXPECT_LE(label->AreasOf(0, label->text.size()).front().width, 200);
+    ReadableText::SetSmallestSize(0);
+    EXPECT_LT(height(), written * 0.8f);
+}
