@@ -8,7 +8,9 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "input/CommonHelper.h"
+#include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
@@ -136,8 +138,9 @@ void ConversationBarController::EachFrameLate() {
     if (isPaused) {
         if (!std::exchange(m_temporarilyHidden, true))
             GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite, true);
-    } else if (m_lastAssignedPlayer) {
-        HandlePointer();
+    } else if (m_lastAssignedPlayer &&
+               !AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(m_lastAssignedPlayer->PlayerIDX))) {
+        HandlePointer();  // a mouse that lies still chooses nothing for a pad
     }
 }
 
