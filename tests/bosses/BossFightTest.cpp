@@ -428,6 +428,7 @@ TEST_F(BossFightTest, DragonTurnsToGoldWhenItHasFoundItsChild) {
 TEST_F(BossFightTest, DragonTakesItsHatchlingBack) {
     Begin("dragon");
     WalkIn();
+    const size_t items = player->passiveItems.size();
     auto* item = GameObject::Instantiate(OrvikResources::Load("Items/Hatchling"))->GetComponent<PassiveItem>();
     item->Pickup(player);
     SkipIntro();
@@ -435,7 +436,7 @@ TEST_F(BossFightTest, DragonTakesItsHatchlingBack) {
     RunUntil([&] { return hatchling->IsEnemy(); });
     RunFrames(2);
     EXPECT_TRUE(player->orbitals.empty());
-    EXPECT_TRUE(player->passiveItems.empty());
+    EXPECT_EQ(player->passiveItems.size(), items);
     bool hasFired = false;
     for (int i = 0; i < 600 && !hasFired; ++i) {
         RunFrames();

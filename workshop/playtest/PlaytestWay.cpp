@@ -118,15 +118,26 @@ std::optional<IntVector2> PlaytestWay::FarSide(const DungeonData& floor, IntVect
 
 // --- The search ---
 
+// On which he stands who has his feet over the edge.
+static IntVector2 GroundBeside(const DungeonData& floor, IntVector2 pit) {
+    for (const IntVector2& step : IntVector2::CardinalsAndOrdinals())
+        if (const CellData* cell = floor.GetCellSafe(pit + step); cell && cell->IsPassable()) return pit + step;
+    return pit;
+}
+
 void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
-    constexpr int kPause = 40, kShortPause = 5;
+    constexpr int kPause = 40, kShortPause = 5, kFall = 75;
     const int frame = Time::FrameCount();
     if (frame - m_searchFrame < (isUrgent ? kShortPause : kPause)) return;
-    if (!m_nodes.empty() && IsOpenPit(sight.floor->GetCellSafe(sight.cell))) return;  // no way leads out of it
+    IntVector2 start = sight.cell;
+    if (!m_nodes.empty() && IsOpenPit(sight.floor->GetCellSafe(start))) {
+        if (frame - m_searchFrame < kFall) return;  // no way leads out of it
+        start = GroundBeside(*sight.floor, start);
+    }
     m_searchFrame = frame;
     m_path.clear();
     LookAround(sight);
-    if (sight.floor->CheckInBounds(sight.cell) && !Spread(*sight.floor, sight.cell)) ForgetObstacles();
+    if (sight.floor->CheckInBounds(start) && !Spread(*sight.floor, start)) ForgetObstacles();
 }
 
 void PlaytestWay::LookAround(const PlaytestSight& sight) {
