@@ -32,6 +32,29 @@ protected:
         }
         return false;
     }
+
+    // False when he isn't there after fifteen seconds.
+    bool WalkTo(Vector2 goal) {
+        PlaytestWay way;
+        for (int frame = 0; frame < 900; ++frame) {
+            const PlaytestSight sight = PlaytestSight::Look();
+            EXPECT_FALSE(sight.floor->isPit(sight.cell.x, sight.cell.y)) << sight.cell.ToString();
+            m_pad.BeginFrame();
+            const bool hasArrived = way.Walk(sight, m_pad, goal);
+            m_pad.EndFrame();
+            RunFrames();
+            if (hasArrived) return true;
+        }
+        return false;
+    }
+
+    static void PlaceHero(Vector2 place) {
+        Hero().transform()->SetPosition(place);
+        Hero().specRigidbody()->Reinitialize();
+    }
+
+private:
+    PlaytestPad m_pad{"Test"};
 };
 
 TEST_F(PlaytesterTest, FindsTheWayAroundWallsAndPits) {
@@ -51,21 +74,23 @@ components:
         - "#..................#"
         - "####################"
 )");
-    PlaytestPad pad("Test");
-    PlaytestWay way;
-    const Vector2 goal(15.5f, 6.5f);
-    Hero().transform()->SetPosition({3, 6, 0});
-    Hero().specRigidbody()->Reinitialize();
-    bool hasArrived = false;
-    for (int frame = 0; frame < 900 && !hasArrived; ++frame) {
-        const PlaytestSight sight = PlaytestSight::Look();
-        ASSERT_FALSE(sight.floor->isPit(sight.cell.x, sight.cell.y)) << sight.cell.x << " " << sight.cell.y;
-        pad.BeginFrame();
-        hasArrived = way.Walk(sight, pad, goal);
-        pad.EndFrame();
-        RunFrames();
-    }
-    EXPECT_TRUE(hasArrived);
+    PlaceHero({3, 6});
+    EXPECT_TRUE(WalkTo({15.5f, 6.5f}));
+}
+
+// Of which no cell tells.
+TEST_F(PlaytesterTest, StepsAsideBetweenAThroneAndAPedestal) {
+    Enter();
+    GameObject::Instantiate(LoadTemplate(R"(
+name: Throne
+components:
+  - SpeculativeRigidbody:
+      PixelColliders: [{CollisionLayer: LowObstacle, ColliderGenerationMode: Manual, ManualWidth: 44, ManualHeight: 18}]
+)"),
+                            {10, 12.75f, 0});
+    for (const int x : {10, 11, 12}) GameManager::Instance()->Dungeon()->data->GetCellSafe(x, 11)->isOccupied = true;
+    PlaceHero({11, 12.1f});
+    EXPECT_TRUE(WalkTo({11.5f, 15.5f}));
 }
 
 TEST_F(PlaytesterTest, BeatsAnEnemyAndLivesOn) {

@@ -112,6 +112,7 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         // He looks again, since the doors may only just have opened; online they wait for both players.
         const int patience = sight.partner ? 900 : 60;
         m_framesLost = Leave(sight, pad, way) ? 0 : m_framesLost + 1;
+        if (m_framesLost == patience / 2) way.ForgetObstacles();
         return m_framesLost < patience;
     }
     if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way))

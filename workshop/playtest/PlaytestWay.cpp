@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/ProjectileModule.h"
+#include "core/OrvikUtility.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/DungeonData.h"
@@ -414,6 +415,8 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     if (sight.hero->IsRizovOriving()) return;  // else the next roll would follow at once, the same way
     const bool isAtDoor = IsAtSharedDoor(sight, direction);
     if (isAtDoor && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
+    const Gun* gun = sight.hero->CurrentGun();
+    if (gun && gun->IsReloading() && !isAtCorner) return;  // he may need it to clear his way
     ++m_framesHeldUp;
     if (m_framesHeldUp == kRollAfter && !m_isGentle && !IsPitAhead(sight, direction))
         pad.Tap(InputControlType::Action2);
@@ -422,7 +425,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
         pad.Aim(direction);
         if (m_framesHeldUp % 20 < 14) pad.Hold(InputControlType::RightBumper);
         if (m_framesHeldUp % 20 == 0) pad.Tap(InputControlType::Action1);  // a lock
-        if (m_framesHeldUp % 10 == 0 && !MayClearWay(sight.hero->CurrentGun())) pad.Tap(InputControlType::DPadRight);
+        if (m_framesHeldUp % 10 == 0 && !MayClearWay(gun)) pad.Tap(InputControlType::DPadRight);
     }
     if (m_framesHeldUp < kAvoidAfter && !isAtCorner) return;
     const SpeculativeRigidbody* body = BodyAhead(sight, direction);
@@ -435,9 +438,12 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     Search(sight, true);
 }
 
-// The first cell ahead that isn't his own, and all others that the same body covers.
+// The first cell ahead that isn't his own, and all others that the same body covers, but for those at his sides: he can
+// go along it.
 void PlaytestWay::AvoidObstacle(const PlaytestSight& sight, Vector2 direction, int until,
                                 const SpeculativeRigidbody* body) {
+    const Vector2 ahead = OrvikUtility::GetMajorAxis(direction);
+    auto isAhead = [&](IntVector2 cell) { return Vector2::Dot((cell - sight.cell).ToVector2(), ahead) > 0; };
     auto avoid = [&](IntVector2 cell) {
         if (cell != sight.cell && sight.floor->CheckInBounds(cell)) m_nodes[IdOf(cell)].avoidedUntil = until;
     };
@@ -449,7 +455,8 @@ void PlaytestWay::AvoidObstacle(const PlaytestSight& sight, Vector2 direction, i
     constexpr float kHalfHero = 0.3f;  // who walks through the middle of a cell
     const Vector2 half(kHalfHero, kHalfHero), from = body->UnitBottomLeft() - half, to = body->UnitTopRight() + half;
     for (int x = Mathf::RoundToInt(from.x); float(x) + 0.5f < to.x; ++x)
-        for (int y = Mathf::RoundToInt(from.y); float(y) + 0.5f < to.y; ++y) avoid({x, y});
+        for (int y = Mathf::RoundToInt(from.y); float(y) + 0.5f < to.y; ++y)
+            if (isAhead({x, y})) avoid({x, y});
 }
 
 std::string PlaytestWay::Sketch(const PlaytestSight& sight) const {
