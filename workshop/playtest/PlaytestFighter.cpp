@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -58,14 +59,24 @@ static bool IsUnhealthy(const PlayerItem* item, const HealthHaver& hero) {
     return made && made->IsCigarettes && hero.GetCurrentHealth() < kHealthy;
 }
 
+// A blade reaches nobody from afar, and each stroke carries him on, into pits too. He keeps it when he has nothing
+// else.
+static bool IsTooShort(const PlayerController& hero, const Gun& blade, float distance) {
+    constexpr float kReach = 4;
+    return blade.IsHeroSword && distance > kReach && std::ranges::any_of(hero.inventory->AllGuns(), [](const Gun* gun) {
+               return !gun->IsHeroSword && gun->CurrentAmmo() > 0;
+           });
+}
+
 void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place) {
     // Long enough for guns that charge.
     constexpr int kPull = 150, kPause = 4, kGunTime = 420, kItemTime = 600;
     int frame = Time::FrameCount();
     pad.Aim((place - sight.feet).Normalized());
-    if (frame % (kPull + kPause) >= kPause) pad.Hold(InputControlType::RightBumper);
     const Gun* gun = sight.hero->CurrentGun();
-    if (!gun || gun->CurrentAmmo() == 0 || frame % kGunTime == 0) pad.Tap(InputControlType::DPadRight);
+    const bool isTooShort = gun && IsTooShort(*sight.hero, *gun, Vector2::Distance(place, sight.feet));
+    if (frame % (kPull + kPause) >= kPause && !isTooShort) pad.Hold(InputControlType::RightBumper);
+    if (!gun || gun->CurrentAmmo() == 0 || frame % kGunTime == 0 || isTooShort) pad.Tap(InputControlType::DPadRight);
     if (gun && gun->ClipShotsRemaining() == 0 && !gun->IsReloading()) pad.Tap(InputControlType::Action3);
     const PlayerItem* item = sight.hero->CurrentItem();
     if (frame % kItemTime == 0 && !LeadsAway(item) && !IsUnhealthy(item, *sight.hero->healthHaver()))
