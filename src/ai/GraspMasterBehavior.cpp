@@ -81,6 +81,7 @@ void GraspMasterBehavior::EndContinuousUpdate() {
     m_state = State::Idle;
     m_hasHit = false;
     SetHeight(kHoverHeight);
+    m_aiAnimator->EndAnimationIf(TellAnim);  // a hand that was stunned in it would never go
     if (m_graspMasterController && !m_sentPlayerBack) m_graspMasterController->SetIsAttacking(false);
     m_updateEveryFrame = false;
     UpdateCooldowns();

@@ -2,7 +2,9 @@
 
 #include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
@@ -44,5 +46,14 @@ TEST_F(RepossessorTest, LeavesOrRagesWhenNobodyIsLeft) {
         RunFrames(60);
     }
     RunFrames(180);
+    if (hand) EXPECT_FALSE(hand->IsGone);
+}
+
+TEST_F(RepossessorTest, GoesThoughItIsStunnedInEachAttack) {
+    for (int frame = 0; frame < 1200; ++frame) {
+        if (frame > 400 && frame % 60 == 0) KillOthers();
+        if (hand && hand->aiAnimator()->IsPlaying("tell")) hand->behaviorSpeculator()->Interrupt();
+        RunFrames();
+    }
     if (hand) EXPECT_FALSE(hand->IsGone);
 }
