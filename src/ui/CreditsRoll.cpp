@@ -31,13 +31,22 @@ void CreditsRoll::Show() {
 
     m_panel = FindOnHud<qvScrollPanel>("CreditsPanel");
     if (!m_panel) return;
-    int height = static_cast<int>(hud->Manager()->GetScreenSize().y);
+    const Vector2 screen = hud->Manager()->GetScreenSize();
+    int height = static_cast<int>(screen.y);
     m_panel->SetIsVisible(true);
     m_panel->SetRelativePosition({kLeft, 0});
     m_panel->SetScrollPadding({0, 0, height, height + 90});
     m_panel->SetIsInteractive(false);
+    m_panel->SetWidth(screen.x - 2 * kLeft);
+    for (qvControl* line : m_panel->Controls()) line->SetWidth(m_panel->Width());
     m_panel->SetOpacity(0);
     m_panel->SendToBack();
+    m_ground = FindOnHud<qvControl>("CreditsGround");
+    if (m_ground) {
+        m_ground->SetIsVisible(true);
+        m_ground->SetOpacity(0);
+        m_ground->SendToBack();
+    }
     m_end = m_panel->GetMaxScrollPositionDimensions().y - 60;
 }
 
@@ -47,12 +56,14 @@ void CreditsRoll::Scroll(float pixels) {
     float whole = std::floor(std::exchange(m_rest, m_rest - std::floor(m_rest)));
     m_panel->SetScrollPosition(m_panel->ScrollPosition() + Vector2(0, whole));
     m_panel->SetOpacity(std::min(m_panel->ScrollPosition().y / kFadeIn, 1.0f));
+    if (m_ground) m_ground->SetOpacity(m_panel->Opacity());
 }
 
 bool CreditsRoll::IsOver() const { return !m_panel || m_panel->ScrollPosition().y >= m_end; }
 
 void CreditsRoll::Remove() {
     for (qvControl* bar : m_bars) bar->SetIsVisible(false);
+    if (m_ground) m_ground->SetIsVisible(false);
     if (m_panel) m_panel->gameObject()->Destroy();
 }
 

@@ -17,6 +17,7 @@ public:
 
 private:
     std::vector<Ref<qvControl>> m_bars;
+    Ref<qvControl> m_ground;  // behind the lines, all over the screen
     Ref<qvScrollPanel> m_panel;
     float m_end = 0;
     float m_rest = 0;  // less than a pixel
