@@ -191,6 +191,7 @@ void FoyerCharacterCursor::Choose(FoyerCharacterSelectFlag* chosen) {
     m_foyer->CurrentSelectedCharacterFlag = nullptr;
     m_hasSelected = true;
     m_foyer->IsWaitingSelect = false;
+    chosen->ClearOverheadElement();
     Audio::Post("Play_UI_menu_characterselect_01", m_foyer->gameObject());
     const float glideTime = PlaySelection(chosen->GetComponent<CharacterSelectIdleDoer>());
     CommonUtil::ToggleInputTouch(true);

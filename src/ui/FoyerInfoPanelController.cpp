@@ -149,6 +149,17 @@ void FoyerInfoPanelController::EachFrameLate() {
 
 // --- The texts ---
 
+// What would run out of the picture goes on in the next line.
+static void KeepInPicture(qvLabel* text, float room) {
+    text->SetWordWrap(false);
+    text->SetAutoSize(true);
+    if (text->Width() <= room) return;
+    text->SetAutoSize(false);
+    text->SetAutoHeight(true);
+    text->SetWordWrap(true);
+    text->SetWidth(room);
+}
+
 void FoyerInfoPanelController::ResolutionChangedPanel(qvControl* newTextPanel, Vector3, Vector3) {
     constexpr int kLineCount = 3;
     constexpr Vector2 kFromCard(18, 41);
@@ -173,6 +184,8 @@ void FoyerInfoPanelController::ResolutionChangedPanel(qvControl* newTextPanel, V
     for (qvLabel* line : lines) line->SetPadding(padding);
 
     name->SetRelativePosition({2 * scale, scale, 0});
+    KeepInPicture(lines[1],
+                  newTextPanel->GetManager()->GetScreenSize().x - newTextPanel->GetAbsolutePosition().x - 4 * scale);
     for (int i = 1; i <= kLineCount; ++i) {
         Vector3 above = lines[i - 1]->RelativePosition();
         lines[i]->SetRelativePosition({above.x, above.y + lines[i - 1]->Height() + scale, 0});
