@@ -17,6 +17,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuCNCADPAPanel.h"
@@ -138,23 +139,17 @@ void UIModeSelectCNPanel::OnBtnQuitClick() {
 }
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
 
-// After the answer to one of their questions nothing is open for a moment.
-static Routine OptionsAreLeft() {
-    constexpr int kMoment = 4;
-    for (int frames = 0; GameManager::Instance()->IsPaused() && frames < kMoment; co_await NextFrame()) {
-        GameUIRoot* hud = GameUIRoot::Instance();
-        frames = hud->HasOpenPauseSubmenu() || hud->AreYouSurePanel->IsVisible() ? 0 : frames + 1;
-    }
-}
-
-// They belong to the pause menu, which they leave to come back here.
+// They belong to the pause menu. As soon as they would give way to it, the title comes back.
 static FreeRoutine ShowOptions(Ref<GameObject> panel, Ref<Button> opener) {
     GameUIRoot::Instance()->ToggleUICamera(true);
     GameManager::Instance()->Pause();
     MenuPages::PauseMenu()->ShowOptions();
     panel->SetActive(false);
-    co_await OptionsAreLeft();
+    while (GameManager::Instance()->IsPaused() && !GameUIRoot::Instance()->PauseMenuPanel->IsVisible())
+        co_await NextFrame();
+    MenuPages::PauseMenu()->ToggleVisibility(false);
     if (GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
+    CommonUtil::CloseUIs();
     GameUIRoot::Instance()->ToggleUICamera(false);
     if (!panel) co_return;
     panel->SetActive(true);

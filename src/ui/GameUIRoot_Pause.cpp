@@ -50,7 +50,12 @@ void GameUIRoot::ShowPauseMenu() {
 void GameUIRoot::HidePauseMenu() {
     const bool wasVisible = PauseMenuPanel->IsVisible();
     PauseMenuController* menu = PauseMenu();
-    wasVisible ? menu->ShwoopClosed() : menu->MoveMetaCurrencyPanel();
+    if (wasVisible) {
+        menu->ShwoopClosed();
+    } else {
+        menu->ToggleVisibility(false);
+        menu->MoveMetaCurrencyPanel();
+    }
     PauseMenuPanel->SetIsInteractive(false);
     // Else its buttons can still be pressed while it closes.
     if (qvGUIManager::ContainsFocus(PauseMenuPanel)) qvGUIManager::SetFocus(nullptr);

@@ -138,7 +138,8 @@ Routine PauseMenuController::HandleBlockReveal(bool isOpening, float speed) {
         if (isOpening) BackgroundOf(*this)->SetIsVisible(true);
     }
     SetReveal(isOpening ? 1 : 0);
-    BackgroundOf(*this)->SetIsVisible(m_panel->IsVisible());
+    const bool hasOptions = OptionsMenu->IsVisible() || OptionsMenu->PreOptionsMenu->IsVisible();
+    BackgroundOf(*this)->SetIsVisible(m_panel->IsVisible() || (isOpening && hasOptions));
     if (isOpening && OpensControlsOfBoxing()) ShowControlsOfBoxing();
 }
 

@@ -78,6 +78,7 @@ public:
 
 private:
     void GiveWayToBook();
+    void GiveWayToOptions();
     // --- Buttons ---
 
     void ListenToButtons();

@@ -147,17 +147,21 @@ void PauseMenuController::DoShowLanguage(qvControl*, qvMouseEventArgs*) {
     GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting);
 }
 
+// They lie over the wall, as the menu does.
+void PauseMenuController::GiveWayToOptions() {
+    m_panel->SetIsVisible(false);
+    metaCurrencyPanel->SetIsVisible(false);
+}
+
 void PauseMenuController::ShowOptions() {
     if (IsLoading()) return;
-    ToggleVisibility(false);
-    metaCurrencyPanel->SetIsVisible(false);
+    GiveWayToOptions();
     OptionsMenu->PreOptionsMenu->SetIsVisible(true);
 }
 
 void PauseMenuController::ShowTab(qvScrollPanel* tab) {
     if (IsLoading()) return;
-    ToggleVisibility(false);
-    metaCurrencyPanel->SetIsVisible(false);
+    GiveWayToOptions();
     OptionsMenu->PreOptionsMenu->FullOptionsMenu->ToggleToPanel(tab, false);
     OptionsMenu->CloneOptions();
 }
