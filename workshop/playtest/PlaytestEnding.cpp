@@ -29,8 +29,8 @@ bool PlaytestEnding::Play(const PlaytestSight& sight, PlaytestPad& pad) {
     if (!IsOnLastFloor()) return m_hasAimed;
     const auto* clock = FindFirst<ClockhairController>();
     const auto* boss = FindFirst<VadedurodoDeathController>();
-    // Of two brothers one may live on.
-    if (!clock || !boss) return m_hasAimed || (sight.enemies.empty() && IsBetweenForms());
+    // The clock comes for dead heroes, too. Of two brothers one may live on.
+    if (!clock || !IsDying(boss)) return m_hasAimed || (sight.enemies.empty() && IsBetweenForms());
     m_hasAimed = true;
     const Vector2 way = boss->sprite()->WorldCenter() + kEye - Vector2(clock->transform()->Position());
     if (way.Magnitude() > kOnTarget) pad.Aim(way.Normalized());

@@ -12,6 +12,7 @@
 #include "input/AutoAimTarget.h"
 #include "net/GameNetPortal.h"
 #include "physics/CollisionData.h"
+#include "physics/DynamicTree.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -90,14 +91,15 @@ AIActor* PlaytestSight::NearestEnemy() const {
 }
 
 Vector2 PlaytestSight::NearestMiddle(const SpeculativeRigidbody& body) const {
+    const auto [min, max] = body.TreeBounds();
     const float edge = Thickness(body) / 2;
-    const Vector2 min = body.UnitBottomLeft(), max = body.UnitTopRight();
     return {std::clamp(feet.x, min.x + edge, std::max(min.x + edge, max.x - edge)),
             std::clamp(feet.y, min.y + edge, std::max(min.y + edge, max.y - edge))};
 }
 
 float PlaytestSight::Thickness(const SpeculativeRigidbody& body) {
-    return std::min(body.UnitWidth(), body.UnitHeight());
+    const auto [min, max] = body.TreeBounds();
+    return std::min(max.x - min.x, max.y - min.y);
 }
 
 Vector2 PlaytestSight::WeakPoint(const AIActor& enemy) const {

@@ -28,7 +28,8 @@ struct PlaytestSight {
     // Nobody stands there unhurt.
     static bool IsHarmful(const DungeonData& floor, Vector2 place);
     AIActor* NearestEnemy() const;
-    // Of the line through the middle of a body, along its longer side: some are as wide as their room.
+    // Of the line through the middle of a body, along its longer side: some are as wide as their room, and some so tall
+    // that their heads hurt far behind their feet.
     Vector2 NearestMiddle(const SpeculativeRigidbody& body) const;
     static float Thickness(const SpeculativeRigidbody& body);
     // Its middle, or what must be shot before it can be hurt.
