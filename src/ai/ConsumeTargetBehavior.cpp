@@ -98,6 +98,7 @@ public:
         m_aiActor->MovementSpeed = m_startMoveSpeed;
         SetPitfallPrefix("pitfall");
         Flatten(false);
+        m_aiAnimator->EndAnimationIf(MoveAnim);  // when it was stunned on its way
         m_aiActor->knockbackDoer()->SetImmobile(false, kReason);
         if (m_resetEndPos) MoveTo(*m_resetEndPos);
         // Who still stands in it would be held for ever.
