@@ -49,13 +49,20 @@ void OccupiedCells::UpdateCells() {
     if (Pathfinder::HasInstance()) Pathfinder::Instance()->FlagRoomAsDirty(m_cachedRoom);
 }
 
-// By now the body may have got to another room.
+// The room into which it has got by now; null when it isn't known any more.
+RoomHandler* OccupiedCells::RoomHere() const {
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (!m_specRigidbody || !game || game->IsLoadingLevel() || !PhysicsEngine::HasInstance() || !game->Dungeon())
+        return nullptr;
+    return game->Dungeon()->data->GetAbsoluteRoomFromPosition(ToIntVector2(m_specRigidbody->UnitCenter()));
+}
+
 void OccupiedCells::Clear() {
-    if (m_specRigidbody && GameManager::HasInstance() && !GameManager::Instance()->IsLoadingLevel() &&
-        PhysicsEngine::HasInstance() && GameManager::Instance()->Dungeon()) {
-        IntVector2 cell = ToIntVector2(m_specRigidbody->UnitCenter());
-        if (RoomHandler* room = GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(cell))
-            m_cachedRoom = room;
-    }
-    if (m_cachedRoom && Pathfinder::HasInstance()) Pathfinder::Instance()->DeregisterObstacle(this, m_cachedRoom);
+    if (!Pathfinder::HasInstance()) return;
+    if (m_cachedRoom) Pathfinder::Instance()->DeregisterObstacle(this, m_cachedRoom);
+    RoomHandler* here = RoomHere();
+    if (!here || here == m_cachedRoom) return;
+    // It has marked cells there, and nobody may go there to find them free.
+    Pathfinder::Instance()->FlagRoomAsDirty(here);
+    Pathfinder::Instance()->TryRecalculateRoomClearances(here);
 }

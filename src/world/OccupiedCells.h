@@ -22,6 +22,8 @@ public:
     void Clear();
 
 private:
+    RoomHandler* RoomHere() const;
+
     Ref<RoomHandler> m_cachedRoom;
     Ref<SpeculativeRigidbody> m_specRigidbody;
     Ref<PixelCollider> m_pixelCollider;
