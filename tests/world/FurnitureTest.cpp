@@ -73,6 +73,27 @@ TEST_F(FurnitureTest, FlippedTablesStopBulletsAndBreakLate) {
     EXPECT_FALSE(kept);
 }
 
+TEST_F(FurnitureTest, HeroesPushFlippedTablesIntoPits) {
+    const auto* hero = Resources::Load<GameObject>("PlayerRogue")->GetComponent<SpeculativeRigidbody>();
+    Ref<FlippableCover> table = Place<FlippableCover>("Props/Table", {9, 8});
+    SpeculativeRigidbody* pusher = AddBody({7, 8.2f});
+    pusher->CanPush = hero->CanPush;
+    pusher->PushSpeedModifier = hero->PushSpeedModifier;
+    auto push = [&] {
+        for (int i = 0; i < 240; ++i) {
+            pusher->Velocity = {6, 0};
+            RunFrames();
+        }
+    };
+    push();
+    ASSERT_TRUE(table);
+    EXPECT_LT(pusher->UnitRight(), 10);  // it stands fast
+    table->Flip(Direction::EAST, false);
+    push();
+    EXPECT_FALSE(table);
+    EXPECT_GT(pusher->UnitLeft(), 12);
+}
+
 TEST_F(FurnitureTest, BarrelsRollUntilSomethingStopsThem) {
     auto* barrel = Place<KickableObject>("Props/Barrel", {10, 6});
     auto* pot = Place<MinorBreakable>("Props/Pot", {12, 6});
