@@ -87,9 +87,10 @@ CallbackList s_frameCallbacks, s_lateFrameCallbacks;
 
 template <class Callback>
 void CallAll(CallbackList& list, Callback callback) {
-    if (!FrameTimes::IsOn()) return list.CallAll(callback);
-    list.CallAll([callback](Component* component) {
-        TimedWork time(FrameWork::Callbacks, component);
+    if (!FrameTimes::IsOn()) return list.CallAll(callback);  // without a question for each
+    TimedWork time(FrameWork::Callbacks, nullptr);
+    list.CallAll([&](Component* component) {
+        time.GoOnWith(component);
         callback(component);
     });
 }

@@ -50,6 +50,10 @@ void Charge() {
     work.inFrame += passed;
 }
 
+Work& FindWork(FrameWork kind, const char* name) {
+    return s_works.try_emplace({kind, name}, kind, name).first->second;
+}
+
 std::string Describe(const Work& work) {
     switch (work.kind) {
         case FrameWork::Engine: return work.name;
@@ -88,9 +92,17 @@ const char* FrameTimes::Keep(std::string_view name) {
 
 void FrameTimes::Enter(FrameWork kind, const char* name) {
     Charge();
-    Work& work = s_works.try_emplace({kind, name}, kind, name).first->second;
-    ++work.times;
-    s_running.push_back(&work);
+    s_running.push_back(&FindWork(kind, name));
+    ++s_running.back()->times;
+}
+
+void FrameTimes::GoOnWith(const char* name) {
+    Work*& work = s_running.back();
+    if (work->name != name) {
+        Charge();
+        work = &FindWork(work->kind, name);
+    }
+    ++work->times;
 }
 
 void FrameTimes::Leave() {

@@ -26,6 +26,7 @@ private:
     friend class TimedWork;
 
     static void Enter(FrameWork work, const char* name);
+    static void GoOnWith(const char* name);
     static void Leave();
     // The same text for each equal name.
     static const char* Keep(std::string_view name);
@@ -46,6 +47,11 @@ public:
         if (m_isTimed) FrameTimes::Leave();
     }
     TimedWork(const TimedWork&) = delete;
+
+    // From now on it is that of another one, for which the clock is only asked if he is of another class.
+    void GoOnWith(const Object* whose) {
+        if (m_isTimed) FrameTimes::GoOnWith(whose->GetClass().name);
+    }
 
 private:
     bool m_isTimed;
