@@ -38,8 +38,9 @@ Ref<PixelCollider> MakeBullet() {
     return collider;
 }
 
-// A walled room with actors that push each other, things that stand around, and a number of bullets. What only stands
-// somewhere else on the floor should cost next to nothing.
+// A walled room with a hundred actors, things that stand around, and a number of bullets. What only stands somewhere
+// else on the floor should cost next to nothing. In the game only heroes push, and only tables; actors that push each
+// other take several slices a step, one for each two colliders that touch.
 void BM_PhysicsStep(benchmark::State& state) {
     FrameLoop::Reset();
     Random::Seed(1);
@@ -55,7 +56,7 @@ void BM_PhysicsStep(benchmark::State& state) {
         auto hitBox = i % 2 ? CollisionLayer::PlayerHitBox : CollisionLayer::EnemyHitBox;
         SpeculativeRigidbody* actor = AddBody(RandomPlace(), {PixelCollider::CreateRectangle(ground, 0, 0, 14, 10),
                                                               PixelCollider::CreateRectangle(hitBox, 0, 0, 14, 20)});
-        actor->CanPush = actor->CanBePushed = true;
+        actor->CanPush = actor->CanBePushed = i < state.range(2);
         actor->gameObject()->AddComponent<BodyShow>()->manner = BodyShow::Manner::Wander;
         PlaceFreely(actor);
     }
@@ -72,12 +73,13 @@ void BM_PhysicsStep(benchmark::State& state) {
     for (auto _ : state) world->EachFrameLate();
 }
 BENCHMARK(BM_PhysicsStep)
-    ->ArgNames({"bullets", "elsewhere"})
-    ->Args({0, 0})
-    ->Args({0, 3000})
-    ->Args({2000, 0})
-    ->Args({2000, 3000})
-    ->Args({8000, 0})
+    ->ArgNames({"bullets", "elsewhere", "pushers"})
+    ->Args({0, 0, 0})
+    ->Args({0, 3000, 0})
+    ->Args({2000, 0, 0})
+    ->Args({2000, 3000, 0})
+    ->Args({8000, 0, 0})
+    ->Args({0, 0, 100})
     ->Unit(benchmark::kMillisecond);
 
 // The least that could do: positions and velocities in arrays, turned back at the walls.
