@@ -10,6 +10,7 @@
 #include "dungeon/prototypes/SerializedPath.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
+#include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -90,6 +91,26 @@ TEST_F(MineCartTest, OnePressDoesNotLeadFromCartToCart) {
     RunFrames(5);
     EXPECT_FALSE(hero->IsInMinecart());
     EXPECT_EQ(second->occupation, MineCartController::CartOccupationState::EMPTY);
+}
+
+TEST_F(MineCartTest, LetsItsRiderWalkAwayFromAChestBesideTheRails) {
+    MineCartController* cart = Place(0);
+    RunFrames(5);
+    GameObject::Instantiate(LoadTemplate(R"(
+name: Chest
+components:
+  - SpeculativeRigidbody:
+      PixelColliders: [{CollisionLayer: HighObstacle, ColliderGenerationMode: Manual, ManualWidth: 96, ManualHeight: 9}]
+)"),
+                            {21, cart->specRigidbody()->UnitTopRight().y + 0.0625f, 0});
+    cart->Interact(hero);
+    RunFrames(20);
+    cart->Evacuate();
+    const float before = PlaceOf(hero).y;
+    InputFeed::Key(KeyCode::S, true);
+    RunFrames(40);
+    InputFeed::Key(KeyCode::S, false);
+    EXPECT_LT(PlaceOf(hero).y, before - 1);
 }
 
 TEST_F(MineCartTest, PushesOtherCarts) {

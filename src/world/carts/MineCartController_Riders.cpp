@@ -9,6 +9,7 @@
 #include "engine/scene/Routines.h"
 #include "net/GameNetPortal.h"
 #include "net/MineCartNbe.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -197,6 +198,7 @@ void MineCartController::LeaveSeat(Seat& seat, bool doRoll, bool isPitfalling) {
         cart->DeregisterSpecificCollisionException(body);
         body->RemoveCollisionLayerIgnoreOverride(kLowObstacle);
         body->RegisterGhostCollisionException(cart);
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);  // a chest may stand there
         cart->RegisterTemporaryCollisionException(body, kParting);
     }
     seat.rider = nullptr;
