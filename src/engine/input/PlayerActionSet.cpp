@@ -1,6 +1,7 @@
 #include "engine/input/PlayerActionSet.h"
 
 #include "engine/core/Value.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 
@@ -23,12 +24,18 @@ void PlayerActionSet::ResetBindings() {
     for (PlayerAction* action : m_actions) action->ResetBindings();
 }
 
+// A finger that moves the pointer is no mouse.
+static BindingSourceType TypeOf(const PlayerAction& action) {
+    const bool isFinger = action.ActiveType() == BindingSourceType::MouseBindingSource && !Input::Touches().empty();
+    return isFinger ? BindingSourceType::DeviceBindingSource : action.ActiveType();
+}
+
 void PlayerActionSet::Advance() {
     if (m_listening) m_listening->Listen();
     for (PlayerAction* action : m_actions) {
         float before = action->Value();
         action->AdvanceBindings();
-        if (action->Value() != before && action->Value() > 0) m_lastInputType = action->ActiveType();
+        if (action->Value() != before && action->Value() > 0) m_lastInputType = TypeOf(*action);
     }
     for (PlayerTwoAxisAction* action : m_twoAxisActions) action->Advance();
 }

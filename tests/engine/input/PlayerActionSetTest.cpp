@@ -97,6 +97,14 @@ TEST_F(PlayerActionSetTest, EveryKindOfBindingDrivesItsAction) {
     EXPECT_TRUE(actions->Up.WasPressed());
 }
 
+TEST_F(PlayerActionSetTest, AFingerThatMovesThePointerIsNoMouse) {
+    Input::SetMouseFromTouches(true);
+    InputFeed::TouchDown(0, {9, 9});
+    RunFrames(2);
+    EXPECT_TRUE(actions->Shoot.IsPressed());
+    EXPECT_EQ(actions->LastInputType(), BindingSourceType::DeviceBindingSource);
+}
+
 TEST_F(PlayerActionSetTest, SticksHaveDeadZonesUnlessReadRaw) {
     InputManager::Attach(pad);
     actions->SetDevice(pad);
