@@ -12,6 +12,7 @@
 #include "engine/text/Utf8.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
@@ -178,7 +179,7 @@ void UINotificationController::ForceToFront() {
 Routine UINotificationController::HandleNotification(NotificationParams notification) {
     constexpr float kDuration = 5, kBeforeSynergy = 3, kShineTime = 0.75f, kLeavingTime = 0.25f;
     co_await NextFrame();
-    MakeRoomForBoxes();
+    MakeWayForThumbs();
     ShowParts(notification);
     const bool isGold = IsGold(notification), isPurple = IsPurple(notification);
     const bool hasPicture = !notification.isSingleLine && notification.SpriteCollection;
@@ -427,36 +428,44 @@ void UINotificationController::CheckLanguageFonts() {
     }
 }
 
-// Languages of long words get a wider banner.
+// Languages of long words get a wider banner, and so do texts that have grown on a small screen.
 void UINotificationController::SetWidths() {
     constexpr float kMore = 126, kMoreOfBox = 42;  // the box is drawn in the game's pixels
     const auto language = GameManager::Options()->m_currentLanguage;
-    const bool isWide = language != ENGLISH && language != JAPANESE && language != KOREAN && language != CHINESE;
+    const bool hasLongWords = language != ENGLISH && language != JAPANESE && language != KOREAN && language != CHINESE;
+    const bool isWide = hasLongWords || qvFontRendererBase::ScaleOf(NameLabel, NameLabel->textScaleMode, 0) > 1;
     if (std::exchange(m_isCurrentlyExpanded, isWide) == isWide) return;
     const float sign = isWide ? 1 : -1;
     for (qvControl* part : std::initializer_list<qvControl*>{m_panel, NameLabel, DescriptionLabel})
         part->SetWidth(part->Width() + sign * kMore);
     BoxSprite->SetWidth(BoxSprite->Width() + sign * kMoreOfBox);
     m_panel->PerformLayout();
-    ChangePlace({});
+    RenewWay();
 }
 
-// Of the panel on the screen, from which it goes again.
-void UINotificationController::ChangePlace(Vector3 distance) {
+// From the panel's place on the screen to beyond its edge.
+void UINotificationController::RenewWay() {
     GameUIRoot& root = *GameUIRoot::Instance();
     root.MoveNonCoreGroupImmediately(m_panel, false);
-    m_panel->SetRelativePosition(m_panel->RelativePosition() + distance);
     root.UpdateControlMotionGroup(m_panel);
     root.MoveNonCoreGroupImmediately(m_panel, true);
 }
 
-// With touch controls, which come with the first finger, the boxes of gun and item stand below.
-void UINotificationController::MakeRoomForBoxes() {
-    constexpr float kBoxes = 195;
-    if (TouchManager::Instance() && !std::exchange(m_isAboveBoxes, true)) ChangePlace({0, -kBoxes});
+// With touch controls, which come with the first finger, thumbs and the boxes of gun and item take the lower part of
+// the screen, and the fight its middle.
+void UINotificationController::MakeWayForThumbs() {
+    constexpr float kTop = 9;
+    if (!TouchManager::Instance() || std::exchange(m_isAtTop, true)) return;
+    GameUIRoot& root = *GameUIRoot::Instance();
+    root.MoveNonCoreGroupImmediately(m_panel, false);
+    root.RemoveControlFromMotionGroups(m_panel);
+    m_panel->SetAnchor(qvAnchorStyle::Top | qvAnchorStyle::CenterHorizontal);
+    m_panel->SetRelativePosition({m_panel->RelativePosition().x, kTop});
+    root.AddControlToMotionGroups(m_panel, DungeonDataDirection::NORTH, true);
+    root.MoveNonCoreGroupImmediately(m_panel, true);
 }
 
-// In the middle of a fight the banner may lie over the box of the gun, and a thumb there wants another gun.
+// The banner may lie over something that a player has moved there, and a thumb on it wants that.
 static bool IsThumbOnControls() {
     const TouchManager* manager = TouchManager::Instance();
     return manager && std::ranges::any_of(Input::Touches(), [&](const Touch& touch) {

@@ -105,8 +105,8 @@ private:
     void KeepLayout();
     void CheckLanguageFonts();
     void SetWidths();
-    void ChangePlace(Vector3 distance);
-    void MakeRoomForBoxes();
+    void RenewWay();
+    void MakeWayForThumbs();
     void OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
 
     Ref<qvPanel> m_panel;
@@ -117,5 +117,5 @@ private:
     Vector3 m_nameBasePosition, m_descriptionBasePosition;
     std::optional<StringTableManagerTombrelSupportedLanguages> m_cachedLanguage;
     bool m_isCurrentlyExpanded = false;
-    bool m_isAboveBoxes = false;
+    bool m_isAtTop = false;
 };
