@@ -56,11 +56,22 @@ static float KeepHeroFromThumbs(const CameraController& camera, float offset) {
     return std::clamp(offset, std::min(kHero - reach.right * half, 0.0f), std::max(reach.left * half - kHero, 0.0f));
 }
 
+// 1 below a thumb, and less beside one, where the enemy may be next.
+static float HiddenBy(const std::vector<Rect>& thumbs, Vector2 place, Vector2 air) {
+    constexpr float kBeside = 0.4f;
+    const auto covers = [&](Vector2 around) {
+        return std::ranges::any_of(thumbs, [&](const Rect& thumb) {
+            return Rect(thumb.Min() - around, thumb.Size() + around * 2).Contains(place);
+        });
+    };
+    return covers({}) ? 1 : covers(air) ? kBeside : 0;
+}
+
 // How far aside the view goes so that thumbs hide as few enemies near the hero as possible: no farther than it must,
 // and rather to where it is already.
 static float FindClearView(const CameraController& camera, const PlayerController& player, Vector2 middle,
                            float current) {
-    constexpr float kNear = 10, kMost = 6, kStep = 1, kWay = 0.04f, kChange = 0.02f;
+    constexpr float kNear = 10, kMost = 6, kStep = 1, kWay = 0.04f, kChange = 0.02f, kAir = 1.5f;
     const ::Camera* view = camera.Camera();
     const Vector2 half = Vector2(view->ViewportToWorld({1, 1, 0}) - view->ViewportToWorld({0, 0, 0})) / 2;
     std::vector<Vector2> enemies;
@@ -70,11 +81,11 @@ static float FindClearView(const CameraController& camera, const PlayerControlle
     const std::vector<Rect> thumbs = ThumbRoom::HiddenPlaces();
     float best = 0, least = std::numeric_limits<float>::max();
     for (float aside = -kMost; aside <= kMost; aside += kStep) {
-        const auto hidden = std::ranges::count_if(enemies, [&](Vector2 enemy) {
-            const Vector2 way = enemy - middle - Vector2(aside, 0), place(way.x / half.x, way.y / half.y);
-            return std::ranges::any_of(thumbs, [place](const Rect& thumb) { return thumb.Contains(place); });
-        });
-        const float cost = static_cast<float>(hidden) + kWay * std::abs(aside) + kChange * std::abs(aside - current);
+        float cost = kWay * std::abs(aside) + kChange * std::abs(aside - current);
+        for (const Vector2 enemy : enemies) {
+            const Vector2 way = enemy - middle - Vector2(aside, 0);
+            cost += HiddenBy(thumbs, {way.x / half.x, way.y / half.y}, {kAir / half.x, kAir / half.y});
+        }
         if (cost < least) least = cost, best = aside;
     }
     return best;
