@@ -7,6 +7,8 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/prototypes/DrawnRoom.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
@@ -260,9 +262,9 @@ void RewardPedestal::MaybeBecomeMimic() {
     const SharedDungeonSettings* settings = GameManager::Instance()->Dungeon()->sharedSettingsPrefab;
     bool isDue = settings && settings->RandomShouldBecomePedestalMimic(overrideMimicChance);
     isDue |= RewardContainer::AreAllMimics();
-    std::string room = m_room ? m_room->GetRoomName() : "";
-    if (room.starts_with("DoubleZeziduravRoom")) isDue = Random::Value() < 0.5f;
-    if (room == "Pantry") isDue = false;  // that of the wall, which has been hungry enough
+    if (m_room && m_room->GetRoomName().starts_with("DoubleZeziduravRoom")) isDue = Random::Value() < 0.5f;
+    const auto* room = m_room ? As<DrawnRoom>(m_room->area->prototypeRoom()) : nullptr;
+    if (room && !room->allowsPedestalMimics) isDue = false;
     if (!isDue || !RewardContainer::MayBeMimics()) return;
     m_isMimic = true;
     if (gameObject()->IsActive() && !m_isMimicBreathing) StartRoutine(MimicIdleAnimCR());
