@@ -40,7 +40,6 @@
 
 static constexpr float kPigSpeed = 6;
 
-static float FrameTime() { return GameManager::INVARIANT_DELTA_TIME; }
 static CameraController* TheCamera() { return GameManager::Instance()->MainCameraController(); }
 
 static bool ShowsLastFrame(const spkSpriteAnimator* animator) {
@@ -75,7 +74,7 @@ Routine PlayerDeathSequence::Run() {
 
 // Time stands still for the animators; the sequence moves on those that it shows.
 void PlayerDeathSequence::Update(spkSpriteAnimator* animator) const {
-    if (animator) animator->UpdateAnimation(FrameTime());
+    if (animator) animator->UpdateAnimation(InvariantTime());
 }
 
 void PlayerDeathSequence::Begin() {
@@ -269,7 +268,7 @@ Routine PlayerDeathSequence::Fire() {
             Update(m_rescuer);  // thrown on, ever more slowly
             float speed = Mathf::Lerp(kPigSpeed, 0, (elapsed - kShot) / kSettling);
             m_rescuer->transform()->SetPosition(m_rescuer->transform()->Position() +
-                                                Vector3(speed * FrameTime(), 0, 0));
+                                                Vector3(speed * InvariantTime(), 0, 0));
             return true;
         });
 }

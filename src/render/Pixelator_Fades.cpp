@@ -16,8 +16,6 @@ static const ShaderProperty kFadeColor = "_FadeColor", kSaturation = "_Saturatio
                             kSaturationColor = "_SaturationColor", kKeptRed = "_KeptRed", kGamma = "_GammaGamma",
                             kLetterbox = "_LetterboxFrac";
 
-static float FrameTime() { return GameManager::INVARIANT_DELTA_TIME; }
-
 // --- To a colour and back ---
 
 Color Pixelator::FadeColor() const { return m_fadeMaterial ? m_fadeMaterial->GetColor(kFadeColor) : Color(); }
@@ -57,11 +55,11 @@ Routine Pixelator::RunColorFade(float duration, Color color, bool reverse, float
         fade = reverse ? minFade : 1;
     }
     for (; holdTime > 0; co_await NextFrame()) {
-        holdTime -= FrameTime();
+        holdTime -= InvariantTime();
         if (EndKilledFade()) co_return;
     }
     for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += FrameTime();
+        elapsed += InvariantTime();
         float share = Mathf::Clamp01(elapsed / duration);
         ChangeFadeColor(color);
         fade = Mathf::Lerp(minFade, 1, reverse ? share : 1 - share);
@@ -88,7 +86,7 @@ Routine Pixelator::RunCustomFade(float duration, float holdTime, Color startColo
         ChangeFadeColor(startColor);
         fade = startScreenBrightness;
     }
-    for (; holdTime > 0; co_await NextFrame()) holdTime -= FrameTime();
+    for (; holdTime > 0; co_await NextFrame()) holdTime -= InvariantTime();
     co_await Over(duration, InvariantTime, [&](float part) {
         ChangeFadeColor(Color::Lerp(startColor, endColor, part));
         fade = Mathf::Lerp(startScreenBrightness, endScreenBrightness, part);

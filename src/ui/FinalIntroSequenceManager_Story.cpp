@@ -23,7 +23,6 @@ static constexpr Vector3 kMiddle(0.015625f, -0.796875f, 10), kBottom(0.015625f, 
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static Pixelator& Picture() { return *Pixelator::Instance(); }
-static float FrameTime() { return GameManager::INVARIANT_DELTA_TIME; }
 static Vector3 Flat(Vector3 position) { return {position.x, position.y, 0}; }
 
 Routine FinalIntroSequenceManager::LegendCore() {
@@ -123,8 +122,8 @@ Routine FinalIntroSequenceManager::ShowCards() {
     while (true) {
         co_await NextFrame();
         FinalIntroSequenceCard* card = IntroCards[index];
-        cardTime += FrameTime();
-        if (index > 0 && card->StartHoldTime == 0 && cardTime - FrameTime() < 1) {
+        cardTime += InvariantTime();
+        if (index > 0 && card->StartHoldTime == 0 && cardTime - InvariantTime() < 1) {
             IntroCards[index - 1]->SetVisibility(std::max(1 - cardTime, 0.0f));
             card->SetVisibility(std::min(cardTime, 1.0f));
         }
@@ -168,7 +167,7 @@ Routine FinalIntroSequenceManager::ContinueMovingPreviousCard(Ref<FinalIntroSequ
         previousCard->PanTime;
     co_await During(1, InvariantTime, [&] {
         Transform* place = previousCard->transform();
-        place->SetPosition(place->Position() - velocity * FrameTime());
+        place->SetPosition(place->Position() - velocity * InvariantTime());
     });
 }
 

@@ -1,7 +1,6 @@
 #include "bosses/dragon/VivOdiArmController.h"
 
 #include "bosses/dragon/VivOdiController.h"
-#include "engine/core/Members.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
@@ -10,7 +9,6 @@
 #include "world/effects/TileSpriteClipper.h"
 
 CLASS(VivOdiArmController, OrvikBehaviour, shoulder, balls, hand, offsets);
-METHODS(VivOdiArmController, ClipArmSprites, UnclipArmSprites, ClipHandSprite, UnclipHandSprite);
 
 static TileSpriteClipper* ClipperOf(GameObject* part, float clipY) {
     GameObject* picture = part->GetComponentInChildren<spkBaseSprite>(true)->gameObject();

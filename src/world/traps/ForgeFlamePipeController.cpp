@@ -9,7 +9,6 @@
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Members.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -24,7 +23,6 @@
 
 CLASS(ForgeFlamePipeController, OrvikBehaviour, DamageToEnemies, TimeToSpew, ConeAngle, TimeBetweenBullets,
       DirectionToSpew, ShootPoint, EndSpriteName, LoopAnimationName, OutAnimationName, vfxAnimators);
-METHODS(ForgeFlamePipeController, FireBullet);
 
 void ForgeFlamePipeController::ConfigureOnPlacement(RoomHandler*) {
     for (float y : {0.0f, 1.0f})
