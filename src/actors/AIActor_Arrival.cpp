@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
-#include "actors/CustomReinforceDoer.h"
+#include "actors/CustomDoers.h"
 #include "actors/Doorways.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"

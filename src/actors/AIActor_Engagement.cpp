@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
-#include "actors/CustomEngageDoer.h"
+#include "actors/CustomDoers.h"
 #include "actors/Doorways.h"
 #include "actors/GameActorFireEffect.h"
 #include "actors/GameActorFreezeEffect.h"

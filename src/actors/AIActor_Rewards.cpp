@@ -30,7 +30,7 @@
 #include "run/TrackedStats.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
-#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHunt.h"
 
 using GameMode = GameManager::GameMode;
 

@@ -1,8 +1,9 @@
-#include "actors/CustomEngageDoer.h"
+#include "actors/CustomDoers.h"
 
 #include "core/Over.h"
 #include "run/GameManager.h"
 
-CLASS(CustomEngageDoer, OrvikBehaviour);
+CLASS(CustomDoer, OrvikBehaviour);
+CLASS(CustomEngageDoer, CustomDoer);
 
-Routine CustomEngageDoer::TimeInvariantWait(float duration) { co_await InvariantSeconds(duration); }
+Routine CustomDoer::TimeInvariantWait(float duration) { co_await InvariantSeconds(duration); }

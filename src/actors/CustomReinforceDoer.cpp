@@ -1,8 +1,3 @@
-#include "actors/CustomReinforceDoer.h"
+#include "actors/CustomDoers.h"
 
-#include "core/Over.h"
-#include "run/GameManager.h"
-
-CLASS(CustomReinforceDoer, OrvikBehaviour);
-
-Routine CustomReinforceDoer::TimeInvariantWait(float duration) { co_await InvariantSeconds(duration); }
+CLASS(CustomReinforceDoer, CustomDoer);

@@ -1,7 +1,6 @@
-#include "actors/StickyGrenadePersistentDebris.h"
+#include "actors/StickyGrenadeBuff.h"
 
 #include "actors/GunTrigger.h"
-#include "actors/StickyGrenadeBuff.h"
 #include "combat/ExplosionData.h"
 
 CLASS(StickyGrenadePersistentDebris, OrvikBehaviour, explosionData);

@@ -38,3 +38,12 @@ private:
     bool m_selfRefilling = false;
     bool m_isClearing = false;
 };
+
+// Turns the gun into a mimic when a player takes it.
+class MimicGunMimicModifier : public Component {
+public:
+    void EachFrame() override;
+
+private:
+    static void BecomeMimic(PlayerController* player, Gun* gun);
+};

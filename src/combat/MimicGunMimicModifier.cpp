@@ -1,8 +1,7 @@
-#include "combat/MimicGunMimicModifier.h"
+#include "combat/MimicGunController.h"
 
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "combat/MimicGunController.h"
 #include "player/PlayerController.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"

@@ -4,7 +4,6 @@
 #include "actors/HealthHaver.h"
 #include "actors/HitEffectHandler.h"
 #include "actors/StickyGrenadeBuff.h"
-#include "actors/StickyGrenadePersistentDebris.h"
 #include "actors/StrafeBleedBuff.h"
 #include "actors/StrafeBleedPersistentDebris.h"
 #include "combat/Projectile.h"

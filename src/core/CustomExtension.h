@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Task.h"
 
 class Image;
@@ -16,3 +17,8 @@ void ToGrey(Image* image, bool useSupportMask);
 void ClearGrey(Image* image);
 }  // namespace CustomExtension
 using namespace CustomExtension;
+
+namespace SyncContextUtil {
+// From any thread: at once on the main thread, else there at the start of the next frame.
+inline void RunOnEngineScheduler(std::function<void()> action) { FrameLoop::RunOnMainThread(std::move(action)); }
+}  // namespace SyncContextUtil

@@ -1,4 +1,4 @@
-#include "guikit/qvMarkupParser.h"
+#include "guikit/qvMarkupElement.h"
 
 #include "engine/text/TextLayout.h"
 #include "engine/text/Utf8.h"

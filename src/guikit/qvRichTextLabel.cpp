@@ -8,7 +8,7 @@
 #include "guikit/qvFontManager.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvMarkupBox.h"
-#include "guikit/qvMarkupParser.h"
+#include "guikit/qvMarkupElement.h"
 #include "guikit/qvPivotExtensions.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvScrollbar.h"

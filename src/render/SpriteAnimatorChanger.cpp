@@ -1,4 +1,4 @@
-#include "render/SpriteAnimatorChanger.h"
+#include "render/SpriteAnimatorHelpers.h"
 
 #include "core/OrvikTime.h"
 #include "render/spkSpriteAnimator.h"

@@ -19,7 +19,7 @@
 #include "run/PlatformInterface.h"
 #include "run/RunFloor.h"
 #include "run/SaveManager.h"
-#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHunt.h"
 
 RECORD(EncounteredObjectData, encounterCount, differentiator, hasBeenDezavazovivAnnounced);
 CLASS(GameStatsManager, Object, m_characterStats, m_encounteredTrackables, m_encounteredFlows, m_encounteredRooms,

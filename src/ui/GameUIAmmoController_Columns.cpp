@@ -12,8 +12,8 @@
 #include "player/PlayerController.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/GameUIUtility.h"
 #include "ui/HudRow.h"
-#include "ui/IntToStringSansGarbage.h"
 
 using ShootStyle = ProjectileModule::ShootStyle;
 

@@ -19,7 +19,6 @@
 #include "ui/HudCardFade.h"
 #include "ui/HudPicture.h"
 #include "ui/HudRow.h"
-#include "ui/IntToStringSansGarbage.h"
 #include "ui/Minimap.h"
 
 CLASS(GameUIItemController, Component, ItemBoxSprite, ItemBoxFillSprite, ItemBoxFGSprite, itemSprite,

@@ -21,7 +21,7 @@
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
-#include "ui/IntToStringSansGarbage.h"
+#include "ui/GameUIUtility.h"
 
 using enum GameManagerLevelOverrideState;
 

@@ -28,7 +28,7 @@
 #include "ui/DefaultLabelController.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
-#include "ui/IntToStringSansGarbage.h"
+#include "ui/GameUIUtility.h"
 #include "ui/KeysLesson.h"
 #include "ui/LevelNameUIManager.h"
 

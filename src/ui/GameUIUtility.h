@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/Core.h"
 
 class qvGUIManager;
@@ -13,4 +15,9 @@ struct GameUIUtility {
     static Vector2 SPKtoQV(Vector2 input);
     // To whole pixels.
     static Vector3 QuantizeUIPosition(Vector3 input);
+};
+
+// The texts of whole numbers.
+struct IntToStringSansGarbage {
+    static std::string GetStringForInt(int input) { return std::to_string(input); }
 };

@@ -15,7 +15,7 @@
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "ui/GameUIRoot.h"
-#include "ui/IntToStringSansGarbage.h"
+#include "ui/GameUIUtility.h"
 
 // Small things on the HUD that mind themselves.
 

@@ -21,7 +21,7 @@
 #include "render/Pixelator.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
-#include "ui/IntToStringSansGarbage.h"
+#include "ui/GameUIUtility.h"
 #include "ui/Minimap.h"
 #include "world/HeartDispenser.h"
 

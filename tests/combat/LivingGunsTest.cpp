@@ -3,7 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "combat/MimicGunMimicModifier.h"
+#include "combat/MimicGunController.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ZedozevoviController.h"
 #include "core/StaticReferenceManager.h"

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "core/SyncContextUtil.h"
 
 TEST(CustomExtensionTest, ClearedChildrenAreGoneAtOnce) {
     Transform* parent = GameObject::Create("Parent")->transform();

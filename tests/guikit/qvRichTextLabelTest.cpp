@@ -7,7 +7,7 @@
 #include "guikit/qvDynamicFont.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvMarkupBox.h"
-#include "guikit/qvMarkupParser.h"
+#include "guikit/qvMarkupElement.h"
 #include "guikit/qvRenderData.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "render/RandomizeSprite.h"
 #include "render/SimpleSpriteRotator.h"
-#include "render/SpriteAnimatorChanger.h"
 #include "render/SpriteAnimatorHelpers.h"
 #include "render/SpriteAnimatorKiller.h"
 #include "render/SpriteOutlineManager.h"

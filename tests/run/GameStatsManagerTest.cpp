@@ -18,7 +18,7 @@
 #include "run/OrvikResources.h"
 #include "run/PlatformInterfaceGenericPC.h"
 #include "run/SaveManager.h"
-#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHunt.h"
 
 using enum TrackedStats;
 using enum TombrelFlags;

@@ -13,8 +13,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
-#include "world/quests/MonsterHuntProgress.h"
-#include "world/quests/MonsterHuntQuest.h"
+#include "world/quests/MonsterHunt.h"
 
 // Those who want something from the player, and what they give for it.
 namespace {

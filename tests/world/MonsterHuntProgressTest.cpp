@@ -1,4 +1,4 @@
-#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHunt.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,6 @@
 #include "items/allies/CompanionController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameStatsManager.h"
-#include "world/quests/MonsterHuntQuest.h"
 
 TEST(MonsterHuntProgressTest, CountsKillsUntilTheHuntIsDone) {
     GameStatsManager::DANGEROUS_ResetAllStats();

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
-#include "actors/CustomEngageDoer.h"
+#include "actors/CustomDoers.h"
 #include "ai/BehaviorSpeculator.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "actors/CustomEngageDoer.h"
+#include "actors/CustomDoers.h"
 
 // A fairy that hides in a pot, and comes out when it breaks.
 class PotFairyEngageDoer : public CustomEngageDoer {

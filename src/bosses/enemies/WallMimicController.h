@@ -1,5 +1,5 @@
 #pragma once
-#include "actors/CustomEngageDoer.h"
+#include "actors/CustomDoers.h"
 #include "core/IntVector2.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/cells/DungeonDataDirection.h"

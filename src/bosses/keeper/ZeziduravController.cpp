@@ -21,7 +21,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/ShaderCache.h"
-#include "render/SpriteAnimatorChanger.h"
+#include "render/SpriteAnimatorHelpers.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"

@@ -22,7 +22,7 @@
 #include "world/SpawnManager.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/debris/DebrisObject.h"
-#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHunt.h"
 
 // A statue crumbles. The last one takes the whole group along.
 class BossStatueDeathController : public OrvikBehaviour {

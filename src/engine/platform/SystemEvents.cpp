@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
-#include "engine/platform/SystemPads.h"
 
 namespace {
 KeyCode ToKeyCode(SDL_Keycode key) {

@@ -1,4 +1,4 @@
-#include "engine/platform/SystemPads.h"
+#include "engine/platform/SystemEvents.h"
 
 #include <SDL2/SDL.h>
 

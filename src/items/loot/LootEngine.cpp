@@ -1,7 +1,7 @@
 #include "items/loot/LootEngine.h"
 
 #include "combat/Gun.h"
-#include "combat/MimicGunMimicModifier.h"
+#include "combat/MimicGunController.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

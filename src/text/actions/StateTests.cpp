@@ -16,8 +16,7 @@
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/TestAction.h"
-#include "world/quests/MonsterHuntProgress.h"
-#include "world/quests/MonsterHuntQuest.h"
+#include "world/quests/MonsterHunt.h"
 
 namespace {
 constexpr const char* kSendsNothing = "Action sends no events!";

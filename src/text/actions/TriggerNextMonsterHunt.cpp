@@ -4,8 +4,7 @@
 #include "text/TalkDoerLite.h"
 #include "text/actions/DialogueBox.h"
 #include "text/actions/NpcAction.h"
-#include "world/quests/MonsterHuntProgress.h"
-#include "world/quests/MonsterHuntQuest.h"
+#include "world/quests/MonsterHunt.h"
 
 namespace {
 // Pays for the last hunt, gives the next one and prepares the lines about it.

@@ -36,7 +36,6 @@
 #include "text/TalkDoerLite.h"
 #include "world/elevators/HeldFloor.h"
 #include "world/elevators/WarpPointHandler.h"
-#include "world/pasts/PastCameraUtility.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
 

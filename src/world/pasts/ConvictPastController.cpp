@@ -31,7 +31,6 @@
 #include "ui/TimeTubeCreditsController.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/pasts/NightclubCrowdController.h"
-#include "world/pasts/PastCameraUtility.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
 

@@ -29,7 +29,6 @@
 #include "ui/GameUIRoot.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "world/pasts/ConvictPastController.h"
-#include "world/pasts/PastCameraUtility.h"
 #include "world/pasts/PastStage.h"
 
 CLASS(CoopPastController, Component, Chairs);

@@ -24,7 +24,6 @@
 #include "text/PlayerCommentInteractable.h"
 #include "text/TalkDoerLite.h"
 #include "world/effects/GlobalSparksDoer.h"
-#include "world/pasts/PastCameraUtility.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
 

@@ -1,4 +1,4 @@
-#include "world/pasts/PastCameraUtility.h"
+#include "world/pasts/PastStage.h"
 
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"

@@ -24,7 +24,6 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
-#include "world/pasts/PastCameraUtility.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Core.h"
+#include "engine/math/Vector.h"
 
 class HealthHaver;
 class PlayerController;
@@ -32,3 +33,10 @@ void LetHeroSay(const std::string& key, float seconds, bool isThought = false);
 // The camera looks there while a conversation holds it.
 void LookAt(Vector2 place);
 }  // namespace PastStage
+
+// The picture and the controls while somebody talks in the past: the players stand still, between black bars, and the
+// camera looks at a place of the world.
+struct PastCameraUtility {
+    static void LockConversation(Vector2 lockPos);
+    static void UnlockConversation();
+};

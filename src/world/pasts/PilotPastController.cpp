@@ -23,7 +23,6 @@
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
-#include "world/pasts/PastCameraUtility.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
 

@@ -37,7 +37,6 @@
 #include "ui/TerminatorPanelController.h"
 #include "world/SpawnManager.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
-#include "world/pasts/PastCameraUtility.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
 

@@ -1,4 +1,4 @@
-#include "world/quests/MonsterHuntProgress.h"
+#include "world/quests/MonsterHunt.h"
 
 #include "actors/AIActor.h"
 #include "engine/core/Asset.h"
@@ -9,7 +9,6 @@
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
-#include "world/quests/MonsterHuntQuest.h"
 
 CLASS(MonsterHuntProgress, Object, CurrentActiveMonsterHuntID, CurrentActiveMonsterHuntProgress);
 

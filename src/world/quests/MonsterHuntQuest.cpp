@@ -1,4 +1,4 @@
-#include "world/quests/MonsterHuntQuest.h"
+#include "world/quests/MonsterHunt.h"
 
 CLASS(MonsterHuntQuest, Object, QuestFlag, QuestIntroString, TargetStringKey, ValidTargetMonsterGuids,
       NumberKillsRequired, FlagsToSetUponReward);
