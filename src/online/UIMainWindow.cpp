@@ -10,8 +10,10 @@
 #include "engine/gfx/Display.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "guikit/qvPanel.h"
 #include "input/AimDevice.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
@@ -21,6 +23,7 @@
 #include "player/PlayerController.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
 #include "ui/menus/MenuPages.h"
 
 CLASS(UIMainWindow, UILevelWindowBase, m_LeftTopGroup, m_ChatGroup, chatFoldGroup, chatBtn, redPoint, SecondPlayerIcon,
@@ -51,8 +54,17 @@ void UIMainWindow::OnClose() {
 
 void UIMainWindow::OnLocalizationChange(Object*, EventBase*) { m_LeftTopGroup->RefreshText(); }
 
+// Nothing lies over the keys that a newcomer reads.
+static bool IsLessonShown() {
+    const auto isShown = [](const Ref<qvPanel>& page) { return page->GetIsVisibleRaw(); };
+    const GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    return hud && (std::ranges::any_of(hud->demoTutorialPanels_Keyboard, isShown) ||
+                   std::ranges::any_of(hud->demoTutorialPanels_Controller, isShown));
+}
+
 void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
+    GetComponent<CanvasGroup>()->SetAlpha(IsLessonShown() ? 0.0f : 1.0f);
     // On floors it would hide bullets; who has keys opens the book with one.
     const bool needsBook = GameManager::Instance()->IsFoyer() || AimDevice::UsesFingers();
     UIExtension::AutoSetActive(bookBtn->gameObject(), needsBook && !GameManager::Instance()->IsTouchHidden());

@@ -60,7 +60,7 @@ void FoyerCharacterCursor::Update() {
 
 static bool IsBehindWindow() {
     const UIComponent* ui = GameEntry::UI();
-    return ui && (ui->GroupHaveWindowOpen(UIGroupId::First) || ui->GroupHaveWindowOpen(UIGroupId::Second));
+    return ui && ui->HasPopWindowOpened();
 }
 
 bool FoyerCharacterCursor::IsFree(const TombrelActions* actions) {

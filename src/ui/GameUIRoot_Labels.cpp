@@ -149,13 +149,13 @@ FreeRoutine GameUIRoot::AfterBossKillCamera() {
 
 void GameUIRoot::TriggerDemoModeTutorialScreens() {
     GameStatsManager& stats = *GameStatsManager::Instance();
-    // The record for two begins with everything done, though its players may be new.
+    // The record for two begins with everything done, and takes over what the host has done, though its players may be new.
     const DataCenterComponent* center = GameEntry::DataCenter();
     const bool isForTwo = center && center->NetGameMode() == NetGameModeEnum::DoubleStory;
     const bool isKnown = KeysLesson::WasRead() || (!isForTwo && stats.GetFlag(TombrelFlags::TUTORIAL_COMPLETED));
     const bool isWeekForTwo = GameNetPortal::IsMultiplayerMode() && !isForTwo;  // begun by those who have played
     if (demoTutorialPanels_Controller.empty() || isKnown || isWeekForTwo ||
-        stats.GetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT))
+        (!isForTwo && stats.GetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT)))
         return;
     stats.SetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT, true);
     KeysLesson::NoteRead();

@@ -83,6 +83,7 @@ void SetExoticPlayerFlag::SetGunGame(bool doEffects) {
 // --- Challenges ---
 
 static const WorldEvent<int> s_challengeMode("ChallengeModeSync", EventPath::FromHost, [](int mode) {
+    if (static_cast<ChallengeModeType>(mode) == ChallengeManager::ChallengeModeType()) return;
     ChallengeManager::SetChallengeModeType(static_cast<ChallengeModeType>(mode));
     ChallengeManager::CHALLENGE_MODE_ACTIVE =
         static_cast<ChallengeModeType>(mode) == ChallengeModeType::ChallengeMode ||
@@ -99,10 +100,10 @@ void SetExoticPlayerFlag::SetChallengeMode(ChallengeModeType mode, int number) {
     s_challengeMode.Tell(static_cast<int>(mode));
 }
 
-// --- Rainbow and speed, which the account keeps ---
+// --- Rainbow and speed, which the account keeps. Who joins hears of both, and reads what is new to him. ---
 
 static void ApplyRainbowRun(bool isOn) {
-    GameStatsManager::Instance()->rainbowRunToggled = isOn;
+    if (std::exchange(GameStatsManager::Instance()->rainbowRunToggled, isOn) == isOn) return;
     ShowBanner(Localize(isOn ? "#RAINBOW_POPUP_ACTIVE" : "#RAINBOW_POPUP_INACTIVE"), "", true);
     GameOptions::Save();
 }
@@ -117,7 +118,7 @@ void SetExoticPlayerFlag::SwitchRainbowRun() const {
 }
 
 static void ApplyTurboMode(bool isOn) {
-    GameStatsManager::Instance()->isTurboMode = isOn;
+    if (std::exchange(GameStatsManager::Instance()->isTurboMode, isOn) == isOn) return;
     if (GameManager::Options()->m_currentLanguage == StringTableManagerTombrelSupportedLanguages::ENGLISH)
         ShowBanner(isOn ? "Game Speed: Turbo" : "Game Speed: Classic", "", true);
     else
