@@ -15,6 +15,7 @@
 #include "engine/content/Preferences.h"
 #include "engine/math/Mathf.h"
 #include "net/PlayerEvent.h"
+#include "online/UITutorial.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
@@ -119,7 +120,8 @@ void GunInventory::RememberFirstGuns(const PlayerController& player, bool isInit
     }
     const bool isOwn =
         std::ranges::find(player.startingGunIds, m_guns.back()->PickupObjectId) != player.startingGunIds.end();
-    if (isInit || isOwn || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI())
+    if (isInit || isOwn || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI() ||
+        UITutorial::WouldHideFight(player))
         return;
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfGuns});
     Preferences::SetInt(kTutorialKey, 1);

@@ -360,7 +360,8 @@ void RelayService::TellOfSilence(int otherPing) {
     constexpr int kSilence = 4000;
     constexpr float kBetween = 5;
     m_untilReminder -= Time::UnscaledDeltaTime();
-    if (otherPing < kSilence || m_untilReminder > 0) return;
+    const bool isLoading = !GameManager::HasInstance() || !GameManager::Instance()->SecondaryPlayer();
+    if (otherPing < kSilence || m_untilReminder > 0 || isLoading) return;
     m_untilReminder = kBetween;
     ShowText("#T_PARTNER_SILENT");
 }

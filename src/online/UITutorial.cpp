@@ -21,6 +21,8 @@
 #include "input/AimDevice.h"
 #include "input/NewMove.h"
 #include "input/OrvikInput.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 
@@ -40,6 +42,10 @@ void UITutorial::OnStart() {
 }
 
 // --- Opening ---
+
+bool UITutorial::WouldHideFight(const PlayerController& player) {
+    return GameNetPortal::IsMultiplayerMode() && player.IsInCombat();
+}
 
 void UITutorial::OnOpen(const UIWindowData& data) {
     EndPause();
@@ -102,12 +108,15 @@ void UITutorial::ShowOpening() {
 
 // --- The pages ---
 
-// Some say it in other words to fingers.
+// Some say it in other words to two who meet online, for whom time never stands still, and some to fingers.
 static std::string MessageOf(int tab, int page) {
-    const std::string forFingers = Format("#T_TUTORIAL_FINGERS_{0}_{1}", tab, page);
-    qvLanguageManager* texts = GameEntry::UI() ? GameEntry::UI()->GetLanguageManager() : nullptr;
-    if (texts && AimDevice::UsesFingers())
-        if (std::string text = texts->GetValue(forFingers); text != forFingers) return text;
+    const std::pair<const char*, bool> kinds[] = {{"TOGETHER", GameNetPortal::IsMultiplayerMode()},
+                                                  {"FINGERS", AimDevice::UsesFingers()}};
+    if (qvLanguageManager* texts = GameEntry::UI() ? GameEntry::UI()->GetLanguageManager() : nullptr)
+        for (const auto& [kind, isMeant] : kinds) {
+            const std::string key = Format("#T_TUTORIAL_{0}_{1}_{2}", kind, tab, page);
+            if (std::string text = texts->GetValue(key); isMeant && text != key) return text;
+        }
     return Text(Format("#T_TUTORIAL_MESSAGE_{0}_{1}", tab, page));
 }
 

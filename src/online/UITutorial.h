@@ -7,6 +7,7 @@ class FilmPlayer;
 class Image;
 class Label;
 class LayoutRect;
+class PlayerController;
 class RunningRoutine;
 class Sprite;
 class Texture;
@@ -37,6 +38,9 @@ public:
     Ref<Sprite> activePageDot, inactivePageDot;
     std::vector<Ref<Image>> pageDots;
     Ref<FilmPlayer> player;
+
+    // For two who meet online the fight goes on behind a lesson, which then waits for the next occasion.
+    static bool WouldHideFight(const PlayerController& player);
 
     UIWindowId WindowId() const override { return UIWindowId::Tutorial; }
     UIGroupId GroupId() const override { return UIGroupId::First; }

@@ -21,6 +21,7 @@
 #include "items/pickups/NPCCellKeyItem.h"
 #include "items/pickups/SharedPickups.h"
 #include "net/PlayerEvent.h"
+#include "online/UITutorial.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -132,7 +133,7 @@ void PlayerItems::MakeRoomFor(const PlayerItem& item) {
 void PlayerItems::TeachItemSwitching() const {
     constexpr const char* kTutorialKey = "Wir_Tut_5";
     if (m_player->activeItems.size() < 2 || m_player->IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
-        !GameEntry::UI())
+        !GameEntry::UI() || UITutorial::WouldHideFight(*m_player))
         return;
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 9});
     Preferences::SetInt(kTutorialKey, 1);

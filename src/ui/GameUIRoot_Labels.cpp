@@ -149,7 +149,8 @@ FreeRoutine GameUIRoot::AfterBossKillCamera() {
 
 void GameUIRoot::TriggerDemoModeTutorialScreens() {
     GameStatsManager& stats = *GameStatsManager::Instance();
-    // The record for two begins with everything done, and takes over what the host has done, though its players may be new.
+    // The record for two begins with everything done, and takes over what the host has done, though its players may be
+    // new.
     const DataCenterComponent* center = GameEntry::DataCenter();
     const bool isForTwo = center && center->NetGameMode() == NetGameModeEnum::DoubleStory;
     const bool isKnown = KeysLesson::WasRead() || (!isForTwo && stats.GetFlag(TombrelFlags::TUTORIAL_COMPLETED));

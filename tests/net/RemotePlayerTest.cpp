@@ -26,6 +26,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "world/breakables/BrazierController.h"
+#include "world/elevators/WarpWingPortalController.h"
 
 namespace {
 // A host, and the copy of the player who has joined him, to whom things happen as his peer tells them.
@@ -266,4 +267,28 @@ TEST_F(RemotePlayerTest, KicksTheBraziersOneAfterTheOther) {
     EXPECT_TRUE(!isThere(near) && isThere(far));
     Hear({3122097730, 980495325}, 3.0f);
     EXPECT_FALSE(isThere(far));
+}
+
+// Where the partner's copy goes, his own peer says. Whoever steps into the portal after him isn't kept out of it.
+TEST_F(RemotePlayerTest, LeavesPortalsToThePlayerOfThisPeer) {
+    const Vector3 start = player->transform()->Position();
+    const auto place = [](Vector3 point) {
+        GameObject* portal = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/WarpWing_Portal"), point);
+        return portal->GetComponent<WarpWingPortalController>();
+    };
+    WarpWingPortalController *here = place(start + Vector3(0, 2, 0)), *there = place(start + Vector3(4, -2, 0));
+    here->pairedPortal = there;
+    there->pairedPortal = here;
+    RunFrames(5);
+    const auto isAt = [](const PlayerController* hero, const WarpWingPortalController* portal) {
+        return Vector2::Distance(hero->specRigidbody()->UnitCenter(), portal->specRigidbody()->UnitCenter()) < 2;
+    };
+    for (PlayerController* hero : {partner.Get(), player.Get()}) {
+        hero->specRigidbody()->ForceAlwaysUpdate = true;  // as somebody who walks
+        const Vector2 feet = hero->specRigidbody()->UnitCenter() - Vector2(hero->transform()->Position());
+        hero->WarpToPoint(here->specRigidbody()->UnitCenter() - feet);
+        RunFrames(60);
+        EXPECT_EQ(isAt(hero, there), hero == player) << hero->Name();
+        EXPECT_EQ(isAt(hero, here), hero == partner) << hero->Name();
+    }
 }

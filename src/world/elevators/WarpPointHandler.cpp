@@ -65,7 +65,7 @@ void WarpPointHandler::HandleTriggerEntered(SpeculativeRigidbody* body, Speculat
         TryEndOfRun();
     } else if (GameNetPortal::IsMultiplayerMode() && TakesBothPlayers()) {
         if (player && player->IsPrimaryPlayer()) WarpBothPlayers();
-    } else if (player) {
+    } else if (player && !player->IsRemotePlayer()) {  // a partner's copy follows him by itself
         Warp(player);
     }
 }

@@ -30,7 +30,7 @@ Routine WarpWingPortalController::Begin() {
 
 void WarpWingPortalController::HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     auto* player = m_justUsed ? nullptr : body->GetComponent<PlayerController>();
-    if (player) DoTeleport(player);
+    if (player && !player->IsRemotePlayer()) DoTeleport(player);  // a partner's copy follows him by itself
 }
 
 void WarpWingPortalController::DoTeleport(PlayerController* player) {
