@@ -68,13 +68,14 @@ std::optional<IntVector2> ZoneControlChallengeModifier::FindPlace(const RoomHand
     return room.GetRandomAvailableCell({4, 4}, CellTypes::FLOOR, false, isFree);
 }
 
-FlippableCover* ZoneControlChallengeModifier::CreateBox(RoomHandler* room, IntVector2 cell) const {
+FlippableCover* ZoneControlChallengeModifier::CreateBox(RoomHandler* room, IntVector2 cell) {
     const IntVector2 place = cell + IntVector2::One() - room->area->basePosition;
     GameObject* object = BoxPlaceable->InstantiateObject(room, place, false, false);
     auto* box = object ? object->GetComponent<FlippableCover>() : nullptr;
     if (!box) return nullptr;
     AnimatorOf(*box)->Play("moving_box_in");
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(box->specRigidbody());
+    box->specRigidbody()->OnPostRigidbodyMovement.Add<&ZoneControlChallengeModifier::HandleBoxMoved>(this);
     return box;
 }
 
@@ -84,6 +85,22 @@ void ZoneControlChallengeModifier::CreateBoxForNet(const std::string& roomNetID,
     RoomHandler* room = GameManager::GetRoomForNetID(roomNetID);
     if (room && index >= 0 && index < std::ssize(m_instanceBox))
         m_instanceBox[index] = CreateBox(room, {static_cast<int>(pos.x), static_cast<int>(pos.y)});
+}
+
+// Only the hero who plays here pushes them here.
+static const WorldEvent<int, Vector2> s_boxMoved("MoveBoxSync", EventPath::ToOthers,
+                                                 &ZoneControlChallengeModifier::MoveBoxForNet);
+
+void ZoneControlChallengeModifier::HandleBoxMoved(SpeculativeRigidbody* body, Vector2, IntVector2 pixelOffset) {
+    if (pixelOffset == IntVector2::Zero()) return;
+    const auto box = std::ranges::find_if(
+        m_instanceBox, [body](const Ref<FlippableCover>& each) { return each && each->specRigidbody() == body; });
+    if (box != m_instanceBox.end())
+        s_boxMoved.Tell(static_cast<int>(box - m_instanceBox.begin()), body->Position().UnitPosition());
+}
+
+void ZoneControlChallengeModifier::MoveBoxForNet(int index, Vector2 pos) {
+    if (index >= 0 && index < std::ssize(m_instanceBox) && m_instanceBox[index]) m_instanceBox[index]->MoveTo(pos);
 }
 
 // --- The time near them ---

@@ -4,6 +4,7 @@
 
 class DungeonPlaceable;
 class FlippableCover;
+class SpeculativeRigidbody;
 class spkSpriteAnimator;
 
 // Players can fire only near some boxes, until they have stood there for long enough.
@@ -19,6 +20,7 @@ public:
 
     int CountBoxes(int cells) const;
     void CreateBoxForNet(const std::string& roomNetID, Vector2 pos, int numBoxesToMake, int index);
+    void MoveBoxForNet(int index, Vector2 pos);
 
     void WhenStarted() override;
     void EachFrame() override;
@@ -26,7 +28,8 @@ public:
 
 private:
     std::optional<IntVector2> FindPlace(const RoomHandler& room) const;
-    FlippableCover* CreateBox(RoomHandler* room, IntVector2 cell) const;
+    FlippableCover* CreateBox(RoomHandler* room, IntVector2 cell);
+    void HandleBoxMoved(SpeculativeRigidbody* body, Vector2 unitOffset, IntVector2 pixelOffset);
     // Whether somebody stands there.
     bool WatchBox(const FlippableCover& box);
     static void UpdateAnimation(spkSpriteAnimator* anim, bool playerRadius);

@@ -29,7 +29,7 @@ FlippableCover* NetTableSyncProcess::Create(const TableSpawnInfo& info, RoomHand
     auto* breakable = object ? object->GetComponentInChildren<MajorBreakable>(true) : nullptr;
     if (!table || !breakable) return nullptr;
     if (auto* surface = info.isMoved ? nullptr : object->GetComponent<SurfaceDecorator>()) surface->Decorate(&room);
-    if (info.isMoved) TableNbe::Move(*table, *breakable, info.pos);
+    if (info.isMoved) table->MoveTo(info.pos);
     if (info.isFlipped) table->Flip_Net({}, info.fdir);
     breakable->HitPoints = info.hitPoint;
     if (info.hitPoint <= 0)
@@ -42,7 +42,7 @@ FlippableCover* NetTableSyncProcess::Create(const TableSpawnInfo& info, RoomHand
 void NetTableSyncProcess::CatchUp(FlippableCover& table, const TableSpawnInfo& info) {
     if (!info.isFlipped || table.IsFlipped()) return;
     table.Flip_Net({}, info.fdir);
-    if (MajorBreakable* top = info.isMoved ? table.Breakable() : nullptr) TableNbe::Move(table, *top, info.pos);
+    if (info.isMoved) table.MoveTo(info.pos);
 }
 
 void NetTableSyncProcess::ClearLevelData() {

@@ -3,7 +3,6 @@
 #include "net/NetTableSyncProcess.h"
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/spkBaseSprite.h"
 #include "world/breakables/MajorBreakable.h"
 
 CLASS(TableNbe, NetworkBehaviour);
@@ -42,16 +41,11 @@ void TableNbe::EachFrame() {
     const MajorBreakable* breakable = table ? table->Breakable() : nullptr;
     if (!breakable) return;
     if (IsTimeToSend()) {
-        const TableNetInfo info{breakable->transform()->Position(), breakable->HitPoints};
+        // Of the body, which stays at the pit's edge while the table falls.
+        const TableNetInfo info{table->specRigidbody()->Position().GetPixelVector2(), breakable->HitPoints};
         if (info != prevInfo) s_state.Tell(this, Network::LocalClientId(), prevInfo = info);
     }
     if (Network::IsServer() && breakable->IsBroken()) gameObject()->Destroy();
-}
-
-void TableNbe::Move(FlippableCover& table, MajorBreakable& breakable, Vector2 pos) {
-    table.specRigidbody()->SetPosition(pos);
-    breakable.transform()->SetPosition(pos);
-    table.sprite()->UpdateZDepth();
 }
 
 // Hit points only fall.
@@ -61,7 +55,7 @@ void TableNbe::Apply(const TableNetInfo& info) {
     FlippableCover* table = Hold();
     MajorBreakable* breakable = table ? table->Breakable() : nullptr;
     if (!breakable) return;
-    Move(*table, *breakable, info.pos);
+    table->MoveTo(info.pos);
     if (info.hitPoint < breakable->HitPoints)
         breakable->ApplyDamage(breakable->HitPoints - info.hitPoint, {}, false, false, true);
 }

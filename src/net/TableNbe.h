@@ -18,7 +18,6 @@ struct TableNetInfo {
 class TableNbe : public NetThingBehaviour<TableNbe, NetTableSyncProcess, FlippableCover> {
 public:
     static bool GetTableNbe(uint64_t netObjId, TableNbe*& nbe) { return Find(netObjId, nbe); }
-    static void Move(FlippableCover& table, MajorBreakable& breakable, Vector2 pos);
 
     // -1 when no player flips it.
     void FlipTableServerRpc(int64_t clientId, DungeonDataDirection flipDirection);

@@ -195,8 +195,11 @@ TEST_F(ChallengeManagerTest, GunsWorkNearBoxes) {
     Offer(manager, {"Boxes"}, 1);
     MakeEnemy({4, 0});
     RunFrames(3);
-    const auto* box = FindFirst<FlippableCover>();
+    auto* box = FindFirst<FlippableCover>();
     ASSERT_TRUE(box);
+    const float middle = box->specRigidbody()->UnitCenter().x;
+    box->MoveTo(box->specRigidbody()->Position().UnitPosition() + Vector2(1, 0));
+    EXPECT_FLOAT_EQ(box->outlineNorth->transform()->Position().x, middle + 1) << "The circle goes along";
     player->WarpToPoint(box->specRigidbody()->UnitCenter() - Vector2(0.5f, 2));
     RunFrames(2);
     EXPECT_FALSE(player->IsGunLocked);

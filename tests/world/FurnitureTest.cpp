@@ -92,6 +92,12 @@ TEST_F(FurnitureTest, HeroesPushFlippedTablesIntoPits) {
     push();
     EXPECT_FALSE(table);
     EXPECT_GT(pusher->UnitLeft(), 12);
+
+    table = Place<FlippableCover>("Props/Table", {5, 8});
+    table->Flip(Direction::EAST, false);
+    table->MoveTo({14.5f, 8.8f});  // pushed by the partner
+    RunFrames(60);
+    EXPECT_FALSE(table);
 }
 
 TEST_F(FurnitureTest, BarrelsRollUntilSomethingStopsThem) {

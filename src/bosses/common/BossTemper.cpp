@@ -15,7 +15,7 @@ public:
     std::string animation;
     std::string sound = "Play_BOSS_roar_01";
     Color glow{1, 0.25f, 0.1f, 0.25f};
-    std::vector<std::string> attacks;  // the nicknames of those that only come then
+    std::vector<std::string> attacks;  // the nicknames of those that come only then, or more often
 
     void EachFrame() override {
         const HealthHaver* health = healthHaver();

@@ -66,6 +66,9 @@ public:
     void Flip(DungeonDataDirection flipDirection, bool needSync = true);
     void Flip_Net(std::optional<int64_t> clientId, DungeonDataDirection flipDirection);
 
+    // Where the partner has pushed it; it meets cells and pits there as if it had been pushed here.
+    void MoveTo(Vector2 place);
+
     // Known to both peers.
     uint64_t NetObjectId = 0;
     std::string NetRoom;

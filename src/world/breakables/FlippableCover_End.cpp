@@ -101,11 +101,22 @@ void FlippableCover::OnPostMovement(SpeculativeRigidbody* body, Vector2 unitOffs
     if (unitOffset.SqrMagnitude() >= 1e-10f) UpdateCells();
 }
 
+void FlippableCover::MoveTo(Vector2 place) {
+    SpeculativeRigidbody* body = specRigidbody();
+    if (!body->IsEnabled()) return;  // it falls or breaks
+    const Position before = body->Position();
+    body->SetPosition(place);
+    body->transform()->SetPosition(place);
+    sprite()->UpdateZDepth();
+    OnPostMovement(body, place - before.UnitPosition(), body->Position().PixelPosition() - before.PixelPosition());
+}
+
 // It falls to the side on which half of it has no ground.
 void FlippableCover::CheckForPitDeath() {
     const SpeculativeRigidbody* body = specRigidbody();
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (body->PixelColliders.empty() || PreventPitFalls || !dungeon) return;
+    if (!body->IsEnabled()) return;  // it falls already
     const PixelBox box = body->Box();
     const Vector2 min = PhysicsEngine::PixelToUnit(box.min),
                   max = PhysicsEngine::PixelToUnit(box.max + IntVector2(1, 1));
