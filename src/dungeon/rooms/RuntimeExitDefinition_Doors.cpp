@@ -275,9 +275,10 @@ void RuntimeExitDefinition::GenerateWarpWingPortals() {
         IntVector2 cell = GetDoorPositionForExit(exit, room, true) +
                           DungeonData::GetIntVector2FromDirection(exit->referencedExit->exitDirection) * kBeyondDoor;
         const DungeonDataDirection direction = exit->referencedExit->exitDirection;
-        // In the middle of the passage; one that leads south ends a cell before the wall does.
+        // In the middle of the passage; one that leads south ends a cell before the wall does, and feet stop there half
+        // a cell above it.
         const Vector3 middle =
-            IsSideways(direction) ? Vector3(0.5f, 0.5f) : Vector3(1, direction == SOUTH ? 1.5f : 0.5f);
+            IsSideways(direction) ? Vector3(0.5f, 0.5f) : Vector3(1, direction == SOUTH ? 2.25f : 0.5f);
         auto* portal =
             GameObject::Instantiate(prefab, cell.ToVector3() + middle)->GetComponent<WarpWingPortalController>();
         portal->parentRoom = room;
