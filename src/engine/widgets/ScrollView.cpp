@@ -4,7 +4,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Slider.h"
 
-CLASS(ScrollView, Component, content, isHorizontal, isVertical, horizontalBar, verticalBar);
+CLASS(ScrollView, Component, content, isHorizontal, isVertical, verticalBar);
 
 namespace {
 constexpr float kKeptSpeed = 0.135f;  // after a second of rolling
@@ -17,13 +17,11 @@ float Stretch(float beyond, float viewLength) { return beyond * viewLength / (st
 }  // namespace
 
 void ScrollView::WhenEnabled() {
-    if (horizontalBar) horizontalBar->OnValueChanged.Add<&ScrollView::FollowHorizontalBar>(this);
-    if (verticalBar) verticalBar->OnValueChanged.Add<&ScrollView::FollowVerticalBar>(this);
+    if (verticalBar) verticalBar->OnValueChanged.Add<&ScrollView::FollowBar>(this);
 }
 
 void ScrollView::WhenDisabled() {
-    if (horizontalBar) horizontalBar->OnValueChanged.Remove<&ScrollView::FollowHorizontalBar>(this);
-    if (verticalBar) verticalBar->OnValueChanged.Remove<&ScrollView::FollowVerticalBar>(this);
+    if (verticalBar) verticalBar->OnValueChanged.Remove<&ScrollView::FollowBar>(this);
     m_velocity = {};
     m_goal.reset();
     m_dragger.reset();
@@ -129,7 +127,7 @@ void ScrollView::EachFrame() {
         if (!m_goal && WithinRange(offset) != offset) m_goal = WithinRange(offset);
         Glide(seconds);
     }
-    ShowBars();
+    ShowBar();
 }
 
 // To the goal when there is one, else by its own weight.
@@ -145,13 +143,9 @@ void ScrollView::Glide(float seconds) {
     }
 }
 
-void ScrollView::ShowBars() {
-    Vector2 range = Range(), size = ViewRect().Size(), factor = PositionFactor();
-    auto show = [](Scrollbar* bar, float hidden, float visible, float position) {
-        if (!bar) return;
-        bar->gameObject()->SetActive(hidden > 0);
-        if (hidden > 0) bar->ShowPart(position, visible / (visible + hidden));
-    };
-    show(horizontalBar, range.x, size.x, factor.x);
-    show(verticalBar, range.y, size.y, factor.y);
+void ScrollView::ShowBar() const {
+    if (!verticalBar) return;
+    float hidden = Range().y, visible = ViewRect().height;
+    verticalBar->gameObject()->SetActive(hidden > 0);
+    if (hidden > 0) verticalBar->ShowPart(PositionFactor().y, visible / (visible + hidden));
 }

@@ -16,8 +16,7 @@ public:
     Ref<LayoutRect> content;  // below the object; best held at its upper left corner
     bool isHorizontal = false;
     bool isVertical = true;
-    Ref<Scrollbar> horizontalBar;  // hidden while there is nothing to scroll
-    Ref<Scrollbar> verticalBar;
+    Ref<Scrollbar> verticalBar;  // hidden while there is nothing to scroll
 
     virtual Vector2 ContentSize() const;
     // How far the content has been moved to the left and up, in units.
@@ -47,9 +46,8 @@ private:
     Vector2 Range() const;
     Vector2 WithinRange(Vector2 offset) const;
     void Glide(float seconds);
-    void ShowBars();
-    void FollowHorizontalBar(float value) { SetPositionFactor({value, PositionFactor().y}); }
-    void FollowVerticalBar(float value) { SetPositionFactor({PositionFactor().x, value}); }
+    void ShowBar() const;
+    void FollowBar(float value) { SetPositionFactor({PositionFactor().x, value}); }
 
     Vector2 m_velocity;  // in units a second
     std::optional<Vector2> m_goal;

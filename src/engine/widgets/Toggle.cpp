@@ -1,7 +1,7 @@
 #include "engine/widgets/Toggle.h"
 
 CLASS(Toggle, Control, isOn, marks);
-CLASS(ToggleGroup, Component, allowsNone);
+CLASS(ToggleGroup, Component);
 
 void Toggle::SetIsOn(bool value) {
     if (isOn == value) return;
@@ -15,8 +15,8 @@ void Toggle::SetIsOn(bool value) {
 }
 
 void Toggle::Submit() {
-    const auto* group = gameObject()->GetComponentInParent<ToggleGroup>();
-    if (IsInteractable() && !(isOn && group && !group->allowsNone)) SetIsOn(!isOn);
+    // The one that is on in a group stays so until another one is.
+    if (IsInteractable() && !(isOn && gameObject()->GetComponentInParent<ToggleGroup>())) SetIsOn(!isOn);
 }
 
 void Toggle::ShowMarks() const {

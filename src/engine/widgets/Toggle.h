@@ -20,8 +20,6 @@ private:
 
 class ToggleGroup : public Component {
 public:
-    bool allowsNone = false;  // the one that is on can be switched off
-
     // Null when none is on.
     Toggle* ActiveToggle() const;
 };

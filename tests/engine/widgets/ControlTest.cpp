@@ -99,7 +99,6 @@ children:
         {[&] { Tap(atB); }, "A off; B on; ", b},
         {[&] { b->SetIsOn(false); }, "B off; ", nullptr},
         {[&] { a->SetIsOn(true); }, "A on; ", a},
-        {[&] { group->allowsNone = true, Tap(atA); }, "A off; ", nullptr},
     };
     for (const Case& one : cases) {
         s_changes.clear();
