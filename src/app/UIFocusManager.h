@@ -1,6 +1,12 @@
 #pragma once
-#include "app/IUIFocus.h"
 #include "engine/Core.h"
+
+// Gets the pad while it is on top of the stack.
+struct IUIFocus {
+    virtual ~IUIFocus() = default;
+    virtual void OnFocus() = 0;
+    virtual void OnUnfocus() = 0;
+};
 
 // Gives pad and keys to what was opened last.
 class UIFocusManager : public Component {

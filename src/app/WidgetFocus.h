@@ -1,5 +1,5 @@
 #pragma once
-#include "app/IUIFocus.h"
+#include "app/UIFocusManager.h"
 #include "engine/Core.h"
 
 class Control;

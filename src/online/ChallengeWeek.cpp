@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "online/RewardIdType.h"
+#include "online/WeekReward.h"
 #include "online/WordChallengeWordType.h"
 
 ChallengeWeek ChallengeWeek::At(int64_t time) {
