@@ -63,8 +63,16 @@ void FoyerInfoPanelController::PrepareSprites() {
     ScaleSprites();
 }
 
+// Wider for texts that have grown on a small screen.
+static float UnrolledWidth(const qvPanel& panel) {
+    float width = 850;
+    for (qvLabel* text : panel.gameObject()->GetComponentsInChildren<qvLabel>())
+        width = std::max(width, text->RelativePosition().x + text->Width());
+    return width;
+}
+
 Routine FoyerInfoPanelController::Unroll() {
-    constexpr float kDelay = 0.45f, kDuration = 0.7f, kWidth = 850;
+    constexpr float kDelay = 0.45f, kDuration = 0.7f;
     if (!textPanel) co_return;
     textPanel->SetWidth(1);
     textPanel->SetIsVisible(true);
@@ -81,7 +89,7 @@ Routine FoyerInfoPanelController::Unroll() {
         label->ModifyLocalizedText(Format("{0} ({1}[sprite \"hbux_text_icon\"])", label->Text(), price));
     }
     co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
-        textPanel->SetWidth(std::trunc(Mathf::Lerp(1, kWidth, Mathf::SmoothStep(0, 1, part))));
+        textPanel->SetWidth(std::trunc(Mathf::Lerp(1, UnrolledWidth(*textPanel), Mathf::SmoothStep(0, 1, part))));
     });
 }
 
