@@ -6,6 +6,7 @@
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
+#include "world/OccupiedCells.h"
 #include "world/breakables/MinorBreakable.h"
 
 CLASS(KickableNbe, NetworkBehaviour);
@@ -97,6 +98,7 @@ void KickableNbe::WhenLost() {
 }
 
 void KickableNbe::Move(KickableObject& barrel, Vector2 pos) {
+    if (!OccupiedCells::HasCells(*barrel.specRigidbody(), pos)) return;
     barrel.specRigidbody()->SetPosition(pos);
     barrel.transform()->SetPosition(pos);
     barrel.sprite()->UpdateZDepth();

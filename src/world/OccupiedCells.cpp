@@ -49,6 +49,13 @@ void OccupiedCells::UpdateCells() {
     if (Pathfinder::HasInstance()) Pathfinder::Instance()->FlagRoomAsDirty(m_cachedRoom);
 }
 
+bool OccupiedCells::HasCells(const SpeculativeRigidbody& body, Vector2 place) {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    const Vector2 way = place - body.Position().UnitPosition();
+    auto isOnFloor = [&](Vector2 corner) { return dungeon->data->CheckInBounds(ToIntVector2(corner + way)); };
+    return dungeon && dungeon->data && isOnFloor(body.UnitBottomLeft()) && isOnFloor(body.UnitTopRight());
+}
+
 // The room into which it has got by now; null when it isn't known any more.
 RoomHandler* OccupiedCells::RoomHere() const {
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;

@@ -21,6 +21,9 @@ public:
     void UpdateCells();
     void Clear();
 
+    // Whether the floor has all cells on which that body would stand there, as a partner may say.
+    static bool HasCells(const SpeculativeRigidbody& body, Vector2 place);
+
 private:
     RoomHandler* RoomHere() const;
 

@@ -2,7 +2,6 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -104,16 +103,13 @@ void FlippableCover::OnPostMovement(SpeculativeRigidbody* body, Vector2 unitOffs
 
 void FlippableCover::MoveTo(Vector2 place) {
     SpeculativeRigidbody* body = specRigidbody();
-    if (!body->IsEnabled()) return;  // it falls or breaks
+    const bool isEnding = !body->IsEnabled();  // it falls or breaks
+    if (isEnding || !OccupiedCells::HasCells(*body, place)) return;
     const Position before = body->Position();
-    const Vector2 way = place - before.UnitPosition();
-    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    auto isOnFloor = [&](Vector2 corner) { return dungeon->data->CheckInBounds(ToIntVector2(corner + way)); };
-    if (!dungeon || !isOnFloor(body->UnitBottomLeft()) || !isOnFloor(body->UnitTopRight())) return;
     body->SetPosition(place);
     body->transform()->SetPosition(place);
     sprite()->UpdateZDepth();
-    OnPostMovement(body, way, body->Position().PixelPosition() - before.PixelPosition());
+    OnPostMovement(body, place - before.UnitPosition(), body->Position().PixelPosition() - before.PixelPosition());
 }
 
 // It falls to the side on which half of it has no ground.
