@@ -13,6 +13,7 @@
 #include "run/OrvikResources.h"
 #include "world/elevators/TeleporterController.h"
 #include "world/elevators/WarpPointHandler.h"
+#include "world/elevators/WarpWingPortalController.h"
 
 namespace {
 class WarpTest : public testing::Test {
@@ -58,6 +59,34 @@ TEST_F(WarpTest, DoorsLeadToEachOther) {
     hero->WarpToPoint({3.75f, 3.25f});
     RunFrames(30);
     EXPECT_EQ(HeroPlace(), Vector2(30, 2.875f));
+}
+
+TEST_F(WarpTest, PortalsTakeOnlyThoseWhoStepIn) {
+    const auto place = [](Vector2 point) {
+        GameObject* portal = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/WarpWing_Portal"), point);
+        return portal->GetComponent<WarpWingPortalController>();
+    };
+    WarpWingPortalController *here = place({14, 5}), *there = place({30, 5});
+    here->pairedPortal = there;
+    there->pairedPortal = here;
+    const auto isAt = [&](const WarpWingPortalController* portal) {
+        return std::abs(hero->CenterPosition().x - portal->transform()->Position().x) < 4;
+    };
+    const auto walk = [&](Vector2 way) {
+        hero->ForceMoveToPoint(hero->CenterPosition() + way * 1.5f, 0, 0.5f);
+        RunFrames(200);
+    };
+    RunFrames(5);
+    hero->WarpToPoint({13.5f, 5});
+    RunFrames(200);
+    for (const Vector2 way : {Vector2(0, 1), Vector2(1, 0), Vector2(0, -1), Vector2(-1, 0)}) {
+        EXPECT_TRUE(isAt(there)) << "he rests there";
+        walk(way);
+        EXPECT_TRUE(isAt(there)) << "and walks away to " << way.x << "," << way.y;
+        walk(way * -1);
+        EXPECT_TRUE(isAt(here)) << "but can go back from " << way.x << "," << way.y;
+        std::swap(here, there);
+    }
 }
 
 TEST_F(WarpTest, TeleportersWakeInClearRoomsAndBringPlayersBack) {

@@ -189,7 +189,10 @@ bool PlaytestExplorer::Decide(const PlaytestSight& sight, PlaytestPad& pad, Play
 
 void PlaytestExplorer::Wait(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kStep = 12;
-    if (sight.room) way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2(), 3);
+    constexpr float kNear = 3;
+    // In the passage of a portal he still counts as in the room from which it brought him.
+    const Vector2 middle = sight.room ? sight.room->GetCenterCell().ToCenterVector2() : sight.feet;
+    if (way.NearestCell(middle, kNear)) way.Walk(sight, pad, middle, kNear);
     // With the sundial time stands still with him, and nobody would ever come.
     if (Time::TimeScale() < 0.5f) pad.Walk({Time::FrameCount() / kStep % 2 ? 1.0f : -1.0f, 0});
 }

@@ -39,7 +39,9 @@ void WarpWingPortalController::DoTeleport(PlayerController* player) {
     spriteAnimator()->Play("thieving_rat_teleport_out");
     StartRoutine(PlayArrival(destination));
     StartRoutine(BlockFor(2));
-    player->TeleportToPoint(destination->sprite()->WorldCenter(), true);
+    // With his feet on it: he can leave to any side, and it takes him again only when he has stepped off.
+    const Vector2 feet = player->specRigidbody()->UnitCenter() - Vector2(player->transform()->Position());
+    player->TeleportToPoint(destination->specRigidbody()->UnitCenter() - feet, true);
 }
 
 Routine WarpWingPortalController::PlayArrival(Ref<WarpWingPortalController> destination) {
