@@ -51,7 +51,6 @@ UnfoldedCards::Card UnfoldedCards::Make(qvSprite* front, PickupObject* shown, in
 
     const Vector3 scale = Vector3::One() * GameUIUtility::GetCurrentSPK_QVScale(front->GetManager());
     card.picture = HudPicture::Add(card.frame->transform(), shown->sprite()->Collection(), spriteId, scale);
-    card.picture->transform()->SetPosition(Quantize(card.frame->GetCenter() + offset, 3 * front->PixelsToUnits()));
     if (fade) {
         fade->Apply(card.frame);
         fade->Apply(card.picture, isSpent);
@@ -59,6 +58,8 @@ UnfoldedCards::Card UnfoldedCards::Make(qvSprite* front, PickupObject* shown, in
         HudPicture::Prepare(card.picture);
         HudPicture::SetPlace(card.picture, HudPicture::Place::BeforeAll);
     }
+    // Outlines give it a depth as in the game's world, with which it would lie behind the camera low on the screen.
+    card.picture->transform()->SetPosition(Quantize(card.frame->GetCenter() + offset, 3 * front->PixelsToUnits()));
     if (!isSpent) return card;
     auto* icon = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/NoAmmoIcon"), card.frame->transform())
                      ->GetComponent<spkSprite>();

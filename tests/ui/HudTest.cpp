@@ -395,11 +395,15 @@ TEST_F(GunventoryTest, AnEmptyGunIsCrossedOut) {
 TEST_F(GunventoryTest, UnfoldedGunsFollowTheOneInTheHandsAndFoldAgain) {
     player->ChangeToGunSlot(1);
     RunFrames(20);
+    const float depth = hud->ammoControllers[0]->GunBoxSprite->GetCenter().z;
     hud->UnfoldGunventory();
     RunFrames(6);
     ASSERT_EQ(CountUnfolded(), 5u);
-    for (int i = 0; i < 5; ++i)
-        EXPECT_EQ(hud->GetSpriteForUnfoldedGun(0, i)->Collection(), GunInSlot((1 + i) % 5)->sprite()->Collection());
+    for (int i = 0; i < 5; ++i) {
+        spkBaseSprite* picture = hud->GetSpriteForUnfoldedGun(0, i);
+        EXPECT_EQ(picture->Collection(), GunInSlot((1 + i) % 5)->sprite()->Collection());
+        EXPECT_NEAR(picture->transform()->Position().z, depth, 0.01f);
+    }
     hud->RefoldGunventory();  // before they are all out
     RunFrames(14);
     EXPECT_EQ(CountUnfolded(), 0u);
