@@ -3,6 +3,7 @@
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
+#include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvLabel.h"
@@ -181,18 +182,24 @@ void GameUIAmmoController::PlayBursts(const Column& column, int count, int final
     }
 }
 
+// On touch screens the button for reloading lies to the right of the gun's box, and the shots stand to the left.
+bool GameUIAmmoController::IsBesideThumb() const { return !IsLeftAligned && TouchManager::Instance(); }
+
 // Where its lower cap stands.
 Vector3 GameUIAmmoController::ColumnFoot(const Column& column, size_t columnsToTheRight) const {
     constexpr float kInsetX = 30, kInsetY = -30, kStep = -10;
     const float pixel = HudRow::Pixel(), cap = column.bottomCap->Height();
     const float shift = pixel * static_cast<float>(columnsToTheRight) * kStep;
     if (IsLeftAligned) return {pixel + kInsetX - shift, m_panel->Height() - cap - kInsetY};
-    // Beside the cards that lie behind the gun's, wherever that was put.
     constexpr float kBelow = 35;
     qvSprite& box = *GunBoxSprite;
+    const float down = box.Height() + kBelow - cap;
+    if (IsBesideThumb())
+        return box.RelativePosition() + Vector3(m_countLeft + shift - pixel - column.bottomCap->Width(), down);
+    // Beside the cards that lie behind the gun's, wherever that was put.
     float beside = box.Width() + pixel + shift;
     for (const qvControl* card : AdditionalGunBoxSprites) beside += card->Width();
-    return box.RelativePosition() + Vector3(beside, box.Height() + kBelow - cap);
+    return box.RelativePosition() + Vector3(beside, down);
 }
 
 // Shots are spent from the top.
@@ -201,7 +208,7 @@ void GameUIAmmoController::PlaceColumn(const Column& column, size_t columnsToThe
     const qvSprite& top = *column.topCap;
     Vector3 place = ColumnFoot(column, columnsToTheRight);
     column.bottomCap->SetRelativePosition(place);
-    CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(-80, -30));
+    CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(IsBesideThumb() ? 30 - m_countLeft : -80, -30));
 
     float finalHeight = column.finalCapacity ? column.finalCapacity->Height() : 0;
     place.y -= finalHeight + column.capacity->Height() + top.Height();
