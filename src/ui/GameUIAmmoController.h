@@ -120,7 +120,7 @@ private:
     Ref<spkSprite> m_noAmmoIcon;
     Ref<Gun> m_shownGun;
     std::optional<std::array<int, 3>> m_shownAmmo;  // what the label was written from
-    float m_countLeft = 0;                           // where the widest count of this gun began, left of its box
+    float m_countLeft = 0;                          // where the widest count of this gun began, left of its box
     HudCardFlip m_flip;
     bool m_isDimmed = false;
 };
