@@ -40,10 +40,11 @@ void qvFontRendererBase::PlaceIn(const qvControl* control, const std::string& te
     if (free > 0) VectorOffset.y -= PixelRatio * free * (alignment == qvVerticalAlignment::Bottom ? 1 : 0.5f);
 }
 
-// Of the HUD's usual texts, which are three times the font's size.
-static float GrowthInHand() {
-    constexpr float kCapitals = 27, kScreen = 810, kLargest = 1.25f;  // GUI pixels
-    const float usual = kCapitals * static_cast<float>(Display::Height()) / kScreen;
+// Of usual texts, which are three times the font's size. A page of the book is as high as the screen, too.
+static float GrowthInHand(const qvGUIManager* manager) {
+    constexpr float kCapitals = 27, kLargest = 1.3f;  // in GUI pixels
+    const float screen = manager ? static_cast<float>(manager->fixedHeight) : 810;
+    const float usual = kCapitals * static_cast<float>(Display::Height()) / screen;
     return usual > 0 ? std::clamp(InHand::SmallestCapitals() / usual, 1.0f, kLargest) : 1;
 }
 
@@ -51,7 +52,7 @@ float qvFontRendererBase::ScaleOf(const qvControl* control, qvTextScaleMode mode
     qvGUIManager* manager = control->GetManager();
     if (mode == qvTextScaleMode::ScreenResolution && manager)
         return manager->GetScreenSize().y / static_cast<float>(manager->fixedHeight);
-    if (mode == qvTextScaleMode::InHand) return GrowthInHand();
+    if (mode == qvTextScaleMode::InHand) return GrowthInHand(manager);
     return mode == qvTextScaleMode::ControlSize && firstHeight > 0 ? control->size.y / firstHeight : 1;
 }
 

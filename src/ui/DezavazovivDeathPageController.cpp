@@ -248,7 +248,7 @@ void DezavazovivDeathPageController::SetButtonAction(qvButton* button, bool isRe
 }
 
 void DezavazovivDeathPageController::ShowButtons() {
-    constexpr float kAlone = 60, kBelow = 95;
+    constexpr float kAlone = 88, kBelow = 157;
     const bool hasRestart = GameManager::Instance()->CurrentGameMode() != GameManager::GameMode::SUPERBOSSRUSH &&
                             !GameNetPortal::IsMultiplayerMode() && !IsWeekChallenge();
     quickRestartButton->SetText(quickRestartButton->ForceGetLocalizedValue("#DEATH_QUICKRESTART"));

@@ -5,6 +5,7 @@
 #include "app/UIWindowBase.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
+#include "engine/gfx/RenderTarget.h"
 #include "engine/input/InputScript.h"
 #include "engine/input/TouchControl.h"
 #include "engine/input/TouchManager.h"
@@ -133,15 +134,20 @@ private:
         }
         if (!all) return;
         if (IsEmpty(Common(*all, ScreenRect()))) return;
-        if (const std::optional<Rect> line = label.ScreenAreaOf(label.AreasOf(0, 1).front()))
-            MeasureText(label, label.text, line->height * kFontCapitals);
+        const std::optional<Rect> line = label.ScreenAreaOf(label.AreasOf(0, 1).front());
+        if (line) MeasureText(label, label.text, line->height * kFontCapitals);
         const bool isScrolled = label.gameObject()->GetComponentInParent<ClipArea>();
         if (!isScrolled && Excess(*all, ScreenRect()) > kSlack)
             Report(Format("{0}: '{1}' leaves the screen", PathOf(label), label.text));
         if (const Image* box = BoxOf(label); box && !isScrolled)
-            if (const std::optional<Rect> room = box->ScreenArea(); room && Excess(*all, *room) > kSlack)
-                Report(Format("{0}: '{1}' sticks out of {2} by {3}", PathOf(label), label.text, PathOf(*box),
-                              static_cast<int>(Excess(*all, *room))));
+            if (const std::optional<Rect> room = box->ScreenArea(); room && line) {
+                // Letters don't fill their lines.
+                const Vector2 blank(0, line->height / 8);
+                const float excess = Excess({all->Min() + blank, all->Size() - blank * 2}, *room);
+                if (excess > kSlack)
+                    Report(Format("{0}: '{1}' sticks out of {2} by {3}", PathOf(label), label.text, PathOf(*box),
+                                  static_cast<int>(excess)));
+            }
         const Rect visible = Visible(label, *all);
         if (!IsEmpty(visible))
             m_texts.push_back({&label, label.text, visible, label.gameObject()->GetComponentInParent<UIWindowBase>()});
@@ -237,7 +243,7 @@ private:
         if (!IsOnPage(control) && IsEmpty(Common(area, ScreenRect()))) return;
         if (!IsOnPage(control) && !IsClipped(control) && Excess(area, ScreenRect()) > kSlack)
             Report(Format("{0}: '{1}' leaves the screen", PathOf(control), control.text));
-        MeasureText(control, control.text, line * scale * kCapitals);
+        MeasureText(control, control.text, line * scale * kCapitals * ScaleOfPage(control));
         // Letters don't fill their lines.
         area = {area.Min() + Vector2(0, area.height * 0.15f), Vector2(area.width, area.height * 0.7f)};
         if (!IsClipped(control)) m_texts.push_back({&control, control.text, area, control.GetManager()});
@@ -245,6 +251,12 @@ private:
 
     // On a page that is a picture for others.
     static bool IsOnPage(const qvControl& control) { return control.GetManager()->renderCamera->target != nullptr; }
+
+    // On the screen, which each page fills from top to bottom.
+    static float ScaleOfPage(const qvControl& control) {
+        const auto& page = control.GetManager()->renderCamera->target;
+        return page ? static_cast<float>(Display::Height()) / static_cast<float>(page->Height()) : 1;
+    }
 
     static bool IsClipped(const qvControl& control) {
         for (const qvControl* at = control.Parent(); at; at = at->Parent())
@@ -264,9 +276,9 @@ private:
         const qvControl* hit = isPage ? manager->HitTest(middle) : qvGUIManager::HitTestAll(middle);
         if (!hit || !(hit == &button || button.Contains(hit)))
             Report(Format("{0} lies below {1}", PathOf(button), hit ? PathOf(*hit) : "nothing that takes a click"));
-        if (isPage) return;
         const Rect area = button.GetScreenRect();
-        MeasureButton(button, {area.Min(), area.Size() * button.HotZoneScale()});
+        MeasureButton(button, {area.Min(), area.Size() * button.HotZoneScale() * ScaleOfPage(button)});
+        if (isPage) return;
         if (const Widget* widget = Canvas::WidgetAt(middle))
             Report(Format("{0} lies below the window's {1}", PathOf(button), PathOf(*widget)));
     }

@@ -73,9 +73,12 @@ TextLayout Label::LayOut(std::string_view shown, float pixelsPerUnit, int size, 
                 .tagScale = pixelsPerUnit * static_cast<float>(size) / static_cast<float>(std::max(fontSize, 1))});
 }
 
-// The largest size at which all of the text finds room. What players have written ends early before it gets too small to
-// read; the game's own texts must find room.
+static float HeightOf(const TextLine& line) { return line.top - line.bottom; }
+
+// The largest size at which all of the text finds room. What players have written ends early before it gets too small
+// to read; the game's own texts must find room. On small screens, what is blank above and below the letters needs none.
 TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
+    constexpr float kBlank = 0.25f;  // of a line's height
     const float width = wraps ? std::max(room.x, 1.0f) : 0;
     const int readable = static_cast<int>(std::ceil(static_cast<float>(s_smallestReadable) / pixelsPerUnit));
     const bool mayEndEarly = smallestSize > 0 && !hasTags && !wraps;
@@ -83,7 +86,8 @@ TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
     TextLayout layout = LayOut(pixelsPerUnit, size, width);
     const auto fits = [&] {
         const Vector2 needed = layout.Size();
-        return needed.y <= room.y && (needed.x <= room.x || (mayEndEarly && size <= readable));
+        const float blank = readable > 0 && !layout.Lines().empty() ? kBlank * HeightOf(layout.Lines().front()) : 0;
+        return needed.y - blank <= room.y && (needed.x <= room.x || (mayEndEarly && size <= readable));
     };
     const bool isGrowing = readable > fontSize && fits();
     if (isGrowing || (smallestSize > 0 && !fits())) {
