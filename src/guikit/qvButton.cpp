@@ -230,7 +230,7 @@ float qvButton::GetAutosizeWidth() {
 }
 
 float qvButton::getTextScaleMultiplier() const {
-    return qvFontRendererBase::ScaleOf(this, textScaleMode, autoSize ? 0 : m_startSize.y);
+    return qvFontRendererBase::ScaleOf(this, textScaleMode, autoSize ? 0 : m_startSize.y, textScale);
 }
 
 Ref<qvFontRendererBase> qvButton::obtainTextRenderer() {

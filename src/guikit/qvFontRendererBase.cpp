@@ -40,20 +40,32 @@ void qvFontRendererBase::PlaceIn(const qvControl* control, const std::string& te
     if (free > 0) VectorOffset.y -= PixelRatio * free * (alignment == qvVerticalAlignment::Bottom ? 1 : 0.5f);
 }
 
-// Of usual texts, which are three times the font's size. A page of the book is as high as the screen, too.
-static float GrowthInHand(const qvGUIManager* manager) {
-    constexpr float kCapitals = 27, kLargest = 1.3f;  // in GUI pixels
+// A page of the book is as high as the screen, as the HUD is, but has more room.
+static bool IsOnPage(const qvGUIManager* manager) { return manager && manager->fixedHeight > 1000; }
+
+// Texts that are smaller than usual stay so beside the others.
+static float GrowthInHand(const qvGUIManager* manager, float textScale) {
+    constexpr float kCapitals = 9, kLargest = 1.3f, kLargestOnPage = 1.6f;
     const float screen = manager ? static_cast<float>(manager->fixedHeight) : 810;
-    const float usual = kCapitals * static_cast<float>(Display::Height()) / screen;
-    return usual > 0 ? std::clamp(InHand::SmallestCapitals() / usual, 1.0f, kLargest) : 1;
+    const float shown = kCapitals * std::max(textScale, qvFontRendererBase::kUsualScale) *
+                        static_cast<float>(Display::Height()) / screen;
+    const float largest = IsOnPage(manager) ? kLargestOnPage : kLargest;
+    return shown > 0 ? std::clamp(InHand::SmallestCapitals() / shown, 1.0f, largest) : 1;
 }
 
-float qvFontRendererBase::ScaleOf(const qvControl* control, qvTextScaleMode mode, float firstHeight) {
+float qvFontRendererBase::ScaleOf(const qvControl* control, qvTextScaleMode mode, float firstHeight, float textScale) {
     qvGUIManager* manager = control->GetManager();
     if (mode == qvTextScaleMode::ScreenResolution && manager)
         return manager->GetScreenSize().y / static_cast<float>(manager->fixedHeight);
-    if (mode == qvTextScaleMode::InHand) return GrowthInHand(manager);
+    if (mode == qvTextScaleMode::InHand) return GrowthInHand(manager, textScale);
     return mode == qvTextScaleMode::ControlSize && firstHeight > 0 ? control->size.y / firstHeight : 1;
+}
+
+void qvFontRendererBase::KeepMiddle(const qvControl* control, float usualScale) {
+    usualScale = std::max(usualScale, kUsualScale);  // also of texts that are written smaller to fit
+    if (!IsOnPage(control->GetManager()) || TextScale <= usualScale) return;
+    const float grown = TokenScale() * LineAdvance() * (1 - usualScale / TextScale);
+    VectorOffset.y += PixelRatio * std::round(grown / 2);
 }
 
 // --- Lines ---

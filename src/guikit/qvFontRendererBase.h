@@ -41,12 +41,16 @@ public:
     Ref<qvRenderData> SpriteBuffer;
 
     static constexpr Vector2 kEndless{2147483648.0f, 2147483648.0f};
+    static constexpr float kUsualScale = 3;  // of texts
 
     // Sets where the text of a control begins, once all else is set.
     void PlaceIn(const qvControl* control, const std::string& text, const qvRectOffset& padding,
                  qvVerticalAlignment alignment);
+    // On a page of the book, lines that have grown stay in the middle of their tapes.
+    void KeepMiddle(const qvControl* control, float usualScale);
     // How much larger the texts of a control are than they were made; its size counts unless it follows the text.
-    static float ScaleOf(const qvControl* control, qvTextScaleMode mode, float firstHeight);
+    static float ScaleOf(const qvControl* control, qvTextScaleMode mode, float firstHeight,
+                         float textScale = kUsualScale);
 
     // What came of it.
     Vector2 RenderedSize;

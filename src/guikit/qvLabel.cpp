@@ -171,7 +171,7 @@ Vector2 qvLabel::CalculateMinimumSize() const {
 }
 
 float qvLabel::getTextScaleMultiplier() const {
-    return qvFontRendererBase::ScaleOf(this, textScaleMode, autoSize ? 0 : m_startSize.y);
+    return qvFontRendererBase::ScaleOf(this, textScaleMode, autoSize ? 0 : m_startSize.y, textScale);
 }
 
 void qvLabel::Invalidate() {
@@ -243,6 +243,7 @@ Ref<qvFontRendererBase> qvLabel::obtainRenderer() {
     renderer->SpriteAtlas = Atlas();
     renderer->SpriteBuffer = m_renderData;
     renderer->PlaceIn(this, text, padding, vertAlign);
+    if (textScaleMode == qvTextScaleMode::InHand && !wordWrap) renderer->KeepMiddle(this, textScale);
     return renderer;
 }
 

@@ -106,6 +106,16 @@ void DezavazovivDeathPageController::UpdateTapeLabel(qvLabel* targetLabel, float
     targetLabel->Parent()->SetWidth(width + 32);
 }
 
+// On small screens, a text may need more than the button was made for.
+static void WidenForText(qvButton* button) {
+    constexpr float kBorders = 32;
+    const float missing = button->GetAutosizeWidth() + kBorders - button->Width();
+    if (missing <= 0) return;
+    const Vector3 place = button->RelativePosition();
+    button->SetWidth(button->Width() + missing);
+    button->SetRelativePosition({place.x - std::round(missing / 2), place.y, place.z});
+}
+
 // --- The left page ---
 
 static void ShowLocalized(qvLabel* label, const std::string& key) {
@@ -140,6 +150,7 @@ void DezavazovivDeathPageController::InitializeLeftPage() {
     ShowDeaths();
     ShowValues();
     ShowKills();
+    LineUpValues();
     ShowButtons();
 }
 
@@ -199,6 +210,7 @@ void DezavazovivDeathPageController::ShowHeroes() {
     ShowLocalized(tombreleerLabel, Primary()->CharacterNameString());
     const bool areTwo = GameManager::IsLocalCoop();
     tombreleerLabel->SetTextScale(areTwo ? kTogether : kAlone);
+    tombreleerLabel->SetTextScaleMode(areTwo ? qvTextScaleMode::None : qvTextScaleMode::InHand);
     if (areTwo) tombreleerLabel->SetText(Format(fmt::runtime(OnlineText("#T_WITH_ACOLYTE")), tombreleerLabel->Text()));
 }
 
@@ -235,6 +247,22 @@ void DezavazovivDeathPageController::ShowKills() {
     }
     killsLabel->PerformLayout();
     UpdateTapeLabel(killsLabel, killsLabel->GetAutosizeWidth());
+}
+
+// Beside the widest title.
+void DezavazovivDeathPageController::LineUpValues() {
+    constexpr float kUsual = 230, kBorders = 20;
+    const std::array values = {tombreleerLabel.Get(),     areaLabel.Get(),  timeLabel.Get(),
+                               moneyLabel.Get(),          killsLabel.Get(), deathNumberLabel.Get(),
+                               coopDeathNumberLabel.Get()};
+    float column = kUsual;
+    for (const qvLabel* value : values)
+        if (const auto* title = value->Parent()->Parent()->Find<qvLabel>("Title"))
+            column = std::max(column, title->Width() + kBorders);
+    for (const qvLabel* value : values) {
+        const Vector3 place = value->Parent()->RelativePosition();
+        value->Parent()->SetRelativePosition({column, place.y, place.z});
+    }
 }
 
 void DezavazovivDeathPageController::SetButtonAction(qvButton* button, bool isRestart) {
@@ -306,6 +334,7 @@ void DezavazovivDeathPageController::InitializeRightPage() {
     if (ChallengeModeRibbon) ChallengeModeRibbon->Hide();
     rightQuitBtn->SetText(OnlineText("#T_RETURN"));
     rightQuitBtn->Enable();
+    WidenForText(rightSaveShareBtn);
     const bool isPassed = IsWeekChallenge() && DataCenter()->IsPassLevel;
     if (IsWeekChallenge()) {
         isVictoryPage = isPassed;

@@ -103,6 +103,7 @@ private:
     void ShowHeroes();
     void ShowValues();
     void ShowKills();
+    void LineUpValues();
     void ShowButtons();
     void SetButtonAction(qvButton* button, bool isRestart);
     static Task<> ShowWeek(Ref<DezavazovivDeathPageController> self);

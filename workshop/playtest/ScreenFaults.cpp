@@ -216,7 +216,8 @@ private:
         if (control.wordWrap) renderer->MaxSize.x = room.x;
         renderer->WordWrap = control.wordWrap;
         renderer->MultiLine = true;
-        const float scaleOfText = control.textScale * qvFontRendererBase::ScaleOf(&control, control.textScaleMode, 0);
+        const float scaleOfText =
+            control.textScale * qvFontRendererBase::ScaleOf(&control, control.textScaleMode, 0, control.textScale);
         renderer->TextScale = scaleOfText;
         renderer->ProcessMarkup = true;
         renderer->SpriteAtlas = control.Atlas();
