@@ -1,4 +1,5 @@
 #include "../Allocations.h"
+#include "bulletscript/Bullet.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
@@ -27,4 +28,26 @@ void BM_BulletsInTheAir(benchmark::State& state) {
     state.counters["bullets"] = static_cast<double>(StaticReferenceManager::AllProjectiles().size());
 }
 BENCHMARK(BM_BulletsInTheAir)->Arg(0)->Arg(100)->Arg(500)->Unit(benchmark::kMicrosecond)->Iterations(400);
+
+// Turns in every tick, as the busiest patterns do.
+class TurningBullet final : public Orvik::BulletScript::Bullet {
+public:
+    explicit TurningBullet(float direction) {
+        Direction = direction;
+        Speed = 9;
+    }
+    Routine Top() override {
+        while (true) {
+            Direction += 1.7f;
+            co_await Wait(1);
+        }
+    }
+};
+
+void BM_ScriptedBullet(benchmark::State& state) {
+    auto bullet = New<TurningBullet>(10.0f);
+    bullet->Initialize();
+    for (auto _ : state) bullet->DoTick();
+}
+BENCHMARK(BM_ScriptedBullet)->Unit(benchmark::kNanosecond);
 }  // namespace
