@@ -10,6 +10,7 @@
 
 spkBaseSprite* EffectMarker::Create(const OrvikBehaviour& carrier, const GameActorEffect& effect, bool isVisible) {
     spkBaseSprite* sprite = carrier.sprite();
+    if (!sprite) return nullptr;
     spkBaseSprite* marker =
         GameObject::Instantiate(effect.OverheadVFX, Vector3(), {}, carrier.transform())->GetComponent<spkBaseSprite>();
     if (carrier.healthHaver() && carrier.healthHaver()->IsBoss()) {

@@ -5,7 +5,8 @@ class GameActorEffect;
 class OrvikBehaviour;
 class spkBaseSprite;
 
-// The picture that a status effect shows above the head, or at the feet, of whoever carries it.
+// The picture that a status effect shows above the head, or at the feet, of whoever carries it. Who has no picture
+// himself shows none.
 namespace EffectMarker {
 spkBaseSprite* Create(const OrvikBehaviour& carrier, const GameActorEffect& effect, bool isVisible);
 void Follow(spkBaseSprite* marker, const OrvikBehaviour& carrier, const GameActorEffect& effect);

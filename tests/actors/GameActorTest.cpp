@@ -105,6 +105,15 @@ TEST_F(GameActorTest, FreezesSolidAndBurnsOnThawing) {
     EXPECT_EQ(actor->ApplyMovementModifiers({10, 0}, {0, 3}), Vector2(10, 3));
 }
 
+TEST_F(GameActorTest, CarriesEffectsWithoutAPictureToMark) {
+    Ref<GameActorEffect> effect = MakeEffect(EffectStackingMode::Refresh, 1);
+    effect->effectIdentifier = "marked";
+    effect->OverheadVFX = GameObject::Create("Flame");
+    actor->ApplyEffect(effect);
+    EXPECT_TRUE(actor->GetEffect("marked"));
+    EXPECT_GT(CountFramesWith("marked"), 10);
+}
+
 TEST_F(GameActorTest, PoisonHurtsOverTime) {
     Ref<GameActorHealthEffect> poison = New<GameActorHealthEffect>();
     poison->DamagePerSecondToEnemies = 4;
