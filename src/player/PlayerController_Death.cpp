@@ -168,9 +168,18 @@ static const PlayerEvent<> s_die({4145849365, 4272840838}, [](PlayerController* 
     player->healthHaver()->ForceSetCurrentHealth(0);
 });
 
+// On the last page, the partner reads it as well.
+static const PlayerEvent<std::string> s_felledBy(
+    "PlayerStateNbe.FelledBy", [](PlayerController* player, const std::string& name) {
+        constexpr size_t kLongest = 64;
+        const bool isPlain = name.size() <= kLongest && name.find('[') == std::string::npos;
+        if (isPlain) player->healthHaver()->lastIncurredDamageSource = name;
+    });
+
 void PlayerController::Die(Vector2) {
     bool isSession = GameNetPortal::IsMultiplayerMode();
     if (isSession && IsRemotePlayer()) return;  // its own peer tells
+    s_felledBy.Tell(this, healthHaver()->lastIncurredDamageSource);
     s_die.Tell(this);
     DieLogic(false, isSession);
 }

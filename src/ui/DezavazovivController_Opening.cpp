@@ -80,11 +80,9 @@ void DezavazovivController::OpenDezavazoviv(bool isDeath, bool isVictory) {
     lastOpenIsVictory = isVictory;
     const bool isEnd = isDeath || isVictory;
     m_isMenuOpen = !isEnd;
-    if (isEnd && IsWeekChallenge()) {
-        CommonUtil::CloseUIs();
-        GameEntry::DataCenter()->IsPassLevel = isVictory;
-    }
-    if (GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::BOSSRUSH) CommonUtil::CloseUIs();
+    // Nothing lies over the last page.
+    if (isEnd || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::BOSSRUSH) CommonUtil::CloseUIs();
+    if (isEnd && IsWeekChallenge()) GameEntry::DataCenter()->IsPassLevel = isVictory;
     if (isEnd) ReportEndOfRun(isVictory);
     OpenInternal(isDeath, isVictory, nullptr);
 }

@@ -57,23 +57,29 @@ void GameUIRoot::ConvertCoreUIToCoopMode() {
     m_reloadBars.push_back(p_secondaryPlayerReloadBar);
 }
 
+// Online, the partner's card is on his own screen. Null for him.
+static GameUIAmmoController* GunsOf(const PlayerController& player, const GameUIRoot& hud) {
+    if (GameManager::IsLocalCoop()) return hud.ammoControllers[player.IsPrimaryPlayer() ? 1 : 0];
+    return player.IsPrimaryPlayer() ? hud.ammoControllers[0].Get() : nullptr;
+}
+
+// Ghosts have no use for guns; what they had may lie on the floor, for the partner.
 void GameUIRoot::DisableCoopPlayerUI(PlayerController* deadPlayer) {
     GameUIItemController& items = *itemControllers[deadPlayer->IsPrimaryPlayer() ? 0 : 1];
     items.ToggleRenderers(false);
     items.temporarilyPreventVisible = true;
-    // The gun of the dead one lies on the floor, for his partner.
-    if (!GameManager::IsLocalCoop()) return;
-    GameUIAmmoController& guns = *ammoControllers[deadPlayer->IsPrimaryPlayer() ? 1 : 0];
-    guns.ToggleRenderers(false);
-    guns.temporarilyPreventVisible = true;
+    GameUIAmmoController* guns = GunsOf(*deadPlayer, *this);
+    if (!guns) return;
+    guns->ToggleRenderers(false);
+    guns->temporarilyPreventVisible = true;
 }
 
 void GameUIRoot::ReenableCoopPlayerUI(PlayerController* deadPlayer) {
     const bool isPrimary = deadPlayer->IsPrimaryPlayer();
-    // Only local play for two fills the second card.
-    GameUIAmmoController& guns = *ammoControllers[isPrimary && GameManager::IsLocalCoop() ? 1 : 0];
-    guns.temporarilyPreventVisible = false;
-    guns.GetComponent<qvPanel>()->SetIsVisible(true);
-    guns.ToggleRenderers(true);
+    if (GameUIAmmoController* guns = GunsOf(*deadPlayer, *this)) {
+        guns->temporarilyPreventVisible = false;
+        guns->GetComponent<qvPanel>()->SetIsVisible(true);
+        guns->ToggleRenderers(true);
+    }
     ShowItemPanel(itemControllers[isPrimary ? 0 : 1], isPrimary);
 }
