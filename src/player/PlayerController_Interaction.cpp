@@ -5,6 +5,7 @@
 #include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/TouchButtonControl.h"
+#include "input/AimDevice.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/TombrelActions.h"
@@ -30,7 +31,10 @@
 
 static void ShowOnButton(InputFunctionInteractKeyType type, bool isShared = false) {
     if (auto* key = InputFunctionInteractKeyController::Instance()) key->UpdateView(type);
-    if (InputManagerEx* touch = InputManagerEx::Instance()) touch->SetShareItemButtonActive(isShared);
+    if (InputManagerEx* touch = InputManagerEx::Instance())
+        touch->SetShareItemButtonActive(isShared);
+    else if (const UIBattleWindow* window = UIBattleWindow::Instance())
+        window->useItemAndShareBtn->SetShareBtnShow(isShared && AimDevice::UsesKeyboard());  // for the mouse
 }
 
 static bool IsShared(IPlayerInteractable* target, PlayerController* player) {
