@@ -193,14 +193,18 @@ void qvLabel::FitToText() {
         ResumeLayout();
         return;
     }
-    Vector2 target =
-        RoundToInt(obtainRenderer()->MeasureString(text)) + Vector2(padding.horizontal(), padding.vertical());
+    Vector2 target = MeasureText();
     if (!autoSize && !hasNoSize) target.x = size.x;
     if (target == size) return;
     float change = (target - size).SqrMagnitude();
     size = target;
     AnchorNewSize();
     if (change >= 1) raiseSizeChangedEvent();
+}
+
+Vector2 qvLabel::MeasureText() {
+    const Vector2 size = HasText() ? RoundToInt(obtainRenderer()->MeasureString(text)) : Vector2();
+    return size + Vector2(padding.horizontal(), padding.vertical());
 }
 
 float qvLabel::GetAutosizeWidth() {
@@ -243,7 +247,7 @@ Ref<qvFontRendererBase> qvLabel::obtainRenderer() {
     renderer->SpriteAtlas = Atlas();
     renderer->SpriteBuffer = m_renderData;
     renderer->PlaceIn(this, text, padding, vertAlign);
-    if (textScaleMode == qvTextScaleMode::InHand && !wordWrap) renderer->KeepMiddle(this, textScale);
+    if (textScaleMode == qvTextScaleMode::InHand && !AutoHeight()) renderer->KeepMiddle(this, textScale);
     return renderer;
 }
 

@@ -56,6 +56,8 @@ public:
     qvFontBase* DefaultAssignedFont() const { return m_defaultAssignedFont; }
     // Of the text in one line, with the padding.
     float GetAutosizeWidth();
+    // Of the text in its lines, with the padding.
+    Vector2 MeasureText();
 
     qvAtlas* Atlas() { return AtlasOrDefault(atlas); }
     void SetAtlas(qvAtlas* value) { ChangeAtlas(atlas, value); }

@@ -1,8 +1,11 @@
 #include "ui/CreditsRoll.h"
 
 #include "engine/input/Input.h"
+#include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
 #include "guikit/qvScrollPanel.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "text/StringTableManager.h"
@@ -18,6 +21,15 @@ static T* FindOnHud(const char* name) {
     return place ? place->GetComponent<T>() : nullptr;
 }
 
+// Fingers hold the screen, and need larger letters.
+static void FitHint() {
+    auto* hint = FindOnHud<qvLabel>("CreditsBottomBar/Hint");
+    if (!hint || !AimDevice::UsesFingers()) return;
+    hint->SetTextScale(qvFontRendererBase::kUsualScale);
+    hint->SetTextScaleMode(qvTextScaleMode::InHand);
+    hint->SetText("#CREDITS_HURRY_TOUCH");
+}
+
 void CreditsRoll::Show() {
     GameUIRoot* hud = GameUIRoot::Instance();
     if (!hud) return;
@@ -27,6 +39,7 @@ void CreditsRoll::Show() {
         bar->SetIsVisible(true);
         bar->BringToFront();
     }
+    FitHint();
     if (hud->notificationController) hud->notificationController->ForceToFront();
 
     m_panel = FindOnHud<qvScrollPanel>("CreditsPanel");

@@ -153,6 +153,7 @@ private:
     void ShowName(const EncounterDatabaseEntry* linkedTrackable) const;
     void SetHeader(const std::string& name) const;
     void SetTape(std::string_view tape, const std::string& text) const;
+    void PlaceBelowTapes() const;
     void ShowPhoto(spkBaseSprite* sourceSprite, const EncounterDatabaseEntry& linkedTrackable);
     void HidePhoto() const;
     spkSprite* PhotoSprite() const;

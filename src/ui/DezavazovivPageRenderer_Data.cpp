@@ -12,6 +12,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvSlicedSprite.h"
 #include "guikit/qvTextureSprite.h"
+#include "input/Fingers.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "online/UILumenpane.h"
@@ -56,16 +57,40 @@ void DezavazovivPageRenderer::SetHeader(const std::string& name) const {
     plate->SetFillAmount(GameManager::Options()->m_currentLanguage == Language::ENGLISH ? 1 : 0.8f);
 }
 
-// A text that is wider than the page is written smaller. The tape behind it is a quarter as wide, since its sprite is
-// drawn four times as large.
+// A text that is wider than the page is written smaller, or in several lines where it would get too small to read. The
+// tape behind it is a quarter as large, since its sprite is drawn four times as large.
 void DezavazovivPageRenderer::SetTape(std::string_view tape, const std::string& text) const {
-    constexpr float kScale = 3;
+    constexpr float kScale = 3, kHeight = 60, kMostHeight = 400;
     auto* label = FindInBody<qvLabel>(Format("{0}/Label", tape));
     label->SetText(text);
     label->SetTextScale(kScale);
-    label->SetTextScale(std::min(kScale, kScale * label->Width() / std::max(label->GetAutosizeWidth(), 1.0f)));
+    label->SetWordWrap(false);
+    label->SetHeight(kMostHeight);
+    const Vector2 line = label->MeasureText();
+    if (line.x > label->Width() && InHand::SmallestCapitals() > 0)
+        label->SetWordWrap(true);
+    else
+        label->SetTextScale(std::min(kScale, kScale * label->Width() / std::max(line.x, 1.0f)));
+    const Vector2 size = label->MeasureText();
+    label->SetHeight(size.y + 1);
     label->PerformLayout();
-    FindInBody<qvSlicedSprite>(tape)->SetWidth(label->GetAutosizeWidth() / 4 + 12);
+    const float height = kHeight + (label->WordWrap() ? size.y - line.y : 0);
+    FindInBody<qvSlicedSprite>(tape)->SetSize({size.x / 4 + 12, std::ceil(height / 4)});
+    FindInBody<qvPanel>(tape)->SetHeight(height);
+    PlaceBelowTapes();
+}
+
+// Pages are filled before they are laid out, so their places are known here.
+void DezavazovivPageRenderer::PlaceBelowTapes() const {
+    constexpr Vector2 kFirstTape(348, 236), kText(56, 478);
+    constexpr float kGap = 16, kTextBottom = 878;
+    auto* second = FindInBody<qvPanel>("Tape Line Two");
+    const float secondTop = kFirstTape.y + FindInBody<qvPanel>("Tape Line One")->Height() + kGap;
+    second->SetRelativePosition({kFirstTape.x, secondTop});
+    const float textTop = std::max(kText.y, secondTop + second->Height() + kGap);
+    auto* text = FindInBody<qvScrollPanel>("Scroll Panel");
+    text->SetRelativePosition({kText.x, textTop});
+    text->SetHeight(kTextBottom - textTop);
 }
 
 void DezavazovivPageRenderer::ClearFirstTape() {
