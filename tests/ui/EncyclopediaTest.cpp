@@ -1,13 +1,22 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <set>
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "engine/core/Members.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "input/Fingers.h"
 #include "modes/NewChallengeManager.h"
 #include "player/PlayerController.h"
+#include "playtest/ScreenFaults.h"
+#include "render/spkClippedSprite.h"
 #include "run/EncounterDatabaseEntry.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -93,6 +102,35 @@ TEST_F(EncyclopediaTest, BoxesTellWhatTheAccountHasMet) {
 
     boxes[1]->ForceFocus();
     EXPECT_EQ(book->m_CurrentLeftPageManager->LastFocusTarget(), boxes[1]->GetComponent<qvButton>());
+}
+
+// What is written small to fit would be lost on a phone.
+TEST_F(EncyclopediaTest, EachEntryCanBeReadInTheHand) {
+    constexpr int kDots = 326;
+    Display::Open({.kind = DisplayKind::None, .width = 1334, .height = 750});
+    Screen::SetDotsPerInch(kDots);
+    InputFeed::TouchDown(0, {10, 10});  // which shows the controls
+    RunFrames(3);
+    InputFeed::TouchUp(0);
+    ASSERT_GT(InHand::SmallestCapitals(), 0);
+    Open();
+    std::set<std::string> faults;
+    auto showPage = [&](int tab, StringTableManager::TombrelSupportedLanguages language) {
+        StringTableManager::SetCurrentLanguage(language);
+        Tab(tab)->SetIsCurrentPage(true);
+        RunFrames(60);
+        for (const auto& box : book->m_CurrentLeftPageManager->GetPokedexEntries()) {
+            book->m_CurrentRightPageManager->SetRightDataPageTexts(box->ChildSprite(), box->linkedEncounterTrackable);
+            for (const std::string& fault : FindScreenFaults(kDots))
+                if (fault.find("Tape Line") != std::string::npos) faults.insert(fault);
+        }
+    };
+    using enum StringTableManager::TombrelSupportedLanguages;
+    for (auto language : {ENGLISH, CHINESE})  // which is the tests' own
+        for (int tab = 1; tab < 5; ++tab) showPage(tab, language);
+    EXPECT_THAT(faults, testing::IsEmpty());
+    Screen::SetDotsPerInch(0);
+    Display::Close();
 }
 
 TEST_F(EncyclopediaTest, TheLastPageNamesTheKiller) {
