@@ -412,10 +412,6 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
 // The pits lead to another floor.
 bool PlaytestExplorer::LeadsDown(const PlaytestSight& sight) { return !sight.hero->LevelToLoadOnPitfall.empty(); }
 
-static bool IsOpenPit(const DungeonData& floor, IntVector2 cell) {
-    return floor.isPit(cell.x, cell.y) && !floor[cell]->fallingPrevented;
-}
-
 // The nearest one that he can step into northward.
 std::optional<PlaytestExit> PlaytestExplorer::FindPit(const PlaytestSight& sight, const RoomHandler& room,
                                                       const PlaytestWay& way) const {
@@ -423,7 +419,7 @@ std::optional<PlaytestExit> PlaytestExplorer::FindPit(const PlaytestSight& sight
     int least = std::numeric_limits<int>::max();
     for (IntVector2 cell : room.roomCells) {
         const IntVector2 before = cell - IntVector2::Up();
-        const int length = IsOpenPit(*sight.floor, cell) ? way.LengthTo(before) : -1;
+        const int length = PlaytestWay::IsOpenPit(sight.floor->GetCellSafe(cell)) ? way.LengthTo(before) : -1;
         if (length < 0 || length >= least) continue;
         least = length;
         nearest = PlaytestExit{.before = before.ToCenterVector2(), .inside = cell.ToCenterVector2() + Vector2::Up()};
@@ -445,7 +441,7 @@ void PlaytestExplorer::WaitOverPit(const PlaytestSight& sight, PlaytestPad& pad)
     Vector2 sum;
     int count = 0;
     for (IntVector2 cell : sight.room->roomCells) {
-        if (!IsOpenPit(*sight.floor, cell)) continue;
+        if (!PlaytestWay::IsOpenPit(sight.floor->GetCellSafe(cell))) continue;
         sum += cell.ToCenterVector2();
         ++count;
     }
@@ -462,7 +458,7 @@ bool PlaytestExplorer::Fall(const PlaytestSight& sight, PlaytestPad& pad, Playte
     };
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
         if (!room->TargetPitfallRoom || (room->TargetPitfallRoom->hasEverBeenVisited && !leadsIntoMaze(room))) continue;
-        if (room == sight.room && IsOpenPit(*sight.floor, sight.cell)) {
+        if (room == sight.room && PlaytestWay::IsOpenPit(sight.floor->GetCellSafe(sight.cell))) {
             WaitOverPit(sight, pad);
             return true;
         }

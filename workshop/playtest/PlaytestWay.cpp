@@ -32,7 +32,7 @@ static bool IsGround(const CellData* cell) {
                      (cell->fallingPrevented || std::ranges::any_of(cell->platforms, IsBridge))));
 }
 
-static bool IsOpenPit(const CellData* cell) { return cell && cell->type == CellType::PIT && !IsGround(cell); }
+bool PlaytestWay::IsOpenPit(const CellData* cell) { return cell && cell->type == CellType::PIT && !IsGround(cell); }
 
 static constexpr IntVector2 kSteps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
 
@@ -372,7 +372,7 @@ static bool MayClearWay(const Gun* gun) {
 static bool IsPitAhead(const PlaytestSight& sight, Vector2 direction) {
     constexpr float kSteps[] = {1, 2, 3, 4};
     return std::ranges::any_of(kSteps, [&](float distance) {
-        return IsOpenPit(sight.floor->GetCellSafe(ToIntVector2(sight.feet + direction * distance)));
+        return PlaytestWay::IsOpenPit(sight.floor->GetCellSafe(ToIntVector2(sight.feet + direction * distance)));
     });
 }
 

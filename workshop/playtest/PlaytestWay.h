@@ -13,6 +13,9 @@ struct IPlayerInteractable;
 // he rolls through or shoots; if that doesn't help, he goes around it.
 class PlaytestWay {
 public:
+    // Into which he would fall: it has no bridge.
+    static bool IsOpenPit(const CellData* cell);
+
     // From a new floor on.
     void Forget();
     // What has held him up may have gone.
