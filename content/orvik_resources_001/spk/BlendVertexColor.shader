@@ -45,6 +45,8 @@ functions: |
   #endif
   #if defined(HAS_Tints) || defined(TINTING_ON)
       c.rgb *= _OverrideColor.rgb;
+  #elif defined(HAS_OverrideMaximum)
+      c.rgb = mix(c.rgb, _OverrideColor.rgb, min(_OverrideColor.a, _OverrideMaximum));
   #elif defined(HAS_OverrideColor)
       c.rgb = mix(c.rgb, _OverrideColor.rgb, _OverrideColor.a);
   #endif
