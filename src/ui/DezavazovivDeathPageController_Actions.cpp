@@ -60,12 +60,14 @@ void DezavazovivDeathPageController::HandleKeys() {
     const bool hasRestart = quickRestartButton->IsVisible();
     if (!quickRestartButton->HasFocus() && !mainMenuButton->HasFocus() && !m_needShowCountDown)
         (hasRestart ? quickRestartButton : mainMenuButton)->Focus();
+    const bool restarts = hasRestart && !mainMenuButton->HasFocus();  // Space presses what is highlighted
     for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard());
+    if (!restarts) keyNames.front()->SetIsVisible(false);
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
     if (Input::WasKeyPressed(KeyCode::Escape))
         DoMainMenu(nullptr, nullptr);
     else if (Input::WasKeyPressed(KeyCode::Space))
-        hasRestart ? DoQuickRestart(nullptr, nullptr) : DoMainMenu(nullptr, nullptr);
+        restarts ? DoQuickRestart(nullptr, nullptr) : DoMainMenu(nullptr, nullptr);
 }
 
 // --- Leaving ---
