@@ -1,5 +1,7 @@
 #include "app/WindowFitter.h"
 
+#include <cmath>
+
 #include "app/UIWindowBase.h"
 #include "engine/gfx/Display.h"
 #include "engine/widgets/Canvas.h"
@@ -11,6 +13,22 @@
 #include "input/Fingers.h"
 
 CLASS(WindowFitter, Component, asDesigned);
+
+// Makes a button as large as thumbs need it where its window can't grow so far.
+class ThumbButton : public Component {
+public:
+    void WhenCreated() override { m_designed = GetComponent<LayoutRect>()->Size(); }
+    void EachFrame() override {
+        auto* rect = GetComponent<LayoutRect>();
+        const float smallest = std::ceil(InHand::InUnitsOf(*rect, InHand::SmallestButton()));
+        const Vector2 size = Vector2::Max(m_designed, Vector2::One() * smallest);
+        if (rect->Size() != size) rect->SetSize(size);
+    }
+
+private:
+    Vector2 m_designed;
+};
+CLASS(ThumbButton, Component);
 
 namespace {
 bool IsWhole(const LayoutRect& rect) {

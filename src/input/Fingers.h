@@ -1,12 +1,16 @@
 #pragma once
 #include "engine/math/Rect.h"
 
+class LayoutRect;
+
 // How large things must be in pixels on a screen that is held in the hand; 0 while nobody uses fingers.
 namespace InHand {
 float SmallestButton();
 float SmallestCapitals();
 // Of the fonts of windows.
 int SmallestFont();
+// So many pixels in units of what a rectangle of a canvas lies in; 0 while nothing shows it.
+float InUnitsOf(const LayoutRect& rect, float pixels);
 }  // namespace InHand
 
 // Where thumbs don't lie over the fight.

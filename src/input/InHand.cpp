@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/platform/Screen.h"
+#include "engine/widgets/LayoutRect.h"
 #include "input/AimDevice.h"
 
 static float ToPixels(float millimetres) {
@@ -16,4 +17,9 @@ float InHand::SmallestCapitals() { return ToPixels(2.25f); }
 int InHand::SmallestFont() {
     constexpr float kCapitals = 0.72f;  // of a font's size
     return static_cast<int>(std::ceil(SmallestCapitals() / kCapitals));
+}
+
+float InHand::InUnitsOf(const LayoutRect& rect, float pixels) {
+    const std::optional<Rect> unit = rect.ScreenAreaOf({0, 0, 1, 1});
+    return unit && unit->height > 0 ? pixels / unit->height : 0;
 }

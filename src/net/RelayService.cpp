@@ -4,6 +4,7 @@
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
+#include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/RelayTransport.h"
@@ -147,7 +148,9 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
         if (GameManager::Instance()->GetCurrentSceneId() != 0)
             Log::Message("判断是否重连玩家 => player.ID:{0}", player.ID);
         if (std::exchange(isWaitPlayerSelect, false)) UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
-        ShowText("#T_NEW_FLY_TIPS_39");
+        // Nothing lies over a lesson; the chat tells it, too.
+        const UIComponent* ui = GameEntry::UI();
+        if (!ui || !ui->IsUIWindowOpened(UIWindowId::Tutorial)) ShowText("#T_NEW_FLY_TIPS_39");
     }
     UpdateRoomNextClientId();
     TeamService::Instnace()->OnReceivePlayerEnterTeam();

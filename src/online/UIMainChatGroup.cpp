@@ -8,6 +8,7 @@
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
+#include "input/Fingers.h"
 #include "online/ChatMessgeService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
@@ -28,6 +29,8 @@ void UIMainChatTextCellView::SetData(const std::string& content) { m_Text->SetTe
 
 void UIMainChatGroup::OnAwake() {
     m_Scroller->SetDelegate(this);
+    m_usualFont = static_cast<float>(inputText->fontSize);
+    m_usualLine = input->Height();
     closeBtn->OnClick.Add<&UIMainChatGroup::CloseBtn_OnClick>(this);
     m_ClickCallback->PointDownCallback = [this] { timer = 0; };
     m_ClickCallback->PointClickCallback = [this] { ClickBtn_OnClick(); };
@@ -59,26 +62,64 @@ void UIMainChatGroup::AddAllChatMessageToShow() {
     timer = 0;
 }
 
-// As long as there is nothing to read it covers no more than the line in which players write.
 void UIMainChatGroup::ShowPaper() {
-    const bool hasLines = !ShowChatDataList.empty();
+    const float readable = InHand::InUnitsOf(*GetComponent<LayoutRect>(), static_cast<float>(InHand::SmallestFont()));
+    const Paper paper = {std::max(m_usualFont, std::ceil(readable)), ShowChatDataList.size(),
+                         touchScreenKeyboard != nullptr, closeBtn->GetComponent<LayoutRect>()->Width()};
+    if (paper != m_shown) Arrange(paper);
+}
+
+// As long as there is nothing to read it covers no more than the line in which players write.
+void UIMainChatGroup::Arrange(const Paper& paper) {
+    constexpr float kMargin = 5, kGap = 3, kLeft = 12, kRight = 14, kWide = 1.6f;
+    constexpr int kLastLines = 2, kLines = 3;
+    m_shown = paper;
+    SizeTexts(paper.fontSize);
+    const bool hasLines = paper.lines > 0, isLarge = paper.fontSize > m_usualFont;
+    const bool showsLast = hasLines && isLarge && !paper.isWriting;
     m_Scroller->gameObject()->SetActive(hasLines);
     closeBtn->gameObject()->SetActive(hasLines);
-    auto* paper = GetComponent<LayoutRect>();
-    const float whole = paper->ParentRect()->LocalRect().height, line = input->LocalRect().height;
-    paper->SetAnchors({}, {1, hasLines ? 1 : std::min(line / whole, 1.0f)});
+    input->gameObject()->SetActive(!showsLast);
+
+    auto *rect = GetComponent<LayoutRect>(), *list = m_Scroller->GetComponent<LayoutRect>();
+    const Vector2 usual = rect->ParentRect()->Size(), before = list->Size();
+    const float line = input->Height(), width = usual.x * (isLarge ? kWide : 1);
+    if (!hasLines) return rect->SetAnchors({}, {width / usual.x, line / usual.y});
+
+    list->SetWidth(width - kLeft - paper.button - kRight);
+    float below = line + kGap, shown = isLarge ? line * kLines : usual.y - below - kMargin;
+    float height = below + shown + kMargin;
+    if (showsLast) {
+        shown = std::min(GetCellViewSize(m_Scroller, static_cast<int>(paper.lines) - 1), line * kLastLines);
+        height = std::max(shown, paper.button) + kMargin * 2;
+        below = (height - shown) / 2;
+    }
+    rect->SetAnchors({}, {width / usual.x, height / usual.y});
+    list->SetOffsets({kLeft, below}, {-paper.button - kRight, below + shown - height});
+    if (list->Size() != before) m_Scroller->ReloadData(1);
+}
+
+void UIMainChatGroup::SizeTexts(float fontSize) {
+    input->SetHeight(m_usualLine * fontSize / m_usualFont);
+    inputText->SetFontSize(static_cast<int>(fontSize));
+}
+
+void UIMainChatGroup::Fill(UIMainChatTextCellView& cell, int dataIndex) {
+    constexpr float kMargin = 4;
+    cell.GetComponent<LayoutRect>()->SetWidth(m_Scroller->GetComponent<LayoutRect>()->Width() - kMargin);
+    cell.m_Text->SetFontSize(inputText->fontSize);
+    cell.SetData(ShowChatDataList[static_cast<size_t>(dataIndex)]);
 }
 
 float UIMainChatGroup::GetCellViewSize(ScrollList*, int dataIndex) {
-    static constexpr float kLine = 30;
-    m_CellPrefab->SetData(ShowChatDataList[static_cast<size_t>(dataIndex)]);
-    return std::max(kLine, m_CellPrefab->m_Text->PreferredHeight());
+    Fill(*m_CellPrefab, dataIndex);
+    return std::max(input->Height(), m_CellPrefab->m_Text->PreferredHeight());
 }
 
 ScrollCell* UIMainChatGroup::GetCellView(ScrollList* list, int dataIndex, int) {
     UIMainChatTextCellView* view = list->TakeCell(m_CellPrefab.Get());
     view->gameObject()->SetActive(true);
-    view->SetData(ShowChatDataList[static_cast<size_t>(dataIndex)]);
+    Fill(*view, dataIndex);
     return view;
 }
 

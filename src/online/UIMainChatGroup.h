@@ -18,7 +18,8 @@ public:
     void SetData(const std::string& content);
 };
 
-// The chat of the main window. A touch begins a line.
+// The chat of the main window. A touch begins a line. In the hand its texts are larger, and it shows only what was said
+// last, until somebody writes.
 class UIMainChatGroup : public UIElementBase, public IScrollListDelegate {
 public:
     Ref<UIMainWindow> uiMainWindow;
@@ -45,7 +46,20 @@ public:
 
 private:
     void AddAllChatMessageToShow();
+    // What its size depends on.
+    struct Paper {
+        float fontSize = 0;
+        size_t lines = 0;
+        bool isWriting = false;
+        float button = 0;
+
+        bool operator==(const Paper&) const = default;
+    };
+
     void ShowPaper();
+    void Arrange(const Paper& paper);
+    void SizeTexts(float fontSize);
+    void Fill(UIMainChatTextCellView& cell, int dataIndex);
     void ClickBtn_OnClick();
     void CloseBtn_OnClick();
     void ShowWriting(const std::string& text);
@@ -55,4 +69,6 @@ private:
 
     std::vector<std::string> ShowChatDataList;  // the oldest first
     float timer = 0;                            // since something happened here
+    Paper m_shown;
+    float m_usualFont = 0, m_usualLine = 0;
 };

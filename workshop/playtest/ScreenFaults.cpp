@@ -125,22 +125,22 @@ private:
 
     void ReadLabel(Label& label) {
         if (label.text.empty() || label.color.a < 0.1f || !SurroundingsOf(label)) return;
-        std::optional<Rect> all;
-        for (const Rect& line : label.AreasOf(0, label.text.size())) {
-            const std::optional<Rect> area = label.ScreenAreaOf(line);
+        std::optional<Rect> all, line;
+        for (const Rect& part : label.AreasOf(0, label.text.size())) {
+            const std::optional<Rect> area = label.ScreenAreaOf(part);
             if (!area || area->width <= 0) continue;
+            if (!line) line = area;
             all = all ? Rect::FromMinMax(Vector2::Min(all->Min(), area->Min()), Vector2::Max(all->Max(), area->Max()))
                       : *area;
         }
         if (!all) return;
         if (IsEmpty(Common(*all, ScreenRect()))) return;
-        const std::optional<Rect> line = label.ScreenAreaOf(label.AreasOf(0, 1).front());
-        if (line) MeasureText(label, label.text, line->height * kFontCapitals);
+        MeasureText(label, label.text, line->height * kFontCapitals);
         const bool isScrolled = label.gameObject()->GetComponentInParent<ClipArea>();
         if (!isScrolled && Excess(*all, ScreenRect()) > kSlack)
             Report(Format("{0}: '{1}' leaves the screen", PathOf(label), label.text));
         if (const Image* box = BoxOf(label); box && !isScrolled)
-            if (const std::optional<Rect> room = box->ScreenArea(); room && line) {
+            if (const std::optional<Rect> room = box->ScreenArea()) {
                 // Letters don't fill their lines.
                 const Vector2 blank(0, line->height / 8);
                 const float excess = Excess({all->Min() + blank, all->Size() - blank * 2}, *room);

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/ScreenKeyboard.h"
 
 CLASS(PlayerActionSet, Object);
 
@@ -35,7 +36,9 @@ void PlayerActionSet::Advance() {
     for (PlayerAction* action : m_actions) {
         float before = action->Value();
         action->AdvanceBindings();
-        if (action->Value() != before && action->Value() > 0) m_lastInputType = TypeOf(*action);
+        // Who writes on a phone plays by touch all the same.
+        const bool isPressed = action->Value() != before && action->Value() > 0;
+        if (isPressed && !ScreenKeyboard::TookKeys()) m_lastInputType = TypeOf(*action);
     }
     for (PlayerTwoAxisAction* action : m_twoAxisActions) action->Advance();
 }

@@ -10,6 +10,7 @@ CLASS(ScreenKeyboard, Object);
 
 namespace {
 Ref<ScreenKeyboard> s_open;
+bool s_tookKeys = false;
 
 void Forget() { s_open = nullptr; }
 
@@ -28,6 +29,7 @@ Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, ScreenKeyboardLayout 
 }
 
 bool ScreenKeyboard::IsVisible() { return s_open != nullptr; }
+bool ScreenKeyboard::TookKeys() { return s_tookKeys; }
 
 void ScreenKeyboard::Close(ScreenKeyboardStatus status) {
     if (s_open != this) return;
@@ -48,6 +50,7 @@ void ScreenKeyboard::SetPlace(const Rect& area) {
 
 void ScreenKeyboard::BeginFrame() {
     Ref<ScreenKeyboard> keyboard = s_open;
+    s_tookKeys = keyboard != nullptr;
     if (!keyboard) return;
     for (char character : Input::TypedText()) keyboard->Type(character);
     if (Input::WasKeyPressed(KeyCode::Escape)) keyboard->Close(ScreenKeyboardStatus::Canceled);

@@ -17,6 +17,8 @@ public:
     static Ref<ScreenKeyboard> Open(std::string text, ScreenKeyboardLayout layout = ScreenKeyboardLayout::Default,
                                     bool isMultiline = false);
     static bool IsVisible();
+    // Whether the keys of this frame wrote, its last one included.
+    static bool TookKeys();
     static bool CanType(char32_t character, ScreenKeyboardLayout layout);
 
     const std::string& Text() const { return m_text; }
