@@ -5,6 +5,8 @@
 #include "bosses/common/BossExplosions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
@@ -67,6 +69,15 @@ private:
         GameManager::Instance()->MainCameraController()->DoScreenShake(bigExplosionShake, center);
     }
 
+    // His reward stands neither in the throne nor behind it.
+    static void KeepFree(const spkBaseSprite& throne) {
+        const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+        const IntVector2 first = ToIntVector2(throne.WorldBottomLeft()), last = ToIntVector2(throne.WorldTopRight());
+        for (int x = first.x; x <= last.x; ++x)
+            for (int y = first.y; y <= last.y; ++y)
+                if (CellData* cell = floor.GetCellSafe(x, y)) cell->PreventRewardSpawn = true;
+    }
+
     void LeaveTheThrone() {
         for (const auto* light : gameObject()->GetComponentsInChildren<AdditionalOrvikLight>()) {
             GameObject* lamp = GameObject::Create("zivuda ziva light");
@@ -81,6 +92,7 @@ private:
             GameObject* throne = GameObject::Instantiate(thronePrefab, transform()->Position());
             PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(
                 throne->GetComponent<SpeculativeRigidbody>());
+            KeepFree(*throne->GetComponent<spkBaseSprite>());
         }
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;

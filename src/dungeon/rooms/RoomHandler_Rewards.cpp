@@ -233,14 +233,15 @@ static void ResurrectPartner() {
     }
 }
 
-// The pedestal falls from above, and must not bury anybody.
+// The pedestal falls from above, and must bury neither anybody nor what a boss leaves.
 static IntVector2 BesidePlayers(IntVector2 wanted) {
     constexpr IntVector2 kWays[] = {{0, 0}, {0, 3}, {3, 0}, {-3, 0}, {0, -3}, {0, 5}, {5, 0}, {-5, 0}};
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
     auto isFree = [&](IntVector2 cell) {
         for (int i = 0; i < kPedestalSize.x * kPedestalSize.y; ++i) {
             const CellData* covered = floor[cell + IntVector2(i % kPedestalSize.x, i / kPedestalSize.x)];
-            if (!covered || covered->type != CellType::FLOOR || covered->isOccupied) return false;
+            if (!covered || covered->type != CellType::FLOOR || covered->isOccupied || covered->PreventRewardSpawn)
+                return false;
         }
         return std::ranges::none_of(GameManager::Instance()->AllPlayers(), [&](const Ref<PlayerController>& player) {
             constexpr float kMargin = 1;
