@@ -7,6 +7,7 @@
 #include "guikit/qvButton.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/Fingers.h"
 #include "player/PlayerController.h"
 #include "ui/GameUIAmmoController.h"
 
@@ -20,13 +21,20 @@ static Vector3 WayToColumn(qvSprite& card) {
     return {0, isLow ? -kDistance : kDistance};
 }
 
-// Below the lowest card.
+// Below the lowest card. In the hand, they are as large as fingers need them.
 static void PlaceArrows(const GameUIAmmoController& display, float bottom) {
-    constexpr float kBelow = 19;
-    for (qvButton* arrow : {display.BtnLeftArrow.Get(), display.BtnRightArrow.Get()}) {
+    constexpr float kBelow = 19, kFromMiddle = 30, kZone = 1.3f;
+    constexpr Vector2 kSize(39, 42);
+    qvSprite& card = *display.GunBoxSprite;
+    const float pixel = card.GetScreenRect().width / card.Width();
+    const float growth = std::max(1.0f, std::ceil(InHand::SmallestButton() / (kSize.x * kZone * pixel)));
+    const float middle = card.RelativePosition().x + card.Width() / 2;
+    for (auto [arrow, side] : {std::pair(display.BtnLeftArrow.Get(), -1), std::pair(display.BtnRightArrow.Get(), 1)}) {
         if (!arrow) continue;
-        const Vector3 place = arrow->RelativePosition();
-        arrow->SetRelativePosition({place.x, bottom + kBelow, place.z});
+        arrow->SetSize(kSize * growth);
+        arrow->SetHotZoneScale({kZone, kZone});
+        const float x = middle + static_cast<float>(side) * kFromMiddle * growth - arrow->Width() / 2;
+        arrow->SetRelativePosition({x, bottom + kBelow, arrow->RelativePosition().z});
     }
 }
 
