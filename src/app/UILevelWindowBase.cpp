@@ -3,6 +3,9 @@
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
+#include "input/AimDevice.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
 
 CLASS(UILevelWindowBase, UIWindowBase);
 
@@ -22,4 +25,9 @@ void UILevelWindowBase::OnCloseUIEvent(Object*, EventBase* event) {
     Log::Message("[执行{0}事件]关闭 {1}",
                  event->Id() == LoadNextLevelEvent::EvtId ? "LoadNextLevel" : "BeforeHideUiRoot", Name());
     Close();
+}
+
+bool UILevelWindowBase::GivesWayToSpeech() {
+    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    return hero && hero->IsTalking && AimDevice::UsesFingers();
 }

@@ -9,6 +9,10 @@ public:
     void WhenEnabled() override;
     void WhenDisabled() override;
 
+protected:
+    // On small screens what is said to the player needs the window's place.
+    static bool GivesWayToSpeech();
+
 private:
     void OnCloseUIEvent(Object* sender, EventBase* event);
 };

@@ -23,9 +23,11 @@ void UILobbyWindow::OnClose() {
 
 void UILobbyWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
-    const bool isShown = !GameManager::HasInstance() || !GameManager::Instance()->IsTouchHidden();
+    const bool isHidden = GameManager::HasInstance() && GameManager::Instance()->IsTouchHidden();
+    const bool isShown = !isHidden && !GivesWayToSpeech();
     thisGroup->SetAlpha(isShown ? 1.0f : 0.0f);
     thisGroup->SetInteractable(isShown);
+    thisGroup->SetBlocksPointers(isShown);
 }
 
 void UILobbyWindow::OnLocalizationChange(Object*, EventBase*) { m_RightTopGroup->RefreshText(); }

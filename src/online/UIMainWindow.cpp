@@ -64,7 +64,9 @@ static bool IsLessonShown() {
 
 void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
-    GetComponent<CanvasGroup>()->SetAlpha(IsLessonShown() ? 0.0f : 1.0f);
+    const bool isShown = !IsLessonShown() && !GivesWayToSpeech();
+    GetComponent<CanvasGroup>()->SetAlpha(isShown ? 1.0f : 0.0f);
+    GetComponent<CanvasGroup>()->SetBlocksPointers(isShown);
     // On floors it would hide bullets; who has keys opens the book with one.
     const bool needsBook = GameManager::Instance()->IsFoyer() || AimDevice::UsesFingers();
     UIExtension::AutoSetActive(bookBtn->gameObject(), needsBook && !GameManager::Instance()->IsTouchHidden());

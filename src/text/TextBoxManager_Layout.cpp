@@ -200,6 +200,18 @@ bool TextBoxManager::IsLeftBehind() {
     return room && room != hero->CurrentRoom();
 }
 
+// Where a box was pushed aside its tail stays with the speaker, as far as the box reaches.
+static void PointTail(const Transform& whole, const spkSlicedSprite& box, float push) {
+    constexpr float kCorner = 0.5f;
+    Transform* tail = whole.Find("Tail");
+    if (!tail) return;
+    const float first = box.transform()->LocalPosition().x + kCorner;
+    const float last = first + box.dimensions().x * kPixel - 2 * kCorner;
+    const Vector3 place = tail->LocalPosition();
+    const float nearest = push == 0 ? 0 : std::clamp(QuantizeFloat(push, kPixel), first, std::max(first, last));
+    tail->SetLocalPosition({nearest, place.y, place.z});
+}
+
 void TextBoxManager::UpdateForCameraPosition() {
     if (!fitToScreen) return;
     const CameraController* controller = GameManager::Instance()->MainCameraController();
@@ -215,6 +227,7 @@ void TextBoxManager::UpdateForCameraPosition() {
     auto excess = [](float from, float to) { return std::min(from, kMargin) + std::max(to - 1, -kMargin); };
     const Vector2 push = Vector2(excess(min.x, max.x), excess(min.y, max.y)) * kScreen;
     transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
+    PointTail(*transform(), *boxSprite, push.x / ScaleFactor());
     if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());
 }
 

@@ -10,6 +10,7 @@
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
 #include "input/CommonHelper.h"
+#include "input/Fingers.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
@@ -23,6 +24,7 @@ CLASS(ConversationBarController, Component, selectedColor, unselectedColor, text
 
 void ConversationBarController::WhenStarted() {
     for (size_t i = 0; i < m_startPositions.size(); ++i) m_startPositions[i] = Options()[i]->RelativePosition();
+    m_usualHeight = textOption1->Height();
 }
 
 void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
@@ -80,15 +82,21 @@ void ConversationBarController::ShowPortrait(const PlayerController& player) {
 
 // --- The answers ---
 
+// For fingers they share the whole height of the bar.
 void ConversationBarController::ShowOptions(const std::vector<std::string>& responses) {
     constexpr float kLower = 24;  // of fewer than three
+    const bool isInHand = InHand::SmallestButton() > 0;
+    const float share = m_conversationBarSprite->Height() / static_cast<float>(std::max<size_t>(responses.size(), 1));
     const std::array<qvButton*, 3> options = Options();
     for (size_t i = 0; i < options.size(); ++i) {
         const bool isShown = i < responses.size();
         options[i]->SetText(isShown ? responses[i] : "");
         options[i]->SetIsVisible(isShown);
-        if (isShown)
-            options[i]->SetRelativePosition(m_startPositions[i] + Vector3(0, responses.size() < 3 ? kLower : 0));
+        if (!isShown) continue;
+        Vector3 place = m_startPositions[i] + Vector3(0, responses.size() < 3 ? kLower : 0);
+        if (isInHand) place.y = share * static_cast<float>(i);
+        options[i]->SetHeight(isInHand ? share : m_usualHeight);
+        options[i]->SetRelativePosition(place);
     }
     auto enclose = [](qvSprite& left, qvSprite& right, qvButton& option) {
         constexpr float kMargin = 24;

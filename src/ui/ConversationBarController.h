@@ -38,6 +38,7 @@ private:
     Ref<qvPanel> m_motionGroup;  // on which it slides
     float m_distanceFromBottom = 0;
     std::array<Vector3, 3> m_startPositions;
+    float m_usualHeight = 0;  // of an answer
     Ref<PlayerController> m_lastAssignedPlayer;
     bool m_isActive = false;
     bool m_temporarilyHidden = false;  // while the game is paused
