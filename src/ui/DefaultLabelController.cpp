@@ -8,6 +8,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/Fingers.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -22,8 +23,17 @@ void DefaultLabelController::Trigger(Transform* aTarget, Vector3 anOffset) {
     Trigger();
 }
 
+// In the hand, prices and names need larger letters.
+static void FitText(qvLabel& label, qvPanel& panel) {
+    constexpr float kUsualScale = 2, kCapitals = 9, kBorders = 10;
+    const float pixel = panel.GetScreenRect().height / panel.Height();
+    label.SetTextScale(std::max(kUsualScale, InHand::SmallestCapitals() / (kCapitals * pixel)));
+    panel.SetHeight(label.Height() + kBorders);
+}
+
 Routine DefaultLabelController::Expand() {
     constexpr float kDuration = 0.3f;
+    FitText(*label, *panel);
     const float width = label->Width() + 1;
     panel->SetWidth(1);
     co_await Over(kDuration, [&](float part) { panel->SetWidth(Mathf::Lerp(1, width, part)); });
