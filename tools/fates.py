@@ -4,13 +4,15 @@ import re
 import statistics
 
 ARRIVAL = re.compile(r"(\d+) s on (\S+) in (.*) at ")
-HIT = re.compile(r"\d+ s hurt by .* on (\S+) in (.*) at .*, (\S+) left")
+HIT = re.compile(r"\d+ s hurt by (.*) on (\S+) in (.*) at .*, (\S+) left")
 MEETING = re.compile(r"\d+ s meets (.*)")
 VICTORY = re.compile(r"\d+ s has beaten (.*) in (\d+) s, with (\d+) damage")
+MET = re.compile(r"enemies met on \S+: (\d+) (.*)")
 FALLEN = re.compile(r"enemies fell on (\S+) after (.*) s")
 DEATH = re.compile(r"ended: .*: died by (.*) on \S+ in ")
 TRIAL = re.compile(r"tries (\S+) of quality (\S+)")
 MOST_ROOMS = 15
+FEWEST_ENEMIES = 30  # of a kind, for its line to tell anything
 LAST_HEALTH = 0.5
 FIRST_GUN = "Shardcaster"
 
@@ -59,6 +61,8 @@ class Fates:
         self.bosses = collections.defaultdict(Boss)
         self.rooms = collections.defaultdict(Room)
         self.guns = collections.defaultdict(Gun)
+        self.enemies = collections.Counter()
+        self.hits = collections.Counter()  # by who has fired
 
     def add(self, lines):
         """The log of one run."""
@@ -86,18 +90,21 @@ class Fates:
                 self.rooms[place].entered += place not in seen
                 seen |= {place[0], place}
             elif hit := HIT.match(note):
-                self.floors[hit[1]].hits += 1
-                self.rooms[hit[1], hit[2]].hits += 1
+                self.hits[hit[1]] += 1
+                self.floors[hit[2]].hits += 1
+                self.rooms[hit[2], hit[3]].hits += 1
                 if boss:
                     boss.hits += 1
-                    boss.close += not is_close and float(hit[3]) <= LAST_HEALTH
-                    is_close |= float(hit[3]) <= LAST_HEALTH
+                    boss.close += not is_close and float(hit[4]) <= LAST_HEALTH
+                    is_close |= float(hit[4]) <= LAST_HEALTH
             elif meeting := MEETING.match(note):
                 boss, is_close = self.bosses[place[0], meeting[1]], False
                 boss.met += 1
             elif victory := VICTORY.match(note):
                 self.bosses[place[0], victory[1]].seconds.append(int(victory[2]))
                 boss = None
+            elif met := MET.match(note):
+                self.enemies[met[2]] += int(met[1])
             elif fallen := FALLEN.match(note):
                 self.floors[fallen[1]].fall_times += map(float, fallen[2].split())
             elif (death := DEATH.match(note)) and place:
@@ -112,7 +119,7 @@ class Fates:
     def table(self):
         rows = self.gun_rows() if self.guns else []
         if self.floors:
-            rows += self.boss_rows() + self.floor_rows() + self.room_rows()
+            rows += self.boss_rows() + self.floor_rows() + self.room_rows() + self.enemy_rows()
         return "\n".join(rows)
 
     def gun_rows(self):
@@ -157,3 +164,9 @@ class Fates:
         worst = sorted(self.rooms.items(), key=lambda item: -ratio(item[1].hits, item[1].entered))
         return rows + [f"{floor + ' ' + name:44} {room.entered:7} {room.ended:5} {ratio(room.hits, room.entered):5.1f}"
                        for (floor, name), room in worst[:MOST_ROOMS]]
+
+    def enemy_rows(self):
+        """From who hits most to who hits least."""
+        known = [(ratio(self.hits[name], count), name) for name, count in self.enemies.items() if count >= FEWEST_ENEMIES]
+        return [f"{'Enemy':44}     met        hits by each"] + [
+            f"{name:44} {self.enemies[name]:7} {hits:17.2f}" for hits, name in sorted(known, reverse=True)]

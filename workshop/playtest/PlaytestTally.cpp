@@ -6,9 +6,11 @@
 
 void PlaytestTally::Update(const PlaytestSight& sight) {
     m_floor = GameManager::CurrentLevelName;
-    for (const AIActor* enemy : sight.enemies)
-        if (std::ranges::none_of(m_foes, [&](const Foe& foe) { return foe.haver == enemy->healthHaver(); }))
-            m_foes.push_back({enemy->healthHaver(), enemy->healthHaver()->GetCurrentHealth()});
+    for (const AIActor* enemy : sight.enemies) {
+        if (std::ranges::any_of(m_foes, [&](const Foe& foe) { return foe.haver == enemy->healthHaver(); })) continue;
+        m_foes.push_back({enemy->healthHaver(), enemy->healthHaver()->GetCurrentHealth()});
+        if (enemy->encounterTrackable() && !enemy->healthHaver()->IsBoss()) ++m_met[enemy->GetActorName()];
+    }
     std::erase_if(m_foes, [&](Foe& foe) {
         const HealthHaver& haver = *foe.haver.operator->();
         const float health = haver.IsAlive() ? haver.GetCurrentHealth() : 0;
@@ -24,4 +26,6 @@ void PlaytestTally::CloseFloor() {
     m_foes.clear();
     if (const std::string times = std::exchange(m_fallTimes, {}); !times.empty())
         Log::Message("Playtest: enemies fell on {0} after{1} s", m_floor, times);
+    for (const auto& [name, count] : std::exchange(m_met, {}))
+        Log::Message("Playtest: enemies met on {0}: {1} {2}", m_floor, count, name);
 }

@@ -3,7 +3,8 @@
 
 class HealthHaver;
 
-// Counts what arrives of the hero's shots: how much a boss suffers, and how long enemies stand once they are hurt.
+// Counts whom the hero meets, and what arrives of his shots: how much a boss suffers, and how long enemies stand once
+// they are hurt.
 class PlaytestTally {
 public:
     // One frame.
@@ -24,4 +25,5 @@ private:
     std::string m_floor;
     float m_bossDamage = 0;
     std::string m_fallTimes;  // in seconds, a word for each enemy
+    std::map<std::string, int> m_met;
 };
