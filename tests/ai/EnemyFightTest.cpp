@@ -167,7 +167,7 @@ TEST_F(EnemyFightTest, TheKnockerWarnsThenRams) {
     EXPECT_EQ(knocker->specRigidbody()->Velocity, Vector2());
     ASSERT_TRUE(Await([&] { return looks->IsPlaying("charge"); }, 20));
     RunFrames(22);
-    EXPECT_NEAR(knocker->specRigidbody()->Velocity.y, -11, 1);
+    EXPECT_NEAR(knocker->specRigidbody()->Velocity.y, -13, 1);
     EXPECT_TRUE(Await([&] { return looks->IsPlaying("bump"); }, 60));
     EXPECT_TRUE(Await([&] { return looks->IsIdle(); }, 80));
     EXPECT_EQ(knocker->CollisionKnockbackStrength, 5);
