@@ -41,7 +41,9 @@ static PlayerItem* UsableItem() {
 void UseItemAndShareBtn::EachFrame() {
     const PlayerItem* item = UsableItem();
     useItemNode->gameObject()->SetActive(item);
-    if (item) useItemBtnIcon->SetSprite(GameEntry::UIAtlas()->GetSpriteByConfigId(item->PickupObjectId, "Icon"));
+    if (!item) return;
+    useItemBtnIcon->SetSprite(GameEntry::UIAtlas()->GetSpriteByConfigId(item->PickupObjectId, "Icon"));
+    changeItemBtn->gameObject()->SetActive(Player()->activeItems.size() > 1);
 }
 
 void UseItemAndShareBtn::SetShareBtnShow(bool isShow) { shareBtn->gameObject()->SetActive(isShow); }
