@@ -175,6 +175,7 @@ TEST_P(LastPageTest, LeadsBothToANewRunWithNothingOfTheOldOne) {
         if (isHost) Die();
         ASSERT_TRUE(Wait([] { return Game().IsGameOver; }));
         ASSERT_TRUE(Wait([] { return !FindAll<DezavazovivDeathPageController>().empty(); }));
+        EXPECT_EQ(DezavazovivDeathPageController::GetKilledBy().text, "Kin") << "Also where only his copy fell";
         RunFrames(120);
         if (isHost != GetParam()) {
             constexpr int kLongerThanTheCountdown = 400;
