@@ -265,6 +265,12 @@ static Vector2 PlaceIn(const DungeonData& floor, IntVector2 cell) {
     return cell.ToCenterVector2() + Vector2(0, floor.isWall(cell.x, cell.y - 1) ? kWallEdge / 2 : 0);
 }
 
+// Through which he only gets out of what he stands in.
+bool PlaytestWay::IsInsideThing(IntVector2 reached) const {
+    const Node& node = m_nodes[IdOf(reached)];
+    return node.costSearch == m_search && !node.cost;
+}
+
 bool PlaytestWay::IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const {
     constexpr float kStep = 0.4f, kHalfWidth = 0.35f, kHalfHeight = 0.2f;
     Vector2 way = to - from;
@@ -274,7 +280,7 @@ bool PlaytestWay::IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to)
         for (float side : {-kHalfWidth, kHalfWidth})
             for (float above : {-kHalfWidth, kHalfWidth}) {
                 IntVector2 cell(int(std::floor(point.x + side)), int(std::floor(point.y + above)));
-                if (LengthTo(cell) < 0) return false;
+                if (LengthTo(cell) < 0 || IsInsideThing(cell)) return false;
                 if (floor.isWall(cell.x, cell.y - 1) && point.y - kHalfHeight < float(cell.y) + kWallEdge) return false;
             }
     }

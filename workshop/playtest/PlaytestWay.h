@@ -68,6 +68,7 @@ private:
     int IdOf(IntVector2 cell) const { return cell.x + cell.y * m_width; }
     IntVector2 CellOf(int id) const { return {id % m_width, id / m_width}; }
     Vector2 NextPoint(const PlaytestSight& sight, Vector2 goal);
+    bool IsInsideThing(IntVector2 reached) const;
     bool IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const;
     bool IsBesideRoll(const PlaytestSight& sight, size_t here) const;
     static bool IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction);
