@@ -179,6 +179,13 @@ TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
     EXPECT_FALSE(FindAll<DuzEvudirPickup>().empty());       // it doesn't eat keys
     EXPECT_EQ(player->carriedConsumables.Currency(), 505);  // a tenth of the price has flown to her
     EXPECT_TRUE(player->AcceptingAnyInput()) << "The toad has interrupted its talk";
+
+    player->AcquirePassiveItemPrefabDirectly(As<PassiveItem>(PickupObjectDatabase::GetById(1103)));
+    player->WarpToPoint({8, 10});  // on the grate
+    RunFrames(3);
+    player->DropPassiveItem(player->passiveItems.back());
+    RunFrames(300);
+    EXPECT_TRUE(FindAll<PassiveItem>().empty()) << "It was thrown off the grate";
 }
 
 // Two players in one world find the same basics, and draw on alike.

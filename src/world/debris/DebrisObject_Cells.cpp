@@ -2,6 +2,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "items/pickups/CurrencyPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
@@ -44,7 +45,13 @@ static bool IsInWeirdShop(const CellData& cell) {
     return area && area->PrototypeRoomSpecialSubcategory == PrototypeDungeonRoomRoomSpecialSubCategory::WEIRD_SHOP;
 }
 
+static bool IsGrate(const CellData& cell) {
+    return cell.type == CellType::PIT && cell.fallingPrevented && IsInWeirdShop(cell);
+}
+
 void DebrisObject::CheckPath(Vector2 nextPosition, CellData* currentCell) {
+    // What comes onto the grate of a toad's pit stays there, wherever he aims who drops it.
+    if (m_isPickupObject && IsGrate(*currentCell) && !GetComponent<CurrencyPickup>()) m_velocity.x = m_velocity.y = 0;
     bool isHigh = m_currentPosition.z > 0;
     Footprint footprint = FootprintAt(nextPosition);
     int prevented = 0;
