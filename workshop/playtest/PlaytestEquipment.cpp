@@ -9,6 +9,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 
 void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
@@ -30,6 +31,13 @@ void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
     if (!hero.ForceZeroHealthState)
         hero.stats->SetBaseStatValue(kHearts, hero.stats->GetBaseStatValue(kHearts) + float(gifts / 2), &hero);
     hero.healthHaver()->FullHeal();
+}
+
+void PlaytestEquipment::GiveSeal(PlayerController& hero) {
+    PickupObject* seal = PickupObjectDatabase::GetById(GlobalItemIds::MasteryToken_Castle);
+    if (!seal) return;
+    LootEngine::TryGivePrefabToPlayer(seal->gameObject(), &hero, true);
+    hero.SetMasteryTokensCollectedThisRun(1);
 }
 
 void PlaytestEquipment::GiveOnly(PlayerController& hero, int gun) {

@@ -6,6 +6,8 @@ class PlayerController;
 struct PlaytestEquipment {
     // 1 is the run's first floor, which needs nothing.
     static void GiveForFloor(PlayerController& hero, int floor);
+    // That of the first boss, as if he had beaten him unhurt.
+    static void GiveSeal(PlayerController& hero);
     // Nothing else is in his hands, or on him.
     static void GiveOnly(PlayerController& hero, int gun);
 };

@@ -192,9 +192,15 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     if (m_order.gun)
         PlaytestEquipment::GiveOnly(*sight.hero, m_order.gun);
     else if (m_watch.Floors() == m_floorsBefore && !m_order.isContinued)
-        PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
+        Equip(*sight.hero);
     m_watch.BeginFloor(sight);
     if (m_fate) m_fate->BeginFloor();
+}
+
+// One who begins later has missed the first boss, whose seal some side ways ask for.
+void Playtester::Equip(PlayerController& hero) const {
+    PlaytestEquipment::GiveForFloor(hero, GameManager::Instance()->CurrentFloor());
+    if (m_order.takesSideWays && !m_order.from.empty()) PlaytestEquipment::GiveSeal(hero);
 }
 
 // The one that he is to try, which shall not run dry.

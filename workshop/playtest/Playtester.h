@@ -36,6 +36,7 @@ private:
     void TryArsenal(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
+    void Equip(PlayerController& hero) const;
     void HoldGun(PlayerController& hero) const;
     void HandleItemUsed(PlayerController* hero, PlayerItem* item);
     void KeepAlive(PlayerController& hero) const;
