@@ -56,7 +56,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         if (Time::FrameCount() % kMemoryPause == 0)
             if (std::string fault = CheckMemory(); !fault.empty()) return fault;
     }
-    if (Time::FrameCount() - m_lastProgress < kPatience) return {};
+    if (FramesWithoutProgress() < kPatience) return {};
     if (!sight.hero) return "nothing goes on without a hero";
     return sight.room && sight.room->IsSealed() ? "the room stays sealed" : "no progress for a minute";
 }

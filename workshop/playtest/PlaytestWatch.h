@@ -13,6 +13,7 @@ public:
     std::string Check(const PlaytestSight& sight);
     void BeginFloor(const PlaytestSight& sight);
     void NoteProgress();
+    int FramesWithoutProgress() const { return Time::FrameCount() - m_lastProgress; }
     void NoteItem(int id) { m_items.insert(id); }
 
     int Floors() const { return static_cast<int>(m_rooms.size()); }

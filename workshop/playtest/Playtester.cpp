@@ -148,6 +148,8 @@ void Playtester::Play(const PlaytestSight& sight) {
         TryArsenal(sight);
     else if (m_ark.Open(sight, *m_pad, m_way) || FightPartner(sight))
         m_watch.NoteProgress();
+    else if (GetsNowhere())
+        Wander();
     else if (!sight.enemies.empty() && IsArmed(*sight.hero) && m_fighter.IsWorthwhile(sight))
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (PlaytestStroll::IsInPast())
@@ -158,6 +160,20 @@ void Playtester::Play(const PlaytestSight& sight) {
     else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);
     if (sight.hero->IsOnFire()) m_pad->Tap(InputControlType::Action2);  // which puts it out
+}
+
+// Like anybody who is at a loss, he walks about for a moment before he tries again.
+bool Playtester::GetsNowhere() const {
+    constexpr int kPatience = 1200, kPause = 600, kMoment = 150;
+    const int frames = m_watch.FramesWithoutProgress();
+    return frames >= kPatience && frames % kPause < kMoment;
+}
+
+void Playtester::Wander() {
+    constexpr int kStep = 30;
+    constexpr float kTurn = 2.4f;  // about 140 degrees
+    const float angle = kTurn * static_cast<float>(m_watch.FramesWithoutProgress() / kStep);
+    m_pad->Walk({std::cos(angle), std::sin(angle)});
 }
 
 void Playtester::TryArsenal(const PlaytestSight& sight) {

@@ -33,6 +33,8 @@ public:
 private:
     bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
+    bool GetsNowhere() const;
+    void Wander();
     void TryArsenal(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
