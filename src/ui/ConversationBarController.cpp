@@ -1,5 +1,7 @@
 #include "ui/ConversationBarController.h"
 
+#include <cmath>
+
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Random.h"
@@ -25,13 +27,14 @@ CLASS(ConversationBarController, Component, selectedColor, unselectedColor, text
 void ConversationBarController::WhenStarted() {
     for (size_t i = 0; i < m_startPositions.size(); ++i) m_startPositions[i] = Options()[i]->RelativePosition();
     m_usualHeight = textOption1->Height();
+    m_usualBar = GetComponent<qvSprite>()->Height();
 }
 
 void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
                                         const std::vector<std::string>& responses) {
     GameUIRoot& hud = *GameUIRoot::Instance();
     hud.notificationController->ForceHide();
-    FitToHud();
+    FitToHud(responses.size());
     ShowPortrait(*interactingPlayer);
     m_lastAssignedPlayer = interactingPlayer;
     m_isActive = true;
@@ -42,7 +45,7 @@ void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
 }
 
 // The bar keeps its size when the HUD is small, and is larger for fingers.
-void ConversationBarController::FitToHud() {
+void ConversationBarController::FitToHud(size_t answers) {
     const float scale = MenuPages::GrowthOf(*GetComponent<qvSprite>()) / GameUIRoot::GameUIScalar();
     const float screen = GetComponent<qvSprite>()->GetManager()->GetScreenSize().y;
     if (!m_conversationBarSprite) {
@@ -51,12 +54,19 @@ void ConversationBarController::FitToHud() {
                                                                          DungeonDataDirection::SOUTH, true);
         m_distanceFromBottom = screen - m_motionGroup->RelativePosition().y;
     }
-    if (m_motionGroup->transform()->LocalScale().x == scale) return;
+    const float thumbs = InHand::SmallestButton() * screen / static_cast<float>(Display::Height());
+    const float growth = std::max(m_usualBar, std::ceil(thumbs * static_cast<float>(answers) / scale)) -
+                         m_conversationBarSprite->Height();
+    if (m_motionGroup->transform()->LocalScale().x == scale && growth == 0) return;
     m_motionGroup->transform()->SetLocalScale({scale, scale, 1});
+    m_conversationBarSprite->SetHeight(m_conversationBarSprite->Height() + growth);
+    m_motionGroup->SetHeight(m_motionGroup->Height() + growth);
+    m_distanceFromBottom += growth;
     // It grows upward from its lower edge, which is off the screen.
     Vector3 place = m_motionGroup->RelativePosition();
     place.y = screen - m_distanceFromBottom * scale + m_motionGroup->Height() * (scale - 1);
     m_motionGroup->SetRelativePosition(place);
+    GameUIRoot::Instance()->RecalculateTargetPositions();
 }
 
 // --- The portrait ---
@@ -82,7 +92,7 @@ void ConversationBarController::ShowPortrait(const PlayerController& player) {
 
 // --- The answers ---
 
-// For fingers they share the whole height of the bar.
+// For fingers they share the whole height of the bar, which has as much as thumbs need.
 void ConversationBarController::ShowOptions(const std::vector<std::string>& responses) {
     constexpr float kLower = 24;  // of fewer than three
     const bool isInHand = InHand::SmallestButton() > 0;

@@ -28,7 +28,7 @@ public:
 
 private:
     std::array<qvButton*, 3> Options() const { return {textOption1, textOption2, textOption3}; }
-    void FitToHud();
+    void FitToHud(size_t answers);
     void ShowPortrait(const PlayerController& player);
     void ShowOptions(const std::vector<std::string>& responses);
     Routine HideAfterSlide();
@@ -38,7 +38,7 @@ private:
     Ref<qvPanel> m_motionGroup;  // on which it slides
     float m_distanceFromBottom = 0;
     std::array<Vector3, 3> m_startPositions;
-    float m_usualHeight = 0;  // of an answer
+    float m_usualHeight = 0, m_usualBar = 0;  // of an answer, and of the bar
     Ref<PlayerController> m_lastAssignedPlayer;
     bool m_isActive = false;
     bool m_temporarilyHidden = false;  // while the game is paused
