@@ -46,7 +46,7 @@ void PlaytestSideWays::NoteObstacle(const PlaytestSideWay& sideWay, const std::s
 }
 
 bool PlaytestSideWays::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    constexpr int kPatience = 5 * 3600, kMoment = 300;  // in which doors open
+    constexpr int kPatience = 5 * 3600, kMoment = 300;       // in which doors open
     if (sight.room && sight.room->IsSealed()) return false;  // the boss comes first
     for (; m_next < m_ways.size(); ++m_next, m_frames = m_framesHeldUp = 0) {
         PlaytestSideWay& sideWay = *m_ways[m_next];
