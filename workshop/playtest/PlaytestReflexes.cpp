@@ -42,20 +42,11 @@ static Vector2 DirectionOf(int number) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-bool PlaytestReflexes::RollsInVain(const PlaytestSight& sight) {
-    constexpr int kPatience = 10, kRest = 40;
-    const bool isCaught = sight.hero->IsRizovOriving() && std::exchange(m_feet, sight.feet) == sight.feet;
-    m_caughtRolls = isCaught ? m_caughtRolls + 1 : 0;
-    m_steadfast = m_caughtRolls > kPatience ? kRest : std::max(0, m_steadfast - 1);
-    return m_steadfast > 0;
-}
-
 void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr int kRestless = 100;
     constexpr float kRollSpeed = 8.5f, kRollSafe = 0.35f, kRollTime = 0.65f, kRollSeen = 0.9f;
     constexpr float kRollDanger = 2.5f, kLowHealth = 1.5f, kSteady = 0.2f, kRest = 0.1f, kStandingTime = 0.1f;
     FindThreats(sight);
-    const bool rollsInVain = RollsInVain(sight);
     const Move stay{.velocity = {}, .from = 0, .to = kSeen, .landing = kStep};
     float danger = DangerOf(sight, stay), leastRollDanger = std::numeric_limits<float>::max();
     float least = danger + CostOf(sight, stay) - kRest;
@@ -90,7 +81,7 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     const bool isCrestInDanger = health.HasCrest && leastRollDanger >= kRollDanger;  // a hit would cost it
     if (!sparesBlanks && (isCrestInDanger || health.GetCurrentHealth() + health.Armor() <= kLowHealth))
         pad.Tap(InputControlType::RightStickButton);
-    if (leastRollDanger >= danger || rollsInVain) return;
+    if (leastRollDanger >= danger) return;
     m_direction = rollDirection;
     pad.Tap(InputControlType::Action2);
 }

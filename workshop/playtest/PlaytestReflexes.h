@@ -39,7 +39,6 @@ private:
     void AddLandingPlace(const PlaytestSight& sight, const SkyRocket& rocket);
     void FindThreats(const PlaytestSight& sight);
     void Decide(const PlaytestSight& sight, PlaytestPad& pad);
-    bool RollsInVain(const PlaytestSight& sight);
     float DangerOf(const PlaytestSight& sight, const Move& move) const;
     float DangerOfHits(const PlaytestSight& sight, const Move& move) const;
     static float DangerOfGround(const PlaytestSight& sight, const Move& move);
@@ -51,6 +50,4 @@ private:
     int m_standstill = 0, m_restless = 0;  // of time and of him, in decisions
     Vector2 m_place;
     float m_distance = 0;
-    Vector2 m_feet;                          // where he was at the last decision
-    int m_caughtRolls = 0, m_steadfast = 0;  // decisions; on his feet he can shoot whoever has cornered him
 };

@@ -329,15 +329,8 @@ static Vector2 PastCorner(Vector2 way) {
     return std::abs(way.x) < std::abs(way.y) ? Vector2(way.x, 0).Normalized() : Vector2(0, way.y).Normalized();
 }
 
-// Now and then, for as long as something holds him up; reloading, he counts no frames of that.
-bool PlaytestWay::StepsAside(const PlaytestSight& sight) const {
-    constexpr int kCaught = 10;
-    const Gun* gun = sight.hero->CurrentGun();
-    const bool isWaiting = m_framesHeldUp >= kCaught && gun && gun->IsReloading();
-    return (isWaiting ? Time::FrameCount() : m_framesHeldUp) / kCaught % 2 == 1;
-}
-
 bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach) {
+    constexpr int kCaught = 10;
     if (Vector2::Distance(goal, sight.feet) <= reach) {
         m_framesHeldUp = 0;
         return true;
@@ -349,7 +342,7 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
         StepBack(pad, direction);
         return false;
     }
-    pad.Walk(StepsAside(sight) ? PastCorner(way) : direction);
+    pad.Walk(m_framesHeldUp / kCaught % 2 ? PastCorner(way) : direction);
     constexpr float kBeforeEdge = 0.8f;
     Vector2 ahead = sight.feet + direction * kBeforeEdge;
     if (IsOpenPit(sight.floor->GetCellSafe(IntVector2(int(std::floor(ahead.x)), int(std::floor(ahead.y))))))

@@ -73,7 +73,6 @@ private:
     bool IsBesideRoll(const PlaytestSight& sight, size_t here) const;
     static bool IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction);
     void StepBack(PlaytestPad& pad, Vector2 direction);
-    bool StepsAside(const PlaytestSight& sight) const;
     bool GoesToAndFro(Vector2 feet);
     void HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction);
     void AvoidObstacle(const PlaytestSight& sight, Vector2 direction, int until, const SpeculativeRigidbody* body);
