@@ -4,6 +4,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "input/InputManagerEx.h"
@@ -89,6 +90,7 @@ bool PlayerRoll::CanBlinkToPoint(Vector2 point, Vector2 centerOffset) const {
     if (!m_player->IsValidPlayerPosition(point + centerOffset) || !m_player->m_currentRoom || !dungeon) return false;
     const CellData* cell = dungeon->data->GetCellSafe(Mathf::FloorToInt(point.x), Mathf::FloorToInt(point.y));
     if (!cell || cell->type != CellType::FLOOR) return false;
+    if (cell->exitDoor && cell->exitDoor->isLocked) return false;  // the far side of the passage would be a trap
     if (m_player->m_currentRoom->IsSealed() && (cell->isExitCell || cell->nearestRoom != m_player->m_currentRoom))
         return false;
     return !cell->nearestRoom || cell->nearestRoom->IsVisible();

@@ -7,6 +7,10 @@
 #include "actors/HealthHaver.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "engine/input/Input.h"
 #include "items/passive/BlinkPassiveItem.h"
 #include "items/passive/RollChangingItem.h"
@@ -158,6 +162,21 @@ TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
     RunFrames(60);
     EXPECT_GT(body->UnitBottom(), 1);
     EXPECT_LT(body->UnitBottom(), 2.1f);
+}
+
+TEST_F(PlayerControllerTest, BlinksThroughNoLockedDoor) {
+    PassiveItem::IncrementFlag(player, ClassInfoOf<BlinkPassiveItem>);
+    GameObject* object = GameObject::Create("Gate");
+    object->SetActive(false);
+    auto* door = object->AddComponent<DungeonDoorController>();
+    const Vector2 start = body->UnitCenter(), beyond = start + Vector2(4, 0);
+    GameManager::Instance()->Dungeon()->data->GetCellSafe(ToIntVector2(beyond))->exitDoor = door;
+    for (bool isLocked : {true, false}) {
+        door->isLocked = isLocked;
+        player->BlinkToPoint(beyond);
+        RunFrames(100);
+        EXPECT_EQ(body->UnitCenter().x == beyond.x, !isLocked);
+    }
 }
 
 TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
