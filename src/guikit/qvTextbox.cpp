@@ -1,6 +1,7 @@
 #include "guikit/qvTextbox.h"
 
 #include "engine/core/Members.h"
+#include "engine/gfx/Display.h"
 #include "engine/platform/Clipboard.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvFontManager.h"
@@ -297,7 +298,9 @@ void qvTextbox::OnLeaveFocus(qvFocusEventArgs* args) {
 void qvTextbox::OpenKeyboard() {
     ClearSelection();
     SelectToEnd();
-    m_keyboard = ScreenKeyboard::Open(text, mobileKeyboardType);
+    Rect place = GetScreenRect();
+    place.y = static_cast<float>(Display::Height()) - place.YMax();
+    m_keyboard = ScreenKeyboard::Open(text, place, mobileKeyboardType);
 }
 
 // The field shows what is being written; the keyboard has no line of its own for it.

@@ -138,7 +138,7 @@ static void LetHeroAct(bool mayAct) {
 
 void UIMainChatGroup::ClickBtn_OnClick() {
     if (!SDKEntry::HasService()) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), SDKEntry::NoServiceText());
-    touchScreenKeyboard = ScreenKeyboard::Open("", ScreenKeyboardLayout::Default, true);
+    touchScreenKeyboard = ScreenKeyboard::Open("", input->ScreenArea(), ScreenKeyboardLayout::Default, true);
     LetHeroAct(false);
 }
 

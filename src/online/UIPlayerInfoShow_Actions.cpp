@@ -92,7 +92,8 @@ Task<> UIPlayerInfoShow::BeginNickName() {
     const Ref<UIPlayerInfoShow> self = this;
     if (co_await FriendService::Instnace()->GetSelfHaveChangeName()) co_return Say("#T_NEW_FLY_TIPS_6");
     if (self && gameObject()->IsActive())
-        touchScreenKeyboard = ScreenKeyboard::Open("", ScreenKeyboardLayout::ASCIICapable, true);
+        touchScreenKeyboard =
+            ScreenKeyboard::Open("", playerName->ScreenArea(), ScreenKeyboardLayout::ASCIICapable, true);
 }
 
 void UIPlayerInfoShow::OnUpdate() {

@@ -17,13 +17,15 @@ void Forget() { s_open = nullptr; }
 bool IsPhone() { return Display::Window() && SDL_HasScreenKeyboardSupport(); }
 }  // namespace
 
-Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, ScreenKeyboardLayout layout, bool isMultiline) {
+Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, const std::optional<Rect>& place,
+                                         ScreenKeyboardLayout layout, bool isMultiline) {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&Forget>(), true);
     if (s_open) s_open->Close(ScreenKeyboardStatus::LostFocus);
     s_open = New<ScreenKeyboard>();
     s_open->m_text = std::move(text);
     s_open->m_layout = layout;
     s_open->m_isMultiline = isMultiline;
+    if (place) SetPlace(*place);  // phones ask for it only now
     if (IsPhone()) SDL_StartTextInput();
     return s_open;
 }
@@ -54,7 +56,10 @@ void ScreenKeyboard::BeginFrame() {
     if (!keyboard) return;
     for (char character : Input::TypedText()) keyboard->Type(character);
     if (Input::WasKeyPressed(KeyCode::Escape)) keyboard->Close(ScreenKeyboardStatus::Canceled);
-    if (IsPhone() && !SDL_IsScreenKeyboardShown(Display::Window())) keyboard->Close(ScreenKeyboardStatus::Done);
+    if (!IsPhone()) return;
+    // It takes some frames to come, and players can put it away.
+    const bool isShown = SDL_IsScreenKeyboardShown(Display::Window());
+    if (std::exchange(keyboard->m_wasShown, isShown) && !isShown) keyboard->Close(ScreenKeyboardStatus::Done);
 }
 
 void ScreenKeyboard::Type(char character) {

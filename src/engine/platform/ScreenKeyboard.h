@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/core/Enum.h"
@@ -13,8 +14,9 @@ ENUM(ScreenKeyboardStatus, Visible = 0, Done = 1, Canceled = 2, LostFocus = 3);
 // with Shift a new line where the text may have several; Escape cancels. Only one is open at a time.
 class ScreenKeyboard : public Object {
 public:
-    // The layout says which characters can be typed.
-    static Ref<ScreenKeyboard> Open(std::string text, ScreenKeyboardLayout layout = ScreenKeyboardLayout::Default,
+    // The place is where the text is written, as for SetPlace. The layout says which characters can be typed.
+    static Ref<ScreenKeyboard> Open(std::string text, const std::optional<Rect>& place,
+                                    ScreenKeyboardLayout layout = ScreenKeyboardLayout::Default,
                                     bool isMultiline = false);
     static bool IsVisible();
     // Whether the keys of this frame wrote, its last one included.
@@ -24,7 +26,8 @@ public:
     const std::string& Text() const { return m_text; }
     void SetText(std::string text) { m_text = std::move(text); }
     ScreenKeyboardStatus Status() const { return m_status; }
-    // Where the text is written, in pixels of the screen: what the system shows for writing keeps clear of it.
+    // Where the text is written, in pixels of the screen: what the system shows for writing keeps clear of it. Phones
+    // move the picture up where their keyboard would cover it.
     static void SetPlace(const Rect& area);
     void Close(ScreenKeyboardStatus status = ScreenKeyboardStatus::Canceled);
 
@@ -38,5 +41,6 @@ private:
     std::string m_text;
     ScreenKeyboardLayout m_layout = ScreenKeyboardLayout::Default;
     bool m_isMultiline = false;
+    bool m_wasShown = false;  // by a phone
     ScreenKeyboardStatus m_status = ScreenKeyboardStatus::Visible;
 };

@@ -62,7 +62,7 @@ void InputField::SetText(const std::string& value) {
 void InputField::BeginEdit() {
     if (IsEdited() || !label || !IsInteractable()) return;
     m_textBefore = text;
-    m_keyboard = ScreenKeyboard::Open(text, keyboard, isMultiline);
+    m_keyboard = ScreenKeyboard::Open(text, GetComponent<LayoutRect>()->ScreenArea(), keyboard, isMultiline);
     if (!m_marks) {
         m_marks = GameObject::Create("Marks", label->transform())->AddComponent<InputMarks>();
         m_marks->SetTakesPointers(false);

@@ -27,8 +27,8 @@ TEST(SystemInfoTest, TheDeviceKeepsItsId) {
 }
 
 TEST(SystemInfoTest, TheScreenKeyboardTakesWhatIsTyped) {
-    Ref<ScreenKeyboard> first = ScreenKeyboard::Open("");
-    Ref<ScreenKeyboard> keyboard = ScreenKeyboard::Open("你好");
+    Ref<ScreenKeyboard> first = ScreenKeyboard::Open("", {});
+    Ref<ScreenKeyboard> keyboard = ScreenKeyboard::Open("你好", {});
     EXPECT_EQ(first->Status(), ScreenKeyboardStatus::LostFocus);
     InputFeed::Text("\bé!\n?");
     RunFrames();
@@ -36,7 +36,7 @@ TEST(SystemInfoTest, TheScreenKeyboardTakesWhatIsTyped) {
     EXPECT_EQ(keyboard->Status(), ScreenKeyboardStatus::Done);
     EXPECT_FALSE(ScreenKeyboard::IsVisible());
 
-    keyboard = ScreenKeyboard::Open("1", ScreenKeyboardLayout::NumberPad);
+    keyboard = ScreenKeyboard::Open("1", {}, ScreenKeyboardLayout::NumberPad);
     InputFeed::Text("a2");
     InputFeed::Key(KeyCode::Escape, true);
     RunFrames();
