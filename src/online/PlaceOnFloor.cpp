@@ -1,4 +1,5 @@
 #include "core/OrvikCameraUtility.h"
+#include "engine/widgets/CanvasScaler.h"
 #include "engine/widgets/LayoutRect.h"
 #include "input/AimDevice.h"
 #include "run/GameManager.h"
@@ -10,14 +11,20 @@ class PlaceOnFloor : public Component {
 public:
     Vector2 place;
     float size = 1;
+    float width = 0;             // before it gets smaller; 0: as in the hub
     Vector2 placeWhileChoosing;  // in the hub, for fingers, off what is told of the heroes; 0, 0: as ever
 
-    void WhenCreated() override { m_placeInHub = m_place = GetComponent<LayoutRect>()->AnchoredPosition(); }
+    void WhenCreated() override {
+        m_rect = GetComponent<LayoutRect>();
+        m_placeInHub = m_place = m_rect->AnchoredPosition();
+        m_widthInHub = m_rect->Width();
+    }
     void EachFrame() override {
         const bool isHub = !GameManager::HasInstance() || GameManager::Instance()->IsFoyer();
         const Rect picture = isHub ? Rect(0, 0, 1, 1) : OrvikCameraUtility::GetRect();
         const Vector2 corner(picture.x, picture.YMax());
-        GetComponent<LayoutRect>()->SetAnchors(corner, corner);
+        m_rect->SetAnchors(corner, corner);
+        if (width > 0) m_rect->SetWidth(isHub ? m_widthInHub : width);
         if (isHub) return Put(PlaceInHub(), 1);
         const float growth = size == 1 ? 1 : transform()->Parent()->LocalScale().x;
         Put(place / growth, size / growth);
@@ -30,11 +37,15 @@ private:
         return givesWay ? placeWhileChoosing : m_placeInHub;
     }
     void Put(Vector2 newPlace, float scale) {
-        if (std::exchange(m_place, newPlace) != newPlace) GetComponent<LayoutRect>()->SetAnchoredPosition(newPlace);
-        if (std::exchange(m_scale, scale) != scale) transform()->SetLocalScale({scale, scale, 1});
+        if (std::exchange(m_place, newPlace) != newPlace) m_rect->SetAnchoredPosition(newPlace);
+        if (std::exchange(m_scale, scale) == scale) return;
+        transform()->SetLocalScale({scale, scale, 1});
+        auto* texts = GetComponent<CanvasScaler>();
+        (texts ? texts : gameObject()->AddComponent<CanvasScaler>())->scaleFactor = scale;
     }
 
+    Ref<LayoutRect> m_rect;
     Vector2 m_placeInHub, m_place;
-    float m_scale = 1;
+    float m_widthInHub = 0, m_scale = 1;
 };
-CLASS(PlaceOnFloor, Component, place, size, placeWhileChoosing);
+CLASS(PlaceOnFloor, Component, place, size, width, placeWhileChoosing);

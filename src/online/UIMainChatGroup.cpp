@@ -3,6 +3,8 @@
 #include "app/ClickCallback.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
+#include "engine/gfx/Display.h"
+#include "engine/math/Mathf.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -47,6 +49,7 @@ void UIMainChatGroup::EachFrame() {
     ShowPaper();
     timer += Time::DeltaTime();
     canvasGroup->SetAlpha(timer > kMaxTime ? 0.2f : 1.0f);
+    if (m_hidden > 0) LetLastPass();
     WatchKeyboard();
 }
 
@@ -65,8 +68,24 @@ void UIMainChatGroup::AddAllChatMessageToShow() {
 void UIMainChatGroup::ShowPaper() {
     const float readable = InHand::InUnitsOf(*GetComponent<LayoutRect>(), static_cast<float>(InHand::SmallestFont()));
     const Paper paper = {std::max(m_usualFont, std::ceil(readable)), ShowChatDataList.size(),
-                         touchScreenKeyboard != nullptr, closeBtn->GetComponent<LayoutRect>()->Width()};
+                         touchScreenKeyboard != nullptr, closeBtn->GetComponent<LayoutRect>()->Width(), FindLift()};
     if (paper != m_shown) Arrange(paper);
+}
+
+// On tablets the ring of the left stick begins below it, and must not touch it.
+float UIMainChatGroup::FindLift() const {
+    constexpr float kGap = 8;
+    const LayoutRect* home = GetComponent<LayoutRect>()->ParentRect();
+    const std::optional<Rect> area = home->ScreenArea();
+    if (!area) return 0;
+    const Vector2 middle = Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())) / 2;
+    float top = area->y;
+    for (const Rect& part : ThumbRoom::HiddenPlaces()) {
+        const Rect ring(middle + part.Min() * middle, part.Size() * middle);
+        const bool isBelow = ring.x < area->XMax() && ring.Center().y < area->y;
+        if (isBelow) top = std::max(top, ring.YMax() + kGap);
+    }
+    return std::ceil(InHand::InUnitsOf(*home, top - area->y));
 }
 
 // As long as there is nothing to read it covers no more than the line in which players write.
@@ -74,6 +93,7 @@ void UIMainChatGroup::Arrange(const Paper& paper) {
     constexpr float kMargin = 5, kGap = 3, kLeft = 12, kRight = 14, kWide = 1.6f;
     constexpr int kLastLines = 2, kLines = 3;
     m_shown = paper;
+    m_hidden = 0;
     SizeTexts(paper.fontSize);
     const bool hasLines = paper.lines > 0, isLarge = paper.fontSize > m_usualFont;
     const bool showsLast = hasLines && isLarge && !paper.isWriting;
@@ -84,19 +104,30 @@ void UIMainChatGroup::Arrange(const Paper& paper) {
     auto *rect = GetComponent<LayoutRect>(), *list = m_Scroller->GetComponent<LayoutRect>();
     const Vector2 usual = rect->ParentRect()->Size(), before = list->Size();
     const float line = input->Height(), width = usual.x * (isLarge ? kWide : 1);
-    if (!hasLines) return rect->SetAnchors({}, {width / usual.x, line / usual.y});
+    const auto place = [&](float height) {
+        rect->SetAnchors({0, paper.lift / usual.y}, {width / usual.x, (paper.lift + height) / usual.y});
+    };
+    if (!hasLines) return place(line);
 
     list->SetWidth(width - kLeft - paper.button - kRight);
     float below = line + kGap, shown = isLarge ? line * kLines : usual.y - below - kMargin;
     float height = below + shown + kMargin;
     if (showsLast) {
-        shown = std::min(GetCellViewSize(m_Scroller, static_cast<int>(paper.lines) - 1), line * kLastLines);
+        const float last = GetCellViewSize(m_Scroller, static_cast<int>(paper.lines) - 1);
+        shown = std::min(last, line * kLastLines);
+        m_hidden = last - shown;
         height = std::max(shown, paper.button) + kMargin * 2;
         below = (height - shown) / 2;
     }
-    rect->SetAnchors({}, {width / usual.x, height / usual.y});
+    place(height);
     list->SetOffsets({kLeft, below}, {-paper.button - kRight, below + shown - height});
     if (list->Size() != before) m_Scroller->ReloadData(1);
+}
+
+void UIMainChatGroup::LetLastPass() const {
+    constexpr float kBegin = 3, kEnd = 9;  // in seconds
+    const float end = m_Scroller->ContentSize().y - m_Scroller->GetComponent<LayoutRect>()->Height();
+    m_Scroller->SetOffset({0, end - m_hidden * (1 - Mathf::InverseLerp(kBegin, kEnd, timer))});
 }
 
 void UIMainChatGroup::SizeTexts(float fontSize) {

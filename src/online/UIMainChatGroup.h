@@ -19,7 +19,7 @@ public:
 };
 
 // The chat of the main window. A touch begins a line. In the hand its texts are larger, and it shows only what was said
-// last, until somebody writes.
+// last, which passes by where it is long, until somebody writes.
 class UIMainChatGroup : public UIElementBase, public IScrollListDelegate {
 public:
     Ref<UIMainWindow> uiMainWindow;
@@ -52,13 +52,16 @@ private:
         size_t lines = 0;
         bool isWriting = false;
         float button = 0;
+        float lift = 0;  // off the stick
 
         bool operator==(const Paper&) const = default;
     };
 
     void ShowPaper();
+    float FindLift() const;
     void Arrange(const Paper& paper);
     void SizeTexts(float fontSize);
+    void LetLastPass() const;
     void Fill(UIMainChatTextCellView& cell, int dataIndex);
     void ClickBtn_OnClick();
     void CloseBtn_OnClick();
@@ -71,4 +74,5 @@ private:
     float timer = 0;                            // since something happened here
     Paper m_shown;
     float m_usualFont = 0, m_usualLine = 0;
+    float m_hidden = 0;  // of what was said last, for which there is no room
 };

@@ -8,6 +8,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "input/AimDevice.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 
@@ -37,13 +38,24 @@ void UIMainRoleInfo::SetNetState(int ping) {
 
 void UIMainRoleInfo::OnStart() {
     m_LvGroup->SetActive(false);
+    m_besideFace = m_TextName->LowerOffset().x;
     GetComponent<Button>()->OnClick.Add<&UIMainRoleInfo::OnPointerClick>(this);
+}
+
+// Without it the name has its room.
+void UIMainRoleInfo::ShowFace(bool isShown) {
+    constexpr float kMargin = 12;
+    auto* face = m_Icon->GetComponent<Image>();
+    if (face->IsEnabled() == isShown) return;
+    face->SetEnabled(isShown);
+    m_TextName->SetOffsets({isShown ? m_besideFace : kMargin, m_TextName->LowerOffset().y}, m_TextName->UpperOffset());
 }
 
 void UIMainRoleInfo::EachFrame() {
     const bool isHub = !GameManager::HasInstance() || GameManager::Instance()->IsFoyer();
     for (GameObject* object : hideInGame) UIExtension::AutoSetActive(object, isHub);
     for (GameObject* object : hideInIsFoyer) UIExtension::AutoSetActive(object, !isHub);
+    ShowFace(isHub || !AimDevice::UsesFingers());  // beside hearts, a name that can be read in the hand takes it all
     UIExtension::AutoSetActive(m_LvGroup,
                                isHub && GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge);
 }

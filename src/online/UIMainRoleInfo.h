@@ -35,6 +35,8 @@ public:
 
 private:
     void OnPointerClick();
+    void ShowFace(bool isShown);
 
     std::string m_ObjectId;  // empty for nobody
+    float m_besideFace = 0;  // where the name begins
 };
