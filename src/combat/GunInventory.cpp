@@ -92,6 +92,7 @@ Gun* GunInventory::AddGunToInventory(Gun* gun, bool makeActive, bool isInit) {
     Gun* carried = CreateGunForAdd(gun);
     carried->HasBeenPickedUp = true;
     carried->HasProcessedStatMods = gun->HasProcessedStatMods;
+    carried->NetCustomObjectId = gun->NetCustomObjectId;
     carried->CopyStateFrom(gun);
     m_guns.emplace_back(carried);
     m_perGunDrainData.push_back(0);

@@ -6,10 +6,11 @@
 #include "items/HeldItem.h"
 
 namespace {
-// Who has taken a thing while the partner took it too keeps it.
+// In somebody's hands, as when both have taken it in the same moment.
 bool IsTaken(const PickupObject* pickup) {
     const auto* item = As<HeldItem>(pickup);
-    return item && item->PickedUp();
+    const auto* gun = As<Gun>(pickup);
+    return (item && item->PickedUp()) || (gun && gun->CurrentOwner());
 }
 
 template <class Pickup>
@@ -24,9 +25,8 @@ Pickup* FindPickup(const std::string& netCustomObjectId) {
 void SpawnManagerEx::DeSpawnGunItem(SpawnManager*, const std::string& netCustomObjectId) {
     Gun* gun = FindPickup<Gun>(netCustomObjectId);
     if (!gun) return;
-    Transform* holder = gun->transform()->Parent();
-    bool isHeld = holder && holder->Name() == "GunAttachPoint";
-    (holder && !isHeld ? holder->gameObject() : gun->gameObject())->Destroy();
+    const Transform* holder = gun->transform()->Parent();
+    (holder ? holder->gameObject() : gun->gameObject())->Destroy();
 }
 
 void SpawnManagerEx::DeSpawnItem(SpawnManager*, const std::string& netCustomObjectId) {

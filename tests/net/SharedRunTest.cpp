@@ -4,14 +4,18 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "guikit/qvButton.h"
+#include "items/IShareItem.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/carts/MineCartController.h"
+#include "world/debris/DebrisObject.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 namespace {
@@ -113,6 +117,57 @@ TEST_F(SharedRunTest, TheCartBelowTheRatsTrapdoorIsThereForBoth) {
         if (isHost) door->Open(true);
         EXPECT_TRUE(Wait([&] { return carts() == 1; }));
         Meet();
+    });
+}
+
+struct Grab {
+    const char* name;
+    int pickupId;
+};
+struct GrabTest : SharedRunTest, testing::WithParamInterface<Grab> {
+    int m_hostWaits[2];
+
+    GrabTest() { EXPECT_EQ(pipe(m_hostWaits), 0); }
+    ~GrabTest() override {
+        for (const int end : m_hostWaits) close(end);
+    }
+    static PickupObject* FindOnFloor() {
+        for (PickupObject* pickup : FindAll<PickupObject>())
+            if (pickup->PickupObjectId == GetParam().pickupId && !pickup->NetCustomObjectId.empty()) return pickup;
+        return nullptr;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Of, GrabTest,
+                         testing::Values(Grab{"AGun", 540}, Grab{"APassiveItem", 1104}, Grab{"AnActiveItem", 447}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(GrabTest, LeavesToTheHostWhatBothTakeInTheSameMoment) {
+    PlayTogether([this](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        if (isHost) {
+            GameObject* prefab = PickupObjectDatabase::GetById(GetParam().pickupId)->gameObject();
+            DebrisObject* debris = LootEngine::SpawnItem(prefab, Own()->CenterPosition(), {0, -1}, 1);
+            debris->gameObject()->GetComponentInChildren<IShareItem>()->Share(Own());
+        }
+        ASSERT_TRUE(Wait(&FindOnFloor));
+        Meet();
+        RunFrames(10);  // until his last word is on its way
+        // The host hears nothing until both have taken it.
+        char byte = '!';
+        if (isHost) {
+            EXPECT_EQ(write(m_hostWaits[1], &byte, 1), 1);
+            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+        } else {
+            EXPECT_EQ(read(m_hostWaits[0], &byte, 1), 1);
+        }
+        FindOnFloor()->Pickup(Own());
+        if (!isHost) EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+        Meet();
+        RunFrames(60);
+        ExpectSameOnBoth();
+        const bool hasIt = Describe(Own()).find(Format(" {0}", GetParam().pickupId)) != std::string::npos;
+        EXPECT_EQ(hasIt, isHost) << Describe(Own());
     });
 }
 

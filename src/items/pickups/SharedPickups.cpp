@@ -1,14 +1,18 @@
 #include "items/pickups/SharedPickups.h"
 
 #include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "engine/platform/DateTime.h"
-#include "items/PickupObject.h"
+#include "items/PassiveItem.h"
+#include "items/active/PlayerItem.h"
+#include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerNetInfo.h"
 #include "net/SpawnManagerEx.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisObject.h"
 
 RECORD(PlayerGunNetInfo, GunId, Ammo, NetCustomObjectId);
 RECORD(PlayerItemNetInfo, ItemId, NetCustomObjectId);
@@ -52,18 +56,40 @@ std::string SharedPickups::Share(int pickupId, const std::string& netCustomObjec
     return info.NetCustomObjectId;
 }
 
+template <class Pickup>
+static Pickup* FindShared(const std::vector<Ref<Pickup>>& pickups, const std::string& id) {
+    auto found = std::ranges::find(pickups, id, [](const Ref<Pickup>& pickup) { return pickup->NetCustomObjectId; });
+    return found == pickups.end() ? nullptr : found->Get();
+}
+
+// Both have taken it in the same moment, and the host keeps it. The other one drops it, and what lies there goes on
+// both sides. Nobody waits for an answer before he takes a thing, and no lost word costs both of them the thing.
+static void GiveUp(const std::string& id) {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player || id.empty()) return;
+    DebrisObject* dropped = nullptr;
+    if (Gun* gun = FindShared(player->inventory->AllGuns(), id))
+        dropped = player->ForceDropGun(gun);
+    else if (PlayerItem* active = FindShared(player->activeItems, id))
+        dropped = player->DropActiveItem(active);
+    else if (PassiveItem* passive = FindShared(player->passiveItems, id))
+        dropped = player->DropPassiveItem(passive);
+    const auto* pickup = dropped ? dropped->gameObject()->GetComponentInChildren<PickupObject>(true) : nullptr;
+    if (!pickup) return;
+    SharedPickups::TellTaken(pickup);
+    dropped->gameObject()->Destroy();
+}
+
+template <auto kRemove>
+static void HearTaken(PlayerStateNbe* state, const std::string& id) {
+    if (state->IsOwner()) return;
+    kRemove(SpawnManager::Instance(), id);
+    if (GameNetPortal::IsViceClient()) GiveUp(id);
+}
 static const SharedEvent<PlayerStateNbe, std::string> s_takeGun({4190408841, 1502394648}, EventPath::ToOthers,
-                                                                [](PlayerStateNbe* state, const std::string& id) {
-                                                                    if (!state->IsOwner())
-                                                                        SpawnManagerEx::DeSpawnGunItem(
-                                                                            SpawnManager::Instance(), id);
-                                                                });
+                                                                &HearTaken<&SpawnManagerEx::DeSpawnGunItem>);
 static const SharedEvent<PlayerStateNbe, std::string> s_takeItem({2606697901, 1104500204}, EventPath::ToOthers,
-                                                                 [](PlayerStateNbe* state, const std::string& id) {
-                                                                     if (!state->IsOwner())
-                                                                         SpawnManagerEx::DeSpawnItem(
-                                                                             SpawnManager::Instance(), id);
-                                                                 });
+                                                                 &HearTaken<&SpawnManagerEx::DeSpawnItem>);
 
 void SharedPickups::TellTaken(const PickupObject* pickup) {
     const std::string& id = pickup->NetCustomObjectId;
