@@ -63,11 +63,20 @@ void AIActor::PreDeath(Vector2 finalDamageDirection) {
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::ENEMIES_KILLED_WHILE_IN_CARTS, 1);
 }
 
+// Null when it has none.
+static const spkSpriteAnimationClip* DeathClipOf(const AIActor& enemy, Vector2 finalDamageDirection) {
+    std::string name;
+    if (enemy.aiAnimator() && enemy.aiAnimator()->HasDirectionalAnimation("death")) {
+        const DirectionalAnimation::Info* info = enemy.aiAnimator()->GetDirectionalAnimation("death")->GetInfo(-90.0f);
+        if (info) name = info->name;
+    } else {
+        name = enemy.healthHaver()->GetDeathClip(ToAngle(finalDamageDirection));
+    }
+    return name.empty() || !enemy.spriteAnimator() ? nullptr : enemy.spriteAnimator()->GetClipByName(name);
+}
+
 float AIActor::DeathAnimationLength(Vector2 finalDamageDirection) const {
-    if (aiAnimator() && aiAnimator()->HasDirectionalAnimation("death"))
-        return aiAnimator()->GetDirectionalAnimationLength("death");
-    std::string name = healthHaver()->GetDeathClip(ToAngle(finalDamageDirection));
-    const spkSpriteAnimationClip* clip = name.empty() ? nullptr : spriteAnimator()->GetClipByName(name);
+    const spkSpriteAnimationClip* clip = DeathClipOf(*this, finalDamageDirection);
     return clip ? clip->BaseClipLength() : 0;
 }
 
@@ -248,9 +257,20 @@ void AIActor::GoUpInSmoke() {
 
 // --- Other ends ---
 
-void AIActor::ClientDie(bool, int assignedCurrencyToDrop, bool canDropCurrency, Vector2) {
+// Where it fell first, its fall is over. Here it may still be in it, or stand, as somebody who was about to appear.
+static void LieDown(const AIActor& enemy, Vector2 finalDamageDirection) {
+    const spkSpriteAnimationClip* clip = enemy.sprite() ? DeathClipOf(enemy, finalDamageDirection) : nullptr;
+    if (!clip || clip->Empty()) return;
+    const spkSpriteAnimationFrame& last = clip->frames.back();
+    enemy.sprite()->SetSprite(last.spriteCollection, last.spriteId);
+}
+
+void AIActor::ClientDie(bool, int assignedCurrencyToDrop, bool canDropCurrency, Vector2 finalDamageDirection) {
     if (std::exchange(m_clientDieCalled, true)) return;
-    if (healthHaver()->IsBoss()) healthHaver()->EndBossState(false);
+    if (healthHaver()->IsBoss())
+        healthHaver()->EndBossState(false);
+    else
+        LieDown(*this, finalDamageDirection);
     AssignedCurrencyToDrop = assignedCurrencyToDrop;
     CanDropCurrency = canDropCurrency;
 }

@@ -3,13 +3,18 @@
 #include "SessionFixture.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "net/GameNetPortal.h"
+#include "net/NetCreateDestroyMonsterProcess.h"
 #include "net/NetMonsterStateSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlacedSpawnInfos.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 
 namespace {
@@ -54,4 +59,13 @@ TEST_F(MonsterStateNbeTest, ABossWhoHasDiedHereStaysDead) {
     enemy->healthHaver()->ForceSetCurrentHealth(0);
     Hear(2);
     EXPECT_TRUE(health.IsDead());
+}
+
+// Also who had not yet appeared here.
+TEST_F(MonsterStateNbeTest, WhoFellAtTheHostsLiesHereToo) {
+    const spkSpriteAnimationFrame last = enemy->spriteAnimator()->GetClipByName("death")->frames.back();
+    NetCreateDestroyMonsterProcess::DirectInstance->DeSpawnMonster(enemy->NetObjID,
+                                                                   {.isDie = true, .needDestory = true});
+    ASSERT_EQ(StaticReferenceManager::AllCorpses.size(), 1u);
+    EXPECT_EQ(StaticReferenceManager::AllCorpses[0]->GetComponent<spkBaseSprite>()->spriteId(), last.spriteId);
 }
