@@ -3,6 +3,7 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/cells/CellData.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -35,14 +36,25 @@ public:
             body->OnRigidbodyCollision.Add<&ExitController::OnRigidbodyCollision>(this);
     }
 
+    // Online the host leads both on, whoever of them has touched it.
+    void Leave();
+
 private:
     void OnRigidbodyCollision(CollisionData* collision) {
-        constexpr float kTime = 0.5f;
-        if (GameNetPortal::IsViceClient()) return;  // the host leads both on
-        if (!collision->OtherRigidbody || !collision->OtherRigidbody->GetComponent<PlayerController>()) return;
-        if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kTime);
-        GameManager::Instance()->DelayedLoadNextLevel(kTime);
+        if (collision->OtherRigidbody && collision->OtherRigidbody->GetComponent<PlayerController>()) Leave();
     }
+
+    bool m_isLeaving = false;
 };
 CLASS(ExitController, DungeonPlaceableBehaviour, wallClearanceXStart, wallClearanceYStart, wallClearanceWidth,
       wallClearanceHeight);
+
+static const WorldEvent<> s_leave("LeaveThroughWall", EventPath::ToHost, &ExitController::Leave);
+
+void ExitController::Leave() {
+    constexpr float kTime = 0.5f;
+    if (GameNetPortal::IsViceClient()) return s_leave.Tell();
+    if (std::exchange(m_isLeaving, true)) return;
+    if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kTime);
+    GameManager::Instance()->DelayedLoadNextLevel(kTime);
+}
