@@ -270,9 +270,17 @@ void RelayService::UpdateSelfSelectRole(const std::string& role) {
     RoomService::Instnace()->TryChangeRoomStatus();
 }
 
+// The partner may have written anything there, and who joins reads it first.
 static Value PrefabsOf(const RelayRoom* room) {
     const std::string* text = room ? room->CustomProperties.Find(RoomDataKey::PlayerId2PrefabDict) : nullptr;
-    return text ? ParseJson(*text) : Value::NewMap();
+    if (!text) return Value::NewMap();
+    try {
+        Value prefabs = ParseJson(*text);
+        if (prefabs.IsMap()) return prefabs;
+    } catch (const DataError& error) {
+        Log::Warning("Nobody knows who played whom in this room: {0}", error.text);
+    }
+    return Value::NewMap();
 }
 
 void RelayService::UpdatePlayerIdAndPrefabInRoomCache(const std::string& playerId, const std::string& path) {
