@@ -114,9 +114,9 @@ void UIMainChatGroup::Arrange(const Paper& paper) {
     float height = below + shown + kMargin;
     if (showsLast) {
         const float last = GetCellViewSize(m_Scroller, static_cast<int>(paper.lines) - 1);
-        shown = std::min(last, line * kLastLines);
+        height = std::max(std::min(last, line * kLastLines), paper.button) + kMargin * 2;
+        shown = std::min(last, height);
         m_hidden = last - shown;
-        height = std::max(shown, paper.button) + kMargin * 2;
         below = (height - shown) / 2;
     }
     place(height);
