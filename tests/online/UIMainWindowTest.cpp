@@ -7,12 +7,19 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Screen.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "input/Fingers.h"
+#include "online/ChatMessgeService.h"
+#include "online/UIMainChatGroup.h"
 #include "online/UIMainLeftTopGroup.h"
 #include "online/UIMainRoleInfo.h"
 #include "online/UIWaitHostPanel.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 
 namespace {
 struct UIMainWindowTest : testing::Test {
@@ -62,4 +69,37 @@ TEST_F(UIMainWindowTest, TheHostIsWaitedForInWholeSeconds) {
     UIExtension::OpenWaitHostWindow(GameEntry::UI(), 0);
     RunFrames(2);
     EXPECT_FALSE(isOpen());
+}
+
+TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
+    const int width = Display::Width(), height = Display::Height(), dots = Screen::DotsPerInch();
+    Display::Resize(2048, 1536);
+    Screen::SetDotsPerInch(264);
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    InputFeed::TouchDown(0, {10, 10});
+    RunFrames(5);
+    InputFeed::TouchUp(0);
+    GameManager::Instance()->SetIsTouchHidden(false);
+    GameEntry::UI()->OpenWindow(UIWindowId::Main);
+    auto* window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    window->chatFoldGroup->SetActive(true);
+    window->m_ChatGroup->gameObject()->SetActive(true);
+    std::string line = "Ann:";
+    while (line.size() < 150) line += "shall we go on? ";
+    ChatMessgeService::Instnace()->OnCommonMessageGet(line);
+    RunFrames(30);
+
+    const ScrollList* lines = window->m_ChatGroup->m_Scroller;
+    EXPECT_EQ(lines->PositionFactor().y, 0);
+    const std::optional<Rect> paper = window->m_ChatGroup->GetComponent<LayoutRect>()->ScreenArea();
+    const std::vector<Rect> thumbs = ThumbRoom::HiddenPlaces();
+    ASSERT_TRUE(paper && !thumbs.empty());
+    const Vector2 middle(1024, 768);
+    for (const Rect& thumb : thumbs)
+        EXPECT_FALSE(paper->Overlaps({middle + thumb.Min() * middle, thumb.Size() * middle}));
+    RunFrames(600);
+    EXPECT_EQ(lines->PositionFactor().y, 1);
+    Display::Resize(width, height);
+    Screen::SetDotsPerInch(dots);
 }
