@@ -136,7 +136,7 @@ void BossKillCam::InvariantUpdate(float realDeltaTime) {
     const HealthHaver* boss = Boss();
     if (m_currentPhase == HoldOnBoss && boss && boss->TrackDuringDeath)
         LookAt(m_bossRigidbody->HitboxPixelCollider()->UnitCenter());
-    if (m_currentPhase == FollowShot) FollowTheShot();
+    if (m_currentPhase == FollowShot) FollowTheShot(realDeltaTime);
     if (!m_isRunning) return;
     if (m_currentPhase <= GlideToBoss) OrvikInput::DoSustainedScreenShakeVibration(1);
     if (m_currentPhase == HoldOnBoss) OrvikInput::DoSustainedScreenShakeVibration(Mathf::Clamp01(m_phaseCountdown));
@@ -161,7 +161,10 @@ void BossKillCam::AdvanceMotions(float realDeltaTime) {
     if (activeMotions.empty()) NextPhase();
 }
 
-void BossKillCam::FollowTheShot() {
+void BossKillCam::FollowTheShot(float realDeltaTime) {
+    constexpr float kLongest = 6;  // a bubble would float for a minute
+    m_followed += realDeltaTime;
+    if (m_followed > kLongest) return Miss();
     const HealthHaver* boss = Boss();
     if (!boss || boss->IsDead()) {
         m_currentPhase = HoldOnBoss;

@@ -226,6 +226,22 @@ TEST_F(BossFightTest, FollowsNoShotAfterOneThatMissed) {
     EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
 }
 
+TEST_F(BossFightTest, FollowsNoShotForMoreThanAFewSeconds) {
+    Begin("boss");
+    WalkIn();
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    auto* shot = SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition(), {})
+                     ->GetComponent<Projectile>();
+    shot->baseData.speed = 0;
+    shot->UpdateSpeed();
+    GameUIRoot::Instance()->TriggerBossKillCam(shot, boss->specRigidbody());
+    RunFrames(120);
+    EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
+    RunFrames(300);
+    EXPECT_FALSE(BossKillCam::BossDeathCamRunning) << "a bubble floats for a minute, in which he can't move";
+    EXPECT_TRUE(shot->gameObject()->IsActive());
+}
+
 TEST_F(BossFightTest, LetsPlayersSkipTheIntro) {
     Begin("boss");
     WalkIn();
