@@ -261,6 +261,8 @@ void AIActor::GoUpInSmoke() {
 static void LieDown(const AIActor& enemy, Vector2 finalDamageDirection) {
     const spkSpriteAnimationClip* clip = enemy.sprite() ? DeathClipOf(enemy, finalDamageDirection) : nullptr;
     if (!clip || clip->Empty()) return;
+    const spkSpriteAnimationClip* shown = enemy.spriteAnimator()->currentClip;
+    if (shown && shown->name == enemy.OverrideBrindlecrestDeath) return;  // rolled over
     const spkSpriteAnimationFrame& last = clip->frames.back();
     enemy.sprite()->SetSprite(last.spriteCollection, last.spriteId);
 }

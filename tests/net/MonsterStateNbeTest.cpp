@@ -69,3 +69,12 @@ TEST_F(MonsterStateNbeTest, WhoFellAtTheHostsLiesHereToo) {
     ASSERT_EQ(StaticReferenceManager::AllCorpses.size(), 1u);
     EXPECT_EQ(StaticReferenceManager::AllCorpses[0]->GetComponent<spkBaseSprite>()->spriteId(), last.spriteId);
 }
+
+TEST_F(MonsterStateNbeTest, WhoWasRolledOverStaysFlat) {
+    enemy->OverrideBrindlecrestDeath = enemy->spriteAnimator()->currentClip->name;
+    const int flat = enemy->GetComponent<spkBaseSprite>()->spriteId();
+    NetCreateDestroyMonsterProcess::DirectInstance->DeSpawnMonster(enemy->NetObjID,
+                                                                   {.isDie = true, .needDestory = true});
+    ASSERT_EQ(StaticReferenceManager::AllCorpses.size(), 1u);
+    EXPECT_EQ(StaticReferenceManager::AllCorpses[0]->GetComponent<spkBaseSprite>()->spriteId(), flat);
+}
