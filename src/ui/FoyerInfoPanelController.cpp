@@ -91,6 +91,15 @@ Routine FoyerInfoPanelController::Unroll() {
     co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
         textPanel->SetWidth(std::trunc(Mathf::Lerp(1, UnrolledWidth(*textPanel), Mathf::SmoothStep(0, 1, part))));
     });
+    m_lineHeight = textPanel->Find<qvLabel>("NameLabel")->Height();
+}
+
+// They grow when somebody begins to use fingers.
+void FoyerInfoPanelController::FollowTexts() {
+    const float height = textPanel->Find<qvLabel>("NameLabel")->Height();
+    if (std::exchange(m_lineHeight, height) == height) return;
+    ResolutionChangedPanel(textPanel, {}, {});
+    textPanel->SetWidth(std::trunc(UnrolledWidth(*textPanel)));
 }
 
 bool FoyerInfoPanelController::HasPrice() const {
@@ -153,6 +162,7 @@ void FoyerInfoPanelController::EachFrameLate() {
     const Pixelator* picture = Pixelator::Instance();
     const float step = m_panel->PixelsToUnits() * picture->CurrentTileScale / picture->ScaleTileScale;
     transform()->SetPosition(QuantizeFloor(PlaceOverCharacter(), step));
+    if (m_lineHeight > 0) FollowTexts();
 }
 
 // --- The texts ---

@@ -36,6 +36,7 @@ public:
 private:
     Routine Open();
     Routine Unroll();
+    void FollowTexts();
     Routine TakeOver(Ref<FoyerInfoPanelController> old);
     void PrepareSprites();
     void ScaleSprites();
@@ -46,4 +47,5 @@ private:
     static inline Ref<FoyerInfoPanelController> m_extantPanelController;
     Ref<qvPanel> m_panel;
     bool m_isTakingOver = false;
+    float m_lineHeight = 0;  // of what is unrolled
 };
