@@ -1,6 +1,7 @@
 #include "engine/widgets/Label.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/CanvasScaler.h"
 #include "engine/widgets/SmallScreens.h"
@@ -9,6 +10,7 @@ CLASS(Label, Widget, text, font, fontSize, fontStyle, alignment, margins, wraps,
       outlineWidth, outlineColor, shadowOffset, shadowColor, fitsWidth, fitsHeight);
 
 static int s_smallestReadable = 0;
+WORLD_STATIC(s_smallestReadable);
 
 int ReadableText::SmallestSize() { return s_smallestReadable; }
 
@@ -103,15 +105,19 @@ TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
     return mayEndEarly && layout.Size().x > room.x ? LayOutShortened(layout, pixelsPerUnit, size, room.x) : layout;
 }
 
-// A single line, up to the last character after which the dots still find room.
+// A single line, up to the last character after which the dots still find room. Where they would take much of it from
+// the characters, there are none.
 TextLayout Label::LayOutShortened(const TextLayout& whole, float pixelsPerUnit, int size, float width) const {
     static constexpr std::string_view kDots = "…";
-    const float free = width - LayOut(kDots, pixelsPerUnit, size, 0).Size().x;
+    constexpr float kLargestPart = 0.25f;
+    const float dots = LayOut(kDots, pixelsPerUnit, size, 0).Size().x;
+    const bool hasDots = dots <= width * kLargestPart;
+    const float free = hasDots ? width - dots : width;
     const std::vector<TextCharacter>& characters = whole.Characters();
     const auto last =
         std::ranges::find_if(characters, [free](const TextCharacter& one) { return one.x + one.advance > free; });
     if (last == characters.end() || last == characters.begin()) return whole;
-    return LayOut(text.substr(0, last->offset).append(kDots), pixelsPerUnit, size, 0);
+    return LayOut(text.substr(0, last->offset).append(hasDots ? kDots : ""), pixelsPerUnit, size, 0);
 }
 
 Label::Setting Label::SetForRect() const {
