@@ -68,6 +68,11 @@ void TalkDoer::EachFrame() {
     if (distance > conversationBreakRadius) ForceEndConversation();
 }
 
+// The question would hold the player for ever.
+void TalkDoer::WhenDisabled() {
+    if (m_isAwaitingAnswer) ForceEndConversation();
+}
+
 float TalkDoer::GetDistanceToPoint(Vector2 point) {
     if (IsDestroyed() || m_uninteractable || OverrideNoninteractable) return kOutOfReach;
     const Vector2 place = XY(transform()->Position());

@@ -61,6 +61,7 @@ public:
 
     void WhenStarted() override;
     void EachFrame() override;
+    void WhenDisabled() override;
 
 private:
     // What a line says besides its own text.

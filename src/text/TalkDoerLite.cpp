@@ -107,6 +107,8 @@ void TalkDoerLite::EachFrame() {
 }
 
 void TalkDoerLite::WhenDisabled() {
+    // Somebody may take the player along while the two talk, and then the room sleeps.
+    if (m_hasPlayerLocked && GameManager::HasInstance()) EndConversation::ForceEndConversation(this);
     ClearBoxAtOnce();
     DestroyOverheadUI();
 }

@@ -113,6 +113,7 @@ bool TextBoxManager::HasTextBox(Transform* parent) { return BoxOf(parent); }
 void TextBoxManager::ClearTextBox(Transform* parent) {
     TextBoxManager* box = BoxOf(parent);
     if (!box) return;
+    if (!box->gameObject()->IsActive()) return ClearTextBoxImmediate(parent);
     box->StartRoutine(box->HandleScaleDown());
     s_extantTextBoxMap.Remove(parent);
 }

@@ -99,3 +99,15 @@ TEST_F(DialogueBoxTest, LetsGoWhoIsPushedAwayFromAQuestion) {
     EXPECT_FALSE(GameUIRoot::Instance()->DisplayingConversationBar());
     EXPECT_TRUE(player->AcceptingAnyInput());
 }
+
+TEST_F(DialogueBoxTest, LetsGoWhoIsTakenFarAway) {
+    Make(
+        R"({type: BeginConversation}, {type: DialogueBox, dialogue: ["#RELOAD_FULL"], SuppressDefaultAnims: true, skipWalkAwayEvent: true})");
+    talker->Interact(player);
+    RunFrames(30);
+    ASSERT_FALSE(player->AcceptingAnyInput());
+    talker->gameObject()->SetActive(false);  // as its room does then
+    RunFrames(5);
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_FALSE(player->IsTalking);
+}

@@ -78,16 +78,23 @@ TEST_F(TalkDoerTest, StopsWhenThePlayerWalksAway) {
     EXPECT_EQ(Said(), "");
 }
 
-TEST_F(TalkDoerTest, TakesItsQuestionBackWhenThePlayerIsPushedAway) {
-    auto question = New<TalkModule>();
-    question->stringKeys = {"#RELOAD_FULL"};
-    question->responses = {{"#MOLE_POOR"}, {"#MOLE_REFUSED"}};
-    talker->defaultModule = question;
-    talker->Interact(player);
-    RunFrames(60);
-    ASSERT_TRUE(GameUIRoot::Instance()->DisplayingConversationBar());
-    player->WarpToPoint(Vector2(player->transform()->Position()) + Vector2(0, -6));
-    RunFrames(20);
-    EXPECT_FALSE(GameUIRoot::Instance()->DisplayingConversationBar());
-    EXPECT_TRUE(player->AcceptingAnyInput());
+TEST_F(TalkDoerTest, TakesItsQuestionBackWhenThePlayerIsTakenAway) {
+    for (const bool sleeps : {false, true}) {
+        auto question = New<TalkModule>();
+        question->stringKeys = {"#RELOAD_FULL"};
+        question->responses = {{"#MOLE_POOR"}, {"#MOLE_REFUSED"}};
+        talker->defaultModule = question;
+        talker->Interact(player);
+        RunFrames(60);
+        ASSERT_TRUE(GameUIRoot::Instance()->DisplayingConversationBar());
+        const Vector2 place = player->transform()->Position();
+        if (sleeps)
+            talker->gameObject()->SetActive(false);
+        else
+            player->WarpToPoint(place + Vector2(0, -6));
+        RunFrames(20);
+        EXPECT_FALSE(GameUIRoot::Instance()->DisplayingConversationBar());
+        EXPECT_TRUE(player->AcceptingAnyInput());
+        player->WarpToPoint(place);
+    }
 }

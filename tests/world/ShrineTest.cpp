@@ -22,6 +22,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
+#include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
 #include "world/quests/Bloodthirst.h"
 #include "world/shrines/AdvancedShrineController.h"
@@ -136,6 +137,16 @@ TEST_F(ShrineTest, SellsDearerEachTimeAndNothingToThePoor) {
     Use(shrine);
     EXPECT_EQ(Purse().Currency(), 10);
     EXPECT_FALSE(player->IsInputOverridden());
+
+    shrine->Interact(player);
+    shrine->gameObject()->SetActive(false);
+    Answer(0);
+    EXPECT_FALSE(player->IsInputOverridden()) << "his partner has taken him far away, where the shrine sleeps";
+    shrine->gameObject()->SetActive(true);
+    EXPECT_FALSE(TextBoxManager::HasTextBox(shrine->talkPoint));
+    Purse().SetCurrency(60);
+    Use(shrine);
+    EXPECT_LT(Purse().Currency(), 60);
 }
 
 TEST_F(ShrineTest, WashesCursesAwayForMoney) {

@@ -3,6 +3,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "input/OrvikInput.h"
 #include "items/PickupObject.h"
@@ -37,7 +38,9 @@ InputFunctionInteractKeyType ComplexSecretRoomTrigger::GetInteractKeyType() {
 }
 
 void ComplexSecretRoomTrigger::Interact(PlayerController* interactor) {
-    if (!std::exchange(m_isInteracting, true)) StartRoutine(HandleDialog(interactor));
+    // Of the floor, which doesn't fall asleep with the room.
+    if (!std::exchange(m_isInteracting, true))
+        Routines::Start(GameManager::Instance()->Dungeon(), this, HandleDialog(interactor));
 }
 
 // --- The conversation ---

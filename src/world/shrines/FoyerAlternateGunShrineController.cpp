@@ -47,7 +47,7 @@ public:
         if (CanServe(*interactor)) TalkingShrine::OnExitRange(interactor);
     }
     void Interact(PlayerController* interactor) override {
-        if (CanServe(*interactor) && !TextBoxManager::HasTextBox(talkPoint)) StartRoutine(Converse(interactor));
+        if (CanServe(*interactor) && !TextBoxManager::HasTextBox(talkPoint)) Converse(OfferGuns(interactor));
     }
 
     void DoEffect(PlayerController* player) {
@@ -82,7 +82,7 @@ private:
         gameObject()->SetActive(false);
     }
 
-    Routine Converse(Ref<PlayerController> player) {
+    Routine OfferGuns(Ref<PlayerController> player) {
         const bool canUse = GameStatsManager::Instance()->GetCharacterSpecificFlag(
             player->characterIdentity, CharacterSpecificTombrelFlags::KILLED_PAST_ALTERNATE_COSTUME);
         ShowTablet(player, StringTableManager::GetLongString(displayTextKey));

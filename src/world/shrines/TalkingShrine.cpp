@@ -1,11 +1,14 @@
 #include "world/shrines/TalkingShrine.h"
 
 #include "core/OrvikMathCollege.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
 #include "run/ResourceCache.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
@@ -60,6 +63,10 @@ InputFunctionInteractKeyType TalkingShrine::GetInteractKeyType() { return InputF
 
 // --- The conversation ---
 
+void TalkingShrine::Converse(Routine conversation) {
+    Routines::Start(GameManager::Instance()->Dungeon(), this, std::move(conversation));
+}
+
 void TalkingShrine::ShowTablet(PlayerController* player, const std::string& text) {
     TextBoxManager::ShowStoneTablet(talkPoint->Position(), talkPoint, -1, text);
     player->SetInputOverride(kTalking);
@@ -83,7 +90,7 @@ void OneTimeShrine::Interact(PlayerController* interactor) {
     if (m_useCount > 0) return;
     ++m_useCount;
     m_parentRoom->DeregisterInteractable(this);
-    StartRoutine(HandleShrineConversation(interactor));
+    Converse(HandleShrineConversation(interactor));
 }
 
 void OneTimeShrine::BecomeUsableAgain() {
@@ -108,9 +115,9 @@ void LastingShrine::Interact(PlayerController* interactor) {
     if (TextBoxManager::HasTextBox(talkPoint)) return;
     if (!IsSpent()) {
         ++m_useCount;
-        StartRoutine(HandleShrineConversation(interactor));
+        Converse(HandleShrineConversation(interactor));
     } else if (!spentOptionKey.empty()) {
-        StartRoutine(HandleSpentText(interactor));
+        Converse(HandleSpentText(interactor));
     }
 }
 

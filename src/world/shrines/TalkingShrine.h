@@ -29,6 +29,8 @@ protected:
     void ShowTablet(PlayerController* player, const std::string& text);
     // Leaves the number of the answer in m_answer, and takes the tablet away.
     Routine AwaitAnswer(Ref<PlayerController> player, std::vector<std::string> answers);
+    // Runs to its end though somebody takes the player along, and the room falls asleep.
+    void Converse(Routine conversation);
     void PlayEffectOn(PlayerController* player) const;
 
     void HangLanterns();  // beside the ways into the room
