@@ -123,6 +123,12 @@ void BossKillCam::Finish() {
     GameObject::Destroy(this);
 }
 
+// It goes with its floor, but the players don't.
+void BossKillCam::WhenDestroyed() {
+    if (m_isRunning && GameManager::HasInstance()) ForEachPlayer(ReleasePlayer);
+    TimeInvariantBehaviour::WhenDestroyed();
+}
+
 // --- Frame ---
 
 void BossKillCam::InvariantUpdate(float realDeltaTime) {

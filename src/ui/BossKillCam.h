@@ -28,6 +28,7 @@ public:
     void SetPhaseCountdown(float value) { m_phaseCountdown = value; }
     void KillAllEnemies();
     void InvariantUpdate(float realDeltaTime) override;
+    void WhenDestroyed() override;
 
 private:
     enum Phase { FollowShot, GlideToBoss, HoldOnBoss, GlideBack, Finished };

@@ -113,6 +113,17 @@ protected:
         RunUntil([] { return !GameManager::IsBossIntro; });
     }
 
+    void LoseBossInIntro(int frames) {
+        player->WarpToPoint(boss->CenterPosition() - Vector2(5, 5));
+        RunUntil([] { return GameManager::IsBossIntro; });
+        RunFrames(frames);
+        boss->gameObject()->Destroy();
+        RunFrames(30);
+        EXPECT_FALSE(GameManager::IsBossIntro || GameManager::Instance()->PreventPausing());
+        EXPECT_FALSE(player->IsInputOverridden());
+        EXPECT_EQ(Time::TimeScale(), 1);
+    }
+
     // From now on the boss has only this one.
     void LeaveAttack(const std::string& nickName) {
         for (AttackBehaviorBase* behavior : boss->behaviorSpeculator()->AttackBehaviors)
@@ -240,6 +251,25 @@ TEST_F(BossFightTest, FollowsNoShotForMoreThanAFewSeconds) {
     RunFrames(300);
     EXPECT_FALSE(BossKillCam::BossDeathCamRunning) << "a bubble floats for a minute, in which he can't move";
     EXPECT_TRUE(shot->gameObject()->IsActive());
+}
+
+// However far it is.
+TEST_F(BossFightTest, HoldsNobodyWhenItGoesInItsIntro) {
+    Begin("boss");
+    LoseBossInIntro(1);
+
+    GameUIRoot::Instance()->TriggerBossKillCam(nullptr, nullptr);
+    RunFrames(30);
+    ASSERT_TRUE(player->IsInputOverridden());
+    GameObject::Destroy(FindFirst<BossKillCam>());  // with its floor
+    RunFrames();
+    EXPECT_FALSE(player->IsInputOverridden() || player->SuppressEffectUpdates);
+    EXPECT_TRUE(player->healthHaver()->IsVulnerable());
+}
+
+TEST_F(BossFightTest, GullHoldsNobodyWhenItGoesInItsIntro) {
+    Begin("gull");
+    LoseBossInIntro(100);
 }
 
 TEST_F(BossFightTest, LetsPlayersSkipTheIntro) {

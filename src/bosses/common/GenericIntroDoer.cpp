@@ -53,6 +53,7 @@ void GenericIntroDoer::ConfigureOnPlacement(RoomHandler* room) {
 void GenericIntroDoer::WhenDestroyed() {
     if (m_room) m_room->Entered.Remove<&GenericIntroDoer::PlayerEntered>(this);
     ModifyCamera(false);
+    if (m_holdsGame && GameManager::HasInstance()) BreakOff();
     TimeInvariantBehaviour::WhenDestroyed();
 }
 
@@ -176,6 +177,7 @@ void GenericIntroDoer::SwitchMusic() {
 }
 
 void GenericIntroDoer::StopTheGame() {
+    m_holdsGame = true;
     if (Minimap* map = Minimap::Instance()) map->ToggleMinimap(false);
     OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
     GameManager* game = GameManager::Instance();
@@ -231,12 +233,9 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
         OrvikTime::ClearMultiplier(gameObject());
         return;
     }
-    GameManager* game = GameManager::Instance();
     if (!isChildSequence) {
         for (GenericIntroDoer* other : OtherIntrosInRoom()) other->EndSequence(true);
-        if (bossUI) bossUI->EndBossPortraitEarly();
-        m_camera->StartTrackingPlayer();
-        m_camera->SetManualControl(false, false);
+        GiveScreenBack(m_camera, bossUI);
     }
     if (HideGunAndHand && aiShooter()) aiShooter()->ToggleGunAndHandRenderers(true, kGunReason);
     if (aiAnimator()) aiAnimator()->SetEnabled(true);
@@ -248,23 +247,44 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
     if (InvisibleBeforeIntroAnim) ShowBoss(true);
     if (Minimap* map = Minimap::Instance(); map && m_room) map->RevealMinimapRoom(m_room, true, true, true);
 
+    for (auto* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>())
+        animator->alwaysUpdateOffscreen = true;
+    SuperReaperController::PreventShooting = false;
+    m_isRunning = m_holdsGame = false;
+    LetGameGoOn(gameObject());
+    OnIntroFinished();
+}
+
+void GenericIntroDoer::GiveScreenBack(CameraController* camera, GameUIBossHealthController* card) {
+    if (card) card->EndBossPortraitEarly();
+    if (!camera) return;
+    camera->StartTrackingPlayer();
+    camera->SetManualControl(false, false);
+}
+
+void GenericIntroDoer::LetGameGoOn(GameObject* boss) {
+    GameManager* game = GameManager::Instance();
     for (PlayerController* player : game->AllPlayers()) {
         if (!player) continue;
         if (player->healthHaver()->IsAlive()) player->ToggleGunRenderers(true);
         player->ClearInputOverride(kInputOverride);
     }
     game->SetPreventPausing(false);
-    GameUIRoot::Instance()->ToggleLowerPanels(true);
-    GameUIRoot::Instance()->ShowCoreUI();
-    for (auto* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>())
-        animator->alwaysUpdateOffscreen = true;
-    OrvikTime::ClearMultiplier(gameObject());
+    if (GameUIRoot* hud = GameUIRoot::Instance()) {
+        hud->ToggleLowerPanels(true);
+        hud->ShowCoreUI();
+    }
+    OrvikTime::ClearMultiplier(boss);
     GameManager::IsBossIntro = false;
-    SuperReaperController::PreventShooting = false;
     if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = false;
-    m_isRunning = false;
     InputManagerEx::AniShowTouchControl(true);
-    OnIntroFinished();
+}
+
+// Who is gone in the middle of it must not let time stand still for ever.
+void GenericIntroDoer::BreakOff() {
+    m_holdsGame = false;
+    GiveScreenBack(m_camera, bossUI);
+    LetGameGoOn(gameObject());
 }
 
 void GenericIntroDoer::EndSequenceForNet() {

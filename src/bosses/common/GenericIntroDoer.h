@@ -71,6 +71,9 @@ public:
     // That of the boss with this name begins and ends on both peers together.
     static void TellStart(const std::string& name);
     static void TellEnd(const std::string& name);
+    // Give the players back what the intro of a boss has taken from them.
+    static void GiveScreenBack(CameraController* camera, GameUIBossHealthController* card);
+    static void LetGameGoOn(GameObject* boss);
 
     void ConfigureOnPlacement(RoomHandler* room) override;
     void InvariantUpdate(float realDeltaTime) override;
@@ -94,6 +97,7 @@ private:
     void SpawnAngryToadie();
     Routine FrameDelayedTriggerSequence(Ref<PlayerController> enterer, bool isNet);
     void StopTheGame();
+    void BreakOff();
     void SwitchMusic();
     void ChooseBossBar();
     void TakeCamera();
@@ -131,6 +135,7 @@ private:
     Tribool m_singleFrameSkipDelay;
     bool m_hasBeenTriggered = false;
     bool m_isRunning = false;
+    bool m_holdsGame = false;  // from a moment before it runs
     bool m_isOverForNet = false;
     bool m_waitingForBossCard = false;
     Phase m_currentPhase = Phase::CameraIntro;

@@ -61,6 +61,7 @@ void ZivuvezIvovIntroDoer::ConfigureOnPlacement(RoomHandler* room) {
 
 void ZivuvezIvovIntroDoer::WhenDestroyed() {
     if (m_room) m_room->Entered.Remove<&ZivuvezIvovIntroDoer::TriggerSequence>(this);
+    if (m_holdsGame && GameManager::HasInstance()) BreakOff();
     TimeInvariantBehaviour::WhenDestroyed();
 }
 
@@ -107,6 +108,7 @@ void ZivuvezIvovIntroDoer::GatherCoopPlayers(PlayerController* enterer) {
 }
 
 void ZivuvezIvovIntroDoer::StopTheGame() {
+    m_holdsGame = true;
     GameManager* game = GameManager::Instance();
     game->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Theme_Gull", gameObject());
     OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
@@ -418,18 +420,17 @@ void ZivuvezIvovIntroDoer::EndSequence() {
     ShowBoss(true);
     LayShadowDown();
     LetBossFight();
-    GameManager* game = GameManager::Instance();
-    for (PlayerController* player : game->AllPlayers())
-        if (player && player->healthHaver()->IsAlive()) player->ToggleGunRenderers(true);
     if (feathersSystem) feathersSystem->gameObject()->Destroy();
-    GameUIRoot::Instance()->ShowCoreUI();
-    GameUIRoot::Instance()->ToggleLowerPanels(true);
-    game->SetPreventPausing(false);
-    OrvikTime::ClearMultiplier(gameObject());
-    GameManager::IsBossIntro = false;
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = false;
-    m_isRunning = false;
-    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->AniShowTouchControl(true);
+    m_isRunning = m_holdsGame = false;
+    GenericIntroDoer::LetGameGoOn(gameObject());
+}
+
+// As the usual intro does when its boss is gone.
+void ZivuvezIvovIntroDoer::BreakOff() {
+    m_holdsGame = false;
+    RemovePlaceholders();
+    GenericIntroDoer::GiveScreenBack(m_camera, bossUI);
+    GenericIntroDoer::LetGameGoOn(gameObject());
 }
 
 void ZivuvezIvovIntroDoer::LayShadowDown() const {

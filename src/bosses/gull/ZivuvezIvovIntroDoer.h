@@ -84,10 +84,12 @@ private:
     Routine WaitForBossCard();
     Routine PlayLanding();
     void EndSequence();
+    void BreakOff();
 
     Ref<RoomHandler> m_room;
     BossEntrance m_entrance;
     bool m_isRunning = false;
+    bool m_holdsGame = false;  // from a moment before it runs
     bool m_isOverForNet = false;
     bool m_waitingForBossCard = false;
     int m_currentPhase = 0;
