@@ -360,6 +360,12 @@ private:
         Conceal(player, true);
         player.healthHaver()->SetIsVulnerable(false, kConsumed);
         m_affectedPlayer = &player;
+        player.StartRoutine(LetOutOfSleeper(this));
+    }
+    // Somebody may take the player along with his partner, and then the room sleeps.
+    static FreeRoutine LetOutOfSleeper(Ref<ConsumeTargetBehavior> self) {
+        while (self->m_affectedPlayer && self->m_gameObject->IsActive()) co_await NextFrame();
+        if (self->m_affectedPlayer) self->UnconsumePlayer(false);
     }
     void UnconsumePlayer(bool punishPlayer) {
         // The blow may end this attack, which lets him out as well.

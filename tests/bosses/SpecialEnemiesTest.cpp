@@ -306,6 +306,18 @@ TEST_F(SpecialEnemiesTest, DoormatSwallowsWhoStandsOnItAndKeepsSomething) {
     EXPECT_EQ(hero->CurrentGun()->ClipShotsRemaining(), 0) << "its clip has shrunk";
 }
 
+TEST_F(SpecialEnemiesTest, DoormatLetsOutWhomAPartnerTakesAlong) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Doormat");
+    AIActor* mat = AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(3, 0), room, true);
+    mat->OnEngaged();
+    hero->healthHaver()->SetIsVulnerable(true, "test");
+    ASSERT_TRUE(Await([&] { return !hero->AcceptingAnyInput(); }));
+    mat->gameObject()->SetActive(false);  // as its room does, when nobody is near
+    EXPECT_TRUE(Await([&] { return hero->AcceptingAnyInput(); }, 120));
+    EXPECT_TRUE(hero->IsVisible());
+    EXPECT_TRUE(hero->healthHaver()->IsVulnerable());
+}
+
 // As players meet them: each fights for a while, is hurt again and again, and ends.
 TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
     for (const char* kind :

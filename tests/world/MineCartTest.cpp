@@ -78,6 +78,20 @@ TEST_F(MineCartTest, TakesItsRiderAroundTheCornersAndHurtsWhoStandsThere) {
     EXPECT_TRUE(hero->AcceptingAnyInput());
 }
 
+TEST_F(MineCartTest, HoldsNobodyWhenItSleeps) {
+    MineCartController* cart = Place(0);
+    RunFrames(5);
+    hero->WarpToPoint({23.5f, 5.5f});
+    cart->Interact(hero);
+    ASSERT_TRUE(hero->IsInMinecart());
+    const Vector2 far(10, 10);
+    hero->WarpToPoint(far);
+    cart->gameObject()->SetActive(false);
+    EXPECT_FALSE(hero->IsInMinecart() || hero->FallingProhibited);
+    EXPECT_EQ(hero->CurrentInputState(), PlayerInputState::AllInput);
+    EXPECT_EQ(PlaceOf(hero), far);
+}
+
 TEST_F(MineCartTest, OnePressDoesNotLeadFromCartToCart) {
     MineCartController *first = Place(0), *second = Place(0);
     RunFrames(5);

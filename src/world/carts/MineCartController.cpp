@@ -6,8 +6,10 @@
 #include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/MineCartNbe.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/carts/PathMover.h"
@@ -53,6 +55,13 @@ Routine MineCartController::Begin() {
     occupation = CartOccupationState::CARGO;
     BecomeCargoOccupied();
     if (MineCartNbe* record = Record()) record->SetRider(3);
+}
+
+// Somebody may take a rider along, and then the room sleeps.
+void MineCartController::WhenDisabled() {
+    if (!PhysicsEngine::HasInstance() || !GameManager::HasInstance()) return;
+    for (const Seat* seat : {&m_first, &m_second})
+        if (auto* player = As<PlayerController>(seat->rider.Get())) EvacuateSpecificPlayer(player, true);
 }
 
 void MineCartController::WhenDestroyed() {

@@ -46,6 +46,7 @@ public:
     void WhenStarted() override;
     void EachFrame() override;
     void EachFrameLate() override;
+    void WhenDisabled() override;
     void WhenDestroyed() override;
 
     // --- Motion ---
