@@ -126,6 +126,9 @@ void PlayerController::ClearPerLevelData() {
     for (PickupObject* item : additionalItems)
         if (item) item->gameObject()->Destroy();
     additionalItems.clear();
+    // Whatever still holds somebody stays behind, and would never let him go.
+    for (PlayerController* player : {this, Partner()})
+        if (player) player->m_own->commands.disableInput.ClearOverrides();
 }
 
 void PlayerController::PrepareForSceneTransition() {

@@ -44,6 +44,7 @@
 #include "world/effects/SPKTilemapChunkAnimator.h"
 #include "world/explosions/Exploder.h"
 #include "world/explosions/ExplosionManager.h"
+#include "world/elevators/WarpPointHandler.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/secrets/SecretRoomDoorBeer.h"
 
@@ -79,6 +80,7 @@ void GameManager::ClearFloorStatics() {
     OrvikCameraUtility::OverrideAspect.reset();
     SuperReaperController::PreventShooting = false;
     BossKillCam::BossDeathCamRunning = false;
+    WarpPointHandler::m_justWarped = false;
     PickupObject::ItemIsBeingTakenByRat = false;
     BossManager::PriorFloorSelectedBossRoom = nullptr;
     CheckEntireFloorVisited::IsQuestCallbackActive = false;

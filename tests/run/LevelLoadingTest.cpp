@@ -65,9 +65,11 @@ TEST_F(LevelLoadingTest, GoesFromFloorToFloorWithOneSeed) {
     int seed = manager->CurrentRunSeed();
     EXPECT_NE(seed, 0);
 
+    manager->PrimaryPlayer()->SetInputOverride("a thing of this floor");
     manager->DelayedLoadNextLevel(0.5f);
     manager->DelayedLoadNextLevel(0.1f);  // one is on its way
     RunUntilLoaded();
+    EXPECT_FALSE(manager->PrimaryPlayer()->IsInputOverridden());
     EXPECT_EQ(manager->Dungeon()->Name(), "Two(Clone)");
     EXPECT_EQ(manager->CurrentRunSeed(), seed);
     EXPECT_EQ(manager->NextLevelIndex(), 3);
