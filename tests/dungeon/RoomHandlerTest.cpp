@@ -251,6 +251,13 @@ TEST_F(RoomHandlerTest, OpensWhenNothingGoesOnInIt) {
         EXPECT_FALSE(door->IsSealed() || room->IsSealed()) << test.cause;
         if (enemy) EXPECT_FALSE(room->WillSealOnEntry()) << "else he would be shut in again";
     }
+
+    AddEnemy()->gameObject()->SetActive(false);
+    room->CompletelyPreventLeaving = true;  // where the drill's waves come, there are no doors
+    RunFrames(88 * kSecond);
+    EXPECT_TRUE(room->HasActiveEnemies(ActiveEnemyType::RoomClear));
+    RunFrames(4 * kSecond);
+    EXPECT_FALSE(room->HasActiveEnemies(ActiveEnemyType::RoomClear));
 }
 
 TEST_F(RoomHandlerTest, FindsPlaces) {

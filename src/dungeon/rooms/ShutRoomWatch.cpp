@@ -24,7 +24,10 @@ static RoomHandler* FindPrison() {
     if (!player || player->healthHaver()->IsDead() || player->IsTalking || GameManager::IsBossIntro) return nullptr;
     RoomHandler* room = player->CurrentRoom();
     const bool leadsDown = !player->LevelToLoadOnPitfall.empty() || (room && room->TargetPitfallRoom);
-    return room && ShutRoomWatch::IsShut(*room) && !leadsDown ? room : nullptr;
+    if (!room || leadsDown) return nullptr;
+    const bool isFightWithoutDoors =
+        room->CompletelyPreventLeaving && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    return ShutRoomWatch::IsShut(*room) || isFightWithoutDoors ? room : nullptr;
 }
 
 static float PatienceWith(const RoomHandler& room) {
