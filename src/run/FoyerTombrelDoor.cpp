@@ -72,9 +72,10 @@ void FoyerTombrelDoor::HandleTouch(SpeculativeRigidbody* body, bool isEnter) {
 
 // Whoever says no is asked again once he has stepped off the stairs.
 void FoyerTombrelDoor::AskToLeave(PlayerController* player) {
-    if (m_asked == player) return;
+    UIComponent* ui = GameEntry::UI();
+    if (m_asked == player || (ui && ui->IsUIWindowOpened(UIWindowId::CommonConfirm))) return;  // one question at a time
     m_asked = player;
-    if (!GameEntry::UI()) return GameManager::LeaveToModeSelect(true, true, false);
+    if (!ui) return GameManager::LeaveToModeSelect(true, true, false);
     static constexpr const char* kReason = "asked to leave";
     player->SetInputOverride(kReason);
     UIExtension::AskToLeaveHall([player = Ref(player)] {
