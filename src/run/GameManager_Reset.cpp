@@ -42,9 +42,9 @@
 #include "world/debris/DebrisObject.h"
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/effects/SPKTilemapChunkAnimator.h"
+#include "world/elevators/WarpPointHandler.h"
 #include "world/explosions/Exploder.h"
 #include "world/explosions/ExplosionManager.h"
-#include "world/elevators/WarpPointHandler.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/secrets/SecretRoomDoorBeer.h"
 

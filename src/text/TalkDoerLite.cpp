@@ -107,8 +107,9 @@ void TalkDoerLite::EachFrame() {
 }
 
 void TalkDoerLite::WhenDisabled() {
-    // Somebody may take the player along while the two talk, and then the room sleeps.
-    if (m_hasPlayerLocked && GameManager::HasInstance()) EndConversation::ForceEndConversation(this);
+    // Who leaves for good may not have said so; and a partner may take the player along, so that the room sleeps.
+    const bool isWithPlayer = m_hasPlayerLocked || (m_talkingPlayer && m_talkingPlayer->TalkPartner == this);
+    if (isWithPlayer && GameManager::HasInstance()) EndConversation::ForceEndConversation(this);
     ClearBoxAtOnce();
     DestroyOverheadUI();
 }

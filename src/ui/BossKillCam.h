@@ -52,7 +52,7 @@ private:
     Ref<Projectile> m_projectile;
     Ref<SpeculativeRigidbody> m_bossRigidbody;
     float m_leastDistance = std::numeric_limits<float>::max();  // of the shot from the boss
-    float m_followed = 0;  // seconds
+    float m_followed = 0;                                       // seconds
     Ref<CameraController> m_camera;
     float m_phaseCountdown = 0;  // what is left of the present phase
     Phase m_currentPhase = FollowShot;

@@ -241,8 +241,8 @@ TEST_F(BossFightTest, FollowsNoShotForMoreThanAFewSeconds) {
     Begin("boss");
     WalkIn();
     RunUntil([] { return !GameManager::IsBossIntro; });
-    auto* shot = SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition(), {})
-                     ->GetComponent<Projectile>();
+    auto* shot =
+        SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition(), {})->GetComponent<Projectile>();
     shot->baseData.speed = 0;
     shot->UpdateSpeed();
     GameUIRoot::Instance()->TriggerBossKillCam(shot, boss->specRigidbody());
