@@ -371,7 +371,7 @@ private:
     void SetRampHeight(float height);
     void TouchGoop(const Dungeon& dungeon);
     Routine WatchForBossKill();
-    bool WillReach(SpeculativeRigidbody* body) const;
+    bool WillSoonReach(SpeculativeRigidbody* body) const;
 
     static inline float s_baseEnemyBulletSpeedMultiplier = 1;
     bool m_isRamping = false;

@@ -225,7 +225,7 @@ Routine Projectile::WatchForBossKill() {
         if (enemy && enemy->healthHaver() && enemy->healthHaver()->IsBoss()) boss = enemy->healthHaver();
     auto canBeKilled = [&] { return boss->minimumHealth <= 0 && boss->GetCurrentHealth() <= ModifiedDamage(); };
     while (boss && boss->IsAlive() && !m_hasImpactedObject && canBeKilled()) {
-        if (WillReach(boss->specRigidbody())) {
+        if (WillSoonReach(boss->specRigidbody())) {
             GameUIRoot::Instance()->TriggerBossKillCam(this, boss->specRigidbody());
             co_return;
         }
@@ -239,14 +239,16 @@ static bool CanBeHurt(const HealthHaver& boss, const Ref<PixelCollider>& spot) {
            (boss.DamageableColliders.empty() || std::ranges::count(boss.DamageableColliders, spot) > 0);
 }
 
-bool Projectile::WillReach(SpeculativeRigidbody* body) const {
+bool Projectile::WillSoonReach(SpeculativeRigidbody* body) const {
+    constexpr float kSoon = 1;  // seconds, which the camera makes five
     std::unique_ptr<RaycastResult> result;
     PhysicsEngine::Bodies ignored = {specRigidbody()};
     if (m_owner) ignored.push_back(m_owner->specRigidbody());
     PhysicsEngine::Instance()->RaycastWithIgnores(SafeCenter(), Direction, baseData.range, result, true, true,
                                                   CollisionMask::All, CollisionLayer::Projectile, false, {}, ignored);
     if (!result) return false;
-    bool isReached = result->SpeculativeRigidbody == body && result->Distance < baseData.range - m_distanceElapsed &&
+    const float reach = std::min(baseData.range - m_distanceElapsed, Speed * kSoon);
+    bool isReached = result->SpeculativeRigidbody == body && result->Distance < reach &&
                      CanBeHurt(*body->healthHaver(), result->OtherPixelCollider);
     RaycastResult::Pool.Free(result);
     return isReached;
