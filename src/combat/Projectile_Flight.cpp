@@ -240,7 +240,7 @@ static bool CanBeHurt(const HealthHaver& boss, const Ref<PixelCollider>& spot) {
 }
 
 bool Projectile::WillSoonReach(SpeculativeRigidbody* body) const {
-    constexpr float kSoon = 1;  // seconds, which the camera makes five
+    constexpr float kSoon = 1.3f;  // seconds, which the camera makes six
     std::unique_ptr<RaycastResult> result;
     PhysicsEngine::Bodies ignored = {specRigidbody()};
     if (m_owner) ignored.push_back(m_owner->specRigidbody());
