@@ -163,8 +163,10 @@ Routine TalkDoer::WaitForTextRevealed() {
 
 Routine TalkDoer::HandleResponses(Ref<TalkModule> module, Line line) {
     GameUIRoot* hud = GameUIRoot::Instance();
+    // The other player may be choosing elsewhere.
+    while (!hud->DisplayPlayerConversationOptions(talkingPlayer, module, line.answers[0], line.answers[1]))
+        co_await NextFrame();
     talkingPlayer->SetInputOverride(kAnswering);
-    hud->DisplayPlayerConversationOptions(talkingPlayer, module, line.answers[0], line.answers[1]);
     m_isAwaitingAnswer = true;
     int chosen = -1;
     while (!hud->GetPlayerConversationResponse(chosen)) co_await NextFrame();

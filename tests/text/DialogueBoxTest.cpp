@@ -100,6 +100,22 @@ TEST_F(DialogueBoxTest, LetsGoWhoIsPushedAwayFromAQuestion) {
     EXPECT_TRUE(player->AcceptingAnyInput());
 }
 
+TEST_F(DialogueBoxTest, AsksOnceThePartnerHasAnsweredElsewhere) {
+    Make(
+        R"({type: DialogueBox, dialogue: ["#RELOAD_FULL"], responses: ["#RELOAD_FULL"], events: ["yes"], SuppressDefaultAnims: true})");
+    GameUIRoot* hud = GameUIRoot::Instance();
+    ASSERT_TRUE(hud->DisplayPlayerConversationOptions(player, {"Partner's answer"}));
+    talker->Interact(player);
+    RunFrames(300);
+    for (const char* state : {"Talk", "Idle"}) {
+        ASSERT_TRUE(hud->DisplayingConversationBar());
+        hud->SelectConversationResponse();
+        RunFrames(5);
+        EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, state);
+    }
+    EXPECT_TRUE(player->AcceptingAnyInput());
+}
+
 TEST_F(DialogueBoxTest, LetsGoWhoIsTakenFarAway) {
     Make(
         R"({type: BeginConversation}, {type: DialogueBox, dialogue: ["#RELOAD_FULL"], SuppressDefaultAnims: true, skipWalkAwayEvent: true})");

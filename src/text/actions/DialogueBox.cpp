@@ -147,10 +147,12 @@ void DialogueBox::EndTalkAnimation() const {
 
 void DialogueBox::ShowResponses() {
     StopEchoes();
-    if (!m_rawResponses.empty() && m_talkDoer->TalkingPlayer() && GameUIRoot::HasInstance()) {
-        m_askedPlayer = m_talkDoer->TalkingPlayer();
+    PlayerController* player = m_talkDoer->TalkingPlayer();
+    if (!m_rawResponses.empty() && player && GameUIRoot::HasInstance()) {
+        // The other player may be choosing elsewhere.
+        if (!GameUIRoot::Instance()->DisplayPlayerConversationOptions(player, m_rawResponses)) return;
+        m_askedPlayer = player;
         m_askedPlayer->SetInputOverride("dialogueResponse");
-        GameUIRoot::Instance()->DisplayPlayerConversationOptions(m_askedPlayer, m_rawResponses);
     }
     m_dialogueState = DialogueState::WaitingForResponse;
 }
