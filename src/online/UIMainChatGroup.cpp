@@ -185,7 +185,10 @@ void UIMainChatGroup::WatchKeyboard() {
     const std::string written = touchScreenKeyboard->Text();
     const ScreenKeyboardStatus status = touchScreenKeyboard->Status();
     timer = 0;
-    if (status == ScreenKeyboardStatus::Visible) return ShowWriting(written + "_");
+    if (status == ScreenKeyboardStatus::Visible) {
+        LetHeroAct(false);  // a new floor lets him go
+        return ShowWriting(written + "_");
+    }
     DropKeyboard();
     if (status == ScreenKeyboardStatus::Done) DealInput(written);
 }
