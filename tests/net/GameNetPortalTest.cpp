@@ -3,9 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "engine/content/Pack.h"
 #include "engine/net/Network.h"
 #include "engine/scene/Scene.h"
 #include "net/NetProcessMgr.h"
+#include "net/NetResource.h"
+#include "run/OrvikResources.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/KickableObject.h"
+#include "world/carts/MineCartController.h"
 
 TEST(GameNetPortalTest, TellsWhichPartThisPeerPlays) {
     struct {
@@ -43,4 +49,17 @@ TEST(GameNetPortalTest, IsInMultiplayerModeWhileItsSessionRuns) {
     portal->gameObject()->Destroy();
     RunFrames();
     EXPECT_FALSE(GameNetPortal::IsMultiplayerMode());
+}
+
+template <class Thing>
+static void ExpectIndices(const NetResource& resource) {
+    for (const Thing* thing : Pack::Open("orvik_resources_001")->LoadEach<Thing>())
+        EXPECT_GE(resource.GetIndexByName(thing->Name()), 0) << thing->Name() << " would be missing on a guest's floor";
+}
+
+TEST(GameNetPortalTest, KnowsAllTablesBarrelsAndCarts) {
+    const auto* resource = OrvikResources::Load("Session/Session")->GetComponent<NetResource>();
+    ExpectIndices<FlippableCover>(*resource);
+    ExpectIndices<KickableObject>(*resource);
+    ExpectIndices<MineCartController>(*resource);
 }
