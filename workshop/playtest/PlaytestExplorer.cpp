@@ -166,7 +166,10 @@ bool PlaytestExplorer::IsShutOut(const PlaytestSight& sight) {
 void PlaytestExplorer::GiveUpRoom() {
     constexpr int kPatience = 2400;
     if (!m_goalRoom || (!WasEntered(*m_goalRoom) && ++m_goalFrames <= kPatience)) return;
-    if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
+    if (!WasEntered(*m_goalRoom)) {
+        m_given.push_back(m_goalRoom);
+        ++m_progress;  // with two, it takes a while until he leaves the floor
+    }
     m_goalRoom = nullptr;
 }
 
