@@ -241,15 +241,16 @@ static bool CanBeHurt(const HealthHaver& boss, const Ref<PixelCollider>& spot) {
 
 bool Projectile::WillSoonReach(SpeculativeRigidbody* body) const {
     constexpr float kSoon = 1.3f;  // seconds, which the camera makes six
+    const float reach = std::min(baseData.range - m_distanceElapsed, Speed * kSoon);
+    if (reach <= 0) return false;
     std::unique_ptr<RaycastResult> result;
     PhysicsEngine::Bodies ignored = {specRigidbody()};
     if (m_owner) ignored.push_back(m_owner->specRigidbody());
-    PhysicsEngine::Instance()->RaycastWithIgnores(SafeCenter(), Direction, baseData.range, result, true, true,
+    PhysicsEngine::Instance()->RaycastWithIgnores(SafeCenter(), Direction, reach, result, true, true,
                                                   CollisionMask::All, CollisionLayer::Projectile, false, {}, ignored);
     if (!result) return false;
-    const float reach = std::min(baseData.range - m_distanceElapsed, Speed * kSoon);
-    bool isReached = result->SpeculativeRigidbody == body && result->Distance < reach &&
-                     CanBeHurt(*body->healthHaver(), result->OtherPixelCollider);
+    bool isReached =
+        result->SpeculativeRigidbody == body && CanBeHurt(*body->healthHaver(), result->OtherPixelCollider);
     RaycastResult::Pool.Free(result);
     return isReached;
 }

@@ -53,8 +53,8 @@ static const WorldEvent<> s_leave("LeaveThroughWall", EventPath::ToHost, &ExitCo
 
 void ExitController::Leave() {
     constexpr float kTime = 0.5f;
-    if (GameNetPortal::IsViceClient()) return s_leave.Tell();
     if (std::exchange(m_isLeaving, true)) return;
+    if (GameNetPortal::IsViceClient()) return s_leave.Tell();
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kTime);
     GameManager::Instance()->DelayedLoadNextLevel(kTime);
 }
