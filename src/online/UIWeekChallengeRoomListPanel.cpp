@@ -27,8 +27,11 @@ static void Say(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(
 static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
 static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
 
+static bool IsTooHigh(const UIWeekChallengeRoomCellData& room) {
+    return room.RankLv > PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel();
+}
 static bool CanJoin(const UIWeekChallengeRoomCellData& room) {
-    return !room.IsLocked && !room.InBattle && !room.IsFull;
+    return !room.IsLocked && !room.InBattle && !room.IsFull && !IsTooHigh(room);
 }
 
 // --- A row ---
@@ -54,7 +57,7 @@ void UIWeekChallengeRoomCellView::RefreshUI() {
     m_MemberItem->gameObject()->SetActive(!canJoin);
     m_TextState->SetText(TextOf(m_Data.InBattle ? "#T_IN_BATTLE" : "#T_IN_READY"));
     m_TextKey->SetText(std::to_string(m_Data.RankLv));
-    m_FallShortGo->SetActive(m_Data.RankLv > PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel());
+    m_FallShortGo->SetActive(IsTooHigh(m_Data));
     m_TextFallShort->SetText(TextOf("#T_FALL_SHORT"));
     m_NetStateItem->SetInfo(m_Data.Lag);
 }
@@ -63,10 +66,12 @@ void UIWeekChallengeRoomCellView::OnBtnJoinClick() { ExecuteCallback(JOIN_ROOM_A
 
 // --- The list ---
 
-void UIWeekChallengeRoomScrollerController::RefreshData(std::vector<UIWeekChallengeRoomCellData> datas) {
+void UIWeekChallengeRoomScrollerController::RefreshData(std::vector<UIWeekChallengeRoomCellData> datas,
+                                                        bool isKeepPosition) {
+    const float before = isKeepPosition ? m_Scroller->PositionFactor().y : 0;
     m_DataList = std::move(datas);
     m_Scroller->SetDelegate(this);
-    m_Scroller->ReloadData();
+    m_Scroller->ReloadData(before);
 }
 
 ScrollCell* UIWeekChallengeRoomScrollerController::GetCellView(ScrollList* list, int dataIndex, int) {
@@ -93,6 +98,12 @@ void UIWeekChallengeRoomListPanel::OnOpen() {
                                        std::function<void(std::string)>(SendJoinRoom));
 }
 
+// Who waits for a friend's room sees it without asking.
+void UIWeekChallengeRoomListPanel::EachFrame() {
+    constexpr double kPause = 3;
+    if (Time::SecondsSinceStart() - m_lastLook >= kPause) LookForRooms(true);
+}
+
 void UIWeekChallengeRoomListPanel::OnClose() {
     m_BtnRefresh->OnClick.Remove<&UIWeekChallengeRoomListPanel::OnBtnRefreshClick>(this);
     m_BtnRandomJoin->OnClick.Remove<&UIWeekChallengeRoomListPanel::OnBtnRandomJoinClick>(this);
@@ -115,24 +126,31 @@ void UIWeekChallengeRoomListPanel::ShowTexts() {
 
 void UIWeekChallengeRoomListPanel::RefreshList() {
     OpenWaiting();
+    LookForRooms(false, [](bool hasFoundAny) {
+        CloseWaiting();
+        if (!hasFoundAny) Say("#T_FIND_FAIL_TIPS");
+    });
+}
+
+void UIWeekChallengeRoomListPanel::LookForRooms(bool isKeepPosition, std::function<void(bool)> done) {
+    m_lastLook = Time::SecondsSinceStart();
     Ref<UIWeekChallengeRoomListPanel> self = this;
     RoomService::Instnace()->RequestWeekChallengeRoomListData(
-        "", [self](const std::vector<UIWeekChallengeRoomCellData>& rooms) {
-            CloseWaiting();
+        "", [self, isKeepPosition, done](const std::vector<UIWeekChallengeRoomCellData>& rooms) {
+            if (done) done(!rooms.empty());
             if (!self) return;
             self->m_RoomDatas = rooms;
-            if (rooms.empty()) Say("#T_FIND_FAIL_TIPS");
-            self->FilterRooms("");
+            self->FilterRooms(self->m_InputSearch->text, isKeepPosition);
         });
 }
 
-void UIWeekChallengeRoomListPanel::FilterRooms(const std::string& filterString) {
+void UIWeekChallengeRoomListPanel::FilterRooms(const std::string& filterString, bool isKeepPosition) {
     std::vector<UIWeekChallengeRoomCellData> shown;
     std::ranges::copy_if(m_RoomDatas, std::back_inserter(shown), [&](const UIWeekChallengeRoomCellData& room) {
         return room.PlayerCount > 0 && (room.HostName.find(filterString) != std::string::npos ||
                                         room.RoomDesc.find(filterString) != std::string::npos);
     });
-    m_ScrollerController->RefreshData(std::move(shown));
+    m_ScrollerController->RefreshData(std::move(shown), isKeepPosition);
 }
 
 void UIWeekChallengeRoomListPanel::OnInputSearchChange(const std::string& searchString) {

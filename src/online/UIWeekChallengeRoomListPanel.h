@@ -41,7 +41,7 @@ public:
     Ref<UIWeekChallengeRoomCellView> row;  // the template
     int m_CellSize = 100;
 
-    void RefreshData(std::vector<UIWeekChallengeRoomCellData> datas);
+    void RefreshData(std::vector<UIWeekChallengeRoomCellData> datas, bool isKeepPosition);
 
     int GetNumberOfCells(ScrollList*) override { return static_cast<int>(m_DataList.size()); }
     float GetCellViewSize(ScrollList*, int) override { return static_cast<float>(m_CellSize); }
@@ -62,15 +62,17 @@ public:
 
     void OnOpen() override;
     void OnClose() override;
+    void EachFrame() override;
 
     void RefreshList();
     // Those whose host or description contains the text; rooms that nobody is in are never shown.
-    void FilterRooms(const std::string& filterString);
+    void FilterRooms(const std::string& filterString, bool isKeepPosition = false);
     // Of all that can be joined at once; empty without one.
     std::string GetRandomRoomId() const;
 
 private:
     void ShowTexts();
+    void LookForRooms(bool isKeepPosition, std::function<void(bool)> done = nullptr);
     void OnInputSearchChange(const std::string& searchString);
     void OnBtnRefreshClick();
     void OnBtnRandomJoinClick() { RandomJoinRoom(); }
@@ -79,4 +81,5 @@ private:
     static void SendJoinRoom(const std::string& roomId);
 
     std::vector<UIWeekChallengeRoomCellData> m_RoomDatas;
+    double m_lastLook = 0;
 };

@@ -16,6 +16,7 @@
 #include "online/ShopData.h"
 #include "online/ShopService.h"
 #include "online/UIWeekChallengePanelReward.h"
+#include "online/UIWeekChallengeRoomListPanel.h"
 #include "online/UIWeekRoomInfoLevelSelectPanel.h"
 #include "online/UIWeekRoomInfoWindow.h"
 #include "online/WeekChallengeService.h"
@@ -111,4 +112,17 @@ TEST_F(UIWeekChallengeWindowTest, TheLevelIsThePlayersOwnAgainAfterAnotherPlayer
     GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 7;
     GameEntry::UI()->OpenWindow(UIWindowId::WeekChallenge);
     EXPECT_EQ(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel, 1);
+}
+
+TEST_F(UIWeekChallengeWindowTest, ARoomAboveTheOwnLevelSaysSoAndCantBeJoined) {
+    auto* panel = Find<UIWeekChallengeWindow>(UIWindowId::WeekChallenge)->m_RoomListPanel.Get();
+    UIWeekChallengeRoomCellView* row = panel->m_ScrollerController->row;
+    PlayerService::Instnace()->SetSelfPlayerWeekChallengeLevel(3);
+    for (int level : {3, 4}) {
+        UIWeekChallengeRoomCellData room;
+        room.RankLv = level;
+        row->SetData(room);
+        EXPECT_EQ(row->m_BtnJoin->gameObject()->IsActiveSelf(), level == 3);
+        EXPECT_EQ(row->m_FallShortGo->IsActiveSelf(), level == 4);
+    }
 }
