@@ -8,6 +8,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
+#include "items/pickups/SharedPickups.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
@@ -75,6 +76,16 @@ TEST_F(SharedRunTest, AGhostComesBackToBothOnce) {
             EXPECT_EQ(ghost->reviveCount, 1);
             ExpectSameOnBoth();
         }
+    });
+}
+
+TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
+    PlayTogether([](bool isHost) {
+        if (isHost) Choose("PlayerRogue");  // the first in the row
+        ASSERT_TRUE(Wait([&] { return isHost || (Partner() && Foyer::Instance()->IsWaitingSelect); }));
+        RunFrames(60);
+        if (!isHost) InputFeed::Key(KeyCode::Return, true);
+        EXPECT_TRUE(Wait([&] { return Own() && Partner(); }));
     });
 }
 
@@ -168,6 +179,24 @@ TEST_P(GrabTest, LeavesToTheHostWhatBothTakeInTheSameMoment) {
         ExpectSameOnBoth();
         const bool hasIt = Describe(Own()).find(Format(" {0}", GetParam().pickupId)) != std::string::npos;
         EXPECT_EQ(hasIt, isHost) << Describe(Own());
+    });
+}
+
+TEST_F(SharedRunTest, NobodyTalksThePartnerOutOfWhatHeHasHeldForLong) {
+    PlayTogether([](bool isHost) {
+        constexpr int kGun = 540, kLongerThanALineIsSilent = 31 * 60;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        GameObject* prefab = PickupObjectDatabase::GetById(kGun)->gameObject();
+        Ref<PickupObject> gun = GameObject::Instantiate(prefab)->GetComponent<PickupObject>();
+        gun->NetCustomObjectId = "Gun1";
+        if (!isHost) gun->Pickup(Own());
+        RunFrames(kLongerThanALineIsSilent);
+        Meet();
+        if (isHost) SharedPickups::TellTaken(gun.Get());
+        Meet();
+        RunFrames(60);
+        if (!isHost) EXPECT_EQ(Own()->CurrentGun()->PickupObjectId, kGun);
     });
 }
 

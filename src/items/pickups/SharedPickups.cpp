@@ -56,6 +56,25 @@ std::string SharedPickups::Share(int pickupId, const std::string& netCustomObjec
     return info.NetCustomObjectId;
 }
 
+namespace {
+struct Grab {
+    std::string id;
+    double time;
+};
+}  // namespace
+
+// What this player has taken just now. Only that can the partner have taken in the same moment: his word of it is no
+// longer on its way than a line may be silent.
+static std::vector<Grab>& LastGrabs() {
+    constexpr double kLongestWay = 30;
+    static std::vector<Grab> s_grabs;
+    std::erase_if(s_grabs, [](const Grab& grab) { return Time::SecondsSinceStart() - grab.time > kLongestWay; });
+    return s_grabs;
+}
+static bool HasJustTaken(const std::string& id) {
+    return std::ranges::find(LastGrabs(), id, &Grab::id) != LastGrabs().end();
+}
+
 template <class Pickup>
 static Pickup* FindShared(const std::vector<Ref<Pickup>>& pickups, const std::string& id) {
     auto found = std::ranges::find(pickups, id, [](const Ref<Pickup>& pickup) { return pickup->NetCustomObjectId; });
@@ -66,7 +85,7 @@ static Pickup* FindShared(const std::vector<Ref<Pickup>>& pickups, const std::st
 // both sides. Nobody waits for an answer before he takes a thing, and no lost word costs both of them the thing.
 static void GiveUp(const std::string& id) {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!player || id.empty()) return;
+    if (!player || !HasJustTaken(id)) return;
     DebrisObject* dropped = nullptr;
     if (Gun* gun = FindShared(player->inventory->AllGuns(), id))
         dropped = player->ForceDropGun(gun);
@@ -93,5 +112,7 @@ static const SharedEvent<PlayerStateNbe, std::string> s_takeItem({2606697901, 11
 
 void SharedPickups::TellTaken(const PickupObject* pickup) {
     const std::string& id = pickup->NetCustomObjectId;
-    if (!id.empty()) (Is<Gun>(pickup) ? s_takeGun : s_takeItem).Tell(PlayerStateNbe::Own(), id);
+    if (id.empty()) return;
+    LastGrabs().push_back({id, Time::SecondsSinceStart()});
+    (Is<Gun>(pickup) ? s_takeGun : s_takeItem).Tell(PlayerStateNbe::Own(), id);
 }
