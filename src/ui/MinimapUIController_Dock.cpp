@@ -110,7 +110,8 @@ void MinimapUIController::ArrangeDocks() {
                      DockPlace::Right);
 }
 
-// The card is as wide as the items, in the game's pixels; when they are too many, they move together.
+// The card is as wide as the items, in the game's pixels, and they stand in its middle; when they are too many, they move
+// together.
 void MinimapUIController::ArrangeDockItems(const Dock& dock, qvSprite* dockSprite, DockPlace place) {
     constexpr float kSpacing = 20, kLongest = 270, kLongestOfTwo = 132;
     const float tile = Pixelator::HasInstance() ? Pixelator::Instance()->CurrentTileScale : 3;
@@ -129,18 +130,18 @@ void MinimapUIController::ArrangeDockItems(const Dock& dock, qvSprite* dockSprit
     if (place != DockPlace::Single) dockSprite->SetRelativePosition(corner);
     dockSprite->PerformLayout();
 
+    constexpr float kGap = 2;
+    const bool areTooMany = wanted >= longest;
+    float row = -kGap * unit;
+    for (const DockItem& entry : dock) row += widthOf(entry) + kGap * unit;
+    float left = (unit * width - row) / 2;
     const Vector3 start = dockSprite->GetCorners()[2];
-    float cursor = place == DockPlace::Right ? 0 : unit * tile * kSpacing / 6;
+    const float first = place == DockPlace::Right ? 0 : unit * tile * kSpacing / 6;
     for (size_t i = 0; i < dock.size(); ++i) {
         if (!dock[i].sprite) continue;
-        float x = cursor;
-        if (wanted >= longest) {
-            x += unit * longest / static_cast<float>(dock.size()) * static_cast<float>(i);
-        } else {
-            const float half = widthOf(dock[i]) / 2;
-            if (i > 0 || place == DockPlace::Right) x += unit + half;
-            cursor = x + unit + half;
-        }
+        const float step = unit * longest / static_cast<float>(dock.size());
+        const float x = areTooMany ? first + step * static_cast<float>(i) : left + widthOf(dock[i]) / 2;
+        left += widthOf(dock[i]) + kGap * unit;
         dock[i].sprite->PlaceAtPositionByAnchor(start, spkBaseSprite::Anchor::LowerCenter);
         Transform* transform = dock[i].sprite->transform();
         transform->SetLocalPosition(transform->LocalPosition() + Vector3(x, 2 * tile * unit, 0));

@@ -139,6 +139,7 @@ void FullOptionsMenuController::LinkLastLine(qvControl* below) {
 void FullOptionsMenuController::ToggleToKeyboardBindingsPanel(bool isController) {
     FullyReinitializeKeyboardBindings();
     SwitchBindingsMenuMode(isController);
+    ShowTitle(isController ? TabControls : TabKeyboardBindings);
     ShowTab(TabKeyboardBindings);
     PresetRow()->InitializeFromOptions();
     LinkLastLine(LastBottomButton());
