@@ -147,7 +147,9 @@ void AnimatedChunk::CreateObject(Material* material) {
     GameObject* object = GameObject::Create("anim chunk data", m_layer.gameObject->transform());
     m_chunk.animatedTiles.emplace_back(object);
     int layer = m_definition.engineLayer;
-    bool mayCastShadow = layer != Layers::Unfaded && layer != Layers::OcclusionRenderPartition;
+    // The floor goes on under the foot of a wall, and stays below what lies on it.
+    bool mayCastShadow =
+        layer != Layers::Unfaded && layer != Layers::OcclusionRenderPartition && layer != Layers::BG_Nonsense;
     object->SetLayer(m_isOnFaceWall && mayCastShadow ? Layers::ShadowCaster : layer);
     Vector3 position = m_map.data->GetTilePosition(m_chunk.startX, m_chunk.startY);
     object->transform()->SetLocalPosition({position.x, position.y, position.y});
