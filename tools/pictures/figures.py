@@ -62,6 +62,58 @@ def dying(hurt, ramp):
     return frames + ([pool(12, ramp)] if ramp else [pieces(hurt, 5, 2)])
 
 
+# The middle of each shard that a body breaks into, how fast it is thrown up, and how high on the others it comes to lie.
+SHARDS = ((9, 9, 2, 1), (15, 8, 2, 2), (19, 12, 1, 0), (12, 13, 1, 0), (7, 15, 1, 0), (17, 17, 1, 0), (9, 20, 0, 0), (14, 21, 0, 0))
+
+
+def shards(canvas):
+    """The pixels of each, which has no straight edges."""
+    parts = [[] for _ in SHARDS]
+    for y in range(HEIGHT):
+        for x in range(WIDTH):
+            if canvas.get(x, y)[3]:
+                far = [(x - left) ** 2 + (y - top) ** 2 + (x * 7 + y * 5) % 4 for left, top, _, _ in SHARDS]
+                parts[far.index(min(far))].append((x, y))
+    return parts
+
+
+def heap(canvas, step):
+    """Its shards fly up a little, and come down on each other."""
+    result = Canvas(WIDTH, HEIGHT)
+    for (middle, _, rise, lying), part in zip(SHARDS, shards(canvas)):
+        across = round((middle - WIDTH / 2) * step * 0.2)
+        floor = HEIGHT - 1 - lying - max((y for _, y in part), default=0)
+        down = min(step * step - rise * step, max(0, floor))
+        for x, y in part:
+            result.set(x + across, y + down, canvas.get(x, y))
+    return result
+
+
+def within(canvas, other):
+    """As large as the other picture: corners that can't be seen count, too."""
+    taken = [(x, y) for y in range(HEIGHT) for x in range(WIDTH) if other.get(x, y)[3]]
+    left, right = min(x for x, _ in taken), max(x for x, _ in taken)
+    top, bottom = taken[0][1], taken[-1][1]
+    result = Canvas(WIDTH, HEIGHT)
+    for x, y in ((left, top), (right, bottom)):
+        result.set(x, y, (0, 0, 0, 1))
+    for y in range(top, bottom + 1):
+        for x in range(left, right + 1):
+            if canvas.get(x, y)[3]:
+                result.set(x, y, canvas.get(x, y))
+    return result
+
+
+def death(hurt, ramp):
+    """Leaves a heap. An enemy is as large as its picture, so that each takes up the same room as when it flies apart."""
+    frames = dying(hurt, ramp)
+    for step in range(1, 5 if ramp else 6):
+        canvas = pool(4 + 2 * step, ramp) if ramp else Canvas(WIDTH, HEIGHT)
+        canvas.paste(heap(hurt, step), 0, 0)
+        frames[step + 1] = within(canvas, frames[step + 1])
+    return frames
+
+
 def strips(draw, busy):
     result = {}
     for direction, side, face in (

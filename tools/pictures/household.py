@@ -1,7 +1,7 @@
 """Common enemies whose body is a thing with a face: each needs only that body as text, the row of its eyes, what is left of
 it on the floor (a ramp, or None for pieces) and its kind of face."""
 from canvas import CONTENT, save_strips
-from figures import dying, figure, strips
+from figures import death, dying, figure, strips
 
 ENEMIES = "orvik_resources_001/Enemies"
 FACES = {
@@ -60,8 +60,8 @@ def save_household(figures, more=None):
     for name, (eyes, remains, faces, body) in figures.items():
         draw, busy = resident(body, eyes, faces)
         pictures = strips(draw, busy)
-        pictures["death"] = dying(draw(1, "hurt"), remains)
-        pictures["spawn"] = pictures["death"][:1:-1]
+        pictures["death"] = death(draw(1, "hurt"), remains)
+        pictures["spawn"] = dying(draw(1, "hurt"), remains)[:1:-1]
         others, clips = more(name, draw) if more else ({}, "")
         save_strips(f"{ENEMIES}/{name}.sprites", pictures | others)
         (CONTENT / ENEMIES / f"{name}.sprites/sprites.yaml").write_text(usual_settings(clips))
