@@ -83,6 +83,7 @@ void Database::Commit() {
 void Database::Mark() { Change("SAVEPOINT mark"); }
 void Database::KeepSinceMark() { Change("RELEASE mark"); }
 void Database::UndoToMark() {
+    if (sqlite3_get_autocommit(m_file)) return;  // on a full disk everything is taken back at once
     Change("ROLLBACK TO mark");
     Change("RELEASE mark");
 }

@@ -30,6 +30,18 @@ static std::string WriteFault() {
     }
 }
 
+// A fault of the file costs what is under way, and never the service. False when there was one.
+template <class Work>
+static bool Survive(Work work) {
+    try {
+        work();
+        return true;
+    } catch (const DatabaseError& error) {
+        Log::Warning("{0}", error.text);
+        return false;
+    }
+}
+
 template <class Request>
 static Request ReadRequest(const std::string& body) {
     Request request;
@@ -161,11 +173,10 @@ void OnlineService::Reject(const std::string& word) { m_notices.Reject(word); }
 // --- Requests ---
 
 void OnlineService::Handle(const WebCall& call) {
-    if (!m_isChanging) m_data.Begin();
-    m_isChanging = true;
     if (call.path.starts_with("/save/")) return SendSave(call);
     const std::string name = call.path.substr(call.path.rfind('/') + 1);
     try {
+        BeginChanges();
         CheckRate(call, name);
         Dispatch(call, name);
     } catch (...) {
@@ -174,9 +185,13 @@ void OnlineService::Handle(const WebCall& call) {
 }
 
 void OnlineService::SendSave(const WebCall& call) {
-    if (!m_requests.Allows(call.address)) return m_server.Answer(call.number, 503, "");
-    const std::optional<std::string> content = m_saves.ContentAt(call.path);
-    m_server.Answer(call.number, content ? 200 : 404, content.value_or(""), "application/octet-stream");
+    constexpr int kBusyStatus = 503;
+    if (!m_requests.Allows(call.address)) return m_server.Answer(call.number, kBusyStatus, "");
+    const bool isRead = Survive([&] {
+        const std::optional<std::string> content = m_saves.ContentAt(call.path);
+        m_server.Answer(call.number, content ? 200 : 404, content.value_or(""), "application/octet-stream");
+    });
+    if (!isRead) m_server.Answer(call.number, kBusyStatus, "");
 }
 
 static bool IsLogin(const std::string& name) { return name == "Register" || name == "Login" || name == "GuestLogin"; }
@@ -208,10 +223,9 @@ void OnlineService::Dispatch(const WebCall& call, const std::string& name) {
 }
 
 void OnlineService::Do(uint64_t call, const std::function<std::string()>& work) {
-    if (!m_isChanging) m_data.Begin();
-    m_isChanging = true;
-    m_data.Mark();
     try {
+        BeginChanges();
+        m_data.Mark();
         std::string answer = work();
         m_data.KeepSinceMark();
         Answer(call, std::move(answer));
@@ -278,21 +292,22 @@ void OnlineService::TellListeners() {
 
 void OnlineService::AfterRound() {
     Commit();
-    TellListeners();
+    Survive([this] { TellListeners(); });
     const int64_t now = ServiceTools::Now();
     if (now - m_lastTidied < 1000) return;
     m_lastTidied = now;
     TidyUp();
 }
 
+void OnlineService::BeginChanges() {
+    if (!m_isChanging) m_data.Begin();
+    m_isChanging = true;
+}
+
 void OnlineService::Commit() {
-    bool isKept = true;
-    try {
+    const bool isKept = Survive([this] {
         if (std::exchange(m_isChanging, false)) m_data.Commit();
-    } catch (const DatabaseError& error) {
-        Log::Warning("{0}", error.text);
-        isKept = false;
-    }
+    });
     for (const PendingAnswer& answer : std::exchange(m_answers, {}))
         m_server.Answer(answer.call, 200, isKept ? answer.text : WriteRefusal(kServiceFault, "#T_SERVICE_SILENT"));
 }
@@ -307,9 +322,11 @@ void OnlineService::TidyUp() {
     m_presence.ForgetTheGone();
     m_requests.ForgetTheQuiet();
     m_logins.ForgetTheQuiet();
-    m_data.Begin();
-    m_mailbox.DropOldNews();
-    m_accounts.DropOldSessions();
-    m_leaderboards.DropOldWeeks();
-    m_data.Commit();
+    Survive([this] {
+        BeginChanges();
+        m_mailbox.DropOldNews();
+        m_accounts.DropOldSessions();
+        m_leaderboards.DropOldWeeks();
+    });
+    Commit();
 }

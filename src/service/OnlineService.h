@@ -63,6 +63,7 @@ private:
     void Answer(uint64_t call, std::string answer) { m_answers.push_back({call, std::move(answer)}); }
 
     void AfterRound();
+    void BeginChanges();
     void Commit();
     void TellListeners();
     void TidyUp();

@@ -234,6 +234,17 @@ TEST_F(OnlineServiceTest, KeepsWhatItHasConfirmedWhenItIsKilled) {
     EXPECT_GT(confirmed, 0);
 }
 
+TEST_F(OnlineServiceTest, OutlastsAFileThatSomebodyKeepsLocked) {
+    ann.Register("Ann");
+    Database backup(service.DataFile());
+    backup.Begin();
+    backup.Change("DELETE FROM rejected");
+    std::this_thread::sleep_for(std::chrono::milliseconds(1500));  // it tidies up every second, and waits
+    EXPECT_EQ(ann.CodeOf("Friends"), kServiceSuccess);
+    backup.Commit();
+    EXPECT_EQ(ann.CodeOf("CreateSave", CreateSaveRequest{"slot", "V1", "text"}), kServiceSuccess);
+}
+
 TEST(ServiceLimitsTest, NobodyAsksTooOften) {
     ServiceProcess service({.requestsAtOnce = 5, .requestsPerSecond = 1, .loginsAtOnce = 2, .loginsPerSecond = 0.1});
     ServiceUser ann(service), bert(service);
