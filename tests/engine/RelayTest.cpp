@@ -101,6 +101,15 @@ TEST_F(RelayTest, ListsShowOnlyWhatStrangersMaySee) {
     EXPECT_EQ(code, kRelayNotAllowed);
 }
 
+TEST_F(RelayTest, NobodyFillsItWithEndlessNames) {
+    RelayRoom room;
+    room.Name = std::string(100000, 'x');
+    std::optional<int> code;
+    guest->CreateRoom(room, [&](const RoomAnswer& answer) { code = answer.Code; });
+    EXPECT_TRUE(Wait([&] { return code.has_value(); }));
+    EXPECT_EQ(code, kRelayNoConnection);
+}
+
 TEST_F(RelayTest, TheMasterMakesRoomForAnother) {
     RelayRoom room = Create("", 1);
     EXPECT_EQ(Enter(host, room, ""), kRelaySuccess);

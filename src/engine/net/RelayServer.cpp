@@ -6,6 +6,7 @@
 
 static constexpr double kSecondsUntilDeserted = 60, kSecondsBetweenTimes = 1;
 static constexpr size_t kMaxRooms = 2000, kMaxTexts = 32, kMaxTextBytes = 8192;
+static constexpr size_t kMaxRequestBytes = 8 * kMaxTextBytes;  // what it says is kept and shown to others
 static constexpr uint32_t kSilence = 2000;  // milliseconds; who is silent for so long may have lost his program
 static constexpr int kMaxListed = 100, kMaxPlayersInRoom = 16;
 
@@ -50,6 +51,7 @@ void RelayServer::HandleMessage(uint32_t player, std::string_view bytes) {
     MessageReader message(bytes);
     auto request = static_cast<RelayRequest>(message.Read<uint8_t>());
     if (request == RelayRequest::Data) return PassOn(player, message);
+    if (bytes.size() > kMaxRequestBytes) throw DataError{"The request is too long."};
     m_asker = player;
     m_number = message.Read<uint32_t>();
     HandleRequest(player, request, message);
