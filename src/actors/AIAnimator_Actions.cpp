@@ -5,6 +5,7 @@
 #include "engine/math/Random.h"
 #include "engine/net/Network.h"
 #include "net/GameNetPortal.h"
+#include "net/MonsterSyncInfo.h"
 #include "net/NetProcessMgr.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -13,18 +14,20 @@
 using EndType = AIAnimatorStateEndType;
 
 namespace {
-
-// What the peer does with its copy of the enemy; an action's message follows from how it ends.
-constexpr int kClipMessage = 5;
-constexpr int kClipAtTimeMessage = 6;
-constexpr int MessageOf(EndType endType) { return static_cast<int>(endType) + 1; }
+MonsterAnimation AnimationOf(EndType endType) {
+    switch (endType) {
+        case EndType::UntilCancelled: return kPlayUntilCancelled;
+        case EndType::UntilFinished: return kPlayUntilFinished;
+        case EndType::Duration: return kPlayForDuration;
+        case EndType::DurationOrFinished: return kPlayForDurationOrUntilFinished;
+    }
+}
 
 // Null unless this peer is a host that has to tell of the actor.
 NetProcessMgr* PeerOf(const AIActor* actor) {
     return actor && GameNetPortal::IsMultiplayerMode() && Network::IsServer() ? GameNetPortal::Instance()->NetProcessMgr
                                                                               : nullptr;
 }
-
 }  // namespace
 
 bool AIAnimator::PlayUntilCancelled(const std::string& name, bool suppressHitStates,
@@ -53,7 +56,7 @@ bool AIAnimator::PlayForDurationOrUntilFinished(const std::string& name, float d
 bool AIAnimator::PlayAction(EndType endType, const std::string& name, float duration, bool suppressHitStates,
                             const std::string& overrideHitState, float warpClipDuration, bool skipChildAnimators) {
     if (NetProcessMgr* peer = PeerOf(aiActor()))
-        peer->SendSyncMonsetrAniInfo(aiActor()->NetObjID, MessageOf(endType), name, duration, suppressHitStates,
+        peer->SendSyncMonsetrAniInfo(aiActor()->NetObjID, AnimationOf(endType), name, duration, suppressHitStates,
                                      overrideHitState, warpClipDuration, skipChildAnimators, 0);
     bool isUntilFinished = endType == EndType::UntilFinished;
     if (isUntilFinished)
@@ -97,7 +100,7 @@ void AIAnimator::UpdateAction() {
         float time = spriteAnimator()->ClipTimeSeconds();
         spriteAnimator()->Play(clip, time, GetFps(*clip, action.WarpClipDuration), true);
         if (NetProcessMgr* peer = PeerOf(aiActor()))
-            peer->SendSyncMonsetrAniInfo(aiActor()->NetObjID, kClipAtTimeMessage, clip->name, -1, false, "",
+            peer->SendSyncMonsetrAniInfo(aiActor()->NetObjID, kPlayClipFromTime, clip->name, -1, false, "",
                                          action.WarpClipDuration, false, spriteAnimator()->ClipTimeSeconds());
     }
     if (action.EndType != EndType::Duration && action.EndType != EndType::DurationOrFinished) return;
@@ -158,8 +161,8 @@ void AIAnimator::PlayClip(const std::string& clipName, float warpClipDuration) {
     if (!clip) return;
     PlayClip(clip, warpClipDuration);
     if (NetProcessMgr* peer = PeerOf(aiActor()))
-        peer->SendSyncMonsetrAniInfo(aiActor()->NetObjID, kClipMessage, clipName, -1, false, "", warpClipDuration,
-                                     false, 0);
+        peer->SendSyncMonsetrAniInfo(aiActor()->NetObjID, kPlayClip, clipName, -1, false, "", warpClipDuration, false,
+                                     0);
 }
 
 void AIAnimator::PlayClipForNet(const std::string& name, float clipTimeSeconds, float warpClipDuration) {

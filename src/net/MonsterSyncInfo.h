@@ -30,10 +30,20 @@ enum MonsterFlag : int16_t {
     kMonsterIsJammed = 512
 };
 
+// What the copy of an enemy plays: an action, by how it ends, or only a clip.
+enum MonsterAnimation : uint8_t {
+    kPlayUntilCancelled = 1,
+    kPlayUntilFinished = 2,
+    kPlayForDuration = 3,
+    kPlayForDurationOrUntilFinished = 4,
+    kPlayClip = 5,
+    kPlayClipFromTime = 6
+};
+
 // An animation that the host's enemy has begun.
 struct MonsterSyncAniInfo {
     uint64_t bindNetObjID = 0;
-    uint8_t flag = 0;  // as in NetProcessMgr::SendSyncMonsetrAniInfo
+    uint8_t flag = 0;  // a MonsterAnimation
     std::string aniName;
     float duration = 0;
     bool suppressHitStates = false;

@@ -95,25 +95,27 @@ void NetMonsterStateSyncProcess::MonsterSyncAniInfo(AIActor* monster, const ::Mo
     AIAnimator* animator = monster->aiAnimator();
     if (!animator) return;
     switch (info.flag) {
-        case 1:
+        case kPlayUntilCancelled:
             animator->PlayUntilCancelled(info.aniName, info.suppressHitStates, info.overrideHitState,
                                          info.warpClipDuration, info.skipChildAnimators);
             break;
-        case 2:
+        case kPlayUntilFinished:
             animator->PlayUntilFinished(info.aniName, info.suppressHitStates, info.overrideHitState,
                                         info.warpClipDuration, info.skipChildAnimators);
             break;
-        case 3:
+        case kPlayForDuration:
             animator->PlayForDuration(info.aniName, info.duration, info.suppressHitStates, info.overrideHitState,
                                       info.warpClipDuration, info.skipChildAnimators);
             break;
-        case 4:
+        case kPlayForDurationOrUntilFinished:
             animator->PlayForDurationOrUntilFinished(info.aniName, info.duration, info.suppressHitStates,
                                                      info.overrideHitState, info.warpClipDuration,
                                                      info.skipChildAnimators);
             break;
-        case 5: animator->PlayClip(info.aniName, info.warpClipDuration); break;
-        case 6: animator->PlayClipForNet(info.aniName, info.clipTimeSeconds, info.warpClipDuration); break;
+        case kPlayClip: animator->PlayClip(info.aniName, info.warpClipDuration); break;
+        case kPlayClipFromTime:
+            animator->PlayClipForNet(info.aniName, info.clipTimeSeconds, info.warpClipDuration);
+            break;
         default: break;
     }
 }

@@ -55,8 +55,9 @@ void spkBaseSprite::TakeLayers() {
             renderLayer = 2;
             DepthLookupManager::ProcessRenderer(m_renderer);
         }
+        constexpr int kLastOfWorld = 26;
         int layer = gameObject()->Layer();
-        if (layer < Layers::BG_Nonsense || layer > 26) gameObject()->SetLayer(Layers::FG_Critical);
+        if (layer < Layers::BG_Nonsense || layer > kLastOfWorld) gameObject()->SetLayer(Layers::FG_Critical);
     }
     if (isReflected) gameObject()->SetLayer(Layers::FG_Reflection);
 }

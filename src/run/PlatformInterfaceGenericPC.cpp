@@ -1,10 +1,11 @@
 #include "run/PlatformInterfaceGenericPC.h"
 
+#include "text/StringTableManagerTombrelSupportedLanguages.h"
+
 CLASS(PlatformInterfaceGenericPC, PlatformInterface);
 
 void PlatformInterfaceGenericPC::OnStart() { Log::Message("Starting Generic PC platform interface."); }
 
 StringTableManagerTombrelSupportedLanguages PlatformInterfaceGenericPC::OnGetPreferredLanguage() {
-    constexpr StringTableManagerTombrelSupportedLanguages kChinese{11};
-    return kChinese;
+    return StringTableManagerTombrelSupportedLanguages::CHINESE;
 }
