@@ -1,7 +1,6 @@
 #pragma once
 #include "ai/MovementBehaviorBase.h"
 
-class PlayerController;
 class RoomHandler;
 
 // What companions have in common that follow a player: how near they want to be, and how they catch up.

@@ -2,7 +2,6 @@
 #include "ai/MovementBehaviorBase.h"
 #include "engine/core/Dictionary.h"
 
-class AIShooter;
 class FlippableCover;
 
 ENUM(TakeCoverBehaviorCoverState, Disinterested = 0, MovingToCover = 1, InCover = 2, PopOut = 3);

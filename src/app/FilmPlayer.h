@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class RawImage;
 class Texture;
 
 // Shows a short film without end on the picture beside it, also while the game is paused. A film is one texture that

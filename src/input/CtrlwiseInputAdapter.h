@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class InputControl;
 class Pressable;
 enum class KeyCode : int;
 

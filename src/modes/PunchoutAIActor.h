@@ -68,7 +68,6 @@ private:
     Ref<PunchoutGameActorState> ChooseAction();
     bool StartsAction() const;
     bool CanTaunt() const;
-    void HitByStars(bool isLeft, float damage, int starsUsed);
     void TakeDamage(bool isLeft, float damage, int starsUsed, bool skipProcessing);
     void React(bool isLeft);
     void DropForHit(bool isLeft);

@@ -4,7 +4,6 @@
 #include "net/NetProcess.h"
 
 class AIActor;
-class MonsterStateNbe;
 class PlayerController;
 
 // Makes the copies of the host's enemies do as the originals do.

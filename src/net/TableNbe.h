@@ -2,7 +2,6 @@
 #include "net/NetThingBehaviour.h"
 #include "world/breakables/FlippableCover.h"
 
-class MajorBreakable;
 class NetTableSyncProcess;
 
 // How a table stands.

@@ -2,13 +2,11 @@
 #include "engine/widgets/ScrollList.h"
 
 class Button;
-class Gun;
 class Image;
 class Label;
 class PickupObject;
 class PlayerController;
 class Toggle;
-class ToggleSetect;
 
 // A gun or an item in one of the panel's lists.
 class ItemSetLayer : public ScrollCell {

@@ -4,7 +4,6 @@
 class Button;
 class CanvasGroup;
 class OrvikOpentionMenuList;
-class PauseMenuController;
 class qvScrollPanel;
 
 ENUM(JoyBtnDirection, Up = 0, Down = 1, Left = 2, Right = 3);

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class SpriteChunk;
 class spkTileMap;
 
 // Makes the meshes of a tile map.

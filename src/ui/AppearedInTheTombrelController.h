@@ -3,7 +3,6 @@
 
 class EncounterDatabaseEntry;
 class qvLabel;
-class qvPanel;
 class spkSprite;
 
 // The card that announces something newly met, over the open book.

@@ -3,7 +3,6 @@
 #include "engine/core/Dictionary.h"
 
 class Camera;
-class CharacterSelectIdleDoer;
 class Image;
 class TombrelActions;
 class qvControl;

@@ -5,7 +5,6 @@
 #include "run/QuickRestartOptions.h"
 
 class Button;
-class EventBase;
 class Label;
 class RenderTarget;
 class Sprite;

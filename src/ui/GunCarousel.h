@@ -2,7 +2,6 @@
 #include "ui/HudFade.h"
 #include "ui/UnfoldedCards.h"
 
-class Gun;
 class GameUIAmmoController;
 class PlayerController;
 

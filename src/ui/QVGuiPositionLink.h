@@ -2,7 +2,6 @@
 #include "core/IntVector2.h"
 
 class GameUIAmmoController;
-class GameUIItemController;
 class TouchButtonControl;
 class qvControl;
 

@@ -1,8 +1,6 @@
 #pragma once
 #include "playtest/PlaytestSideWay.h"
 
-class SellCellController;
-
 // The toad in the catacombs' shop buys what is dropped into its pit. A seal and two other things are too much for the
 // pit's floor.
 class PlaytestOfficeWay : public PlaytestSideWay {

@@ -20,7 +20,6 @@ public:
     // To the device, after all has been said.
     void EndFrame();
 
-    bool IsWalking() const { return m_walk != Vector2(); }
     Vector2 Walking() const { return m_walk; }
     std::string Summary() const { return m_isTouchScreen ? m_thumbs.Summary() : ""; }
 

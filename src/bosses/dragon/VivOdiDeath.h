@@ -2,7 +2,6 @@
 #include "core/OrvikBehaviour.h"
 
 class DebrisObject;
-class RoomHandler;
 class VivOdiController;
 class VivOdiRoomPlaceable;
 

@@ -3,7 +3,6 @@
 
 #include "engine/Core.h"
 
-class RoomHandler;
 class Texture;
 class spkBaseSprite;
 class spkSprite;

@@ -2,7 +2,6 @@
 #include "ai/BasicAttackBehavior.h"
 #include "render/ScreenShakeSettings.h"
 
-class spkBaseSprite;
 class spkSpriteAnimationClip;
 class spkSpriteAnimator;
 struct CollisionData;

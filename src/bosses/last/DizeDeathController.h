@@ -31,7 +31,6 @@ private:
     bool IsLastOfPair() const;
     static FreeRoutine HandlePostDeathCR(Self self);
     static Routine FadeShadow(Self self);
-    static Routine DragPlayers();
     Routine Transition();
     static FreeRoutine HandleDoubleDizePostDeathCR(Self self);
     static FreeRoutine HandleDoubleDizeExtraExplosionsCR(Self self);

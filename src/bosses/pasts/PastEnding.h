@@ -2,7 +2,6 @@
 #include "engine/Core.h"
 
 class OrvikBehaviour;
-class TimeTubeCreditsController;
 
 // How the run is won after the last boss: it goes out in a flash, the credits roll, and the past is as it should be.
 namespace PastEnding {

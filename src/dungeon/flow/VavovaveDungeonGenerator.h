@@ -3,7 +3,6 @@
 
 class DungeonData;
 class DungeonFlowBuilder;
-class RoomHandler;
 class VavovaveLayoutManager;
 
 // Another way to lay out a floor: depth first, in a single piece and without loops. The game uses LoopDungeonGenerator.

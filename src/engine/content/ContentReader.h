@@ -10,7 +10,6 @@ public:
     // The pack may be null: then names are those of the common pack.
     ContentReader(std::string_view fileName, Pack* pack) : FieldReader(fileName), m_pack(pack) {}
 
-    Pack* GetPack() const { return m_pack; }
     // The object whose fields come next, and the objects at the top of its file.
     void SetOwner(Transform* owner, std::span<GameObject* const> roots) { m_owner = owner, m_roots = roots; }
     // Content of other classes is passed over: references to it are null.

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
-class BasicBeamController;
 class BeamController;
 class PlayerController;
 class Projectile;

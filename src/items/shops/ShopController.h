@@ -5,7 +5,6 @@
 class GenericLootTable;
 class PlayerController;
 class ShopItemController;
-class spkSpriteAnimationClip;
 
 // A simple shop. Its keeper greets and thanks; who shoots him pays twice as much from then on.
 class ShopController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
@@ -40,8 +39,6 @@ protected:
     virtual void DoSetup();
 
     void Say(const std::string& message);
-    // Its actor's animator, if it has one.
-    void PlayForDuration(const std::string& clip, float duration);
     void RemoveItem(ShopItemController* item);
 
     std::vector<Ref<GameObject>> m_shopItems;  // by place; some have none

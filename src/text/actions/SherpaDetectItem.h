@@ -1,7 +1,6 @@
 #pragma once
 #include "text/actions/OrvikFsmStateAction.h"
 
-class Gun;
 class PickupObject;
 
 ENUM(SherpaDetectItemDetectType, SPECIFIC_ITEM = 0, SOMETHING_EXPLOSIVE = 1, SOMETHING_GOOPY = 2, SOMETHING_FLYING = 3);

@@ -5,7 +5,6 @@
 
 class BasicBeamController;
 class CellData;
-class DungeonData;
 struct CollisionData;
 
 // A fireplace with a grate. Once its fire is out, it can be turned, which opens a secret room.

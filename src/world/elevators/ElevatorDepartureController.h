@@ -3,7 +3,6 @@
 #include "world/elevators/CryoOption.h"
 #include "world/elevators/ElevatorController.h"
 
-class spkSpriteAnimationClip;
 struct CollisionData;
 enum class GlobalDungeonDataValidTilesets : int;
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 
-class Projectile;
 struct CollisionData;
 
 // A target of the shooting gallery. It hides until the game begins.

@@ -3,7 +3,6 @@
 #include "engine/math/Vector.h"
 
 class HealthHaver;
-class PlayerController;
 class TalkDoerLite;
 
 // What the directors of the pasts do in the same way: their floor, their talks, and how a fight begins in the middle of

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class Material;
 class PlayerController;
 class Renderer;
 class TalkDoerLite;

@@ -4,7 +4,6 @@
 #include "world/pasts/PastDirector.h"
 
 class HealthHaver;
-class PlayerController;
 class TalkDoerLite;
 class TerminatorPanelController;
 class spkSprite;

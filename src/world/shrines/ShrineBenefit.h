@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class Chest;
 class Gun;
 class PlayerController;
 class StatModifier;
