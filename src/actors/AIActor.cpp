@@ -143,8 +143,7 @@ bool AIActor::IsTutorialTurret() const {
 
 void AIActor::WhenCreated() {
     GameActor::WhenCreated();
-    const DataCenterComponent* center = GameEntry::DataCenter();
-    if (center && center->NetGameMode() == NetGameModeEnum::WeekChallenge)
+    if (DataCenterComponent::IsWeekChallenge())
         MovementSpeed *=
             1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物速度加成);
     m_baseMovementSpeed = MovementSpeed;

@@ -2,7 +2,6 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "bosses/dragon/VivOdiDeathController.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
@@ -31,8 +30,7 @@ static float ChanceOf(int curse, bool isBoss) {
 void AIActor::CheckForBlackPhantomness() {
     if (CompanionOwner || !IsNormalEnemy || PreventBlackPhantom) return;
     float chance = ChanceOf(PlayerStats::GetTotalCurse(), healthHaver()->IsBoss());
-    const DataCenterComponent* center = GameEntry::DataCenter();
-    if (center && center->NetGameMode() == NetGameModeEnum::WeekChallenge)
+    if (DataCenterComponent::IsWeekChallenge())
         chance *= 1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物变异概率加成);
     if (ForceBlackPhantom || chance > Random::Value()) BecomeBlackPhantom();
 }

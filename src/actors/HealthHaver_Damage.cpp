@@ -2,12 +2,12 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/Gun.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
 #include "net/GameNetPortal.h"
+#include "online/ChallengeInfo.h"
 #include "online/GodModeManager.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -123,9 +123,8 @@ float HealthHaver::AmountOf(float damage, const DamageSource& source, CoreDamage
     ModifyDamage(this, args);
     amount = args.ModifiedDamage;
     if (!isPlayerCharacter && !ignoreInvulnerabilityFrames && !ignoreDamageCaps) amount = Capped(amount);
-    if (isPlayerCharacter && GameEntry::DataCenter() &&
-        GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge)
-        amount *= 1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType{2});
+    if (isPlayerCharacter && DataCenterComponent::IsWeekChallenge())
+        amount *= 1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物伤害加成);
     return amount;
 }
 

@@ -1,5 +1,6 @@
 #include "app/DataCenterComponent.h"
 
+#include "app/GameEntry.h"
 #include "online/PlayerService.h"
 
 CLASS(DataCenterComponent, ComponentBase);
@@ -8,6 +9,11 @@ void DataCenterComponent::SetNetGameMode(NetGameModeEnum mode) {
     if (mode == m_netGameMode) return;
     m_netGameMode = mode;
     OnModeChangeEvent(mode);
+}
+
+bool DataCenterComponent::IsWeekChallenge() {
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    return center && center->m_netGameMode == NetGameModeEnum::WeekChallenge;
 }
 
 int DataCenterComponent::WeekChallengePassMaxLevel() const {

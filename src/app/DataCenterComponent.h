@@ -22,6 +22,8 @@ public:
     bool IsNeedApplySingleContinueGameSave = false;     // the next floor begins as it was saved
     std::string CachePlayerPrefab;                      // the character that the player was last
 
+    // The weekly challenge is played. False without an online layer.
+    static bool IsWeekChallenge();
     int CurWeekChallengeDifficultyLevel = 0;
     int WeekChallengePassMaxLevel() const;
     void SetWeekChallengePassMaxLevel(int level);

@@ -1,5 +1,4 @@
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/ActiveAmmunitionData.h"
 #include "combat/Gun.h"
 #include "combat/ModuleShootData.h"
@@ -35,8 +34,7 @@ int Gun::AdjustedMaxAmmo() const {
 }
 
 int Gun::ReducedGain(int amount) const {
-    if (!GameEntry::DataCenter() || GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::WeekChallenge)
-        return amount;
+    if (!DataCenterComponent::IsWeekChallenge()) return amount;
     float reduction =
         WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::弹药包的回复量缩减);
     return static_cast<int>(static_cast<float>(amount) * (1 - reduction));

@@ -1,6 +1,5 @@
 #include "actors/AIAnimator.h"
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/GunWeaponPanelSpriteOverride.h"
@@ -82,7 +81,7 @@ void Gun::Initialize(GameActor* owner) {
     SetUp();
     m_owner = owner;
     UpdateAttachTransform();
-    if (GameEntry::DataCenter() && GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge) {
+    if (DataCenterComponent::IsWeekChallenge()) {
         float reduction =
             WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::玩家备弹数量缩减);
         ammo = static_cast<int>((1 - reduction) * static_cast<float>(ammo));

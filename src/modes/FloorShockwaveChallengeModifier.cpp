@@ -2,7 +2,6 @@
 
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -32,9 +31,7 @@ void FloorShockwaveChallengeModifier::WhenStarted() {
 }
 
 static std::vector<Ref<ChallengeModifier>> Active() {
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    if (dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge)
-        return NewChallengeManager::Instance()->ActiveChallenges();
+    if (DataCenterComponent::IsWeekChallenge()) return NewChallengeManager::Instance()->ActiveChallenges();
     if (ChallengeManager::HasInstance()) return ChallengeManager::Instance()->ActiveChallenges();
     return {};
 }

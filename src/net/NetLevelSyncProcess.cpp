@@ -3,7 +3,6 @@
 #include <strings.h>
 
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "core/CommonUtil.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -77,11 +76,10 @@ void NetLevelSyncProcess::AnswerRequests() {
     for (uint64_t client : std::exchange(reqLevelList, {})) {
         LevelChange change = CurrentLevel();
         change.level = level->dungeonSceneName;
-        const DataCenterComponent* data = GameEntry::DataCenter();
         if (CommonUtil::IsBossRushMode(game->CurrentGameMode())) {
             change.flowPath = targetFlowPath;
             change.bossrushLevel = game->NextLevelIndex() - 1;
-        } else if (data && data->NetGameMode() == NetGameModeEnum::WeekChallenge) {
+        } else if (DataCenterComponent::IsWeekChallenge()) {
             change.flowPath = WeekChallengeService::Instnace()->TargetFlowPath;
             change.bossrushLevel = -1;
         }

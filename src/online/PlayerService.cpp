@@ -85,8 +85,8 @@ static const WorldEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPat
 void PlayerService::Update() {
     const DataCenterComponent* data = GameEntry::DataCenter();
     // With the boss's death the host has the next level already, while the guest still has to see which he has passed.
-    if (GameNetPortal::IsHostClient() && data && data->NetGameMode() == NetGameModeEnum::WeekChallenge &&
-        !data->IsOverLayerAndDataUpdate && GetOtherPlayerData())
+    if (GameNetPortal::IsHostClient() && DataCenterComponent::IsWeekChallenge() && !data->IsOverLayerAndDataUpdate &&
+        GetOtherPlayerData())
         s_difficulty.Tell(data->CurWeekChallengeDifficultyLevel);
 }
 void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) {

@@ -1,7 +1,6 @@
 #include "online/UIMainRoleInfo.h"
 
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "app/TextUtility.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
@@ -56,8 +55,7 @@ void UIMainRoleInfo::EachFrame() {
     for (GameObject* object : hideInGame) UIExtension::AutoSetActive(object, isHub);
     for (GameObject* object : hideInIsFoyer) UIExtension::AutoSetActive(object, !isHub);
     ShowFace(isHub || !AimDevice::UsesFingers());  // beside hearts, a name that can be read in the hand takes it all
-    UIExtension::AutoSetActive(m_LvGroup,
-                               isHub && GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge);
+    UIExtension::AutoSetActive(m_LvGroup, isHub && DataCenterComponent::IsWeekChallenge());
 }
 
 void UIMainRoleInfo::OnPointerClick() {

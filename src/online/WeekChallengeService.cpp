@@ -23,10 +23,7 @@ WordChallengeServerConfig* WeekChallengeService::Config() {
     return server ? server->WordChallengeServerConfig() : nullptr;
 }
 
-bool WeekChallengeService::IsRunning() {
-    DataCenterComponent* center = GameEntry::DataCenter();
-    return center && center->NetGameMode() == NetGameModeEnum::WeekChallenge && Config();
-}
+bool WeekChallengeService::IsRunning() { return DataCenterComponent::IsWeekChallenge() && Config(); }
 
 bool WeekChallengeService::IsWordTypeValid(WordChallengeWordType wordType) const {
     if (!IsRunning()) return false;

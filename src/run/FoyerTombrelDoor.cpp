@@ -33,10 +33,6 @@ CLASS(FoyerTombrelDoor, OrvikBehaviour, LoadsCustomLevel, LevelNameToLoad, Loads
       ReturnToFoyerFromTutorial, southernDoor);
 
 static GameManager& Game() { return *GameManager::Instance(); }
-static bool IsWeekChallenge() {
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    return dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge;
-}
 
 // --- Somebody touches it ---
 
@@ -63,7 +59,7 @@ void FoyerTombrelDoor::HandleTouch(SpeculativeRigidbody* body, bool isEnter) {
         StartRoutine(HandleLoading(player));
         return;
     }
-    if (IsWeekChallenge()) return;
+    if (DataCenterComponent::IsWeekChallenge()) return;
     if (!isOnline)
         HandleTouchAlone(player);
     else if (!southernDoor)
@@ -222,7 +218,7 @@ Routine FoyerTombrelDoor::HandleLoading(Ref<PlayerController> player) {
 
 void FoyerTombrelDoor::LoadLevel() const {
     constexpr float kDelay = 0.75f;
-    if (IsWeekChallenge()) {
+    if (DataCenterComponent::IsWeekChallenge()) {
         Game().DelayLoadWeekChallengeNextLevel(kDelay);
     } else if (ReturnToFoyerFromTutorial) {
         Foyer::DoIntroSequence = false;

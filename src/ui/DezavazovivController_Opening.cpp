@@ -37,10 +37,6 @@
 #include "ui/DezavazovivPageRenderer.h"
 #include "ui/DezavazovivPokedexEntry.h"
 
-static bool IsWeekChallenge() {
-    return GameEntry::DataCenter() && GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge;
-}
-
 // --- The end of a run ---
 
 void DezavazovivController::ReportEndOfRun(bool isVictory) const {
@@ -82,7 +78,7 @@ void DezavazovivController::OpenDezavazoviv(bool isDeath, bool isVictory) {
     m_isMenuOpen = !isEnd;
     // Nothing lies over the last page.
     if (isEnd || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::BOSSRUSH) CommonUtil::CloseUIs();
-    if (isEnd && IsWeekChallenge()) GameEntry::DataCenter()->IsPassLevel = isVictory;
+    if (isEnd && DataCenterComponent::IsWeekChallenge()) GameEntry::DataCenter()->IsPassLevel = isVictory;
     if (isEnd) ReportEndOfRun(isVictory);
     OpenInternal(isDeath, isVictory, nullptr);
 }
@@ -213,7 +209,7 @@ void DezavazovivController::CloseDezavazoviv(bool, bool isClickCloseButton) {
     Audio::Post("Play_UI_menu_back_01", gameObject());
     m_isClosing = m_isPageTransitioning = true;
     StartRoutine(HandleCloseDezavazoviv(isClickCloseButton));
-    if (!m_isMenuOpen && IsWeekChallenge()) {
+    if (!m_isMenuOpen && DataCenterComponent::IsWeekChallenge()) {
         GameEntry::UI()->OpenWindow(UIWindowId::Main);
         GameEntry::UI()->OpenWindow(UIWindowId::Battle);
         CommonUtil::ToggleInputTouch(true);

@@ -135,8 +135,8 @@ void GameUIRoot::EndBossKillCam() {
 // The weekly challenge ends with its boss. It shows its result even when the HUD goes.
 FreeRoutine GameUIRoot::AfterBossKillCamera() {
     Log::Message("Boss 死亡镜头完成！");
+    if (!DataCenterComponent::IsWeekChallenge()) co_return;
     DataCenterComponent* data = GameEntry::DataCenter();
-    if (!data || data->NetGameMode() != NetGameModeEnum::WeekChallenge) co_return;
     data->IsOverLayerAndDataUpdate = true;
     data->IsPassLevel = true;
     if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) player->HandleDeathPhotographyPublic();

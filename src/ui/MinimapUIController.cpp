@@ -242,9 +242,9 @@ void MinimapUIController::HandlePanelVisibility() {
 
 void MinimapUIController::UpdateLevelNameLabel() {
     GameManager* manager = GameManager::Instance();
-    const DataCenterComponent* data = GameEntry::DataCenter();
     std::string name;
-    if (data && data->NetGameMode() == NetGameModeEnum::WeekChallenge) {
+    if (DataCenterComponent::IsWeekChallenge()) {
+        const DataCenterComponent* data = GameEntry::DataCenter();
         const int level = data->CurWeekChallengeDifficultyLevel - (data->IsOverLayerAndDataUpdate ? 1 : 0);
         name = Format(fmt::runtime(LevelNameLabel->ForceGetLocalizedValue("#T_WEEK_MAP")), level);
     } else {

@@ -3,7 +3,6 @@
 #include "items/loot/GenericLootTable.h"
 
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "items/PickupObject.h"
 #include "items/active/SpiceItem.h"
 #include "online/ChallengeLayerInfo.h"
@@ -39,8 +38,7 @@ WeightedGameObjectCollection GenericLootTable::GetCompiledCollection(bool allowS
 }
 
 static std::vector<int> ShopPoolOfChallenge() {
-    const DataCenterComponent* data = GameEntry::DataCenter();
-    if (!data || data->NetGameMode() != NetGameModeEnum::WeekChallenge) return {};
+    if (!DataCenterComponent::IsWeekChallenge()) return {};
     const ChallengeLayerInfo* level = WeekChallengeService::Instnace()->GetChallengeDataChallengeLayerInfo();
     return level ? level->shopPool : std::vector<int>();
 }

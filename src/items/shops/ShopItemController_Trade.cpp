@@ -1,7 +1,6 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -46,13 +45,8 @@ static float PriceFactorOfPlayers() {
     return factor;
 }
 
-static bool IsWeekChallenge() {
-    const DataCenterComponent* center = GameEntry::DataCenter();
-    return center && center->NetGameMode() == NetGameModeEnum::WeekChallenge;
-}
-
 static float PriceFactorOfLevel() {
-    if (IsWeekChallenge()) return 1;
+    if (DataCenterComponent::IsWeekChallenge()) return 1;
     const Ref<GameLevelDefinition> level = GameManager::Instance()->GetLastLoadedLevelDefinition();
     return level ? level->priceMultiplier : 1;
 }
@@ -71,7 +65,8 @@ static float PriceFactorOfWeekChallenge() {
         const std::vector<float> config = challenge->GetSingleWordConfig(WordChallengeWordType::黑公鸡);
         if (!config.empty()) factor += config[0];
     }
-    const ChallengeLayerInfo* layer = IsWeekChallenge() ? challenge->GetChallengeDataChallengeLayerInfo() : nullptr;
+    const ChallengeLayerInfo* layer =
+        DataCenterComponent::IsWeekChallenge() ? challenge->GetChallengeDataChallengeLayerInfo() : nullptr;
     return layer ? factor * layer->pirceMultiple : factor;
 }
 

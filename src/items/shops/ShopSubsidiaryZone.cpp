@@ -1,7 +1,6 @@
 #include "items/shops/ShopSubsidiaryZone.h"
 
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PickupObject.h"
 #include "items/loot/GenericLootTable.h"
@@ -66,8 +65,7 @@ void ShopSubsidiaryZone::PlaceItems(Shop* shop, RoomHandler* room, const ObjectL
 
 // In the weekly challenge there is only the round table.
 void ShopSubsidiaryZone::HandleOther(RoomHandler& room) {
-    const DataCenterComponent* center = GameEntry::DataCenter();
-    if (!center || center->NetGameMode() != NetGameModeEnum::WeekChallenge || IsShopRoundTable) return;
+    if (!DataCenterComponent::IsWeekChallenge() || IsShopRoundTable) return;
     for (auto* item : gameObject()->GetComponentsInChildren<ShopItemController>(true))
         if (room.IsRegistered(item)) room.DeregisterInteractable(item);
     gameObject()->SetActive(false);
