@@ -32,7 +32,7 @@ bool DataTableComponent::Parse(const std::string& dataTableName,
     for (size_t at = 0; (at = text.find('\r', at)) != std::string::npos;)
         text[at + 1] == '\n' ? text.erase(at, 1) : text.replace(at, 1, "\n");
     for (std::string_view line : DataTableExtension::Split(text, "\n")) {
-        if (DataTableExtension::Trim(line).empty()) break;
+        if (Trim(line).empty()) break;
         if (++number <= kHeaderLines) continue;
         try {
             addRow(std::string(line));

@@ -21,12 +21,6 @@ void Parse(std::string_view column, std::string& value) { value = Trim(column); 
 void Parse(std::string_view column, int& value) { ParseNumber(column, value); }
 void Parse(std::string_view column, float& value) { ParseNumber(column, value); }
 
-std::string_view Trim(std::string_view text) {
-    constexpr std::string_view kSpace = " \t\r\n\v\f";
-    size_t first = text.find_first_not_of(kSpace);
-    return first == std::string_view::npos ? "" : text.substr(first, text.find_last_not_of(kSpace) - first + 1);
-}
-
 std::vector<std::string_view> Split(std::string_view text, std::string_view separators) {
     std::vector<std::string_view> pieces;
     size_t begin = 0;

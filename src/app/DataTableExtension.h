@@ -3,6 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/text/TextParts.h"
+
 // Reads the columns of a table's row, which tabs part, one after the other:
 //     DataTableExtension::ParseRow(line, Id, Name, Prices);
 // Numbers that are missing are 0. Lists are written as 1,2,3 and lists of lists as [1,2][3,4]. What can't be read is a
@@ -12,7 +14,6 @@ void Parse(std::string_view column, std::string& value);
 void Parse(std::string_view column, int& value);
 void Parse(std::string_view column, float& value);
 
-std::string_view Trim(std::string_view text);
 // At each of the characters; what lies between two of them may be empty.
 std::vector<std::string_view> Split(std::string_view text, std::string_view separators);
 [[noreturn]] void FailForColumns();

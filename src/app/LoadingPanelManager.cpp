@@ -1,6 +1,5 @@
 #include "app/LoadingPanelManager.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvSpriteAnimation.h"
@@ -18,7 +17,7 @@ void LoadingPanelManager::ShowLoadingPanel() {
     for (const Ref<qvSpriteAnimation>& animation : ani) animation->Play();
     bool showsLabel = std::exchange(needShowPassLabel, false);
     demoPassShowLabel->gameObject()->SetActive(showsLabel);
-    if (showsLabel) demoPassShowLabel->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_WINDOW_TIPS_28"));
+    if (showsLabel) demoPassShowLabel->SetText(UIExtension::TextOf("#T_NEW_WINDOW_TIPS_28"));
 }
 
 void LoadingPanelManager::HideLoadingPanel() { loadingObj->SetActive(false); }

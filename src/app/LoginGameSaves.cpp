@@ -18,10 +18,10 @@
 static constexpr const char* kWaiting = "commonTag";
 static constexpr const char* kCurrency = "MetaCurrencyOverride20240524.txt";  // in the cloud
 static GameSaveService& Service() { return *GameSaveService::Instnace(); }
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static void Tell(const char* key) {
     GameEntry::UI()->CloseWindow(UIWindowId::CommonFlyText);  // an older one would stay
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text(key));
+    UIExtension::ShowTextOf(key);
 }
 
 Task<> LoginGameSaves::Settle() {
@@ -114,7 +114,7 @@ Task<bool> LoginGameSaves::Ask(const char* title, const char* question) {
     TaskSource<bool> answer;
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), Text(title), Text(question), [answer] { answer.SetResult(true); },
+        GameEntry::UI(), TextOf(title), TextOf(question), [answer] { answer.SetResult(true); },
         [answer] { answer.SetResult(false); });
     const bool isWanted = co_await answer.GetTask();
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);

@@ -64,9 +64,7 @@ void CmdEnterSingleMode::Execute() {
     GameEntry::Coroutine()->Run(EnterSingleModeMainMenuAsync());
 }
 
-static void TellOfMissingNetwork() {
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NETWORK_TIPS"));
-}
+static void TellOfMissingNetwork() { UIExtension::ShowTextOf("#T_NETWORK_TIPS"); }
 
 // --- Two players ---
 
@@ -105,10 +103,10 @@ static void SelectDoubleModeGame() {
 }
 
 static void OfferNewVersion() {
-    auto text = [](const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); };
     UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), text("#T_NEW_WINDOW_TIPS_7"), text("#T_NEW_FLY_TIPS_41"),
-        [] { SDKEntry::OpenURL(GameEntry::Command()->storeAddress); }, [] {}, text("#T_CONFIRM"), text("#T_CANCEL"));
+        GameEntry::UI(), UIExtension::TextOf("#T_NEW_WINDOW_TIPS_7"), UIExtension::TextOf("#T_NEW_FLY_TIPS_41"),
+        [] { SDKEntry::OpenURL(GameEntry::Command()->storeAddress); }, [] {}, UIExtension::TextOf("#T_CONFIRM"),
+        UIExtension::TextOf("#T_CANCEL"));
 }
 
 // One lesson is enough before the first step: newcomers read the keys in the hall, and this one the next time.

@@ -16,6 +16,6 @@ void ProcedureCheckBillboard::OnUpdate(Fsm<ProcedureComponent>* fsm) { fsm->Chan
 
 void ProcedureCheckBillboard::ShowError(const SDKBillboardOpenResponse* response) {
     if (!response || response->IsSuccess) return;
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_50") +
-                                                        "err:" + response->Error.errorDescription);
+    UIExtension::OpenFlyTextWindow(
+        GameEntry::UI(), UIExtension::TextOf("#T_NEW_FLY_TIPS_50") + "err:" + response->Error.errorDescription);
 }

@@ -24,7 +24,7 @@ CLASS(ProcedureLogin, ProcedureCoreBase);
 static constexpr const char* kWaiting = "commonTag";
 
 static PlayerService& Player() { return *PlayerService::Instnace(); }
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 void ProcedureLogin::OnInit(Fsm<ProcedureComponent>* fsm) {
     ProcedureCoreBase::OnInit(fsm);
@@ -75,7 +75,8 @@ void ProcedureLogin::OnGuestClick() { Login(SDKLoginType::Guest); }
 
 void ProcedureLogin::Login(SDKLoginType type) {
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    SDKEntry::Login(type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
+    SDKEntry::Login(
+        type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
 }
 
 void ProcedureLogin::OnLogoutClick() {
@@ -87,7 +88,7 @@ void ProcedureLogin::OnLoginFail(const SDKLoginFailResponse* response) {
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     const SDKError error = response ? response->ErrInfo : SDKError();
     Log::Message("SDK => 登录失败:{0} {1}", error.code, error.errorDescription);
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_LOGIN_FAIL"));
+    UIExtension::ShowTextOf("#T_LOGIN_FAIL");
 }
 
 // --- Somebody is logged in ---
@@ -182,7 +183,7 @@ void ProcedureLogin::OnAntiFail(const SDKAntiAddictionInitFailResponse* response
             UIExtension::CloseCommonConfirmWindow(ui);
             break;
         case kSwitched:
-            UIExtension::OpenCommonConfirmWindow(ui, Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_18"),
+            UIExtension::OpenCommonConfirmWindow(ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_18"),
                                                  [self = Ref(this)] {
                                                      self->OnLogoutClick();
                                                      GameEntry::UI()->CloseWindow(UIWindowId::ModeSelect);
@@ -192,7 +193,8 @@ void ProcedureLogin::OnAntiFail(const SDKAntiAddictionInitFailResponse* response
             break;
         case kCurfew:
         case kTimeIsUp:
-            UIExtension::OpenCommonConfirmWindow(ui, Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_19"), Program::Quit, {});
+            UIExtension::OpenCommonConfirmWindow(ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_19"), Program::Quit,
+                                                 {});
             break;
         default: break;
     }

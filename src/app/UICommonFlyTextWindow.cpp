@@ -20,7 +20,7 @@ void UICommonFlyTextWindow::OnOpen(const UIWindowData& data) {
 }
 
 void UICommonFlyTextWindow::RefreshUI(const std::string& msg) {
-    m_TextTitle->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_WINDOW_TIPS_7"));
+    m_TextTitle->SetText(UIExtension::TextOf("#T_NEW_WINDOW_TIPS_7"));
     m_TextContent->SetText(msg);
 }
 

@@ -1,6 +1,5 @@
 #include "app/UIConfirmWindow.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -37,12 +36,12 @@ void UIConfirmWindow::OnOpen(const UIWindowData& data) {
 
 std::string UIConfirmWindow::ConfirmText() const {
     const std::string& text = m_WindowData->ConfirmText;
-    return text.empty() ? UIExtension::GetLocalString(GameEntry::UI(), "#T_CONFIRM") : text;
+    return text.empty() ? UIExtension::TextOf("#T_CONFIRM") : text;
 }
 
 std::string UIConfirmWindow::CancelText() const {
     const std::string& text = m_WindowData->CancelText;
-    return text.empty() ? UIExtension::GetLocalString(GameEntry::UI(), "#T_CANCEL") : text;
+    return text.empty() ? UIExtension::TextOf("#T_CANCEL") : text;
 }
 
 void UIConfirmWindow::RefreshOpenUI() {

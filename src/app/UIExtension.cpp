@@ -48,6 +48,9 @@ std::string UIExtension::GetLocalString(UIComponent* ui, const std::string& key,
     Log::Warning("[Corvane]找不到本地化文本:{0}  将使用默认文本", key);
     return defaultValue;
 }
+std::string UIExtension::TextOf(const std::string& key, const std::string& defaultValue) {
+    return GetLocalString(GameEntry::UI(), key, defaultValue);
+}
 
 void UIExtension::OpenCommonConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
                                           Action confirmAction, Action cancelAction, const std::string& confirmText,
@@ -84,9 +87,10 @@ void UIExtension::OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Act
     ui->OpenWindow(UIWindowId::CommonFlyText, {msg, callback.Get(), tweenTime, stayTime});
 }
 
+void UIExtension::ShowTextOf(const std::string& key) { OpenFlyTextWindow(GameEntry::UI(), TextOf(key)); }
 void UIExtension::ShowNotice(const std::string& key) {
     UIComponent* ui = GameEntry::UI();
-    if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText)) OpenFlyTextWindow(ui, GetLocalString(ui, key));
+    if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText)) ShowTextOf(key);
 }
 
 void UIExtension::OpenWaitingWindow(UIComponent* ui, const std::string& tag) {

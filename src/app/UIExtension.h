@@ -12,6 +12,7 @@ using Action = std::function<void()>;
 
 // The text of a "#T_" key in the player's language.
 std::string GetLocalString(UIComponent* ui, const std::string& key, const std::string& defaultValue = "");
+std::string TextOf(const std::string& key, const std::string& defaultValue = "");
 
 // A question. A button shows when it has an action; without a text it has the usual one. With TimeAutoSelect the window
 // answers by itself after a time, 1 with confirm and 2 with cancel.
@@ -30,7 +31,8 @@ void CloseConnectConfirmWindow(UIComponent* ui);
 // A short message that goes by itself; times are seconds.
 void OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Action closeCallBack = {}, float tweenTime = 0.3f,
                        float stayTime = 1.2f);
-// The same for the text of a key, but only while no other message shows.
+// The same for the text of a key; ShowNotice only while no other message shows.
+void ShowTextOf(const std::string& key);
 void ShowNotice(const std::string& key);
 
 // Stays until every tag has been closed as often as it was opened.

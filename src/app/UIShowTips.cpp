@@ -1,6 +1,5 @@
 #include "app/UIShowTips.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
@@ -10,7 +9,7 @@ CLASS(UIShowTips, UIWindowBase, canvas, m_TextTip);
 
 void UIShowTips::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
-    m_TextTip->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#" + (data.empty() ? "" : data[0].ToText())));
+    m_TextTip->SetText(UIExtension::TextOf("#" + (data.empty() ? "" : data[0].ToText())));
 }
 
 void UIShowTips::OnUpdate() { canvas->SetAlpha(GameManager::Instance()->IsPaused() ? 0 : 1); }

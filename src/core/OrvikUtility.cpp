@@ -7,6 +7,7 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextParts.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"
@@ -74,11 +75,6 @@ std::vector<int> GetPathCorners(const std::vector<IntVector2>& path) {
 Vector2 CenterOf(const OrvikBehaviour* behaviour) {
     const spkBaseSprite* sprite = behaviour->sprite();
     return sprite ? sprite->WorldCenter() : Vector2(behaviour->transform()->Position());
-}
-
-static std::string_view Trim(std::string_view text) {
-    size_t begin = text.find_first_not_of(" \t\r\n");
-    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
 }
 
 static std::optional<int> ParseInt(std::string_view text) {

@@ -1,6 +1,5 @@
 #include "actors/AIAnimator.h"
 #include "actors/DirectionalAnimation.h"
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
@@ -9,6 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Messages.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextParts.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvSprite.h"
 #include "modes/PunchoutAIActor.h"
@@ -50,11 +50,6 @@ std::optional<int> OwnLookOf(PlayableCharacters character) {
         default: return {};
     }
 }
-
-void Replace(std::string& text, const std::string& from, const std::string& to) {
-    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-}
 }  // namespace
 
 int PunchoutPlayerController::LookOf(PlayableCharacters character) {
@@ -64,8 +59,8 @@ int PunchoutPlayerController::LookOf(PlayableCharacters character) {
 
 void PunchoutPlayerController::SwapAnim(DirectionalAnimation& directionalAnim, const std::string& oldName,
                                         const std::string& newName) {
-    Replace(directionalAnim.Prefix, oldName, newName);
-    for (std::string& name : directionalAnim.AnimNames) Replace(name, oldName, newName);
+    ReplaceAll(directionalAnim.Prefix, oldName, newName);
+    for (std::string& name : directionalAnim.AnimNames) ReplaceAll(name, oldName, newName);
 }
 
 void PunchoutPlayerController::SwapPlayer(int newPlayerIndex, bool keepZodov) {
@@ -182,8 +177,7 @@ void PunchoutPlayerController::ShowWaitingPlayer() {
 
 void PunchoutPlayerController::SetWaitFaceText(bool showWait) {
     if (!waitLabel) return;
-    waitLabel->SetText(
-        UIExtension::GetLocalString(GameEntry::UI(), showWait ? "#T_IN_READY" : "#T_NEW_WINDOW_TIPS_16"));
+    waitLabel->SetText(UIExtension::TextOf(showWait ? "#T_IN_READY" : "#T_NEW_WINDOW_TIPS_16"));
 }
 
 void PunchoutPlayerController::DelayRecoverHP() { Messages::CallLater(this, "DelaySetHp", 0.86f); }

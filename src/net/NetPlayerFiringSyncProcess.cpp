@@ -18,7 +18,7 @@
 
 static constexpr float kSecondsToAnswer = 10, kNear = 3;
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 static void ShowToCamera(PlayerController* player) {
     if (CameraController* camera = GameManager::Instance()->MainCameraController())

@@ -22,9 +22,9 @@
 static constexpr float kSecondsBetweenPings = 10;
 static constexpr float kStall = 2000, kGreatestStall = 5000;
 
-static std::string TextOf(bool value) { return value ? "True" : "False"; }
-static std::string LocalText(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
-static void ShowText(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), LocalText(key)); }
+static std::string YesOrNo(bool value) { return value ? "True" : "False"; }
+using UIExtension::ShowTextOf;
+using UIExtension::TextOf;
 
 // --- The room ---
 
@@ -131,7 +131,7 @@ void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
         if (events) events->Fire(this, New<JoinRoomSuccessEvent>());
     } else {
         Log::Message("Myself Join Room Failure {0}", ToText(result));
-        if (events) events->Fire(this, New<JoinRoomFailureEvent>(LocalText(ReasonOf(result))));
+        if (events) events->Fire(this, New<JoinRoomFailureEvent>(TextOf(ReasonOf(result))));
     }
     if (events) events->Fire(this, New<ClientConnectFinishedEvent>(result));
 }
@@ -150,7 +150,7 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
         if (std::exchange(isWaitPlayerSelect, false)) UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
         // Nothing lies over a lesson; the chat tells it, too.
         const UIComponent* ui = GameEntry::UI();
-        if (!ui || !ui->IsUIWindowOpened(UIWindowId::Tutorial)) ShowText("#T_NEW_FLY_TIPS_39");
+        if (!ui || !ui->IsUIWindowOpened(UIWindowId::Tutorial)) ShowTextOf("#T_NEW_FLY_TIPS_39");
     }
     UpdateRoomNextClientId();
     TeamService::Instnace()->OnReceivePlayerEnterTeam();
@@ -161,14 +161,14 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
 void RelayService::OnPlayerLeaveRoom(const RelayPlayer& player) {
     Log::Message("玩家：{0}离开房间了。", player.Name);
     Log::Message("玩家离开后，当前房间玩家数量：{0}", GetCurrentRelayRoom()->Players.Count());
-    ShowText("#T_NEW_FLY_TIPS_38");
+    ShowTextOf("#T_NEW_FLY_TIPS_38");
     TeamService::Instnace()->OnReceivePlayerLeaveTeam();
     RoomService::Instnace()->TryChangeRoomStatus();
     RefreshCharacters();
 }
 
 void RelayService::OnRelayHeartbeatTimeout() {
-    ShowText("#T_NEW_FLY_TIPS_30");
+    ShowTextOf("#T_NEW_FLY_TIPS_30");
     Log::Error("Relay的心跳超时，KEX自动处理为断线");
     GameManager::LeaveToModeSelect(false, true, false);
 }
@@ -202,12 +202,11 @@ void RelayService::AskWhetherToGoOn() {
     };
     UIComponent* ui = GameEntry::UI();
     if (GameManager::Instance()->IsFoyer())
-        UIExtension::OpenConnectConfirmWindow(ui, LocalText("#T_TIPS"), LocalText("#T_NEW_WINDOW_TIPS_20"), leave,
-                                              nullptr);
+        UIExtension::OpenConnectConfirmWindow(ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_20"), leave, nullptr);
     else
         UIExtension::OpenConnectConfirmWindow(
-            ui, LocalText("#T_TIPS"), LocalText("#T_NEW_WINDOW_TIPS_3"), [] { isWaitPlayerSelect = false; }, leave,
-            LocalText("#T_NEW_WINDOW_TIPS_25"), LocalText("#T_NEW_WINDOW_TIPS_26"));
+            ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_3"), [] { isWaitPlayerSelect = false; }, leave,
+            TextOf("#T_NEW_WINDOW_TIPS_25"), TextOf("#T_NEW_WINDOW_TIPS_26"));
 }
 
 void RelayService::BeChangedHost() {
@@ -256,7 +255,9 @@ void RelayService::SetRoomProperty(const char* key, std::string value) {
     SyncUpdateCurrentRoomInfo();
 }
 
-void RelayService::UpdateRoomIsInBattle(bool isInBattle) { SetRoomProperty(RoomDataKey::InBattle, TextOf(isInBattle)); }
+void RelayService::UpdateRoomIsInBattle(bool isInBattle) {
+    SetRoomProperty(RoomDataKey::InBattle, YesOrNo(isInBattle));
+}
 void RelayService::UpdateRoomPing(int ping) { SetRoomProperty(RoomDataKey::Ping, std::to_string(ping)); }
 
 void RelayService::UpdateSelfSelectRole(const std::string& role) {
@@ -374,5 +375,5 @@ void RelayService::TellOfSilence(int otherPing) {
     const bool isLoading = !GameManager::HasInstance() || !GameManager::Instance()->SecondaryPlayer();
     if (otherPing < kSilence || m_untilReminder > 0 || isLoading) return;
     m_untilReminder = kBetween;
-    ShowText("#T_PARTNER_SILENT");
+    ShowTextOf("#T_PARTNER_SILENT");
 }

@@ -1,6 +1,5 @@
 #include "online/AccountWindow.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
@@ -11,7 +10,7 @@
 CLASS(AccountWindow, UIWindowBase, title, reason, nameField, passwordField, loginButton, registerButton, guestButton,
       cancelButton);
 
-static std::string Text(const std::string& key) { return UIExtension::GetLocalString(GameEntry::UI(), key, key); }
+static std::string Text(const std::string& key) { return UIExtension::TextOf(key, key); }
 static Label* LabelOf(const Ref<Button>& button) { return button->gameObject()->GetComponentInChildren<Label>(); }
 
 void AccountWindow::OnStart() {

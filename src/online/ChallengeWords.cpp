@@ -1,17 +1,16 @@
 #include "online/ChallengeWords.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "online/WordChallengeWordType.h"
 #include "run/ResourceManager.h"
 
 std::string ChallengeWords::NameOf(int word) {
-    return UIExtension::GetLocalString(GameEntry::UI(), Format("#T_WORD_{0}", word),
-                                       std::string(ToText(static_cast<WordChallengeWordType>(word))));
+    return UIExtension::TextOf(Format("#T_WORD_{0}", word),
+                               std::string(ToText(static_cast<WordChallengeWordType>(word))));
 }
 
 std::string ChallengeWords::DescriptionOf(int word) {
-    return UIExtension::GetLocalString(GameEntry::UI(), Format("#T_WORD_{0}_DESC", word), NameOf(word));
+    return UIExtension::TextOf(Format("#T_WORD_{0}_DESC", word), NameOf(word));
 }
 
 Sprite* ChallengeWords::PictureOf(int word) {

@@ -1,6 +1,5 @@
 #include "online/CloudSaveDataShow.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/platform/DateTime.h"
 #include "engine/widgets/Label.h"
@@ -9,7 +8,7 @@
 CLASS(CloudSaveDataShow, Component, isLeft, title, timeText, currencyTitle, currencyNum, gameTimeTitle, gameTimeNum,
       passTitle, passNum, allNode, tips);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 void CloudSaveDataShow::Init(const CloudSaveInfo& save) {
     constexpr int kMinute = 60;

@@ -19,7 +19,7 @@
 
 CLASS(CloudSavePanel, UIWindowBase, closeBtn, upBtn, downBtn, upText, downText, tips, leftDataShow, rightDataShow);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static void Ask(const std::function<void()>& confirm) {
     UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_NEW_WINDOW_TIPS_7"),
                                          TextOf("#T_NEW_WINDOW_TIPS_24"), confirm, [] {});

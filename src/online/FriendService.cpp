@@ -18,8 +18,8 @@
 
 static constexpr int kSuccess = 100;
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
-static void ShowText(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(key)); }
+using UIExtension::ShowTextOf;
+using UIExtension::TextOf;
 
 void FriendService::Init() {
     m_FriendUIDataList.clear();
@@ -75,12 +75,12 @@ Task<> FriendService::OnReceiveFriendAddReq(SDKFriendRequest req) {
 
 void FriendService::OnReceiveRequestAccepted(const SDKFriendRequest& req) {
     InputScript::NoteState("friendship accepted");
-    ShowText("#T_NEW_FLY_TIPS_4");
+    ShowTextOf("#T_NEW_FLY_TIPS_4");
     GameEntry::Event()->Fire(nullptr, New<FriendAddAcceptedEvent>(req.User.ObjectId, req.ObjectId));
     GameEntry::Event()->Fire(nullptr, New<FriendListChangeEvent>());
 }
 
-void FriendService::OnReceiveRequestDeclined(const SDKFriendRequest&) { ShowText("#T_NEW_FLY_TIPS_5"); }
+void FriendService::OnReceiveRequestDeclined(const SDKFriendRequest&) { ShowTextOf("#T_NEW_FLY_TIPS_5"); }
 
 // --- Friends ---
 

@@ -1,6 +1,5 @@
 #include "online/PrivacyPanel.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -35,8 +34,7 @@ void PrivacyPanel::OnOpen(const UIWindowData& data) {
                  {InformationListBtn, "#T_INFORMATION"},
                  {ThirdPartyInformationSharingListBtn, "#T_SHARING"}};
     for (const auto& [button, key] : texts)
-        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(
-            UIExtension::GetLocalString(GameEntry::UI(), key));
+        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(UIExtension::TextOf(key));
     node1->SetActive(data.empty() && SDKEntry::HasService());
 }
 

@@ -155,9 +155,8 @@ void RoomService::Join(const RoomAnswer& answer, const std::string& password) {
 
 void RoomService::HandleJoined() {
     SaveRoomToLocal(GetCurrentRoomID(), m_password);
-    TeamService::Instnace()->BroadcastSystemMessageToTeam(
-        PlayerService::SelfPlayerNickName() +
-        UIExtension::GetLocalString(GameEntry::UI(), "#T_BROADCASTSYSTEM_TIPS_3"));
+    TeamService::Instnace()->BroadcastSystemMessageToTeam(PlayerService::SelfPlayerNickName() +
+                                                          UIExtension::TextOf("#T_BROADCASTSYSTEM_TIPS_3"));
 }
 
 void RoomService::FailToJoin(ConnectResult result) {
@@ -165,7 +164,7 @@ void RoomService::FailToJoin(ConnectResult result) {
     const char* reason = result == ConnectResult::RoomNotFound ? "#T_NEW_FLY_TIPS_26" : "#T_NEW_FLY_TIPS_23";
     EventComponent* events = GameEntry::Event();
     if (!events) return;
-    events->Fire(this, New<JoinRoomFailureEvent>(UIExtension::GetLocalString(GameEntry::UI(), reason)));
+    events->Fire(this, New<JoinRoomFailureEvent>(UIExtension::TextOf(reason)));
     events->Fire(this, New<ClientConnectFinishedEvent>(result));
 }
 

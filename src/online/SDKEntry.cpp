@@ -1,6 +1,5 @@
 #include "online/SDKEntry.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/platform/SystemInfo.h"
 #include "net/NetSetting.h"
@@ -14,7 +13,7 @@ SDKBase* SDKEntry::SDK() {
 }
 
 bool SDKEntry::HasService() { return NetSetting::HasBackend(); }
-std::string SDKEntry::NoServiceText() { return UIExtension::GetLocalString(GameEntry::UI(), "#T_NO_SERVICE"); }
+std::string SDKEntry::NoServiceText() { return UIExtension::TextOf("#T_NO_SERVICE"); }
 
 void SDKEntry::SetSDK(SDKBase* sdk) { m_SDK = sdk; }
 

@@ -32,7 +32,7 @@ Task<Answer> Demand(std::string function, Request request = {}) {
     co_return answer;
 }
 
-std::string TextOf(const std::string& key) { return UIExtension::GetLocalString(GameEntry::UI(), key, key); }
+std::string TextOf(const std::string& key) { return UIExtension::TextOf(key, key); }
 
 // For what a player does with a button: a message tells him when it was refused.
 template <class Request>

@@ -25,7 +25,7 @@
 #include "online/RoomService.h"
 #include "run/GameManager.h"
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static void ShowText(const std::string& text) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), text); }
 
 void TeamService::Init() {

@@ -22,8 +22,8 @@ void UIAwardShow::OnAwake() { okBtn->OnClick.Add<&UIWindowBase::Close>(this); }
 
 void UIAwardShow::OnOpen(const UIWindowData& data) {
     ClearChildren(listParent);
-    textTitle->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_REWARDS"));
-    textOk->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_CONFIRM"));
+    textTitle->SetText(UIExtension::TextOf("#T_REWARDS"));
+    textOk->SetText(UIExtension::TextOf("#T_CONFIRM"));
     const auto* rewards = data.empty() ? nullptr : data[0].Get<std::vector<WeekReward>>();
     for (const WeekReward& reward : rewards ? *rewards : std::vector<WeekReward>()) {
         GameObject* copy = GameObject::Instantiate(itemShowPrefab->gameObject(), listParent);

@@ -1,6 +1,5 @@
 #include "online/UIBagPanel.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
@@ -93,7 +92,7 @@ void UIBagPanel::UpdateBtnUI() {
 }
 
 void UIBagPanel::ShowButton(Button& button, Image& image, Label& label, const char* key, bool isBright) {
-    label.SetText(UIExtension::GetLocalString(GameEntry::UI(), key));
+    label.SetText(UIExtension::TextOf(key));
     image.SetAlpha(isBright ? 1 : 0.2f);
     button.SetInteractable(isBright);
 }

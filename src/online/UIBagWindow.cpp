@@ -1,6 +1,5 @@
 #include "online/UIBagWindow.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -18,8 +17,8 @@ void UIBagWindow::OnStart() {
 
 void UIBagWindow::OnOpen(const UIWindowData& data) {
     PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::OpenBag);
-    m_TextTabWeapon->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_GUN"));
-    m_TextTabItem->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_ITEM"));
+    m_TextTabWeapon->SetText(UIExtension::TextOf("#T_GUN"));
+    m_TextTabItem->SetText(UIExtension::TextOf("#T_ITEM"));
     m_WeaponPanel->OnOpen();
     m_ItemPanel->OnOpen();
     DisableInputTouch();

@@ -24,7 +24,7 @@
 CLASS(UIBattleWindow, UIWindowBase, m_BtnMenuBag, bookBtn, node1, tips1Text, okBtnText, noBtnText, okBtn, noBtn, node2,
       tips2Text, node3, tips3Text, useItemAndShareBtn, partner, thisCanvas, thisGroup);
 
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static std::string WithSeconds(const std::string& text, float seconds) {
     return Format("{0}[{1}]", text, static_cast<int>(seconds));
 }
@@ -98,9 +98,9 @@ void UIBattleWindow::SetShowCallTeam(const std::string& str, int time) {
 
 void UIBattleWindow::SetShowBeCallTeam(const std::string& str, float time, std::function<void()> newOkAction,
                                        std::function<void()> newNoAction) {
-    okBtnTextStr = Text("#T_NEW_WINDOW_TIPS_14");
+    okBtnTextStr = TextOf("#T_NEW_WINDOW_TIPS_14");
     okBtnText->SetText(WithSeconds(okBtnTextStr, time));
-    noBtnText->SetText(Text("#T_NEW_WINDOW_TIPS_10"));
+    noBtnText->SetText(TextOf("#T_NEW_WINDOW_TIPS_10"));
     okAction = std::move(newOkAction);
     noAction = std::move(newNoAction);
     tips1Text->SetText(str);

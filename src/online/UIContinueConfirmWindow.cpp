@@ -1,7 +1,6 @@
 #include "online/UIContinueConfirmWindow.h"
 
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -12,9 +11,7 @@ CLASS(UIContinueConfirmData, Object);
 CLASS(UIContinueConfirmWindow, UIWindowBase, m_TitleBarSingleModeGo, m_TitleBarMultiModeGo, m_TextTitle, m_TextContent1,
       m_TextContent2, m_BtnLeave, m_BtnContinue, closeText, okText);
 
-static void SetText(Label* label, const char* key) {
-    label->SetText(UIExtension::GetLocalString(GameEntry::UI(), key));
-}
+static void SetText(Label* label, const char* key) { label->SetText(UIExtension::TextOf(key)); }
 
 void UIContinueConfirmWindow::OnStart() {
     m_BtnLeave->OnClick.Add<&UIContinueConfirmWindow::OnBtnLeaveClick>(this);

@@ -13,7 +13,7 @@ CLASS(UIFriendRequestCellView, UICellViewBase, m_Icon, m_TextName, m_TextAccept,
       m_BtnDecline);
 CLASS(UIFriendRequestsWindow, UIWindowBase, m_TextTitle, m_TextClose, m_BtnClose, row, m_Scroller);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 // --- A row ---
 

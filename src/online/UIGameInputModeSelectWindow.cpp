@@ -29,7 +29,7 @@ CLASS(UIGameInputModeSelectWindow, UILevelWindowBase, m_BtnBack, m_BtnSave, m_Bt
       m_TogglePushAutoAim, m_ToggleShotRoll, m_ToggleSwipe, m_ToggleLeftRoll, smoothMove, pushAutoCanvasGroup,
       shotRollCanvasGroup, miniTitle1, miniTitle2, miniTitle3, tips1, tips1_2, tips2, m_ItemDefault, m_ItemAdvance);
 
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static SettingData& Settings() { return *SettingService::Instnace()->SettingData(); }
 static GameInputOperationModeEnum CurrentMode() { return GameEntry::DataCenter()->GameInputOperationMode; }
 
@@ -91,8 +91,8 @@ void UIGameInputModeSelectWindow::RememberOrigin() {
 // --- Texts ---
 
 void UIGameInputModeSelectWindow::OnOpenUI() {
-    m_ItemDefault->SetData(static_cast<int>(GameInputOperationModeEnum::Default), Text("#T_PRESET_RECOM"));
-    m_ItemAdvance->SetData(static_cast<int>(GameInputOperationModeEnum::Advance), Text("#T_PRESET_ADVAN"));
+    m_ItemDefault->SetData(static_cast<int>(GameInputOperationModeEnum::Default), TextOf("#T_PRESET_RECOM"));
+    m_ItemAdvance->SetData(static_cast<int>(GameInputOperationModeEnum::Advance), TextOf("#T_PRESET_ADVAN"));
     const struct {
         UIGameInputModeOptionItem* option;
         const char *left, *right;
@@ -102,7 +102,7 @@ void UIGameInputModeSelectWindow::OnOpenUI() {
     int number = 0;
     for (const auto& [option, left, right] : kOptions) {
         option->SetData(++number);
-        option->SetText(Text(left), Text(right));
+        option->SetText(TextOf(left), TextOf(right));
     }
 }
 
@@ -118,12 +118,12 @@ void UIGameInputModeSelectWindow::RefreshText() {
                                                       {tips1, "#T_SETTING_TIPS1"},
                                                       {tips1_2, "#T_SETTING_TIPS1_2"},
                                                       {tips2, "#T_SETTING_TIPS2"}};
-    for (const auto& [label, key] : kLabels) label->SetText(Text(key));
-    m_TogglePushAutoAim->SetText(Text("#T_SETTING_PUSHAUTO"));
-    m_ToggleShotRoll->SetText(Text("#T_SWIPE_SHOOT_DODGE"));
-    m_ToggleSwipe->SetText(Text("#T_SWIPE_BLANK_DODGE"));
-    m_ToggleLeftRoll->SetText(Text("#T_EXTRA_LEFT_DODGE"));
-    smoothMove->SetText(Text("#T_SETTING_TOGGLE4"));
+    for (const auto& [label, key] : kLabels) label->SetText(TextOf(key));
+    m_TogglePushAutoAim->SetText(TextOf("#T_SETTING_PUSHAUTO"));
+    m_ToggleShotRoll->SetText(TextOf("#T_SWIPE_SHOOT_DODGE"));
+    m_ToggleSwipe->SetText(TextOf("#T_SWIPE_BLANK_DODGE"));
+    m_ToggleLeftRoll->SetText(TextOf("#T_EXTRA_LEFT_DODGE"));
+    smoothMove->SetText(TextOf("#T_SETTING_TOGGLE4"));
 }
 
 // --- Showing the settings ---
@@ -203,7 +203,7 @@ void UIGameInputModeSelectWindow::OnBtnSaveClick() {
     SettingService::Instnace()->Save();
     ApplyToTouchScreen();
     RememberOrigin();
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_NEW_FLY_TIPS_32"));
+    UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_32");
 }
 
 void UIGameInputModeSelectWindow::OnBtnInitClick() {
@@ -221,8 +221,7 @@ void UIGameInputModeSelectWindow::OnBtnEditClick() {
 }
 
 void UIGameInputModeSelectWindow::OnJoystickBtn_Click() {
-    if (!UIFocusManager::HaveJoystickInput())
-        return UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_NEW_FLY_TIPS_46"));
+    if (!UIFocusManager::HaveJoystickInput()) return UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_46");
     Close();
     if (PauseMenuController* menu = MenuPages::PauseMenu()) menu->ControlBtn_OnClick();
 }
@@ -257,8 +256,8 @@ static void ReportSettings() {
 void UIGameInputModeSelectWindow::OnBtnBackClick() {
     if (Settings().Equals(m_OriginSettingData)) return ReturnToPauseMenu();
     UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), Text("#T_TIPS"), Text("#T_TIPS_SAVE_SETTING"), [this] { RevertAndQuit(); }, ReportSettings,
-        Text("#T_YES"), Text("#T_NO"));
+        GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_TIPS_SAVE_SETTING"), [this] { RevertAndQuit(); }, ReportSettings,
+        TextOf("#T_YES"), TextOf("#T_NO"));
 }
 
 void UIGameInputModeSelectWindow::RevertAndQuit() {

@@ -1,6 +1,5 @@
 #include "online/UIJoinRoomWindow.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
@@ -9,7 +8,7 @@
 CLASS(UIJoinRoomWindow, UIWindowBase, m_TextTitle, m_InputPassword, m_BtnConfirm, m_BtnCancel, m_TextBtnConfirm,
       m_TextBtnCancel);
 
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 void UIJoinRoomWindow::OnStart() {
     UIWindowBase::OnStart();
@@ -19,10 +18,10 @@ void UIJoinRoomWindow::OnStart() {
 
 void UIJoinRoomWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
-    m_TextTitle->SetText(Text("#T_ROOM_TIPS_1"));
-    m_InputPassword->placeholder->GetComponent<Label>()->SetText(Text("#T_ROOM_TIPS_2"));
-    m_TextBtnCancel->SetText(Text("#T_BTN_NO"));
-    m_TextBtnConfirm->SetText(Text("#T_ROOM_TIPS_3"));
+    m_TextTitle->SetText(TextOf("#T_ROOM_TIPS_1"));
+    m_InputPassword->placeholder->GetComponent<Label>()->SetText(TextOf("#T_ROOM_TIPS_2"));
+    m_TextBtnCancel->SetText(TextOf("#T_BTN_NO"));
+    m_TextBtnConfirm->SetText(TextOf("#T_ROOM_TIPS_3"));
     m_WinData = data.empty() ? nullptr : As<UIJoinRoomWindowData>(data[0].GetObject());
 }
 

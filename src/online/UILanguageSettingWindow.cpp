@@ -26,10 +26,9 @@ void UILanguageSettingWindow::OnStart() {
 
 void UILanguageSettingWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
-    auto text = [](const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); };
-    m_TextTitle->SetText(text("#T_LANGUAGE_SETTING"));
-    m_TextBtnConfirm->SetText(text("#T_CONFIRM"));
-    m_TextBtnCancel->SetText(text("#T_CANCEL"));
+    m_TextTitle->SetText(UIExtension::TextOf("#T_LANGUAGE_SETTING"));
+    m_TextBtnConfirm->SetText(UIExtension::TextOf("#T_CONFIRM"));
+    m_TextBtnCancel->SetText(UIExtension::TextOf("#T_CANCEL"));
     const SystemLanguage language = SettingService::Instnace()->CurrentLanguage();
     m_SelectLanguage = language;
     (CommonTool::GetCurrentLanguageIsChinese(language) ? m_ToggleChinese : m_ToggleEnglish)->SetIsOn(true);

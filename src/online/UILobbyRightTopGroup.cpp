@@ -17,7 +17,7 @@
 CLASS(UILobbyRightTopGroup, UIElementBase, m_BtnFriend, m_BtnRoom, m_BtnLeave, m_TextBtnFriend, m_TextBtnRoom,
       m_TextBtnLeave);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 void UILobbyRightTopGroup::AddListeners() {
     m_BtnFriend->OnClick.Add<&UILobbyRightTopGroup::OnBtnFriendClick>(this);

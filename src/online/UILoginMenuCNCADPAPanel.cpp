@@ -1,6 +1,5 @@
 #include "online/UILoginMenuCNCADPAPanel.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -13,7 +12,6 @@ void UILoginMenuCNCADPAPanel::OnStart() {
 }
 
 void UILoginMenuCNCADPAPanel::WhenEnabled() {
-    gameObject()->GetComponentInChildren<Label>(true)->SetText(
-        UIExtension::GetLocalString(GameEntry::UI(), "#T_AGE_NOTICE"));
+    gameObject()->GetComponentInChildren<Label>(true)->SetText(UIExtension::TextOf("#T_AGE_NOTICE"));
     if (Selection::Current()) Selection::Select(GetComponent<Button>());
 }

@@ -34,11 +34,10 @@ void UILoginMenuCNLoginPanel::OnStart() {
 }
 
 void UILoginMenuCNLoginPanel::OnOpen() {
-    m_TextBtnLogin->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_LOGIN"));
-    m_TextAgree->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_AGREE"));
+    m_TextBtnLogin->SetText(UIExtension::TextOf("#T_LOGIN"));
+    m_TextAgree->SetText(UIExtension::TextOf("#T_AGREE"));
     for (const auto& [button, key] : {std::pair(m_BtnUserProto, "#T_TERMS"), std::pair(m_BtnPrivate, "#T_PRIVACY")})
-        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(
-            UIExtension::GetLocalString(GameEntry::UI(), key));
+        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(UIExtension::TextOf(key));
 }
 
 void UILoginMenuCNLoginPanel::HandleToggle(bool isOn) {

@@ -24,7 +24,7 @@ CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_
 
 static std::string Hint() {
     const bool hasPartner = TeamService::Instnace()->GetCurTeamPlayerCount() > 1;
-    return hasPartner ? UIExtension::GetLocalString(GameEntry::UI(), "#T_CHAT_HINT") : "";
+    return hasPartner ? UIExtension::TextOf("#T_CHAT_HINT") : "";
 }
 
 void UIMainChatTextCellView::SetData(const std::string& content) { m_Text->SetText(content); }

@@ -24,7 +24,7 @@
 CLASS(UIMainInviteInfo, UIElementBase, m_TextDesc, m_TextBtnInvite, m_BtnInvite);
 CLASS(UIMainLeftTopGroup, UIElementBase, m_MainRoleInfo, m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo, m_InviteInfo);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static bool IsHub() { return !GameManager::HasInstance() || GameManager::Instance()->IsFoyer(); }
 static bool IsSingle() { return GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory; }
 
@@ -44,7 +44,7 @@ void UIMainInviteInfo::OnBtnInviteClick() {
     if (GameManager::Instance()->PrimaryPlayer())
         GameEntry::UI()->OpenWindow(UIWindowId::MyFriend);
     else
-        UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NEW_FLY_TIPS_40"));
+        UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_40");
 }
 
 // --- Coming and going ---

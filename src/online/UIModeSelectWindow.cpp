@@ -31,7 +31,7 @@ CLASS(UIModeSelectCNPanel, UIElementBase, m_BtnSingle, m_BtnDouble, m_BtnWeek, m
       m_BtnCADPA, m_BtnQuit, m_BtnLanguage, m_BtnOptions, mCncadpaPanel, hideList, logoCN, logoGlobal, filingAddress);
 CLASS(UIModeSelectWindow, UIWindowBase, m_CNPanel, logoutBtn, logout);
 
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 static void SetShown(GameObject* object, bool isShown) {
     if (object) object->SetActive(isShown);
@@ -58,7 +58,7 @@ void UIModeSelectCNPanel::OnStart() {
 void UIModeSelectCNPanel::ShowDoors() {
     const auto show = [](Button* button, const char* key, bool isShown) {
         button->gameObject()->SetActive(isShown);
-        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(Text(key));
+        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(TextOf(key));
     };
     const UIComponent* ui = GameEntry::UI();
     const bool hasService = SDKEntry::HasService();
@@ -73,12 +73,12 @@ void UIModeSelectCNPanel::ShowDoors() {
 
 void UIModeSelectCNPanel::ShowTexts() {
     ShowDoors();
-    m_TextBtnSingle->SetText(Text("#T_SINGLE_MODE"));
-    m_TextBtnDouble->SetText(Text("#T_MULTI_MODE"));
-    m_TextBtnWeek->SetText(Text("#T_WEEK_MODE"));
-    m_BtnQuit->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_QUIT"));
-    m_BtnLanguage->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_LANGUAGE"));
-    m_BtnOptions->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_OPTIONS"));
+    m_TextBtnSingle->SetText(TextOf("#T_SINGLE_MODE"));
+    m_TextBtnDouble->SetText(TextOf("#T_MULTI_MODE"));
+    m_TextBtnWeek->SetText(TextOf("#T_WEEK_MODE"));
+    m_BtnQuit->gameObject()->GetComponentInChildren<Label>()->SetText(TextOf("#MENU_QUIT"));
+    m_BtnLanguage->gameObject()->GetComponentInChildren<Label>()->SetText(TextOf("#MENU_LANGUAGE"));
+    m_BtnOptions->gameObject()->GetComponentInChildren<Label>()->SetText(TextOf("#MENU_OPTIONS"));
     m_TextBtnWeekLv->SetText(std::to_string(PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel()));
 }
 
@@ -134,8 +134,8 @@ void UIModeSelectCNPanel::OnClick_LinkBtn() { SDKEntry::OpenURL(filingAddress); 
 
 void UIModeSelectCNPanel::OnBtnQuitClick() {
     UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_11"), Program::Quit, [] {}, Text("#T_CONFIRM"),
-        Text("#T_CANCEL"));
+        GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_11"), Program::Quit, [] {}, TextOf("#T_CONFIRM"),
+        TextOf("#T_CANCEL"));
 }
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
 
@@ -176,7 +176,7 @@ void UIModeSelectWindow::OnOpen(const UIWindowData& data) {
     m_CNPanel->OnOpen();
     for (GameObject* object : logoutBtn)
         SetShown(object, PlayerService::Instnace()->IsLogined && (SDKEntry::HasService() || !IsOnComputer()));
-    logout->gameObject()->GetComponentInChildren<Label>(true)->SetText(Text("#T_LOG_OUT"));
+    logout->gameObject()->GetComponentInChildren<Label>(true)->SetText(TextOf("#T_LOG_OUT"));
     UIComponent* ui = GameEntry::UI();
     if (ui->IsUIWindowOpened(UIWindowId::Main) || ui->IsUIWindowOpened(UIWindowId::Battle)) {
         Log::Message("[UIModeSelectWindow] Close Main UI");

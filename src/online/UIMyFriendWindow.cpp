@@ -19,7 +19,7 @@ CLASS(UIMyFriendCellView, UICellViewBase, canvasGroup, m_Icon, m_TextName, m_Tex
 CLASS(UIMyFriendWindow, UILevelWindowBase, m_TextTitle, m_TextClose, textSearch, textEmpty, m_BtnClose, searchBtn,
       m_ItemPrefab, m_Scroller);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 // --- A row ---
 

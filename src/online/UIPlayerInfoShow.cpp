@@ -32,7 +32,7 @@ CLASS(UIPlayerInfoShow, UILevelWindowBase, playerName, playerStateText, tipsText
       unlockSkinCountTitle, unlockSkinCount, group1, group2, group3, group4, outRoomBtn, addFriendBtn, closePanelBtn,
       goBackBtn, inviteBtn, removeBtn, goBack3Btn, changeNickNameBtn, shareBtn, goBack4Btn, addFriend4Btn, closeBtn);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 Task<> UIPlayerInfoShow::OpenFor(PlayerInfoShowWindowType type, std::string objectId, std::string iconUrl,
                                  bool isOnline, int state) {

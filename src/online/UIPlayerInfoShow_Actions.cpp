@@ -22,8 +22,8 @@
 #include "online/UIPlayerInfoShow.h"
 #include "run/GameManager.h"
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
-static void Say(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(key)); }
+using UIExtension::ShowTextOf;
+using UIExtension::TextOf;
 
 // --- Friends and the room ---
 
@@ -40,9 +40,9 @@ Task<> UIPlayerInfoShow::AddFriend(std::string objectId) {
         co_await FriendService::Instnace()->SendAddFriendRequest(objectId);
     } catch (const std::exception& error) {
         Log::Message("{0}", error.what());
-        co_return Say("#T_NEW_FLY_TIPS_54");
+        co_return ShowTextOf("#T_NEW_FLY_TIPS_54");
     }
-    Say("#T_ADD_FRIEND_SENT_TIPS");
+    ShowTextOf("#T_ADD_FRIEND_SENT_TIPS");
     if (self && m_WindowData->ObjectId == objectId &&
         m_WindowData->WindowType == PlayerInfoShowWindowType::SearchPlayer)
         Close();
@@ -56,12 +56,13 @@ Task<> UIPlayerInfoShow::RemoveFriend(std::string objectId) {
     if (!self) co_return;
     GameEntry::Event()->Fire(this, New<FriendListChangeEvent>());
     if (m_WindowData->ObjectId == objectId) Close();
-    Say("#T_DELETE_FRIEND_TIPS");
+    ShowTextOf("#T_DELETE_FRIEND_TIPS");
 }
 
 void UIPlayerInfoShow::Invite_OnClick() {
-    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) Say("#T_NEW_FLY_TIPS_40");
-    if (GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory) return Say("#T_NEW_WINDOW_TIPS_4");
+    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) ShowTextOf("#T_NEW_FLY_TIPS_40");
+    if (GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory)
+        return ShowTextOf("#T_NEW_WINDOW_TIPS_4");
     const std::string objectId = m_WindowData->ObjectId;
     Close();
     InviteToTeam(objectId);
@@ -70,9 +71,9 @@ void UIPlayerInfoShow::Invite_OnClick() {
 Task<> UIPlayerInfoShow::InviteToTeam(std::string objectId) {
     static constexpr const char* kNetVersion = "22";
     const std::optional<SDKFriendInfo> info = co_await FriendService::Instnace()->GetFriendInfo(objectId);
-    if (!info) co_return Say("#T_NEW_FLY_TIPS_16");
+    if (!info) co_return ShowTextOf("#T_NEW_FLY_TIPS_16");
     if (co_await FriendService::GetFriendState(info) != static_cast<int>(FriendState::Online))
-        co_return Say("#T_NEW_FLY_TIPS_15");
+        co_return ShowTextOf("#T_NEW_FLY_TIPS_15");
     const RoomService* room = RoomService::Instnace();
     const int mode = static_cast<int>(GameEntry::DataCenter()->NetGameMode());
     IMService::Instnace()->SendCustomProtoMessage(
@@ -84,13 +85,13 @@ Task<> UIPlayerInfoShow::InviteToTeam(std::string objectId) {
 // --- The own name ---
 
 void UIPlayerInfoShow::ChangeNickNameBtn_OnClick() {
-    if (!SDKEntry::IsUsedWirrowLogin()) return Say("#T_NICK_NAME_CHANGE_NOT_TIPS");
+    if (!SDKEntry::IsUsedWirrowLogin()) return ShowTextOf("#T_NICK_NAME_CHANGE_NOT_TIPS");
     BeginNickName();
 }
 
 Task<> UIPlayerInfoShow::BeginNickName() {
     const Ref<UIPlayerInfoShow> self = this;
-    if (co_await FriendService::Instnace()->GetSelfHaveChangeName()) co_return Say("#T_NEW_FLY_TIPS_6");
+    if (co_await FriendService::Instnace()->GetSelfHaveChangeName()) co_return ShowTextOf("#T_NEW_FLY_TIPS_6");
     if (self && gameObject()->IsActive())
         touchScreenKeyboard =
             ScreenKeyboard::Open("", playerName->ScreenArea(), ScreenKeyboardLayout::ASCIICapable, true);
@@ -123,7 +124,7 @@ Task<> UIPlayerInfoShow::DealInput(std::string content) {
     const Ref<UIPlayerInfoShow> self = this;
     const std::string name = co_await TextCheckService::Instnace()->TextCheckQuery(content, TextCheckSceneType::Info);
     if (!self) co_return;
-    if (name.empty() || name.find('*') != std::string::npos) co_return Say("#T_NICK_NAME_CHANGE_FAIL_TIPS");
+    if (name.empty() || name.find('*') != std::string::npos) co_return ShowTextOf("#T_NICK_NAME_CHANGE_FAIL_TIPS");
     UIExtension::OpenCommonConfirmWindow(
         GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NICK_NAME_CHANGE_TIPS"),
         [self, name] {
@@ -142,7 +143,7 @@ Task<> UIPlayerInfoShow::ChangeNickName(std::string name) {
         if (m_WindowData->DetailData) m_WindowData->DetailData->NickName = name;
         playerName->SetText(name);
     }
-    Say("#T_NICK_NAME_CHANGE_SUCCESS");
+    ShowTextOf("#T_NICK_NAME_CHANGE_SUCCESS");
 }
 
 // --- A picture of the card ---
@@ -157,8 +158,9 @@ FreeRoutine UIPlayerInfoShow::CaptureAndSavePNG() {
     }
     co_await FrameEnd();
     const std::string path = GameSaveService::Instnace()->GetSaveFilePath();
-    if (!CaptureScreenUtil::CaptureScreenAndSave(camera, {0, 0, 1920, 1080}, path)) co_return Say("#T_NEW_FLY_TIPS_10");
+    if (!CaptureScreenUtil::CaptureScreenAndSave(camera, {0, 0, 1920, 1080}, path))
+        co_return ShowTextOf("#T_NEW_FLY_TIPS_10");
     PlatformNativeUtil::ScanFile({path});
     Log::Message("截图保存完成！{0}", path);
-    Say("#T_NEW_FLY_TIPS_2");
+    ShowTextOf("#T_NEW_FLY_TIPS_2");
 }

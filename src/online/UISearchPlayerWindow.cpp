@@ -19,7 +19,7 @@ CLASS(UISearchItemPlayer, Component, canvasGroup, userName, OnLineText, OffLineT
 CLASS(UISearchPlayerWindow, UILevelWindowBase, textTitle, textBtnBack, textSearch, inputField, searchBtn, closeBtn,
       parent, itemPrefab);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static void ShowText(const std::string& text) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), text); }
 
 static Task<int> StateOf(SDKFriendInfo player) {

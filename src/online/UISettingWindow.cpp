@@ -19,9 +19,7 @@ CLASS(UISettingWindow, UILevelWindowBase, m_BtnLeftJoystick, m_BtnBlank, m_BtnRe
       m_BtnPlus, m_BtnInit, m_BtnCancel, m_BtnSave, addAndMinusparent, m_TextBtnInit, m_TextBtnCancel, m_TextBtnSave,
       m_SliderText, m_Slider, m_LimitAreaList);
 
-static void SetText(Label* label, const char* key) {
-    label->SetText(UIExtension::GetLocalString(GameEntry::UI(), key));
-}
+static void SetText(Label* label, const char* key) { label->SetText(UIExtension::TextOf(key)); }
 
 static bool IsBox(TouchKeyType type) {
     return type == TouchKeyType::OldUseItemBtn || type == TouchKeyType::OldUseWeapon;

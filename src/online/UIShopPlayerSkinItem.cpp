@@ -17,8 +17,8 @@
 CLASS(UIShopPlayerSkinItem, Component, skinName, barText, priceText, nameBg, skinIcon, bar, node1, node2, node3,
       barMask, selectImage);
 
-static std::string TextOf(const std::string& key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
-static void Refuse(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(key)); }
+using UIExtension::ShowTextOf;
+using UIExtension::TextOf;
 
 void UIShopPlayerSkinItem::WhenCreated() {
     startWidth = barMask->Width();
@@ -63,12 +63,12 @@ void UIShopPlayerSkinItem::OnClick() {
 }
 
 void UIShopPlayerSkinItem::DiamondBuy() {
-    if (GameStatsManager::Instance()->Diamond() < roleSkinData->price) return Refuse("#T_DIAMOND_NOT_ENOUGH");
+    if (GameStatsManager::Instance()->Diamond() < roleSkinData->price) return ShowTextOf("#T_DIAMOND_NOT_ENOUGH");
     Offer(Format(fmt::runtime(TextOf("#T_COST_TIPS")), roleSkinData->price), &UIShopPlayerSkinItem::Buy);
 }
 
 void UIShopPlayerSkinItem::DebrisBuy() {
-    if (roleSkinData->currentDebris < roleSkinData->needDebris) return Refuse("#T_DEBRIS_NOT_ENOUGH");
+    if (roleSkinData->currentDebris < roleSkinData->needDebris) return ShowTextOf("#T_DEBRIS_NOT_ENOUGH");
     Offer(TextOf("#T_UNLOCK_TIPS"), &UIShopPlayerSkinItem::Unlock);
 }
 

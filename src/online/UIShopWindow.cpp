@@ -1,6 +1,5 @@
 #include "online/UIShopWindow.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/CustomExtension.h"
 #include "engine/widgets/Button.h"
@@ -27,7 +26,7 @@ void UIShopWindow::OnOpen(const UIWindowData& data) {
     lastSelectPlayerType.reset();
     selectItemList.clear();
     ClearChildren(toggleParent2);
-    textTitle->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_SHOP"));
+    textTitle->SetText(UIExtension::TextOf("#T_SHOP"));
     InitPanel();
     UIWindowBase::OnOpen(data);
     ToggleInputTouch(false);

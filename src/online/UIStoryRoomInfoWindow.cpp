@@ -19,7 +19,7 @@ CLASS(UIStoryRoomInfoWindow, UIWindowBase, m_TextTitle, m_BtnCancel, m_BtnCreate
 
 static constexpr const char* kWaiting = "commonTag";
 
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static void SetHint(InputField& field, const std::string& text) {
     field.placeholder->GetComponent<Label>()->SetText(text);
 }
@@ -39,18 +39,18 @@ void UIStoryRoomInfoWindow::OnOpen(const UIWindowData& data) {
 
 void UIStoryRoomInfoWindow::ShowTexts() {
     const bool isNew = m_OpenMode == kCreate;
-    const std::string hint = Text(Random::Value() > 0.5f ? "#T_CREATE_ROOM_TIPS2" : "#T_CREATE_ROOM_TIPS3");
+    const std::string hint = TextOf(Random::Value() > 0.5f ? "#T_CREATE_ROOM_TIPS2" : "#T_CREATE_ROOM_TIPS3");
     const std::string password = isNew ? "" : RoomService::Instnace()->GetCurrentRoomPassword();
-    SetHint(*m_InputPassword, Text("#T_CREATE_ROOM_TIPS1"));
+    SetHint(*m_InputPassword, TextOf("#T_CREATE_ROOM_TIPS1"));
     SetHint(*m_InputDesc, hint);
     m_InputPassword->SetText(password);
     m_InputDesc->SetText(isNew ? hint : RoomService::Instnace()->GetCurrentRoomInfoByKey(RoomDataKey::Desc));
     m_LockGo->SetActive(!password.empty());
     m_IconLockGo->SetActive(!password.empty());
     m_IconUnlockGo->SetActive(password.empty());
-    m_TextTitle->SetText(Text(isNew ? "#T_CREATE_ROOM" : "#T_UPDATE_ROOM"));
-    m_TextBtnCreate->SetText(Text(isNew ? "#T_CREATE" : "#T_CONFIRM"));
-    m_TextBtnCancel->SetText(Text("#T_BTN_NO"));
+    m_TextTitle->SetText(TextOf(isNew ? "#T_CREATE_ROOM" : "#T_UPDATE_ROOM"));
+    m_TextBtnCreate->SetText(TextOf(isNew ? "#T_CREATE" : "#T_CONFIRM"));
+    m_TextBtnCancel->SetText(TextOf("#T_BTN_NO"));
 }
 
 void UIStoryRoomInfoWindow::OnFocus() { Selection::Select(m_BtnCreate); }
@@ -78,7 +78,7 @@ void UIStoryRoomInfoWindow::SendCreatRoomReq() {
 
 void UIStoryRoomInfoWindow::CreateRoomResult(bool isSuc) {
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
-    if (!isSuc) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_CREATE_FAIL_TIPS"));
+    if (!isSuc) return UIExtension::ShowTextOf("#T_CREATE_FAIL_TIPS");
     GameEntry::Event()->Fire(this, New<CreateRoomSuccessEvent>());
     Close();
 }
@@ -95,7 +95,7 @@ void UIStoryRoomInfoWindow::SendUpdateRoomReq() {
 
 void UIStoryRoomInfoWindow::UpdateRoomResult(bool isSuc) {
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
-    isSuc ? Close() : UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_UPDATE_FAIL_TIPS"));
+    isSuc ? Close() : UIExtension::ShowTextOf("#T_UPDATE_FAIL_TIPS");
 }
 
 // --- It closes when a level loads ---

@@ -31,9 +31,7 @@ CLASS(UIStoryRoomListWindow, UIWindowBase, m_TextTitles, m_BtnRefresh, m_BtnRand
 
 static constexpr const char* kWaiting = "commonTag";
 
-static std::string Text(const char* key, const char* fallback = "") {
-    return UIExtension::GetLocalString(GameEntry::UI(), key, fallback);
-}
+static std::string Text(const char* key, const char* fallback = "") { return UIExtension::TextOf(key, fallback); }
 static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
 static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
 

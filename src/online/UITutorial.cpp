@@ -32,7 +32,7 @@ CLASS(UITutorial, UIWindowBase, totalCanvas, centerArea, centerAreaTransform, th
       autoPopBackground, backgroundImage, activePageDot, inactivePageDot, pageDots, player);
 CLASS(UITutorialToggle, Component, text);
 
-static std::string Text(const std::string& key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 void UITutorial::OnStart() {
     for (Toggle* toggle : toggles) toggle->OnValueChanged.Add<&UITutorial::OnToggleValueChanged>(this);
@@ -78,7 +78,7 @@ void UITutorial::EndPause() {
 void UITutorial::ShowMode() {
     for (int i = 0; i < std::ssize(toggles); ++i)
         if (auto* button = toggles[i]->GetComponent<UITutorialToggle>())
-            button->text->SetText(Text(Format("#T_TUTORIAL_TAG_{0}", i)));
+            button->text->SetText(TextOf(Format("#T_TUTORIAL_TAG_{0}", i)));
     auto* tabs = thisToggleGroup->GetComponent<CanvasGroup>();
     tabs->SetInteractable(!isAutoPopMode);
     tabs->SetBlocksPointers(!isAutoPopMode);
@@ -117,7 +117,7 @@ static std::string MessageOf(int tab, int page) {
             const std::string key = Format("#T_TUTORIAL_{0}_{1}_{2}", kind, tab, page);
             if (std::string text = texts->GetValue(key); isMeant && text != key) return text;
         }
-    return Text(Format("#T_TUTORIAL_MESSAGE_{0}_{1}", tab, page));
+    return TextOf(Format("#T_TUTORIAL_MESSAGE_{0}_{1}", tab, page));
 }
 
 void UITutorial::Display(Index index) {
@@ -128,12 +128,13 @@ void UITutorial::Display(Index index) {
         ignoreClick = false;
     }
     const NestedPack& pack = nextedPacks[tab];
-    const std::string pageTitle = Text(Format("#T_TUTORIAL_TITLE_{0}_{1}", tab, page));
+    const std::string pageTitle = TextOf(Format("#T_TUTORIAL_TITLE_{0}_{1}", tab, page));
     title->SetText(pageTitle);
     autoPopTitle->SetText(pageTitle);
     message->SetText(MessageOf(tab, page));
     const bool hasBigTitle = page < std::ssize(pack.bigTitles) && !pack.bigTitles[page].empty();
-    bigTitle->SetText(Text(hasBigTitle ? Format("#T_TUTORIAL_TITLE_BIG_{0}_{1}", tab, page) : "#T_TUTORIAL_TITLE_BIG"));
+    bigTitle->SetText(
+        TextOf(hasBigTitle ? Format("#T_TUTORIAL_TITLE_BIG_{0}_{1}", tab, page) : "#T_TUTORIAL_TITLE_BIG"));
 
     leftButton->gameObject()->SetActive(page > 0);
     rightButton->gameObject()->SetActive(page < PageCount(tab) - 1);

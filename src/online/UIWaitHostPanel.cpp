@@ -1,6 +1,5 @@
 #include "online/UIWaitHostPanel.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
 
@@ -11,7 +10,7 @@ void UIWaitHostPanel::OnOpen(const UIWindowData& data) {
     constexpr float kUsually = 20;
     const std::optional<float> seconds = data.empty() ? std::nullopt : data[0].To<float>();
     time = seconds.value_or(kUsually);
-    tips->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_WINDOW_TIPS_27"));
+    tips->SetText(UIExtension::TextOf("#T_NEW_WINDOW_TIPS_27"));
 }
 
 void UIWaitHostPanel::OnUpdate() {

@@ -1,6 +1,5 @@
 #include "online/UIWardrobe.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/CustomExtension.h"
 #include "engine/gfx/Sprite.h"
@@ -17,7 +16,7 @@ CLASS(UIWardrobe, UIWindowBase, titleText, miniTitle, describeText, tips, textCl
 
 using enum UIWardrobeSkinStateType;
 
-static std::string TextOf(const std::string& key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 static void SetGrey(Image* image, bool isGrey, bool useSupportMask) {
     isGrey ? ToGrey(image, useSupportMask) : ClearGrey(image);

@@ -1,7 +1,6 @@
 #include "online/UIWeaponSwitch.h"
 
 #include "app/ButtonExtend.h"
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "combat/Gun.h"
 #include "engine/widgets/Label.h"
@@ -12,11 +11,11 @@
 
 CLASS(UIWeaponSwitch, UILevelWindowBase, btnDiscard, textBtnDiscard);
 
-static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 void UIWeaponSwitch::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
-    textBtnDiscard->SetText(Text("#BTN_DROP"));
+    textBtnDiscard->SetText(TextOf("#BTN_DROP"));
     OnUpdate();
 }
 
@@ -33,7 +32,7 @@ void UIWeaponSwitch::OnBtnDiscardClick() {
     Gun* gun = player->CurrentGun();
     if (!gun || !DezavazovivPageRenderer::IsCanBeDropGun(gun) || player->CharacterUsesRandomGuns) {
         Log::Message("不能被丢弃");
-        return UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_NEW_FLY_TIPS_34"));
+        return UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_34");
     }
     player->ForceDropGun(gun);
     GameUIRoot* hud = GameUIRoot::Instance();

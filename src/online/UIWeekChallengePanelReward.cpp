@@ -88,7 +88,7 @@ void UIWeekChallengePanelReward::OnOpen() {
     ShowWords();
     ShowBoxes(passed);
     SetBar(static_cast<float>(passed) / kLevels);
-    layerText->SetText(Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), "#T_NUMBER_LAYER")), passed));
+    layerText->SetText(Format(fmt::runtime(UIExtension::TextOf("#T_NUMBER_LAYER")), passed));
 }
 
 void UIWeekChallengePanelReward::OnClose() {

@@ -1,7 +1,6 @@
 #include "online/UIWeekChallengeRankList.h"
 
 #include "app/GameCommonService.h"
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
 #include "engine/widgets/Label.h"
@@ -30,7 +29,7 @@ void UIWeekChallengeRankListCellView::SetData(const UIWeekChallengeRankListCellD
 void UIWeekChallengeRankList::OnStart() {
     const std::vector<const char*> titles = Titles();
     for (size_t i = 0; i < std::min(titles.size(), m_TextTitles.size()); ++i)
-        m_TextTitles[i]->SetText(UIExtension::GetLocalString(GameEntry::UI(), titles[i]));
+        m_TextTitles[i]->SetText(UIExtension::TextOf(titles[i]));
 }
 
 void UIWeekChallengeRankList::ShowPlaces(std::vector<UIWeekChallengeRankListCellData> places) {

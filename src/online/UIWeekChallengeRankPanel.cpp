@@ -1,6 +1,5 @@
 #include "online/UIWeekChallengeRankPanel.h"
 
-#include "app/GameEntry.h"
 #include "app/TextUtility.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
@@ -11,7 +10,7 @@
 CLASS(UIWeekChallengeRankPanel, UIElementBase, m_ToggleSingle, m_ToggleDouble, m_TextToggleSingle, m_TextToggleDouble,
       m_TextMyRankTitle, m_TextMyRankIndex, singleRank, doubleRank);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static void Highlight(Label& label, bool isOn) {
     label.SetColor(TextUtility::GetColorByHex(isOn ? "#FBF0D2" : "#613C38"));
 }

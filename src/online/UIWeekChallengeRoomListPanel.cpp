@@ -22,8 +22,8 @@ CLASS(UIWeekChallengeRoomListPanel, UIElementBase, m_TextTitles, m_InputSearch, 
 
 static constexpr const char* kWaiting = "commonTag";
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
-static void Say(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(key)); }
+using UIExtension::ShowTextOf;
+using UIExtension::TextOf;
 static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
 static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
 
@@ -128,7 +128,7 @@ void UIWeekChallengeRoomListPanel::RefreshList() {
     OpenWaiting();
     LookForRooms(false, [](bool hasFoundAny) {
         CloseWaiting();
-        if (!hasFoundAny) Say("#T_FIND_FAIL_TIPS");
+        if (!hasFoundAny) ShowTextOf("#T_FIND_FAIL_TIPS");
     });
 }
 
@@ -173,7 +173,7 @@ std::string UIWeekChallengeRoomListPanel::GetRandomRoomId() const {
 
 void UIWeekChallengeRoomListPanel::RandomJoinRoom() {
     const std::string roomId = GetRandomRoomId();
-    roomId.empty() ? Say("#T_JOIN_FAIL_TIPS") : SendJoinRoom(roomId);
+    roomId.empty() ? ShowTextOf("#T_JOIN_FAIL_TIPS") : SendJoinRoom(roomId);
 }
 
 void UIWeekChallengeRoomListPanel::SendJoinRoom(const std::string& roomId) {

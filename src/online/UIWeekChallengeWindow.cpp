@@ -15,7 +15,7 @@
 CLASS(UIWeekChallengeWindow, UIWindowBase, m_TextTitle1, m_TextTitle2, m_TextTitle3, m_RoomListPanel, m_RankPanel,
       m_RewardPanel, firstToggle, m_BtnClose);
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 void UIWeekChallengeWindow::OnStart() { m_BtnClose->OnClick.Add<&UIWindowBase::Close>(this); }
 

@@ -28,7 +28,7 @@ void UIWeekRoomInfoLevelSelectPanel::OnStart() {
 
 void UIWeekRoomInfoLevelSelectPanel::SetData(int curLv) {
     m_CurLevel = curLv;
-    m_TextTitle->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_ROOM_LEVEL_LIMIT"));
+    m_TextTitle->SetText(UIExtension::TextOf("#T_ROOM_LEVEL_LIMIT"));
     Show();
     m_Scroller->SetDelegate(this);
     m_Scroller->ReloadData();

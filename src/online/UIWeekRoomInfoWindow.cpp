@@ -26,7 +26,7 @@ CLASS(UIWeekRoomInfoWindow, UILevelWindowBase, m_TextTitleMain, m_TextTitleSub1,
 
 static constexpr const char* kWaiting = "commonTag";
 
-static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 static std::string LevelText(int level) { return Format(fmt::runtime(TextOf("#T_NUMBER_LEVEL")), level); }
 
 void UIWeekInfoWordCellView::SetInfo(int wordId) {
@@ -147,7 +147,7 @@ void UIWeekRoomInfoWindow::SendCreateRoomReq() {
 
 void UIWeekRoomInfoWindow::CreateRoomResult(bool isSuc) {
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
-    if (!isSuc) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_CREATE_FAIL_TIPS"));
+    if (!isSuc) return UIExtension::ShowTextOf("#T_CREATE_FAIL_TIPS");
     GameEntry::Event()->Fire(this, New<CreateRoomSuccessEvent>());
     Close();
 }
@@ -161,5 +161,5 @@ void UIWeekRoomInfoWindow::SendUpdateRoomReq() {
 
 void UIWeekRoomInfoWindow::UpdateRoomResult(bool isSuc) {
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
-    isSuc ? Close() : UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_UPDATE_FAIL_TIPS"));
+    isSuc ? Close() : UIExtension::ShowTextOf("#T_UPDATE_FAIL_TIPS");
 }

@@ -30,9 +30,7 @@ CLASS(FoyerCharacterCursor, Object);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
-static void ShowFlyText(const char* key) {
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), key));
-}
+using UIExtension::ShowTextOf;
 
 FoyerCharacterCursor::FoyerCharacterCursor(Foyer* foyer, const std::vector<FoyerCharacterSelectFlag*>& characters)
     : m_foyer(foyer), m_characters(characters.begin(), characters.end()) {}
@@ -109,7 +107,7 @@ void FoyerCharacterCursor::HandlePointer() {
             else if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || Game().SecondaryPlayer())
                 Confirm();
             else
-                ShowFlyText("#T_NEW_FLY_TIPS_22");
+                ShowTextOf("#T_NEW_FLY_TIPS_22");
         }
     }
     m_lastMouseSelected = touched;
@@ -169,7 +167,7 @@ void FoyerCharacterCursor::HandleAnswer(Object*, EventBase* event) {
                                                                          this);
     const auto* answer = static_cast<TryToUseCharacterNpcResponseEvent*>(event);
     Log::Message("Test => 收到选择角色响应事件 {0} {1}", answer->CharacterPrefabPath, answer->IsCanUse);
-    if (!answer->IsCanUse) return ShowFlyText("#T_NEW_FLY_TIPS_49");
+    if (!answer->IsCanUse) return ShowTextOf("#T_NEW_FLY_TIPS_49");
     for (const Ref<FoyerCharacterSelectFlag>& character : m_characters)  // the cursor may have moved since
         if (character && character->CharacterPrefabPath == answer->CharacterPrefabPath) return Choose(character.Get());
 }

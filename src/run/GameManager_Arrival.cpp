@@ -32,7 +32,7 @@
 
 // Only now, as between floors there are no texts in the player's language.
 static void WriteSeedToChat() {
-    const std::string line = UIExtension::GetLocalString(GameEntry::UI(), "#T_LEVEL_LOADED", "成功加载关卡，种子{0}");
+    const std::string line = UIExtension::TextOf("#T_LEVEL_LOADED", "成功加载关卡，种子{0}");
     const int seed = GameManager::Instance()->CurrentRunSeed();
     ChatMessgeService::Instnace()->AddChatMessge(Format(fmt::runtime(line), seed));
 }
@@ -141,10 +141,7 @@ void GameManager::ShowTutorial() {
 
 // --- The weekly challenge ---
 
-bool GameManager::IsWeekChallenge() {
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    return dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge;
-}
+bool GameManager::IsWeekChallenge() { return DataCenterComponent::IsWeekChallenge(); }
 
 void GameManager::EndWeekChallenge() {
     NewChallengeManager::Instance()->ForceStop();
@@ -179,7 +176,7 @@ void GameManager::GiveCompensation(const ChallengeLayerInfo& layer) {
     if (PlayerController* player = PrimaryPlayer())
         player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + coins);
     if (layer.compensateList.empty() && coins == 0) return;
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_7"));
+    UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_7");
 }
 
 void GameManager::GivePickup(int id) {

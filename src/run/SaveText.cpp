@@ -4,15 +4,11 @@
 
 #include "engine/content/TextAsset.h"
 #include "engine/core/Value.h"
+#include "engine/text/TextParts.h"
 #include "engine/text/Utf8.h"
 #include "run/OrvikResources.h"
 
 namespace {
-std::string_view Trim(std::string_view text) {
-    size_t begin = text.find_first_not_of(" \t\r\n");
-    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
-}
-
 // Without the marks at its ends. Its letters are ASCII, so that a scrambled text is a text too.
 std::string_view FixSecret() {
     auto* secret = OrvikResources::Load<TextAsset>("SaveKey");

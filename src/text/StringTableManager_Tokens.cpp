@@ -1,4 +1,3 @@
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/StaticReferenceManager.h"
 #include "engine/input/InputDevice.h"
@@ -85,7 +84,7 @@ std::string StringTableManager::PostprocessString(const std::string& text) {
 namespace {
 std::string SpriteTag(std::string_view name) { return Format("[sprite \"{0}\"]", name); }
 
-std::string UiText(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key, ""); }
+std::string UiText(const char* key) { return UIExtension::TextOf(key, ""); }
 
 std::string Glyph(InputControlType control) {
     return GetUnifiedControllerButtonTag(control, OrvikInput::PlayerOneCurrentSymbology());

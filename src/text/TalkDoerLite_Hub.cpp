@@ -57,7 +57,7 @@ bool TalkDoerLite::IsRefusedInFoyer(PlayerController* interactor) {
 void TalkDoerLite::SendAwayCoopPlayers() {
     constexpr Vector3 kInFront(0, 0, -5);
     TextBoxManager::ShowTextBox(speakPoint->Position() + kInFront, speakPoint, 3,
-                                UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_DIALOGUE_1"));
+                                UIExtension::TextOf("#T_NEW_DIALOGUE_1"));
 }
 
 void TalkDoerLite::StartTalk(PlayerController* interactor) {

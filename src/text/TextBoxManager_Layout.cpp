@@ -9,6 +9,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Layers.h"
 #include "engine/math/Mathf.h"
+#include "engine/text/TextParts.h"
 #include "engine/text/Utf8.h"
 #include "input/Fingers.h"
 #include "player/PlayerController.h"
@@ -23,11 +24,6 @@
 using OrvikMathCollege::QuantizeFloat;
 
 static constexpr float kPixel = 1 / 16.0f;
-
-static void Replace(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-}
 
 // Names of pictures stand in brackets.
 static std::string ToUpperExcludeSprites(const std::string& text) {
@@ -45,7 +41,7 @@ void TextBoxManager::SetText(const Showing& showing) {
     const float templateX = boxSprite->transform()->LocalPosition().x, templateWidth = boxSprite->dimensions().x;
     if (!showing.text.empty()) {
         std::string text = showing.text;
-        Replace(text, "\\n", "\n");
+        ReplaceAll(text, "\\n", "\n");
         while (text.ends_with('\n')) text.pop_back();  // long texts end with one, which would leave an empty line
         std::string shown = textMesh->GetStrippedWoobleString(text);
         if (showing.useAlienLanguage) shown = ToUpperExcludeSprites(shown);

@@ -57,14 +57,13 @@ CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, you
       rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender, shareLink, HideList, ShowList);
 
 static DataCenterComponent* DataCenter() { return GameEntry::DataCenter(); }
-static bool IsWeekChallenge() { return DataCenter() && DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge; }
 static PlayerController* Primary() { return GameManager::Instance()->PrimaryPlayer(); }
-static std::string OnlineText(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 // --- Both pages ---
 
 void DezavazovivDeathPageController::WhenEnabled() {
-    const bool isWeek = IsWeekChallenge();
+    const bool isWeek = DataCenterComponent::IsWeekChallenge();
     for (const Ref<qvPanel>& panel : HideList) {
         panel->SetIsInteractive(!isWeek);
         panel->SetOpacity(isWeek ? 0 : 1);
@@ -142,7 +141,7 @@ static constexpr const char* kPartnerPortrait = "coop_page_death_cultist_001";
 
 void DezavazovivDeathPageController::InitializeLeftPage() {
     if (leftQuitBtn) {
-        leftQuitBtn->gameObject()->GetComponentInChildren<Label>()->SetText(OnlineText("#T_RETURN"));
+        leftQuitBtn->gameObject()->GetComponentInChildren<Label>()->SetText(TextOf("#T_RETURN"));
         leftQuitBtn->SetInteractable(true);
     }
     ShowHeadline();
@@ -155,7 +154,7 @@ void DezavazovivDeathPageController::InitializeLeftPage() {
 }
 
 void DezavazovivDeathPageController::ShowHeadline() {
-    if (IsWeekChallenge() && leftTitle) {
+    if (DataCenterComponent::IsWeekChallenge() && leftTitle) {
         leftTitle->SetText(DataCenter()->IsPassLevel ? "你胜利了" : "你失败了");
         const bool isChinese =
             GameManager::Options()->m_currentLanguage == StringTableManagerTombrelSupportedLanguages::CHINESE;
@@ -211,7 +210,7 @@ void DezavazovivDeathPageController::ShowHeroes() {
     const bool areTwo = GameManager::IsLocalCoop();
     tombreleerLabel->SetTextScale(areTwo ? kTogether : kAlone);
     tombreleerLabel->SetTextScaleMode(areTwo ? qvTextScaleMode::None : qvTextScaleMode::InHand);
-    if (areTwo) tombreleerLabel->SetText(Format(fmt::runtime(OnlineText("#T_WITH_ACOLYTE")), tombreleerLabel->Text()));
+    if (areTwo) tombreleerLabel->SetText(Format(fmt::runtime(TextOf("#T_WITH_ACOLYTE")), tombreleerLabel->Text()));
 }
 
 void DezavazovivDeathPageController::ShowValues() {
@@ -269,7 +268,7 @@ void DezavazovivDeathPageController::SetButtonAction(qvButton* button, bool isRe
     button->Click.Clear();  // the page is filled again and again
     if (isRestart)
         button->Click.Add<&DezavazovivDeathPageController::DoQuickRestart>(this);
-    else if (IsWeekChallenge() && DataCenter()->IsPassLevel)
+    else if (DataCenterComponent::IsWeekChallenge() && DataCenter()->IsPassLevel)
         button->Click.Add<&DezavazovivDeathPageController::DoGoOn>(this);
     else
         button->Click.Add<&DezavazovivDeathPageController::DoMainMenu>(this);
@@ -278,14 +277,14 @@ void DezavazovivDeathPageController::SetButtonAction(qvButton* button, bool isRe
 void DezavazovivDeathPageController::ShowButtons() {
     constexpr float kAlone = 88, kBelow = 157;
     const bool hasRestart = GameManager::Instance()->CurrentGameMode() != GameManager::GameMode::SUPERBOSSRUSH &&
-                            !GameNetPortal::IsMultiplayerMode() && !IsWeekChallenge();
+                            !GameNetPortal::IsMultiplayerMode() && !DataCenterComponent::IsWeekChallenge();
     quickRestartButton->SetText(quickRestartButton->ForceGetLocalizedValue("#DEATH_QUICKRESTART"));
     quickRestartButton->SetIsVisible(hasRestart);
     SetButtonAction(quickRestartButton, true);
-    const bool isPassed = IsWeekChallenge() && DataCenter()->IsPassLevel;
+    const bool isPassed = DataCenterComponent::IsWeekChallenge() && DataCenter()->IsPassLevel;
     mainMenuButton->Enable();
     mainMenuButton->Show();
-    mainMenuButton->SetText(OnlineText(isPassed ? "#T_CONFIRM" : "#T_MAINMENU_TEXT_1"));
+    mainMenuButton->SetText(TextOf(isPassed ? "#T_CONFIRM" : "#T_MAINMENU_TEXT_1"));
     SetButtonAction(mainMenuButton, false);
     (hasRestart ? quickRestartButton : mainMenuButton)->Focus();
     mainMenuButton->PerformLayout();
@@ -296,8 +295,8 @@ void DezavazovivDeathPageController::ShowButtons() {
 Task<> DezavazovivDeathPageController::ShowWeek(Ref<DezavazovivDeathPageController> self) {
     const int level = DataCenter()->CurWeekChallengeDifficultyLevel;
     const int count = std::max(1, TeamService::Instnace()->GetCurTeamPlayerCount());
-    self->leftKeyText->SetText(Format(fmt::runtime(OnlineText("#T_WEEK_LEVEL")), level));
-    self->leftMaxPlayerText->SetText(Format(fmt::runtime(OnlineText("#T_WEEK_PLAYERS")), count));
+    self->leftKeyText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_LEVEL")), level));
+    self->leftMaxPlayerText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_PLAYERS")), count));
     if (DataCenter()->IsPassLevel && level > DataCenter()->WeekChallengePassMaxLevel())
         DataCenter()->SetWeekChallengePassMaxLevel(level);
     self->teamPlayerNode->SetIsVisible(count >= 2);
@@ -332,11 +331,11 @@ DezavazovivDeathPageController::KilledBy DezavazovivDeathPageController::GetKill
 
 void DezavazovivDeathPageController::InitializeRightPage() {
     if (ChallengeModeRibbon) ChallengeModeRibbon->Hide();
-    rightQuitBtn->SetText(OnlineText("#T_RETURN"));
+    rightQuitBtn->SetText(TextOf("#T_RETURN"));
     rightQuitBtn->Enable();
     WidenForText(rightSaveShareBtn);
-    const bool isPassed = IsWeekChallenge() && DataCenter()->IsPassLevel;
-    if (IsWeekChallenge()) {
+    const bool isPassed = DataCenterComponent::IsWeekChallenge() && DataCenter()->IsPassLevel;
+    if (DataCenterComponent::IsWeekChallenge()) {
         isVictoryPage = isPassed;
         ShowReward();
     }

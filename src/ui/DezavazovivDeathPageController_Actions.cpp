@@ -40,9 +40,7 @@
 
 static DezavazovivController* Book() { return DezavazovivController::ForceInstance(); }
 static bool IsBookMoving() { return Book()->IsOpening() || Book()->IsClosing(); }
-static void Say(const char* key) {
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), key));
-}
+using UIExtension::ShowTextOf;
 
 void DezavazovivDeathPageController::WhenCreated() {
     using Self = DezavazovivDeathPageController;
@@ -156,7 +154,7 @@ void DezavazovivDeathPageController::ReturnWhenBothHaveRead() {
     s_return.Tell(true);
     qvButton* button = isRightPage ? rightQuitBtn : mainMenuButton;
     button->Disable();
-    button->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_PARTNER_READS"));
+    button->SetText(UIExtension::TextOf("#T_PARTNER_READS"));
 }
 
 // --- Alone ---
@@ -193,7 +191,7 @@ Routine DezavazovivDeathPageController::HandleMainMenu() {
 // --- The countdown for two ---
 
 static std::string CountdownText(int seconds) {
-    return Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), "#T_MAINMENU_TEXT_2")), seconds);
+    return Format(fmt::runtime(UIExtension::TextOf("#T_MAINMENU_TEXT_2")), seconds);
 }
 
 void DezavazovivDeathPageController::SetTextShowLeft(float time) {
@@ -303,7 +301,7 @@ Routine DezavazovivDeathPageController::HandleQuickRestart() {
 // --- To be shown to others ---
 
 void DezavazovivDeathPageController::RightSaveShareBtn_OnClick(qvControl*, qvMouseEventArgs*) {
-    if (!isOverSavePng) return Say("#T_NEW_FLY_TIPS_9");
+    if (!isOverSavePng) return ShowTextOf("#T_NEW_FLY_TIPS_9");
     Component* runner = GameEntry::Coroutine() ? static_cast<Component*>(GameEntry::Coroutine()) : this;
     runner->StartRoutine(SavePicture());
 }
@@ -348,7 +346,7 @@ FreeRoutine DezavazovivDeathPageController::SavePicture() {
     if (code) code->gameObject()->SetActive(false);
     for (const Ref<GameObject>& button : hidden) button->SetActive(true);
     isOverSavePng = true;
-    Say(isSaved ? "#T_NEW_FLY_TIPS_2" : "#T_NEW_FLY_TIPS_10");
+    ShowTextOf(isSaved ? "#T_NEW_FLY_TIPS_2" : "#T_NEW_FLY_TIPS_10");
 }
 
 void DezavazovivDeathPageController::LeftAddFriendBtn_OnClick(qvControl*, qvMouseEventArgs*) { AddFriend(); }
@@ -359,7 +357,7 @@ Task<> DezavazovivDeathPageController::AddFriend() {
     try {
         co_await FriendService::Instnace()->SendAddFriendRequest(other->ObjectId);
     } catch (...) {
-        co_return Say("#T_NEW_FLY_TIPS_51");
+        co_return ShowTextOf("#T_NEW_FLY_TIPS_51");
     }
-    Say("#T_NEW_FLY_TIPS_8");
+    ShowTextOf("#T_NEW_FLY_TIPS_8");
 }

@@ -241,7 +241,7 @@ void DezavazovivPageRenderer::WiKiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
 
 static bool MayDropNow() {
     return GameManager::HasInstance() && !GameManager::Instance()->IsFoyer() &&
-           !WeekChallengeService::Instnace()->IsWordTypeValid(static_cast<WordChallengeWordType>(2005));
+           !WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::毛装备);
 }
 
 bool DezavazovivPageRenderer::IsCanBeDropGun(Gun* gun) {
@@ -257,7 +257,7 @@ void DezavazovivPageRenderer::DiscardBtn_OnClick(qvControl*, qvMouseEventArgs*) 
     if (!kind || !(Is<PlayerItem>(kind) || Is<Gun>(kind) || Is<PassiveItem>(kind))) return;
     if (DropFromPlayer(kind)) return Reload();
     Log::Message("不能被丢弃");
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_34"));
+    UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_34");
 }
 
 bool DezavazovivPageRenderer::DropFromPlayer(const PickupObject* kind) const {

@@ -7,8 +7,7 @@
 #include "text/StringTableManager.h"
 
 std::string HeroNotice::Text(const char* key, const PlayerController& player) {
-    return Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), key)),
-                  StringTableManager::GetPlayerName(player.characterIdentity));
+    return Format(fmt::runtime(UIExtension::TextOf(key)), StringTableManager::GetPlayerName(player.characterIdentity));
 }
 
 void HeroNotice::Show(const char* key, const PlayerController& player, float seconds) {

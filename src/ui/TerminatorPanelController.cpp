@@ -1,6 +1,5 @@
 #include "ui/TerminatorPanelController.h"
 
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/Over.h"
 #include "engine/math/Random.h"
@@ -10,7 +9,7 @@
 
 CLASS(TerminatorPanelController, Component, leftLabel, rightLabel, HangTime);
 
-static std::string LocalText(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+using UIExtension::TextOf;
 
 int TerminatorPanelController::GetNumberOfDigitsNotContainingOne(int digits) {
     int number = 0;
@@ -23,14 +22,14 @@ std::string TerminatorPanelController::GenerateLeftString() {
         const int first = GetNumberOfDigitsNotContainingOne(6), second = GetNumberOfDigitsNotContainingOne(3);
         return Format("{0} {1} {2}", first, second, GetNumberOfDigitsNotContainingOne(2));
     };
-    std::string text = LocalText("#ROBOTVIEW_ANALYSIS") + "\n******************";
+    std::string text = TextOf("#ROBOTVIEW_ANALYSIS") + "\n******************";
     for (int line = 0; line < 7; ++line) text += (line == 4 ? "\n\n" : "\n") + fragment();
     return text;
 }
 
 static std::string GenerateRightString() {
     constexpr int kMode = 43894;
-    return Format(fmt::runtime(LocalText("#ROBOTVIEW_SCAN")), kMode, Random::Range(1000000, 9999999));
+    return Format(fmt::runtime(TextOf("#ROBOTVIEW_SCAN")), kMode, Random::Range(1000000, 9999999));
 }
 
 void TerminatorPanelController::WhenCreated() {

@@ -24,19 +24,19 @@ public:
     }
 
 private:
-    static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
-    static void Say() { UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NEW_FLY_TIPS_36")); }
+    static void Say() { UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::TextOf("#T_NEW_FLY_TIPS_36")); }
 
     void Confirm() {
-        UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_22"), Say,
-                                             [] {});
+        UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), UIExtension::TextOf("#T_TIPS"),
+                                             UIExtension::TextOf("#T_NEW_WINDOW_TIPS_22"), Say, [] {});
     }
     void CountDown() {
-        UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_28"), {},
-                                             {}, "", "", true, 2);
+        UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), UIExtension::TextOf("#T_TIPS"),
+                                             UIExtension::TextOf("#T_NEW_WINDOW_TIPS_28"), {}, {}, "", "", true, 2);
     }
     void Connect() {
-        UIExtension::OpenConnectConfirmWindow(GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NETWORK_TIPS"), Say, {});
+        UIExtension::OpenConnectConfirmWindow(GameEntry::UI(), UIExtension::TextOf("#T_TIPS"),
+                                              UIExtension::TextOf("#T_NETWORK_TIPS"), Say, {});
     }
     void FlyText() { Say(); }
     void Wait() { StartRoutine(WaitAWhile()); }

@@ -1,4 +1,3 @@
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -84,7 +83,7 @@ void DungeonDoorController::CallPartner() {
     if (!player || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
     Vector3 place = player->transform()->Position();
     if (Vector2::Distance(place, partner->transform()->Position()) <= kWithinCall) return;
-    window->SetShowCallTeam(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_19"), kCountdown);
+    window->SetShowCallTeam(UIExtension::TextOf("#T_NEW_FLY_TIPS_19"), kCountdown);
     NetPlayerFiringSyncProcess::Summon(place);
 }
 

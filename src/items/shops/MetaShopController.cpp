@@ -1,7 +1,6 @@
 #include "items/shops/MetaShopController.h"
 
 #include "actors/AIAnimator.h"
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "combat/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -166,9 +165,7 @@ void MetaShopController::NotifyFailedPurchase(ShopItemController*) { TellSomebod
 
 void MetaShopController::PurchaseItem(ShopItemController* item, bool actualPurchase, bool allowSign) {
     if (GameNetPortal::IsMultiplayerMode()) {
-        if (actualPurchase)
-            UIExtension::OpenFlyTextWindow(GameEntry::UI(),
-                                           UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_28"));
+        if (actualPurchase) UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_28");
         return;
     }
     if (actualPurchase && !GameManager::Instance()->IsSelectingCharacter) {

@@ -90,8 +90,7 @@ private:
             return;
         }
         Log::Message("Test => 角色无法切换 {0} {1}", path, answer->IsCanUse);
-        UIExtension::OpenFlyTextWindow(GameEntry::UI(),
-                                       UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_48"));
+        UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_48");
         Finish();
     }
 

@@ -1,4 +1,5 @@
 #include "engine/fsm/ScriptrailFsm.h"
+#include "engine/text/TextParts.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "text/StringTableManager.h"
@@ -8,11 +9,6 @@
 #include "text/actions/OrvikScriptrailUtility.h"
 
 // --- The text ---
-
-static void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
-    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
-        text.replace(at, from.size(), to);
-}
 
 static std::vector<std::string> Split(const std::string& text, char separator) {
     std::vector<std::string> parts{""};

@@ -1,6 +1,5 @@
 // Actions that ask what the account has reached and how the player is.
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
@@ -205,8 +204,7 @@ public:
 private:
     void Test() override {
         if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
-            UIExtension::OpenFlyTextWindow(GameEntry::UI(),
-                                           UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_3"));
+            UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_3");
             if (!sendEvent.empty()) SendEvent(sendEvent[0]);
             return;
         }

@@ -39,10 +39,6 @@ CLASS(ElevatorDepartureController, ElevatorController, ceilingAnimator, facewall
       UsesOverrideTargetFloor, OverrideTargetFloor);
 
 static GameManager& Game() { return *GameManager::Instance(); }
-static bool IsWeekChallenge() {
-    const DataCenterComponent* center = GameEntry::DataCenter();
-    return center && center->NetGameMode() == NetGameModeEnum::WeekChallenge;
-}
 
 void ElevatorDepartureController::ConfigureOnPlacement(RoomHandler* room) {
     ElevatorController::ConfigureOnPlacement(room);
@@ -127,7 +123,7 @@ void ElevatorDepartureController::OnElevatorTriggerEnter(Contact contact, Specul
     auto* player = body ? body->GetComponent<PlayerController>() : nullptr;
     if (!player) return;
     if (m_isArrived) {
-        if (IsWeekChallenge())
+        if (DataCenterComponent::IsWeekChallenge())
             AskHostInWeekChallenge(contact, player);
         else
             TryDeparture(contact, player);
@@ -173,7 +169,7 @@ void ElevatorDepartureController::TryDeparture(Contact contact, PlayerController
         if (GameNetPortal::IsViceClient()) return;  // the host takes everybody along
     }
     const auto* players = isOnline ? GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers() : nullptr;
-    bool isDecided = isOnline && IsWeekChallenge() && players && !players->empty();
+    bool isDecided = isOnline && DataCenterComponent::IsWeekChallenge() && players && !players->empty();
     if (isDecided || IsEverybodyInside()) return DoDeparture();
     constexpr float kPatience = 1;
     const PlayerController* partner = GameManager::IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr;
@@ -212,8 +208,7 @@ void ElevatorDepartureController::SummonPartner(Contact contact, PlayerControlle
     if (Vector2::Distance(XY(place), XY(partner->transform()->Position())) <= kFar || !window ||
         window->CallTeamIsShow() || window->BeCallTeamIsShow())
         return;
-    window->SetShowCallTeam(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_19"),
-                            static_cast<int>(kCallTime));
+    window->SetShowCallTeam(UIExtension::TextOf("#T_NEW_FLY_TIPS_19"), static_cast<int>(kCallTime));
     NetPlayerFiringSyncProcess::Summon(place);
 }
 
@@ -251,7 +246,7 @@ void ElevatorDepartureController::LoadToNextLevel() {
     if (GameNetPortal::IsViceClient()) return;  // the host's level reaches it through the network
     if (ReturnToFoyerWithNewInstance) {
         Game().DelayedReturnToFoyer(kDelay);
-    } else if (IsWeekChallenge()) {
+    } else if (DataCenterComponent::IsWeekChallenge()) {
         Audio::Post("Stop_MUS_All", gameObject());
         Game().DelayLoadWeekChallengeNextLevel(kDelay);
     } else if (CommonUtil::IsBossRushMode(Game().CurrentGameMode())) {

@@ -99,7 +99,7 @@ void ArkController::SummonPartner(PlayerController* interactor) const {
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (!local || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
     if (Vector2::Distance(XY(local->transform()->Position()), XY(partner->transform()->Position())) <= kFar) return;
-    window->SetShowCallTeam(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_42"), kCallTime);
+    window->SetShowCallTeam(UIExtension::TextOf("#T_NEW_FLY_TIPS_42"), kCallTime);
     NetPlayerFiringSyncProcess::Summon(interactor->transform()->Position(), true);
 }
 

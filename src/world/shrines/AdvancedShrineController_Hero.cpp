@@ -95,7 +95,7 @@ void AdvancedShrineController::OfferSheepBox() {
     const auto refuse = [self = Ref(this)] {
         if (self) self->ResetForReuse();
     };
-    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_TIPS"),
+    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), UIExtension::TextOf("#T_TIPS"),
                                          StringTableManager::GetString("#RodIzaLord_SHRINE_HERO_2"), accept, refuse);
 }
 
