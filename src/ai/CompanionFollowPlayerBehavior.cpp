@@ -64,17 +64,22 @@ void CompanionFollowPlayerBehavior::Idle() {
     m_idleTimer = static_cast<float>(Random::Range(3, 10));
 }
 
+// Online a partner's companion can come before him, and outside all rooms.
+bool CompanionFollowPlayerBehavior::StandsOnFloor() const {
+    return GameManager::Instance()->Dungeon()->data->GetCellSafe(m_aiActor->PathTile());
+}
+
 void CompanionFollowPlayerBehavior::Follow(PlayerController& owner) {
     constexpr float kTooFar = 30, kMinIdleTime = 2;
     float distance = Vector2::Distance(owner.CenterPosition(), m_aiActor->CenterPosition());
-    if (distance > kTooFar) {
+    if (distance > kTooFar || !StandsOnFloor()) {
         m_sequentialPathFails = 0;
         WarpToOwner(m_aiActor);
     } else if (!m_isCatchingUp && distance > CatchUpRadius) {
         StartCatchingUp();
     }
     m_idleTimer = std::max(m_idleTimer, kMinIdleTime);
-    if (m_repathTimer <= 0 && !owner.IsOverPitAtAll && !owner.IsInMinecart()) WalkTo(owner);
+    if (m_repathTimer <= 0 && !owner.IsOverPitAtAll && !owner.IsInMinecart() && StandsOnFloor()) WalkTo(owner);
 }
 
 void CompanionFollowPlayerBehavior::WalkTo(PlayerController& owner) {

@@ -25,6 +25,7 @@ private:
     bool IsWherePlayersCantGo() const;
     void ClimbOut();
     bool LeavesTheFight(const PlayerController& owner) const;
+    bool StandsOnFloor() const;
     void Idle();
     void Follow(PlayerController& owner);
     void WalkTo(PlayerController& owner);

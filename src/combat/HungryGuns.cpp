@@ -12,9 +12,12 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
+#include "engine/net/Network.h"
 #include "guikit/qvSprite.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "net/MonsterStateNbe.h"
+#include "net/SharedEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -294,8 +297,13 @@ private:
         m_player = player;
         if (m_player) m_player->OnDodgedProjectile.Add<&UndertaleGunController::HandleDodgedProjectile>(this);
     }
+    // His own peer tells what he has dodged.
     void HandleDodgedProjectile(Projectile* dodgedProjectile) {
-        if (auto* enemy = As<AIActor>(dodgedProjectile->Owner())) MakeEnemyNPC(enemy);
+        auto* enemy = As<AIActor>(dodgedProjectile->Owner());
+        if (!enemy || m_player->IsRemotePlayer()) return;
+        MonsterStateNbe* state = nullptr;
+        if (MonsterStateNbe::GetMonsterNbe(enemy->NetObjID, state)) s_givesUp.Tell(state, Network::LocalClientId());
+        MakeEnemyNPC(enemy);
     }
     // A boss without its mind could never be beaten. The mind only sleeps, since the enemy's other parts ask for it.
     static void MakeEnemyNPC(AIActor* enemy) {
@@ -309,8 +317,18 @@ private:
         if (enemy->parentRoom) enemy->parentRoom->DeregisterEnemy(enemy, false);
     }
 
+    static const SharedEvent<MonsterStateNbe, uint64_t> s_givesUp;
+
     Ref<Gun> m_gun;
     Ref<PlayerController> m_player;
 };
 CLASS(UndertaleGunController, Component);
+
+const SharedEvent<MonsterStateNbe, uint64_t> UndertaleGunController::s_givesUp(
+    "MonsterStateNbe.GivesUp", EventPath::ToAll,
+    [](MonsterStateNbe* state, uint64_t sender) {
+        AIActor* enemy = sender == Network::LocalClientId() ? nullptr : state->HoldMonster();
+        if (enemy) MakeEnemyNPC(enemy);
+    },
+    CallRight::Anybody);
 }  // namespace

@@ -34,6 +34,12 @@ static const WorldEvent<> s_askBridge("RequestDeathBridge", EventPath::ToHost, [
     s_bridge.Tell(hall->VivOdiKilled);
 });
 
+VivOdiRoomPlaceable* VivOdiRoomPlaceable::Of(const RoomHandler* room) {
+    for (VivOdiRoomPlaceable* hall : FindAll<VivOdiRoomPlaceable>())
+        if (hall->m_room == room) return hall;
+    return nullptr;
+}
+
 void VivOdiRoomPlaceable::ConfigureOnPlacement(RoomHandler* room) { m_room = room; }
 void VivOdiRoomPlaceable::WhenStarted() {
     m_deathBridge = gameObject()->GetComponentInChildren<MovingPlatform>(true);

@@ -10,6 +10,9 @@ class VivOdiRoomPlaceable : public DungeonPlaceableBehaviour, public IPlaceConfi
 public:
     static constexpr int HallHeight = 18;  // rows of cells
 
+    // Its corner may lie nearer to the room next door. Null when the room isn't a dragon's.
+    static VivOdiRoomPlaceable* Of(const RoomHandler* room);
+
     // Embers a second.
     float roomEmbers = 100;
     float pitEmbers = 300;

@@ -421,10 +421,13 @@ TEST_F(BossFightTest, DragonDiesOnlyOfItsHeart) {
     hit(1);
     EXPECT_LT(health->GetCurrentHealth(), heart);
 
+    VivOdiRoomPlaceable* hall = FindFirst<VivOdiRoomPlaceable>();
+    hall->transform()->SetPosition({-5, -5});  // its corner may lie nearer to another room
     Kill(boss);
     RunUntil([&] { return !boss; });
     RunFrames(120);
     EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(hall->deathBridgeExtended);
     EXPECT_TRUE(FindObject("VivOdiSkull(Clone)"));
     EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
     EXPECT_EQ(GameManager::Instance()->MainCameraController()->OverrideZoomScale, 1);

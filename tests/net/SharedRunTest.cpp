@@ -3,6 +3,8 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "guikit/qvButton.h"
 #include "items/IShareItem.h"
 #include "items/PassiveItem.h"
@@ -38,12 +40,19 @@ std::string Describe(const PlayerController* player) {
 
 struct SharedRunTest : SharedRunFixture {
     static void ExpectSameOnBoth() {
+        ExpectToSee([] { return Describe(Partner()); }, [] { return Describe(Own()); });
+    }
+    // What the other peer has to tell, once both know everything.
+    template <class See, class Tell>
+    static void ExpectToSee(See see, Tell tell) {
         Meet();
         s_told.clear();
         Meet();
-        s_tellWhatIHave.Tell(Describe(Own()));
-        Wait([] { return !s_told.empty() && Describe(Partner()) == s_told; });
-        EXPECT_EQ(Describe(Partner()), s_told);
+        Wait([&] {
+            s_tellWhatIHave.Tell(tell());
+            return !s_told.empty() && see() == s_told;
+        });
+        EXPECT_EQ(see(), s_told);
         Meet();
     }
     static void Die() {
@@ -128,6 +137,29 @@ TEST_F(SharedRunTest, TheCartBelowTheRatsTrapdoorIsThereForBoth) {
         if (isHost) door->Open(true);
         EXPECT_TRUE(Wait([&] { return carts() == 1; }));
         Meet();
+    });
+}
+
+TEST_F(SharedRunTest, TheIronCoinSilencesTheSameRoomForBoth) {
+    PlayTogether([](bool isHost) {
+        constexpr int kIronCoin = 1137;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        const auto fullRooms = [] {
+            std::string rooms = "Full:";
+            for (const Ref<RoomHandler>& room : Game().Dungeon()->data->rooms)
+                if (room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All)) rooms += " " + room->NetGuid;
+            return rooms;
+        };
+        ExpectToSee(fullRooms, fullRooms);
+        const std::string before = fullRooms();
+        if (!isHost) {
+            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kIronCoin)->gameObject(), Own());
+            RunFrames(60);
+            Own()->UseItem();
+        }
+        EXPECT_TRUE(Wait([&] { return fullRooms() != before; }));
+        ExpectToSee(fullRooms, fullRooms);
     });
 }
 

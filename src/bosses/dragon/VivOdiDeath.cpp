@@ -52,10 +52,7 @@ void VivOdiDeath::Begin() const {
     healthHaver()->OverrideKillCamPos = specRigidbody()->UnitCenter() + Vector2(0, 6);
 }
 
-VivOdiRoomPlaceable* VivOdiDeath::Fixture() const {
-    auto fixtures = aiActor()->parentRoom->GetComponentsAbsoluteInRoom<VivOdiRoomPlaceable>();
-    return fixtures.empty() ? nullptr : fixtures.front();
-}
+VivOdiRoomPlaceable* VivOdiDeath::Fixture() const { return VivOdiRoomPlaceable::Of(aiActor()->parentRoom); }
 
 FreeRoutine VivOdiDeath::LeadOn(FreeRoutine death, Ref<VivOdiRoomPlaceable> fixture) {
     const Ref<Dungeon> floor = GameManager::Instance()->Dungeon();

@@ -53,9 +53,8 @@ protected:
 
     // The room's embers go on while the game stands still.
     Routine RunEmbers() {
-        auto fixtures = aiActor()->parentRoom->GetComponentsAbsoluteInRoom<VivOdiRoomPlaceable>();
-        if (fixtures.empty()) co_return;
-        Ref<VivOdiRoomPlaceable> fixture = fixtures.front();
+        const Ref<VivOdiRoomPlaceable> fixture = VivOdiRoomPlaceable::Of(aiActor()->parentRoom);
+        if (!fixture) co_return;
         fixture->UseInvariantTime = true;
         while (!m_isFinished) co_await NextFrame();
         fixture->UseInvariantTime = false;

@@ -6,8 +6,10 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/IPlayerInteractable.h"
 #include "items/active/PlayerItem.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDefinition.h"
 
@@ -20,18 +22,28 @@ public:
     Ref<GoopDefinition> BloodDefinition;
 
 protected:
+    // On the other peer, too, the room that the user's own peer has picked falls silent.
     void DoEffect(PlayerController* user) override {
         if (OnUsedVFX) user->PlayEffectOnActor(OnUsedVFX, {0, 0.25f, 0}, false);
+        if (user->IsRemotePlayer()) return;
         std::vector<Ref<RoomHandler>> rooms = GameManager::Instance()->Dungeon()->data->rooms;
-        std::erase_if(rooms, [](const RoomHandler* room) {
-            return room->visibility() != RoomHandler::VisibilityStatus::OBSCURED ||
-                   !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All) ||
-                   room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
-        });
-        if (!rooms.empty()) user->StartRoutine(SlaughterRoom(this, OrvikUtility::RandomElement(rooms)));
+        std::erase_if(rooms, [](const RoomHandler* room) { return !IsUnseen(*room); });
+        if (rooms.empty()) return;
+        const Ref<RoomHandler> room = OrvikUtility::RandomElement(rooms);
+        s_silence.Tell(user, PickupObjectId, room->NetGuid);
+        user->StartRoutine(SlaughterRoom(this, room));
     }
 
 private:
+    static const PlayerEvent<int, std::string> s_silence;
+
+    static bool IsUnseen(const RoomHandler& room) {
+        auto isThere = [&](const PlayerController* player) { return player && player->CurrentRoom() == &room; };
+        return room.visibility() == RoomHandler::VisibilityStatus::OBSCURED &&
+               room.HasActiveEnemies(RoomHandler::ActiveEnemyType::All) &&
+               room.area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::BOSS &&
+               std::ranges::none_of(GameManager::Instance()->AllPlayers(), isThere);  // a partner may be further on
+    }
     static FreeRoutine SlaughterRoom(Ref<IronCoinItem> coin, Ref<RoomHandler> room) {
         room->ClearReinforcementLayers();
         std::vector<Ref<AIActor>> victims = room->ActiveEnemies();
@@ -63,4 +75,11 @@ private:
     }
 };
 CLASS(IronCoinItem, PlayerItem, OnUsedVFX, NotePrefab, BloodDefinition);
+
+const PlayerEvent<int, std::string> IronCoinItem::s_silence(
+    "IronCoinItem.Silence", [](PlayerController* user, int itemId, const std::string& netGuid) {
+        IronCoinItem* coin = As<IronCoinItem>(PickupObjectDatabase::GetById(itemId));
+        RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+        if (coin && room) user->StartRoutine(SlaughterRoom(coin, room));
+    });
 }  // namespace
