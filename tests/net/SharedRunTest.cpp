@@ -1,8 +1,10 @@
 #include "../text/Conversation.h"
 #include "SharedRunFixture.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "combat/Projectile.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "guikit/qvButton.h"
@@ -17,6 +19,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivDeathPageController.h"
+#include "world/SpawnManager.h"
 #include "world/carts/MineCartController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
@@ -140,26 +143,42 @@ TEST_F(SharedRunTest, TheCartBelowTheRatsTrapdoorIsThereForBoth) {
     });
 }
 
-TEST_F(SharedRunTest, TheIronCoinSilencesTheSameRoomForBoth) {
+// How many there are in each room.
+std::string Enemies() {
+    std::string numbers = "Enemies:";
+    for (const RoomHandler* room : Game().Dungeon()->data->rooms)
+        numbers += Format(" {0}", room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All));
+    return numbers;
+}
+void Silence() {
+    constexpr int kIronCoin = 1137;
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kIronCoin)->gameObject(), Own());
+    RunFrames(60);
+    Own()->UseItem();
+}
+// Who holds this gun and rolls through a bullet has one enemy less.
+void Appease() {
+    constexpr int kOliveBranch = 1047;
+    Own()->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kOliveBranch)), true);
+    RunFrames(60);
+    auto* shot =
+        SpawnManager::SpawnProjectile("Projectiles/Shard", Own()->CenterPosition(), {})->GetComponent<Projectile>();
+    for (const RoomHandler* room : Game().Dungeon()->data->rooms)
+        if (AIActor* enemy = room->GetToughestEnemy()) shot->SetOwner(enemy);
+    Own()->OnDodgedProjectile(shot);
+}
+
+TEST_F(SharedRunTest, WhomTheGuestTakesFromTheFightHasLeftItForBoth) {
     PlayTogether([](bool isHost) {
-        constexpr int kIronCoin = 1137;
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost, "tt_castle");
-        const auto fullRooms = [] {
-            std::string rooms = "Full:";
-            for (const Ref<RoomHandler>& room : Game().Dungeon()->data->rooms)
-                if (room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All)) rooms += " " + room->NetGuid;
-            return rooms;
-        };
-        ExpectToSee(fullRooms, fullRooms);
-        const std::string before = fullRooms();
-        if (!isHost) {
-            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kIronCoin)->gameObject(), Own());
-            RunFrames(60);
-            Own()->UseItem();
+        ExpectToSee(&Enemies, &Enemies);
+        for (const auto take : {&Silence, &Appease}) {
+            const std::string before = Enemies();
+            if (!isHost) take();
+            EXPECT_TRUE(Wait([&] { return Enemies() != before; }));
+            ExpectToSee(&Enemies, &Enemies);
         }
-        EXPECT_TRUE(Wait([&] { return fullRooms() != before; }));
-        ExpectToSee(fullRooms, fullRooms);
     });
 }
 
