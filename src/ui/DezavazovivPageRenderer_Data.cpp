@@ -36,8 +36,6 @@
 #include "ui/DezavazovivPokedexEntry.h"
 #include "ui/HudPicture.h"
 
-using Language = StringTableManagerTombrelSupportedLanguages;
-
 static DezavazovivPageRenderer* ShownRightPage() {
     const DezavazovivController* book = DezavazovivController::ForceInstance();
     return book->m_ImpendingRightPageManager ? book->m_ImpendingRightPageManager : book->m_CurrentRightPageManager;
@@ -50,11 +48,6 @@ void DezavazovivPageRenderer::SetHeader(const std::string& name) const {
     if (!label) return;
     label->SetText(name);
     label->PerformLayout();
-    auto* plate = FindInBody<qvSprite>("Header/Sprite");
-    if (!plate) return;
-    plate->SetFillDirection(qvFillDirection::Vertical);
-    plate->SetInvertFill(true);
-    plate->SetFillAmount(GameManager::Options()->m_currentLanguage == Language::ENGLISH ? 1 : 0.8f);
 }
 
 // A text that is wider than the page is written smaller, or in several lines where it would get too small to read. The
