@@ -110,8 +110,8 @@ void MinimapUIController::ArrangeDocks() {
                      DockPlace::Right);
 }
 
-// The card is as wide as the items, in the game's pixels, and they stand in its middle; when they are too many, they move
-// together.
+// The card is as wide as the items, in the game's pixels, and they stand in its middle. When they are too many, they
+// move together.
 void MinimapUIController::ArrangeDockItems(const Dock& dock, qvSprite* dockSprite, DockPlace place) {
     constexpr float kSpacing = 20, kLongest = 270, kLongestOfTwo = 132;
     const float tile = Pixelator::HasInstance() ? Pixelator::Instance()->CurrentTileScale : 3;
