@@ -238,13 +238,16 @@ TEST_F(SharedRunTest, NobodyTalksThePartnerOutOfWhatHeHasHeldForLong) {
         constexpr int kGun = 540, kLongerThanALineIsSilent = 31 * 60;
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost);
-        GameObject* prefab = PickupObjectDatabase::GetById(kGun)->gameObject();
-        Ref<PickupObject> gun = GameObject::Instantiate(prefab)->GetComponent<PickupObject>();
-        gun->NetCustomObjectId = "Gun1";
-        if (!isHost) gun->Pickup(Own());
+        const auto makeGun = [] {
+            GameObject* prefab = PickupObjectDatabase::GetById(kGun)->gameObject();
+            auto* gun = GameObject::Instantiate(prefab)->GetComponent<PickupObject>();
+            gun->NetCustomObjectId = "Gun1";
+            return gun;
+        };
+        if (!isHost) makeGun()->Pickup(Own());
         RunFrames(kLongerThanALineIsSilent);
         Meet();
-        if (isHost) SharedPickups::TellTaken(gun.Get());
+        if (isHost) SharedPickups::TellTaken(makeGun());
         Meet();
         RunFrames(60);
         if (!isHost) EXPECT_EQ(Own()->CurrentGun()->PickupObjectId, kGun);
