@@ -21,8 +21,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/CorpseExplodeActiveItem.h"
 #include "net/GameNetPortal.h"
-#include "net/MonsterStateNbe.h"
-#include "net/SharedEvent.h"
+#include "net/MonsterEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -113,15 +112,11 @@ static constexpr float kMoreThanEnough = 10000000;
 
 // The host ends most deaths for both peers. Who freezes, burns out or is swallowed has ended where that happens, and is
 // still known to the session.
-static const SharedEvent<MonsterStateNbe, uint64_t> s_hasEnded(
-    "MonsterStateNbe.HasEnded", EventPath::ToAll,
-    [](MonsterStateNbe* state, uint64_t sender) {
-        const AIActor* monster = sender == Network::LocalClientId() ? nullptr : state->HoldMonster();
-        if (monster && monster->healthHaver()->IsAlive())
-            monster->healthHaver()->ApplyDamage(kMoreThanEnough, {}, "Partner", CoreDamageTypes::None,
-                                                DamageCategory::Unstoppable, true);
-    },
-    CallRight::Anybody);
+static const MonsterEvent<> s_hasEnded("HasEnded", [](const AIActor* monster) {
+    if (monster->healthHaver()->IsAlive())
+        monster->healthHaver()->ApplyDamage(kMoreThanEnough, {}, "Partner", CoreDamageTypes::None,
+                                            DamageCategory::Unstoppable, true);
+});
 
 void AIActor::Die(Vector2 finalDamageDirection) { ForceDeath(finalDamageDirection); }
 
@@ -144,9 +139,7 @@ void AIActor::ForceDeath(Vector2 finalDamageDirection, bool allowCorpse, bool) {
     if (Pathfinder::HasInstance()) Pathfinder::Instance()->RemoveActorPath(m_upcomingPathTiles);
     m_upcomingPathTiles.clear();
     SpillGoop();
-    MonsterStateNbe* state = nullptr;
-    if (!healthHaver()->IsBoss() && MonsterStateNbe::GetMonsterNbe(NetObjID, state))
-        s_hasEnded.Tell(state, Network::LocalClientId());
+    if (!healthHaver()->IsBoss()) s_hasEnded.Tell(this);
     if (Network::IsServer() && behaviorSpeculator()) behaviorSpeculator()->Interrupt();
 }
 

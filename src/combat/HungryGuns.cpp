@@ -12,12 +12,10 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
-#include "engine/net/Network.h"
 #include "guikit/qvSprite.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
-#include "net/MonsterStateNbe.h"
-#include "net/SharedEvent.h"
+#include "net/MonsterEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -284,6 +282,19 @@ CLASS(PunchoutGunController, Component, UIStarSpriteName, BaseProjectile, Overri
 
 // --- Whose bullet is dodged gives up fighting ---
 
+// A boss without its mind could never be beaten. The mind only sleeps, since the enemy's other parts ask for it.
+void MakeEnemyNPC(AIActor* enemy) {
+    if (enemy->healthHaver() && enemy->healthHaver()->IsBoss()) return;
+    if (enemy->aiAnimator()) enemy->aiAnimator()->PlayUntilCancelled("idle");
+    if (enemy->specRigidbody()) enemy->specRigidbody()->Velocity = {};
+    if (enemy->aiShooter()) enemy->aiShooter()->SetEnabled(false);
+    if (enemy->behaviorSpeculator()) enemy->behaviorSpeculator()->InterruptAndDisable();
+    enemy->SetEnabled(false);
+    std::erase(StaticReferenceManager::AllEnemies, enemy);
+    if (enemy->parentRoom) enemy->parentRoom->DeregisterEnemy(enemy, false);
+}
+const MonsterEvent<> s_givesUp("GivesUp", &MakeEnemyNPC);
+
 class UndertaleGunController : public Component {
 public:
     void WhenCreated() override { m_gun = GetComponent<Gun>(); }
@@ -301,34 +312,12 @@ private:
     void HandleDodgedProjectile(Projectile* dodgedProjectile) {
         auto* enemy = As<AIActor>(dodgedProjectile->Owner());
         if (!enemy || m_player->IsRemotePlayer()) return;
-        MonsterStateNbe* state = nullptr;
-        if (MonsterStateNbe::GetMonsterNbe(enemy->NetObjID, state)) s_givesUp.Tell(state, Network::LocalClientId());
+        s_givesUp.Tell(enemy);
         MakeEnemyNPC(enemy);
     }
-    // A boss without its mind could never be beaten. The mind only sleeps, since the enemy's other parts ask for it.
-    static void MakeEnemyNPC(AIActor* enemy) {
-        if (enemy->healthHaver() && enemy->healthHaver()->IsBoss()) return;
-        if (enemy->aiAnimator()) enemy->aiAnimator()->PlayUntilCancelled("idle");
-        if (enemy->specRigidbody()) enemy->specRigidbody()->Velocity = {};
-        if (enemy->aiShooter()) enemy->aiShooter()->SetEnabled(false);
-        if (enemy->behaviorSpeculator()) enemy->behaviorSpeculator()->InterruptAndDisable();
-        enemy->SetEnabled(false);
-        std::erase(StaticReferenceManager::AllEnemies, enemy);
-        if (enemy->parentRoom) enemy->parentRoom->DeregisterEnemy(enemy, false);
-    }
-
-    static const SharedEvent<MonsterStateNbe, uint64_t> s_givesUp;
 
     Ref<Gun> m_gun;
     Ref<PlayerController> m_player;
 };
 CLASS(UndertaleGunController, Component);
-
-const SharedEvent<MonsterStateNbe, uint64_t> UndertaleGunController::s_givesUp(
-    "MonsterStateNbe.GivesUp", EventPath::ToAll,
-    [](MonsterStateNbe* state, uint64_t sender) {
-        AIActor* enemy = sender == Network::LocalClientId() ? nullptr : state->HoldMonster();
-        if (enemy) MakeEnemyNPC(enemy);
-    },
-    CallRight::Anybody);
 }  // namespace

@@ -9,9 +9,9 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "net/GameNetPortal.h"
+#include "net/MonsterEvent.h"
 #include "net/NetCreateDestroyMonsterProcess.h"
 #include "net/NetMonsterStateSyncProcess.h"
-#include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -186,20 +186,6 @@ void MonsterStateNbe::DespawnAs(MonsterEnd wanted) {
     s_end.TellOnly(this, OtherPeer(), wanted);
     gameObject()->Destroy();
 }
-
-// Tells the other peer, which has the enemy too.
-template <class... Args>
-class MonsterEvent : public SharedEvent<MonsterStateNbe, uint64_t, Args...> {
-public:
-    MonsterEvent(const char* name, std::function<void(AIActor* monster, const Args&... arguments)> action)
-        : SharedEvent<MonsterStateNbe, uint64_t, Args...>(
-              Format("MonsterStateNbe.{0}", name), EventPath::ToAll,
-              [action = std::move(action)](MonsterStateNbe* nbe, uint64_t sender, const Args&... arguments) {
-                  AIActor* held = sender == Network::LocalClientId() ? nullptr : nbe->HoldMonster();
-                  if (held) action(held, arguments...);
-              },
-              CallRight::Anybody) {}
-};
 
 static const MonsterEvent<bool> s_stealthDie("SyncMonsetrStealthDie", [](AIActor* monster, bool suppressDeathSounds) {
     monster->EraseFromExistence(suppressDeathSounds, false);

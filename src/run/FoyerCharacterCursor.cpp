@@ -45,8 +45,10 @@ void FoyerCharacterCursor::Update() {
     if (!IsFree(actions)) return;
     m_foyer->CurrentSelectedCharacterFlag = Current();
     const int lastSelected = m_currentSelected;
-    if (Current() && !Current()->GetActive()) Step(1);  // the partner has taken it
-    if (actions) HandleKeys(*actions);
+    if (Current() && !Current()->GetActive())
+        Step(1);  // the partner has taken it; who chooses now hasn't seen the next one
+    else if (actions)
+        HandleKeys(*actions);
     if (!m_hasSelected && CommonHelper::GetMouseButtonDown(0)) HandlePointer();
     m_pauseMenuWasJustOpen = false;
     if (m_hasSelected) return;

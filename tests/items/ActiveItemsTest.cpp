@@ -17,6 +17,7 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/prototypes/RoomEventDefinition.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimeExitDefinition.h"
 #include "engine/content/Pack.h"
@@ -733,6 +734,8 @@ TEST(IronCoinTest, EmptiesARoomThatNobodyHasSeen) {
     ASSERT_GT(before, 0);
     LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1137)->gameObject(), player);
     player->UseItem();
+    for (RoomHandler* room : floor.rooms)  // as when a partner comes in at that moment
+        room->ProcessRoomEvents(RoomEventTriggerCondition::ON_ENTER_WITH_ENEMIES);
     RunFrames(5);
     EXPECT_EQ(countWithEnemies(), before - 1);
     NoteDoer* note = FindFirst<NoteDoer>();
@@ -740,6 +743,7 @@ TEST(IronCoinTest, EmptiesARoomThatNobodyHasSeen) {
     RoomHandler* room = GetAbsoluteRoom(note->transform()->Position());
     EXPECT_TRUE(room->IsRegistered(note));
     EXPECT_TRUE(room->remainingReinforcementLayers.empty());
+    EXPECT_FALSE(room->IsSealed());
 
     note->OnEnteredRange(player);
     note->Interact(player);

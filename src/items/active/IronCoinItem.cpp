@@ -44,6 +44,11 @@ private:
                room.area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::BOSS &&
                std::ranges::none_of(GameManager::Instance()->AllPlayers(), isThere);  // a partner may be further on
     }
+    static void Silence(PlayerController* user, int itemId, const std::string& netGuid) {
+        IronCoinItem* coin = As<IronCoinItem>(PickupObjectDatabase::GetById(itemId));
+        RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+        if (coin && room) user->StartRoutine(SlaughterRoom(coin, room));
+    }
     static FreeRoutine SlaughterRoom(Ref<IronCoinItem> coin, Ref<RoomHandler> room) {
         room->ClearReinforcementLayers();
         std::vector<Ref<AIActor>> victims = room->ActiveEnemies();
@@ -55,6 +60,7 @@ private:
             room->DeregisterEnemy(victim, true);  // nobody has won here
             victim->gameObject()->Destroy();
         }
+        if (room->IsSealed()) room->CheckHaveEnemy();  // a partner has come in before he heard of it
         coin->LeaveNote(room);
     }
     void LeaveNote(RoomHandler* room) const {
@@ -76,10 +82,5 @@ private:
 };
 CLASS(IronCoinItem, PlayerItem, OnUsedVFX, NotePrefab, BloodDefinition);
 
-const PlayerEvent<int, std::string> IronCoinItem::s_silence(
-    "IronCoinItem.Silence", [](PlayerController* user, int itemId, const std::string& netGuid) {
-        IronCoinItem* coin = As<IronCoinItem>(PickupObjectDatabase::GetById(itemId));
-        RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
-        if (coin && room) user->StartRoutine(SlaughterRoom(coin, room));
-    });
+const PlayerEvent<int, std::string> IronCoinItem::s_silence("IronCoinItem.Silence", &IronCoinItem::Silence);
 }  // namespace
