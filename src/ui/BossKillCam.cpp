@@ -68,6 +68,7 @@ void BossKillCam::TriggerSequence(Projectile* p, SpeculativeRigidbody* bossSRB) 
     constexpr float kSlowness = 0.2f;
     m_projectile = p;
     m_bossRigidbody = bossSRB;
+    m_room = RoomOfPlayer();
     ForEachPlayer([](PlayerController* player) {
         HoldPlayer(player);
         player->knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(5);
@@ -216,13 +217,17 @@ void BossKillCam::StartPhase() {
     }
 }
 
-// The boss itself dies of the shot.
-void BossKillCam::KillAllEnemies() {
+RoomHandler* BossKillCam::RoomOfPlayer() {
     GameManager* game = GameManager::Instance();
     const PlayerController* player =
         GameNetPortal::IsMultiplayerMode() ? game->PrimaryPlayer() : game->BestActivePlayer();
-    RoomHandler* room = player ? player->CurrentRoom() : nullptr;
-    if (!room) return;
+    return player ? player->CurrentRoom() : nullptr;
+}
+
+// The boss itself dies of the shot. Before the camera is done, the players may already stand before the next boss.
+void BossKillCam::KillAllEnemies() {
+    RoomHandler* room = RoomOfPlayer();
+    if (!room || room != m_room) return;
     room->ClearReinforcementLayers();
     for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
         if (!enemy || enemy->PreventAutoKillOnBossDeath || enemy->specRigidbody() == m_bossRigidbody) continue;

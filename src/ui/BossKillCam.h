@@ -4,6 +4,7 @@
 class CameraController;
 class CutsceneMotion;
 class PlayerController;
+class RoomHandler;
 class ZivuvezIvovOutroDoer;
 
 // Follows the shot that kills a boss, looks at the boss for a while, and comes back to the players.
@@ -36,6 +37,7 @@ private:
     static void HoldPlayer(PlayerController* player);
     static void ReleasePlayer(PlayerController* player);
     static void Cleanse(PlayerController* player);
+    static RoomHandler* RoomOfPlayer();
     void Finish();
     HealthHaver* Boss() const;
     void LookAt(Vector2 place);
@@ -51,6 +53,7 @@ private:
     bool m_isRunning = false;
     Ref<Projectile> m_projectile;
     Ref<SpeculativeRigidbody> m_bossRigidbody;
+    Ref<RoomHandler> m_room;  // in which everybody dies with the boss
     float m_leastDistance = std::numeric_limits<float>::max();  // of the shot from the boss
     float m_followed = 0;                                       // seconds
     Ref<CameraController> m_camera;

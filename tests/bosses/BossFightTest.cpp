@@ -58,6 +58,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteDefinition.h"
 #include "run/CharacterSpecificTombrelFlags.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -251,6 +252,26 @@ TEST_F(BossFightTest, FollowsNoShotForMoreThanAFewSeconds) {
     RunFrames(300);
     EXPECT_FALSE(BossKillCam::BossDeathCamRunning) << "a bubble floats for a minute, in which he can't move";
     EXPECT_TRUE(shot->gameObject()->IsActive());
+}
+
+// Online the next form may wait before the camera has left the last one.
+TEST_F(BossFightTest, TakesOnlyThoseOfItsRoomAlong) {
+    Begin("boss");
+    WalkIn();
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    RoomHandler* next = GameManager::Instance()->Dungeon()->data->Entrance;
+    ASSERT_NE(room, next);
+    const Vector2 place = next->area->UnitCenter();
+    const Ref<AIActor> last = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), place, room),
+                       first = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), place, next);
+    GameUIRoot::Instance()->TriggerBossKillCam(nullptr, boss->specRigidbody());
+    RunFrames(5);
+    EXPECT_TRUE(!last || last->healthHaver()->IsDead());
+    player->WarpToPoint(place);
+    RunFrames(10);
+    EXPECT_EQ(player->CurrentRoom(), next);
+    EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
+    EXPECT_TRUE(first && first->healthHaver()->IsAlive());
 }
 
 // However far it is.
