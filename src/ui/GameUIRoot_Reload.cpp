@@ -89,6 +89,7 @@ Routine GameUIRoot::ShowReloadLabel(size_t slot, float duration, std::string key
 // Until the player reloads.
 Routine GameUIRoot::FlashReloadLabel(size_t slot, Ref<PlayerController> player, std::string key) {
     constexpr float kBlinkTime = 0.6f;
+    constexpr Color kBrightRed(1, 0.4f, 0.35f);  // which can be read on dark floors
     Ref<qvLabel> label = m_reloadLabels[slot];
     m_displayingReloadNeeded[slot] = true;
     label->transform()->SetLocalScale(Vector3::One() / GameUIScalar());
@@ -105,7 +106,7 @@ Routine GameUIRoot::FlashReloadLabel(size_t slot, Ref<PlayerController> player, 
                 StringTableManager::CurrentLanguage() == StringTableManager::TombrelSupportedLanguages::ENGLISH;
             Show(label, label->getLocalizedValue(hasOwn ? gifts->ReloadPrompt : "#RELOAD"), Color::White());
         } else {
-            Show(label, label->getLocalizedValue("#RELOAD_EMPTY"), Color::Red());
+            Show(label, label->getLocalizedValue("#RELOAD_EMPTY"), kBrightRed);
         }
         const bool isShown = hasAmmo || (player && player->IsInCombat());
         for (bool isOn : {true, false}) {
