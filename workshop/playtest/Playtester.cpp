@@ -149,7 +149,7 @@ void Playtester::Play(const PlaytestSight& sight) {
     else if (m_ark.Open(sight, *m_pad, m_way) || FightPartner(sight))
         m_watch.NoteProgress();
     else if (GetsNowhere())
-        Wander();
+        Wander(sight);
     else if (!sight.enemies.empty() && IsArmed(*sight.hero) && m_fighter.IsWorthwhile(sight))
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (PlaytestStroll::IsInPast())
@@ -169,11 +169,17 @@ bool Playtester::GetsNowhere() const {
     return frames >= kPatience && frames % kPause < kMoment;
 }
 
-void Playtester::Wander() {
-    constexpr int kStep = 30;
+// Shots clear his way, as of the statue that a boss has become.
+void Playtester::Wander(const PlaytestSight& sight) {
+    constexpr int kStep = 30, kPull = 15;
     constexpr float kTurn = 2.4f;  // about 140 degrees
-    const float angle = kTurn * static_cast<float>(m_watch.FramesWithoutProgress() / kStep);
-    m_pad->Walk({std::cos(angle), std::sin(angle)});
+    const int frames = m_watch.FramesWithoutProgress();
+    const float angle = kTurn * static_cast<float>(frames / kStep);
+    const Vector2 way = {std::cos(angle), std::sin(angle)};
+    m_pad->Walk(way);
+    if (!sight.room || sight.room->IsShop) return;  // whose keeper takes it badly
+    m_pad->Aim(way);
+    if (frames % kStep < kPull) m_pad->Hold(InputControlType::RightBumper);
 }
 
 void Playtester::TryArsenal(const PlaytestSight& sight) {

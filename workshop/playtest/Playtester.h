@@ -34,7 +34,7 @@ private:
     bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
     bool GetsNowhere() const;
-    void Wander();
+    void Wander(const PlaytestSight& sight);
     void TryArsenal(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
