@@ -985,6 +985,7 @@ TEST_F(BossFightTest, ZarodPaysAndTheConvictDrivesOff) {
     Kill(boss);
     RunFrames(400);
     EXPECT_TRUE(zarod->IsActive()) << "he lies there";
+    EXPECT_FALSE(boss) << "who stands in him couldn't get out";
     auto* car = FindObject("Car");
     const float place = car->transform()->Position().x;
     player->WarpToPoint(Vector2(car->transform()->Position()) + Vector2(-0.5f, 1));
