@@ -60,7 +60,7 @@ void HealthHaver::WhenBossCreated() {
         raise(EffectResistanceType::Fire, GameActorFireEffect::BossMinResistance);
     }
     if (knockbackDoer()) knockbackDoer()->SetImmobile(true, "Like-a-boss");
-    if (WeekChallengeService::Instnace()->IsWordTypeValid(Word::双份boss)) {
+    if (IsWordValid(Word::双份boss)) {
         maximumHealth = 1.5f * GetMaxHealth();
         currentHealth = GetMaxHealth();
     }

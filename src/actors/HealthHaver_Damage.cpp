@@ -29,8 +29,6 @@ constexpr float kUncapped = 999;  // more than this no cap holds
 constexpr float kMaxPlayerHit = 0.5f;
 constexpr float kBossDpsCapWindow = 3;  // seconds
 
-bool IsWordValid(Word word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
-
 float ProductFor(CoreDamageTypes damageTypes, const std::vector<Ref<DamageTypeModifier>>& modifiers) {
     float product = 1;
     for (const Ref<DamageTypeModifier>& modifier : modifiers)

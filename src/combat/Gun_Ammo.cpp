@@ -74,7 +74,7 @@ void Gun::DecrementAmmoCost(ProjectileModule* module) {
     if (RequiresFundsToShoot && player && !std::exchange(m_hasDecrementedFunds, true))
         player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() - CurrencyCostPerShot);
     if (InfiniteAmmo()) cost = 0;
-    if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::双倍消耗)) cost *= 2;
+    if (IsWordValid(WordChallengeWordType::双倍消耗)) cost *= 2;
     ammo = std::max(0, ammo - cost);
     DecrementCustomAmmunitions(cost);
 }

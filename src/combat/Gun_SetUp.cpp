@@ -75,8 +75,6 @@ void Gun::ResetRuntimeData() const {
         singleModule->ResetRuntimeData();
 }
 
-static bool IsWordValid(WordChallengeWordType word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
-
 void Gun::Initialize(GameActor* owner) {
     SetUp();
     m_owner = owner;

@@ -57,8 +57,7 @@ void ProjectileModule::ClearOrderedProjectileData() {
 }
 
 int ProjectileModule::GetModNumberOfShotsInClip(const GameActor* owner) const {
-    if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::无需换弹))
-        return std::numeric_limits<int>::max();
+    if (IsWordValid(WordChallengeWordType::无需换弹)) return std::numeric_limits<int>::max();
     const PlayerController* player = As<PlayerController>(owner);
     if (numberOfShotsInClip == 1 || !player || !player->stats) return numberOfShotsInClip;
     float enlarged = player->stats->GetStatValue(PlayerStatsStatType::AdditionalClipCapacityMultiplier) *

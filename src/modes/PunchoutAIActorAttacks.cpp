@@ -5,8 +5,6 @@
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutAIActorReactions.h"
 #include "modes/PunchoutPlayerController.h"
-#include "player/PlayerController.h"
-#include "run/GameManager.h"
 
 CLASS(PunchoutAIActorBlowState, PunchoutGameActorBasicAttackState);
 CLASS(PunchoutAIActorPunchState, PunchoutAIActorBlowState);
@@ -18,12 +16,6 @@ CLASS(PunchoutAIActorBrassKnucklesPunchState, PunchoutAIActorBlowState);
 CLASS(PunchoutAIActorPunchBasicComboState, PunchoutGameActorBasicComboState);
 CLASS(PunchoutAIActorLaughTauntState, PunchoutGameActorState);
 CLASS(PunchoutAIActorCheeseTauntState, PunchoutGameActorState);
-
-template <class Time>
-static void VibrateLightly(Time time) {
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        player->DoVibration(time, Vibration::Strength::Light);
-}
 
 static bool IsBlocked(PunchoutGameActorState* state) {
     auto* block = As<PunchoutGameActorBlockState>(state);
@@ -99,8 +91,7 @@ void PunchoutAIActorSuperTailWhipState::Update() {
 void PunchoutAIActorSuperTailWhipState::OnFrame(int currentFrame) {
     PunchoutAIActorBlowState::OnFrame(currentFrame);
     constexpr int kWarnFrame = 15, kLastFrame = 22, kSpins = 3;
-    if (currentFrame == 5 || currentFrame == 7 || currentFrame == 9 || currentFrame == 11)
-        VibrateLightly(Vibration::Time::Quick);
+    if (currentFrame == 5 || currentFrame == 7 || currentFrame == 9 || currentFrame == 11) VibrateLightly();
     if (currentFrame == kWarnFrame && m_spins == 0) Actor->FlashWarn(static_cast<float>(DamageFrame() - kWarnFrame));
     if (currentFrame == DamageFrame()) ++m_spins;
     if (currentFrame != kLastFrame || m_spins <= kSpins) return;
@@ -119,8 +110,7 @@ bool PunchoutAIActorSuperTailWhipState::CanHitOpponent(PunchoutGameActorState* s
 
 void PunchoutAIActorBrassKnucklesPunchState::OnFrame(int currentFrame) {
     PunchoutAIActorBlowState::OnFrame(currentFrame);
-    if (currentFrame == 4 || currentFrame == 14 || currentFrame == 19 || currentFrame == 24)
-        VibrateLightly(Vibration::Time::Quick);
+    if (currentFrame == 4 || currentFrame == 14 || currentFrame == 19 || currentFrame == 24) VibrateLightly();
     if (currentFrame == 23) Actor->FlashWarn(2.5f);
 }
 bool PunchoutAIActorBrassKnucklesPunchState::IsFarAway() const {
@@ -133,7 +123,7 @@ void PunchoutAIActorLaughTauntState::OnFrame(int currentFrame) {
     if (currentFrame == 6)
         Actor->FlashWarn(1.5f);
     else if (currentFrame % 3 == 1)
-        VibrateLightly(Vibration::Time::Quick);
+        VibrateLightly();
 }
 void PunchoutAIActorLaughTauntState::Stop() {
     PunchoutGameActorState::Stop();

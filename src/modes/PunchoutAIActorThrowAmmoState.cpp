@@ -8,19 +8,12 @@
 #include "modes/PunchoutGameActorStates.h"
 #include "modes/PunchoutPlayerController.h"
 #include "modes/PunchoutPlayerControllerStates.h"
-#include "player/PlayerController.h"
 #include "render/StickyFrictionManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
-#include "run/GameManager.h"
 
 CLASS(PunchoutAIActorThrowAmmoState, PunchoutGameActorState);
-
-static void VibrateLightly() {
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Light);
-}
 
 void PunchoutAIActorThrowAmmoState::Enter(ThrowState state, const std::string& animation) {
     m_state = state;

@@ -3,8 +3,10 @@
 #include "actors/AIAnimator.h"
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutPlayerController.h"
+#include "player/PlayerController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 
 CLASS(PunchoutGameActorState, Object);
 
@@ -37,4 +39,11 @@ void PunchoutGameActorState::Stop() {
 void PunchoutGameActorState::AnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) {
     const Ref<PunchoutGameActorState> keep = this;  // another one may take its place
     OnAnimationCompleted();
+}
+
+void PunchoutGameActorState::VibrateLightly() { VibrateLightly(Vibration::ConvertTime(Vibration::Time::Quick)); }
+
+void PunchoutGameActorState::VibrateLightly(float time) {
+    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+        player->DoVibration(time, Vibration::Strength::Light);
 }

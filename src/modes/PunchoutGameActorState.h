@@ -34,6 +34,11 @@ public:
     virtual bool IsFarAway() const { return false; }
     virtual bool ShouldInstantKO(int starsUsed) const { return false; }
 
+protected:
+    // The pad of the one who boxes.
+    static void VibrateLightly();
+    static void VibrateLightly(float time);
+
 private:
     void AnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
 

@@ -1,4 +1,3 @@
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"

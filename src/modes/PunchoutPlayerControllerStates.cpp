@@ -5,11 +5,9 @@
 #include "modes/PunchoutAIActorThrowAmmoState.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
-#include "player/PlayerController.h"
 #include "render/StickyFrictionManager.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
-#include "run/GameManager.h"
 
 CLASS(PunchoutPlayerControllerDodgeState, PunchoutGameActorDodgeState);
 CLASS(PunchoutPlayerControllerBlockState, PunchoutGameActorBlockState);
@@ -18,11 +16,6 @@ CLASS(PunchoutPlayerControllerPunchState, PunchoutGameActorBasicAttackState);
 CLASS(PunchoutPlayerControllerSuperState, PunchoutGameActorBasicAttackState);
 CLASS(PunchoutPlayerControllerExhaustState, PunchoutGameActorState);
 CLASS(PunchoutPlayerControllerWinState, PunchoutGameActorState);
-
-static void VibrateLightly() {
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Light);
-}
 
 // --- Evading ---
 

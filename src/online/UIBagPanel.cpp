@@ -75,8 +75,7 @@ ScrollCell* UIBagPanel::GetCellView(ScrollList* list, int dataIndex, int) {
 // --- The buttons ---
 
 bool UIBagPanel::IsCanBeDrop(const PickupObject* pickup) const {
-    return pickup && !WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::毛装备) &&
-           pickup->CanActuallyBeDropped(Player());
+    return pickup && !IsWordValid(WordChallengeWordType::毛装备) && pickup->CanActuallyBeDropped(Player());
 }
 
 void UIBagPanel::OnBtnDropClick() {

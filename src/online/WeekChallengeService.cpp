@@ -31,6 +31,8 @@ bool WeekChallengeService::IsWordTypeValid(WordChallengeWordType wordType) const
     return std::ranges::find(words, static_cast<int>(wordType)) != words.end();
 }
 
+bool IsWordValid(WordChallengeWordType word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
+
 std::vector<float> WeekChallengeService::GetSingleWordConfig(WordChallengeWordType wordType) const {
     return Config() ? Config()->GetSingleWordConfig(static_cast<int>(wordType)) : std::vector<float>();
 }

@@ -51,3 +51,6 @@ private:
 
     RewardStateInfo m_rewardStateInfo;
 };
+
+// Whether this word of the weekly challenge holds now.
+bool IsWordValid(WordChallengeWordType word);

@@ -8,7 +8,6 @@
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
-#include "engine/Core.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Layers.h"
@@ -161,8 +160,7 @@ void PlayerController::WhenEnabled() { alivePlayerControllers.push_back(this); }
 
 void PlayerController::WhenStarted() {
     GameActor::WhenStarted();
-    if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::枪王祝福))
-        CharacterUsesRandomGuns = true;
+    if (IsWordValid(WordChallengeWordType::枪王祝福)) CharacterUsesRandomGuns = true;
     if (GameNetPortal::IsMultiplayerMode()) GameManager::OnNetLevelFullyLoaded.Add<&PlayerController::PitOut>(this);
     PassiveItem::ActiveFlagItems[this];
     m_own->aim.allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;

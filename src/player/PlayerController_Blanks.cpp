@@ -101,6 +101,6 @@ void PlayerController::ForceBlank(float overrideRadius, float overrideTimeAtMaxR
                           loud(overrideForce >= 0 ? overrideForce : 140), breaksObjects ? objectRadius : 0,
                           overrideTimeAtMaxRadius, this, breaksWalls);
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
-    if (WeekChallengeService::Instnace()->IsWordTypeValid(Word::献血空响))
+    if (IsWordValid(Word::献血空响))
         healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_BLANK"));
 }

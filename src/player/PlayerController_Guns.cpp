@@ -37,8 +37,6 @@
 
 using Word = WordChallengeWordType;
 
-static bool IsWordValid(Word word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
-
 Gun* PlayerController::CurrentSecondaryGun() const {
     return inventory && inventory->DualWielding() && !IsGhost ? inventory->CurrentSecondaryGun() : nullptr;
 }

@@ -201,7 +201,7 @@ void PlayerController::UseItem(PlayerItem* useItem) {
     if (item) {
         if (!item->CanBeUsed(this)) return;
         s_selectItem.Tell(this, item->PickupObjectId);
-        if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::鲜血道具))
+        if (IsWordValid(WordChallengeWordType::鲜血道具))
             healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_ITEM"));
         if (!item->IsOnCooldown()) OnUsedPlayerItem(this, item);
         float destroyTime = -1;

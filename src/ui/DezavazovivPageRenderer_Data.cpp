@@ -234,7 +234,7 @@ void DezavazovivPageRenderer::WiKiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
 
 static bool MayDropNow() {
     return GameManager::HasInstance() && !GameManager::Instance()->IsFoyer() &&
-           !WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::毛装备);
+           !IsWordValid(WordChallengeWordType::毛装备);
 }
 
 bool DezavazovivPageRenderer::IsCanBeDropGun(Gun* gun) {

@@ -39,7 +39,7 @@ static bool IsNoTopWall(IntVector2 cell) {
 static void ReviveGhosts() {
     const GameNetPortal* portal = GameNetPortal::Instance();
     if (!GameNetPortal::IsMultiplayerMode() || !portal->NetProcessMgr || !portal->NetProcessMgr->GetAllPlayers() ||
-        !WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::免费复活))
+        !IsWordValid(WordChallengeWordType::免费复活))
         return;
     auto players = *portal->NetProcessMgr->GetAllPlayers();
     for (PlayerController* player : players) {

@@ -179,7 +179,7 @@ void FlippableCover::OnExitRange(PlayerController*) {
 }
 
 void FlippableCover::Interact(PlayerController* interactor) {
-    if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::禁止掀桌)) return;
+    if (IsWordValid(WordChallengeWordType::禁止掀桌)) return;
     Flip(interactor->specRigidbody());
     interactor->DoVibration(Vibration::Time::Quick, Vibration::Strength::UltraLight);
     ClearOutlines();
