@@ -158,5 +158,5 @@ Task<bool> FriendService::GetSelfHaveChangeName() {
     int times = 0;
     const char* end = flag->data() + flag->size();
     const auto [rest, error] = std::from_chars(flag->data(), end, times);
-    co_return error == std::errc() && rest == end&& times > 0;
+    co_return error == std::errc() && times > 0 && rest == end;
 }

@@ -267,8 +267,9 @@ Task<> SDKService::FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest reque
 
 Task<bool> SDKService::FriendsIsFriend(std::string objectId) {
     const auto friends = co_await FriendsQueryFriendList();
-    co_return friends&& std::ranges::any_of(friends->List,
-                                            [&](const SDKFriendInfo& info) { return info.User.ObjectId == objectId; });
+    if (!friends) co_return false;
+    co_return std::ranges::any_of(friends->List,
+                                  [&](const SDKFriendInfo& info) { return info.User.ObjectId == objectId; });
 }
 
 Task<> SDKService::FriendsSetRichPresence(std::string key, std::string value) {

@@ -25,6 +25,7 @@
 #include "online/RoomService.h"
 #include "run/GameManager.h"
 
+using UIExtension::ShowTextOf;
 using UIExtension::TextOf;
 static void ShowText(const std::string& text) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), text); }
 
@@ -181,7 +182,7 @@ void TeamService::Agree(const InviteData& invitation) {
     static constexpr int kNetVersion = 22, kFullRoom = 2;
     const bool isAlone = GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory;
     if (!isAlone && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= kFullRoom) {
-        ShowText(TextOf("#T_NEW_FLY_TIPS_12"));
+        ShowTextOf("#T_NEW_FLY_TIPS_12");
         Log::Message("自动拒绝{0}组队邀请！", invitation.senderName);
         IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
                                                       {invitation.selfPlayerName});
@@ -189,7 +190,7 @@ void TeamService::Agree(const InviteData& invitation) {
     }
     if (invitation.netVersion != kNetVersion) {
         Log::Message("与好友的联机版本号不一致，无法加入对方房间");
-        return ShowText(TextOf("#T_NEW_FLY_TIPS_52"));
+        return ShowTextOf("#T_NEW_FLY_TIPS_52");
     }
     Log::Message("我同意{0}组队邀请！", invitation.senderName);
     const bool isJoining =
@@ -227,7 +228,7 @@ bool TeamService::ToJoinTeam(const std::string& lobbyID, const std::string& lobb
         return true;
     }
     Log::Message("加入队伍失败,玩家在战斗中");
-    ShowText(TextOf("#T_NEW_FLY_TIPS_53"));
+    ShowTextOf("#T_NEW_FLY_TIPS_53");
     return false;
 }
 

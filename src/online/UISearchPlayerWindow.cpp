@@ -19,8 +19,8 @@ CLASS(UISearchItemPlayer, Component, canvasGroup, userName, OnLineText, OffLineT
 CLASS(UISearchPlayerWindow, UILevelWindowBase, textTitle, textBtnBack, textSearch, inputField, searchBtn, closeBtn,
       parent, itemPrefab);
 
+using UIExtension::ShowTextOf;
 using UIExtension::TextOf;
-static void ShowText(const std::string& text) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), text); }
 
 static Task<int> StateOf(SDKFriendInfo player) {
     if (!player.IsOnline) co_return static_cast<int>(FriendState::Offline);
@@ -86,8 +86,8 @@ void UISearchPlayerWindow::ClearSearch() {
 }
 
 void UISearchPlayerWindow::SearchBtn_OnClick() {
-    if (searching) return ShowText(TextOf("#T_NEW_FLY_TIPS_27"));
-    if (inputField->text.empty()) return ShowText(TextOf("#T_INPUT_KEY_WORD_SEARCH"));
+    if (searching) return ShowTextOf("#T_NEW_FLY_TIPS_27");
+    if (inputField->text.empty()) return ShowTextOf("#T_INPUT_KEY_WORD_SEARCH");
     Search(inputField->text);
 }
 
@@ -105,7 +105,7 @@ Task<> UISearchPlayerWindow::Search(std::string nickName) {
     searching = false;
     if (!answer) {
         Log::Message("搜索好友为null");
-        if (!SDKEntry::HasService()) ShowText(SDKEntry::NoServiceText());
+        if (!SDKEntry::HasService()) UIExtension::OpenFlyTextWindow(GameEntry::UI(), SDKEntry::NoServiceText());
         co_return;
     }
     ShowFound(answer->List);
@@ -120,5 +120,5 @@ void UISearchPlayerWindow::ShowFound(const std::vector<SDKFriendInfo>& found) {
         item->Init(player);
         playerItemList.push_back(item);
     }
-    if (playerItemList.empty()) ShowText(TextOf("#T_NEW_FLY_TIPS_14"));
+    if (playerItemList.empty()) ShowTextOf("#T_NEW_FLY_TIPS_14");
 }

@@ -174,7 +174,7 @@ private:
 
     void UpdateRoomParticles() {
         if (m_state == State::Idle || m_state == State::Unfading) return;
-        m_state == State::Fading&& m_timer > darknessFadeTime / 2 ? UseSkill11() : UseSkill12();
+        m_timer > darknessFadeTime / 2 && m_state == State::Fading ? UseSkill11() : UseSkill12();
     }
 
     template <class Place>
