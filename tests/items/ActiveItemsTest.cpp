@@ -268,7 +268,9 @@ TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
             if (!isDropped) player->RemoveAllActiveItems();
             for (AIActor* enemy : std::vector(StaticReferenceManager::AllEnemies))
                 if (enemy) enemy->gameObject()->Destroy();
-            RunFrames(90);  // who has just been hit flickers
+            DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(player->CenterPosition(), 20);
+            player->SetIsOnFire(false);  // whom his own fire has caught burns until he rolls
+            RunFrames(90);               // who has just been hit flickers
             EXPECT_TRUE(player->IsVisible());
             EXPECT_FALSE(player->IsInputOverridden());
             EXPECT_FALSE(player->IsStationary);
