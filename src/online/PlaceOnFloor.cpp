@@ -1,7 +1,10 @@
 #include "core/OrvikCameraUtility.h"
+#include "engine/math/Mathf.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/CanvasScaler.h"
 #include "engine/widgets/LayoutRect.h"
 #include "input/AimDevice.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 
 // What lies over the game has another place and size on floors, where hearts and keys stand, than in the hub, for which
@@ -49,3 +52,21 @@ private:
     float m_widthInHub = 0, m_scale = 1;
 };
 CLASS(PlaceOnFloor, Component, place, size, width, placeWhileChoosing);
+
+// What fingers press over the floor lets enemies and bullets be seen through it while they are about.
+class FadesInFights : public Component {
+public:
+    float alpha = 0.3f;
+
+    void WhenCreated() override { m_group = GetComponent<CanvasGroup>(); }
+    void EachFrame() override {
+        constexpr float kSpeed = 3;
+        const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+        const float aim = hero && hero->IsInCombat() && AimDevice::UsesFingers() ? alpha : 1;
+        m_group->SetAlpha(Mathf::MoveTowards(m_group->alpha, aim, kSpeed * Time::UnscaledDeltaTime()));
+    }
+
+private:
+    Ref<CanvasGroup> m_group;
+};
+CLASS(FadesInFights, Component, alpha);

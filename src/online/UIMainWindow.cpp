@@ -122,12 +122,12 @@ void UIMainWindow::ShowTeammate() {
                                            std::clamp(place->y, room.y + kIconInterval, room.YMax() - kIconInterval)});
 }
 
-// --- Who is who among the heroes of the hub ---
+// --- Who is who among the heroes ---
 
 void UIMainWindow::ShowName(Label* label, const PlayerController* player, const std::string& name) {
     static constexpr Vector2 kBelowFeet(0, -1.2f);
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    const bool isShown = player && camera && GameNetPortal::IsMultiplayerMode() && GameManager::Instance()->IsFoyer();
+    const bool isShown = player && camera && GameNetPortal::IsMultiplayerMode();
     UIExtension::AutoSetActive(label->gameObject(), isShown);
     if (!isShown) return;
     label->SetText(name);
@@ -136,8 +136,14 @@ void UIMainWindow::ShowName(Label* label, const PlayerController* player, const 
         label->SetAnchoredPosition(*place);
 }
 
+// On floors letters for the hand are too large for whole names beside the hearts: there the partner bears his, but in
+// fights, where it would hide bullets.
 void UIMainWindow::ShowNames() {
     GameManager* game = GameManager::Instance();
-    ShowName(ownName, game->PrimaryPlayer(), m_LeftTopGroup->m_MainRoleInfo->m_TextName->text);
-    ShowName(partnerName, game->SecondaryPlayer(), m_LeftTopGroup->m_OtherOnlineRoleInfo->m_TextName->text);
+    PlayerController *own = game->PrimaryPlayer(), *partner = game->SecondaryPlayer();
+    const bool isHub = game->IsFoyer();
+    const bool isCalm = partner && !partner->IsInCombat() && !game->IsTouchHidden();
+    const bool bearsName = isHub || (AimDevice::UsesFingers() && isCalm);
+    ShowName(ownName, isHub ? own : nullptr, m_LeftTopGroup->m_MainRoleInfo->m_TextName->text);
+    ShowName(partnerName, bearsName ? partner : nullptr, m_LeftTopGroup->m_OtherOnlineRoleInfo->m_TextName->text);
 }

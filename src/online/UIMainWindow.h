@@ -19,7 +19,7 @@ public:
     Ref<Image> redPoint;  // somebody has written
     Ref<Image> SecondPlayerIcon;
     Ref<Button> bookBtn;
-    Ref<Label> ownName, partnerName;  // below the two of them in the hub
+    Ref<Label> ownName, partnerName;  // below the two of them
 
     // Whether the chat was last left open.
     static inline bool IsShowChatGroup = true;

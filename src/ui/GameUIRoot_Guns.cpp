@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
 #include "net/GameNetPortal.h"
@@ -79,6 +80,12 @@ void GameUIRoot::UpdateGunNameLabelVisible(PlayerController* player, size_t slot
     if (timer > 0) gunNameLabels[slot]->SetOpacity(std::min(timer, 1.0f));
 }
 
+// Where fingers hold it, a gun's box is so low on the screen that its name doesn't fit below it.
+static bool HasRoomBelow(qvControl& box, float height) {
+    qvGUIManager* manager = box.GetManager();
+    return !manager || box.GetAbsolutePosition().y + box.Height() + height <= manager->GetScreenSize().y;
+}
+
 void GameUIRoot::PlaceGunName(size_t slot) {
     qvLabel* label = gunNameLabels[slot];
     const float pixel = label->PixelsToUnits();
@@ -99,13 +106,14 @@ void GameUIRoot::PlaceGunName(size_t slot) {
     }
     constexpr float kBelowChoice = -280;  // where the guns are spread out
     const GameUIAmmoController& guns = *ammoControllers[slot];
-    Vector2 size = guns.GunBoxSprite->size, shift;
+    const Vector2 size = guns.GunBoxSprite->size;
+    Vector2 shift(GameManager::IsLocalCoop() ? 0 : size.x / 2 + 10, -(size.y / 2 + 5));
     if (m_isChoosingGun)
         shift = {size.x / 2, kBelowChoice};
     else if (guns.IsLeftAligned)
         shift = {size.x + 4, 0};
-    else
-        shift = {GameManager::IsLocalCoop() ? 0 : size.x / 2 + 10, -(size.y / 2 + 5)};
+    else if (!HasRoomBelow(*guns.GunBoxSprite, label->Height() - shift.y))
+        shift = {size.x / 2, size.y + guns.GunAmmoCountLabel->Height() + label->Height()};
     Vector3 place = box(slot) + Vector3(shift * pixel);
     place.z = label->transform()->Position().z;
     label->transform()->SetPosition(place);

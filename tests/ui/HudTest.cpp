@@ -410,6 +410,20 @@ TEST_F(GunventoryTest, UnfoldedGunsFollowTheOneInTheHandsAndFoldAgain) {
     EXPECT_TRUE(hud->ammoControllers[0]->GunBoxSprite->IsVisible());
 }
 
+TEST_F(GunventoryTest, TheNameOfTheNextGunIsOnTheScreen) {
+    for (bool usesFingers : {false, true}) {
+        if (usesFingers) Tap({1, 1});  // the box goes to its place near the thumbs
+        player->ChangeGun(1);
+        hud->TemporarilyShowGunName(true);
+        RunFrames(20);
+        qvLabel* name = hud->gunNameLabels[0];
+        EXPECT_TRUE(name->IsVisible());
+        const Rect place = name->GetScreenRect();
+        EXPECT_GE(place.y, 0) << usesFingers;
+        EXPECT_LE(place.YMax(), Display::Height()) << usesFingers;
+    }
+}
+
 TEST_F(GunventoryTest, ChoosingAGunSlowsTheGameUntilItEnds) {
     const Gun *first = player->CurrentGun(), *last = GunInSlot(4);
     Tap({1, 1});  // with the first finger the boxes go to another place
