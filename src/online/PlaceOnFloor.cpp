@@ -1,3 +1,4 @@
+#include "app/UIWindowBase.h"
 #include "core/OrvikCameraUtility.h"
 #include "engine/math/Mathf.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -70,3 +71,30 @@ private:
     Ref<CanvasGroup> m_group;
 };
 CLASS(FadesInFights, Component, alpha);
+
+// What would lie under a thumb, or below what it presses, has another place and size while fingers play.
+class PlaceForFingers : public Component {
+public:
+    Vector2 place, size;
+    float top = 0;  // of the free place, in a window that doesn't grow
+
+    void WhenCreated() override {
+        m_rect = GetComponent<LayoutRect>();
+        m_usualPlace = m_rect->AnchoredPosition();
+        m_usualSize = m_rect->Size();
+    }
+    void EachFrame() override {
+        const bool usesFingers = AimDevice::UsesFingers();
+        const auto* window = gameObject()->GetComponentInParent<UIWindowBase>();
+        const float growth = window ? window->transform()->LocalScale().x : 1;
+        const Vector2 forFingers(place.x, std::min(place.y, -top / growth));
+        const Vector2 newPlace = usesFingers ? forFingers : m_usualPlace, newSize = usesFingers ? size : m_usualSize;
+        if (m_rect->Size() != newSize) m_rect->SetSize(newSize);
+        if (m_rect->AnchoredPosition() != newPlace) m_rect->SetAnchoredPosition(newPlace);
+    }
+
+private:
+    Ref<LayoutRect> m_rect;
+    Vector2 m_usualPlace, m_usualSize;
+};
+CLASS(PlaceForFingers, Component, place, size, top);
