@@ -7,6 +7,7 @@
 #include "app/GameEntry.h"
 #include "combat/Gun.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/scene/FrameTimes.h"
 #include "engine/scene/Scene.h"
