@@ -80,6 +80,12 @@ std::string JournalEntry::GetCustomNotificationPanelDescription(int index) {
     return GetText(Changed(NotificationPanelDescription), index);
 }
 
+// With the space that parts sentences, but for languages whose full stop has one already.
+static std::string SentenceBefore(const char* key) {
+    std::string sentence = StringTableManager::GetItemsString(key);
+    return sentence.ends_with('.') ? sentence + " " : sentence;
+}
+
 std::string JournalEntry::GetDezavazovivFullEntry(bool isInfiniteAmmoGun, bool doesntDamageSecretWalls) {
     CheckSemaphore();
     if (!m_cachedDezavazovivFullEntry.empty()) return m_cachedDezavazovivFullEntry;
@@ -90,8 +96,8 @@ std::string JournalEntry::GetDezavazovivFullEntry(bool isInfiniteAmmoGun, bool d
     if (DezavazovivFullEntry.empty()) return {};
     std::string& text = m_cachedDezavazovivFullEntry;
     if (IsEnemy) return text = StringTableManager::GetEnemiesLongDescription(DezavazovivFullEntry);
-    if (isInfiniteAmmoGun) text += StringTableManager::GetItemsString("#INFINITEAMMO_TEXT") + " ";
-    if (doesntDamageSecretWalls) text += StringTableManager::GetItemsString("#NOSECRETS_TEXT") + " ";
+    if (isInfiniteAmmoGun) text += SentenceBefore("#INFINITEAMMO_TEXT");
+    if (doesntDamageSecretWalls) text += SentenceBefore("#NOSECRETS_TEXT");
     text += StringTableManager::GetItemsLongDescription(Changed(DezavazovivFullEntry));
     return text += HandleLongDescSuffix();
 }
