@@ -12,10 +12,9 @@ CLASS(PadPicture, Component);
 
 void PadPicture::WhenEnabled() {
     const auto* button = gameObject()->GetComponentInParent<JoystickBtn>();
-    const std::string name =
-        button ? UIControllerButtonHelper::GetControllerButtonSpriteName(button->Joysticktype,
-                                                                         OrvikInput::PlayerOneCurrentSymbology())
-               : "";
+    const std::string name = button ? UIControllerButtonHelper::GetControllerButtonSpriteName(
+                                          button->Joysticktype, OrvikInput::PlayerOneCurrentSymbology())
+                                    : "";
     auto* pictures = OrvikResources::Load<spkSpriteCollectionData>("Controls/Buttons");
     const Ref<Sprite> picture =
         UIAtlasComponent::MakeSprite(name.empty() || !pictures ? nullptr : pictures->GetSpriteDefinition(name));

@@ -75,8 +75,7 @@ void ProcedureLogin::OnGuestClick() { Login(SDKLoginType::Guest); }
 
 void ProcedureLogin::Login(SDKLoginType type) {
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    SDKEntry::Login(
-        type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
+    SDKEntry::Login(type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
 }
 
 void ProcedureLogin::OnLogoutClick() {

@@ -16,7 +16,6 @@
 #include "world/SpawnManager.h"
 #include "world/effects/GlobalSparksDoer.h"
 
-
 static GameManager& Game() { return *GameManager::Instance(); }
 
 static bool HasFullShaders() {

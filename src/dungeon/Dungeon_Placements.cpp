@@ -163,9 +163,8 @@ bool HasPrisoner(const RoomHandler& room) {
 }
 
 bool IsDragonsHall(const RoomHandler& room) {
-    return std::ranges::any_of(FindAll<VivOdiRoomPlaceable>(true), [&](const VivOdiRoomPlaceable* hall) {
-        return hall->GetAbsoluteParentRoom() == &room;
-    });
+    return std::ranges::any_of(FindAll<VivOdiRoomPlaceable>(true),
+                               [&](const VivOdiRoomPlaceable* hall) { return hall->GetAbsoluteParentRoom() == &room; });
 }
 
 bool MayHaveWallMimic(const RoomHandler& room) {

@@ -34,5 +34,6 @@ void GunOverheatChallengeModifier::ForceGoop(PlayerController* player) {
 }
 
 void GunOverheatChallengeModifier::CreateFireCircleForNet(Vector2 targetPos, float radius) {
-    DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(Goop)->TimedAddGoopCircle(targetPos, std::min(radius, Radius), 0.5f);
+    DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(Goop)->TimedAddGoopCircle(targetPos, std::min(radius, Radius),
+                                                                                 0.5f);
 }

@@ -106,7 +106,7 @@ private:
     Routine FadeInHealthBars();
     Routine FadeOutControls();
     Routine FadeOutTutorial();
-    Routine Slide(float PunchoutController::*amount, float from, float to, float seconds);
+    Routine Slide(float PunchoutController::* amount, float from, float to, float seconds);
     Routine WinFade(bool skipDelay);
     Routine LoseFade(bool skipDelay);
     Routine BombFade();

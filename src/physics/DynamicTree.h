@@ -72,8 +72,7 @@ public:
     // change the tree.
     template <class Callback>
     void Query(const TreeBounds& aabb, Callback&& callback) const {
-        Query(
-            aabb, [](SpeculativeRigidbody*) { return true; }, callback);
+        Query(aabb, [](SpeculativeRigidbody*) { return true; }, callback);
     }
     // Only for those of which isMeant says so, which is asked about all before the first call.
     template <class Predicate, class Callback>

@@ -169,12 +169,12 @@ static const PlayerEvent<> s_die({4145849365, 4272840838}, [](PlayerController* 
 });
 
 // On the last page, the partner reads it as well.
-static const PlayerEvent<std::string> s_felledBy(
-    "PlayerStateNbe.FelledBy", [](PlayerController* player, const std::string& name) {
-        constexpr size_t kLongest = 64;
-        const bool isPlain = name.size() <= kLongest && name.find('[') == std::string::npos;
-        if (isPlain) player->healthHaver()->lastIncurredDamageSource = name;
-    });
+static const PlayerEvent<std::string> s_felledBy("PlayerStateNbe.FelledBy", [](PlayerController* player,
+                                                                               const std::string& name) {
+    constexpr size_t kLongest = 64;
+    const bool isPlain = name.size() <= kLongest && name.find('[') == std::string::npos;
+    if (isPlain) player->healthHaver()->lastIncurredDamageSource = name;
+});
 
 void PlayerController::Die(Vector2) {
     bool isSession = GameNetPortal::IsMultiplayerMode();

@@ -16,8 +16,8 @@ public:
     float intensity = 0.05f;
 
     void WhenCreated() override;
-    // The glow alone, for a screen of this size; the material tells which part of the source is shown there. It goes back to
-    // the pool.
+    // The glow alone, for a screen of this size; the material tells which part of the source is shown there. It goes
+    // back to the pool.
     static Ref<RenderTarget> Glow(RenderTarget* source, IntVector2 screenSize, Material* material);
     void AfterImage(RenderTarget* source, RenderTarget* target) override;
 

@@ -71,7 +71,8 @@ Routine PlayerCommentInteractable::Do() {
 Vector3 PlayerCommentInteractable::OverThing(Vector3 place) const {
     constexpr float kBoxReach = 3;
     const Vector2 top = sprite() ? sprite()->WorldTopCenter() : Vector2();
-    const bool isBefore = sprite() && XY(transform()->Position()).y > place.y - 2 && std::abs(top.x - place.x) < kBoxReach;
+    const bool isBefore =
+        sprite() && XY(transform()->Position()).y > place.y - 2 && std::abs(top.x - place.x) < kBoxReach;
     return isBefore ? Vector3(place.x, std::max(place.y, top.y), place.z) : place;
 }
 
@@ -79,7 +80,8 @@ void PlayerCommentInteractable::Say(const CommentModule& comment, const GameActo
     const auto* player = As<PlayerController>(&speaker);
     const Vector3 overHead = player ? Vector3(0.5f, 1.5f, 0) : Vector3(0.25f, 1, 0);
     TextBoxManager::ShowThoughtBubble(OverThing(speaker.transform()->Position() + overHead), speaker.transform(),
-                                      comment.duration, TextOf(comment), false, false, player ? player->characterAudioSpeechTag : "");
+                                      comment.duration, TextOf(comment), false, false,
+                                      player ? player->characterAudioSpeechTag : "");
 }
 
 std::string PlayerCommentInteractable::TextOf(const CommentModule& comment) {

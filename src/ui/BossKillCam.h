@@ -53,7 +53,7 @@ private:
     bool m_isRunning = false;
     Ref<Projectile> m_projectile;
     Ref<SpeculativeRigidbody> m_bossRigidbody;
-    Ref<RoomHandler> m_room;  // in which everybody dies with the boss
+    Ref<RoomHandler> m_room;                                    // in which everybody dies with the boss
     float m_leastDistance = std::numeric_limits<float>::max();  // of the shot from the boss
     float m_followed = 0;                                       // seconds
     Ref<CameraController> m_camera;

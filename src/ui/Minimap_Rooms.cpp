@@ -93,7 +93,8 @@ Routine Minimap::RevealMinimapRoomInternal(Ref<RoomHandler> revealedRoom, bool f
     while (!force && TemporarilyPreventMinimap && revealedRoom &&
            revealedRoom->visibility() == VisibilityStatus::CURRENT)
         co_await NextFrame();
-    if (!revealedRoom || PreventMinimap() || (revealedRoom->visibility() != VisibilityStatus::CURRENT && !force)) co_return;
+    if (!revealedRoom || PreventMinimap() || (revealedRoom->visibility() != VisibilityStatus::CURRENT && !force))
+        co_return;
 
     m_revealProcessedMap.Begin(Floor().Width(), Floor().Height());
     cachedAllCells.clear();

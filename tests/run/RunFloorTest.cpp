@@ -34,10 +34,10 @@ components: [Dungeon: {tileIndices: {tilesetId: PHOBOSVREL}}]
         Tileset floor, next;
         int index;
     } cases[] = {
-        {Tileset::CASTLEVREL, Tileset::TOMBREL, 1},      {Tileset::SEWERVREL, Tileset::TOMBREL, 2},
-        {Tileset::MINEVREL, Tileset::PHOBOSVREL, 3},     {Tileset::PHOBOSVREL, Tileset::CATACOMBVREL, 4},
-        {Tileset::RATVREL, Tileset::CATACOMBVREL, 5},    {Tileset::CATACOMBVREL, Tileset::FORGEVREL, 5},
-        {Tileset::HELLVREL, Tileset::CASTLEVREL, 7},     {Tileset::FINALVREL, Tileset::CASTLEVREL, 7},
+        {Tileset::CASTLEVREL, Tileset::TOMBREL, 1},   {Tileset::SEWERVREL, Tileset::TOMBREL, 2},
+        {Tileset::MINEVREL, Tileset::PHOBOSVREL, 3},  {Tileset::PHOBOSVREL, Tileset::CATACOMBVREL, 4},
+        {Tileset::RATVREL, Tileset::CATACOMBVREL, 5}, {Tileset::CATACOMBVREL, Tileset::FORGEVREL, 5},
+        {Tileset::HELLVREL, Tileset::CASTLEVREL, 7},  {Tileset::FINALVREL, Tileset::CASTLEVREL, 7},
         {Tileset::BELLYVREL, Tileset::CASTLEVREL, 1},
     };
     for (const auto& [floor, next, index] : cases) {

@@ -101,7 +101,7 @@ TEST_F(RobotQuestTest, TheLiftTakesTheArmUp) {
 TEST_F(RobotQuestTest, TheMerchantInTheHubCopiesTheArm) {
     Enter("merchant");
     stats().SetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT, true);  // he knows the keys
-    InputFeed::Key(KeyCode::Return, true);  // the first hero will do
+    InputFeed::Key(KeyCode::Return, true);                                  // the first hero will do
     RunFrames(2);
     InputFeed::Key(KeyCode::Return, false);
     RunFrames(240);

@@ -57,9 +57,10 @@ int main(int argumentCount, char** arguments) {
         Picture shown(before.width * 3, before.height);
         const Difference found = Compare(before, after, shown);
         const double count = static_cast<double>(before.pixels.size());
-        std::printf("largest difference %d of 255 at (%d, %d), %.3f on average, beyond rounding in %.2f %% of all pixels\n",
-                    found.largest, found.x, found.y, found.sum / count,
-                    100 * static_cast<double>(found.beyondRounding) / count);
+        std::printf(
+            "largest difference %d of 255 at (%d, %d), %.3f on average, beyond rounding in %.2f %% of all pixels\n",
+            found.largest, found.x, found.y, found.sum / count,
+            100 * static_cast<double>(found.beyondRounding) / count);
         std::ofstream(arguments[3], std::ios::binary) << shown.ToPng();
     } catch (const DataError& error) {
         return std::fprintf(stderr, "%s\n", error.text.c_str()), 1;

@@ -87,8 +87,7 @@ Value IdIndex::FindId(const std::string& place, std::string_view field, int dept
 void IdIndex::CheckBases(const Value& description, const std::string& place) {
     std::string base = description["from"].AsText();
     std::vector<std::string> found = base.empty() ? std::vector<std::string>() : FindTemplates(base, place);
-    if (found.size() > 1)
-        m_faults.push_back(Format("{0}: '{1}' may be {2} or {3}", place, base, found[0], found[1]));
+    if (found.size() > 1) m_faults.push_back(Format("{0}: '{1}' may be {2} or {3}", place, base, found[0], found[1]));
     for (const Value& child : description["children"].Items()) CheckBases(child, place);
 }
 

@@ -9,8 +9,8 @@
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 
-// Leads the hero through all rooms of the floor that begins, by their names, and shows each as a whole. Scripts wait for a
-// room's name.
+// Leads the hero through all rooms of the floor that begins, by their names, and shows each as a whole. Scripts wait
+// for a room's name.
 class RoomTour : public Component {
 public:
     float secondsInEach = 2;

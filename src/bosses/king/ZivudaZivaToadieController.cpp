@@ -57,9 +57,7 @@ void ZivudaZivaToadieController::EachFrame() {
     }
 }
 
-bool ZivudaZivaToadieController::IsFightOn() const {
-    return !MyKing || MyKing->State != AIActor::ActorState::Inactive;
-}
+bool ZivudaZivaToadieController::IsFightOn() const { return !MyKing || MyKing->State != AIActor::ActorState::Inactive; }
 
 // --- Going crazy ---
 

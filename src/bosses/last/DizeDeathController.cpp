@@ -122,9 +122,9 @@ Routine DizeDeathController::FadeShadow(Self self) {
         setAlpha(1 - progress);
         if (progress < kEmbersUntil) {
             const Vector3 middle = self->aiActor()->CenterPosition();
-            GlobalSparksDoer::DoRandomParticleBurst(
-                static_cast<int>(Time::DeltaTime() * 200), middle - Vector3(1, 1), middle + Vector3(1, 1),
-                Vector3(0, 1, 0), 90, 0.75f, {}, {}, {}, GlobalSparksDoer::SparksType::EMBERS_SWIRLING);
+            GlobalSparksDoer::DoRandomParticleBurst(static_cast<int>(Time::DeltaTime() * 200), middle - Vector3(1, 1),
+                                                    middle + Vector3(1, 1), Vector3(0, 1, 0), 90, 0.75f, {}, {}, {},
+                                                    GlobalSparksDoer::SparksType::EMBERS_SWIRLING);
         }
         co_await NextFrame();
     }

@@ -12,8 +12,8 @@ struct GlTexture : DeviceObject {
     GLenum depthAttachment = 0;
     TextureFilter filter = TextureFilter::Point;
     TextureWrap wrap = TextureWrap::Clamp;
-    // What is to be cleared before anybody draws there or reads it. Most clears are in vain, and the others cost less in
-    // one go with what is drawn.
+    // What is to be cleared before anybody draws there or reads it. Most clears are in vain, and the others cost less
+    // in one go with what is drawn.
     std::optional<Color> awaitedColor;
     bool isDepthAwaited = false;
 

@@ -50,9 +50,7 @@ void Charge() {
     work.inFrame += passed;
 }
 
-Work& FindWork(FrameWork kind, const char* name) {
-    return s_works.try_emplace({kind, name}, kind, name).first->second;
-}
+Work& FindWork(FrameWork kind, const char* name) { return s_works.try_emplace({kind, name}, kind, name).first->second; }
 
 std::string Describe(const Work& work) {
     switch (work.kind) {

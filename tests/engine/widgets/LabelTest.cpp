@@ -69,7 +69,8 @@ TEST(LabelTest, GrowsOnSmallScreensAsFarAsThereIsRoom) {
 }
 
 TEST(LabelTest, EndsNamesEarlyBeforeTheyGetTooSmallToRead) {
-    TestCanvas test("{name: Root, components: [Label: {size: [200, 60], wraps: false, hasTags: false, smallestSize: 8}]}");
+    TestCanvas test(
+        "{name: Root, components: [Label: {size: [200, 60], wraps: false, hasTags: false, smallestSize: 8}]}");
     auto* label = test.root->gameObject()->GetComponent<Label>();
     label->SetText("Short");
     auto height = [&] { return label->AreasOf(0, 1).front().height; };
