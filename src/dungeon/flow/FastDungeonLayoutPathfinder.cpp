@@ -3,7 +3,7 @@
 #include <bit>
 #include <stdexcept>
 
-#include "dungeon/flow/PriorityQueueB.h"
+#include "core/BinaryHeap.h"
 #include "engine/math/Mathf.h"
 
 FastDungeonLayoutPathfinder::FastDungeonLayoutPathfinder(PathGrid grid)
@@ -20,13 +20,13 @@ std::vector<PathFinderNode> FastDungeonLayoutPathfinder::FindPath(IntVector2 sta
     m_closedMark = m_openMark + 1;
     // Cells may be in the queue several times; they count by what is known of them last.
     auto isNearer = [this](IntVector2 a, IntVector2 b) { return NodeAt(a).F < NodeAt(b).F; };
-    PriorityQueueB<IntVector2, decltype(isNearer)> open(isNearer);
+    BinaryHeap<IntVector2, HeapTies::Left, decltype(isNearer)> open(isNearer);
     NodeAt(start) = {HeuristicEstimate, 0, start, m_openMark};
-    open.Push(start);
+    open.Add(start);
 
     int closedCount = 0;
     while (open.Count() > 0) {
-        IntVector2 cell = open.Pop();
+        IntVector2 cell = open.Remove();
         Node current = NodeAt(cell);
         if (current.mark == m_closedMark) continue;
         if (cell == end) return WayTo(end);
@@ -49,7 +49,7 @@ std::vector<PathFinderNode> FastDungeonLayoutPathfinder::FindPath(IntVector2 sta
                 rest = static_cast<int>(rest + std::abs(whole.x * left.y - left.x * whole.y) * 0.001);
             }
             node = {cost + rest, cost, cell, m_openMark};
-            open.Push(next);
+            open.Add(next);
         }
         ++closedCount;
         NodeAt(cell).mark = m_closedMark;
