@@ -137,10 +137,7 @@ void MonsterStateNbe::SendAnimation(const MonsterSyncAniInfo& animation) {
 void MonsterStateNbe::SyncMonsterSkills(uint64_t netObjID, const MonsterStep& step) {
     MonsterStateNbe* nbe = nullptr;
     if (!GameNetPortal::IsMultiplayerMode() || !Network::IsServer() || !GetMonsterNbe(netObjID, nbe)) return;
-    MonsterStep sent = step;
-    // The nickname that attacks have when nobody gave them one.
-    if (sent.groupNickName == "NEGATRON PLATFORMON") sent.groupNickName.clear();
-    s_step.TellOnly(nbe, OtherPeer(), sent);
+    s_step.TellOnly(nbe, OtherPeer(), step);
 }
 
 void MonsterStateNbe::SendFallIntoRoom(float delay) { s_fallIntoRoom.TellOnly(this, OtherPeer(), delay); }

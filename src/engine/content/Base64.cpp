@@ -1,14 +1,11 @@
 #include "engine/content/Base64.h"
 
-#include <cstdint>
+#include <sodium.h>
 
 std::string ToBase64(std::string_view bytes) {
-    static constexpr char kSigns[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-    std::string text;
-    for (size_t i = 0; i < bytes.size(); i += 3) {
-        uint32_t group = 0;
-        for (size_t j = i; j < i + 3; ++j) group = group << 8 | (j < bytes.size() ? uint8_t(bytes[j]) : 0);
-        for (size_t j = 0; j < 4; ++j) text += i + j <= bytes.size() ? kSigns[group >> (18 - 6 * j) & 63] : '=';
-    }
+    std::string text(sodium_base64_ENCODED_LEN(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
+    sodium_bin2base64(text.data(), text.size(), reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(),
+                      sodium_base64_VARIANT_ORIGINAL);
+    text.pop_back();  // the closing zero
     return text;
 }
