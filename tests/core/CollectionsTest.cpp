@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/KeyValueList.h"
 #include "core/ObjectPool.h"
+#include "core/OrvikDictionary.h"
 #include "core/PooledLinkedList.h"
 #include "core/WeightedList.h"
 
@@ -43,25 +43,15 @@ TEST(CollectionsTest, PooledListMovesAndFindsNodes) {
     EXPECT_EQ(list.Count(), 0);
 }
 
-TEST(CollectionsTest, KeyValueListKeepsKeysOnce) {
-    KeyValueList<std::string, int> list;
-    EXPECT_EQ(list.ToString(), "[]");
-    list.Set("a", 1);
-    list.Set("b", 2);
-    list.Set("a", 3);
-    list.Insert(1, "c", 4);
-    EXPECT_EQ(list.ToString(), "[a:3, c:4, b:2]");
-    EXPECT_THROW(list.Insert(0, "b", 9), std::invalid_argument);
-    EXPECT_THROW(list.SetAt(3, 9), std::out_of_range);
-    EXPECT_THROW(list.Remove("z"), std::out_of_range);
-    EXPECT_THROW(list["z"], std::out_of_range);
+TEST(CollectionsTest, OrvikDictionaryKeepsKeysOnceInTheirOrder) {
+    OrvikDictionary<std::string, int> map;
+    for (const auto& [key, value] : {std::pair{"b", 1}, {"a", 2}, {"b", 3}}) map.Set(key, value);
+    EXPECT_EQ(map.Keys(), (std::vector<std::string>{"b", "a"}));
+    EXPECT_EQ(map.Values(), (std::vector{3, 2}));
+    EXPECT_THROW(map["z"], std::out_of_range);
     int value = 7;
-    EXPECT_FALSE(list.TryGetValue("z", value));
+    EXPECT_FALSE(map.TryGetValue("z", value));
     EXPECT_EQ(value, 0);
-    KeyValueList<std::string, int> other({"b", "x"}, {5, 6});
-    other.AddRange(list);
-    other.Remove("x");
-    EXPECT_EQ(other.ToString(), "[b:2, a:3, c:4]");
 }
 
 TEST(CollectionsTest, ObjectPoolKeepsAsManyAsFit) {
