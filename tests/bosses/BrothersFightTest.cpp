@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include "BossFight.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/brothers/BroController.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "ui/BossKillCam.h"
+
+using BrothersFightTest = BossFight;
+
+TEST_F(BrothersFightTest, TwinsRageWhenTheyAreAlone) {
+    Begin("brothers");
+    WalkIn();
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    Ref<AIActor> other = BroController::GetOtherBro(boss->gameObject())->aiActor();
+    EXPECT_GT(Vector2::Distance(boss->CenterPosition(), other->CenterPosition()), 2);
+    other->healthHaver()->ForceSetCurrentHealth(40);
+    RunFrames(120);
+
+    Kill(boss);
+    EXPECT_FALSE(BossKillCam::BossDeathCamRunning);
+    RunUntil([&] { return other->healthHaver()->GetCurrentHealth() > 150; });
+    RunUntil([&] { return other->MovementSpeed == 5; });
+    EXPECT_TRUE(other->behaviorSpeculator()->IsEnabled());
+    EXPECT_FALSE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
+
+    Kill(other);
+    EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
+    RunUntil([&] { return !room->IsSealed(); });
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
+}

@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "BossFight.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "ui/BossKillCam.h"
+
+using GullFightTest = BossFight;
+
+TEST_F(GullFightTest, GullCannotDieBeforeItsLastStand) {
+    Begin("gull");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    RunFrames(60);
+    EXPECT_FALSE(boss->renderer()->IsEnabled()) << "a copy plays the intro";
+    SkipIntro();
+    EXPECT_TRUE(boss->renderer()->IsEnabled());
+    EXPECT_FALSE(FindObject("gull_placeholder"));
+
+    Kill(boss);
+    RunFrames(2);
+    ASSERT_TRUE(boss->healthHaver()->IsAlive());
+    const Vector2 place = room->area->UnitBottomLeft() + Vector2(19, 13);
+    RunUntil([&] { return boss->healthHaver()->minimumHealth == 0; });
+    EXPECT_LT(Vector2::Distance(boss->specRigidbody()->UnitCenter(), place), 0.5f);
+    RunFrames(60);
+    EXPECT_GT(StaticReferenceManager::AllProjectiles().size(), 2);
+
+    Kill(boss);
+    RunUntil([] { return !BossKillCam::BossDeathCamRunning; });
+    RunFrames(30);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindObject("Crow(Clone)"));
+    constexpr int kCarriedAway = 12 * 60;
+    RunFrames(kCarriedAway);
+    EXPECT_FALSE(boss->renderer()->IsEnabled());
+}
+
+TEST_F(GullFightTest, GullHoldsNobodyWhenItGoesInItsIntro) {
+    Begin("gull");
+    LoseBossInIntro(100);
+}

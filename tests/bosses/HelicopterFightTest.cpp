@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "BossFight.h"
+#include "actors/AIActor.h"
+#include "actors/AIBulletBank.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bulletscript/BulletScriptSource.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/RewardPedestal.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+#include "text/TextBoxManager.h"
+
+using HelicopterFightTest = BossFight;
+
+TEST_F(HelicopterFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
+    Begin("helicopter");
+    const Vector2 corner = room->area->UnitBottomLeft();
+    player->WarpToPoint(corner + Vector2(20, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    RunUntil([&] { return TextBoxManager::HasTextBox(boss->transform()); });
+    RunUntil([&] { return !TextBoxManager::HasTextBox(boss->transform()); });
+    RunFrames(60);
+    EXPECT_TRUE(GameManager::IsBossIntro);  // until somebody presses a button
+    InputFeed::Key(KeyCode::Space, true);
+    RunFrames();
+    InputFeed::Key(KeyCode::Space, false);
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    EXPECT_EQ(camera->OverrideZoomScale, 0.75f);
+
+    auto height = [&] { return boss->specRigidbody()->UnitCenter().y - player->specRigidbody()->UnitCenter().y; };
+    for (float y : {4, 18}) {
+        player->WarpToPoint(corner + Vector2(20, y));
+        RunFrames(300);
+        EXPECT_NEAR(height(), 7, 2.5f);
+    }
+
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    StaticReferenceManager::DestroyAllProjectiles();
+    BulletScriptSource::Run(boss->gameObject(), boss->bulletBank(), {"HelicopterFlames1"});
+    RunFrames(130);
+    std::map<int, int> lanes;
+    for (Projectile* flame : StaticReferenceManager::AllProjectiles())
+        ++lanes[static_cast<int>(std::round(flame->transform()->Position().x))];
+    EXPECT_EQ(lanes.size(), 4u);
+    for (const auto& [x, flames] : lanes) EXPECT_GT(flames, 5) << "some end at the walls between them";
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_EQ(camera->OverrideZoomScale, 1);
+    EXPECT_TRUE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+    player->SetIsFlying(true, "Test");
+    player->WarpToPoint(corner + Vector2(20, 32));
+    RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
+}
+
+// Online, the other peer may take it away before its last explosion.
+TEST_F(HelicopterFightTest, HelicoptersPitsLeadOnHoweverItGoes) {
+    Begin("helicopter");
+    player->WarpToPoint(room->area->UnitBottomLeft() + Vector2(20, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    Kill(boss);
+    RunFrames(30);
+    boss->gameObject()->Destroy();
+    RunFrames(3);
+    EXPECT_EQ(player->LevelToLoadOnPitfall, "tt_forge");
+}

@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "BossFight.h"
+#include "actors/HealthHaver.h"
+#include "bosses/statues/BossStatuesController.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "items/loot/RewardPedestal.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+
+using StatuesFightTest = BossFight;
+
+// Each that dies makes the others stronger; the last one takes the group along.
+TEST_F(StatuesFightTest, StatuesFightAsOne) {
+    Scenes::Load("statues");
+    RunUntil([] {
+        return GameManager::HasInstance() && GameManager::Instance()->Dungeon() && FindFirst<BossStatuesController>() &&
+               !GameManager::Instance()->IsLoadingLevel();
+    });
+    RunFrames(60);
+    Ref group = FindFirst<BossStatuesController>();
+    player = GameManager::Instance()->PrimaryPlayer();
+    player->healthHaver()->PreventAllDamage = true;
+    room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(ToIntVector2(group->PatternCenter()));
+    player->WarpToPoint(group->PatternCenter() - Vector2(8, 0));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    EXPECT_TRUE(room->IsSealed());
+    const std::vector<Ref<BossStatueController>> statues = group->allStatues;
+    int shots = 0, airborne = 0;
+    for (int i = 0; i < 600; ++i) {
+        RunFrames();
+        shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+        airborne += !statues[0]->IsGrounded;
+    }
+    EXPECT_GT(shots, 20);
+    EXPECT_GT(airborne, 100);
+
+    for (size_t i = 0; i < statues.size(); ++i) {
+        EXPECT_EQ(group->NumLivingStatues, 4 - static_cast<int>(i));
+        Kill(statues[i]->aiActor());
+        RunFrames(400);
+        if (i == 2) EXPECT_TRUE(statues[3]->IsDuvo());
+    }
+    RunUntil([&] { return !group; });
+    RunFrames(200);
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_STATUES));
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+}

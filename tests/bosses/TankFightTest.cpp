@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "BossFight.h"
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
+#include "ai/BehaviorSpeculator.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/RewardPedestal.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteDefinition.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+
+using TankFightTest = BossFight;
+
+TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
+    Begin("tank");
+    auto* crew = boss->transform()->Find("Guy")->gameObject();
+    player->WarpToPoint(boss->CenterPosition() - Vector2(12, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    EXPECT_FALSE(crew->IsActiveSelf());
+    EXPECT_EQ(boss->aiAnimator()->FacingDirection(), -90);
+    RunUntil([&] { return crew->IsActiveSelf(); });
+    SkipIntro();
+
+    auto charge = [&](Vector2 place) {
+        player->WarpToPoint(place);
+        float fastest = 0;
+        Vector2 way;
+        for (int i = 0; i < 600; ++i) {
+            RunFrames();
+            const Vector2 velocity = boss->specRigidbody()->Velocity;
+            if (velocity.Magnitude() > fastest) way = velocity, fastest = velocity.Magnitude();
+        }
+        return way;
+    };
+    boss->aiAnimator()->SetFacingDirection(0);
+    EXPECT_EQ(charge(boss->CenterPosition() - Vector2(10, 0)), Vector2(-15, 0)) << "it may go backwards";
+    EXPECT_EQ(boss->CollisionKnockbackStrength, 40) << "it has given the settings of its charge back";
+
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    boss->BehaviorVelocity = {};
+    Ref<spkBaseSprite> pillar = FindObject("MinePillar(Clone)")->GetComponent<spkBaseSprite>();
+    auto state = [&] { return pillar->GetCurrentSpriteDef()->name; };
+    const Vector2 side = Vector2(pillar->transform()->Position()) + Vector2(5, 0.5f);
+    auto fire = [&](const char* bullet) {
+        boss->bulletBank()->CreateProjectileFromBank(side, 180, bullet);
+        RunFrames(60);
+    };
+    const std::string whole = state();
+    fire("guyBullet");
+    EXPECT_EQ(state(), whole);
+    fire("fastBullet");
+    EXPECT_EQ(state(), "damaged");
+    fire("scatterBullet");
+    EXPECT_EQ(state(), "destroyed");
+    EXPECT_FALSE(pillar->GetComponent<SpeculativeRigidbody>()->IsEnabled());
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_TANK));
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
