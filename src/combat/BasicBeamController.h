@@ -142,7 +142,6 @@ public:
     Vector2 GetBonePosition(const BeamBone& bone) const;
     float ProjectileScale() const { return m_projectileScale; }
     void SetProjectileScale(float value) { m_projectileScale = value; }
-    float ChargeTimer() const { return m_chargeTimer; }
     void ForceChargeTimer(float val) { m_chargeTimer = val; }
     void BecomeBlackBullet();
     void ReturnFromBlackBullet();

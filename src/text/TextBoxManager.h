@@ -112,7 +112,6 @@ private:
     Routine RevealTextCharacters(std::string text);
     Routine ShowContinueTextCR();
     Routine TextBoxLifespanCR(float lifespan);
-    void SetOpenness(Vector3 from, Vector3 to, float elapsed);
 
     Ref<Transform> m_parent;  // whom it was shown for
     std::string m_audioTag;

@@ -79,10 +79,6 @@ TEST(MembersTest, MessagesFindTheMethodThatTakesTheirArguments) {
     RunFrames(2);
     EXPECT_EQ(TakeCalls(clicker) + TakeCalls(quiet), "dig... dig! no word ");
 
-    GameObject* child = GameObject::Create("Label", GameObject::Create("Row", object->transform())->transform());
-    EXPECT_TRUE(Messages::SendUpwards(child, "OnAnything"));
-    EXPECT_FALSE(Messages::SendUpwards(child, "OnSomething"));
-    EXPECT_EQ(TakeCalls(clicker), "anything ");
     EXPECT_THROW(Messages::Call(clicker, "OnClick", {"text", 2}), std::invalid_argument);
 }
 

@@ -31,18 +31,15 @@ FreeRoutine FadeAndHide(Ref<CanvasGroup> group) {
 TEST_F(TweenTest, ChangesAllKindsOfValues) {
     auto* group = object->AddComponent<CanvasGroup>();
     Tween::FadeTo(group, 0, 0.2f);
-    Tween::TintTo(image, Color::Red(), 0.2f);
     Tween::MoveTo(image, {40, 8}, 0.2f)->SetEase(Ease::InQuad);
     Tween::ScaleTo(object->transform(), {3, 3, 3}, 0.2f)->SetEase(Ease::OutQuad);
     image->SetAnchoredPosition({20, 8});  // before they begin
     RunFrames(6);
     EXPECT_NEAR(group->alpha, 0.5f, 1e-4f);
-    EXPECT_NEAR(image->color.g, 0.5f, 1e-4f);
     EXPECT_NEAR(X(), 25, 1e-3f);
     EXPECT_NEAR(object->transform()->LocalScale().y, 2.5f, 1e-4f);
     RunFrames(6);
     EXPECT_EQ(group->alpha, 0);
-    EXPECT_EQ(image->color, Color::Red());
     EXPECT_EQ(image->AnchoredPosition(), Vector2(40, 8));
     EXPECT_EQ(object->transform()->LocalScale(), Vector3(3, 3, 3));
 }

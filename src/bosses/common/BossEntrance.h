@@ -12,7 +12,6 @@ public:
     // Null when they didn't come through a door.
     static RoomHandler* RoomTheyCameFrom(const RoomHandler* bossRoom);
 
-    bool HasWalkedIn() const { return m_hasWalkedIn; }
     // True once only.
     bool BeginWalkIn() { return !std::exchange(m_hasWalkedIn, true); }
     // So many units from the cell at the door, the second player beside the first, while time stands still.

@@ -42,12 +42,6 @@ Tween* Tween::FadeTo(Widget* widget, float alpha, float seconds) {
         [](Widget& it, float value) { it.SetAlpha(value); });
 }
 
-Tween* Tween::TintTo(Widget* widget, const Color& color, float seconds) {
-    return ChangeTo(
-        widget, color, seconds, [](Widget& it) { return it.color; },
-        [](Widget& it, const Color& value) { it.SetColor(value); });
-}
-
 Tween* Tween::MoveTo(LayoutRect* rect, Vector2 anchoredPosition, float seconds) {
     return ChangeTo(
         rect, anchoredPosition, seconds, [](LayoutRect& it) { return it.AnchoredPosition(); },

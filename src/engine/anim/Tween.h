@@ -21,7 +21,6 @@ class Tween : public Operation {
 public:
     static Tween* FadeTo(CanvasGroup* group, float alpha, float seconds);
     static Tween* FadeTo(Widget* widget, float alpha, float seconds);
-    static Tween* TintTo(Widget* widget, const Color& color, float seconds);
     static Tween* MoveTo(LayoutRect* rect, Vector2 anchoredPosition, float seconds);
     static Tween* MoveTo(Transform* transform, Vector3 position, float seconds);
     static Tween* ScaleTo(Transform* transform, Vector3 localScale, float seconds);

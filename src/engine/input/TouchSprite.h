@@ -27,7 +27,6 @@ struct TouchSprite {
     // In hundredths of the world's units. Those sized in percent keep their size.
     void SetWordSize(Vector2 tempWorldSize);
 
-    bool IsBusy() const { return m_isBusy; }
     void SetBusy(bool isBusy);
     Vector2 Position() const;
     void SetPosition(Vector2 position);

@@ -7,7 +7,6 @@
 #include "engine/gfx/Display.h"
 
 namespace {
-bool s_isCursorVisible = true;
 int s_dotsPerInch = 0;
 
 Resolution ToResolution(const SDL_DisplayMode& mode) { return {mode.w, mode.h, std::max(mode.refresh_rate, 1)}; }
@@ -65,9 +64,6 @@ int Screen::DotsPerInch() {
 
 void Screen::SetDotsPerInch(int dots) { s_dotsPerInch = dots; }
 
-bool Screen::IsCursorVisible() { return s_isCursorVisible; }
-
 void Screen::SetCursorVisible(bool isVisible) {
-    s_isCursorVisible = isVisible;
     if (Display::Window()) SDL_ShowCursor(isVisible ? SDL_ENABLE : SDL_DISABLE);
 }

@@ -29,6 +29,5 @@ int DotsPerInch();
 // For pictures of another device; 0 for the screen's own.
 void SetDotsPerInch(int dots);
 
-bool IsCursorVisible();
 void SetCursorVisible(bool isVisible);
 }  // namespace Screen

@@ -34,12 +34,6 @@ bool Messages::Send(GameObject* target, std::string_view name, Arguments argumen
     return isAnswered;
 }
 
-bool Messages::SendUpwards(GameObject* target, std::string_view name, Arguments arguments) {
-    for (Ref<Transform> at = target->transform(); at; at = at->Parent())
-        if (Send(at->gameObject(), name, arguments)) return true;
-    return false;
-}
-
 void Messages::CallLater(Component* target, std::string name, float seconds) {
     s_laterCalls.push_back({target, std::move(name), Time::GameTime() + seconds});
 }

@@ -9,17 +9,12 @@ using Arguments = std::span<const AnyValue>;
 bool Call(Component* target, std::string_view name, Arguments arguments = {});
 // Calls it on all enabled components of the object; whether any has it.
 bool Send(GameObject* target, std::string_view name, Arguments arguments = {});
-// From the object up through its parents, until some component of one has it.
-bool SendUpwards(GameObject* target, std::string_view name, Arguments arguments = {});
 
 inline bool Call(Component* target, std::string_view name, std::initializer_list<AnyValue> arguments) {
     return Call(target, name, Arguments(arguments.begin(), arguments.size()));
 }
 inline bool Send(GameObject* target, std::string_view name, std::initializer_list<AnyValue> arguments) {
     return Send(target, name, Arguments(arguments.begin(), arguments.size()));
-}
-inline bool SendUpwards(GameObject* target, std::string_view name, std::initializer_list<AnyValue> arguments) {
-    return SendUpwards(target, name, Arguments(arguments.begin(), arguments.size()));
 }
 
 // After so many seconds of game time, between the frame callbacks and the routines; also on a disabled component or an

@@ -26,10 +26,6 @@ void ScrollList::ReloadData(float positionFactor) {
     MoveSelection(selected);
 }
 
-void ScrollList::RefreshActiveCellViews() {
-    for (size_t i = 0; i < m_cells.size(); ++i) m_cells[i]->RefreshCellView();
-}
-
 ScrollCell* ScrollList::FindCell(int dataIndex) const {
     auto found = std::ranges::find_if(
         m_cells, [dataIndex](const Ref<ScrollCell>& cell) { return cell->m_dataIndex == dataIndex; });

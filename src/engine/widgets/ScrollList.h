@@ -8,8 +8,6 @@ class ScrollCell : public Component {
 public:
     // Of the entry that it shows; -1 while it waits for one.
     int DataIndex() const { return m_dataIndex; }
-    // Called when the entry may have changed.
-    virtual void RefreshCellView() {}
 
 private:
     friend class ScrollList;
@@ -41,8 +39,6 @@ public:
     void SetDelegate(IScrollListDelegate* delegate) { m_delegate = delegate; }
     // Asks for everything anew and goes to a place between the beginning, 0, and the end, 1.
     void ReloadData(float positionFactor = 0);
-    // Has all cells that are shown refresh themselves.
-    void RefreshActiveCellViews();
     // The cell that shows an entry; null when none does.
     ScrollCell* FindCell(int dataIndex) const;
 

@@ -53,7 +53,6 @@ public:
     bool IsGilded() const { return m_isGilded; }
     bool IsBroken() const;
     MajorBreakable* Breakable() const { return m_breakable; }
-    PlayerController* FlipperPlayer() const { return m_flipperPlayer; }
     void ForceSetFlipper(PlayerController* flipper);
     bool PreventPitFalls = false;
     // Nothing is left of one that flew away.

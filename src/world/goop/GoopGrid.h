@@ -52,8 +52,6 @@ constexpr float kCellSize = DeadlyDeadlyGoopManager::GOOP_GRID_SIZE;
 
 inline IntVector2 CellAt(Vector2 position) { return ToIntVector2(position / kCellSize); }
 constexpr Vector2 CornerOf(IntVector2 cell) { return cell.ToVector2() * kCellSize; }
-// The cell of the floor below.
-inline IntVector2 FloorCellOf(IntVector2 cell) { return ToIntVector2(CornerOf(cell)); }
 
 // The cells of a box.
 template <class Action>

@@ -8,10 +8,7 @@
 #include "engine/widgets/Selection.h"
 
 namespace {
-struct TestCell : ScrollCell {
-    void RefreshCellView() override { ++refreshes; }
-    int refreshes = 0;
-};
+struct TestCell : ScrollCell {};
 CLASS(TestCell, ScrollCell);
 
 // Every third row is 200 units high, the others 100.
@@ -100,8 +97,6 @@ TEST_F(ScrollListTest, NeverAsksForEntriesThatHaveGone) {
     RunFrames(60);
     EXPECT_LT(rows->largestAsked, 5);
     EXPECT_EQ(Shown().substr(0, 2), "2:");
-    list->RefreshActiveCellViews();
-    EXPECT_EQ(As<TestCell>(list->FindCell(4))->refreshes, 1);
     EXPECT_EQ(list->FindCell(5), nullptr);
 }
 
