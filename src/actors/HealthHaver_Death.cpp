@@ -4,6 +4,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIWindowId.h"
+#include "bosses/common/BossExplosions.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -123,7 +124,9 @@ std::string HealthHaver::GetDeathClip(float damageAngle) const {
 }
 
 void HealthHaver::DeathEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
-    if (clip->GetFrame(frame).eventInfo != "disableColliders" || !specRigidbody()) return;
+    const std::string& event = clip->GetFrame(frame).eventInfo;
+    if (event == "lastBlast" && IsBoss()) SoundLastBlast(*this);
+    if (event != "disableColliders" || !specRigidbody()) return;
     for (PixelCollider* collider : specRigidbody()->PixelColliders) collider->Enabled = false;
 }
 

@@ -46,15 +46,19 @@ using LevelOverrideState = GameManagerLevelOverrideState;
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
+static std::string Ambience(const Dungeon& floor) {
+    if (floor.LevelOverrideType == LevelOverrideState::FOYER) return "Foyer";
+    const std::string& own = RunFloor::Made().ambience;
+    return own.empty() ? ToText(floor.tileIndices.tilesetId) : own;
+}
+
 void Dungeon::WhenStarted() {
     gameObject()->AddComponent<ShutRoomWatch>();
     if (data) {  // it was made by hand
         if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
         return;
     }
-    Audio::SetSwitch("ENV_Floor",
-                     LevelOverrideType == LevelOverrideState::FOYER ? "Foyer" : ToText(tileIndices.tilesetId),
-                     gameObject());
+    Audio::SetSwitch("ENV_Floor", Ambience(*this), gameObject());
     Audio::Post("Play_AMB_sewer_loop_01", gameObject());
     for (GameObject* original : PrefabsToAutoSpawn)
         if (original) GameObject::Instantiate(original);

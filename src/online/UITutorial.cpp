@@ -6,6 +6,7 @@
 #include "app/UIExtension.h"
 #include "core/CommonUtil.h"
 #include "engine/anim/Tween.h"
+#include "engine/audio/Audio.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/gfx/Texture.h"
 #include "engine/input/Input.h"
@@ -58,6 +59,7 @@ void UITutorial::OnOpen(const UIWindowData& data) {
     const auto* action = data.size() > 2 ? data[2].Get<std::function<void()>>() : nullptr;
     callback = action ? *action : nullptr;
     isAutoPopMode = data.size() > 1 && data[0].To<bool>().value_or(false);
+    if (isAutoPopMode) Audio::Post("Play_UI_card_open_01", gameObject());
     currentIndex = {isAutoPopMode ? data[1].To<int>().value_or(0) : FindTab(), 0};
     ShowMode();
     Display(currentIndex);

@@ -148,6 +148,7 @@ void PlayerController::ChangeItem(int change) {
     if (count > 1) {
         CurrentItem()->OnItemSwitched(this);
         m_own->items.selectedItemIndex = (m_own->items.selectedItemIndex + change + count) % count;
+        Audio::Post("Play_OBJ_item_change_01", gameObject());
     } else {
         m_own->items.selectedItemIndex = 0;
     }
@@ -199,6 +200,8 @@ static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController
 void PlayerController::UseItem(PlayerItem* useItem) {
     PlayerItem* item = useItem ? useItem : CurrentItem();
     if (item) {
+        const bool isRefused = !item->CanBeUsed(this) || item->IsOnCooldown();
+        Audio::Post(isRefused ? "Play_OBJ_item_refuse_01" : "Play_OBJ_item_use_01", gameObject());
         if (!item->CanBeUsed(this)) return;
         s_selectItem.Tell(this, item->PickupObjectId);
         if (IsWordValid(WordChallengeWordType::鲜血道具))

@@ -174,6 +174,7 @@ Routine PlayerController::FallDownCR() {
     if (!isRolling) co_await Seconds(0.2f);
     std::string clip = ArmorClip(isRolling ? "pitfall_down" : "pitfall");
     spriteAnimator()->Play(clip);
+    Audio::Post("Play_CHR_pit_slip_01", gameObject());
     ToggleGunRenderers(false, "pitfall");
     ToggleHandRenderers(false, "pitfall");
 
@@ -189,7 +190,9 @@ Routine PlayerController::FallDownCR() {
             specRigidbody()->Velocity = {};
             splashPoint = sprite()->WorldCenter();
             const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-            if (!m_own->pits.PitfallRoom() && dungeon) dungeon->tileIndices.DoSplashAtPosition(splashPoint);
+            const bool isAnswered =
+                !m_own->pits.PitfallRoom() && dungeon && dungeon->tileIndices.DoSplashAtPosition(splashPoint);
+            if (!isAnswered) Audio::Post("Play_CHR_pit_bottom_01", gameObject());
             DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
         }
         if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
@@ -546,6 +549,7 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     spriteAnimator()->alwaysUpdateOffscreen = isUpdatedOffscreen;
     SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Poof_VFX"), specRigidbody()->UnitCenter(), {},
                            true);
+    Audio::Post("Play_CHR_landing_01", gameObject());
     m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Hard);
     toggle(true);
     m_player->ToggleGunRenderers(true);

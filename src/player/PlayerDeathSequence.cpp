@@ -5,6 +5,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
@@ -207,6 +208,7 @@ Routine PlayerDeathSequence::FlyIn() {
     }
     if (!m_rescuer && m_player->m_own->death.IsLastAlive()) m_player->OnRealPlayerDeath(m_player);
 
+    Audio::Post("Play_ENV_clock_flight_01", m_player->gameObject());
     const float duration = m_clock->ClockhairInDuration;
     bool isWobbling = false;
     co_await Over(
@@ -227,6 +229,7 @@ Routine PlayerDeathSequence::FlyIn() {
 
 Routine PlayerDeathSequence::SpinBack() {
     m_clock->SpinToSessionStart(m_clock->ClockhairSpinDuration);
+    if (!m_wasSkipped) Audio::Post("Play_ENV_clock_spin_01", m_player->gameObject());
     const float duration = m_clock->ClockhairSpinDuration + m_clock->ClockhairPauseBeforeShot;
     co_await Over(duration, [this] { return FrameTimeUntilSkipped(); }, [&] { UpdateClock(true); });
 }
@@ -249,6 +252,7 @@ Routine PlayerDeathSequence::RunIn() {
 
 Routine PlayerDeathSequence::Fire() {
     constexpr float kShot = 0.1f, kSettling = 1;
+    Audio::Post("Play_ENV_clock_shot_01", m_player->gameObject());
     m_clockAnimator->Play("clockhair_fire");
     for (spkSpriteAnimator* hand : Hands())
         if (hand) hand->renderer()->SetEnabled(false);

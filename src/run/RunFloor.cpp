@@ -4,7 +4,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
-CLASS(RunFloor, GameLevelDefinition, tileset, leadsTo, pastOf, traits, bosses, rareBoss, bossRushFlow,
+CLASS(RunFloor, GameLevelDefinition, tileset, leadsTo, pastOf, traits, ambience, bosses, rareBoss, bossRushFlow,
       onlineBossRushFlow, countsReached, countsCleared, unhurtFlag, adventurerFlag, shortcutBegun, shortcutDone,
       strangerChance, merchantChance, pitLightRange, bonusEnemyChance, challenges, megaChallenges, seal, lodgerForm,
       secondsOfPlatinum);

@@ -19,6 +19,7 @@ public:
     Tileset leadsTo{};                       // of a side floor: the one of the run that follows
     std::vector<PlayableCharacters> pastOf;  // the heroes whose stories end here
     FloorTrait traits{};
+    std::string ambience;  // what one hears beside the music; that of its tileset unless given
 
     // Its bosses' tables of rooms, by their names; loaded when one is chosen.
     std::vector<std::string> bosses;

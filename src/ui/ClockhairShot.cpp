@@ -2,6 +2,7 @@
 
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -68,6 +69,7 @@ Routine ClockhairShot::FlyIn() {
     const Vector3 start = m_clock->transform()->Position();
     Vector3 target = m_aimer->CenterPosition();
     const float duration = m_clock->ClockhairInDuration;
+    Audio::Post("Play_ENV_clock_flight_01", m_clock->gameObject());
     for (float elapsed = 0; elapsed < duration;) {
         elapsed += GameManager::INVARIANT_DELTA_TIME > 0 ? GameManager::INVARIANT_DELTA_TIME : kStep;
         target = Steer(Input(), target);
@@ -161,6 +163,7 @@ void ClockhairShot::Fire() {
     Pixelator* picture = Pixelator::Instance();
     picture->FadeToColor(kFlash, Color::White(), true, kFlash);
     picture->DoRenderGBuffer = false;
+    Audio::Post("Play_ENV_clock_shot_01", m_clock->gameObject());
     m_clock->spriteAnimator()->PlayAndDisableRenderer("clockhair_fire");
     ShowHands(*m_clock, false);
 }

@@ -163,18 +163,24 @@ void GameUIHeartController::UpdateHealth(HealthHaver* hh) {
     ProcessHeartSpriteModifications(As<PlayerController>(hh->gameActor()));
     ShowArmor(armor > 0 && hh->HasCrest);
     UpdateScale();
+    m_owner = As<PlayerController>(hh->gameActor());
     constexpr float kHalf = 0.5f;
     const bool isLastHalf = health > 0 && health <= kHalf && armor <= 0 && !extantHearts.empty();
     if (std::exchange(m_isLastHalf, isLastHalf) != isLastHalf && isLastHalf) StartRoutine(BeatLastHeart());
 }
 
-// Warns of the next hit, as long as it would be the last one.
+// Warns of the next hit, as long as it would be the last one. It is heard while somebody may deal it: first loud, then
+// as a reminder.
 Routine GameUIHeartController::BeatLastHeart() {
     constexpr float kPause = 0.95f;
+    constexpr int kWarnings = 8;
+    int beats = 0;
     while (m_isLastHalf) {
         if (GameUIRoot::Instance()->IsCoreUIVisible() && extantHearts[0]) {
             extantHearts[0]->GetComponent<qvTweenGroup>()->Play();
-            Audio::Post("Play_UI_heart_low_01", gameObject());
+            beats = m_owner && m_owner->IsInCombat() ? beats + 1 : 0;
+            if (beats > 0)
+                Audio::Post(beats <= kWarnings ? "Play_UI_heart_low_01" : "Play_UI_heart_low_02", gameObject());
         }
         co_await Seconds(kPause);
     }

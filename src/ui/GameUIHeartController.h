@@ -49,6 +49,7 @@ private:
     void ShowArmorPiece(qvSprite* piece, const std::string& picture, Color32 color, bool isCrest);
 
     Ref<qvPanel> m_panel;
+    Ref<PlayerController> m_owner;
     bool m_isLastHalf = false;
     std::string m_currentFullHeartName;
     std::string m_currentHalfHeartName;

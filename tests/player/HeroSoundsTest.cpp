@@ -26,38 +26,65 @@ std::set<std::string> HeardDuring(const std::function<void()>& action, int frame
 }
 }  // namespace
 
-TEST(HeroSoundsTest, NothingThatHeDoesIsSilent) {
+// All that a hero does and suffers, and what answers. Whatever is new for him gets a line here.
+TEST(HeroSoundsTest, NothingThatHeDoesOrSuffersIsSilent) {
     GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
     RunFrames(5);
     GameManager::AttemptSoundEngineInitialization();
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    HealthHaver* health = player->healthHaver();
     Gun* gun =
         player->inventory->AddGunToInventory(OrvikResources::Load("Guns/Shardcaster")->GetComponent<Gun>(), true);
     player->inventory->AddGunToInventory(OrvikResources::Load("Guns/Kettle")->GetComponent<Gun>());
     player->ForeceSetBlank(1);
+    player->carriedConsumables.SetDuzEvudirs(0);
     auto hold = [](KeyCode key, bool isHeld) { return [=] { InputFeed::Key(key, isHeld); }; };
+    auto drop = [&](const char* name, Vector2 way = {}) {
+        return [=] {
+            return GameObject::Instantiate(OrvikResources::Load(name), player->transform()->Position() + Vector3(way));
+        };
+    };
+    auto take = [&](const char* name) { return [=] { drop(name)()->GetComponent<PickupObject>()->Pickup(player); }; };
+    auto suffer = [&](float damage) { return [=] { health->ApplyDamage(damage, {}, "Kin"); }; };
     const struct {
-        const char* event;
+        const char* deed;
+        std::vector<const char*> events;
         std::function<void()> action;
         int frames;
     } cases[] = {
-        {"Play_CHR_footstep_01", hold(KeyCode::A, true), 20},
-        {"Play_CHR_dodge_roll_01", [&] { player->StartBrindlecrest({0, 1}); }, 60},
-        {"Play_WPN_gun_shot_01", [&] { gun->Attack(); }, 5},
-        {"Play_WPN_gun_reload_01", [&] { gun->Reload(); }, 60},
-        {"Play_WPN_gun_change_01", [&] { player->ChangeGun(1); }, 2},
-        {"Play_OBJ_silenceblank_use_01", [&] { player->DoConsumableBlank(); }, 60},
-        {"Play_CHR_general_hurt_01", [&] { player->healthHaver()->ApplyDamage(0.5f, {}, "Kin"); }, 70},
-        {"Play_CHR_general_death_01",
-         [&] {
-             player->healthHaver()->ApplyDamage(100, {}, "Kin", CoreDamageTypes::None, DamageCategory::Unstoppable,
-                                                true);
-         },
-         5},
+        {"walks", {"Play_CHR_footstep_01"}, hold(KeyCode::A, true), 20},
+        {"rolls", {"Play_CHR_dodge_roll_01"}, [&] { player->StartBrindlecrest({0, 1}); }, 60},
+        {"fires", {"Play_WPN_gun_shot_01"}, [&] { gun->Attack(); }, 5},
+        {"reloads", {"Play_WPN_gun_reload_01"}, [&] { gun->Reload(); }, 60},
+        {"changes his gun", {"Play_WPN_gun_change_01"}, [&] { player->ChangeGun(1); }, 2},
+        {"takes a gun", {"Play_OBJ_weapon_pickup_01"}, take("Guns/Trefoil"), 60},
+        {"takes coins", {"Play_OBJ_coin_small_01"}, take("Loot/Coin_Copper"), 10},
+        {"takes a key", {"Play_OBJ_key_pickup_01"}, take("Loot/Key"), 10},
+        {"takes ammunition", {"Play_OBJ_ammo_pickup_01"}, take("Ammo_Pickup"), 10},
+        {"takes a blank", {"Play_OBJ_item_pickup_01"}, take("Loot/Blank"), 10},
+        {"takes armour", {"Play_OBJ_heart_heal_01"}, take("Loot/Armour"), 10},
+        {"takes an item", {"Play_OBJ_passive_get_01"}, take("Items/Licence"), 60},
+        {"takes a thing to use", {"Play_OBJ_item_pickup_01"}, take("Items/Marbles"), 60},
+        {"uses it", {"Play_OBJ_item_use_01"}, [&] { player->UseItem(); }, 10},
+        {"uses it too early", {"Play_OBJ_item_refuse_01"}, [&] { player->UseItem(); }, 10},
+        {"clears the air", {"Play_OBJ_silenceblank_use_01"}, [&] { player->DoConsumableBlank(); }, 60},
+        {"loses armour", {"Play_CHR_general_hurt_01"}, suffer(0.5f), 70},
+        {"is hurt", {"Play_CHR_general_hurt_01"}, suffer(0.5f), 70},
+        {"is healed", {"Play_OBJ_heart_heal_01"}, take("Loot/HalfHeart"), 10},
+        {"burns", {"Play_ENV_oilfire_ignite_01"}, [&] { player->SetIsOnFire(true); }, 30},
+        {"falls from above", {"Play_Fall", "Play_CHR_landing_01"}, [&] { player->DoSpinfallSpawn(0); }, 80},
+        {"falls into a pit", {"Play_CHR_pit_slip_01", "Play_CHR_pit_bottom_01"}, [&] { player->ForceFall(); }, 200},
+        {"dies",
+         {"Play_CHR_general_death_01", "Play_ENV_clock_flight_01", "Play_ENV_clock_spin_01", "Play_ENV_clock_shot_01",
+          "Play_CHR_body_fall_01"},
+         [&] { health->ApplyDamage(100, {}, "Kin", CoreDamageTypes::None, DamageCategory::Unstoppable, true); },
+         460},
     };
-    for (const auto& [event, action, frames] : cases) {
+    for (const auto& [deed, events, action, frames] : cases) {
         const std::set<std::string> heard = HeardDuring(action, frames);
-        EXPECT_TRUE(heard.contains(event)) << event << " instead of " << testing::PrintToString(heard);
+        for (const char* event : events)
+            EXPECT_TRUE(heard.contains(event))
+                << deed << ": " << event << " instead of " << testing::PrintToString(heard);
         InputFeed::Key(KeyCode::A, false);
     }
 }

@@ -322,14 +322,16 @@ def explosion_big(chance):
 
 @effect(peak=0.9)
 def blank(chance):
-    """All air is drawn in, then pushed out."""
-    draw = reverse(burst(0.12, chance, 5000, 400))
+    """All air is pushed away at once; what it leaves behind rings."""
     push = mix(
-        (whoosh(0.9, chance, 250, 2600, 0.4), 1.4),
-        (thump(0.7, 210, 30), 1.1),
-        (fade(tone(0.8, glide(0.8, 1300, 650)), 0.01), 0.2),
+        (burst(0.16, chance, 9000, 900, resonance=0.2), 1.2),
+        (click(chance, 2200, 0.02), 0.8),
+        (thump(0.7, 260, 30), 1.2),
+        (burst(0.8, chance, 3400, 200, resonance=0.3), 1.1),
+        (whoosh(0.9, chance, 250, 2600, 0.4), 0.8),
+        (fade(tone(0.8, glide(0.8, 1300, 650)), 0.01), 0.15),
     )
-    return room(draw + drive(push, 1.5), 1.5, 0.45, 0.7)
+    return room(drive(push, 1.6), 1.5, 0.45, 0.7)
 
 
 @effect()
@@ -454,6 +456,16 @@ def throw(chance):
     return whoosh(0.28, chance, 700, 2600)
 
 
+@effect(variants=3, loud=-24)
+def pocket(chance):
+    """A flap, and something small in the hand."""
+    return mix(
+        (whoosh(0.11, chance, 700, 2400, 0.1), 1.3),
+        (burst(0.035, chance, 2300, 700), 0.7, 0.075),
+        (click(chance, 1500, 0.02), 0.6, 0.085),
+    )
+
+
 # Things to collect.
 
 
@@ -505,18 +517,20 @@ def ammo(chance):
     )
 
 
-@effect(loud=-20)
+@effect(variants=4, loud=-20)
 def heart_low(chance):
-    """Two dull beats, with enough above them for small speakers."""
+    """Two dull beats, with enough above them for small speakers. No two are quite alike."""
+    pitch, pause = chance.uniform(0.94, 1.07), chance.uniform(0.175, 0.21)
 
     def beat(seconds, hz):
+        hz *= pitch
         return mix(
             (thump(seconds, hz, hz * 0.56), 1.0),
             (fade(tone(seconds, 500), 0.004, decay=0.1), 0.5),
             (fade(tone(seconds, 900), 0.004, decay=0.06), 0.3),
         )
 
-    return mix((beat(0.16, 75), 1.0), (beat(0.2, 62), 0.7, 0.19))
+    return mix((beat(0.16, 75), 1.0), (beat(0.2, 62), chance.uniform(0.55, 0.8), pause))
 
 
 @effect(peak=0.7)
@@ -865,12 +879,22 @@ def night_loop(chance):
 
 @effect(peak=0.35)
 def drip_loop(chance):
-    def drop():
-        hz = chance.uniform(900, 1700)
-        return room(fade(tone(0.09, glide(0.09, hz, hz * 1.35)), 0.002), 1.7, 0.7, 0.7)
+    """Old stone that has all the time in the world: a drop here and there, now and then two, never in step."""
+    seconds = 23.0
 
-    drops = mix(*[(drop(), chance.uniform(0.3, 0.8), 0.9 * i + 0.5 * chance.random()) for i in range(5)])
-    return loop(mix((lowpass(noise(5.5, chance.random()), 180), 0.5), (drops, 0.8))[: length(5.5)], 5.0)
+    def drop(distance):
+        hz = chance.uniform(750, 1900)
+        fall = fade(tone(0.09, glide(0.09, hz, hz * chance.uniform(1.2, 1.5))), 0.002)
+        return lowpass(room(fall, 1.7, 0.4 + 0.6 * distance, 0.8), 5000 - 3200 * distance)
+
+    drops, at = [], 1.1
+    while at < seconds - 1:
+        distance = chance.random()
+        for echo in range(chance.choice([1, 1, 1, 2])):
+            drops.append((drop(distance), (1 - 0.75 * distance) * chance.uniform(0.4, 0.8), at + 0.19 * echo * chance.uniform(0.7, 1.6)))
+        at += chance.choice([0.7, 1.6, 2.9, 4.3]) * chance.uniform(0.75, 1.3)
+    air = lowpass(noise(seconds + 0.5, chance.random()), 180)
+    return loop(mix((air, 0.5), (mix(*drops), 0.8))[: length(seconds + 0.5)], seconds)
 
 
 def wind(chance, seconds, low, high):
@@ -936,6 +960,35 @@ def office_loop(chance):
     """Lamps that hum, and a machine that nobody has switched off."""
     hum = mix((tone(4.5, 100, "triangle"), 0.4), (tone(4.5, 200.5), 0.2), (bandpass(noise(4.5, chance.random()), 1100), 0.15))
     return loop(mix((hum, 1.0), (computer(chance), 0.08, 2.0))[: length(4.5)], 4.0)
+
+
+@effect(peak=0.25)
+def club_loop(chance):
+    """People who talk behind a wall of other people, and their glasses."""
+    seconds = 13.0
+    talk = mix(
+        *[
+            (voice(chance, chance.choice([110, 130, 190, 230]), chance.uniform(420, 750), chance.uniform(950, 1700), 0.16), chance.uniform(0.2, 0.7), chance.uniform(0, seconds))
+            for _ in range(150)
+        ]
+    )
+    glasses = mix(*[(shards(chance, 3, 0.03, 2200, 3800), chance.uniform(0.2, 0.6), chance.uniform(0.3, seconds - 0.5)) for _ in range(7)])
+    crowd = bandpass(noise(seconds + 0.5, chance.random()), 480, 0.1)
+    return loop(mix((crowd, 0.35), (lowpass(room(talk, 1.5, 0.6, 0.6), 1100), 0.9), (lowpass(glasses, 3500), 0.12))[: length(seconds + 0.5)], seconds)
+
+
+@effect(peak=0.25)
+def cockpit_loop(chance):
+    """A small ship, and nothing around it."""
+    hum = mix((tone(7.5, vibrato(7.5, 64, 0.006, 0.3), "triangle"), 0.5), (tone(7.5, vibrato(7.5, 96.5, 0.006, 0.4)), 0.25))
+    return loop(mix((hum, 0.5), (lowpass(noise(7.5, chance.random()), 420), 0.7), (wind(chance, 7.5, 700, 900), 0.12)), 7.0)
+
+
+@effect(peak=0.3)
+def valley_loop(chance):
+    """Wind in high grass."""
+    grass = highpass(wind(chance, 11.5, 900, 2300), 600)
+    return loop(mix((wind(chance, 11.5, 200, 420), 0.9), (grass, 0.35)), 11.0)
 
 
 @effect(peak=0.6)

@@ -17,18 +17,30 @@ SOUNDS = pathlib.Path(__file__).parents[2] / "content" / "SFX.bnk"
 INSTALLED = 20 * math.log10(0.8**2)  # what the volume options take off
 LATEST = 0.03  # seconds until a shot is heard
 
-# The first that fits an event's name counts: its loudness, and by how much it may differ.
+# The first that fits an event's name counts, or its name and one of its values: its loudness, and by how much it may differ.
 AIMS = [
+    # Enemies' guns aren't his.
+    (r"Play_WPN_gun_shot_01 (Quill|Mill|Spyglass)", -27, 1.5),
     # What the hero does, and what happens to him.
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 2),
     (r"Play_WPN_(?!king)\w+_shot_01", -21, 2),
     (r"Play_CHR_general_hurt_01", -15, 1),
     (r"Play_CHR_dodge_roll_01", -25, 1),
     (r"Play_CHR_footstep_01", -34, 2),
+    (r"Play_CHR_landing_01", -19, 1),
+    (r"Play_CHR_(pit_slip|body_fall)_01", -23, 1),
+    (r"Play_CHR_pit_bottom_01", -27, 1),
+    (r"Play_WPN_gun_reload_01", -26, 1.5),
+    (r"Play_OBJ_item_(use|change|refuse)_01", -29, 1.5),
     (r"Play_UI_heart_low_01", -24, 1),
+    (r"Play_UI_heart_low_02", -32, 1),
     # His enemies.
     (r"Play_ENM_shot_01", -28, 1),
-    (r"Play_WPN_king_shot_01|Play_BOSS_(snake_ember|pillbox_tablet|tank_turret|unlit_spit|zarod_gun|Vivodi_Uzi)_01", -26, 2),
+    (
+        r"Play_WPN_king_shot_01|Play_BOSS_(snake_ember|pillbox_tablet|tank_turret|unlit_spit|zarod_gun|Vivodi_Uzi)_01",
+        -26,
+        2,
+    ),
     (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -26, 2),
     (r"Play_ENM_hurt", -27, 1.5),
     (r"Play_ENM_death", -22, 1.5),
@@ -46,7 +58,11 @@ AIMS = [
     (r"Play_CHR_\w+_voice_01", -29, 1.5),
     (r"Play_VO_\w+", -27, 2),
     (r"Play_AMB_\w+_loop_01", -36, 2),
-    # What ends a fight, or begins one.
+    # What ends a fight, or begins one. Nothing is louder than a boss's last blast.
+    (r"Play_BOSS_last_blast_01", -8.5, 0.6),
+    (r"Play_ENV_clock_shot_01", -13.5, 1),
+    (r"Play_ENV_clock_(flight|spin)_01", -24, 1.5),
+    (r"Play_BOSS_burst_01", -21, 1.5),
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),
     # What is only there.
@@ -60,8 +76,11 @@ AIMS = [
 EVENT = re.compile(r"^  - \{Name: (\w+),.*?Sounds: \[([\w, ]+)\].*\}$")
 
 
-def aim_of(name):
-    return next(((aim, room) for pattern, aim, room in AIMS if re.fullmatch(pattern, name, re.IGNORECASE)), None)
+def aim_of(line):
+    name, values = EVENT.match(line)[1], re.search(r"Values: \[([^]]*)", line)
+    names = [name] + [f"{name} {value}" for value in values[1].split(", ")] if values else [name]
+    fits = (aim for aim in AIMS if any(re.fullmatch(aim[0], each, re.IGNORECASE) for each in names))
+    return next(((aim, room) for _, aim, room in fits), None)
 
 
 def field(line, name, default):
@@ -98,7 +117,7 @@ def events():
     """Each file with its lines that have an aim."""
     for path in sorted((SOUNDS / "Events").glob("*.yaml")):
         lines = path.read_text().splitlines()
-        yield path, lines, [i for i, line in enumerate(lines) if (found := EVENT.match(line)) and aim_of(found[1])]
+        yield path, lines, [i for i, line in enumerate(lines) if EVENT.match(line) and aim_of(line)]
 
 
 def with_volume(line, volume):
@@ -116,7 +135,7 @@ def check(sets_volumes=False):
         for path, lines, wanted in events():
             for i, (level, delay) in zip(wanted, pool.map(measure, [lines[i] for i in wanted])):
                 name, switch = EVENT.match(lines[i])[1], re.search(r"Values: \[([^]]*)", lines[i])
-                aim, room = aim_of(name)
+                aim, room = aim_of(lines[i])
                 if re.match(r"Play_WPN_\w+_shot_", name) and "Loop: true" not in lines[i] and delay > LATEST:
                     wrong += 1
                     print(f"{delay:6.3f} s late: {name} {switch[1] if switch else ''}")

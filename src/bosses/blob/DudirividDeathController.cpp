@@ -58,6 +58,7 @@ private:
                 scaler->transform()->SetLocalScale({scale, scale, 1});
             }
         }
+        SoundLastBlast(*self);
         self->aiActor()->StealthDeath = true;
         self->healthHaver()->persistsOnDeath = true;
         self->healthHaver()->DeathAnimationComplete();

@@ -1,9 +1,11 @@
 #include "bosses/common/BossExplosions.h"
 
+#include "actors/HealthHaver.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
+#include "engine/audio/Audio.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
@@ -11,13 +13,24 @@
 #include "world/breakables/MinorBreakable.h"
 #include "world/debris/DebrisObject.h"
 
-void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height) {
+void ShowOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height) {
     GameObject* explosion = vfx ? SpawnManager::SpawnVFX(vfx, Vector2Extensions::ToVector3ZUp(place)) : nullptr;
     auto* picture = explosion ? explosion->GetComponent<spkBaseSprite>() : nullptr;
     if (!picture) return;
     picture->HeightOffGround = height;
     boss.sprite()->AttachRenderer(picture);
     boss.sprite()->UpdateZDepth();
+}
+
+void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height) {
+    Audio::Post("Play_BOSS_burst_01", boss.gameObject());
+    ShowOnBoss(boss, vfx, place, height);
+}
+
+void SoundLastBlast(const OrvikBehaviour& boss) {
+    const HealthHaver* health = boss.healthHaver();
+    const bool isLast = !health || !health->IsAnotherBossAlive();
+    Audio::Post(isLast ? "Play_BOSS_last_blast_01" : "Play_BOSS_burst_01", boss.gameObject());
 }
 
 void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,

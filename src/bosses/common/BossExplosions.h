@@ -4,11 +4,15 @@
 class DebrisObject;
 class OrvikBehaviour;
 
-// What bursts from a dying boss is drawn before it.
+// What comes from a dying boss is drawn before it.
+void ShowOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height = 0.8f);
+// The same with a burst's sound.
 void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height = 0.8f);
 // One of these effects, anywhere on its body but for the margin; nothing when there are none.
 void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,
                             float height = 0.8f);
+// The blow after which nothing more comes, the loudest on the floor. Of several bosses only the last one has it.
+void SoundLastBlast(const OrvikBehaviour& boss);
 
 // A piece of it, as loose debris that is yet to be thrown. Null when there is none.
 DebrisObject* BreakOffBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& pieces, Vector2 place);

@@ -3,12 +3,14 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "bosses/dragon/VivOdiController.h"
 #include "bosses/dragon/VivOdiDeath.h"
 #include "bosses/dragon/VivOdiHeadController.h"
 #include "bosses/enemies/SpawnShardsOnDeath.h"
 #include "core/Over.h"
 #include "engine/anim/EngineAnimation.h"
+#include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -84,6 +86,7 @@ private:
         co_await Seconds(0.7f);
         if (!self) co_return;
         self->m_roarDummy->Play("death_body_head_explode");
+        SoundLastBlast(*self);
         self->aiAnimator()->PlayVfx("death_big_shake");
         ThrowShards(head->gameObject(), shards);
         co_await Seconds(1.67f);
@@ -160,11 +163,16 @@ private:
         for (auto* shards : part->GetComponentsInChildren<SpawnShardsOnDeath>()) shards->HandleShardSpawns({}, place);
     }
 
+    void Burst() const {
+        aiAnimator()->PlayVfx("death_small_shake");
+        Audio::Post("Play_BOSS_burst_01", gameObject());
+    }
+
     Routine ExplodeHand(Ref<AIAnimator> hand, float headDirection) {
         TurnHead(headDirection);
         Play(hand, "death");
         co_await Seconds(0.75f);
-        aiAnimator()->PlayVfx("death_small_shake");
+        Burst();
         ThrowShards(hand->gameObject(), hand->sprite()->WorldCenter());
     }
 
@@ -176,7 +184,7 @@ private:
         joint->Sprite()->SetUsesOverrideMaterial(false);
         joint->Play(clip);
         co_await Seconds(explosionTime);
-        aiAnimator()->PlayVfx("death_small_shake");
+        Burst();
         TurnHead(headDirection, postDelay < kUsualDelay ? postDelay - kMargin : -1);
     }
 

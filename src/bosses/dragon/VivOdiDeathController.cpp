@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "bosses/dragon/VivOdiController.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
@@ -55,6 +56,7 @@ FreeRoutine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController
     self->m_deathDummy->renderer()->SetEnabled(true);
     self->m_vivodiController->IsTransitioning = true;
     self->m_deathDummy->Play("die");
+    Audio::Post("Play_ENV_quake_loop_01", self->gameObject());
     self->StartRoutine(self->LerpCrackEmission(1, kGlow, 3));
     co_await Seconds(3);
     if (!self) co_return;
@@ -67,6 +69,8 @@ FreeRoutine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController
     co_await Seconds(0.75f);
     if (!self) co_return;
 
+    Audio::Post("Stop_ENV_quake_loop_01", self->gameObject());
+    SoundLastBlast(*self);
     self->m_deathDummy->gameObject()->SetActive(false);
     self->m_vivodiController->ModifyCamera(false);
     self->m_vivodiController->BlockPitTiles(false);

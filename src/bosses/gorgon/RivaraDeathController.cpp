@@ -5,6 +5,8 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
+#include "engine/audio/Audio.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimator.h"
@@ -23,6 +25,7 @@ void RivaraDeathController::WhenDestroyed() {
 
 void RivaraDeathController::OnBossDeath(Vector2) {
     aiAnimator()->PlayUntilCancelled("death", true);
+    Audio::SetSwitch("CHR_Enemy", "Stone", gameObject());
     aiActor()->RegisterOverrideColor({1, 1, 1, 0}, "stone");  // no rage and no fire can be seen on it
     GameManager::Instance()->StartRoutine(HandlePostDeathExplosionCR(this));
     healthHaver()->OnPreDeath.Remove<&RivaraDeathController::OnBossDeath>(this);
@@ -31,6 +34,7 @@ void RivaraDeathController::OnBossDeath(Vector2) {
 FreeRoutine RivaraDeathController::HandlePostDeathExplosionCR(Ref<RivaraDeathController> self) {
     while (self && self->aiAnimator()->IsPlaying("death")) co_await NextFrame();
     if (!self) co_return;
+    SoundLastBlast(*self);
     self->aiActor()->StealthDeath = true;
     self->healthHaver()->persistsOnDeath = true;
     EndBoss(*self->healthHaver(), [self] { self->BecomeStatue(); });

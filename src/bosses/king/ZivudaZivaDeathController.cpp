@@ -61,11 +61,11 @@ private:
 
     void ExplodeAtLast(Vector2 center) const {
         constexpr float kRadius = 2;
-        ExplodeOnBoss(*this, bigExplosionVfx, center);
+        ShowOnBoss(*this, bigExplosionVfx, center);
         for (int i = 1; i < bigExplosionCount; ++i)
-            ExplodeOnBoss(*this, bigExplosionVfx,
-                          center + OrvikMathCollege::DegreesToVector(360.0f * i / (bigExplosionCount - 1), kRadius));
-        Audio::Post("Play_WPN_grenade_blast_01", GameManager::Instance()->gameObject());
+            ShowOnBoss(*this, bigExplosionVfx,
+                       center + OrvikMathCollege::DegreesToVector(360.0f * i / (bigExplosionCount - 1), kRadius));
+        SoundLastBlast(*this);
         GameManager::Instance()->MainCameraController()->DoScreenShake(bigExplosionShake, center);
     }
 

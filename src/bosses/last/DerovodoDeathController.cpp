@@ -4,6 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "bosses/enemies/SuperReaperController.h"
 #include "bosses/last/DerovodoIntroDoer.h"
 #include "bosses/last/VadedurodoDeathController.h"
@@ -53,6 +54,7 @@ FreeRoutine DerovodoDeathController::OnDeathExplosionsCR(Self self) {
         self->ExplodeAnywhere(OrvikUtility::RandomElement(self->explosionVfx));
         co_await Seconds(self->explosionMidDelay);
     }
+    if (self) SoundLastBlast(*self);
 }
 
 bool DerovodoDeathController::IsAnyPlayerFalling() {

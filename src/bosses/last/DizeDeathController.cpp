@@ -68,6 +68,7 @@ FreeRoutine DizeDeathController::HandlePostDeathCR(Self self) {
     EndChallenges();
     co_await FadeShadow(self);
     if (!self) co_return;
+    SoundLastBlast(*self);
     self->renderer()->SetEnabled(false);
     StripBoss(*self);
     if (DizeIntroDoer::DoubleDize) co_return;

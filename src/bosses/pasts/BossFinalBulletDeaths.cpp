@@ -40,6 +40,7 @@ private:
         healthHaver()->OnPreDeath.Remove<&VirereDeathController::OnBossDeath>(this);
         if (const AIAnimator* child = aiAnimator()->ChildAnimator) child->gameObject()->SetActive(false);
         aiAnimator()->PlayUntilCancelled("death", true);
+        SoundLastBlast(*this);
         GameManager::Instance()->StartRoutine(HandlePostDeathExplosionCR(this));
     }
 
@@ -101,6 +102,7 @@ private:
         }
         if (!self) co_return;
         camera->StopContinuousScreenShake(self);
+        SoundLastBlast(*self);
         EndKillCam();
         self->LieStill();
         picture->FadeToColor(0.5f, Color::White(), true);

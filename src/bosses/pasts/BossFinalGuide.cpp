@@ -5,6 +5,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/BuffEnemiesBehavior.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
@@ -180,6 +181,7 @@ private:
     static FreeRoutine HandlePostDeathExplosionCR(Ref<BossFinalGuideDeathController> self) {
         constexpr float kFadeTime = 2;
         while (self && self->aiAnimator()->IsPlaying("death")) co_await NextFrame();
+        if (self) SoundLastBlast(*self);
         co_await Seconds(1);
         if (!self) co_return;
         if (Pixelator* picture = Pixelator::Instance()) picture->FadeToColor(kFadeTime, Color::White());

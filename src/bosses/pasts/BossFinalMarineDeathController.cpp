@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossExplosions.h"
 #include "bosses/common/BurstingDeath.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -29,6 +30,7 @@ private:
         constexpr float kHeight = 3, kSilence = 2, kFade = 2;
         co_await Burst(self, kHeight);
         if (self) {
+            SoundLastBlast(*self);
             self->healthHaver()->DeathAnimationComplete();
             self->gameObject()->Destroy();
         }

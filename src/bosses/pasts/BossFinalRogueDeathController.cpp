@@ -72,9 +72,10 @@ private:
             picture->FadeToColor(3, Color::White(), true, 1);
             co_return;
         }
-        ExplodeOnBoss(*self, self->DeathStarExplosionVFX, self->specRigidbody()->HitboxPixelCollider()->UnitCenter(),
-                      kHeight);
+        ShowOnBoss(*self, self->DeathStarExplosionVFX, self->specRigidbody()->HitboxPixelCollider()->UnitCenter(),
+                   kHeight);
         Audio::Post("Play_BOSS_queenship_explode_01", self->gameObject());
+        SoundLastBlast(*self);
         self->aiActor()->ToggleRenderers(false);  // with its guns and its outline
         co_await Seconds(1);
         picture->FadeToColor(2, Color::White());

@@ -51,7 +51,8 @@ void PastEnding::Blast(const OrvikBehaviour& boss, GameObject* vfx, Vector2 plac
     static const ScreenShakeSettings kShake{1.25f, 8, 0.5f, 0.75f};
     Pixelator::Instance()->DoFinalNonFadedLayer = true;
     Game().MainCameraController()->DoScreenShake(kShake, {});
-    ExplodeOnBoss(boss, vfx, place);
+    ShowOnBoss(boss, vfx, place);
+    SoundLastBlast(boss);
 }
 
 void PastEnding::RemoveBoss(const OrvikBehaviour& boss) {
@@ -155,6 +156,7 @@ Routine PastEnding::SinkIsland() {
     if (!diorama || !diorama->SkyRenderer || !diorama->PastIslandSprite) co_return;
     Ref<Material> sky = diorama->SkyRenderer->OwnMaterial();
     Ref<Transform> island = diorama->PastIslandSprite->transform()->Parent();
+    Audio::Post("Play_ENV_island_sink_01", Game().gameObject());
     co_await Over(kSunset, [&](float part) {
         sky->SetFloat("_SkyBoost", Mathf::Lerp(0.88f, 0, part));
         sky->SetColor("_OverrideColor", Color::Lerp({1, 0.55f, 0.2f, 1}, {0.05f, 0.08f, 0.15f, 1}, part));
@@ -164,6 +166,7 @@ Routine PastEnding::SinkIsland() {
         const float depth = Mathf::Clamp01(OrvikMathCollege::SmoothStepToLinearStepInterpolate(0, 1, part));
         if (island) island->SetLocalPosition(kDown * depth);
     });
+    Audio::Post("Stop_ENV_island_sink_01", Game().gameObject());
 }
 
 void PastEnding::OpenVictoryPage() {

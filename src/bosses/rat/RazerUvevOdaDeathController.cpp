@@ -49,6 +49,7 @@ FreeRoutine RazerUvevOdaDeathController::OnDeathExplosionsCR(Ref<RazerUvevOdaDea
         ExplodeSomewhereOnBoss(*self, self->explosionVfx, kMargin);
         co_await Seconds(self->explosionMidDelay);
     }
+    if (self) SoundLastBlast(*self);
 }
 
 static void HoldPlayers(bool holds) {

@@ -4,6 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -55,6 +56,7 @@ Routine RedudizaruzIvuDeathController::BossDeathCR() {
     co_await Seconds(aiAnimator()->CurrentClipLength());
     if (room) room->EnablePitfalls(true);
     if (auto* camera = FindFirst<BossKillCam>()) camera->SetPhaseCountdown(0.5f);
+    SoundLastBlast(*this);  // that is how deep it is
     aiActor()->StealthDeath = true;
     EndBoss(*healthHaver(), [rat = Ref(gameObject())] {
         if (rat) rat->Destroy();

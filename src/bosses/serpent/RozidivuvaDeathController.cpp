@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "bosses/serpent/RozidivuvaBodyController.h"
 #include "bosses/serpent/RozidivuvaBodyPickupController.h"
 #include "bosses/serpent/RozidivuvaHeadController.h"
@@ -68,6 +69,7 @@ private:
 
     void BlowUpHead() {
         Audio::Post("Play_ENM_Duvo_explode_01", gameObject());
+        SoundLastBlast(*this);
         HeadVfx.SpawnAtPosition(Vector3(specRigidbody()->GetUnitCenter(ColliderType::HitBox)));
         aiActor()->StealthDeath = true;
         EndBoss(*healthHaver(), [snake = Ref(gameObject())] {

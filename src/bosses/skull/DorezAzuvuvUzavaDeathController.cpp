@@ -38,7 +38,8 @@ private:
             ExplodeSomewhereOnBoss(*this, explosionVfx, 0.2f);
             co_await Seconds(explosionMidDelay);
         }
-        ExplodeOnBoss(*this, bigExplosionVfx, body->UnitCenter());
+        ShowOnBoss(*this, bigExplosionVfx, body->UnitCenter());
+        SoundLastBlast(*this);
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;
         specRigidbody()->SetEnabled(false);

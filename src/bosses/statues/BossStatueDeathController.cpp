@@ -2,11 +2,13 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "bosses/statues/BossStatueController.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
+#include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
@@ -79,6 +81,7 @@ private:
         if (!self) co_return;
         const Vector2 middle = specRigidbody()->GetUnitCenter(ColliderType::HitBox);
         Attach(bigExplosionVfx, bigExplosionTransform ? Vector2(bigExplosionTransform->Position()) : middle);
+        SoundLastBlast(*this);
         for (int i = 0; i < debrisCount; ++i) ThrowRubble(middle);
         Finish();
     }
@@ -96,6 +99,7 @@ private:
     // They rise from the feet to the head.
     void SpawnSmallExplosion(int number) {
         if (explosionVfx.empty()) return;
+        Audio::Post("Play_BOSS_burst_01", gameObject());
         const PixelCollider& hitBox = *specRigidbody()->HitboxPixelCollider();
         const Vector2 lower = hitBox.UnitBottomLeft(), upper = hitBox.UnitTopRight();
         const float band = (upper.y - lower.y) / static_cast<float>(explosionCount);

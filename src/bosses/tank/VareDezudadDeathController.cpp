@@ -39,6 +39,7 @@ private:
 
     Routine OnDeathExplosionsCR() {
         co_await Burst(this, 3, 1.5f);
+        SoundLastBlast(*this);
         for (int i = 0; i < debrisCount; ++i) ThrowDebris();
         if (debrisLauncher) debrisLauncher->Launch();
         EndBoss(*healthHaver(), [tank = Ref(gameObject())] {

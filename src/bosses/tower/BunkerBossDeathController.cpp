@@ -61,6 +61,7 @@ private:
                           OrvikUtility::RandomVector2(min, max, kPadding));
             co_await Seconds(self->explosionMidDelay);
         }
+        if (self) SoundLastBlast(*self);
     }
 
     static FreeRoutine OnDeathDebrisCR(Ref<BunkerBossDeathController> self) {
@@ -113,7 +114,7 @@ private:
 
     void RaiseDust(Vector2 place) const {
         constexpr float kHeight = 0.1f;
-        if (!dustVfx.empty()) ExplodeOnBoss(*this, OrvikUtility::RandomElement(dustVfx), place, kHeight);
+        if (!dustVfx.empty()) ShowOnBoss(*this, OrvikUtility::RandomElement(dustVfx), place, kHeight);
     }
 
     void Shift(float way) {

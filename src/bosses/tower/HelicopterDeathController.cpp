@@ -96,6 +96,7 @@ FreeRoutine HelicopterDeathController::HandleBigExplosionsCR(Ref<HelicopterDeath
 }
 
 void HelicopterDeathController::End() {
+    SoundLastBlast(*this);
     GetComponent<HelicopterIntroDoer>()->IsCameraModified = false;
     LaunchDebris();
     aiActor()->StealthDeath = true;

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/PhysicsEngine.h"
@@ -78,6 +79,7 @@ private:
 
     void BecomeRemains() {
         constexpr float kBehindAll = -1.5f;
+        SoundLastBlast(*this);
         sprite()->HeightOffGround = kBehindAll;
         sprite()->UpdateZDepth();
         aiActor()->StealthDeath = true;

@@ -8,6 +8,7 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/SmallScreens.h"
 #include "engine/widgets/Widget.h"
+#include "engine/widgets/WidgetUse.h"
 
 namespace {
 template <class Handler>
@@ -121,8 +122,10 @@ private:
         m_isDown = false;
         Tell(std::exchange(m_press, nullptr).Get(), &IPointerPress::OnPointerUp, m_event);
         Ref<GameObject> click = std::exchange(m_click, nullptr), drag = std::exchange(m_drag, nullptr);
-        if (mayClick && click && HandlerOf<IPointerClick>(widget) == click.Get())
+        if (mayClick && click && HandlerOf<IPointerClick>(widget) == click.Get()) {
+            WidgetUse::OnPressed(click);
             Tell(click.Get(), &IPointerClick::OnPointerClick, m_event);
+        }
         if (std::exchange(m_isDragging, false)) Tell(drag.Get(), &IPointerDrag::OnEndDrag, m_event);
     }
 

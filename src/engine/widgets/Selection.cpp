@@ -12,6 +12,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/ScrollList.h"
 #include "engine/widgets/Widget.h"
+#include "engine/widgets/WidgetUse.h"
 
 namespace {
 Ref<Control> s_current;
@@ -150,8 +151,13 @@ void Selection::EachFrame() {
     for (const Direction& direction : kDirections) {
         if (isWriting || !WasPushed(direction)) continue;
         Control* current = Current();
-        if (current && !(current->IsInteractable() && current->Push(direction.direction))) Move(direction.direction);
+        if (!current) continue;
+        const bool wasPushed = current->IsInteractable() && current->Push(direction.direction);
+        if (!wasPushed) Move(direction.direction);
+        if (wasPushed || Current() != current) WidgetUse::OnMoved(Current()->gameObject());
     }
     Control* current = Current();
-    if (current && WasSubmitted(isWriting) && current->IsInteractable()) current->Submit();
+    if (!current || !WasSubmitted(isWriting) || !current->IsInteractable()) return;
+    WidgetUse::OnPressed(current->gameObject());
+    current->Submit();
 }

@@ -1,0 +1,34 @@
+#include "app/UIWindowBase.h"
+#include "engine/audio/Audio.h"
+#include "engine/widgets/WidgetUse.h"
+
+// Windows answer to whoever uses them. The buttons over the game don't: there one hears what they do.
+class WindowSounds : public Component {
+public:
+    void WhenEnabled() override {
+        WidgetUse::OnMoved.Add<&WindowSounds::HandleMoved>(this);
+        WidgetUse::OnPressed.Add<&WindowSounds::HandlePressed>(this);
+    }
+    void WhenDisabled() override {
+        WidgetUse::OnMoved.Remove<&WindowSounds::HandleMoved>(this);
+        WidgetUse::OnPressed.Remove<&WindowSounds::HandlePressed>(this);
+    }
+
+private:
+    static bool IsInWindow(const GameObject& widget) {
+        const auto* window = widget.GetComponentInParent<UIWindowBase>();
+        return window && window->IsNeedFocus;
+    }
+
+    void HandleMoved(GameObject* widget) {
+        if (IsInWindow(*widget)) Audio::Post("Play_UI_menu_select_01", gameObject());
+    }
+
+    void HandlePressed(GameObject* widget) {
+        static constexpr std::array<std::string_view, 3> kWaysBack = {"Back", "Cancel", "Close"};
+        if (!IsInWindow(*widget)) return;
+        const bool leadsBack = std::ranges::find(kWaysBack, widget->Name()) != kWaysBack.end();
+        Audio::Post(leadsBack ? "Play_UI_menu_back_01" : "Play_UI_menu_confirm_01", gameObject());
+    }
+};
+CLASS(WindowSounds, Component);

@@ -1,0 +1,247 @@
+"""What enemies fire with: a family for each kind of thing that they are. All are softer than the hero's guns, and none
+has a gun's kick, so that one never takes one for the other."""
+import math
+
+from effects import burst, click, effect, rubble, shards, thump, voice, whoosh
+from synth import (
+    RATE,
+    bandpass,
+    fade,
+    faster,
+    glide,
+    highpass,
+    level,
+    lowpass,
+    mix,
+    modulated,
+    noise,
+    pulse,
+    room,
+    tone,
+    vibrato,
+)
+
+SHOTS = {}
+
+
+def shot(function):
+    SHOTS[function.__name__] = function
+    return function
+
+
+def puff(chance, low=420, high=1500, seconds=0.13):
+    """The air that all of them have in common."""
+    return fade(whoosh(seconds, chance, low, high, 0.2), 0.004)
+
+
+@shot
+def wax(chance):
+    """A flame that is blown at somebody."""
+    hz = chance.uniform(250, 330)
+    flame = bandpass(noise(0.2, chance.random()), glide(0.2, 1500, 650), 0.2)
+    flutter = [value * (0.65 + 0.35 * math.sin(2 * math.pi * 43 * i / RATE)) for i, value in enumerate(flame)]
+    return mix((fade(flutter, 0.006), 1.5), (thump(0.09, hz * 1.5, hz * 0.6), 0.5))
+
+
+@shot
+def metal(chance):
+    """A tongue of iron is flicked."""
+    hz = chance.uniform(480, 640)
+    return mix(
+        (fade(modulated(0.2, hz, 1.41, 2.2, 0.04), 0.001, decay=0.13), 0.6),
+        (click(chance, 1900, 0.015), 0.6),
+        (puff(chance), 0.6),
+    )
+
+
+@shot
+def bell(chance):
+    """A small one, struck once."""
+    hz = chance.choice([880, 988, 1175]) * chance.uniform(0.99, 1.01)
+    partials = ((1, 0.5), (2.0, 0.45), (2.4, 0.3), (3.01, 0.16), (4.5, 0.1))
+    return mix(
+        *[(fade(tone(0.5 / ratio**0.6, hz * ratio), 0.001), gain) for ratio, gain in partials],
+        (click(chance, 2300, 0.012), 0.4),
+    )
+
+
+@shot
+def stove(chance):
+    """A cough of steam."""
+    steam = highpass(bandpass(noise(0.26, chance.random()), glide(0.26, 3300, 1500), 0.15), 900)
+    return mix(
+        (fade(steam, 0.012, 0.03), 1.3),
+        (thump(0.1, 190 * chance.uniform(0.9, 1.1), 90), 0.8),
+        (burst(0.05, chance, 900, 300), 0.6),
+    )
+
+
+@shot
+def machine(chance):
+    """A lever goes down, and something is driven through paper."""
+    return mix(
+        (click(chance, 1250, 0.025), 0.8),
+        (click(chance, 2700, 0.02), 1.0, 0.034),
+        (burst(0.04, chance, 2200, 700, resonance=0.4), 0.7, 0.036),
+        (fade(tone(0.05, chance.uniform(300, 350), "triangle"), 0.001), 0.5, 0.034),
+    )
+
+
+@shot
+def wood(chance):
+    """A peg jumps out of its hole."""
+    hz = chance.uniform(400, 560)
+    return mix(
+        (fade(tone(0.09, glide(0.09, hz, hz * 1.12)), 0.001), 0.9),
+        (fade(tone(0.05, hz * 2.71), 0.001), 0.35),
+        (click(chance, 1500, 0.012), 0.5),
+        (puff(chance, 350, 1000, 0.09), 0.4),
+    )
+
+
+@shot
+def stone(chance):
+    """A pebble and some sand."""
+    return mix(
+        (burst(0.05, chance, 3600, 900, resonance=0.3), 0.9),
+        (thump(0.09, 240 * chance.uniform(0.85, 1.15), 95), 0.9),
+        (rubble(chance, 7, 0.13, 1300, 3600), 0.45, 0.015),
+    )
+
+
+@shot
+def glass(chance):
+    """A splinter, hardly heard before it is here."""
+    hz = chance.uniform(2300, 3100)
+    return mix(
+        (fade(modulated(0.2, hz, 1.73, 0.5, 0.06), 0.001), 0.45),
+        (shards(chance, 5, 0.09, 2800, 5600), 0.5),
+        (puff(chance, 1500, 3800, 0.1), 0.5),
+    )
+
+
+@shot
+def clay(chance):
+    """Somebody blows across a jar."""
+    hz = chance.uniform(225, 290)
+    hollow = mix(
+        (tone(0.17, glide(0.17, hz, hz * 1.25)), 1.0), (bandpass(noise(0.17, chance.random()), hz * 2, 0.8), 0.8)
+    )
+    return mix((fade(hollow, 0.005, 0.02), 1.0), (click(chance, 1000, 0.015), 0.5))
+
+
+@shot
+def bone(chance):
+    """Three knuckles."""
+    hz = chance.uniform(780, 1050)
+    return mix(
+        *[(fade(tone(0.045, hz * step), 0.0008), 0.7 - 0.15 * i, 0.024 * i) for i, step in enumerate((1, 1.27, 0.88))],
+        *[(click(chance, hz * 2.2, 0.01), 0.4, 0.024 * i) for i in range(3)],
+    )
+
+
+@shot
+def cloth(chance):
+    """A corner of it cracks."""
+    return mix(
+        (whoosh(0.16, chance, 320, 1300, 0.1), 1.6),
+        (burst(0.035, chance, 2600, 1000), 0.9, 0.09),
+        (thump(0.06, 170, 90), 0.4, 0.09),
+    )
+
+
+@shot
+def paper(chance):
+    """A sheet is torn out and thrown."""
+    rip = highpass(noise(0.15, chance.random(), glide(0.15, 2500, 7000)), 1300)
+    return mix((fade(pulse(rip, 71, 0.8), 0.004, 0.06), 0.6), (whoosh(0.13, chance, 900, 2800, 0.1), 0.8, 0.05))
+
+
+@shot
+def slime(chance):
+    """It spits."""
+    hz = chance.uniform(190, 260)
+    return mix(
+        (fade(tone(0.1, glide(0.1, hz, hz * 2.8)), 0.012), 0.8, 0.02),
+        (burst(0.06, chance, 1900, 500, resonance=0.5), 0.9),
+        (fade(tone(0.05, glide(0.05, hz * 1.8, hz * 3.6)), 0.006), 0.35, 0.09),
+    )
+
+
+@shot
+def ghost(chance):
+    """A breath that has a note in it."""
+    hz = chance.uniform(390, 500)
+    breath = bandpass(noise(0.34, chance.random()), vibrato(0.34, hz * 2, 0.05, 11), 0.85)
+    note = tone(0.34, glide(0.34, hz * 0.9, hz, hz * 0.72), "triangle")
+    return room(mix((fade(breath, 0.03, 0.05), 1.6), (fade(note, 0.04, 0.04), 0.22)), 1.2, 0.35, 0.2)
+
+
+@shot
+def beast(chance):
+    """Teeth, and what was behind them."""
+    return mix((voice(chance, 170, 620, 1500, 0.08), 0.9), (burst(0.09, chance, 2600, 800, resonance=0.3), 0.7, 0.02))
+
+
+def heavy(chance, function):
+    """The same from somebody far larger."""
+    return room(
+        mix(
+            (faster(level(function(chance)), -6), 1.0),
+            (thump(0.2, 170 * chance.uniform(0.9, 1.1), 48), 0.8),
+            (burst(0.16, chance, 1500, 220), 0.5),
+        ),
+        1.1,
+        0.3,
+        0.2,
+    )
+
+
+LARGE = ("metal", "bell", "wood", "stone", "bone", "slime", "ghost", "beast", "glass")
+
+
+def family(prefix, name, make):
+    make.__name__ = f"{prefix}_{name}"
+    effect(variants=3, loud=-24)(make)
+
+
+for kind, function in SHOTS.items():
+    family("foe_shot", kind, lambda chance, function=function: function(chance))
+for kind in LARGE:
+    family("boss_shot", kind, lambda chance, function=SHOTS[kind]: heavy(chance, function))
+
+
+# Their guns.
+
+
+@effect(variants=3, loud=-23)
+def foe_gun_quill(chance):
+    """A nib scratches, and a drop flies."""
+    scratch = highpass(bandpass(noise(0.09, chance.random(), 5200), 2600, 0.3), 800)
+    drop = chance.uniform(520, 700)
+    return mix(
+        (fade(pulse(scratch, 90, 0.6), 0.003), 0.9),
+        (fade(tone(0.07, glide(0.07, drop, drop * 1.9)), 0.008), 0.5, 0.015),
+    )
+
+
+@effect(variants=3, loud=-23)
+def foe_gun_mill(chance):
+    """A turn of the crank, and a peppercorn."""
+    return mix(
+        (rubble(chance, 9, 0.11, 1100, 3000), 0.9),
+        (fade(lowpass(noise(0.12, chance.random(), 1900), 1500), 0.004), 0.5),
+        (fade(tone(0.05, chance.uniform(420, 520)), 0.001), 0.6, 0.08),
+    )
+
+
+@effect(variants=3, loud=-23)
+def foe_gun_spyglass(chance):
+    """One ring of brass slides into the next."""
+    hz = chance.uniform(620, 760)
+    slide = bandpass(noise(0.1, chance.random()), glide(0.1, 900, 2600), 0.5)
+    return mix(
+        (fade(slide, 0.01), 1.0),
+        (fade(modulated(0.22, hz, 1.5, 1.2, 0.05), 0.001), 0.5, 0.07),
+        (click(chance, 2100, 0.012), 0.5, 0.07),
+    )

@@ -1,0 +1,272 @@
+"""The great moments: the end of a boss or of the hero, a fall, a landing."""
+import math
+
+from effects import (
+    burst,
+    click,
+    effect,
+    far_away,
+    hit_metal,
+    hit_wood,
+    rubble,
+    splash,
+    step,
+    step_bone,
+    thump,
+    whoosh,
+)
+from synth import (
+    bandpass,
+    drive,
+    fade,
+    glide,
+    highpass,
+    length,
+    level,
+    loop,
+    lowpass,
+    mix,
+    modulated,
+    noise,
+    note,
+    room,
+    soft_end,
+    tone,
+    vibrato,
+)
+
+
+def crack(chance, hz=7000):
+    """What makes a blast hard: a few thousandths of a second of everything."""
+    return mix(
+        (fade(noise(0.03, chance.random()), 0.0003, decay=0.02), 1.0),
+        (burst(0.09, chance, hz, 700, resonance=0.2), 0.9),
+        (click(chance, 2600, 0.015), 0.7, 0.001),
+    )
+
+
+def roar_of(chance, seconds, start, end, churn=23, hold=0.0):
+    """A cloud of fire: noise that churns while it gets duller."""
+    fire = lowpass(noise(seconds, chance.random()), glide(seconds, start, end), 0.15)
+    slow = lowpass(noise(seconds, chance.random()), churn)
+    strongest = max(map(abs, slow))
+    return fade([value * (0.55 + 0.45 * way / strongest) for value, way in zip(fire, slow)], 0.002, hold)
+
+
+# A boss's end.
+
+
+@effect(variants=5, loud=-19)
+def boss_burst(chance):
+    """One of the many on its body, each in another place."""
+    pitch = chance.uniform(0.75, 1.35)
+    blast = mix(
+        (crack(chance, 5500 * pitch), 0.9),
+        (thump(0.22, 190 * pitch, 42), 1.0),
+        (roar_of(chance, 0.5, 2600 * pitch, 160), 1.1),
+        (rubble(chance, 7, 0.3, 500, 2400), 0.3, 0.05),
+    )
+    return room(drive(blast, 1.8), 1.2, 0.3, 0.35)
+
+
+def last_blast(chance, remains):
+    """A crack, then a roar that stands for most of a second, before what the boss was made of comes down."""
+    roar = drive(
+        mix(
+            (thump(0.4, 150, 30), 1.3),
+            (level(roar_of(chance, 2.4, 190, 55, 6, hold=0.4)), 1.1),
+            (roar_of(chance, 2.3, 3600, 110, hold=0.5), 1.5),
+            (bandpass(roar_of(chance, 1.9, 6000, 700, 14, hold=0.5), 750, 0.1), 0.9),
+        ),
+        1.6,
+    )
+    blow = mix((level(crack(chance, 9000)), 1.0), (thump(0.3, 420, 50), 0.7))
+    return room(mix((level(blow), 1.0), (level(roar), 0.62, 0.012), (level(remains), 0.2, 0.75)), 1.7, 0.4, 1.4)
+
+
+def scattered(chance, sound, count, seconds, first=0.0):
+    """Many pieces, most of them early, the later the softer."""
+    places = sorted(first + seconds * chance.random() ** 1.7 for _ in range(count))
+    return mix(*[(sound(chance), chance.uniform(0.4, 1) * (1 - 0.7 * at / (first + seconds)), at) for at in places])
+
+
+REMAINS = {
+    "wax": lambda chance: scattered(chance, lambda c: burst(0.08, c, 1500, 250, resonance=0.3), 16, 1.3),
+    "metal": lambda chance: scattered(chance, hit_metal, 18, 1.7),
+    "stone": lambda chance: rubble(chance, 70, 1.8, 250, 2300),
+    "wood": lambda chance: scattered(chance, hit_wood, 22, 1.3),
+    "bone": lambda chance: scattered(chance, step_bone, 20, 1.5),
+    "slime": lambda chance: scattered(chance, splash, 7, 1.1),
+}
+
+for material, remains in REMAINS.items():
+
+    def make(chance, remains=remains):
+        return last_blast(chance, remains(chance))
+
+    make.__name__ = f"last_blast_{material}"
+    effect(loud=-9.8)(make)
+
+
+# The hero's end: a golden clock comes for him.
+
+
+def ticks(chance, times, hz=2100):
+    """Of a large clock: each a little tooth and a little brass."""
+    return mix(
+        *[
+            (
+                mix(
+                    (click(chance, hz * (1.25 if i % 2 else 1), 0.02), 1.0),
+                    (fade(modulated(0.12, hz * (0.62 if i % 2 else 0.5), 2.76, 1.5, 0.02), 0.0005), 0.35),
+                ),
+                gain,
+                at,
+            )
+            for i, (at, gain) in enumerate(times)
+        ]
+    )
+
+
+@effect(loud=-22)
+def clock_flight(chance):
+    """From far away until it stands above him, two seconds later."""
+    seconds = 2.0
+    near = [(i / length(seconds)) ** 2.2 for i in range(length(seconds))]
+    air = bandpass(noise(seconds, chance.random()), glide(seconds, 260, 500, 2300, 900), 0.35)
+    brass = mix(
+        *[
+            (tone(seconds, vibrato(seconds, note(name), 0.004, 3 + i)), 0.3)
+            for i, name in enumerate(("d5", "a5", "eb6"))
+        ]
+    )
+    coming = [value * gain for value, gain in zip(mix((air, 1.6), (brass, 0.35)), near)]
+    beats = [(0.18 * i, 0.15 + 0.5 * (0.18 * i / seconds) ** 1.5) for i in range(11)]
+    return room(mix((soft_end(coming, 0.12), 1.0), (ticks(chance, beats), 0.7)), 1.6, 0.35, 0.6)
+
+
+@effect(loud=-21)
+def clock_spin(chance):
+    """The hands run back to where he began, slower and slower, and stop with a lock's clack."""
+    times, at, pause = [], 0.0, 0.018
+    while at < 0.93:
+        times.append((at, 0.8 - 0.3 * at))
+        at += pause
+        pause *= 1.055
+    wheel = fade(lowpass(noise(1.0, chance.random(), glide(1.0, 5200, 900)), 2600, 0.3), 0.04, 0.7)
+    lock = mix((click(chance, 900, 0.05), 1.2), (thump(0.12, 210, 80), 1.0), (hit_metal(chance), 0.4))
+    strain = fade(
+        lowpass(mix((tone(0.5, note("d3"), "saw"), 0.4), (tone(0.5, note("eb3"), "saw"), 0.3)), 700), 0.35, 0.1
+    )
+    return room(
+        mix((ticks(chance, times, 1700), 0.8), (wheel, 0.12), (lock, 1.0, 1.0), (strain, 0.25, 1.0)), 1.3, 0.3, 0.4
+    )
+
+
+@effect(loud=-9.5)
+def clock_shot(chance):
+    """The one shot that counts, in a very large and empty place."""
+    shot = drive(
+        mix(
+            (crack(chance, 11000), 1.6),
+            (thump(0.5, 230, 34), 1.3),
+            (roar_of(chance, 0.7, 4200, 120), 1.0),
+        ),
+        2.4,
+    )
+    hz = note("d3")
+    toll = mix(
+        *[
+            (fade(tone(2.6 / ratio**0.5, hz * ratio), 0.002), gain)
+            for ratio, gain in ((1, 0.6), (2, 0.6), (2.4, 0.4), (3, 0.2), (4.2, 0.15))
+        ]
+    )
+    return room(mix((level(shot), 1.0), (level(toll), 0.22, 0.02)), 2.0, 0.5, 1.8)
+
+
+@effect(variants=2, loud=-22)
+def body_fall(chance):
+    """Knees first, then the rest."""
+    return mix(
+        (burst(0.09, chance, 900, 200), 0.7),
+        (thump(0.1, 130, 60), 0.8),
+        (burst(0.2, chance, 1300, 180), 1.0, 0.17),
+        (thump(0.2, 110 * chance.uniform(0.9, 1.1), 42), 1.4, 0.17),
+        (whoosh(0.18, chance, 500, 1500, 0.1), 0.5, 0.08),
+        (rubble(chance, 4, 0.2, 900, 2500), 0.2, 0.2),
+    )
+
+
+# Falls and landings.
+
+
+@effect(variants=2, loud=-20)
+def pit_slip(chance):
+    """The edge gives way, and the air takes him."""
+    down = glide(0.95, 1500, 1100, 320)
+    air = bandpass(noise(0.95, chance.random()), down, 0.4)
+    size = len(air)
+    rushing = [value * math.sin(math.pi * (i / size) ** 0.6) for i, value in enumerate(air)]
+    return room(
+        mix(
+            (step(chance, 0.08, 3200, 700, 170), 1.0),
+            (rubble(chance, 9, 0.4, 700, 2800), 0.5),
+            (rushing, 1.9, 0.06),
+            (fade(lowpass(tone(0.8, glide(0.8, 330, 105), "triangle"), 900), 0.08, 0.2), 0.22, 0.08),
+        ),
+        1.6,
+        0.4,
+        0.7,
+    )
+
+
+@effect(variants=2, loud=-24)
+def pit_bottom(chance):
+    """What comes up from down there when he has arrived."""
+    return lowpass(
+        room(
+            mix(
+                (thump(0.3, 120, 38), 1.4),
+                (burst(0.2, chance, 1500, 150), 0.9),
+                (rubble(chance, 9, 0.4, 300, 1300), 0.5, 0.05),
+            ),
+            2.0,
+            0.9,
+            1.1,
+        ),
+        1500,
+    )
+
+
+@effect(variants=2, loud=-17)
+def hero_landing(chance):
+    """Both feet, and all that he carries."""
+    return room(
+        mix(
+            (crack(chance, 3200), 0.35),
+            (step(chance, 0.07, 2600, 500, 190), 1.0),
+            (step(chance, 0.07, 2200, 450, 170), 0.9, 0.028),
+            (thump(0.28, 125, 38), 1.5),
+            (burst(0.3, chance, 1600, 160), 0.8, 0.01),
+            (hit_metal(chance), 0.12, 0.05),
+            (rubble(chance, 8, 0.35, 700, 2600), 0.25, 0.06),
+        ),
+        1.2,
+        0.3,
+        0.35,
+    )
+
+
+# The end of a story.
+
+
+@effect(peak=0.7)
+def island_loop(chance):
+    """An island goes down into the sea: rock far below, and the water that closes over it."""
+    seconds = 6.0
+    rock = lowpass(noise(seconds + 1, chance.random()), 95)
+    stones = far_away(rubble(chance, 70, seconds, 150, 900), 700)[: length(seconds + 1)]
+    water = lowpass(highpass(noise(seconds + 1, chance.random()), 250), glide(seconds + 1, 900, 1900, 1200, 1700, 900))
+    waves = [value * (0.6 + 0.4 * math.sin(2 * math.pi * i / length(seconds / 2))) for i, value in enumerate(water)]
+    stones += [0.0] * (length(seconds + 1) - len(stones))
+    return loop(mix((rock, 2.2), (stones, 0.7), (waves, 0.45)), seconds)
