@@ -173,8 +173,6 @@ public:
     bool SuppressContinuousKillCamBulletDestruction = false;
 
     bool IsBoss() const { return bossHealthBar != BossBarType::None; }
-    // In its room.
-    bool IsAnotherBossAlive() const;
     bool IsSubboss() const { return bossHealthBar == BossBarType::SubbossBar; }
     bool UsesSecondaryBossBar() const { return bossHealthBar == BossBarType::SecondaryBar; }
     bool UsesVerticalBossBar() const { return bossHealthBar == BossBarType::VerticalBar; }
@@ -254,6 +252,7 @@ private:
     Vector2 m_finalDamageDirection;
 
     // Bosses.
+    bool IsAnotherBossAlive() const;
 
     bool m_endBossStateCalled = false;
 };

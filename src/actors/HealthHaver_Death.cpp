@@ -125,7 +125,7 @@ std::string HealthHaver::GetDeathClip(float damageAngle) const {
 
 void HealthHaver::DeathEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
     const std::string& event = clip->GetFrame(frame).eventInfo;
-    if (event == "lastBlast" && IsBoss()) SoundLastBlast(*this);
+    if (event == "lastBlast" && IsBoss() && !IsAnotherBossAlive()) SoundLastBlast(*this);
     if (event != "disableColliders" || !specRigidbody()) return;
     for (PixelCollider* collider : specRigidbody()->PixelColliders) collider->Enabled = false;
 }

@@ -3,6 +3,7 @@
 #include "actors/RuntimeGameActorEffectData.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
+#include "engine/audio/Audio.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
@@ -19,12 +20,16 @@ void PlayerController::SetIsOnFire(bool value) {
     if (value && !HasActiveBonusSynergy(CustomSynergyType::FOSSIL_PHOENIX)) {
         if (stats->UsesFireSourceEffect && !m_own->status.onFireEffectData)
             m_own->status.onFireEffectData = GameActorFireEffect::ApplyFlamesToTarget(this, stats->OnFireSourceEffect);
-        if (!m_own->status.isOnFire) OnIgnited(this);
+        if (!m_own->status.isOnFire) {
+            Audio::Post("Play_CHR_ignite_01", gameObject());
+            Audio::Post("Play_CHR_burn_loop_01", gameObject());
+            OnIgnited(this);
+        }
         m_own->status.isOnFire = true;
     } else {
         if (m_own->status.onFireEffectData) GameActorFireEffect::DestroyFlames(m_own->status.onFireEffectData);
         m_own->status.onFireEffectData = nullptr;
-        m_own->status.isOnFire = false;
+        if (std::exchange(m_own->status.isOnFire, false)) Audio::Post("Stop_CHR_burn_loop_01", gameObject());
     }
 }
 
@@ -62,10 +67,23 @@ void PlayerStatus::UpdateStatus() {
         m_player->CurrentStoneGunTimer -= OrvikTime::DeltaTime();
         flat = {0.4f, 0.4f, 0.33f, Mathf::Clamp01(4 * m_player->CurrentStoneGunTimer)};
     }
+    SoundAilments();
     m_player->RegisterOverrideColor(overlay, kSource);
     if (!m_player->FlatColorOverridden) m_player->ChangeFlatColorOverride(flat);
     m_own.frame.UpdateHud();
     if (!m_player->CurrentItem()) m_own.items.selectedItemIndex = 0;
+}
+
+// As each begins.
+void PlayerStatus::SoundAilments() {
+    const std::pair<float, const char*> kinds[] = {{m_player->CurrentPoisonMeterValue, "Play_CHR_poisoned_01"},
+                                                   {m_player->CurrentCurseMeterValue, "Play_CHR_cursed_01"},
+                                                   {m_player->CurrentDrainMeterValue, "Play_CHR_drained_01"},
+                                                   {m_player->CurrentStoneGunTimer, "Play_CHR_petrified_01"}};
+    for (size_t i = 0; i < std::size(kinds); ++i) {
+        const auto [amount, event] = kinds[i];
+        if (!std::exchange(isAiling[i], amount > 0) && amount > 0) Audio::Post(event, gameObject());
+    }
 }
 
 void PlayerStatus::UpdateDrain() {

@@ -215,6 +215,7 @@ Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Ve
     ReleaseCamera();
     co_await Seconds(0.75f);
     PlaceBeamAtFeet(departure);
+    Audio::Post("Play_OBJ_teleport_arrive_01", gameObject());
     m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     co_await Seconds(0.25f);
     ToggleAllRenderers(true, reason);

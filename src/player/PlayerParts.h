@@ -444,8 +444,10 @@ public:
     void UpdateDrain();
     bool UpdateFire();
     void UpdatePoison();
+    void SoundAilments();
 
     bool isOnFire = false;
+    std::array<bool, 4> isAiling{};  // by their meters, but for the fire
     Ref<RuntimeGameActorEffectData> onFireEffectData;
     float highStressTimer = 0;
 };

@@ -8,6 +8,7 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvTweenGroup.h"
 #include "player/PlayerController.h"
+#include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HudRow.h"
 
@@ -178,7 +179,8 @@ Routine GameUIHeartController::BeatLastHeart() {
     while (m_isLastHalf) {
         if (GameUIRoot::Instance()->IsCoreUIVisible() && extantHearts[0]) {
             extantHearts[0]->GetComponent<qvTweenGroup>()->Play();
-            beats = m_owner && m_owner->IsInCombat() ? beats + 1 : 0;
+            const bool isInDanger = m_owner && m_owner->IsInCombat() && !BossKillCam::BossDeathCamRunning;
+            beats = isInDanger ? beats + 1 : 0;
             if (beats > 0)
                 Audio::Post(beats <= kWarnings ? "Play_UI_heart_low_01" : "Play_UI_heart_low_02", gameObject());
         }

@@ -151,6 +151,7 @@ bool InteractableLock::AreAllOpen(const std::vector<Ref<InteractableLock>>& lock
 // --- Its moods ---
 
 void InteractableLock::Laugh() {
+    Audio::Post("Play_OBJ_lock_refuse_01", gameObject());
     if (NoKeyAnimName.empty()) return;
     const bool canIdle = !IdleAnimName.empty() && spriteAnimator()->GetClipByName(IdleAnimName);
     if (canIdle && SpitAnimName.empty())

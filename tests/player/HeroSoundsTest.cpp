@@ -8,9 +8,12 @@
 #include "combat/GunInventory.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/input/Input.h"
+#include "items/PickupObject.h"
+#include "items/loot/Chest.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "world/breakables/FlippableCover.h"
 
 namespace {
 // The events of which something was heard meanwhile.
@@ -45,6 +48,12 @@ TEST(HeroSoundsTest, NothingThatHeDoesOrSuffersIsSilent) {
         };
     };
     auto take = [&](const char* name) { return [=] { drop(name)()->GetComponent<PickupObject>()->Pickup(player); }; };
+    auto chest = [&] {
+        auto* chest = Chest::Spawn(OrvikResources::Load<Chest>("Loot/Chests/Blue"), IntVector2(10, 5));
+        chest->MimicGuid.clear();
+        RunFrames(80);
+        return chest;
+    };
     auto suffer = [&](float damage) { return [=] { health->ApplyDamage(damage, {}, "Kin"); }; };
     const struct {
         const char* deed;
@@ -60,18 +69,58 @@ TEST(HeroSoundsTest, NothingThatHeDoesOrSuffersIsSilent) {
         {"takes a gun", {"Play_OBJ_weapon_pickup_01"}, take("Guns/Trefoil"), 60},
         {"takes coins", {"Play_OBJ_coin_small_01"}, take("Loot/Coin_Copper"), 10},
         {"takes a key", {"Play_OBJ_key_pickup_01"}, take("Loot/Key"), 10},
-        {"takes ammunition", {"Play_OBJ_ammo_pickup_01"}, take("Ammo_Pickup"), 10},
+        {"takes ammunition",
+         {"Play_OBJ_ammo_pickup_01"},
+         [&] {
+             player->CurrentGun()->LoseAmmo(20);
+             take("Ammo_Pickup")();
+         },
+         10},
         {"takes a blank", {"Play_OBJ_item_pickup_01"}, take("Loot/Blank"), 10},
         {"takes armour", {"Play_OBJ_heart_heal_01"}, take("Loot/Armour"), 10},
         {"takes an item", {"Play_OBJ_passive_get_01"}, take("Items/Licence"), 60},
         {"takes a thing to use", {"Play_OBJ_item_pickup_01"}, take("Items/Marbles"), 60},
+        {"changes what he would use",
+         {"Play_OBJ_item_change_01"},
+         [&] {
+             take("Items/Nuke")();
+             player->ChangeItem(1);
+         },
+         3},
         {"uses it", {"Play_OBJ_item_use_01"}, [&] { player->UseItem(); }, 10},
         {"uses it too early", {"Play_OBJ_item_refuse_01"}, [&] { player->UseItem(); }, 10},
         {"clears the air", {"Play_OBJ_silenceblank_use_01"}, [&] { player->DoConsumableBlank(); }, 60},
         {"loses armour", {"Play_CHR_general_hurt_01"}, suffer(0.5f), 70},
         {"is hurt", {"Play_CHR_general_hurt_01"}, suffer(0.5f), 70},
         {"is healed", {"Play_OBJ_heart_heal_01"}, take("Loot/HalfHeart"), 10},
-        {"burns", {"Play_ENV_oilfire_ignite_01"}, [&] { player->SetIsOnFire(true); }, 30},
+        {"throws his gun", {"Play_OBJ_item_throw_01"}, [&] { player->CurrentGun()->ThrowGun(); }, 20},
+        {"flips a table",
+         {"Play_OBJ_table_flip_01"},
+         [&] { drop("Props/Table", {2, 0})()->GetComponent<FlippableCover>()->Flip(player->specRigidbody()); },
+         30},
+        {"finds a chest locked",
+         {"Play_OBJ_lock_refuse_01"},
+         [&] {
+             player->carriedConsumables.SetDuzEvudirs(0);
+             chest()->Interact(player);
+         },
+         30},
+        {"opens a chest",
+         {"Play_OBJ_chest_unlock_01", "Play_OBJ_chest_open_01"},
+         [&] {
+             player->carriedConsumables.SetDuzEvudirs(1);
+             chest()->Interact(player);
+         },
+         150},
+        {"goes by teleporter",
+         {"Play_OBJ_teleport_depart_01", "Play_OBJ_teleport_arrive_01"},
+         [&] { player->AttemptTeleportToRoom(player->CurrentRoom(), true); },
+         120},
+        {"is poisoned", {"Play_CHR_poisoned_01"}, [&] { player->CurrentPoisonMeterValue = 0.5f; }, 3},
+        {"is cursed", {"Play_CHR_cursed_01"}, [&] { player->CurrentCurseMeterValue = 0.5f; }, 3},
+        {"is drained", {"Play_CHR_drained_01"}, [&] { player->CurrentDrainMeterValue = 0.5f; }, 3},
+        {"turns to stone", {"Play_CHR_petrified_01"}, [&] { player->CurrentStoneGunTimer = 0.5f; }, 3},
+        {"burns", {"Play_CHR_ignite_01", "Play_CHR_burn_loop_01"}, [&] { player->SetIsOnFire(true); }, 30},
         {"falls from above", {"Play_Fall", "Play_CHR_landing_01"}, [&] { player->DoSpinfallSpawn(0); }, 80},
         {"falls into a pit", {"Play_CHR_pit_slip_01", "Play_CHR_pit_bottom_01"}, [&] { player->ForceFall(); }, 200},
         {"dies",

@@ -614,6 +614,16 @@ def unlock(chance):
     )
 
 
+@effect(variants=2, loud=-21)
+def lock_rattle(chance):
+    """It has been shaken by many hands."""
+    shakes = [
+        mix((click(chance, 1700, 0.03), 0.8), (lowpass(hit_metal(chance), 2600), 0.4), (thump(0.06, 230, 110), 0.5))
+        for _ in range(3)
+    ]
+    return mix(*[(shake, 1 - 0.2 * i, 0.085 * i) for i, shake in enumerate(shakes)])
+
+
 @effect()
 def lock_break(chance):
     """The key turns no more."""

@@ -32,6 +32,8 @@ AIMS = [
     (r"Play_CHR_pit_bottom_01", -27, 1),
     (r"Play_WPN_gun_reload_01", -26, 1.5),
     (r"Play_OBJ_item_(use|change|refuse)_01", -29, 1.5),
+    (r"Play_CHR_burn_loop_01", -32, 2),
+    (r"Play_CHR_(ignite|poisoned|cursed|drained|petrified)_01", -24, 1.5),
     (r"Play_UI_heart_low_01", -24, 1),
     (r"Play_UI_heart_low_02", -32, 1),
     # His enemies.

@@ -70,18 +70,18 @@ def boss_burst(chance):
 
 
 def last_blast(chance, remains):
-    """A crack, then a roar that stands for most of a second, before what the boss was made of comes down."""
+    """A crack, then a roar that stands for a second, before what the boss was made of comes down."""
     roar = drive(
         mix(
             (thump(0.4, 150, 30), 1.3),
-            (level(roar_of(chance, 2.4, 190, 55, 6, hold=0.4)), 1.1),
-            (roar_of(chance, 2.3, 3600, 110, hold=0.5), 1.5),
-            (bandpass(roar_of(chance, 1.9, 6000, 700, 14, hold=0.5), 750, 0.1), 0.9),
+            (level(roar_of(chance, 2.7, 190, 55, 6, hold=0.8)), 1.1),
+            (roar_of(chance, 2.7, 3600, 160, hold=0.85), 1.5),
+            (bandpass(roar_of(chance, 2.3, 6000, 700, 14, hold=0.85), 750, 0.1), 0.9),
         ),
         1.6,
     )
     blow = mix((level(crack(chance, 9000)), 1.0), (thump(0.3, 420, 50), 0.7))
-    return room(mix((level(blow), 1.0), (level(roar), 0.62, 0.012), (level(remains), 0.2, 0.75)), 1.7, 0.4, 1.4)
+    return room(mix((level(blow), 1.0), (level(roar), 0.62, 0.012), (level(remains), 0.2, 0.95)), 1.7, 0.4, 1.4)
 
 
 def scattered(chance, sound, count, seconds, first=0.0):

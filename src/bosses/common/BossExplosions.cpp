@@ -1,6 +1,5 @@
 #include "bosses/common/BossExplosions.h"
 
-#include "actors/HealthHaver.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikUtility.h"
@@ -27,11 +26,7 @@ void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, f
     ShowOnBoss(boss, vfx, place, height);
 }
 
-void SoundLastBlast(const OrvikBehaviour& boss) {
-    const HealthHaver* health = boss.healthHaver();
-    const bool isLast = !health || !health->IsAnotherBossAlive();
-    Audio::Post(isLast ? "Play_BOSS_last_blast_01" : "Play_BOSS_burst_01", boss.gameObject());
-}
+void SoundLastBlast(const OrvikBehaviour& boss) { Audio::Post("Play_BOSS_last_blast_01", boss.gameObject()); }
 
 void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,
                             float height) {

@@ -11,7 +11,7 @@ void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, f
 // One of these effects, anywhere on its body but for the margin; nothing when there are none.
 void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,
                             float height = 0.8f);
-// The blow after which nothing more comes, the loudest on the floor. Of several bosses only the last one has it.
+// The blow after which nothing more comes, the loudest on the floor. Of several bosses it is the last one's.
 void SoundLastBlast(const OrvikBehaviour& boss);
 
 // A piece of it, as loose debris that is yet to be thrown. Null when there is none.

@@ -8,6 +8,7 @@
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
@@ -53,6 +54,7 @@ Routine RedudizaruzIvuDeathController::BossDeathCR() {
     co_await RunTo(aiActor()->parentRoom->area->UnitBottomLeft() + kGrate);
     specRigidbody()->Velocity = {};
     aiAnimator()->PlayUntilCancelled("pitfall");
+    Audio::Post("Play_CHR_pit_slip_01", gameObject());
     co_await Seconds(aiAnimator()->CurrentClipLength());
     if (room) room->EnablePitfalls(true);
     if (auto* camera = FindFirst<BossKillCam>()) camera->SetPhaseCountdown(0.5f);

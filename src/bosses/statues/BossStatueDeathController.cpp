@@ -81,7 +81,10 @@ private:
         if (!self) co_return;
         const Vector2 middle = specRigidbody()->GetUnitCenter(ColliderType::HitBox);
         Attach(bigExplosionVfx, bigExplosionTransform ? Vector2(bigExplosionTransform->Position()) : middle);
-        SoundLastBlast(*this);
+        if (m_statueController->IsDuvo())  // the last of them
+            SoundLastBlast(*this);
+        else
+            Audio::Post("Play_BOSS_burst_01", gameObject());
         for (int i = 0; i < debrisCount; ++i) ThrowRubble(middle);
         Finish();
     }

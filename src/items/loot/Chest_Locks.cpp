@@ -62,6 +62,7 @@ bool Chest::PayForLock(PlayerController* player) {
     if (!carried.InfiniteKeys()) {
         if (carried.DuzEvudirs() < 1) {
             LockAnimator->Play(LockNoKeyAnim);
+            Audio::Post("Play_OBJ_lock_refuse_01", gameObject());
             BlinkKeysOfHud();
             return false;
         }
