@@ -87,8 +87,9 @@ Routine Dungeon::Regenerate(bool cleanup) {
     }
 
     data = TakeLayout();
-    if (!data) {
-        Log::Error("The floor {0} can't be built without a layout.", gameObject()->Name());
+    if (!data || !tileIndices.dungeonCollection) {
+        Log::Error("The floor {0} can't be built without {1}.", gameObject()->Name(),
+                   data ? "tiles: its tileIndices name no dungeonCollection" : "a layout");
         IsGenerating = false;
         if (LevelOverrideType != LevelOverrideState::FOYER) Game().LoadCustomLevel(GameManager::kHub);
         co_return;
