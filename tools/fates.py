@@ -3,6 +3,8 @@ import collections
 import re
 import statistics
 
+import duels
+
 ARRIVAL = re.compile(r"(\d+) s on (\S+) in (.*) at ")
 HIT = re.compile(r"\d+ s hurt by (.*) on (\S+) in (.*) at .*, (\S+) left")
 MEETING = re.compile(r"\d+ s meets (.*)")
@@ -63,6 +65,7 @@ class Fates:
         self.guns = collections.defaultdict(Gun)
         self.enemies = collections.Counter()
         self.hits = collections.Counter()  # by who has fired
+        self.duels = duels.Duels()
 
     def add(self, lines):
         """The log of one run."""
@@ -71,6 +74,7 @@ class Fates:
             self.add_trial(self.guns[trial[2], trial[1]], notes)
         else:
             self.add_run(notes)
+            self.duels.add(notes)
 
     @staticmethod
     def add_trial(gun, notes):
@@ -119,7 +123,7 @@ class Fates:
     def table(self):
         rows = self.gun_rows() if self.guns else []
         if self.floors:
-            rows += self.boss_rows() + self.floor_rows() + self.room_rows() + self.enemy_rows()
+            rows += self.boss_rows() + self.duels.rows() + self.floor_rows() + self.room_rows() + self.enemy_rows()
         return "\n".join(rows)
 
     def gun_rows(self):

@@ -40,6 +40,12 @@ void PlaytestWatch::BeginFloor(const PlaytestSight& sight) {
     NoteProgress();
 }
 
+// Of a hero who has died in a fight, too.
+void PlaytestWatch::CloseFloor() {
+    m_tally.CloseFloor();
+    if (!m_boss.empty()) m_duel->Close(m_boss);
+}
+
 void PlaytestWatch::NoteProgress() { m_lastProgress = Time::FrameCount(); }
 
 std::string PlaytestWatch::Check(const PlaytestSight& sight) {
@@ -100,16 +106,19 @@ void PlaytestWatch::NoteBoss(const PlaytestSight& sight) {
     const auto boss =
         std::ranges::find_if(sight.enemies, [](const AIActor* enemy) { return enemy->healthHaver()->IsBoss(); });
     const bool isFighting = boss != sight.enemies.end();
+    if (isFighting && !m_boss.empty()) m_duel->Update(sight);
     if (isFighting == !m_boss.empty()) return;
     const int seconds = Time::FrameCount() / kFramesPerSecond;
     if (isFighting) {
         m_boss = (*boss)->GetActorName();
         m_bossStart = Time::GameTime();
         m_tally.TakeBossDamage();
+        m_duel = New<PlaytestDuel>();
         Log::Message("Playtest: {0} s meets {1}", seconds, m_boss);
         InputScript::NoteState("boss met");
     } else {
         ++m_bosses;
+        m_duel->Close(m_boss);
         Log::Message("Playtest: {0} s has beaten {1} in {2} s, with {3} damage", seconds, std::exchange(m_boss, {}),
                      int(Time::GameTime() - m_bossStart), int(m_tally.TakeBossDamage()));
         InputScript::NoteState("boss beaten");

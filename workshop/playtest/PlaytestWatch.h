@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "playtest/PlaytestDuel.h"
 #include "playtest/PlaytestSight.h"
 #include "playtest/PlaytestTally.h"
 
@@ -19,7 +20,7 @@ public:
     int Floors() const { return static_cast<int>(m_rooms.size()); }
     // In one line.
     std::string Summary() const;
-    void CloseFloor() { m_tally.CloseFloor(); }
+    void CloseFloor();
     // By whom the hero was hurt last, and where.
     const std::string& LastHit() const { return m_lastHit; }
     // Floor, room and place.
@@ -40,6 +41,7 @@ private:
 
     std::vector<RoomCount> m_rooms;  // for each floor
     PlaytestTally m_tally;
+    Ref<PlaytestDuel> m_duel;  // with a boss
     std::set<int> m_guns, m_items;
     int m_bosses = 0;         // beaten
     std::string m_boss;       // whom he fights

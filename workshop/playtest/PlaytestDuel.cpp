@@ -1,0 +1,181 @@
+#include "playtest/PlaytestDuel.h"
+
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "ai/AttackBehaviorGroup.h"
+#include "ai/BehaviorSpeculator.h"
+#include "ai/SequentialAttackBehaviorGroup.h"
+#include "combat/BeamController.h"
+#include "combat/Projectile.h"
+#include "combat/SkyRocket.h"
+#include "core/StaticReferenceManager.h"
+#include "engine/audio/AudioRecord.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/camera/CameraController.h"
+#include "run/GameManager.h"
+
+CLASS(PlaytestDuel, Object);
+
+PlaytestDuel::PlaytestDuel() : m_busyUntil(Time::FrameCount()) {
+    StaticReferenceManager::ProjectileAdded.Add<&PlaytestDuel::HandleProjectile>(this);
+}
+
+void PlaytestDuel::HandleProjectile(Projectile* shot) {
+    m_newShots.push_back({shot, Time::FrameCount(), shot->transform()->Position()});
+}
+
+static bool IsHostile(const Projectile& shot) {
+    return shot.gameObject()->IsActive() && shot.collidesWithPlayer && !Is<PlayerController>(shot.Owner());
+}
+
+void PlaytestDuel::Update(const PlaytestSight& sight) {
+    for (const AIActor* enemy : sight.enemies) {
+        if (!enemy->healthHaver()->IsBoss()) continue;
+        Join(enemy->gameObject()->GetComponentInParent<BehaviorSpeculator>());  // of a company that has one mind
+        for (BehaviorSpeculator* mind : enemy->gameObject()->GetComponentsInChildren<BehaviorSpeculator>()) Join(mind);
+    }
+    for (Fighter& fighter : m_fighters) Watch(fighter);
+    LookForThreats(sight);
+    const int bullets = CountBullets();
+    m_bullets.push_back(bullets);
+    // What he does to those that he has fired belongs to the attack.
+    constexpr int kMany = 6;
+    if (bullets >= kMany && std::ranges::any_of(m_fighters, [](const Fighter& fighter) { return fighter.running; }))
+        NoteRest(Time::FrameCount());
+}
+
+void PlaytestDuel::Join(BehaviorSpeculator* mind) {
+    if (mind && std::ranges::none_of(m_fighters, [&](const Fighter& fighter) { return fighter.mind == mind; }))
+        m_fighters.push_back({.mind = mind});
+}
+
+// Of several, the one that was chosen.
+static const AttackBehaviorBase* Chosen(const AttackBehaviorBase* attack) {
+    const auto* group = As<AttackBehaviorGroup>(attack);
+    return group && group->CurrentBehavior() ? Chosen(group->CurrentBehavior()) : attack;
+}
+
+// The same attack may be fiercer later.
+static std::string NameOf(const AttackBehaviorBase& attack) {
+    if (!attack.groupNickname.empty()) return attack.groupNickname;
+    const std::string pattern = attack.AdditionalContrastParameter();
+    return pattern.empty() ? std::string(attack.GetClass().name) : pattern;
+}
+
+static bool ShowsSign(const BehaviorSpeculator& mind) {
+    return std::ranges::any_of(mind.gameObject()->GetComponentsInChildren<AIAnimator>(),
+                               [](const AIAnimator* part) { return !part->IsIdle(); });
+}
+
+static bool IsHeard() {
+    return std::ranges::any_of(AudioRecord::LastFrame(), [](const PostedSound& sound) {
+        return sound.event.find("_tell_") != std::string::npos;
+    });
+}
+
+void PlaytestDuel::Watch(Fighter& fighter) {
+    constexpr int kLongestSign = 120;
+    const AttackBehaviorBase* running = fighter.mind ? fighter.mind->ActiveContinuousAttackBehavior() : nullptr;
+    if (running) running = Chosen(running);
+    const int now = Time::FrameCount();
+    if (running != std::exchange(fighter.running, running) && running) {
+        if (fighter.attack) CloseAttack(fighter);
+        fighter.attack = Attack{.name = NameOf(*running), .begin = now};
+        m_lastAttack = fighter.attack->name;
+    }
+    if (!running || fighter.attack->threat) return;
+    Attack& attack = *fighter.attack;
+    if (!attack.sign && ShowsSign(*fighter.mind)) attack.sign = now;
+    if (!attack.sound && IsHeard()) attack.sound = now;
+    if (attack.sign && now - attack.sign < kLongestSign) NoteRest(now);
+}
+
+void PlaytestDuel::CloseAttack(Fighter& fighter) {
+    const Attack attack = *std::exchange(fighter.attack, std::nullopt);
+    ++m_count;
+    fighter.repeats = fighter.last == attack.name ? fighter.repeats + 1 : 1;
+    fighter.last = attack.name;
+    if (fighter.repeats > m_mostRepeats) {
+        m_mostRepeats = fighter.repeats;
+        m_mostRepeated = attack.name;
+    }
+    auto before = [&](int frame) { return attack.threat && frame ? std::max(attack.threat - frame, 0) : 0; };
+    m_attacks[attack.name].push_back(attack.threat ? Format("{0}/{1}", before(attack.sign), before(attack.sound))
+                                                   : "-");
+}
+
+// Shots that end at once, as in a wall, frighten nobody.
+void PlaytestDuel::LookForThreats(const PlaytestSight& sight) {
+    constexpr int kLife = 6;
+    constexpr float kRush = 9;
+    const int now = Time::FrameCount();
+    std::erase_if(m_newShots, [&](const Shot& shot) {
+        if (!shot.projectile) return true;
+        if (now - shot.birth < kLife) return false;
+        if (IsHostile(*shot.projectile)) NoteThreat(shot.birth, shot.place);
+        return true;
+    });
+    for (const BeamController* beam : m_dangers.All<BeamController>())
+        if (beam && beam->gameObject()->IsActive() && beam->HitsPlayers && !Is<PlayerController>(beam->Owner.Get()))
+            NoteThreat(now);
+    for (const SkyRocket* rocket : m_dangers.All<SkyRocket>())
+        if (rocket && rocket->gameObject()->IsActive()) NoteThreat(now);
+    for (const AIActor* enemy : sight.enemies)
+        if (enemy->healthHaver()->IsBoss() && enemy->specRigidbody()->Velocity.Magnitude() > kRush) NoteThreat(now);
+}
+
+// Some are as large as their room.
+static float DistanceTo(const BehaviorSpeculator& mind, Vector2 place) {
+    const SpeculativeRigidbody* body = mind.specRigidbody();
+    if (!body) return 0;
+    const Vector2 low = body->UnitBottomLeft(), high = body->UnitTopRight();
+    return Vector2::Distance(place, {std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y)});
+}
+
+// Shots may burst into others long after the attack.
+void PlaytestDuel::NoteThreat(int frame, std::optional<Vector2> place) {
+    constexpr float kReach = 5;
+    for (Fighter& fighter : m_fighters) {
+        if (!fighter.mind || !fighter.attack || fighter.attack->threat || frame < fighter.attack->begin) continue;
+        if (!place || DistanceTo(*fighter.mind, *place) < kReach) fighter.attack->threat = frame;
+    }
+    NoteRest(frame);
+}
+
+// He has done something in this frame.
+void PlaytestDuel::NoteRest(int until) {
+    if (until - m_busyUntil > m_longestRest) {
+        m_longestRest = until - m_busyUntil;
+        m_restEnd = until;
+        m_beforeRest = m_lastAttack;
+    }
+    m_busyUntil = std::max(m_busyUntil, until);
+}
+
+int PlaytestDuel::CountBullets() const {
+    const CameraController& camera = *GameManager::Instance()->MainCameraController();
+    return static_cast<int>(std::ranges::count_if(StaticReferenceManager::AllProjectiles(), [&](const auto& shot) {
+        return shot && IsHostile(*shot) && camera.PointIsVisible(shot->transform()->Position());
+    }));
+}
+
+void PlaytestDuel::Close(const std::string& boss) {
+    StaticReferenceManager::ProjectileAdded.Remove<&PlaytestDuel::HandleProjectile>(this);
+    for (Fighter& fighter : m_fighters)
+        if (fighter.attack) CloseAttack(fighter);
+    if (m_bullets.empty()) return;
+    const size_t middle = m_bullets.size() / 2;
+    std::ranges::nth_element(m_bullets, m_bullets.begin() + std::ptrdiff_t(middle));
+    Log::Message(
+        "Playtest: duel with {0}: {1} attacks in {2} frames, longest rest {3} after {8} until {4}, {5} bullets, {6} "
+        "times {7}",
+        boss, m_count, m_bullets.size(), m_longestRest, m_restEnd, m_bullets[middle], m_mostRepeats, m_mostRepeated,
+        m_beforeRest);
+    for (const auto& [name, signs] : m_attacks) {
+        std::string text;
+        for (const std::string& sign : signs) text += " " + sign;
+        Log::Message("Playtest: duel, {0} announced{1}", name, text);
+    }
+}
