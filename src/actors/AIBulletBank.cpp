@@ -11,11 +11,15 @@
 #include "combat/ProjectileModule.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
+#include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
 #include "guikit/qvStringExtensions.h"
 #include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
@@ -156,6 +160,18 @@ GameObject* AIBulletBank::CreateProjectileFromBank(Vector2 position, float direc
     RampBullet(projectile, *entry);
     OnProjectileCreated(projectile);
     return bullet;
+}
+
+Vector2 AIBulletBank::ClearOfWalls(Vector2 muzzle) const {
+    constexpr float kBelow = 0.3f;
+    const Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    const PixelCollider* feet = !IsDestroyed() && specRigidbody() ? specRigidbody()->GroundPixelCollider() : nullptr;
+    if (!feet || !floor || !floor->data) return muzzle;
+    const int column = Mathf::FloorToInt(muzzle.x), lowest = Mathf::FloorToInt(feet->UnitBottom());
+    int row = Mathf::FloorToInt(muzzle.y);
+    if (!floor->data->isWall(column, row)) return muzzle;
+    while (row > lowest && floor->data->isWall(column, row)) --row;
+    return floor->data->isWall(column, row) ? muzzle : Vector2(muzzle.x, float(row + 1) - kBelow);
 }
 
 GameObject* AIBulletBank::TemplateOf(const Entry& entry) const {

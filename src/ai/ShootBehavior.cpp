@@ -283,7 +283,7 @@ void ShootBehavior::Fire() {
 
 void ShootBehavior::FireSingleBullet() {
     RememberTarget();
-    Vector2 muzzle = ShootPoint->transform()->Position();
+    Vector2 muzzle = m_bulletBank->ClearOfWalls(ShootPoint->transform()->Position());
     Vector2 aim = m_cachedTargetCenter;
     if (!ShouldOverrideFireDirection && LeadAmount > 0) {
         const AIBulletBank::Entry* entry = m_bulletBank->GetBullet(BulletName);

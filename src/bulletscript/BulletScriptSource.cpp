@@ -28,13 +28,18 @@ BulletScriptSource* BulletScriptSource::Run(GameObject* place, AIBulletBank* ban
     return source;
 }
 
+Vector2 BulletScriptSource::Muzzle() const {
+    const Vector2 place = transform()->Position();
+    return BulletManager ? BulletManager->ClearOfWalls(place) : place;
+}
+
 void BulletScriptSource::Initialize() {
     m_hasBegun = true;
     RootBullet = BulletScript.CreateInstance();
     if (RootBullet) {
         RootBullet->BulletManager = BulletManager.Get();
         RootBullet->RootTransform = transform();
-        RootBullet->Position = transform()->Position();
+        RootBullet->Position = Muzzle();
         RootBullet->Direction = transform()->EulerAngles().z;
         RootBullet->Initialize();
     }
@@ -44,7 +49,7 @@ void BulletScriptSource::Initialize() {
 void BulletScriptSource::EachFrame() {
     if (IsEnded() || m_lastUpdatedFrame == Time::FrameCount()) return;
     if (!FreezeTopPosition) {
-        RootBullet->Position = transform()->Position();
+        RootBullet->Position = Muzzle();
         RootBullet->Direction = transform()->EulerAngles().z;
     }
     RootBullet->TimeScale = BulletManager->TimeScale();

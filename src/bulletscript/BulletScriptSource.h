@@ -30,6 +30,8 @@ public:
     void WhenDestroyed() override;
 
 private:
+    Vector2 Muzzle() const;
+
     int m_lastUpdatedFrame = -1;
     bool m_hasBegun = false;
 };

@@ -99,13 +99,14 @@ private:
         m_head->CanPickup = true;
         auto& pickups = m_head->AvailablePickups;
         m_desiredPickup = pickups.GetByIndexSlow(Random::Range(0, pickups.Count()))->Value;
-        if (m_desiredPickup) m_targetCenter = m_desiredPickup->specRigidbody()->GetUnitCenter(ColliderType::HitBox);
     }
 
     void UpdateState() {
         m_snapToTarget = false;
         if (m_state == SeekState::SeekPickup) {
             if (m_desiredPickup && m_desiredPickup->aiActor() && m_desiredPickup->aiActor()->CanTargetPlayers()) {
+                // Blasts push it about.
+                m_targetCenter = m_desiredPickup->specRigidbody()->GetUnitCenter(ColliderType::HitBox);
                 m_snapToTarget = Vector2::Distance(m_aiActor->specRigidbody()->UnitCenter(), m_targetCenter) < snapDist;
                 return;
             }
