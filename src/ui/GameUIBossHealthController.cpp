@@ -43,6 +43,7 @@ void GameUIBossHealthController::EachFrameLate() {
     m_vfxTimer -= OrvikTime::DeltaTime();
     FollowHealth();
     PlaceName();
+    FadeName();
     UpdateOpacity();
 }
 
@@ -210,6 +211,14 @@ void GameUIBossHealthController::SetBossName(const std::string& bossName) {
     CheckLanguageFonts();
     if (const Dungeon* floor = GameManager::Instance()->Dungeon()) bossNameLabel->Glitchy = floor->IsGlitchDungeon;
     bossNameLabel->SetText(bossName);
+    m_nameTime = 0;
+}
+
+// Once the fight has begun, everybody has read it, and what flies there matters more.
+void GameUIBossHealthController::FadeName() {
+    constexpr float kShown = 3, kFade = 1;
+    if (tankSprite->IsVisible() && !m_isAnimating) m_nameTime += OrvikTime::DeltaTime();
+    bossNameLabel->SetOpacity(1 - Mathf::Clamp01((m_nameTime - kShown) / kFade));
 }
 
 // The letters of other languages stand lower in their lines.

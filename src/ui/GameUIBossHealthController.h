@@ -48,6 +48,7 @@ public:
 private:
     void FollowHealth();
     void PlaceName();
+    void FadeName();
     void UpdateOpacity();
     bool IsBehind(const PlayerController* player) const;
     void UpdateBarSizes(size_t barIndex);
@@ -69,5 +70,6 @@ private:
     bool m_isAnimating = false;
     float m_targetPercent = 0;
     float m_vfxTimer = 0;  // until the next hit shows
+    float m_nameTime = 0;  // for which the name has been shown beside full bars
     Ref<BossCardUIController> m_extantBosscard;
 };

@@ -73,13 +73,13 @@ FreeRoutine DizeDeathController::HandlePostDeathCR(Self self) {
     StripBoss(*self);
     if (DizeIntroDoer::DoubleDize) co_return;
 
-    co_await Seconds(5);
+    // Nobody likes to wait in an empty room.
+    co_await Seconds(0.5f);
     if (!self) co_return;
     CameraController* camera = Game().MainCameraController();
     camera->DoContinuousScreenShake(self->hellDragScreenShake, self);
-    co_await Seconds(3);
+    co_await Seconds(0.7f);
     SuperReaperController::PreventShooting = true;
-    co_await Seconds(1);
     if (!self) co_return;
     std::vector<Ref<GameObject>> grabbers;
     for (PlayerController* player : Game().AllPlayers()) {
@@ -89,10 +89,10 @@ FreeRoutine DizeDeathController::HandlePostDeathCR(Self self) {
         grabbers.emplace_back(GameObject::Instantiate(self->HellDragVFX));
         grabbers.back()->GetComponent<HellDraggerArbitrary>()->Do(player);
     }
-    co_await Seconds(1);
+    co_await Seconds(0.8f);
     if (!self) co_return;
     camera->StopContinuousScreenShake(self);
-    co_await Seconds(1.5f);
+    co_await Seconds(0.3f);
     if (!self) co_return;
     self->SuppressChallenges();
     if (!self->m_derovodo) self->m_derovodo = FindFirst<DerovodoDeathController>(true);
@@ -134,7 +134,7 @@ Routine DizeDeathController::FadeShadow(Self self) {
 
 // The camera comes down with the players.
 Routine DizeDeathController::Transition() {
-    constexpr float kGlide = 3, kAbove = 4;
+    constexpr float kGlide = 1.4f, kAbove = 4;
     constexpr Vector2 kLanding(19.5f, 5);
     Ref<DizeDeathController> self = this;
     CameraController* camera = Game().MainCameraController();
@@ -150,7 +150,7 @@ Routine DizeDeathController::Transition() {
     lookAbove(kAbove);
     Pixelator::Instance()->FadeToBlack(0.5f, true);
     co_await Over(kGlide, [&](float part) { lookAbove(Mathf::SmoothStep(kAbove, 0, part)); });
-    if (self) co_await Seconds(2.5f);
+    if (self) co_await Seconds(0.3f);
 }
 
 // --- The end of the pair ---
