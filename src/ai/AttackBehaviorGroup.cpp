@@ -1,5 +1,7 @@
 #include "ai/AttackBehaviorGroup.h"
 
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "engine/math/Random.h"
 
@@ -17,22 +19,41 @@ bool AttackBehaviorGroup::IsReady() {
     return IsAny([](AttackBehaviorBase* member) { return member->IsReady(); });
 }
 
+static bool CanBeChosen(const AttackBehaviorGroup::AttackGroupItem* item) {
+    return item->Probability > 0 && item->Behavior && item->Behavior->IsReady();
+}
+
+static bool AreAlike(const AttackBehaviorGroup::AttackGroupItem* item,
+                     const AttackBehaviorGroup::AttackGroupItem* other) {
+    return item == other || (other && !item->NickName.empty() && item->NickName == other->NickName);
+}
+
+// A boss that did the same thing three times running would bore.
+bool AttackBehaviorGroup::IsStale(const AttackGroupItem* item) const {
+    return m_repeats > 1 && AreAlike(item, m_lastItem) && m_aiActor && m_aiActor->healthHaver()->IsBoss() &&
+           std::ranges::any_of(AttackBehaviors, [&](const AttackGroupItem* other) {
+               return !AreAlike(other, m_lastItem) && CanBeChosen(other);
+           });
+}
+
 BehaviorResult AttackBehaviorGroup::Update() {
     if (!IsReady()) return BehaviorResult::Continue;
-    auto canBeChosen = [](const AttackGroupItem* item) {
-        return item->Probability > 0 && item->Behavior && item->Behavior->IsReady();
-    };
+    auto canBeChosen = [this](const AttackGroupItem* item) { return CanBeChosen(item) && !IsStale(item); };
     float total = 0;
     for (const AttackGroupItem* item : AttackBehaviors)
         if (canBeChosen(item)) total += item->Probability;
     if (total == 0) return BehaviorResult::Continue;
     float chance = Random::Range(0.0f, total);
-    for (const AttackGroupItem* item : AttackBehaviors) {
+    AttackGroupItem* chosen = nullptr;
+    for (AttackGroupItem* item : AttackBehaviors) {
         if (!canBeChosen(item)) continue;
-        m_currentBehavior = item->Behavior;
+        chosen = item;
         if (chance < item->Probability) break;
         chance -= item->Probability;
     }
+    m_repeats = AreAlike(chosen, m_lastItem) ? m_repeats + 1 : 1;
+    m_lastItem = chosen;
+    m_currentBehavior = chosen->Behavior;
     return m_currentBehavior->Update();
 }
 

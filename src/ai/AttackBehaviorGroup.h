@@ -37,6 +37,9 @@ public:
 
 private:
     void Enable(const std::string& nickName) const;
+    bool IsStale(const AttackGroupItem* item) const;
 
     Ref<AttackBehaviorBase> m_currentBehavior;
+    Ref<AttackGroupItem> m_lastItem;
+    int m_repeats = 0;  // of what is alike, without another in between
 };

@@ -1135,6 +1135,22 @@ def enemy_charge(chance):
     return soft_end(lowpass(rising, glide(0.9, 500, 3200), 0.4), 0.05)
 
 
+@effect(variants=2)
+def boss_tell(chance):
+    """A breath drawn in, and then a glint of steel: what comes, comes now."""
+    pitch = chance.uniform(0.97, 1.03)
+    return room(
+        mix(
+            (reverse(whoosh(0.26, chance, 420 * pitch, 3000 * pitch)), 1.2),
+            (fade(modulated(0.35, 1480 * pitch, 1.5, 0.8, 0.12), 0.002), 0.5, 0.2),
+            (fade(tone(0.3, 2220 * pitch, "triangle"), 0.002), 0.2, 0.2),
+        ),
+        0.7,
+        0.2,
+        0.15,
+    )
+
+
 @effect()
 def darken(chance):
     return room(

@@ -36,6 +36,7 @@ CLASS(ZeziduravTentaclesBehavior, BasicAttackBehavior, LineOfSight, Tentacles);
 class ZeziduravRocketBehavior : public ZeziduravTentaclesBehavior {
 public:
     float WindUpTime = 1;
+    std::string TellVfx;  // of the body, meanwhile
     Ref<GameObject> TargetVFX;
     std::vector<float> FiringAngles;
     float FireCooldown = 0;
@@ -55,6 +56,7 @@ public:
         }
         if (WindUpTime > 0) {
             m_windupTimer = WindUpTime;
+            if (!TellVfx.empty()) m_aiAnimator->PlayVfx(TellVfx);
             UseSkill2();
         }
         m_fireTimer = 0;
@@ -119,7 +121,7 @@ private:
     size_t m_fireIndex = 0;
     Ref<GameObject> m_spawnedTargetVfx;
 };
-CLASS(ZeziduravRocketBehavior, ZeziduravTentaclesBehavior, WindUpTime, TargetVFX, FiringAngles, FireCooldown);
+CLASS(ZeziduravRocketBehavior, ZeziduravTentaclesBehavior, WindUpTime, TellVfx, TargetVFX, FiringAngles, FireCooldown);
 
 // Sets one of them firing, and goes on with other things.
 class ZeziduravShootGunBehavior : public ZeziduravTentaclesBehavior {
@@ -153,6 +155,7 @@ class ZeziduravShootBehavior : public BasicAttackBehavior {
 public:
     bool LineOfSight = true;
     float WindUpTime = 1;
+    std::string TellVfx;  // of the body, meanwhile
     BulletScriptSelector BulletScript;
     Ref<ZeziduravTentacleController> Tentacle;
 
@@ -167,6 +170,7 @@ public:
         if (LineOfSight && !m_aiActor->HasLineOfSightToTarget()) return BehaviorResult::Continue;
         m_state = State::Windup;
         m_windupTimer = WindUpTime;
+        if (!TellVfx.empty()) m_aiAnimator->PlayVfx(TellVfx);
         m_aiActor->ClearPath();
         return BehaviorResult::RunContinuous;
     }
@@ -206,4 +210,4 @@ private:
     State m_state = State::Ready;
     float m_windupTimer = 0;
 };
-CLASS(ZeziduravShootBehavior, BasicAttackBehavior, LineOfSight, WindUpTime, BulletScript, Tentacle);
+CLASS(ZeziduravShootBehavior, BasicAttackBehavior, LineOfSight, WindUpTime, TellVfx, BulletScript, Tentacle);
