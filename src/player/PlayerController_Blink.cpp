@@ -85,12 +85,20 @@ void PlayerController::BlinkToPoint(Vector2 targetPoint) {
     StartRoutine(m_own->roll.HandleBlinkBrindlecrest());
 }
 
+// Behind a wall that nobody has opened yet.
+static bool IsSecret(Vector2 place) {
+    const CellData* cell =
+        GameManager::Instance()->Dungeon()->data->GetCellSafe(Mathf::FloorToInt(place.x), Mathf::FloorToInt(place.y));
+    return cell && cell->isSecretRoomCell;
+}
+
 bool PlayerRoll::CanBlinkToPoint(Vector2 point, Vector2 centerOffset) const {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (!m_player->IsValidPlayerPosition(point + centerOffset) || !m_player->m_currentRoom || !dungeon) return false;
     const CellData* cell = dungeon->data->GetCellSafe(Mathf::FloorToInt(point.x), Mathf::FloorToInt(point.y));
     if (!cell || cell->type != CellType::FLOOR) return false;
     if (cell->exitDoor && cell->exitDoor->isLocked) return false;  // the far side of the passage would be a trap
+    if (IsSecret(point) && !IsSecret(specRigidbody()->UnitCenter())) return false;  // and so would be a hidden one
     if (m_player->m_currentRoom->IsSealed() && (cell->isExitCell || cell->nearestRoom != m_player->m_currentRoom))
         return false;
     return !cell->nearestRoom || cell->nearestRoom->IsVisible();

@@ -191,6 +191,21 @@ TEST_F(LoopDungeonGeneratorTest, FloorsAreSoundWhateverTheSeed) {
     }
 }
 
+TEST_F(LoopDungeonGeneratorTest, NoBossIsBehindSecrets) {
+    auto addTo = [this](DungeonFlowNode* parent, Category category) {
+        DungeonFlowNode* node = AddNode(parent, category);
+        node->overrideExactRoom = MakeRoom(category, 9, 9);
+        return node;
+    };
+    addTo(hub, Category::BOSS);
+    DungeonFlowNode* secret = addTo(hub, Category::SECRET);
+    EXPECT_TRUE(Generate(1));
+
+    addTo(AddNode(secret, Category::NORMAL), Category::BOSS);
+    ExpectError("No floor could be laid out");
+    EXPECT_FALSE(Generate(1));
+}
+
 TEST_F(LoopDungeonGeneratorTest, TheSeedDecides) {
     auto fingerprint = [](const DungeonData* data) {
         uint32_t hash = 2166136261;

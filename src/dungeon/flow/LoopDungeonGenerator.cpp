@@ -69,6 +69,30 @@ Routine LoopDungeonGenerator::GenerateDungeonLayoutDeferred() {
     Log::Error("No floor could be laid out with the flow {0}.", m_assignedFlow->Name());
 }
 
+static bool IsOfCategory(const RoomHandler* room, PrototypeDungeonRoomRoomCategory category) {
+    return room->area->PrototypeRoomCategory == category;
+}
+
+// The bosses that one comes to from the entrance.
+static int CountBossesInReach(const std::vector<Ref<RoomHandler>>& rooms, bool goesThroughSecrets) {
+    using enum PrototypeDungeonRoomRoomCategory;
+    std::vector<const RoomHandler*> reached;
+    for (const RoomHandler* room : rooms)
+        if (IsOfCategory(room, ENTRANCE)) reached.push_back(room);
+    for (size_t i = 0; i < reached.size(); ++i)
+        for (const RoomHandler* next : reached[i]->connectedRooms)
+            if (std::ranges::find(reached, next) == reached.end() &&
+                (goesThroughSecrets || !IsOfCategory(next, SECRET)))
+                reached.push_back(next);
+    return static_cast<int>(
+        std::ranges::count_if(reached, [](const RoomHandler* room) { return IsOfCategory(room, BOSS); }));
+}
+
+// Whoever doesn't find the secret would never leave the floor.
+static bool HidesBoss(const std::vector<Ref<RoomHandler>>& rooms) {
+    return CountBossesInReach(rooms, false) < CountBossesInReach(rooms, true);
+}
+
 Routine LoopDungeonGenerator::MakeAttempts(Ref<VavovaveLayoutManager>* layout) {
     constexpr int kMaxAttempts = 50;
     OrvikMemory::DoCollect();
@@ -77,6 +101,7 @@ Routine LoopDungeonGenerator::MakeAttempts(Ref<VavovaveLayoutManager>* layout) {
         auto builder = New<LoopFlowBuilder>(m_assignedFlow);
         co_await InSlices(builder->DeferredBuild());
         *layout = builder->DeferredGeneratedLayout;
+        if (*layout && HidesBoss((*layout)->Rooms())) *layout = nullptr;
         co_await NextFrame();
     }
     OrvikMemory::DoCollect();
