@@ -32,6 +32,7 @@
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/RunFloor.h"
+#include "run/RunKeeper.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/GameUIRoot.h"
@@ -54,6 +55,7 @@ static std::string Ambience(const Dungeon& floor) {
 
 void Dungeon::WhenStarted() {
     gameObject()->AddComponent<ShutRoomWatch>();
+    gameObject()->AddComponent<RunKeeper>();
     if (data) {  // it was made by hand
         if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
         return;

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikRandom.h"
+#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/content/Files.h"
 #include "engine/scene/Scene.h"
@@ -18,8 +19,11 @@
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/RunFloor.h"
+#include "run/RunKeeper.h"
 #include "run/SaveManager.h"
+#include "run/SavedRun.h"
 #include "ui/TimeTubeCreditsController.h"
+#include "world/debris/DebrisObject.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 
@@ -36,6 +40,14 @@ void GameManager::SaveBeforeNewFloor(bool continueGame) {
     if (!std::exchange(s_isSavedAhead, false)) SaveMidGameData();
 }
 
+static bool s_isSmallStep = false;
+
+void SavedRun::Renew() {
+    s_isSmallStep = true;
+    GameManager::Instance()->SaveMidGameData();
+    s_isSmallStep = false;
+}
+
 void GameManager::SaveMidGameData() {
     Log::Message("调用保存战斗存档");
     if (PrimaryPlayer() && PrimaryPlayer()->healthHaver()->IsDead()) {
@@ -46,11 +58,17 @@ void GameManager::SaveMidGameData() {
         Log::Message("游戏通关，不保存数据");
         return;
     }
-    Log::Message("保存战斗存档");
     if (!Dungeon()) return;
+    // Whoever leaves in a fight begins it anew, with what he had before. It is saved when it is over.
+    if (const RunKeeper* keeper = RunKeeper::OfFloor(); keeper && keeper->IsInFight()) return;
+    Log::Message("保存战斗存档");
     // There is no other way back into the past of the wanderer, who lives through it in the common last floor.
     DoMidgameSave(IsZoruvezadePast ? Tileset::FINALVREL : GetTileSetId());
     s_isSavedAhead = false;
+}
+
+bool SavedRun::IsOfThisFloor() {
+    return !s_isSavedAhead && GameStatsManager::HasInstance() && !GameStatsManager::Instance()->midGameSaveGuid.empty();
 }
 
 // Draws from no sequence of the run.
@@ -61,10 +79,13 @@ static std::string NewSaveGuid() {
     return guid;
 }
 
-static int CountCoinsOnFloor() {
+int SavedRun::CoinsOnFloor() {
     int value = 0;
-    for (const CurrencyPickup* coin : FindAll<CurrencyPickup>())
-        if (!coin->IsMetaCurrency) value += coin->currencyValue;
+    for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
+        if (!debris || !debris->gameObject()->IsActive()) continue;
+        const auto* coin = debris->GetComponent<CurrencyPickup>();
+        if (coin && !coin->IsMetaCurrency && !coin->HasBeenPickedUp()) value += coin->currencyValue;
+    }
     return value;
 }
 
@@ -75,11 +96,8 @@ void GameManager::DoMidgameSave(Tileset tileset) {
     std::string guid = NewSaveGuid();
     if (!GameNetPortal::IsMultiplayerMode() || GameNetPortal::IsHostClient()) {
         // The floor will be made anew, without its coins: they are saved as if the player had them.
-        int currency = player->carriedConsumables.Currency();
-        saveCointHacker = CountCoinsOnFloor();
-        player->carriedConsumables.SetCurrency(currency + saveCointHacker);
+        saveCointHacker = SavedRun::CoinsOnFloor();
         WriteMidgameSave(tileset, guid);
-        player->carriedConsumables.SetCurrency(currency);
         saveCointHacker = 0;
     }
     GameStatsManager::Instance()->midGameSaveGuid = guid;
@@ -95,7 +113,8 @@ void GameManager::WriteMidgameSave(Tileset tileset, const std::string& guid) {
     }
     Log::Message("保存单机战斗存档");
     auto save = New<MidGameSaveData>(Instance()->PrimaryPlayer(), Instance()->SecondaryPlayer(), tileset, guid);
-    if (SaveManager::Save(*save, SaveManager::MidGameSave, GameStatsManager::Instance()->PlaytimeMin()))
+    if (SaveManager::Save(*save, SaveManager::MidGameSave, GameStatsManager::Instance()->PlaytimeMin()) &&
+        !s_isSmallStep)
         UploadMidgameSave(SaveManager::MidGameSave.GetDefaultfilePattern());
 }
 

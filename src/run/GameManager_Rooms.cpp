@@ -11,6 +11,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunKeeper.h"
 #include "text/TalkDoerLite.h"
 
 static std::span<const Ref<RoomHandler>> RoomsOf(Dungeon* dungeon) {
@@ -20,7 +21,8 @@ static std::span<const Ref<RoomHandler>> RoomsOf(Dungeon* dungeon) {
 
 std::vector<bool> GameManager::GetCurrentLayerRoomPassedList() {
     std::vector<bool> passed;
-    for (const Ref<RoomHandler>& room : RoomsOf(Dungeon())) passed.push_back(room->IsVisible());
+    // Whoever lives is met again.
+    for (const Ref<RoomHandler>& room : RoomsOf(Dungeon())) passed.push_back(room->IsVisible() && RunKeeper::IsAtPeace(*room));
     return passed;
 }
 

@@ -14,3 +14,11 @@ MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item)
       TimeCooldown(item->CurrentTimeCooldown()),
       NumberOfUses(item->numberOfUses),
       SerializedData(MidGameItemState::Take(item)) {}
+
+void MidGameActiveItemData::ApplyTo(PlayerItem* item) const {
+    MidGameItemState::Restore(item, SerializedData);
+    item->SetCurrentDamageCooldown(DamageCooldown);
+    item->SetCurrentRoomCooldown(RoomCooldown);
+    item->SetCurrentTimeCooldown(TimeCooldown);
+    if (item->consumable && NumberOfUses > 0) item->numberOfUses = NumberOfUses;
+}

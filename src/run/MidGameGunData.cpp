@@ -1,7 +1,10 @@
 #include "run/MidGamePlayerData.h"
 
 #include "combat/Gun.h"
+#include "items/active/DuctTapeItem.h"
+#include "items/synergies/TransformGunSynergyProcessor.h"
 #include "run/MidGameItemState.h"
+#include "run/PickupObjectDatabase.h"
 
 RECORD(MidGameGunData, PickupID, CurrentAmmo, SerializedData, DuctTapedGunIDs);
 
@@ -10,3 +13,14 @@ MidGameGunData::MidGameGunData(Gun* gun)
       CurrentAmmo(gun->CurrentAmmo()),
       SerializedData(MidGameItemState::Take(gun)),
       DuctTapedGunIDs(gun->DuctTapeMergedGunIDs) {}
+
+void MidGameGunData::ApplyTo(Gun* gun) const {
+    MidGameItemState::Restore(gun, SerializedData);
+    for (int id : DuctTapedGunIDs)
+        if (auto* taped = As<Gun>(PickupObjectDatabase::GetById(id))) DuctTapeItem::DuctTapeGuns(taped, gun);
+    gun->ammo = std::max(CurrentAmmo, 0);
+    for (auto* synergy : gun->gameObject()->GetComponentsInChildren<TransformGunSynergyProcessor>()) {
+        synergy->ShouldResetAmmoAfterTransformation = true;
+        synergy->ResetAmmoCount = gun->ammo;
+    }
+}

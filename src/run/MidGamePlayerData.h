@@ -3,20 +3,22 @@
 #include "engine/core/Value.h"
 
 class Gun;
-class PassiveItem;
+class PickupObject;
 class PlayerController;
 class PlayerItem;
 class StatModifier;
 enum class ChallengeModeType : int;
 enum class PlayableCharacters : int;
 
-// A passive item that a player carries in a saved run.
+// A passive item that a player carries in a saved run, or whatever lies about there.
 struct MidGamePassiveItemData {
     int PickupID = -1;
     std::vector<Value> SerializedData;  // what it wrote itself
 
     MidGamePassiveItemData() = default;
-    explicit MidGamePassiveItemData(PassiveItem* item);
+    explicit MidGamePassiveItemData(PickupObject* item);
+    bool IsNew() const { return SerializedData.empty(); }
+    void ApplyTo(PickupObject* item) const;
 };
 
 // An active item that a player carries in a saved run.
@@ -31,6 +33,8 @@ struct MidGameActiveItemData {
 
     MidGameActiveItemData() = default;
     explicit MidGameActiveItemData(PlayerItem* item);
+    bool IsNew() const { return false; }
+    void ApplyTo(PlayerItem* item) const;
 };
 
 // A gun that a player carries in a saved run.
@@ -42,6 +46,9 @@ struct MidGameGunData {
 
     MidGameGunData() = default;
     explicit MidGameGunData(Gun* gun);
+    // Nobody has had it yet.
+    bool IsNew() const { return CurrentAmmo < 0; }
+    void ApplyTo(Gun* gun) const;
 };
 
 // One player of a saved run.

@@ -14,9 +14,11 @@
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
+#include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
 #include "run/RunData.h"
+#include "run/RunKeeper.h"
 #include "ui/CharacterSelectController.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
@@ -24,7 +26,7 @@ using Tileset = GlobalDungeonDataValidTilesets;
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
       curLayerRoomVisited, curLayerRoomNotNeedChest, isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive,
-      isCoopPast);
+      isCoopPast, floor);
 
 // --- Saving ---
 
@@ -43,6 +45,11 @@ MidGameSaveData::MidGameSaveData(PlayerController* p1, PlayerController* p2, Til
     TakeRun(p1, p2, targetLevel, std::move(guid));
     randomSeed = GameManager::Instance()->CurrentRunSeed();
     layerLevel = FindLayerLevel(*GameManager::Instance());
+    if (RunKeeper* keeper = IsOfThisFloor() ? RunKeeper::OfFloor() : nullptr) floor = keeper->LookAtFloor();
+}
+
+bool MidGameSaveData::IsOfThisFloor() const {
+    return GameManager::IsZoruvezadePast || levelSaved == GameManager::Instance()->GetTileSetId();
 }
 
 Ref<MidGameSaveData> MidGameSaveData::NewMidGameSaveData_Net(PlayerController* p1, PlayerController* p2,
@@ -61,6 +68,7 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     if (savedGameMode == GameManagerGameMode::SHORTCUT) LastShortcutFloorLoaded = manager->LastShortcutFloorLoaded;
     savedGameType = p2 ? GameManagerGameType::COOP_2_PLAYER : GameManagerGameType::SINGLE_PLAYER;
     playerOneData = New<MidGamePlayerData>(p1);
+    playerOneData->CurrentCurrency += GameManager::saveCointHacker;
     if (p2) playerTwoData = New<MidGamePlayerData>(p2);
     PriorSessionStats = GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
     StaticShopData = BaseShopController::GetStaticShopDataForMidGameSave();
@@ -68,7 +76,7 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     curLayerRoomVisited = manager->GetCurrentLayerRoomPassedList();
     curLayerRoomNotNeedChest = manager->GetCurrentLayerRoomHaveInteractionObj();
     // The next floor has a rainbow chest of its own.
-    isOpenRainBox = manager->isOpenRainBox && (GameManager::IsZoruvezadePast || targetLevel == manager->GetTileSetId());
+    isOpenRainBox = manager->isOpenRainBox && IsOfThisFloor();
     isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
     isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
     isCoopPast = manager->IsCoopPast;
@@ -118,6 +126,7 @@ void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, Playe
         OrvikInput::ReassignAllControllers(ContinuePressedDevice);
     }
     ContinuePressedDevice = nullptr;
+    if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->GoOnWith(floor);
 }
 
 void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {

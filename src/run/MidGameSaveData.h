@@ -3,6 +3,7 @@
 
 class GameStats;
 class InputDevice;
+class MidGameFloorData;
 class MidGamePlayerData;
 class MidGameStaticShopData;
 class PlayerController;
@@ -39,7 +40,8 @@ public:
     bool isOpenBeeBeeBox = false;
     int layerLevel = -1;  // the floor's place in the run's list
     bool isRodIzaLordRevive = false;
-    bool isCoopPast = false;  // the past that both players share, not that of the first one
+    bool isCoopPast = false;      // the past that both players share, not that of the first one
+    Ref<MidGameFloorData> floor;  // null when the run goes on at another one
 
     // The device with which the player chose to go on.
     static inline Ref<InputDevice> ContinuePressedDevice;
@@ -65,6 +67,7 @@ private:
     void TakeRun(PlayerController* p1, PlayerController* p2, GlobalDungeonDataValidTilesets targetLevel,
                  std::string guid);
     void RestoreEquipment(PlayerController* player, const MidGamePlayerData& data, bool isPlayerOne);
+    bool IsOfThisFloor() const;
     bool IsAtFinalLevel() const;
     bool IsInShips() const;
 };

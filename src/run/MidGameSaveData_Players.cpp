@@ -4,16 +4,13 @@
 #include "core/GameObjectExtensions.h"
 #include "engine/gfx/Texture.h"
 #include "items/PassiveItem.h"
-#include "items/active/DuctTapeItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
-#include "items/synergies/TransformGunSynergyProcessor.h"
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
 #include "player/PlayerStats.h"
 #include "run/EncounterTrackable.h"
-#include "run/MidGameItemState.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
@@ -36,31 +33,11 @@ void GiveBack(const std::vector<Saved>& items, PlayerController* player, bool lo
 }
 
 // Two items of one kind both get what was saved of each; the last one stays.
-template <class Saved, class Item, class Restore>
-void RestoreEach(const std::vector<Saved>& items, std::vector<Ref<Item>> owned, Restore restore) {
+template <class Saved, class Item>
+void RestoreEach(const std::vector<Saved>& items, std::vector<Ref<Item>> owned) {
     for (const Saved& saved : items)
         for (const Ref<Item>& item : owned)
-            if (item && item->PickupObjectId == saved.PickupID) {
-                MidGameItemState::Restore(item, saved.SerializedData);
-                restore(saved, item.Get());
-            }
-}
-
-void RestoreGun(const MidGameGunData& saved, Gun* gun) {
-    for (int id : saved.DuctTapedGunIDs)
-        if (auto* taped = As<Gun>(PickupObjectDatabase::GetById(id))) DuctTapeItem::DuctTapeGuns(taped, gun);
-    gun->ammo = std::max(saved.CurrentAmmo, 0);
-    for (auto* synergy : gun->gameObject()->GetComponentsInChildren<TransformGunSynergyProcessor>()) {
-        synergy->ShouldResetAmmoAfterTransformation = true;
-        synergy->ResetAmmoCount = gun->ammo;
-    }
-}
-
-void RestoreActiveItem(const MidGameActiveItemData& saved, PlayerItem* item) {
-    item->SetCurrentDamageCooldown(saved.DamageCooldown);
-    item->SetCurrentRoomCooldown(saved.RoomCooldown);
-    item->SetCurrentTimeCooldown(saved.TimeCooldown);
-    if (item->consumable && saved.NumberOfUses > 0) item->numberOfUses = saved.NumberOfUses;
+            if (item && item->PickupObjectId == saved.PickupID) saved.ApplyTo(item.Get());
 }
 
 bool IsOfKnownStat(const StatModifier& modifier) {
@@ -103,14 +80,14 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     GiveBack(data.activeItems, player, true);
     GiveBack(data.guns, player, false);
 
-    RestoreEach(data.guns, player->inventory->AllGuns(), RestoreGun);
+    RestoreEach(data.guns, player->inventory->AllGuns());
     RestoreHealth(player, data);
     if (isPlayerOne) {
         player->carriedConsumables.SetDuzEvudirs(data.CurrentKeys);
         player->carriedConsumables.SetCurrency(data.CurrentCurrency);
     }
-    RestoreEach(data.activeItems, player->activeItems, RestoreActiveItem);
-    RestoreEach(data.passiveItems, player->passiveItems, [](const MidGamePassiveItemData&, PassiveItem*) {});
+    RestoreEach(data.activeItems, player->activeItems);
+    RestoreEach(data.passiveItems, player->passiveItems);
     player->SetBlanks(data.CurrentBlanks);
     Log::Message("Blanks={0}", player->Blanks());
     for (const Ref<StatModifier>& modifier : data.ownerlessStatModifiers)

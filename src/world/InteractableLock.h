@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
 
 class RoomHandler;
@@ -8,7 +9,7 @@ class RoomHandler;
 ENUM(InteractableLockInteractableLockMode, NORMAL = 0, THIEVING_RAT = 1, NPC_JAIL = 2, RAT_REWARD = 3);
 
 // A lock with a face, for a key. It laughs at those who have none, and spits after them.
-class InteractableLock : public OrvikBehaviour, public UsualInteractable {
+class InteractableLock : public OrvikBehaviour, public UsualInteractable, public IUsableOnce {
 public:
     using InteractableLockMode = InteractableLockInteractableLockMode;
 
@@ -30,6 +31,9 @@ public:
     void ForceUnlock();
     void ForceUnlockForNet();
     void BreakLock();
+    // Who was freed from a cell is gone, and it may stay shut.
+    bool IsUsedUp() const override { return !IsLocked || lockMode == InteractableLockMode::NPC_JAIL; }
+    void UseUp() override { ForceUnlock(); }
     // Whether none of them is locked or still on its way off.
     static bool AreAllOpen(const std::vector<Ref<InteractableLock>>& locks);
 

@@ -89,11 +89,19 @@ static bool MayWait() {
     return Time::FrameCount() < kLongest;
 }
 
+void Playtester::MaybeBeKilled() {
+    if (m_order.killedAfter == 0 || Time::FrameCount() < m_order.killedAfter * kFramesPerSecond) return;
+    m_estate.TellLast();
+    std::fflush(nullptr);
+    std::raise(SIGKILL);
+}
+
 bool Playtester::Advance() {
-    if (m_order.killedAfter > 0 && Time::FrameCount() >= m_order.killedAfter * kFramesPerSecond) std::raise(SIGKILL);
+    MaybeBeKilled();
     PlaytestSight sight = PlaytestSight::Look();
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
     m_ledger.Update(sight);
+    if (m_order.killedAfter > 0) m_estate.Update(sight);
     if (!m_error.empty()) Fail(m_error, sight);
     const int progress = m_explorer->Progress() + (m_second ? m_second->Progress() : 0);
     const bool goesOn = std::exchange(m_progress, progress) != progress;
@@ -139,6 +147,7 @@ bool Playtester::IsInChaos() const {
 static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || Is<PlayerSpaceshipController>(&hero); }
 
 void Playtester::Play(const PlaytestSight& sight) {
+    if (m_order.isContinued && !m_estate.TellFirst(sight)) return;
     KeepAlive(*sight.hero);
     if (m_second && GameManager::Instance()->SecondaryPlayer()) KeepAlive(*GameManager::Instance()->SecondaryPlayer());
     if (m_order.gun && !GameManager::Instance()->IsFoyer()) HoldGun(*sight.hero);

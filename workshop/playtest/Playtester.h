@@ -3,6 +3,7 @@
 #include "engine/math/Random.h"
 #include "playtest/PlaytestArk.h"
 #include "playtest/PlaytestEnding.h"
+#include "playtest/PlaytestEstate.h"
 #include "playtest/PlaytestFate.h"
 #include "playtest/PlaytestFighter.h"
 #include "playtest/PlaytestLedger.h"
@@ -31,6 +32,7 @@ public:
     bool Advance() override;
 
 private:
+    void MaybeBeKilled();
     bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
     bool GetsNowhere() const;
@@ -71,6 +73,7 @@ private:
     PlaytestArk m_ark;
     PlaytestWatch m_watch;
     PlaytestLedger m_ledger;
+    PlaytestEstate m_estate;
     Ref<DungeonData> m_floor;
     std::string m_error;
     int m_progress = 0;

@@ -23,6 +23,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGameFloorData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
@@ -130,7 +131,8 @@ void DungeonData::ResumeSavedRooms(Tileset tileset) {
         room.SetVisibility(RoomHandler::VisibilityStatus::VISITED);
         room.SetRevealedOnMap(true);
         room.isReconnectAndvisited = true;
-        if (i < notNeedChest.size()) room.notNeedChet = notNeedChest[i];
+        // The floor's keeper knows each chest.
+        if (!save->floor && i < notNeedChest.size()) room.notNeedChet = notNeedChest[i];
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "dungeon/rooms/DungeonDoorControllerDoorModule.h"
 #include "engine/math/Rect.h"
+#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
 #include "render/ScreenShakeSettings.h"
 #include "world/effects/PersistentVFXManagerBehaviour.h"
@@ -22,7 +23,7 @@ ENUM(DungeonDoorControllerDungeonDoorMode, COMPLEX = 0, BOSS_DOOR_ONLY_UNSEALS =
 // and locked, until a player brings a key.
 //
 // Each section has its own source file, such as DungeonDoorController_Seal.cpp.
-class DungeonDoorController : public PersistentVFXManagerBehaviour, public UsualInteractable {
+class DungeonDoorController : public PersistentVFXManagerBehaviour, public UsualInteractable, public IUsableOnce {
 public:
     using DungeonDoorMode = DungeonDoorControllerDungeonDoorMode;
     using DoorModule = DungeonDoorControllerDoorModule;
@@ -95,6 +96,8 @@ public:
     void FlipLockToOtherSide();
     void Unlock();
     void BreakLock();
+    bool IsUsedUp() const override { return !isLocked; }
+    void UseUp() override { Unlock(); }
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;

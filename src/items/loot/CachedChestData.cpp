@@ -58,7 +58,8 @@ void CachedChestData::SpawnChest(IntVector2 cell) const {
     if (!original) return;
     Chest* chest = Chest::Spawn(original, cell);
     chest->RegisterChestOnMinimap(GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell));
-    chest->IsLocked = m_isLocked;
+    chest->IsLocked = true;
+    if (!m_isLocked) chest->ForceUnlock();
     if (m_glitch) chest->BecomeGlitchChest();
     if (m_rainbow) chest->BecomeRainbowChest();
 }

@@ -4,6 +4,7 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/scene/Routines.h"
+#include "items/IUsableOnce.h"
 #include "items/MapIcon.h"
 #include "items/UsualInteractable.h"
 #include "items/loot/LootData.h"
@@ -21,7 +22,10 @@ ENUM(ChestSpecialChestIdentifier, NORMAL = 0, RAT = 1, SECRET_RAINBOW = 2);
 // A chest: locked or not, it gives what its loot says to who opens it, and less to who breaks it. Some are more, or
 // other than they look: mimics, rainbow and glitch chests. When a co-op player is dead, every chest gives that one
 // back.
-class Chest : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public UsualInteractable {
+class Chest : public DungeonPlaceableBehaviour,
+              public IPlaceConfigurable,
+              public UsualInteractable,
+              public IUsableOnce {
 public:
     using GeneralChestType = ChestGeneralChestType;
     using SpecialChestIdentifier = ChestSpecialChestIdentifier;
@@ -101,6 +105,10 @@ public:
     void DetermineContents(PlayerController* player, int tierShift = 0);
     const std::vector<Ref<PickupObject>>& PredictContents(PlayerController* player);
     void GenerationDetermineContents(FloorRewardManifest* manifest, RandomGenerator* safeRandom);
+    // The contents rise out of it, and can't be taken yet.
+    bool IsPresenting() const { return m_isPresenting; }
+    bool IsUsedUp() const override { return IsOpen || IsBroken || pickedUp; }
+    void UseUp() override;
 
     // --- Special chests ---
 
@@ -200,6 +208,7 @@ private:
     static FreeRoutine HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items);
 
     bool m_forceDropOkayForRainbowRun = false;
+    bool m_isPresenting = false;
 
     // --- Special chests ---
 

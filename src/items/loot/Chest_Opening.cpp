@@ -85,6 +85,13 @@ void Chest::Save() const {
     game->SaveMidGameData();
 }
 
+void Chest::UseUp() {
+    GiveMagnificenceBack();
+    LeaveRoom();
+    DeregisterChestOnMinimap();
+    gameObject()->Destroy();
+}
+
 void Chest::PlayOpenAnimation() {
     spriteAnimator()->Play(m_overrideOpenAnimName.empty() ? openAnimName : m_overrideOpenAnimName);
 }
@@ -267,6 +274,7 @@ Routine Chest::PresentItemCR() {
         SpewContentsOntoGround({});
         co_return;
     }
+    m_isPresenting = true;
     Vector3 attachPoint = AttachPoint();
     if (Name() != "Chest_RodIza(Clone)")
         std::erase_if(contents, [](const PickupObject* item) { return ItemChoice::IsRodIza(item); });
@@ -279,6 +287,7 @@ Routine Chest::PresentItemCR() {
 }
 
 void Chest::SpewContentsOntoGround(const std::vector<Display>& displays) {
+    m_isPresenting = false;
     GameManager* game = GameManager::Instance();
     std::vector<Ref<DebrisObject>> spewed;
     if (MayDropContents()) {

@@ -60,6 +60,7 @@ RewardPedestal* RewardPedestal::Spawn(RewardPedestal* pedestalPrefab, IntVector2
 }
 
 void RewardPedestal::WhenCreated() {
+    All.emplace_back(this);
     if (majorBreakable()) majorBreakable()->TemporarilyInvulnerable = true;
 }
 
@@ -74,6 +75,7 @@ void RewardPedestal::WhenStarted() {
 }
 
 void RewardPedestal::WhenDestroyed() {
+    std::erase(All, this);
     if (majorBreakable()) majorBreakable()->OnDamaged.Remove<&RewardPedestal::OnDamaged>(this);
     DungeonPlaceableBehaviour::WhenDestroyed();
 }
@@ -185,9 +187,19 @@ PickupObject* RewardPedestal::ChooseItem(PlayerController* player) {
     return usual ? PickupOf(usual->SelectByWeight()) : nullptr;
 }
 
+bool RewardPedestal::HoldsOnlyNote() const {
+    return IsBossRewardPedestal && GameStatsManager::Instance()->IsRainbowRun();
+}
+
+PickupObject* RewardPedestal::PromisedItem() {
+    if (pickedUp) return nullptr;
+    if (!contents && !HoldsOnlyNote()) contents = ChooseItem(GameManager::Instance()->PrimaryPlayer());
+    return contents && !ItemChoice::IsRodIza(contents) ? contents.Get() : nullptr;
+}
+
 void RewardPedestal::DetermineContents(PlayerController* player) {
     if (!contents) {
-        if (IsBossRewardPedestal && GameStatsManager::Instance()->IsRainbowRun()) {
+        if (HoldsOnlyNote()) {
             LootEngine::SpawnZevoraNote(GameManager::Instance()->RewardManager()->ZevoraNoteBoss,
                                         sprite()->WorldCenter() + Vector2(-0.5f, -3), GetAbsoluteParentRoom());
             return;
@@ -241,6 +253,13 @@ void RewardPedestal::DoPickup(PlayerController* player) {
         LootEngine::DoPickupSparkles(m_itemDisplaySprite, 6);
         if (m_itemDisplaySprite) m_itemDisplaySprite->gameObject()->Destroy();
     }
+    m_mapIcon.Hide();
+}
+
+void RewardPedestal::UseUp() {
+    pickedUp = true;
+    LeaveRoom();
+    if (m_itemDisplaySprite) m_itemDisplaySprite->gameObject()->Destroy();
     m_mapIcon.Hide();
 }
 

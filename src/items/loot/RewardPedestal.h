@@ -2,6 +2,7 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "items/IShareItem.h"
+#include "items/IUsableOnce.h"
 #include "items/MapIcon.h"
 #include "items/UsualInteractable.h"
 #include "items/loot/LootData.h"
@@ -10,6 +11,7 @@
 class RewardPedestal : public DungeonPlaceableBehaviour,
                        public IPlaceConfigurable,
                        public UsualInteractable,
+                       public IUsableOnce,
                        public IShareItem {
 public:
     bool UsesSpecificItem = false;
@@ -30,6 +32,8 @@ public:
     float preMimicIdleAnimDelay = 3;
     float overrideMimicChance = -1;
 
+    static inline std::vector<Ref<RewardPedestal>> All;  // in the world
+
     Ref<PickupObject> contents;
     bool OffsetTertiarySet = false;  // to the right
     bool pickedUp = false;
@@ -44,6 +48,10 @@ public:
     // Chooses the item, once, and shows it.
     void DetermineContents(PlayerController* player);
     PickupObject* GetPickupObjectConfig() const { return contents; }
+    // What a player will get who takes it, though it may still be coming down.
+    PickupObject* PromisedItem();
+    bool IsUsedUp() const override { return pickedUp; }
+    void UseUp() override;
     void RegisterChestOnMinimap(RoomHandler* room);
     void MaybeBecomeMimic();
 
@@ -64,6 +72,7 @@ private:
     static void GiveCoopPartnerBack();
     void DropTertiarySet();
     Vector2 TertiaryPlace(size_t number, size_t count) const;
+    bool HoldsOnlyNote() const;  // in place of a boss's reward
     PickupObject* ChooseItem(PlayerController* player);
     PickupObject* ChooseBossReward(PlayerController* player);
     void ShowItem();

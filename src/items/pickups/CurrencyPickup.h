@@ -13,6 +13,7 @@ public:
     bool PreventPickup = false;  // while it flies from a hand
 
     void Pickup(PlayerController* player) override;
+    bool HasBeenPickedUp() const { return m_hasBeenPickedUp; }
     // It can no longer be taken.
     void ForceSetPickedUp() { m_hasBeenPickedUp = true; }
     // Throws it straight up and catches it.

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "dungeon/cells/DungeonDataDirection.h"
+#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
 
 class BaseShopController;
@@ -15,7 +16,7 @@ ENUM(ShopItemControllerShopCurrencyType, COINS = 0, META_CURRENCY = 1, KEYS = 2,
 
 // An item for sale: it lies in its place in a shop, says what it costs when a player comes near, and is bought or
 // stolen by using it.
-class ShopItemController : public OrvikBehaviour, public UsualInteractable {
+class ShopItemController : public OrvikBehaviour, public UsualInteractable, public IUsableOnce {
 public:
     using ShopCurrencyType = ShopItemControllerShopCurrencyType;
 
@@ -44,6 +45,8 @@ public:
     int ModifiedPrice() const;
     // Bought, stolen or sold out.
     bool Acquired() const { return pickedUp; }
+    bool IsUsedUp() const override { return pickedUp; }
+    void UseUp() override { ForceOutOfStock(); }
     // Even against the keeper's will, who may notice afterwards.
     void ForceSteal(PlayerController* player);
     void ForceOutOfStock();

@@ -86,10 +86,14 @@ void TalkingShrine::PlayEffectOn(PlayerController* player) const {
 
 // --- Once ---
 
+void OneTimeShrine::UseUp() {
+    TalkingShrine::UseUp();
+    m_parentRoom->DeregisterInteractable(this);
+}
+
 void OneTimeShrine::Interact(PlayerController* interactor) {
     if (m_useCount > 0) return;
-    ++m_useCount;
-    m_parentRoom->DeregisterInteractable(this);
+    UseUp();
     Converse(HandleShrineConversation(interactor));
 }
 

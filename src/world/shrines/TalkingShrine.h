@@ -1,12 +1,16 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
 
 class spkBaseSprite;
 
 // What all shrines have in common: a tablet to read, answers to choose from, and an icon on the map.
-class TalkingShrine : public DungeonPlaceableBehaviour, public UsualInteractable, public IPlaceConfigurable {
+class TalkingShrine : public DungeonPlaceableBehaviour,
+                      public UsualInteractable,
+                      public IPlaceConfigurable,
+                      public IUsableOnce {
 public:
     std::string displayTextKey;
     std::string acceptOptionKey;
@@ -23,6 +27,8 @@ public:
     float GetDistanceToPoint(Vector2 point) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
     void ConfigureOnPlacement(RoomHandler* room) override;
+    bool IsUsedUp() const override { return m_useCount > 0; }
+    void UseUp() override { ++m_useCount; }
 
 protected:
     // The player can't move until he has answered.
@@ -50,6 +56,7 @@ private:
 // A shrine that hears a player once. Until then it can be asked again and again.
 class OneTimeShrine : public TalkingShrine {
 public:
+    void UseUp() override;
     void Interact(PlayerController* interactor) override;
 
 protected:

@@ -1,0 +1,22 @@
+#include "run/MidGameFloorData.h"
+
+#include "combat/Gun.h"
+#include "items/active/PlayerItem.h"
+
+CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp);
+
+void MidGameFloorData::AddNew(const PickupObject* item) {
+    if (Is<Gun>(item))
+        guns.emplace_back().PickupID = item->PickupObjectId;
+    else
+        otherItems.emplace_back().PickupID = item->PickupObjectId;
+}
+
+void MidGameFloorData::Add(PickupObject* item) {
+    if (auto* gun = As<Gun>(item))
+        guns.emplace_back(gun);
+    else if (auto* active = As<PlayerItem>(item))
+        activeItems.emplace_back(active);
+    else
+        otherItems.emplace_back(item);
+}

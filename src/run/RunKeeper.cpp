@@ -1,0 +1,240 @@
+#include "run/RunKeeper.h"
+
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "items/PassiveItem.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/CachedChestData.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
+#include "items/loot/RewardPedestal.h"
+#include "items/pickups/CurrencyPickup.h"
+#include "net/GameNetPortal.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "run/SavedRun.h"
+#include "world/debris/DebrisObject.h"
+
+CLASS(RunKeeper, Component);
+
+RunKeeper* RunKeeper::OfFloor() {
+    const Dungeon* floor = GameManager::Instance()->Dungeon();
+    return floor ? floor->GetComponent<RunKeeper>() : nullptr;
+}
+
+bool RunKeeper::IsAtPeace(const RoomHandler& room) {
+    return !room.IsSealed() && !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+}
+
+bool RunKeeper::IsInFight() const {
+    return m_hasBegun && std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
+               return player && player->healthHaver()->IsAlive() && player->CurrentRoom() &&
+                      !IsAtPeace(*player->CurrentRoom());
+           });
+}
+
+// --- What waits on the floor ---
+
+bool RunKeeper::WasLaidOut(const IUsableOnce* thing) const {
+    return std::ranges::any_of(m_things, [thing](const Thing& each) { return each.thing.Get() == thing; });
+}
+
+// Null for what isn't a pickup, or belongs to somebody.
+static PickupObject* FindPickup(const DebrisObject* debris) {
+    // What has only just dropped doesn't know yet what it is.
+    if (!debris || (!debris->IsPickupObject() && !debris->GetComponent<PickupObject>())) return nullptr;
+    auto* pickup = debris->gameObject()->GetComponentInChildren<PickupObject>(true);
+    if (!pickup || pickup->IsDestroyed() || pickup->PreventSaveSerialization ||
+        !PickupObjectDatabase::GetById(pickup->PickupObjectId))
+        return nullptr;
+    if (const auto* coin = As<CurrencyPickup>(pickup); coin && (!coin->IsMetaCurrency || coin->HasBeenPickedUp()))
+        return nullptr;  // money is counted by itself
+    const auto* gun = As<Gun>(pickup);
+    const auto* item = As<PassiveItem>(pickup);
+    return (gun && gun->CurrentOwner()) || (item && item->Owner()) ? nullptr : pickup;
+}
+
+Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
+    if (m_resumed) return m_resumed;
+    Ref<MidGameFloorData> floor = New<MidGameFloorData>();
+    if (!m_hasBegun) return floor;  // nobody has done anything yet
+    for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
+        if (PickupObject* pickup = FindPickup(debris)) floor->Add(pickup);
+    for (Chest* chest : StaticReferenceManager::AllChests) {
+        if (!chest) continue;
+        if (chest->IsPresenting())
+            for (const PickupObject* item : chest->contents) floor->AddNew(item);
+        else if (!chest->IsUsedUp() && !WasLaidOut(chest))
+            floor->chests.push_back(CachedChestData(chest).Serialize());
+    }
+    for (RewardPedestal* pedestal : RewardPedestal::All)
+        if (PickupObject* item = pedestal && !WasLaidOut(pedestal) ? pedestal->PromisedItem() : nullptr)
+            floor->AddNew(item);
+    for (const auto& [thing, place] : m_things)
+        if (!thing || thing->IsUsedUp()) floor->usedUp.push_back(place);
+    return floor;
+}
+
+// --- Going on ---
+
+void RunKeeper::Begin() {
+    m_hasBegun = true;
+    for (IUsableOnce* thing : FindAll<IUsableOnce>(true)) {
+        const auto* component = dynamic_cast<const Component*>(thing);
+        if (!thing->IsUsedUp()) m_things.push_back({thing, XY(component->transform()->Position())});
+    }
+    if (const Ref<MidGameFloorData> resumed = std::exchange(m_resumed, nullptr)) Resume(*resumed);
+}
+
+namespace {
+// Free places around the players, the nearest first, so that nothing covers another thing.
+class WaitingPlaces {
+public:
+    WaitingPlaces() {
+        const Dungeon& floor = *GameManager::Instance()->Dungeon();
+        const Vector2 arrival = GameManager::Instance()->PrimaryPlayer()->CenterPosition();
+        m_room = floor.data->Entrance;
+        for (IntVector2 cell : m_room->roomCellsWithoutExits) {
+            const CellData* data = (*floor.data)[cell];
+            const bool isFree = data && data->type == CellType::FLOOR && !data->isOccupied && !data->PreventRewardSpawn;
+            if (isFree && Vector2::Distance(cell.ToCenterVector2(), arrival) >= kDistance) m_cells.push_back(cell);
+        }
+        std::ranges::stable_sort(
+            m_cells, {}, [arrival](IntVector2 cell) { return Vector2::Distance(cell.ToCenterVector2(), arrival); });
+        if (m_cells.empty()) m_cells.push_back(ToIntVector2(arrival));
+    }
+
+    Vector2 Next() {
+        const IntVector2 place = m_cells.front();
+        if (std::ranges::all_of(m_cells, [&](IntVector2 cell) { return IsNear(cell, place); })) return Middle(place);
+        std::erase_if(m_cells, [&](IntVector2 cell) { return IsNear(cell, place); });
+        return Middle(place);
+    }
+
+    IntVector2 NextForChest() {
+        constexpr IntVector2 kSize(3, 2);
+        const IntVector2 place = m_room->GetBestRewardLocation(kSize, Next(), true);
+        for (int i = 0; i < kSize.x * kSize.y; ++i)
+            if (CellData* covered =
+                    (*GameManager::Instance()->Dungeon()->data)[place + IntVector2(i % kSize.x, i / kSize.x)])
+                covered->isOccupied = true;
+        return place;
+    }
+
+private:
+    static constexpr float kDistance = 1.5f;
+
+    static Vector2 Middle(IntVector2 cell) { return cell.ToCenterVector2(); }
+    static bool IsNear(IntVector2 cell, IntVector2 place) {
+        return std::abs(cell.x - place.x) < 2 && std::abs(cell.y - place.y) < 2;
+    }
+
+    Ref<RoomHandler> m_room;
+    std::vector<IntVector2> m_cells;
+};
+
+template <class Item, class Saved>
+void LayDown(const std::vector<Saved>& items, WaitingPlaces& places) {
+    for (const Saved& saved : items) {
+        const PickupObject* original = PickupObjectDatabase::GetById(saved.PickupID);
+        if (!original) continue;
+        const Vector3 place = ToVector3ZisY(places.Next());
+        const DebrisObject* debris =
+            LootEngine::SpawnInternal(GameObject::Instantiate(original->gameObject(), place), place, {}, 0);
+        auto* item = debris ? debris->gameObject()->GetComponentInChildren<Item>(true) : nullptr;
+        if (item && !saved.IsNew()) saved.ApplyTo(item);
+    }
+}
+}  // namespace
+
+void RunKeeper::Resume(const MidGameFloorData& floor) {
+    constexpr float kSamePlace = 1;
+    for (Vector2 place : floor.usedUp) {
+        auto distance = [place](const Thing& each) { return Vector2::Distance(each.place, place); };
+        auto nearest = std::ranges::min_element(m_things, {}, distance);
+        if (nearest == m_things.end() || distance(*nearest) > kSamePlace) continue;
+        if (nearest->thing && !nearest->thing->IsUsedUp()) nearest->thing->UseUp();
+    }
+    WaitingPlaces places;
+    for (const std::string& chest : floor.chests) CachedChestData(chest).SpawnChest(places.NextForChest());
+    LayDown<Gun>(floor.guns, places);
+    LayDown<PlayerItem>(floor.activeItems, places);
+    LayDown<PickupObject>(floor.otherItems, places);
+}
+
+// --- Saving ---
+
+// Talks and falls are over soon, and may give or cost something.
+bool RunKeeper::MayTouchRun() const {
+    GameManager* game = m_hasBegun ? GameManager::InLevel() : nullptr;
+    if (!game || game->IsFoyer() || game->InTutorial || !SavedRun::IsOfThisFloor() || !game->PrimaryPlayer() ||
+        GameNetPortal::IsViceClient())
+        return false;
+    return !IsInFight() && std::ranges::none_of(game->AllPlayers(), [](const PlayerController* player) {
+        return player && (player->IsTalking || player->IsFalling());
+    });
+}
+
+static void AddPossessions(const PlayerController& player, std::vector<int>& numbers) {
+    const HealthHaver& health = *player.healthHaver();
+    numbers.insert(numbers.end(),
+                   {static_cast<int>(health.GetCurrentHealth() * 2), static_cast<int>(health.Armor()), player.Blanks(),
+                    player.carriedConsumables.DuzEvudirs(), static_cast<int>(player.ownerlessStatModifiers.size())});
+    if (player.inventory)
+        for (const Gun* gun : player.inventory->AllGuns())
+            numbers.insert(numbers.end(), {gun->PickupObjectId, gun->CurrentAmmo()});
+    for (const PlayerItem* item : player.activeItems)
+        numbers.insert(numbers.end(), {item->PickupObjectId, item->numberOfUses, item->IsOnCooldown()});
+    for (const PassiveItem* item : player.passiveItems) numbers.push_back(item->PickupObjectId);
+}
+
+std::vector<int> RunKeeper::LookAtRun() {
+    GameManager& game = *GameManager::Instance();
+    const Ref<MidGameFloorData> floor = LookAtFloor();
+    std::vector<int> numbers{game.PrimaryPlayer()->carriedConsumables.Currency() + SavedRun::CoinsOnFloor(),
+                             static_cast<int>(floor->ItemCount()), static_cast<int>(floor->chests.size()),
+                             static_cast<int>(floor->usedUp.size())};
+    for (const PlayerController* player : game.AllPlayers())
+        if (player) AddPossessions(*player, numbers);
+    return numbers;
+}
+
+void RunKeeper::SaveIfChanged() {
+    std::vector<int> now = LookAtRun();
+    if (std::exchange(m_saved, now) != now) SavedRun::Renew();
+}
+
+void RunKeeper::EachFrame() {
+    constexpr float kPause = 0.5f, kOnlinePause = 5;
+    if (!m_hasBegun && GameManager::InLevel() && !Dungeon::IsGenerating) Begin();
+    m_timeToLook -= Time::UnscaledDeltaTime();
+    const bool wasInFight = std::exchange(m_isInFight, IsInFight());
+    if ((m_timeToLook > 0 && !wasInFight) || !MayTouchRun()) return;
+    m_timeToLook = GameNetPortal::IsMultiplayerMode() ? kOnlinePause : kPause;
+    if (wasInFight || IsDoneForNow()) SaveIfChanged();
+}
+
+// Somebody who shoots at pots or gathers coins isn't, but doesn't go on for ever.
+bool RunKeeper::IsDoneForNow() {
+    constexpr int kMostLooks = 10;
+    const std::vector<int> now = LookAtRun();
+    const bool isCalm = std::exchange(m_seen, now) == now;
+    m_looksSinceChange = now == m_saved ? 0 : m_looksSinceChange + 1;
+    return isCalm || m_looksSinceChange >= kMostLooks;
+}
+
+void RunKeeper::WhenPaused(bool isPaused) {
+    if (isPaused && MayTouchRun()) SaveIfChanged();
+}
+
+void RunKeeper::WhenQuitting() {
+    if (MayTouchRun()) SaveIfChanged();
+}

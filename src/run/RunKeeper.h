@@ -1,0 +1,49 @@
+#pragma once
+#include "items/IUsableOnce.h"
+#include "run/MidGameFloorData.h"
+
+class RoomHandler;
+
+// Sees to it that what players win, buy, use up or give away stays so when the run goes on later: saves it soon
+// afterwards and whenever the game is left, but never in a fight, which begins anew then, from the state before it.
+// Belongs to the floor, and also knows what waits there to be taken.
+class RunKeeper : public Component {
+public:
+    // Null when this floor has none.
+    static RunKeeper* OfFloor();
+    // Somebody fights on this floor. Whoever arrives in a fight has a run all the same.
+    bool IsInFight() const;
+    // Nobody is left to be fought there. The doors of a boss stay shut between two of his forms.
+    static bool IsAtPeace(const RoomHandler& room);
+
+    // What the run has left on the floor as it is now.
+    Ref<MidGameFloorData> LookAtFloor();
+    // Once the floor is ready. What nobody has taken waits where the players arrive.
+    void GoOnWith(MidGameFloorData* floor) { m_resumed = floor; }
+
+    void EachFrame() override;
+    void WhenPaused(bool isPaused) override;
+    void WhenQuitting() override;
+
+private:
+    struct Thing {
+        InterfaceRef<IUsableOnce> thing;
+        Vector2 place;
+    };
+
+    void Begin();
+    void Resume(const MidGameFloorData& floor);
+    bool WasLaidOut(const IUsableOnce* thing) const;
+    bool MayTouchRun() const;
+    bool IsDoneForNow();
+    void SaveIfChanged();
+    std::vector<int> LookAtRun();
+
+    bool m_hasBegun = false;
+    std::vector<Thing> m_things;  // of the floor as it was made
+    Ref<MidGameFloorData> m_resumed;
+    bool m_isInFight = false;
+    float m_timeToLook = 0;
+    int m_looksSinceChange = 0;
+    std::vector<int> m_seen, m_saved;  // in numbers, to be compared
+};

@@ -1,0 +1,105 @@
+#include "run/RunKeeper.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "items/loot/Chest.h"
+#include "items/loot/LootEngine.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/MidGamePlayerData.h"
+#include "run/MidGameSaveData.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/debris/DebrisObject.h"
+
+namespace {
+class RunKeeperTest : public testing::Test {
+protected:
+    RunKeeperTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames();
+        player = GameManager::Instance()->PrimaryPlayer();
+        keeper = GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>();
+        GameStatsManager::Load(1);
+        GameStatsManager::Instance()->BeginNewSession(player);
+        GameManager::Instance()->SaveMidGameData();
+    }
+
+    static int SavedCoins() {
+        Ref<MidGameSaveData> save;
+        return GameManager::VerifyAndLoadMidgameSave(save) ? save->playerOneData->CurrentCurrency : -1;
+    }
+
+    PlayerController* player;
+    RunKeeper* keeper;
+};
+
+struct TestLock : Component, IUsableOnce {
+    bool isOpen = false;
+
+    bool IsUsedUp() const override { return isOpen; }
+    void UseUp() override { isOpen = true; }
+};
+CLASS(TestLock, Component);
+
+TestLock* PlaceLock(Vector3 place) {
+    GameObject* object = GameObject::Create("Lock");
+    object->transform()->SetPosition(place);
+    return object->AddComponent<TestLock>();
+}
+}  // namespace
+
+TEST_F(RunKeeperTest, SavesSoonButNotInFights) {
+    constexpr int kSoon = 100;
+    player->carriedConsumables.SetCurrency(40);
+    RunFrames(kSoon);
+    EXPECT_EQ(SavedCoins(), 40);
+
+    player->CurrentRoom()->SetIsSealed();
+    player->carriedConsumables.SetCurrency(50);
+    keeper->WhenQuitting();
+    GameManager::Instance()->SaveMidGameData();
+    EXPECT_EQ(SavedCoins(), 40);
+    player->CurrentRoom()->UnsealRoom(true);
+    keeper->WhenQuitting();
+    EXPECT_EQ(SavedCoins(), 50);
+
+    GameManager::Instance()->DeleteMidGameData();  // the run was given up
+    player->carriedConsumables.SetCurrency(60);
+    RunFrames(kSoon);
+    keeper->WhenQuitting();
+    EXPECT_EQ(SavedCoins(), -1);
+}
+
+TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
+    constexpr int kFirstGun = 80;
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    TestLock *opened = PlaceLock({5, 5, 0}), *shut = PlaceLock({9, 5, 0});
+    RunFrames(2);
+    opened->UseUp();
+    GameObject* gun = PickupObjectDatabase::GetById(kFirstGun)->gameObject();
+    LootEngine::SpawnItem(gun, {20, 4, 0}, {}, 0)->gameObject()->GetComponentInChildren<Gun>()->ammo = 7;
+    RunFrames(60);
+    Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    EXPECT_EQ(left->usedUp.size(), 1u);
+    ASSERT_EQ(left->guns.size(), 1u);
+    EXPECT_EQ(left->guns[0].CurrentAmmo, 7);
+
+    opened->isOpen = false;  // the floor was made anew
+    auto* after = floor->gameObject()->AddComponent<RunKeeper>();
+    after->GoOnWith(left);
+    EXPECT_EQ(after->LookAtFloor(), left);
+    RunFrames(60);
+    EXPECT_TRUE(opened->isOpen);
+    EXPECT_FALSE(shut->isOpen);
+    left = after->LookAtFloor();
+    EXPECT_EQ(left->usedUp.size(), 1u);
+    ASSERT_EQ(left->guns.size(), 2u);  // with that which was there
+    EXPECT_EQ(left->guns[1].CurrentAmmo, 7);
+}
