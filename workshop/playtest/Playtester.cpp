@@ -91,6 +91,7 @@ static bool MayWait() {
 
 void Playtester::MaybeBeKilled() {
     if (m_order.killedAfter == 0 || Time::FrameCount() < m_order.killedAfter * kFramesPerSecond) return;
+    m_estate.Update(PlaytestSight::Look());  // the last frame may have ended a fight
     m_estate.TellLast();
     std::fflush(nullptr);
     std::raise(SIGKILL);
