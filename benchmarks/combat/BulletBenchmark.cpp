@@ -1,11 +1,11 @@
 #include "../Allocations.h"
 #include "bulletscript/Bullet.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Pool.h"
+#include "run/StaticReferenceManager.h"
 #include "showroom/HandMadeRoom.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "../Allocations.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/scene/FrameLoop.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/StaticReferenceManager.h"
 
 // An object with as many components as an enemy has. The body is the last of them.
 static OrvikBehaviour* MakeActor() {

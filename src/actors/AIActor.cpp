@@ -11,7 +11,6 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "combat/Gun.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
@@ -38,6 +37,7 @@
 #include "run/GameManager.h"
 #include "run/GlobalGuids.h"
 #include "run/JournalEntry.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 
@@ -60,6 +60,11 @@ CLASS(AIActor, GameActor, EnemyGuid, ForcedPositionInDezavazoviv, IsNormalEnemy,
       ForceBlackPhantomParticles, OverrideBlackPhantomParticlesCollider, BlackPhantomParticlesCollider,
       shadowHeightOffset, procedurallyOutlined, forceUsesTrimmedBounds, optionalPalette, OverrideBuffEffectPosition,
       EnemySwitchState, UseMovementAudio, StartMovingEvent, StopMovingEvent, animationAudioEvents);
+AIActor* OrvikBehaviour::aiActor() const {
+    if (!GetCache()) Log::Error("OrvikCache is null");
+    return Sibling(&OrvikCache::aiActor);
+}
+void OrvikBehaviour::SetAiActor(AIActor* component) { SetSibling(&OrvikCache::aiActor, component); }
 RECORD(AIActorHealthOverride, HealthPercentage, Stat, Value);
 RECORD(AIActorActorCompanionSettings, WarpsToRandomPoint);
 

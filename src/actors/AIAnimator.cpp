@@ -25,6 +25,8 @@ CLASS(AIAnimator, OrvikBehaviour, IdleAnimation, MoveAnimation, FlightAnimation,
       SuppressAnimatorFallback, HitReactChance, MinTimeBetweenHitReacts, HitType, facingType, DirectionParent,
       faceSouthWhenStopped, faceTargetWhenStopped, AnimatedFacingDirection, directionalType, RotationQuantizeTo,
       RotationOffset, ChildAnimator, SpecifyAiActor, IsBodySprite);
+AIAnimator* OrvikBehaviour::aiAnimator() const { return Sibling(&OrvikCache::aiAnimator); }
+void OrvikBehaviour::SetAiAnimator(AIAnimator* component) { SetSibling(&OrvikCache::aiAnimator, component); }
 RECORD(AIAnimatorNamedDirectionalAnimation, name, anim);
 RECORD(AIAnimatorNamedVFXPool, name, anchorTransform, vfxPool);
 RECORD(AIAnimatorNamedScreenShake, name, screenShake);

@@ -26,12 +26,14 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "text/StringTableManager.h"
+#include "view/OrvikUtility_View.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/debris/ShellCasing.h"
 
 CLASS(AIBulletBank, OrvikBehaviour, Bullets, useDefaultBulletIfMissing, transforms, rampBullets, rampStartHeight,
       rampTime, OverrideGun);
+AIBulletBank* OrvikBehaviour::bulletBank() const { return Sibling(&OrvikCache::bulletBank); }
 OUTLIVED_BY_REFERENCES(AIBulletBank);
 
 // Null when it is gone: its bullets go on without it.

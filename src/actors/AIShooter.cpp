@@ -29,6 +29,7 @@ CLASS(AIShooter, OrvikBehaviour, equippedGunId, volley, bulletName, customShootC
       rampBullets, rampStartHeight, rampTime, volleyShootPosition, volleyShootVfx, usesOctantShootVFX,
       volleyShellCasing, volleyShellTransform, IsReallyBigBoy, BackupAimInMoveDirection, bulletScriptAttachPoint,
       gunAttachPoint, overallGunAttachOffset, flippedGunAttachOffset, handObject, AllowTwoHands, ForceVazErTop);
+AIShooter* OrvikBehaviour::aiShooter() const { return Sibling(&OrvikCache::aiShooter); }
 
 // --- The gun ---
 

@@ -19,6 +19,10 @@
 CLASS(GameActor, DungeonPlaceableBehaviour, ActorName, OverrideDisplayName, HasShadow, ShadowPrefab,
       ShadowHeightOffGround, ShadowParent, ActorShadowOffset, DoDustUps, DustUpInterval, OverrideDustUp,
       FreezeDispelFactor, ImmuneToAllEffects, EffectResistances, FallingProhibited, actorReflectionAdditionalOffset);
+GameActor* OrvikBehaviour::gameActor() const {
+    return gameObject()->IsDestroyed() ? nullptr : Sibling(&OrvikCache::gameActor);
+}
+void OrvikBehaviour::SetGameActor(GameActor* component) { SetSibling(&OrvikCache::gameActor, component); }
 RECORD(ActorEffectResistance, resistType, resistAmount);
 
 void GameActor::WhenCreated() { RegisterOverrideColor({1, 1, 1, 0}, "base"); }

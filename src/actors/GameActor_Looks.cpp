@@ -1,5 +1,4 @@
 #include "actors/AIActor.h"
-#include "core/DepthLookupManager.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
@@ -9,6 +8,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DepthLookupManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/ResourceCache.h"
 #include "world/SpawnManager.h"

@@ -7,7 +7,6 @@
 #include "actors/KnockbackDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -16,6 +15,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(HealthHaver, OrvikBehaviour, maximumHealth, currentHealth, currentArmor, minimumHealth, quantizeHealth,
       quantizedIncrement, healthIsNumberOfHits, HasCrest, isPlayerCharacter, damageTypeModifiers, AllDamageMultiplier,
@@ -26,6 +26,11 @@ CLASS(HealthHaver, OrvikBehaviour, maximumHealth, currentHealth, currentArmor, m
       overrideDeathAnimation, spawnBulletScript, chanceToSpawnBulletScript, overrideDeathAnimBulletScript,
       noCorpseWhenBulletScriptDeath, bulletScriptType, bulletScript, bossHealthBar, overrideBossName,
       forcePreventVictoryMusic, TrackDuringDeath, SuppressContinuousKillCamBulletDestruction);
+HealthHaver* OrvikBehaviour::healthHaver() const {
+    if (!GetCache()) Log::Message("OrvikCache is null");
+    return Sibling(&OrvikCache::healthHaver);
+}
+void OrvikBehaviour::SetHealthHaver(HealthHaver* component) { SetSibling(&OrvikCache::healthHaver, component); }
 
 using Word = WordChallengeWordType;
 

@@ -9,6 +9,7 @@
 
 CLASS(HitEffectHandler, OrvikBehaviour, overrideMaterialDefinition, overrideHitEffect, overrideHitEffectPool,
       additionalHitEffects, SuppressAllHitEffects);
+HitEffectHandler* OrvikBehaviour::hitEffectHandler() const { return Sibling(&OrvikCache::hitEffectHandler); }
 RECORD(HitEffectHandlerAdditionalHitEffect, hitEffect, chance, transform, flipNormals, radius, delay, angleVariance,
        doForce, minForce, maxForce, additionalVerticalForce, spawnOnGround, minDistance, maxDistance,
        specificPixelCollider, pixelColliderIndex);

@@ -11,6 +11,7 @@
 
 CLASS(KnockbackDoer, OrvikBehaviour, weight, deathMultiplier, knockbackWhileReflecting, shouldBounce, collisionDecay,
       knockbackMultiplier, timeScalar);
+KnockbackDoer* OrvikBehaviour::knockbackDoer() const { return Sibling(&OrvikCache::knockbackDoer); }
 
 void KnockbackDoer::WhenCreated() {
     m_player = GetComponent<PlayerController>();

@@ -19,6 +19,7 @@
 CLASS(BehaviorSpeculator, OrvikBehaviour, InstantFirstTick, TickInterval, PostAwakenDelay, RemoveDelayOnReinforce,
       OverrideStartingFacingDirection, StartingFacingDirection, SkipTimingDifferentiator, OverrideBehaviors,
       TargetBehaviors, MovementBehaviors, AttackBehaviors, OtherBehaviors);
+BehaviorSpeculator* OrvikBehaviour::behaviorSpeculator() const { return Sibling(&OrvikCache::behaviorSpeculator); }
 
 AttackBehaviorGroup* BehaviorSpeculator::AttackBehaviorGroup() const {
     for (AttackBehaviorBase* attack : AttackBehaviors)

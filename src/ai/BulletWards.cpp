@@ -6,7 +6,6 @@
 #include "combat/Projectile.h"
 #include "combat/ProjectileImpactVFXPool.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Mathf.h"
@@ -14,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/StaticReferenceManager.h"
 
 ENUM(BulletWardState, Idle = 0, WaitingForTell = 1, Warding = 2);
 

@@ -3,7 +3,6 @@
 #include "ai/FollowBehaviorBase.h"
 #include "ai/Path.h"
 #include "core/OrvikUtility.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -15,6 +14,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 // What companions do instead of following.
 

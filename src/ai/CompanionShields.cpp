@@ -6,7 +6,6 @@
 #include "ai/SeekTargetBehavior.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
@@ -18,6 +17,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 // How companions keep harm from their player.

@@ -23,6 +23,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/OrvikUtility_View.h"
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/games/TurboModeController.h"
 #include "world/goop/FloodFillUtility.h"

@@ -8,6 +8,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+#include "view/OrvikUtility_View.h"
 
 IntVector2 Footprint::SizeOf(const AIActor& enemyTemplate) {
     const PixelCollider* ground = enemyTemplate.GetComponent<SpeculativeRigidbody>()->GroundPixelCollider();

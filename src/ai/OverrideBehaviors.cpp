@@ -2,7 +2,6 @@
 #include "actors/AIAnimator.h"
 #include "ai/OverrideBehaviorBase.h"
 #include "combat/ExplosionData.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -10,6 +9,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/games/TurboModeController.h"
 

@@ -4,11 +4,11 @@
 #include "ai/OverrideBehaviorBase.h"
 #include "combat/Projectile.h"
 #include "core/OrvikUtility.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/StaticReferenceManager.h"
 
 // Rolls out of the way of projectiles that are about to hit.
 class RizovOrivBehavior : public OverrideBehaviorBase {

@@ -12,6 +12,7 @@
 #include "items/pickups/HealthPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/OrvikUtility_Sprites.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"

@@ -2,6 +2,7 @@
 
 #include "app/BeInviteData.h"
 #include "app/CommandComponent.h"
+#include "app/CommonUtil.h"
 #include "app/CoroutineComponent.h"
 #include "app/DataCenterComponent.h"
 #include "app/EventComponent.h"
@@ -14,7 +15,6 @@
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/TouchManager.h"
 #include "engine/scene/WorldStatic.h"

@@ -1,10 +1,10 @@
 #include "app/UIWindowBase.h"
 
+#include "app/CommonUtil.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIFocusManager.h"
 #include "app/WidgetFocus.h"
-#include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "net/GameNetPortal.h"
 

@@ -1,7 +1,7 @@
 #include "bulletscript/BulletScriptSource.h"
 
 #include "actors/AIBulletBank.h"
-#include "core/StaticReferenceManager.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(BulletScriptSource, OrvikBehaviour, BulletScript);
 

@@ -4,7 +4,7 @@
 #include "combat/ProjectileMotionModule.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"

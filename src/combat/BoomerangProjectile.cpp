@@ -5,7 +5,7 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "items/synergies/CustomSynergyType.h"

@@ -3,7 +3,6 @@
 #include "combat/ExplosionData.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "items/passive/PassiveReflectItem.h"
@@ -13,6 +12,7 @@
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/explosions/Exploder.h"
 
 namespace {

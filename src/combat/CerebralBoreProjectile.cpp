@@ -17,6 +17,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/OrvikUtility_Sprites.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "world/explosions/Exploder.h"

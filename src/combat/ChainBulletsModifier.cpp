@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "combat/PierceProjModifier.h"
 #include "combat/Projectile.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

@@ -6,7 +6,6 @@
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -21,6 +20,7 @@
 #include "render/spkTiledSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 CLASS(ChainLightningModifier, OrvikBehaviour, LinkVFXPrefab, damageTypes, RequiresSameProjectileClass,

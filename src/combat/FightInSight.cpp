@@ -1,9 +1,9 @@
 #include "combat/FightInSight.h"
 
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 bool FightInSight::IsIn(const Rect& place) {
     const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();

@@ -5,7 +5,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"

@@ -4,7 +4,7 @@
 #include "actors/MindControlEffect.h"
 #include "combat/Projectile.h"
 #include "combat/RadialBurstInterface.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"

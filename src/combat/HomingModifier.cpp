@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "combat/HelixProjectile.h"
 #include "combat/ProjectileMotionModule.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "render/spkBaseSprite.h"

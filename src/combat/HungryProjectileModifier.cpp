@@ -2,10 +2,10 @@
 
 #include "actors/AIActor.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(HungryProjectileModifier, OrvikBehaviour, DamagePercentGainPerSnack, MaxMultiplier, HungryRadius,
       MaximumBulletsEaten);

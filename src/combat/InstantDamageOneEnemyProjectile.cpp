@@ -1,7 +1,7 @@
 #include "combat/InstantDamageOneEnemyProjectile.h"
 
 #include "actors/AIActor.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"

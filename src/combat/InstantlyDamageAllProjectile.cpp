@@ -7,11 +7,11 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/BounceProjModifier.h"
 #include "combat/RadialSlowInterface.h"
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(InstantlyDamageAllProjectile, InstantProjectile, DoesRadialSlow, RadialSlowInTime, RadialSlowHoldTime,
       RadialSlowOutTime, RadialSlowTimeModifier);

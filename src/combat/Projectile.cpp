@@ -10,10 +10,8 @@
 #include "combat/HomingModifier.h"
 #include "combat/PierceProjModifier.h"
 #include "core/CollisionLayer.h"
-#include "core/DepthLookupManager.h"
 #include "core/GameObjectExtensions.h"
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
@@ -24,14 +22,17 @@
 #include "engine/scene/WorldStatic.h"
 #include "items/active/BattleStandardItem.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "physics/GameRules.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "render/DepthLookupManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/traps/ProjectileTrapController.h"
 
 CLASS(Projectile, OrvikBehaviour, baseData, BulletScriptSettings, shouldRotate, shouldFlipHorizontally,
@@ -48,6 +49,11 @@ CLASS(Projectile, OrvikBehaviour, baseData, BulletScriptSettings, shouldRotate, 
       CenterTilemapHitEffectsByProjectileVelocity, wallDecals, damagesWalls, HasDefaultTint, DefaultTintColor,
       CanBecomeBlackBullet, neverMaskThis, TrailRenderer, CustomTrailRenderer, ParticleTrail, objectImpactEventName,
       enemyImpactEventName, onDestroyEventName, additionalStartEventName, AdditionalScaleMultiplier);
+Projectile* OrvikBehaviour::projectile() const { return Sibling(&OrvikCache::projectile); }
+ANSWER(GameRules::IsHitByProjectiles, [](const SpeculativeRigidbody& body) {
+    const Projectile* projectile = body.projectile();
+    return projectile && projectile->collidesWithProjectiles;
+});
 WORLD_STATIC(Projectile::s_enemyBulletSpeedModfier);
 WORLD_STATIC(Projectile::CurrentProjectileDepth);
 

@@ -6,7 +6,7 @@
 #include "combat/Projectile.h"
 #include "combat/ProjectileImpactVFXPool.h"
 #include "combat/SpawnProjModifier.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"

@@ -4,7 +4,7 @@
 #include "combat/BurstShots.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "physics/PhysicsEngine.h"

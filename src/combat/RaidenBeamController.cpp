@@ -1,11 +1,11 @@
 #include "combat/RaidenBeamController.h"
 
 #include "actors/AIActor.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(RaidenBeamController, RibbonBeamController, maxTargets, SelectRandomTarget);
 

@@ -5,7 +5,6 @@
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
 #include "items/loot/LootEngine.h"
@@ -13,6 +12,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 

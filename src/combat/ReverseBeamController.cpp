@@ -3,12 +3,12 @@
 #include "actors/AIActor.h"
 #include "combat/GlobalDispersalParticleManager.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(ReverseBeamController, RibbonBeamController, UsesDispersalParticles, OnlyParticlesOnDestruction, DispersalDensity,
       DispersalMinCoherency, DispersalMaxCoherency, DispersalParticleSystemPrefab, DispersalExtraImpactFactor,

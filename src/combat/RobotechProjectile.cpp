@@ -7,7 +7,7 @@
 #include "combat/TrailController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

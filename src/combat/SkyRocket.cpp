@@ -3,7 +3,7 @@
 #include "combat/ExplosionData.h"
 #include "combat/LandingMarker.h"
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"

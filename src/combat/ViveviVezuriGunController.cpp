@@ -4,7 +4,7 @@
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "core/Over.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameStatsManager.h"

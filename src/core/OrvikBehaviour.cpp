@@ -4,27 +4,6 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 
-#include "actors/AIActor.h"
-#include "actors/AIAnimator.h"
-#include "actors/AIBulletBank.h"
-#include "actors/AIShooter.h"
-#include "actors/HealthHaver.h"
-#include "actors/HitEffectHandler.h"
-#include "actors/KnockbackDoer.h"
-#include "ai/BehaviorSpeculator.h"
-#include "combat/Projectile.h"
-#include "dungeon/DungeonPlaceableBehaviour.h"
-#include "physics/SpeculativeRigidbody.h"
-#include "render/ObjectVisibilityManager.h"
-#include "render/spkBaseSprite.h"
-#include "render/spkSpriteAnimator.h"
-#include "run/EncounterTrackable.h"
-#include "text/TalkDoerLite.h"
-#include "world/UltraFortunesFavor.h"
-#include "world/breakables/MajorBreakable.h"
-#include "world/breakables/MinorBreakable.h"
-#include "world/debris/DebrisObject.h"
-
 CLASS(OrvikBehaviour, Component);
 
 namespace {
@@ -63,84 +42,18 @@ void OrvikBehaviour::RegenerateCache() {
 
 void OrvikBehaviour::WhenDestroyed() { m_cachedCache = nullptr; }
 
-template <class T>
-T* OrvikBehaviour::Sibling(OrvikCache::Slot<T> OrvikCache::* slot) const {
-    OrvikCache* cache = GetCache();
-    if (!cache) return nullptr;
-    OrvikCache::Slot<T>& known = cache->*slot;
-    if (!known.isKnown) {
-        known.component = gameObject()->GetComponent<T>();
-        known.isKnown = true;
-    }
-    return known.component;
-}
-
-template <class T>
-void OrvikBehaviour::SetSibling(OrvikCache::Slot<T> OrvikCache::* slot, T* component) {
-    if (OrvikCache* cache = GetCache()) cache->*slot = {component, true};
-}
-
 Transform* OrvikBehaviour::transform() const {
     if (GetCache()) return Component::transform();
     Log::Message("OrvikCache is null");
     return nullptr;
 }
 
-AIActor* OrvikBehaviour::aiActor() const {
-    if (!GetCache()) Log::Error("OrvikCache is null");
-    return Sibling(&OrvikCache::aiActor);
-}
-
-HealthHaver* OrvikBehaviour::healthHaver() const {
-    if (!GetCache()) Log::Message("OrvikCache is null");
-    return Sibling(&OrvikCache::healthHaver);
-}
-
-GameActor* OrvikBehaviour::gameActor() const {
-    return gameObject()->IsDestroyed() ? nullptr : Sibling(&OrvikCache::gameActor);
-}
-
 Renderer* OrvikBehaviour::renderer() const { return Sibling(&OrvikCache::renderer); }
 EngineAnimation* OrvikBehaviour::engineAnimation() const { return Sibling(&OrvikCache::engineAnimation); }
 ParticleSystem* OrvikBehaviour::particleSystem() const { return Sibling(&OrvikCache::particleSystem); }
-DungeonPlaceableBehaviour* OrvikBehaviour::dungeonPlaceable() const { return Sibling(&OrvikCache::dungeonPlaceable); }
-AIShooter* OrvikBehaviour::aiShooter() const { return Sibling(&OrvikCache::aiShooter); }
-AIBulletBank* OrvikBehaviour::bulletBank() const { return Sibling(&OrvikCache::bulletBank); }
-KnockbackDoer* OrvikBehaviour::knockbackDoer() const { return Sibling(&OrvikCache::knockbackDoer); }
-HitEffectHandler* OrvikBehaviour::hitEffectHandler() const { return Sibling(&OrvikCache::hitEffectHandler); }
-AIAnimator* OrvikBehaviour::aiAnimator() const { return Sibling(&OrvikCache::aiAnimator); }
-BehaviorSpeculator* OrvikBehaviour::behaviorSpeculator() const { return Sibling(&OrvikCache::behaviorSpeculator); }
-MinorBreakable* OrvikBehaviour::minorBreakable() const { return Sibling(&OrvikCache::minorBreakable); }
-MajorBreakable* OrvikBehaviour::majorBreakable() const { return Sibling(&OrvikCache::majorBreakable); }
-Projectile* OrvikBehaviour::projectile() const { return Sibling(&OrvikCache::projectile); }
-ObjectVisibilityManager* OrvikBehaviour::visibilityManager() const { return Sibling(&OrvikCache::visibilityManager); }
-TalkDoerLite* OrvikBehaviour::talkDoer() const { return Sibling(&OrvikCache::talkDoer); }
-UltraFortunesFavor* OrvikBehaviour::ultraFortunesFavor() const { return Sibling(&OrvikCache::ultraFortunesFavor); }
-DebrisObject* OrvikBehaviour::debris() const { return Sibling(&OrvikCache::debris); }
-EncounterTrackable* OrvikBehaviour::encounterTrackable() const { return Sibling(&OrvikCache::encounterTrackable); }
-SpeculativeRigidbody* OrvikBehaviour::specRigidbody() const { return Sibling(&OrvikCache::specRigidbody); }
-spkBaseSprite* OrvikBehaviour::sprite() const { return Sibling(&OrvikCache::sprite); }
-spkSpriteAnimator* OrvikBehaviour::spriteAnimator() const { return Sibling(&OrvikCache::spriteAnimator); }
 ScriptrailFsm* OrvikBehaviour::scriptrailFsm() const { return Sibling(&OrvikCache::scriptrailFsm); }
 
 void OrvikBehaviour::SetRenderer(Renderer* component) { SetSibling(&OrvikCache::renderer, component); }
-void OrvikBehaviour::SetAiActor(AIActor* component) { SetSibling(&OrvikCache::aiActor, component); }
-void OrvikBehaviour::SetHealthHaver(HealthHaver* component) { SetSibling(&OrvikCache::healthHaver, component); }
-void OrvikBehaviour::SetAiAnimator(AIAnimator* component) { SetSibling(&OrvikCache::aiAnimator, component); }
-void OrvikBehaviour::SetGameActor(GameActor* component) { SetSibling(&OrvikCache::gameActor, component); }
-void OrvikBehaviour::SetMajorBreakable(MajorBreakable* component) {
-    SetSibling(&OrvikCache::majorBreakable, component);
-}
-void OrvikBehaviour::SetEncounterTrackable(EncounterTrackable* component) {
-    SetSibling(&OrvikCache::encounterTrackable, component);
-}
-void OrvikBehaviour::SetSpecRigidbody(SpeculativeRigidbody* component) {
-    SetSibling(&OrvikCache::specRigidbody, component);
-}
-void OrvikBehaviour::SetSprite(spkBaseSprite* component) { SetSibling(&OrvikCache::sprite, component); }
-void OrvikBehaviour::SetSpriteAnimator(spkSpriteAnimator* component) {
-    SetSibling(&OrvikCache::spriteAnimator, component);
-}
 
 const std::vector<Ref<ScriptrailFsm>>& OrvikBehaviour::scriptrailFsms() const {
     static const std::vector<Ref<ScriptrailFsm>> none;

@@ -67,7 +67,8 @@ struct OrvikCache final : Object {
 };
 
 // The base of nearly every component of the game. Its siblings on the same object are at hand through one cache that
-// all OrvikBehaviours of the object share. They are null when the object has no such component, or is gone.
+// all OrvikBehaviours of the object share. They are null when the object has no such component, or is gone. Those of
+// higher folders are only declared here: the source of each class defines how it is asked for, beside its CLASS line.
 class OrvikBehaviour : public Component {
 public:
     Transform* transform() const;
@@ -133,3 +134,20 @@ private:
 
     mutable Ref<OrvikCache> m_cachedCache;
 };
+
+template <class T>
+T* OrvikBehaviour::Sibling(OrvikCache::Slot<T> OrvikCache::* slot) const {
+    OrvikCache* cache = GetCache();
+    if (!cache) return nullptr;
+    OrvikCache::Slot<T>& known = cache->*slot;
+    if (!known.isKnown) {
+        known.component = gameObject()->GetComponent<T>();
+        known.isKnown = true;
+    }
+    return known.component;
+}
+
+template <class T>
+void OrvikBehaviour::SetSibling(OrvikCache::Slot<T> OrvikCache::* slot, T* component) {
+    if (OrvikCache* cache = GetCache()) cache->*slot = {component, true};
+}

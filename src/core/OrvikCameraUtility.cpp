@@ -3,8 +3,6 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/math/Mathf.h"
-#include "run/GameManager.h"
-#include "run/GameOptions.h"
 
 namespace OrvikCameraUtility {
 
@@ -57,7 +55,7 @@ void MaintainCameraAspect(Camera* c) { MaintainCameraAspectForceAspect(c, ASPECT
 
 void MaintainCameraAspectForceAspect(Camera* c, float forcedAspect) {
     Rect rect = RectFor(forcedAspect);
-    float safeArea = Mathf::Clamp01(GameManager::Options()->DisplaySafeArea);
+    float safeArea = Mathf::Clamp01(SafeArea());
     c->rect = Rect(rect.Min() + rect.Size() * ((1 - safeArea) / 2), rect.Size() * safeArea);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/Question.h"
 #include "engine/math/Rect.h"
 
 class Camera;
@@ -24,7 +25,9 @@ Vector2 ConvertScreenToGameViewport(Vector2 pixel);
 // A size of the screen stretched to the game's shape.
 Vector2 GetTargetScreenResolution(Vector2 inResolution);
 
-// Lets the camera draw into the game's part of the screen, shrunk to the safe area of the options.
+// The share of the screen that surely isn't cut off.
+inline constinit Question<float()> SafeArea([] { return 1.0f; });
+// Lets the camera draw into the game's part of the screen, shrunk to the safe area.
 void MaintainCameraAspect(Camera* c);
 void MaintainCameraAspectForceAspect(Camera* c, float forcedAspect);
 // Paints the whole screen black, before all others.

@@ -2,8 +2,6 @@
 
 #include "engine/math/Mathf.h"
 #include "engine/scene/WorldStatic.h"
-#include "net/GameNetPortal.h"
-#include "net/NetProcessMgr.h"
 
 namespace {
 std::optional<RandomGenerator> s_generationRandom;
@@ -12,12 +10,6 @@ WORLD_STATIC(s_generationRandom);
 WORLD_STATIC(s_isCount);
 
 void Count(int& draws) { draws += s_isCount; }
-
-// Counts the draws of this peer, to be compared with the other's. Null without a session.
-NetProcessMgr* PeerCounter() {
-    GameNetPortal* portal = GameNetPortal::Instance();
-    return portal ? portal->NetProcessMgr.Get() : nullptr;
-}
 
 template <class T>
 T DrawWithSeed(int seed, T min, T max) {
@@ -33,6 +25,8 @@ namespace OrvikRandom {
 int OrvikRandomSeed = 0;
 bool IgnoreGenerationDifferentiator = true;
 int ValueCount = 0, IntCount = 0, FloatCount = 0;
+Event<void(float value)> OnDrawn;
+Event<void()> OnSeeded;
 
 std::optional<RandomGenerator>& GeneratorRandom() { return s_generationRandom; }
 bool IsInitialized() { return s_generationRandom.has_value(); }
@@ -40,7 +34,7 @@ bool IsInitialized() { return s_generationRandom.has_value(); }
 void InitializeRandom() { s_generationRandom = RandomGenerator::FromClock(); }
 
 void InitializeWithSeed(int seed) {
-    if (NetProcessMgr* counter = PeerCounter()) counter->ClearRandomTimes();
+    OnSeeded();
     OrvikRandomSeed = seed;
     // Another seed than that of Random, or both would draw the same numbers.
     s_generationRandom = RandomGenerator(~seed);
@@ -57,7 +51,7 @@ float GenerationRandomValue() {
     constexpr float kBelowOne = 0x1.fffffep-1f;  // what is closer to 1 would be rounded up to it
     if (!s_generationRandom) return std::min(Random::Value(), kBelowOne);
     float value = std::min(float(s_generationRandom->NextDouble()), kBelowOne);
-    if (NetProcessMgr* counter = PeerCounter()) counter->RandomTimes(value);
+    OnDrawn(value);
     return value;
 }
 
@@ -68,7 +62,7 @@ float GenerationRandomRange(float min, float max) {
 
 int GenerationRandomRange(int min, int max) {
     Count(IntCount);
-    if (NetProcessMgr* counter = PeerCounter()) counter->RandomTimes(0);
+    OnDrawn(0);
     return min + Mathf::FloorToInt(GenerationRandomValue() * float(max - min));
 }
 

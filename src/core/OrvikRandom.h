@@ -2,6 +2,7 @@
 #include <iosfwd>
 #include <optional>
 
+#include "engine/core/Event.h"
 #include "engine/math/Random.h"
 
 // The chance behind everything that shapes a floor. Peers with the same run seed draw the same numbers here, so
@@ -36,6 +37,10 @@ float GetTempEngineRandomValue(int tempRandomSeed, float min, float max);
 // One draw that neither disturbs a sequence nor can be repeated.
 int GetTempRandomValue(int min, int max);
 float GetTempRandomValue(float min, float max);
+
+// Told of each draw from the stream, so that peers can compare how many they made; and of a new seed.
+extern Event<void(float value)> OnDrawn;
+extern Event<void()> OnSeeded;
 
 // How many draws of each kind were made since BeginCount; to find where two peers part.
 extern int ValueCount, IntCount, FloatCount;

@@ -1,9 +1,6 @@
 #include "core/OrvikTime.h"
 
-#include "app/GameEntry.h"
 #include "engine/scene/FrameLoop.h"
-#include "modes/ChallengeManager.h"
-#include "modes/NewChallengeManager.h"
 
 std::vector<Ref<Object>> OrvikTime::m_sources;
 std::vector<float> OrvikTime::m_multipliers;
@@ -74,7 +71,5 @@ void OrvikTime::UpdateTimeScale() {
         Log::Error("TIMESCALE WAS MY NAN ALL ALONG");
         scale = 1;
     }
-    const bool isChallenge = ChallengeManager::CHALLENGE_MODE_ACTIVE || NewChallengeManager::CHALLENGE_MODE_ACTIVE;
-    scale = std::clamp(scale, 0.0f, isChallenge ? 1.5f : 1.0f);
-    Time::SetTimeScale(GameEntry::IsMultiplayerMode() ? 1.0f : scale);
+    Time::SetTimeScale(LimitTimeScale(scale));
 }

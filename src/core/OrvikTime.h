@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Core.h"
+#include "core/Question.h"
 
 // The time by which game logic advances: this frame's, scaled by all who slow or stop the game, and at most a tenth of
 // a second.
@@ -7,6 +7,10 @@ class OrvikTime {
 public:
     static float DeltaTime() { return m_cachedDeltaTime; }
     static void CacheDeltaTimeForFrame();
+    // This frame's real duration, whatever slows or stops the game.
+    static inline float INVARIANT_DELTA_TIME = 0;
+    // The game stands still while a boss is introduced, and what shows him goes by the real time.
+    static inline bool IsBossIntro = false;
     static float ScaledTimeSinceStartup();
     static void UpdateScaledTimeSinceStartup();
 
@@ -16,6 +20,9 @@ public:
     static void ClearMultiplier(Object* source);
     static void ClearAllMultipliers();
     static void UpdateTimeScale();
+    // How fast the game may run when its factors make this.
+    static inline constinit Question<float(float scale)> LimitTimeScale{
+        [](float scale) { return std::clamp(scale, 0.0f, 1.0f); }};
 
 private:
     static void Forget();

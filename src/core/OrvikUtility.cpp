@@ -2,13 +2,11 @@
 
 #include <charconv>
 
-#include "core/OrvikBehaviour.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextParts.h"
-#include "render/spkBaseSprite.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"
 
@@ -70,11 +68,6 @@ std::vector<int> GetPathCorners(const std::vector<IntVector2>& path) {
     for (int i = 1; i + 1 < static_cast<int>(path.size()); ++i)
         if (path[i] - path[i - 1] != path[i + 1] - path[i]) corners.push_back(i);
     return corners;
-}
-
-Vector2 CenterOf(const OrvikBehaviour* behaviour) {
-    const spkBaseSprite* sprite = behaviour->sprite();
-    return sprite ? sprite->WorldCenter() : Vector2(behaviour->transform()->Position());
 }
 
 static std::optional<int> ParseInt(std::string_view text) {

@@ -3,21 +3,12 @@
 #include "core/OrvikRandom.h"
 #include "engine/Core.h"
 
-class OrvikBehaviour;
 class ParticleSystem;
 class spkTileMap;
-
-ENUM(OrvikUtilityViewportType, Camera = 0, Gameplay = 1);
 
 // Small jobs that come up everywhere. Chance comes from Random, which peers may draw from differently, unless a name
 // says "Generation".
 namespace OrvikUtility {
-using ViewportType = OrvikUtilityViewportType;
-
-// The part of the world that the game shows, in units.
-constexpr float c_screenWidthTiles = 30.0f;
-constexpr float c_screenHeightTiles = 16.875f;
-
 // --- Chance ---
 
 template <class List>
@@ -94,28 +85,6 @@ int SmartListResizer(int currentSize, int desiredSize, int minGrowingSize = 100,
 // The indices at which a path of cells turns.
 std::vector<int> GetPathCorners(const std::vector<IntVector2>& path);
 
-// Of its sprite, or where it stands without one.
-Vector2 CenterOf(const OrvikBehaviour* behaviour);
-// By their centres. Exclusions count only while there are fewer of them than sources. The limit is compared with the
-// squared distance. Null when none is left.
-template <class T>
-T* GetClosestToPosition(const std::vector<Ref<T>>& sources, Vector2 pos,
-                        const std::type_identity_t<std::function<bool(T*)>>& isValid = {}, float maxDistance = -1,
-                        std::type_identity_t<std::span<T* const>> excluded = {}) {
-    if (excluded.size() >= sources.size()) excluded = {};
-    T* closest = nullptr;
-    float closestDistance = INFINITY;
-    for (T* source : sources) {
-        if (!source || std::ranges::find(excluded, source) != excluded.end()) continue;
-        if (isValid && !isValid(source)) continue;
-        float distance = (CenterOf(source) - pos).SqrMagnitude();
-        if (distance >= closestDistance || (maxDistance > 0 && distance > maxDistance)) continue;
-        closest = source;
-        closestDistance = distance;
-    }
-    return closest;
-}
-
 // --- Texts and numbers ---
 
 // "2, 5-7" is 2, 5, 6, 7; what can't be read is passed over.
@@ -156,17 +125,6 @@ Vector2 GetClosestPoint(Vector2 a, Vector2 b, Vector2 p);
 bool LineIntersectsLine(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2, Vector2& intersection);
 // The hit that is nearest to l1.
 bool LineIntersectsAABB(Vector2 l1, Vector2 l2, Vector2 bOrigin, Vector2 bSize, Vector2& intersection);
-
-// --- The view ---
-
-Vector3 ViewportToWorldpoint(Vector2 viewportPos, ViewportType viewportType);
-Vector3 ScreenCenterWorldPoint();
-Vector2 WorldPointToViewport(Vector3 worldPoint, ViewportType viewportType);
-// The buffer is a part of the view's size on each side.
-bool PointIsVisible(Vector2 flatPoint, float percentBuffer, ViewportType viewportType);
-// From a pixel of the screen to the part of it that the game fills.
-Vector3 GetMinimapViewportPosition(Vector2 pos);
-Vector3 GetMousePosition();
 
 // --- The engine ---
 

@@ -1,8 +1,6 @@
 #include "core/Over.h"
 
-#include "run/GameManager.h"
-
-float InvariantTime() { return GameManager::INVARIANT_DELTA_TIME; }
+float InvariantTime() { return OrvikTime::INVARIANT_DELTA_TIME; }
 
 Routine Over(float seconds, FrameClock clock, EachFrameOf action) {
     for (float elapsed = 0; elapsed < seconds;) {

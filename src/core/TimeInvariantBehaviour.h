@@ -17,17 +17,3 @@ public:
 protected:
     float m_deltaTime = 0;
 };
-
-// The same for numerous objects: the game manager updates them all in one walk.
-class ClusteredTimeInvariantBehaviour : public OrvikBehaviour {
-public:
-    void DoUpdate(float realDeltaTime);
-    virtual void InvariantUpdate(float realDeltaTime) {}
-
-    // Overriding methods call these.
-    void WhenCreated() override;
-    void WhenDestroyed() override;
-
-protected:
-    float m_deltaTime = 0;
-};

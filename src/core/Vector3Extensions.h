@@ -3,9 +3,6 @@
 #include "engine/math/Color.h"
 #include "engine/math/Quaternion.h"
 
-class CellData;
-class RoomHandler;
-
 namespace Vector3Extensions {
 constexpr Vector3 WithX(Vector3 v, float x) { return {x, v.y, v.z}; }
 constexpr Vector3 WithY(Vector3 v, float y) { return {v.x, y, v.z}; }
@@ -23,10 +20,5 @@ constexpr bool IsWithin(Vector3 v, Vector3 min, Vector3 max) {
     return Vector2Extensions::IsWithin(XY(v), XY(min), XY(max));
 }
 constexpr Color WithAlpha(Color color, float alpha) { return {color.r, color.g, color.b, alpha}; }
-
-// What of the current floor lies there. Null outside of it and between floors.
-CellData* GetCell(Vector2 position);
-// The room that the cell belongs to, else the nearest one.
-RoomHandler* GetAbsoluteRoom(Vector2 position);
 }  // namespace Vector3Extensions
 using namespace Vector3Extensions;

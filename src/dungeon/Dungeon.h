@@ -1,6 +1,6 @@
 #pragma once
 #include "actors/DustUpVFX.h"
-#include "core/WeightedIntCollection.h"
+#include "dungeon/WeightedIntCollection.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/flow/VavovaveDungeonGenSettings.h"
 #include "dungeon/prototypes/RobotVekkIdea.h"

@@ -7,6 +7,7 @@
 #include "run/GameManager.h"
 
 CLASS(DungeonPlaceableBehaviour, OrvikBehaviour, placeableWidth, placeableHeight, difficulty, isPassable);
+DungeonPlaceableBehaviour* OrvikBehaviour::dungeonPlaceable() const { return Sibling(&OrvikCache::dungeonPlaceable); }
 
 GameObject* DungeonPlaceableBehaviour::InstantiateObjectDirectional(RoomHandler* targetRoom, IntVector2 location,
                                                                     DungeonDataDirection direction) {

@@ -1,4 +1,3 @@
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -10,6 +9,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/RenderMeshBuilder.h"
 #include "render/spkTileMap.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 

@@ -2,7 +2,6 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikRandom.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
 #include "items/loot/FloorRewardData.h"
@@ -11,6 +10,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GlobalGuids.h"
+#include "run/StaticReferenceManager.h"
 #include "text/actions/PrepareTakeSherpaPickup.h"
 
 static GameManager& Game() { return *GameManager::Instance(); }

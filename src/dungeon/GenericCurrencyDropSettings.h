@@ -1,5 +1,5 @@
 #pragma once
-#include "core/WeightedIntCollection.h"
+#include "dungeon/WeightedIntCollection.h"
 
 // The pickups that are coins.
 struct GenericCurrencyDropSettings {

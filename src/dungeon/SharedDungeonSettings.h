@@ -1,8 +1,8 @@
 #pragma once
-#include "core/WeightedGameObjectCollection.h"
 #include "dungeon/GenericCurrencyDropSettings.h"
 #include "dungeon/prototypes/DungeonPrerequisite.h"
 #include "dungeon/prototypes/RobotVekkIdea.h"
+#include "items/loot/WeightedGameObjectCollection.h"
 
 class ExplosionData;
 class GameActorCharmEffect;

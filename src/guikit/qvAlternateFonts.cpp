@@ -2,7 +2,7 @@
 
 #include "engine/content/Resources.h"
 #include "guikit/qvFontBase.h"
-#include "render/Pixelator.h"
+#include "guikit/qvGame.h"
 
 using enum StringTableManagerTombrelSupportedLanguages;
 
@@ -29,7 +29,7 @@ float qvAlternateFonts::ScaleFor(StringTableManagerTombrelSupportedLanguages lan
         case CHINESE: return std::ceil(std::max(1.0f, usualSize / 16) * scale);
         case KOREAN:
             if (ratio < 1) {
-                float pixels = std::max(3.0f, Pixelator::HasInstance() ? Pixelator::Instance()->ScaleTileScale : 3.0f);
+                float pixels = std::max(3.0f, qvGame::PixelSize());
                 ratio = (pixels - 1) / pixels;
             }
             break;

@@ -1,5 +1,5 @@
 #pragma once
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 
 class qvFontBase;
 

@@ -11,9 +11,9 @@
 #include "guikit/qvFontManager.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvTabstrip.h"
-#include "text/StringTableManager.h"
 
 CLASS(qvButton, qvInteractiveBase, text, font, pressedSprite, state, group, textPixelOffset, hoverTextPixelOffset,
       downTextPixelOffset, textAlign, vertAlign, normalColor, hoverColor, pressedColor, focusColor, textColor,
@@ -167,7 +167,7 @@ void qvButton::OnLocalize() {
 }
 
 void qvButton::CheckFontsForLanguage() {
-    auto language = StringTableManager::CurrentLanguage();
+    auto language = qvGame::CurrentLanguage();
     if (text.empty() || language == m_cachedLanguage) return;
     if (!m_defaultAssignedFont) {
         m_defaultAssignedFont = font;
@@ -210,7 +210,7 @@ void qvButton::SetAutoSize(bool value) {
 
 void qvButton::Invalidate() {
     qvInteractiveBase::Invalidate();
-    if (m_cachedLanguage != StringTableManager::CurrentLanguage()) CheckFontsForLanguage();
+    if (m_cachedLanguage != qvGame::CurrentLanguage()) CheckFontsForLanguage();
     if (!autoSize || !HasText()) return;
     Vector2 target = obtainTextRenderer()->MeasureString(text) + Vector2(padding.horizontal(), padding.vertical());
     if (target == size) return;

@@ -1,11 +1,11 @@
 #pragma once
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "guikit/IQVMultiRender.h"
 #include "guikit/IRendersText.h"
 #include "guikit/qvFontBase.h"
 #include "guikit/qvInteractiveBase.h"
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvTextStyle.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 
 ENUM(qvButtonButtonState, Default = 0, Focus = 1, Hover = 2, Pressed = 3, Disabled = 4);
 

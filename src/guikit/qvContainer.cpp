@@ -1,8 +1,8 @@
 #include "guikit/qvContainer.h"
 
 #include "guikit/qvAtlas.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvSprite.h"
-#include "run/GameManager.h"
 
 CLASS(qvContainer, qvControl, atlas, backgroundSprite);
 
@@ -14,7 +14,7 @@ void qvContainer::OnControlAdded(qvControl* child) {
 }
 
 void qvContainer::OnControlRemoved(qvControl* child) {
-    if (GameManager::IsShuttingDown) return;
+    if (qvGame::IsShuttingDown()) return;
     qvControl::OnControlRemoved(child);
     if (child) ListenTo(child, false);
     Arrange();

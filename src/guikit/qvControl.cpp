@@ -7,11 +7,11 @@
 #include "guikit/qvControlAnchorLayout.h"
 #include "guikit/qvFontBase.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvLanguageManager.h"
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvRenderGroup.h"
-#include "ui/GameUIRoot.h"
 
 CLASS(qvControl, Component, anchorStyle, isEnabled, isVisible, isInteractive, tooltip, pivot, zindex, color,
       disabledColor, size, minSize, maxSize, clipChildren, inverseClipChildren, tabIndex, canFocus, autoFocus, layout,
@@ -436,8 +436,7 @@ qvLanguageManager* qvControl::GetLanguageManager() {
     if (m_languageManager || m_languageManagerChecked) return m_languageManager;
     m_languageManagerChecked = true;
     if (GetManager()) m_languageManager = GetManager()->GetComponent<qvLanguageManager>();
-    if (!m_languageManager && GameUIRoot::Instance())
-        m_languageManager = GameUIRoot::Instance()->GetComponent<qvLanguageManager>();
+    if (!m_languageManager) m_languageManager = qvGame::CommonLanguages();
     return m_languageManager;
 }
 
@@ -457,5 +456,5 @@ std::string qvControl::getLocalizedValue(const std::string& key) {
 }
 
 std::string qvControl::ForceGetLocalizedValue(const std::string& key) {
-    return GameUIRoot::Instance()->GetComponent<qvLanguageManager>()->GetValue(key);
+    return qvGame::CommonLanguages()->GetValue(key);
 }

@@ -4,10 +4,10 @@
 #include "guikit/qvControl.h"
 #include "guikit/qvControlAnchorLayout.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvPivotExtensions.h"
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvVectorExtensions.h"
-#include "ui/GameUIRoot.h"
 
 // --- Place ---
 
@@ -205,7 +205,7 @@ void qvControl::PerformLayout() {
     ensureLayoutExists();
     layout->PerformLayout();
     // What players see while they play stands on a grid.
-    if (GetManager() && GetManager()->GetComponent<GameUIRoot>()) {
+    if (GetManager() && qvGame::IsHud(*GetManager())) {
         updateVersion();
         SetRelativePosition(Quantize(RelativePosition(), 3));
     }

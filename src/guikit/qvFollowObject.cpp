@@ -2,10 +2,8 @@
 
 #include "engine/gfx/Camera.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvVectorExtensions.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
-#include "run/GameManager.h"
 
 CLASS(qvFollowObject, Component, mainCamera, attach, offset);
 CLASS(qvFollowObjectSorter, Component);
@@ -14,14 +12,8 @@ Vector3 qvFollowObject::ConvertWorldSpaces(Vector3 inPoint, Camera* inCamera, Ca
     return outCamera->ViewportToWorld(inCamera->WorldToViewport(inPoint));
 }
 
-static Camera* GameCamera() {
-    CameraController* controller =
-        GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr;
-    return controller ? controller->Camera() : nullptr;
-}
-
 void qvFollowObject::WhenEnabled() {
-    if (!mainCamera) mainCamera = GameCamera();
+    if (!mainCamera) mainCamera = qvGame::WorldCamera();
     m_control = GetComponent<qvControl>();
     if (!mainCamera)
         Log::Error("The main camera that {0} needs can't be determined", Name());
@@ -50,8 +42,7 @@ void qvFollowObject::EachFrame() {
     }
     Vector3 place = ConvertWorldSpaces(attach->transform()->Position() + offset, mainCamera, m_manager->RenderCamera());
     // In whole pixels of the game.
-    float step = m_control->PixelsToUnits();
-    if (Pixelator* renderer = Pixelator::Instance()) step *= renderer->CurrentTileScale / renderer->ScaleTileScale;
+    const float step = m_control->PixelsToUnits() * qvGame::Zoom();
     transform()->SetPosition(QuantizeFloor(Vector3(place.x, place.y), step));
 }
 

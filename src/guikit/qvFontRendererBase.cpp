@@ -8,14 +8,13 @@
 #include "engine/text/Utf8.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvMarkupStyle.h"
 #include "guikit/qvMarkupTokenizer.h"
 #include "guikit/qvPivotExtensions.h"
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/Fingers.h"
-#include "text/StringTableManager.h"
 
 CLASS(qvFontRendererBase, Object);
 
@@ -24,7 +23,7 @@ using enum qvMarkupTokenType;
 // Lines of these languages may break anywhere.
 static bool BreaksAnywhere() {
     using enum StringTableManagerTombrelSupportedLanguages;
-    auto language = StringTableManager::CurrentLanguage();
+    auto language = qvGame::CurrentLanguage();
     return language == JAPANESE || language == CHINESE;
 }
 
@@ -50,7 +49,7 @@ static float GrowthInHand(const qvGUIManager* manager, float textScale) {
     const float shown = kCapitals * std::max(textScale, qvFontRendererBase::kUsualScale) *
                         static_cast<float>(Display::Height()) / screen;
     const float largest = IsOnPage(manager) ? kLargestOnPage : kLargest;
-    return shown > 0 ? std::clamp(InHand::SmallestCapitals() / shown, 1.0f, largest) : 1;
+    return shown > 0 ? std::clamp(qvGame::SmallestCapitals() / shown, 1.0f, largest) : 1;
 }
 
 float qvFontRendererBase::ScaleOf(const qvControl* control, qvTextScaleMode mode, float firstHeight, float textScale) {

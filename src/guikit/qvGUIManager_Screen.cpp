@@ -3,8 +3,7 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUICamera.h"
 #include "guikit/qvGUIManager.h"
-#include "render/camera/CameraController.h"
-#include "run/GameManager.h"
+#include "guikit/qvGame.h"
 
 Vector2 qvGUIManager::GetScreenSize() {
     if (!renderCamera) return Vector2(fixedWidth, fixedHeight) / (uiScaleLegacy ? 1 : uiScale);
@@ -29,9 +28,8 @@ Vector2 qvGUIManager::ScreenToGui(Vector2 position) {
 }
 
 Vector2 qvGUIManager::WorldPointToGUI(Vector3 worldPoint) {
-    CameraController* controller =
-        GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr;
-    Camera* camera = controller ? controller->Camera() : renderCamera.Get();
+    Camera* world = qvGame::WorldCamera();
+    Camera* camera = world ? world : renderCamera.Get();
     Vector2 place = camera->WorldToViewport(worldPoint);
     return {place.x * GetScreenSize().x, (1 - place.y) * GetScreenSize().y};
 }

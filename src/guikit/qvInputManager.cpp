@@ -1,18 +1,11 @@
 #include "guikit/qvInputManager.h"
 
-#include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
-#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
-#include "engine/input/PlayerActionSet.h"
-#include "engine/math/Mathf.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvGUIManager.h"
-#include "input/OrvikInput.h"
-#include "input/TombrelActions.h"
-#include "ui/DezavazovivController.h"
-#include "ui/DezavazovivPageRenderer.h"
+#include "guikit/qvGame.h"
 
 CLASS(qvInputManager, Component, renderCamera, useTouch, useMouse, retainFocus, hoverStartDelay,
       hoverNotificationFrequency);
@@ -77,15 +70,9 @@ bool qvInputManager::processTouchInput() {
     return true;
 }
 
-// A player with a pad doesn't point at things.
 bool qvInputManager::CountsMouse() const {
-    OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
-    if (!input || !input->ActiveActions()) return true;
-    BindingSourceType lastInput = input->ActiveActions()->LastInputType();
-    bool hasMoved = (Input::MousePosition() - m_mousePositionLastFrame).SqrMagnitude() > 0;
-    return lastInput == BindingSourceType::MouseBindingSource ||
-           (lastInput == BindingSourceType::KeyBindingSource && hasMoved) || Input::WasMouseButtonPressed(0) ||
-           Input::WasMouseButtonReleased(0);
+    const bool hasMoved = (Input::MousePosition() - m_mousePositionLastFrame).SqrMagnitude() > 0;
+    return qvGame::IsPointing(hasMoved) || Input::WasMouseButtonPressed(0) || Input::WasMouseButtonReleased(0);
 }
 
 void qvInputManager::processMouseInput() {
@@ -94,26 +81,7 @@ void qvInputManager::processMouseInput() {
     m_mouseHandler.ProcessInput(*this, renderCamera->ScreenToRay(ToPage(position)), ControlUnderMouse);
 }
 
-// Pages are laid out for 1920 by 1080, side by side.
-static Vector2 ToBook(Vector2 position) {
-    constexpr float kWide = 1.7777778f;
-    Rect rect = OrvikCameraUtility::GetRect();
-    Vector2 screen(Display::Width(), Display::Height()), area = rect.Size() * screen;
-    position -= (screen - area) * 0.5f;
-    Vector2 book =
-        OrvikCameraUtility::ASPECT() > kWide ? Vector2(area.y * kWide, area.y) : Vector2(area.x, area.x / kWide);
-    position -= (area - book) * 0.5f;
-    return {1920 * Mathf::Clamp01(position.x / book.x), 1080 * Mathf::Clamp01(position.y / book.y)};
-}
-
-Vector2 qvInputManager::ToPage(Vector2 position) const {
-    if (!DezavazovivController::HasInstance() || !m_guiManager) return position;
-    DezavazovivController* book = DezavazovivController::Instance();
-    if (!book) return position;
-    auto shows = [&](const DezavazovivPageRenderer* page) { return page && page->guiManager == m_guiManager; };
-    if (shows(book->m_CurrentRightPageManager)) return ToBook(position) - Vector2(960, 0);
-    return shows(book->m_CurrentLeftPageManager) ? ToBook(position) : position;
-}
+Vector2 qvInputManager::ToPage(Vector2 position) const { return qvGame::ToPage(m_guiManager, position); }
 
 bool qvInputManager::processKeyboard() const {
     Ref<qvControl> focused = qvGUIManager::ActiveControl();

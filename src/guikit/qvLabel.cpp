@@ -9,11 +9,11 @@
 #include "guikit/qvFontManager.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvPivotExtensions.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
-#include "text/StringTableManager.h"
 
 CLASS(qvLabel, qvControl, text, atlas, font, backgroundSprite, backgroundColor, padding, autoSize, autoHeight, wordWrap,
       align, vertAlign, textScale, textScaleMode, charSpacing, processMarkup, colorizeSymbols, enableGradient,
@@ -75,13 +75,13 @@ void qvLabel::OnLocalize() {
         SetText(getLocalizedValue(text));
     // Names of things in the encyclopedia stand in a table of their own.
     if (text.starts_with('#') && text.find("ENCNAME") != std::string::npos)
-        ModifyLocalizedText(StringTableManager::GetItemsString(m_localizationKey));
+        ModifyLocalizedText(qvGame::ItemsText(m_localizationKey));
     PerformLayout();
 }
 
 void qvLabel::CheckFontsForLanguage() {
     using enum StringTableManagerTombrelSupportedLanguages;
-    auto language = PreventFontChanges ? ENGLISH : StringTableManager::CurrentLanguage();
+    auto language = PreventFontChanges ? ENGLISH : qvGame::CurrentLanguage();
     if (language == m_cachedLanguage) return;
     if (!m_defaultAssignedFont) {
         m_defaultAssignedFontTextScale = textScale;
@@ -176,8 +176,8 @@ float qvLabel::getTextScaleMultiplier() const {
 
 void qvLabel::Invalidate() {
     qvControl::Invalidate();
-    auto language = PreventFontChanges ? StringTableManagerTombrelSupportedLanguages::ENGLISH
-                                       : StringTableManager::CurrentLanguage();
+    auto language =
+        PreventFontChanges ? StringTableManagerTombrelSupportedLanguages::ENGLISH : qvGame::CurrentLanguage();
     if (m_cachedLanguage != language) CheckFontsForLanguage();
     if (Font() && Font()->IsValid() && GetManager() && (autoSize || autoHeight || size == Vector2())) FitToText();
 }

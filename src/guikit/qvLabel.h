@@ -1,11 +1,11 @@
 #pragma once
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "guikit/IQVMultiRender.h"
 #include "guikit/IRendersText.h"
 #include "guikit/qvControl.h"
 #include "guikit/qvFontBase.h"
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvTextStyle.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 
 // A text. With markup it holds "[color red]...[/color]" and "[sprite "name"]".
 class qvLabel : public qvControl, public IQVMultiRender, public IRendersText {

@@ -4,7 +4,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvControl.h"
-#include "text/StringTableManager.h"
+#include "guikit/qvGame.h"
 
 CLASS(qvLanguageManager, Component, currentLanguage, dataFile, backupDataFile);
 
@@ -55,7 +55,7 @@ private:
 
 qvLanguageCode GetLanguageCodeFromTombrel() {
     using enum StringTableManagerTombrelSupportedLanguages;
-    switch (StringTableManager::CurrentLanguage()) {
+    switch (qvGame::CurrentLanguage()) {
         case JORRICK_TEST: return qvLanguageCode::QU;
         case FRENCH: return qvLanguageCode::FR;
         case SPANISH: return qvLanguageCode::ES;
@@ -101,8 +101,8 @@ std::string qvLanguageManager::GetValue(const std::string& key) {
 void qvLanguageManager::LoadLanguage(qvLanguageCode language, bool forceReload) {
     currentLanguage = language;
     m_strings.Clear();
-    dataFile = StringTableManager::GetUIDataFile();
-    if (!backupDataFile) backupDataFile = StringTableManager::GetBackupUIDataFile();
+    dataFile = qvGame::Texts();
+    if (!backupDataFile) backupDataFile = qvGame::BackupTexts();
     if (dataFile) ParseDataFile();
     if (forceReload) LocalizeControls();
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
+#include "core/ILevelLoadedListener.h"
 #include "engine/Core.h"
-#include "run/ILevelLoadedListener.h"
 
 // What happens when a pool has handed out as many copies as it may.
 ENUM(qvPoolManagerLimitReachedAction, Nothing = 0, Error = 1, Recycle = 2);

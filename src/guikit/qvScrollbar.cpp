@@ -1,5 +1,6 @@
 #include "guikit/qvScrollbar.h"
 
+#include "core/OrvikTime.h"
 #include "engine/core/Members.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -7,7 +8,6 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvNumberExtensions.h"
 #include "guikit/qvPivotExtensions.h"
-#include "run/GameManager.h"
 
 CLASS(qvScrollbar, qvControl, ControlledByRightStick, orientation, rawValue, minValue, maxValue, stepSize, scrollSize,
       increment, thumb, track, incButton, decButton, thumbPadding, autoHide);
@@ -252,6 +252,6 @@ void qvScrollbar::EachFrame() {
     float push = device ? device->Stick(InputStick::Right).y : 0;
     if (std::abs(push) <= 0.1f) return;
     IsBeingMovedByRightStick = true;
-    SetValue(rawValue - push * increment * 6 * GameManager::INVARIANT_DELTA_TIME);
+    SetValue(rawValue - push * increment * 6 * OrvikTime::INVARIANT_DELTA_TIME);
     IsBeingMovedByRightStick = false;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/platform/Screen.h"
 #include "engine/widgets/LayoutRect.h"
+#include "guikit/qvGame.h"
 #include "input/AimDevice.h"
 
 static float ToPixels(float millimetres) {
@@ -13,6 +14,7 @@ static float ToPixels(float millimetres) {
 
 float InHand::SmallestButton() { return ToPixels(7.2f); }
 float InHand::SmallestCapitals() { return ToPixels(2.25f); }
+ANSWER(qvGame::SmallestCapitals, InHand::SmallestCapitals);
 
 int InHand::SmallestFont() {
     constexpr float kCapitals = 0.72f;  // of a font's size

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "guikit/qvGame.h"
 #include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/TombrelActions.h"
@@ -14,6 +15,13 @@
 FRAME_ORDER(OrvikInput, FrameOrder::TimeInvariant);  // players read it in the same frame
 CLASS(OrvikInput, Component, autoAimMode, showCursor, magnetAngles, controllerAutoAimDegrees,
       controllerSuperAutoAimDegrees, controllerFakeSemiAutoCooldown, PressActions, HoldActions);
+ANSWER(qvGame::IsPointing, [](bool hasMouseMoved) {
+    OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
+    if (!input || !input->ActiveActions()) return true;
+    const BindingSourceType last = input->ActiveActions()->LastInputType();
+    return last == BindingSourceType::MouseBindingSource ||
+           (last == BindingSourceType::KeyBindingSource && hasMouseMoved);
+});
 RECORD(OrvikInputBufferedInput, Control, BufferTime);
 
 void OrvikInput::WhenCreated() {

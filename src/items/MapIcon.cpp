@@ -1,6 +1,6 @@
 #include "items/MapIcon.h"
 
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "ui/Minimap.h"
 

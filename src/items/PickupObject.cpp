@@ -6,7 +6,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/GlobalDungeonData.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "app/GameEntry.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/WorldStatic.h"
 #include "guikit/qvAnimationClip.h"
 #include "modes/ChallengeModifier.h"
+#include "modes/NewChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
@@ -27,6 +29,12 @@ CLASS(ChallengeManager, OrvikBehaviour, ChallengeMode, ChallengeInSFX, Challenge
 RECORD(BossChallengeData, Annotation, BossGuids, NumToSelect, Modifiers);
 
 WORLD_STATIC(ChallengeManager::CHALLENGE_MODE_ACTIVE);
+
+// Challenges may let the game run faster than usual. Two peers keep the same time.
+ANSWER(OrvikTime::LimitTimeScale, [](float scale) {
+    const bool isChallenge = ChallengeManager::CHALLENGE_MODE_ACTIVE || NewChallengeManager::CHALLENGE_MODE_ACTIVE;
+    return GameEntry::IsMultiplayerMode() ? 1.0f : std::clamp(scale, 0.0f, isChallenge ? 1.5f : 1.0f);
+});
 
 using Mode = ChallengeModeType;
 using Tileset = GlobalDungeonDataValidTilesets;

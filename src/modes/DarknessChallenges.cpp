@@ -14,6 +14,7 @@
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "run/GameManager.h"
+#include "view/OrvikUtility_View.h"
 
 // What both have in common: a pass over the picture that leaves a cone of light before each player.
 class FlashlightChallengeModifier : public ChallengeModifier {

@@ -2,10 +2,10 @@
 
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "app/CommonUtil.h"
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
-#include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "engine/anim/EngineAnimation.h"
 #include "engine/audio/Audio.h"

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
+#include "app/CommonUtil.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
-#include "core/CommonUtil.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"

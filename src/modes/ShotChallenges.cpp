@@ -3,7 +3,6 @@
 #include "combat/BounceProjModifier.h"
 #include "combat/Projectile.h"
 #include "combat/TrailController.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -14,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/MinorBreakable.h"
 
 // Players' shots come back from the walls.

@@ -2,8 +2,8 @@
 
 #include <strings.h>
 
+#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
-#include "core/CommonUtil.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,5 +1,6 @@
 #include "net/NetProcessMgr.h"
 
+#include "core/OrvikRandom.h"
 #include "engine/net/Network.h"
 #include "net/GameSceneSyncProcess.h"
 #include "net/KickableNbe.h"
@@ -53,6 +54,8 @@ static constexpr ProcessKind kProcesses[] = {
 
 void NetProcessMgr::Init() {
     NetProcess::NetProcessMgr = this;
+    OrvikRandom::OnDrawn.Add<&NetProcessMgr::RandomTimes>(this);
+    OrvikRandom::OnSeeded.Add<&NetProcessMgr::ClearRandomTimes>(this);
     IsMultiPlayerMode = true;
 }
 
@@ -90,6 +93,8 @@ void NetProcessMgr::KillProcess(NetProcess* process) {
 void NetProcessMgr::Dispose() {
     ClearData();
     while (!aliveProcesses.empty()) KillProcess(aliveProcesses.back().Get());
+    OrvikRandom::OnDrawn.Remove<&NetProcessMgr::RandomTimes>(this);
+    OrvikRandom::OnSeeded.Remove<&NetProcessMgr::ClearRandomTimes>(this);
     NetProcess::NetProcessMgr = nullptr;
     IsMultiPlayerMode = false;
 }

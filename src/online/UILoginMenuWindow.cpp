@@ -4,7 +4,7 @@
 #include "app/PlayerPrefs.h"
 #include "app/SettingComponent.h"
 #include "app/UIExtension.h"
-#include "core/VersionManager.h"
+#include "app/VersionManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"

@@ -1,5 +1,6 @@
 #include "online/UIModeSelectWindow.h"
 
+#include "app/CommonUtil.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
@@ -10,7 +11,6 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
-#include "core/CommonUtil.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"

@@ -1,6 +1,6 @@
 #include "online/UIShopSelectItem.h"
 
-#include "core/CustomExtension.h"
+#include "app/CustomExtension.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Toggle.h"

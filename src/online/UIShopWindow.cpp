@@ -1,7 +1,7 @@
 #include "online/UIShopWindow.h"
 
+#include "app/CustomExtension.h"
 #include "app/UIExtension.h"
-#include "core/CustomExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"

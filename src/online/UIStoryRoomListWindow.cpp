@@ -1,5 +1,6 @@
 #include "online/UIStoryRoomListWindow.h"
 
+#include "app/CommonUtil.h"
 #include "app/ConnectResult.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
@@ -10,7 +11,6 @@
 #include "app/UIExtension.h"
 #include "app/UINetStateItem.h"
 #include "app/UINetworkIcon.h"
-#include "core/CommonUtil.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"

@@ -1,10 +1,10 @@
 #include "online/UITutorial.h"
 
+#include "app/CommonUtil.h"
 #include "app/FilmPlayer.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "core/CommonUtil.h"
 #include "engine/anim/Tween.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Sprite.h"

@@ -1,7 +1,7 @@
 #include "online/UIWardrobe.h"
 
+#include "app/CustomExtension.h"
 #include "app/UIExtension.h"
-#include "core/CustomExtension.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"

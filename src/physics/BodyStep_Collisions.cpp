@@ -2,10 +2,10 @@
 #include "physics/BodyStep.h"
 #include "physics/BodyTrees.h"
 #include "physics/CollisionData.h"
+#include "physics/GameRules.h"
 #include "physics/NearbyTileData.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/breakables/MinorBreakable.h"
 
 using CollisionType = CollisionDataCollisionType;
 
@@ -143,9 +143,8 @@ void BodyStep::MovePushedBodies() {
         PlaceTransform(*other);
         other->OnPostRigidbodyMovement(other, PhysicsEngine::PixelToUnit(share), share);
     }
-    if (!m_nearest || !m_nearest->IsPushCollision || !m_nearest->OtherRigidbody) return;
-    MinorBreakable* breakable = m_nearest->OtherRigidbody->minorBreakable();
-    if (breakable && !breakable->isInvulnerableToGameActors) breakable->Break(-m_nearest->Normal);
+    if (m_nearest && m_nearest->IsPushCollision && m_nearest->OtherRigidbody)
+        GameRules::PressAgainst(*m_nearest->OtherRigidbody, -m_nearest->Normal);
 }
 
 void BodyStep::ResolveCollision() {

@@ -1,7 +1,6 @@
 #include "physics/PhysicsEngine.h"
 
 #include "core/OrvikTime.h"
-#include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/Scene.h"
@@ -9,12 +8,14 @@
 #include "physics/BodyStep.h"
 #include "physics/BodyTrees.h"
 #include "physics/CollisionData.h"
+#include "physics/GameRules.h"
 #include "physics/PixelCollider.h"
+#include "physics/SolidFloor.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "physics/TileGrid.h"
-#include "render/spkTileMap.h"
-#include "run/GameManager.h"
 
+CLASS(SolidTileMap, Component);
+CLASS(SolidFloor, Object);
 CLASS(PhysicsEngine, OrvikBehaviour, TileMap, PixelsPerUnit);
 LATE_FRAME_ORDER(PhysicsEngine, LateFrameOrder::Physics);
 
@@ -23,13 +24,8 @@ using RegistrationState = SpeculativeRigidbodyRegistrationState;
 int PhysicsEngine::UnitToPixel(float unit) { return Mathf::TruncateToInt(unit * 16); }
 int PhysicsEngine::UnitRoundToPixel(float unit) { return Mathf::RoundToInt(unit * 16); }
 
-DungeonData* PhysicsEngine::CurrentCells() {
-    Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
-    return dungeon ? dungeon->data : nullptr;
-}
-
 TileGrid& PhysicsEngine::Tiles() {
-    m_tiles->Use(CurrentCells(), TileMap);
+    m_tiles->Use(GameRules::CurrentFloor(), TileMap);
     return *m_tiles;
 }
 
@@ -41,7 +37,7 @@ PhysicsEngine::~PhysicsEngine() = default;
 
 void PhysicsEngine::WhenCreated() {
     SetInstance(this);
-    if (!TileMap) TileMap = FindFirst<spkTileMap>();
+    if (!TileMap) TileMap = FindFirst<SolidTileMap>();
 }
 
 void PhysicsEngine::WhenDestroyed() {
@@ -175,7 +171,7 @@ void PhysicsEngine::ForEachActiveRigidbody(Callback&& callback) {
 
 void PhysicsEngine::EachFrameLate() {
     constexpr int kFramesAtRest = 5;
-    if (Time::TimeScale() == 0 || OrvikTime::DeltaTime() == 0 || !CurrentCells()) return;
+    if (Time::TimeScale() == 0 || OrvikTime::DeltaTime() == 0 || !GameRules::CurrentFloor()) return;
     if (++m_frameCount > kFramesAtRest) MoveRigidbodies();
     for (SpeculativeRigidbody* rigidbody : m_deregisterRigidBodies) Remove(rigidbody);
     m_deregisterRigidBodies.clear();

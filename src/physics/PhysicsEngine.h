@@ -7,12 +7,11 @@
 
 class BodyStep;
 class BodyTrees;
-class DungeonData;
 class ICollidableObject;
 class PhysicsEngineTile;
 class PixelCollider;
+class SolidTileMap;
 class TileGrid;
-class spkTileMap;
 struct CollisionData;
 struct LinearCastResult;
 struct PointcastResult;
@@ -30,7 +29,7 @@ public:
     using Bodies = std::vector<SpeculativeRigidbody*>;
     using Collisions = std::vector<std::unique_ptr<CollisionData>>;
 
-    Ref<spkTileMap> TileMap;
+    Ref<SolidTileMap> TileMap;
     int PixelsPerUnit = 16;
 
     // Once a frame, before any body moves and when all have.
@@ -145,8 +144,6 @@ public:
     // After a cell was changed, or the floor or its tile map as a whole.
     void ClearCachedTile(int x, int y);
     void ClearAllCachedTiles();
-    // The current floor's; null between floors.
-    static DungeonData* CurrentCells();
 
 private:
     friend class BodyStep;

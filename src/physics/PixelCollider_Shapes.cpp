@@ -1,8 +1,8 @@
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
-#include "physics/BagelCollider.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/BagelCollider.h"
 #include "render/spkSlicedSprite.h"
 #include "render/spkSpriteCollectionData.h"
 

@@ -1,12 +1,12 @@
 #include "physics/SpeculativeRigidbody.h"
 
-#include "combat/Projectile.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/cells/DungeonData.h"
 #include "physics/BodyRelations.h"
 #include "physics/DynamicTree.h"
+#include "physics/GameRules.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
+#include "physics/SolidFloor.h"
 #include "render/spkBaseSprite.h"
 
 using CollisionMask::LayerToMask;
@@ -15,6 +15,10 @@ CLASS(SpeculativeRigidbody, OrvikBehaviour, CollideWithTileMap, CollideWithOther
       ForceAlwaysUpdate, CanPush, CanBePushed, PushSpeedModifier, CanCarry, CanBeCarried, ForceCarriesRigidbodies,
       PreventPiercing, SkipEmptyColliders, SPKSprite, RegenerateColliders, RecheckTriggers, UpdateCollidersOnRotation,
       UpdateCollidersOnScale, AxialScale, IgnorePixelGrid, PixelColliders);
+SpeculativeRigidbody* OrvikBehaviour::specRigidbody() const { return Sibling(&OrvikCache::specRigidbody); }
+void OrvikBehaviour::SetSpecRigidbody(SpeculativeRigidbody* component) {
+    SetSibling(&OrvikCache::specRigidbody, component);
+}
 
 void SpeculativeRigidbody::Initialize() {
     if (m_initialized) return;
@@ -164,19 +168,18 @@ bool SpeculativeRigidbody::ContainsPixel(IntVector2 pixel, int mask, bool collid
 }
 
 void SpeculativeRigidbody::FlagCellsOccupied() {
-    const DungeonData* cells = PhysicsEngine::CurrentCells();
+    SolidFloor* floor = GameRules::CurrentFloor();
     PixelCollider* collider = PrimaryPixelCollider();
-    if (!cells || !collider) return;
+    if (!floor || !collider) return;
     IntVector2 first = ToIntVector2(collider->UnitBottomLeft()), last = ToIntVector2(collider->UnitTopRight());
     for (int x = first.x; x <= last.x; ++x)
-        for (int y = first.y; y <= last.y; ++y)
-            if (CellData* cell = cells->GetCellSafe(x, y)) cell->isOccupied = true;
+        for (int y = first.y; y <= last.y; ++y) floor->FlagOccupied({x, y});
 }
 
 bool SpeculativeRigidbody::FindWhetherSimpleProjectile() const {
     m_cachedIsSimpleProjectile = PixelColliders.size() == 1 &&
                                  PixelColliders[0]->CollisionLayer == CollisionLayer::Projectile &&
-                                 (!projectile() || !projectile()->collidesWithProjectiles);
+                                 !GameRules::IsHitByProjectiles(*this);
     return *m_cachedIsSimpleProjectile;
 }
 

@@ -1,10 +1,10 @@
 #pragma once
+#include "core/ILevelLoadedListener.h"
 #include "core/OrvikBehaviour.h"
 #include "engine/core/Enum.h"
 #include "physics/ICollidableObject.h"
 #include "physics/PixelBox.h"
 #include "physics/Position.h"
-#include "run/ILevelLoadedListener.h"
 
 // Which of a body's colliders is asked for.
 ENUM(ColliderType, Any = 0, Ground = 1, HitBox = 2);

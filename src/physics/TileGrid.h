@@ -3,16 +3,15 @@
 #include "engine/Core.h"
 #include "physics/PixelBox.h"
 
-class CellData;
-class DungeonData;
 class PhysicsEngineTile;
-class spkTileMap;
+class SolidFloor;
+class SolidTileMap;
 
 // The tiles of the current floor, each made when somebody asks for it first.
 class TileGrid {
 public:
-    // Before tiles are asked for: forgets those of another floor. Without cells or a tile map there are none.
-    void Use(const DungeonData* cells, spkTileMap* tileMap);
+    // Before tiles are asked for: forgets those of another floor. Without a floor or its map there are none.
+    void Use(const SolidFloor* floor, const SolidTileMap* tileMap);
 
     // Null where there is nothing to run into.
     PhysicsEngineTile* GetTile(int x, int y) {
@@ -37,14 +36,12 @@ public:
 private:
     bool AreEmpty(IntVector2 first, IntVector2 last) const;
     PhysicsEngineTile* MakeTile(int x, int y);
-    Ref<PhysicsEngineTile> BuildTile(const CellData& cell) const;
-    int GetSprite(IntVector2 place) const;
 
     static constexpr int kBlockSize = 3;
     static const Ref<PhysicsEngineTile> s_nothing;  // stands for cells that have no tile
 
-    Ref<const DungeonData> m_cells;
-    Ref<spkTileMap> m_tileMap;
+    Ref<const SolidFloor> m_floor;
+    Ref<const SolidTileMap> m_tileMap;
     int m_width = 0, m_height = 0;
     std::vector<Ref<PhysicsEngineTile>> m_tiles;  // row by row; null when not yet known
     // Of the nine cells from each one to the upper right, those that have a tile or may have one.

@@ -110,7 +110,7 @@ void PlayerController::ResurrectFromBossKill() {
     gameObject()->SetActive(true);
     Chest::ToggleCoopChests(false);
     Vector2 target = transform()->Position();
-    const DungeonData* cells = PhysicsEngine::CurrentCells();
+    const DungeonData* cells = DungeonData::Current();
     const CellData* cell =
         cells ? cells->GetCellSafe(Mathf::FloorToInt(target.x), Mathf::FloorToInt(target.y)) : nullptr;
     bool isFloor = cell && cell->type == CellType::FLOOR && !cell->IsPlayerInaccessible;

@@ -2,7 +2,6 @@
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/TouchButtonControl.h"
 #include "input/AimDevice.h"
@@ -24,6 +23,7 @@
 #include "player/PlayerParts.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
 

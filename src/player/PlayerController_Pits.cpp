@@ -86,7 +86,7 @@ void PlayerController::ModifyPitVectors(Rect& rect) {
 }
 
 RoomHandler* PlayerController::GetCurrentCellPitfallTarget() const {
-    const DungeonData* cells = PhysicsEngine::CurrentCells();
+    const DungeonData* cells = DungeonData::Current();
     Vector2 center = CenterPosition();
     const CellData* cell =
         cells ? cells->GetCellSafe(Mathf::FloorToInt(center.x), Mathf::FloorToInt(center.y)) : nullptr;

@@ -2,7 +2,6 @@
 #include "combat/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
@@ -20,6 +19,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/carts/MineCartController.h"
 
 // --- Walking by itself ---

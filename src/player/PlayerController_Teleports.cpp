@@ -1,6 +1,6 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -241,7 +241,7 @@ static std::array<IntVector2, 4> CellsUnder(Vector2 position) {
 
 bool PlayerController::IsValidPlayerPosition(Vector2 newPosition) const {
     using enum CollisionLayer;
-    const DungeonData* cells = PhysicsEngine::CurrentCells();
+    const DungeonData* cells = DungeonData::Current();
     if (!cells) return false;
     for (IntVector2 cell : CellsUnder(newPosition))
         if (!cells->CheckInBoundsAndValid(cell.x, cell.y)) return false;
@@ -252,7 +252,7 @@ bool PlayerController::IsValidPlayerPosition(Vector2 newPosition) const {
 }
 
 bool PlayerController::IsPositionObscuredByTopWall(Vector2 newPosition) const {
-    const DungeonData* cells = PhysicsEngine::CurrentCells();
+    const DungeonData* cells = DungeonData::Current();
     return cells && std::ranges::any_of(CellsUnder(newPosition), [&](IntVector2 cell) {
                return cells->CheckInBounds(cell) && (cells->isTopWall(cell.x, cell.y) || cells->isWall(cell));
            });

@@ -1,12 +1,12 @@
 #include "player/PlayerHandController.h"
 
 #include "combat/Gun.h"
-#include "core/DepthLookupManager.h"
 #include "core/OrvikUtility.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "render/DepthLookupManager.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 

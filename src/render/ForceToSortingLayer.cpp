@@ -1,5 +1,5 @@
-#include "core/DepthLookupManager.h"
 #include "engine/gfx/Renderer.h"
+#include "render/DepthLookupManager.h"
 
 // Pins its renderer to one of the game's sorting layers.
 class ForceToSortingLayer : public Component {

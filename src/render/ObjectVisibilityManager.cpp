@@ -15,6 +15,7 @@
 #include "run/GameManager.h"
 
 CLASS(ObjectVisibilityManager, OrvikBehaviour, SuppressPlayerEnteredRoom);
+ObjectVisibilityManager* OrvikBehaviour::visibilityManager() const { return Sibling(&OrvikCache::visibilityManager); }
 
 using Visibility = RoomHandlerVisibilityStatus;
 

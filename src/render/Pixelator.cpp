@@ -13,6 +13,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
+#include "guikit/qvGame.h"
 #include "modes/PunchoutController.h"
 #include "render/AdditionalOrvikLight.h"
 #include "render/BloomEffect.h"
@@ -31,6 +32,11 @@
 CLASS(Pixelator, Component, slavedCameras, extraPixels, occlusionRevealSpeed, occlusionTransitionFadeMultiplier,
       pointLightMultiplier, occludedColor, vignettePower, vignetteColor, ouchTexture, vignetteShader, fadeShader,
       sourceOcclusionTexture, UseTexturedOcclusion);
+ANSWER(qvGame::PixelSize, [] { return Pixelator::HasInstance() ? Pixelator::Instance()->ScaleTileScale : 3.0f; });
+ANSWER(qvGame::Zoom, [] {
+    const Pixelator* renderer = Pixelator::Instance();
+    return renderer ? renderer->CurrentTileScale / renderer->ScaleTileScale : 1.0f;
+});
 WORLD_STATIC(Pixelator::cameraScale);
 
 using Quality = GameOptions::GenericHighMedLowOption;

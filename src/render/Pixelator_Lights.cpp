@@ -1,6 +1,5 @@
 #include "combat/Projectile.h"
 #include "core/OrvikCameraUtility.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Device.h"
@@ -18,6 +17,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/StaticReferenceManager.h"
 #include "world/carts/InfiniteMinecartZone.h"
 
 using Quality = GameOptions::GenericHighMedLowOption;

@@ -3,8 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Graphics.h"
@@ -19,6 +18,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(ShadowSystem, OrvikBehaviour, IsDirty, IsDynamic, lightRadius, ignoreEngineLight, uLightColor, uLightIntensity,
       uLightRange, uLightCookie, uLightCookieAngle, ignoreCustomFloorLight, minLuminance, shadowBias, shadowCamera,

@@ -1,13 +1,12 @@
 #include "render/spkBaseSprite.h"
 
-#include "core/DepthLookupManager.h"
 #include "core/GameObjectExtensions.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/physics/Collider.h"
-#include "physics/PhysicsEngine.h"
+#include "render/DepthLookupManager.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
 #include "world/SpawnManager.h"
@@ -16,6 +15,8 @@ CLASS(spkBaseSprite, PersistentVFXBehaviour, collection, _spriteId, spriteName, 
       automaticallyManagesDepth, ignoresTiltworldDepth, depthUsesTrimmedBounds, HeightOffGround,
       AdditionalFlatForwardPercentage, AdditionalPerpForwardPercentage, CachedPerpState, renderLayer, allowDefaultLayer,
       OverrideMaterialMode, attachParent, independentOrientation);
+spkBaseSprite* OrvikBehaviour::sprite() const { return Sibling(&OrvikCache::sprite); }
+void OrvikBehaviour::SetSprite(spkBaseSprite* component) { SetSibling(&OrvikCache::sprite, component); }
 
 namespace {
 const ShaderProperty kPerpendicular = "_Perpendicular";
@@ -362,7 +363,9 @@ Vector2 spkBaseSprite::WorldPositionOf(Anchor anchor) const {
 }
 
 IntVector2 spkBaseSprite::GetAnchorPixelOffset() const {
-    return -PhysicsEngine::UnitToPixel(Vector2(GetUntrimmedBounds().Min()));
+    constexpr float kPixels = 16;  // in a unit
+    const Vector3 corner = GetUntrimmedBounds().Min();
+    return {-Mathf::TruncateToInt(corner.x * kPixels), -Mathf::TruncateToInt(corner.y * kPixels)};
 }
 
 void spkBaseSprite::PlaceAtPositionByAnchor(Vector3 position, Anchor anchor) {

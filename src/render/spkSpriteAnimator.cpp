@@ -15,6 +15,10 @@
 CLASS(spkSpriteAnimator, OrvikBehaviour, library, defaultClipId, defaultClip, playAutomatically,
       AnimateDuringBossIntros, AlwaysIgnoreTimeScale, ForceSetEveryFrame, alwaysUpdateOffscreen, maximumDeltaOneFrame,
       IsFrameBlendedAnimation, MuteAudio);
+spkSpriteAnimator* OrvikBehaviour::spriteAnimator() const { return Sibling(&OrvikCache::spriteAnimator); }
+void OrvikBehaviour::SetSpriteAnimator(spkSpriteAnimator* component) {
+    SetSibling(&OrvikCache::spriteAnimator, component);
+}
 LATE_FRAME_ORDER(spkSpriteAnimator, LateFrameOrder::Animators);
 
 using WrapMode = spkSpriteAnimationClip::WrapMode;

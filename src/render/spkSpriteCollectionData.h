@@ -2,7 +2,7 @@
 #include "engine/Core.h"
 #include "engine/core/Asset.h"
 #include "engine/gfx/Texture.h"
-#include "physics/BagelCollider.h"
+#include "render/BagelCollider.h"
 #include "render/spkSpriteDefinition.h"
 
 class IndexNeighborDependency;

@@ -1,10 +1,10 @@
 #include "render/spkTextMesh.h"
 
-#include "core/DepthLookupManager.h"
 #include "core/GameObjectExtensions.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/text/Utf8.h"
+#include "render/DepthLookupManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkFontData.h"
 #include "render/spkUpdateManager.h"

@@ -7,7 +7,8 @@
 #include "render/spkTileMapData.h"
 #include "run/GameManager.h"
 
-CLASS(spkTileMap, Component, data, spriteCollection, width, height, partitionSizeX, partitionSizeY, isTombrelTilemap);
+CLASS(spkTileMap, SolidTileMap, data, spriteCollection, width, height, partitionSizeX, partitionSizeY,
+      isTombrelTilemap);
 
 void spkTileMap::WhenCreated() {
     if (data && spriteCollection) ForceBuild();
@@ -30,6 +31,13 @@ Layer* spkTileMap::FindLayer(int layer) const {
 int spkTileMap::GetTile(int x, int y, int layer) const {
     const Layer* found = FindLayer(layer);
     return found ? found->GetTile(x, y) : -1;
+}
+const spkSpriteDefinition* spkTileMap::SolidSpriteAt(IntVector2 place) const {
+    if (!place.IsWithin({}, {width - 1, height - 1}) || !data) return nullptr;
+    const std::vector<Ref<LayerInfo>>& infos = data->Layers();
+    auto layer = std::ranges::find_if(infos, [](const LayerInfo* info) { return info->name == kCollisionLayer; });
+    const int sprite = layer == infos.end() ? -1 : GetTile(place.x, place.y, static_cast<int>(layer - infos.begin()));
+    return sprite >= 0 ? &SpriteCollectionInst()->spriteDefinitions[sprite] : nullptr;
 }
 void spkTileMap::SetTile(int x, int y, int layer, int tile) {
     if (Layer* found = FindLayer(layer)) found->SetTile(x, y, tile);

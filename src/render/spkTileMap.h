@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Core.h"
+#include "physics/SolidFloor.h"
 #include "render/Layer.h"
 
 class ColorChannel;
@@ -11,9 +11,10 @@ struct TileInfo;
 FLAGS(spkTileMapBuildFlags, Default = 0, ForceBuild = 2);
 
 // A floor or a room made of tiles: the sprites of a collection, in layers. What was changed shows after a build.
-class spkTileMap : public Component {
+class spkTileMap : public SolidTileMap {
 public:
     using BuildFlags = spkTileMapBuildFlags;
+    static constexpr const char* kCollisionLayer = "Collision Layer";
 
     Ref<spkTileMapData> data;
     Ref<GameObject> renderData;  // holds the objects of the layers
@@ -32,6 +33,7 @@ public:
     int GetTile(int x, int y, int layer) const;
     void SetTile(int x, int y, int layer, int tile);
     void ClearTile(int x, int y, int layer) { SetTile(x, y, layer, -1); }
+    const spkSpriteDefinition* SolidSpriteAt(IntVector2 place) const override;
     spkTileFlags GetTileFlags(int x, int y, int layer) const;
     void SetTileFlags(int x, int y, int layer, spkTileFlags flags);
     // With the last column and row.

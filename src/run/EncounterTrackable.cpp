@@ -13,6 +13,10 @@
 
 CLASS(EncounterTrackable, OrvikBehaviour, ProxyEncounterGuid, m_encounterGuid, m_doNotificationOnEncounter,
       SuppressInInventory, m_journalData, m_ignoreDifferentiator, m_prerequisites, m_usesPurpleNotifications);
+EncounterTrackable* OrvikBehaviour::encounterTrackable() const { return Sibling(&OrvikCache::encounterTrackable); }
+void OrvikBehaviour::SetEncounterTrackable(EncounterTrackable* component) {
+    SetSibling(&OrvikCache::encounterTrackable, component);
+}
 
 // --- What it says ---
 

@@ -1,5 +1,6 @@
 #include "run/Foyer.h"
 
+#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
@@ -7,7 +8,6 @@
 #include "app/UIComponent.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "core/CommonUtil.h"
 #include "core/OrvikCameraUtility.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"

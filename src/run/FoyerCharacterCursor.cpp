@@ -1,11 +1,11 @@
 #include "run/FoyerCharacterCursor.h"
 
+#include "app/CommonUtil.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "core/CommonUtil.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"

@@ -1,12 +1,12 @@
 #include "run/FoyerTombrelDoor.h"
 
 #include "actors/AIAnimator.h"
+#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/CollisionLayer.h"
-#include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/core/Value.h"

@@ -3,8 +3,6 @@
 #include "app/PlayerManager.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
-#include "core/TimeInvariantBehaviour.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/flow/MetaInjectionData.h"
@@ -15,6 +13,7 @@
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
+#include "guikit/qvGame.h"
 #include "items/loot/RewardManager.h"
 #include "items/synergies/AdvancedSynergyDatabase.h"
 #include "net/GameNetPortal.h"
@@ -26,6 +25,7 @@
 #include "render/spkFontData.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/BossManager.h"
+#include "run/ClusteredTimeInvariantBehaviour.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
@@ -35,6 +35,7 @@
 #include "run/PlatformInterface.h"
 #include "run/RunData.h"
 #include "run/RunFloor.h"
+#include "run/StaticReferenceManager.h"
 #include "run/WindowOptions.h"
 #include "text/NoteDoer.h"
 #include "ui/TimeTubeCreditsController.h"
@@ -45,6 +46,12 @@ CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, 
       PierceDamageScaling, BloodthirstOptions, EnemyReplacementTiers, RainbowRunForceIncludedIDs,
       RainbowRunForceExcludedIDs, COOP_ENEMY_HEALTH_MULTIPLIER, COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER,
       DUAL_WIELDING_DAMAGE_FACTOR, dungeonFloors, customFloors);
+ANSWER(qvGame::IsShuttingDown, [] { return GameManager::IsShuttingDown; });
+ANSWER(qvGame::WorldCamera, []() -> Camera* {
+    const CameraController* controller =
+        GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr;
+    return controller ? controller->Camera() : nullptr;
+});
 WORLD_STATIC(GameManager::AUDIO_ENABLED);
 WORLD_STATIC(GameManager::IsCoopPast);
 WORLD_STATIC(GameManager::IsZoruvezadePast);

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "core/OrvikTime.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "engine/core/Enum.h"
@@ -84,7 +85,7 @@ public:
     void WhenDestroyed() override;
 
     // This frame's real duration, whatever slows or stops the game.
-    static inline float INVARIANT_DELTA_TIME = 0;
+    static constexpr float& INVARIANT_DELTA_TIME = OrvikTime::INVARIANT_DELTA_TIME;
 
     // The floor that is played; null when there is none.
     ::Dungeon* Dungeon();
@@ -226,7 +227,7 @@ public:
     bool InTutorial = false;
     bool IsGameOver = false;
     bool IsSelectingCharacter = false;
-    static inline bool IsBossIntro = false;
+    static constexpr bool& IsBossIntro = OrvikTime::IsBossIntro;
     static inline bool IsCoopPast = false;
     static inline bool IsZoruvezadePast = false;
     static inline bool PVP_ENABLED = false;

@@ -1,3 +1,4 @@
+#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/LoadingPanelManager.h"
@@ -6,7 +7,6 @@
 #include "app/UIExtension.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/InputScript.h"
 #include "input/InputFunctionInteractKeyController.h"

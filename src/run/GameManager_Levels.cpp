@@ -1,6 +1,5 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "dungeon/flow/DungeonFlow.h"
@@ -13,6 +12,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
+#include "run/StaticReferenceManager.h"
 
 // Which level comes next; GameManager_Loading.cpp brings it.
 

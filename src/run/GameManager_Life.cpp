@@ -1,11 +1,10 @@
+#include "app/CommonUtil.h"
 #include "app/PlayerManager.h"
+#include "app/VersionManager.h"
 #include "combat/Gun.h"
-#include "core/CommonUtil.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "core/VersionManager.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "engine/gfx/Shader.h"
 #include "engine/input/Input.h"
@@ -27,6 +26,7 @@
 #include "run/OrvikResources.h"
 #include "run/PlatformInterfaceGenericPC.h"
 #include "run/SaveManager.h"
+#include "run/StaticReferenceManager.h"
 #include "text/StringTableManager.h"
 
 // --- It wakes ---

@@ -1,8 +1,9 @@
+#include "app/CommonUtil.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/LoadingPanelManager.h"
-#include "core/CommonUtil.h"
+#include "core/ILevelLoadedListener.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
@@ -22,7 +23,6 @@
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
-#include "run/ILevelLoadedListener.h"
 #include "run/ResourceManager.h"
 #include "ui/DezavazovivController.h"
 

@@ -1,5 +1,5 @@
 #include "actors/HealthHaver.h"
-#include "core/CommonUtil.h"
+#include "app/CommonUtil.h"
 #include "core/OrvikRandom.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"

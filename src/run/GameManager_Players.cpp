@@ -1,6 +1,6 @@
 #include "actors/HealthHaver.h"
 #include "app/PlayerManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Random.h"

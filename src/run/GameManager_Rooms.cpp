@@ -1,7 +1,6 @@
 #include "core/OrvikRandom.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -12,6 +11,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunKeeper.h"
+#include "run/StaticReferenceManager.h"
 #include "text/TalkDoerLite.h"
 
 static std::span<const Ref<RoomHandler>> RoomsOf(Dungeon* dungeon) {

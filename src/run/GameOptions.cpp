@@ -1,5 +1,6 @@
 #include "run/GameOptions.h"
 
+#include "core/OrvikCameraUtility.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Light.h"
@@ -19,6 +20,7 @@
 #include "text/StringTableManager.h"
 #include "world/SpawnManager.h"
 
+ANSWER(OrvikCameraUtility::SafeArea, [] { return GameManager::Options()->DisplaySafeArea; });
 CLASS(GameOptions, Object, SLOW_TIME_ON_CHALLENGE_MODE_REVEAL, m_gamma, DisplaySafeArea, additionalBlankControl,
       additionalBlankControlTwo, PreferredQuickstartCharacter, LastPlayedCharacter, CurrentGameLootProfile,
       IncreaseSpeedOutOfCombat, m_currentCursorIndex, m_visualPresetMode, m_currentControlPreset,

@@ -1,8 +1,8 @@
 #pragma once
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "player/PlayableCharacters.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 #include "ui/MinimapMinimapDisplayMode.h"
 
 class OrvikInput;

@@ -1,4 +1,4 @@
-#include "core/CommonUtil.h"
+#include "app/CommonUtil.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"

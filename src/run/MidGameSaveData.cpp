@@ -1,7 +1,7 @@
 #include "run/MidGameSaveData.h"
 
 #include "actors/HealthHaver.h"
-#include "core/CommonUtil.h"
+#include "app/CommonUtil.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/core/BoolListField.h"
 #include "engine/input/InputDevice.h"

@@ -1,6 +1,6 @@
 #include "run/PlatformInterfaceGenericPC.h"
 
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 
 CLASS(PlatformInterfaceGenericPC, PlatformInterface);
 

@@ -1,7 +1,7 @@
 #include "text/NoteDoer.h"
 
 #include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/loot/LootEngine.h"

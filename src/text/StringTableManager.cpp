@@ -3,6 +3,7 @@
 #include "engine/content/TextAsset.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/text/Utf8.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvLanguageManager.h"
 #include "player/PlayableCharacters.h"
 #include "run/GameStatsManager.h"
@@ -164,6 +165,10 @@ TextAsset* StringTableManager::GetUIDataFile() {
 TextAsset* StringTableManager::GetBackupUIDataFile() {
     return OrvikResources::Load<TextAsset>("strings/english_items/ui");
 }
+ANSWER(qvGame::CurrentLanguage, StringTableManager::CurrentLanguage);
+ANSWER(qvGame::Texts, StringTableManager::GetUIDataFile);
+ANSWER(qvGame::BackupTexts, StringTableManager::GetBackupUIDataFile);
+ANSWER(qvGame::ItemsText, [](const std::string& key) { return StringTableManager::GetItemsString(key); });
 
 std::string StringTableManager::GetPlayerName(PlayableCharacters character) {
     return GetString("#PLAYER_NAME_" + Utf8::UpperCase(ToText(character)));

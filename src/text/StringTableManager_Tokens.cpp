@@ -1,5 +1,4 @@
 #include "app/UIExtension.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/text/Utf8.h"
@@ -13,6 +12,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"

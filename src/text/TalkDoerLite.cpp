@@ -4,7 +4,6 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -25,6 +24,7 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "text/actions/EndConversation.h"
 #include "text/actions/KnownActions.h"
 #include "ui/Minimap.h"
@@ -37,6 +37,7 @@ CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow,
       PaletteTexture, shadow, OutlineDepth, OutlineLuminanceCutoff, OverheadUIElementDelay,
       OverheadUIElementOnPreInteract, OptionalCustomNotificationSprite, teleportInSettings, teleportOutSettings,
       itemsToLeaveBehind, MovementSpeed, PathableTiles);
+TalkDoerLite* OrvikBehaviour::talkDoer() const { return Sibling(&OrvikCache::talkDoer); }
 RECORD(TalkDoerLiteTeleportSettings, anim, animDelay, vfx, vfxDelay, timing, vfxAnchor);
 
 void TalkDoerLite::ClearPerLevelData() { StaticReferenceManager::AllNpcs.clear(); }

@@ -9,7 +9,6 @@
 #include "bosses/gull/ZivuvezIvovOutroDoer.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/WorldStatic.h"
@@ -22,6 +21,7 @@
 #include "render/StickyFrictionManager.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/GameUIRoot.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 

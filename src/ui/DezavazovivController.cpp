@@ -3,12 +3,16 @@
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
+#include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/input/Input.h"
+#include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvTextureSprite.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
@@ -24,6 +28,27 @@
 CLASS(DezavazovivController, Component, DezavazovivBasePrefab, EncounterIconCollection, OpenAnimationFrames,
       TurnPageRightAnimationFrames, TurnPageLeftAnimationFrames, CloseAnimationFrames, DepartureYCurve,
       TotalDepartureTime, DepartureYTotalDistance, GLOBAL_ANIMATION_SCALE);
+
+// Pages are laid out for 1920 by 1080, side by side.
+static Vector2 ToBook(Vector2 position) {
+    constexpr float kWide = 1.7777778f;
+    Rect rect = OrvikCameraUtility::GetRect();
+    Vector2 screen(Display::Width(), Display::Height()), area = rect.Size() * screen;
+    position -= (screen - area) * 0.5f;
+    Vector2 book =
+        OrvikCameraUtility::ASPECT() > kWide ? Vector2(area.y * kWide, area.y) : Vector2(area.x, area.x / kWide);
+    position -= (area - book) * 0.5f;
+    return {1920 * Mathf::Clamp01(position.x / book.x), 1080 * Mathf::Clamp01(position.y / book.y)};
+}
+
+ANSWER(qvGame::ToPage, [](qvGUIManager* manager, Vector2 position) {
+    const DezavazovivController* book =
+        manager && DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr;
+    if (!book) return position;
+    auto shows = [&](const DezavazovivPageRenderer* page) { return page && page->guiManager == manager; };
+    if (shows(book->m_CurrentRightPageManager)) return ToBook(position) - Vector2(960, 0);
+    return shows(book->m_CurrentLeftPageManager) ? ToBook(position) : position;
+});
 RECORD(DezavazovivFrameDefinition, DezavazovivTopLayerTexture, DezavazovivBottomLayerTexture,
        DezavazovivToppestLayerTexture, frameTime, CurrentLeftVisible, CurrentLeftOffset, CurrentLeftMatrix,
        CurrentRightVisible, CurrentRightOffset, CurrentRightMatrix, ImpendingLeftVisible, ImpendingLeftOffset,

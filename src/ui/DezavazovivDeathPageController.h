@@ -1,7 +1,7 @@
 #pragma once
+#include "core/ILevelLoadedListener.h"
 #include "engine/Core.h"
 #include "engine/scene/Task.h"
-#include "run/ILevelLoadedListener.h"
 #include "run/QuickRestartOptions.h"
 
 class Button;

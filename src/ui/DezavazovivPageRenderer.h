@@ -1,6 +1,6 @@
 #pragma once
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "guikit/qvControl.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 
 class AdvancedSynergyEntry;
 class Camera;

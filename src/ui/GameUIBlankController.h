@@ -1,6 +1,6 @@
 #pragma once
+#include "core/ILevelLoadedListener.h"
 #include "engine/Core.h"
-#include "run/ILevelLoadedListener.h"
 
 class qvPanel;
 class qvSprite;

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "engine/Core.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 
 class BossCardUIController;
 class HealthHaver;

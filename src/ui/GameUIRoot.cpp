@@ -9,7 +9,9 @@
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvGame.h"
 #include "guikit/qvLabel.h"
+#include "guikit/qvLanguageManager.h"
 #include "guikit/qvPanel.h"
 #include "net/GameNetPortal.h"
 #include "online/AnalyticsRecords.h"
@@ -35,6 +37,11 @@ CLASS(GameUIRoot, TimeInvariantBehaviour, uiCamera, motionGroups, motionDirectio
       p_needsReloadLabel, bossController, bossController2, bossControllerSide, notificationController, levelNameUI,
       FoyerDezavazovivLabel, demoTutorialPanels_Keyboard, demoTutorialPanels_Controller, PauseMenuPanel,
       AreYouSurePanel, undiePanel, ConversationBar);
+ANSWER(qvGame::IsHud, [](const qvGUIManager& manager) { return manager.GetComponent<GameUIRoot>() != nullptr; });
+ANSWER(qvGame::CommonLanguages, []() -> qvLanguageManager* {
+    const GameUIRoot* root = GameUIRoot::Instance();
+    return root ? root->GetComponent<qvLanguageManager>() : nullptr;
+});
 
 GameUIRoot* GameUIRoot::Instance() {
     if (!s_instance) s_instance = FindFirst<GameUIRoot>();

@@ -1,4 +1,4 @@
-#include "core/CommonUtil.h"
+#include "app/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "guikit/qvSprite.h"

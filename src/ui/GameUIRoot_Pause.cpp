@@ -1,5 +1,5 @@
+#include "app/CommonUtil.h"
 #include "app/UIWindowId.h"
-#include "core/CommonUtil.h"
 #include "engine/audio/Audio.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"

@@ -24,6 +24,7 @@
 #include "ui/HudRow.h"
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
+#include "view/OrvikUtility_View.h"
 
 static Vector2 ScreenCenter() {
     return {static_cast<float>(Display::Width()) / 2, static_cast<float>(Display::Height()) / 2};

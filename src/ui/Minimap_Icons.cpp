@@ -13,6 +13,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/Minimap.h"
+#include "view/OrvikUtility_View.h"
 
 using Anchor = spkBaseSprite::Anchor;
 

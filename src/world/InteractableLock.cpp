@@ -1,6 +1,5 @@
 #include "world/InteractableLock.h"
 
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -10,6 +9,7 @@
 #include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/pickups/NPCCellKeyItem.h"
+#include "run/StaticReferenceManager.h"
 
 #include "items/MarkerItems.h"
 #include "net/NearestThing.h"

@@ -22,6 +22,7 @@ using namespace Vector2Extensions;
 
 CLASS(UltraFortunesFavor, OrvikBehaviour, sparkOctantVFX, vfxOffset, bulletRadius, bulletSpeedModifier, beamRadius,
       goopRadius);
+UltraFortunesFavor* OrvikBehaviour::ultraFortunesFavor() const { return Sibling(&OrvikCache::ultraFortunesFavor); }
 
 void UltraFortunesFavor::WhenCreated() { m_enemyOverlapTimer = Random::Range(2.0f, 4.0f); }
 

@@ -15,7 +15,6 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -28,6 +27,7 @@
 #include "run/EnemyDatabase.h"
 #include "run/EnemyDatabaseEntry.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 // Enemies and a hero who doesn't defend himself, in the test level.

@@ -7,7 +7,6 @@
 #include "actors/HealthHaver.h"
 #include "bosses/enemies/WallMimicController.h"
 #include "core/OrvikMathCollege.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/flow/MetaInjectionData.h"
@@ -23,6 +22,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 
 static PlayerController* Hero() { return GameManager::Instance()->PrimaryPlayer(); }
 

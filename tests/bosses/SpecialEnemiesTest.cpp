@@ -14,7 +14,6 @@
 #include "bosses/enemies/FreezeOnDeath.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -26,6 +25,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 #include "world/explosions/Exploder.h"
 

@@ -2,10 +2,10 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/input/Input.h"
 #include "items/loot/GenericLootTable.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 
 using ArsenalTest = Arena;
 

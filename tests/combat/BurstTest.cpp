@@ -2,8 +2,8 @@
 #include "combat/DirectedBurstInterface.h"
 #include "combat/RadialBurstInterface.h"
 #include "combat/RadialSlowInterface.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
+#include "run/StaticReferenceManager.h"
 
 // What items let their players do all around.
 class BurstTest : public Arena {

@@ -8,8 +8,8 @@
 #include "combat/OrbitProjectileMotionModule.h"
 #include "combat/SkyRocket.h"
 #include "combat/SpawnProjModifier.h"
-#include "core/StaticReferenceManager.h"
 #include "render/spkSprite.h"
+#include "run/StaticReferenceManager.h"
 
 // What bends the way of bullets, and what comes out of them.
 class FlightTest : public Arena {

@@ -4,9 +4,9 @@
 #include "combat/GunInventory.h"
 #include "combat/GunParticleSystemController.h"
 #include "combat/ProjectileModule.h"
-#include "core/StaticReferenceManager.h"
 #include "input/OrvikInput.h"
 #include "render/spkTiledSprite.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 
 // His first gun.

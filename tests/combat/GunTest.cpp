@@ -8,10 +8,10 @@
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileModuleChargeProjectile.h"
 #include "combat/ProjectileVolleyData.h"
-#include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 // A gun without an owner, that counts what it fires.

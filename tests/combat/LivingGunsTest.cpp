@@ -6,7 +6,6 @@
 #include "combat/MimicGunController.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ZedozevoviController.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
@@ -21,6 +20,7 @@
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 #include "world/debris/DebrisObject.h"
 

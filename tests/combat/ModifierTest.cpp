@@ -6,7 +6,6 @@
 #include "combat/GunInventory.h"
 #include "combat/OnGunDamagedModifier.h"
 #include "combat/ProjectileModule.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
@@ -17,6 +16,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 
 // Guns and shots with rules of their own.

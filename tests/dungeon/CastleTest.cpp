@@ -6,7 +6,6 @@
 #include "actors/HealthHaver.h"
 #include "ai/Path.h"
 #include "ai/Pathfinder.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/cells/CellArea.h"
@@ -26,6 +25,7 @@
 #include "run/DungeonDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 
 // The floors, as players get them.
 TEST(CastleTest, IsLaidOutWithEverySeed) {

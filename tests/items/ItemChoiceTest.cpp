@@ -6,7 +6,6 @@
 
 #include "../TestMain.h"
 #include "combat/Gun.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/math/Random.h"
 #include "items/MarkerItems.h"
 #include "items/loot/FloorRewardManifest.h"
@@ -22,6 +21,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 
 namespace {
 using enum PickupObjectItemQuality;

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/pickups/ItemBlueprintItem.h"
 #include "items/shops/MetaShopController.h"
@@ -15,6 +14,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 
 namespace {

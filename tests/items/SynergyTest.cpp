@@ -7,7 +7,6 @@
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
 #include "combat/SpawnProjModifier.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/content/Pack.h"
 #include "engine/scene/Scene.h"
 #include "items/allies/HoveringGunController.h"
@@ -20,6 +19,7 @@
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 
 // A player with guns that have something to do with a synergy.
 class SynergyTest : public Arena {

@@ -5,13 +5,13 @@
 #include "SharedRunFixture.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/math/Random.h"
 #include "engine/net/NetworkBehaviour.h"
 #include "modes/ChallengeModifier.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 
 // Everything that peers can tell each other, with the worst values, to a game in the middle of a fight: thirty times,
 // or as often as BAD_PEER_CALLS says.

@@ -3,7 +3,6 @@
 #include "SessionFixture.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -16,6 +15,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 namespace {
 // An enemy of the session, whose host says what the test wants.

@@ -6,7 +6,6 @@
 #include "app/PlayerManager.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
@@ -25,6 +24,7 @@
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/BrazierController.h"
 #include "world/elevators/WarpWingPortalController.h"
 

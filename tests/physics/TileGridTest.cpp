@@ -13,7 +13,7 @@ using enum CollisionLayer;
 
 class TileGridTest : public PhysicsRoomTest {
 protected:
-    CellData& At(int x, int y) { return *PhysicsEngine::CurrentCells()->GetCellSafe(x, y); }
+    CellData& At(int x, int y) { return *DungeonData::Current()->GetCellSafe(x, y); }
 
     // Where a body ends that comes from a place with a velocity.
     IntVector2 Send(CollisionLayer layer, Vector2 start, Vector2 velocity, int size) {
@@ -50,7 +50,7 @@ TEST_F(TileGridTest, PostsAtTheCornersStopWhatComesFromTheSide) {
 }
 
 TEST_F(TileGridTest, FindsAllThatABodyMeetsOnItsWay) {
-    const DungeonData* cells = PhysicsEngine::CurrentCells();
+    const DungeonData* cells = DungeonData::Current();
     for (const auto& column : cells->cellData)
         for (CellData* cell : column) cell->type = CellType::WALL;
     TileGrid grid;

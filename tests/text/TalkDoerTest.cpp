@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "engine/content/Pack.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
@@ -10,7 +11,6 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "text/StringTableManager.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
 

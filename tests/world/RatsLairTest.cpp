@@ -2,7 +2,6 @@
 
 #include "../TestMain.h"
 #include "../dungeon/CastleFloor.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
@@ -16,6 +15,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/InteractableLock.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/elevators/WarpWingPortalController.h"

@@ -3,7 +3,6 @@
 #include "../dungeon/CastleFloor.h"
 #include "../text/Conversation.h"
 #include "actors/AIActor.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/scene/Scene.h"
 #include "items/IPlayerInteractable.h"
 #include "items/active/RobotArmBalloonsItem.h"
@@ -14,6 +13,7 @@
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 
 // A robot's face, which is carried down to the forge, and its arm, which goes up from there floor by floor.

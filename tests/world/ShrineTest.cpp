@@ -8,7 +8,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"

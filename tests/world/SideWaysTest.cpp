@@ -3,7 +3,7 @@
 #include "../TestMain.h"
 #include "../dungeon/CastleFloor.h"
 #include "actors/HealthHaver.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"

@@ -2,7 +2,6 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
-#include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -16,6 +15,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/TallGrassPatch.h"
 #include "world/traps/BasicTrapController.h"
 

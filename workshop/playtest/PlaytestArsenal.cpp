@@ -5,7 +5,6 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
@@ -27,6 +26,7 @@
 #include "run/GameManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 
 bool PlaytestArsenal::Try(const PlaytestSight& sight, PlaytestPad& pad) {

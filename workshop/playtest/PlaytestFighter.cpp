@@ -5,7 +5,6 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/active/PlayerItem.h"
 #include "items/active/SpawnObjectPlayerItem.h"
@@ -14,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
+#include "run/StaticReferenceManager.h"
 
 static float HealthOfAll(const PlaytestSight& sight) {
     float health = 0;

@@ -1,8 +1,7 @@
 #include "playtest/PlaytestLairWay.h"
 
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
@@ -14,6 +13,7 @@
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
+#include "run/StaticReferenceManager.h"
 #include "world/InteractableLock.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/elevators/UsableBasicWarp.h"

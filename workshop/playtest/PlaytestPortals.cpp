@@ -1,6 +1,6 @@
 #include "playtest/PlaytestPortals.h"
 
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "playtest/PlaytestPad.h"

@@ -7,7 +7,6 @@
 #include "combat/ExplosionData.h"
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
@@ -16,6 +15,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
+#include "run/StaticReferenceManager.h"
 #include "world/traps/PathingTrapController.h"
 
 static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f, kStep = 0.3f;

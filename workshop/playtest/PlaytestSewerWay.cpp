@@ -1,6 +1,6 @@
 #include "playtest/PlaytestSewerWay.h"
 
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"

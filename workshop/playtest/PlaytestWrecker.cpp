@@ -1,9 +1,9 @@
 #include "playtest/PlaytestWrecker.h"
 
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/KickableObject.h"
 #include "world/breakables/MinorBreakable.h"
 

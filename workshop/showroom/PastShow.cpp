@@ -1,8 +1,8 @@
 #include "actors/HealthHaver.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/scene/Routines.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 // For scenes that show how a past ends: a few shots beat its boss, and nothing harms the hero.
 class PastShow : public Component {

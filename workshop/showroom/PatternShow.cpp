@@ -1,9 +1,9 @@
 #include "actors/HealthHaver.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/input/InputScript.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 // Plays one pattern after the other at a player whom nothing hurts. Input scripts wait for their names.
 class PatternShow : public OrvikBehaviour {

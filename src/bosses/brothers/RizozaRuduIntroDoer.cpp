@@ -4,7 +4,6 @@
 #include "bosses/brothers/BroController.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/Over.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/gfx/Renderer.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -12,6 +11,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 // The brothers jump into the room, side by side, and draw their guns.
 class RizozaRuduIntroDoer : public SpecificIntroDoer {

@@ -2,7 +2,6 @@
 
 #include "actors/HealthHaver.h"
 #include "bosses/common/GenericIntroDoer.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/CollisionData.h"
@@ -11,6 +10,7 @@
 #include "player/PlayerController.h"
 #include "render/ObjectVisibilityManager.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(BossTriggerZone, OrvikBehaviour);
 

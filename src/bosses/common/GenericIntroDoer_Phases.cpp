@@ -5,7 +5,6 @@
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/common/PortraitSlideSettings.h"
 #include "bosses/common/SpecificIntroDoer.h"
-#include "core/OrvikMemory.h"
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "input/InputFunctionInteractKeyController.h"
@@ -18,6 +17,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/OrvikMemory.h"
 #include "ui/GameUIBossHealthController.h"
 
 static constexpr float kForever = std::numeric_limits<float>::max();

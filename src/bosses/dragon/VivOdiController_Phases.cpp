@@ -7,7 +7,6 @@
 #include "bosses/dragon/VivOdiHeadController.h"
 #include "bosses/dragon/VivOdiKnifeController.h"
 #include "bosses/dragon/VivodiCracktonMap.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -19,6 +18,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/GameUIRoot.h"
 
 // What becomes of the dragon when its health runs low.

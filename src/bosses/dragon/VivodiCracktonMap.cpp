@@ -1,7 +1,7 @@
 #include "bosses/dragon/VivodiCracktonMap.h"
 
 #include "core/Over.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"

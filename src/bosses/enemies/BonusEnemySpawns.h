@@ -1,6 +1,6 @@
 #pragma once
-#include "core/WeightedIntCollection.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/WeightedIntCollection.h"
 #include "dungeon/prototypes/DungeonPrerequisite.h"
 #include "engine/core/Dictionary.h"
 

@@ -7,7 +7,6 @@
 #include "ai/Pathfinder.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
@@ -20,6 +19,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/TileSpriteClipper.h"
 

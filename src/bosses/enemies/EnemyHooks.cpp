@@ -6,7 +6,7 @@
 #include "bosses/keeper/ZeziduravController.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"

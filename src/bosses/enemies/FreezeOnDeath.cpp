@@ -3,12 +3,12 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "core/StaticReferenceManager.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 CLASS(FreezeOnDeath, OrvikBehaviour, deathFreezeAnim, deathShatterAnim, deathInstantShatterAnim, shatterVfx);

@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "view/OrvikUtility_View.h"
 
 CLASS(SpawnEnemyOnDeath, OnDeathBehavior, chanceToSpawn, spawnVfx, enemySelection, enemyGuidsToSpawn, minSpawnCount,
       maxSpawnCount, spawnPosition, extraPixelWidth, spawnRadius, guaranteedSpawnGenerations, spawnAnim,

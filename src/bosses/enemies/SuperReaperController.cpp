@@ -7,7 +7,7 @@
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

@@ -1,7 +1,7 @@
 #include "bosses/gull/ZivuvezIvovCrowController.h"
 
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

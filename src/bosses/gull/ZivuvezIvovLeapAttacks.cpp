@@ -21,6 +21,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/OrvikUtility_View.h"
 #include "world/SpawnManager.h"
 
 // Where the bird leaps to.

@@ -18,6 +18,7 @@
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/OrvikUtility_Sprites.h"
 #include "render/Pixelator.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"

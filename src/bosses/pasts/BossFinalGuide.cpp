@@ -9,7 +9,6 @@
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -25,6 +24,7 @@
 #include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/pasts/GuidePastController.h"
 
 // The machine with which Dr. Vare fights in the guide's past. It walks on its own legs and has its arms on a second

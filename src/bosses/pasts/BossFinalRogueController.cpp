@@ -14,6 +14,7 @@
 #include "player/PlayerController.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/OrvikUtility_View.h"
 #include "world/pasts/PilotPastController.h"
 
 CLASS(BossFinalRogueController, OrvikBehaviour, cameraPoint, BaseGuns, minPlayerDist, maxPlayerDist, playerDistOffset,

@@ -2,7 +2,7 @@
 #include "bosses/common/BossScenes.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "physics/PhysicsEngine.h"
@@ -11,6 +11,7 @@
 #include "player/PlayerController.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/OrvikUtility_View.h"
 #include "world/pasts/BulletPastRoomController.h"
 
 // Virere speaks first. Then the view keeps to his room, and the players to the view.

@@ -76,7 +76,7 @@ private:
 
     // It flies before the faces of walls.
     void OnPreTileCollision(SpeculativeRigidbody*, PixelCollider*, PhysicsEngineTile* tile, PixelCollider*) {
-        const DungeonData* floor = PhysicsEngine::CurrentCells();
+        const DungeonData* floor = DungeonData::Current();
         if (floor && floor->isAnyFaceWall(tile->X, tile->Y)) PhysicsEngine::SkipCollision = true;
     }
 

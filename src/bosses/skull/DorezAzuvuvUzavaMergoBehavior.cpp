@@ -11,7 +11,6 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -19,6 +18,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/StaticReferenceManager.h"
 
 ENUM(DorezAzuvuvUzavaMergoBehaviorState, Idle = 0, Fading = 1, OutAnim = 2, Firing = 3, Unfading = 4, InAnim = 5);
 

@@ -9,7 +9,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 
-CLASS(DungeonData, Object);
+CLASS(DungeonData, SolidFloor);
 
 using Direction = DungeonDataDirection;
 

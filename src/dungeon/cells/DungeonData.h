@@ -1,6 +1,7 @@
 #pragma once
 #include "dungeon/cells/CellData.h"
 #include "engine/core/Dictionary.h"
+#include "physics/SolidFloor.h"
 
 class FireplaceController;
 class MidGameSaveData;
@@ -26,7 +27,7 @@ struct CellNeighbors {
 
 // The grid of cells of one floor, with its rooms and doors. x grows to the east and y to the north; a cell is one unit
 // wide. Deep inside the walls there are no cells.
-class DungeonData : public Object {
+class DungeonData : public SolidFloor {
 public:
     using Direction = DungeonDataDirection;
     using LightGenerationStyle = DungeonDataLightGenerationStyle;
@@ -41,6 +42,9 @@ public:
     Ref<RoomHandler> Entrance;
     Ref<RoomHandler> Exit;
     Ref<spkTileMap> tilemap;
+
+    // The one that is played; null between floors.
+    static DungeonData* Current();
 
     int Width() const { return static_cast<int>(cellData.size()); }
     int Height() const { return cellData.empty() ? 0 : static_cast<int>(cellData[0].size()); }
@@ -123,6 +127,11 @@ public:
     std::vector<CellData*> GetLinearCells(IntVector2 p1, IntVector2 p2) const;
     bool CheckLineForCellType(IntVector2 p1, IntVector2 p2, CellType t) const;
     void GetObjectOcclusionAndObstruction(Vector2 source, Vector2 listener, float& occlusion, float& obstruction) const;
+
+    IntVector2 SizeInCells() const override;
+    Ref<PhysicsEngineTile> BuildTile(IntVector2 place, const SolidTileMap& tileMap) const override;
+    bool IsCoveredFromAbove(IntVector2 place) const override;
+    void FlagOccupied(IntVector2 cell) override;
 
     void RegisterDoor(IntVector2 position, DungeonDoorController* door, IntVector2 subsidiaryDoorPosition);
     void FakeRegisterDoorFeet(IntVector2 position, bool northSouth);

@@ -1,7 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -10,6 +9,7 @@
 #include "engine/math/Noise.h"
 #include "items/active/RobotArmBalloonsItem.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/Minimap.h"
 
 using DecoStyle = TilemapDecoSettingsDecoStyle;

@@ -3,7 +3,6 @@
 #include <deque>
 
 #include "app/GameEntry.h"
-#include "core/OrvikMemory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/InSlices.h"
 #include "dungeon/flow/DungeonFlow.h"
@@ -15,6 +14,7 @@
 #include "net/GameNetPortal.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikMemory.h"
 
 CLASS(LoopDungeonGenerator, Object);
 

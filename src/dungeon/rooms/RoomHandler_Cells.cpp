@@ -15,6 +15,7 @@
 #include "player/PlayerController.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/OrvikUtility_View.h"
 
 static const DungeonData& Grid() { return *GameManager::Instance()->Dungeon()->data; }
 

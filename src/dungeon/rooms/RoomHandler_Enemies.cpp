@@ -2,7 +2,6 @@
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -25,6 +24,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 
 using Vector2Extensions::ToAngle;
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "core/WeightedGameObjectCollection.h"
 #include "dungeon/tiles/FacewallIndexGridDefinition.h"
 #include "dungeon/tiles/TilemapDecoSettingsDecoStyle.h"
 #include "engine/Core.h"
 #include "engine/core/Asset.h"
+#include "items/loot/WeightedGameObjectCollection.h"
 #include "world/effects/VFXComplex.h"
 
 class TileIndexGrid;

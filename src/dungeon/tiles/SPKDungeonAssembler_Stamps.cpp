@@ -1,4 +1,3 @@
-#include "core/DepthLookupManager.h"
 #include "core/GameObjectExtensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
@@ -9,6 +8,7 @@
 #include "dungeon/tiles/StampData.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/gfx/SpriteRenderer.h"
+#include "render/DepthLookupManager.h"
 #include "render/spkSprite.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/WeightedIntCollection.h"
+#include "dungeon/WeightedIntCollection.h"
 #include "dungeon/tiles/TilemapDecoSettingsDecoStyle.h"
 #include "engine/Core.h"
 

@@ -3,7 +3,6 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/CollisionLayer.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "items/active/PlayerItem.h"
@@ -14,6 +13,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/StaticReferenceManager.h"
 #include "text/TalkDoerLite.h"
 
 // A box to hide under. Whom nobody saw putting it on is not noticed until he does something.

@@ -6,8 +6,7 @@
 #include "combat/ExplosionData.h"
 #include "combat/Projectile.h"
 #include "core/CollisionLayer.h"
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "items/PassiveItem.h"
@@ -17,6 +16,7 @@
 #include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/explosions/Exploder.h"
 
 CLASS(CorpseExplodeActiveItem, PlayerItem, ScreenShake, CorpseExplosionData, ShieldForCrisisStoneSynergy);

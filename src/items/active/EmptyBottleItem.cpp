@@ -3,7 +3,6 @@
 #include "combat/Gun.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -21,6 +20,7 @@
 #include "items/pickups/SilencerItem.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
+#include "render/OrvikUtility_Sprites.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
@@ -29,6 +29,7 @@
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/ResourceCache.h"
+#include "run/StaticReferenceManager.h"
 #include "world/HeartDispenser.h"
 #include "world/debris/DebrisObject.h"
 

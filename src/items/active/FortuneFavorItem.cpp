@@ -1,13 +1,13 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 namespace {

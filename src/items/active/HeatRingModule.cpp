@@ -4,7 +4,7 @@
 #include "actors/GameActorFireEffect.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "render/spkBaseSprite.h"
 #include "run/ResourceCache.h"

@@ -1,11 +1,11 @@
 #include "actors/AIActor.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "items/active/PlayerItem.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/StaticReferenceManager.h"
 
 namespace {
 // A large blank for those who have just escaped a bullet: there is only a moment to use it.

@@ -4,8 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/ExplosionData.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -15,6 +14,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/explosions/Exploder.h"
 

@@ -3,10 +3,10 @@
 #include "actors/AIActor.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "items/ItemState.h"
 #include "player/PlayerController.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(RatPackItem, PlayerItem, MaxContainedBullets, ScoopRadius, Burst);
 STATE(RatPackItem, m_containedBullets);

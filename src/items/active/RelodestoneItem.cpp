@@ -3,7 +3,6 @@
 #include "combat/Projectile.h"
 #include "combat/RadialBurstInterface.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
@@ -14,6 +13,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "bosses/last/DizeDeathController.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -11,6 +10,7 @@
 #include "dungeon/rooms/RuntimeExitDefinition.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 CLASS(SenseOfDirectionItem, PlayerItem, arrowVFX);

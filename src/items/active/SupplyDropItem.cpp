@@ -1,5 +1,5 @@
 #include "combat/Gun.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"

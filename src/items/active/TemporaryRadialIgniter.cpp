@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/GameActorFireEffect.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "run/ResourceCache.h"
 #include "world/pasts/HeatIndicatorController.h"

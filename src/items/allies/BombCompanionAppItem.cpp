@@ -4,12 +4,12 @@
 #include "bosses/enemies/ExplodeOnDeath.h"
 #include "combat/ExplosiveModifier.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/MinorBreakable.h"
 
 #include <ranges>

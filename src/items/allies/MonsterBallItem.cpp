@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/GameActorEffect.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/ItemState.h"
 #include "items/active/PlayerItem.h"

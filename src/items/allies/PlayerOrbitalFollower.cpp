@@ -5,7 +5,6 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -17,6 +16,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 #include "world/effects/HologramDoer.h"
 
 CLASS(PlayerOrbitalFollower, OrbitalAlly, shouldRotate, rotationOffset, maxRotationDegreesPerSecond,

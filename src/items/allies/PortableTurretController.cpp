@@ -5,7 +5,7 @@
 #include "actors/AIShooter.h"
 #include "combat/Projectile.h"
 #include "core/CollisionLayer.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/passive/ProjectileRandomizerItem.h"
 #include "items/synergies/CustomSynergyType.h"

@@ -1,6 +1,5 @@
 #include "items/loot/ChestForesight.h"
 
-#include "core/StaticReferenceManager.h"
 #include "items/PickupObject.h"
 #include "items/loot/Chest.h"
 #include "player/PlayerController.h"
@@ -8,6 +7,7 @@
 #include "render/spkSpriteCollectionData.h"
 #include "run/EncounterTrackable.h"
 #include "run/JournalEntry.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/DezavazovivController.h"
 #include "world/effects/HologramDoer.h"
 

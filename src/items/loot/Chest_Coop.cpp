@@ -1,7 +1,6 @@
 // Chests that give a dead player back; and the zevora, who sits on them when the rainbow rules.
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
@@ -22,6 +21,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/ResourceCache.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/effects/GlobalSparksDoer.h"
 

@@ -6,7 +6,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/prototypes/DungeonPlaceable.h"
 #include "dungeon/prototypes/DungeonPlaceableVariant.h"
 #include "dungeon/rooms/RoomHandler.h"

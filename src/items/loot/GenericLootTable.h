@@ -1,6 +1,6 @@
 #pragma once
-#include "core/WeightedGameObjectCollection.h"
 #include "engine/core/Asset.h"
+#include "items/loot/WeightedGameObjectCollection.h"
 
 // What may be found somewhere: its own entries and those of other tables. Null when nothing is left to draw.
 class GenericLootTable : public Asset {

@@ -2,7 +2,6 @@
 #include "actors/HealthHaver.h"
 #include "combat/ContentTeaserGun.h"
 #include "combat/GunInventory.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/MarkerItems.h"
@@ -18,6 +17,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 
 // --- To a player ---
 

@@ -1,7 +1,6 @@
 // The chests in which rewards come.
 #include "actors/AIActor.h"
 #include "core/OrvikRandom.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/IPlaceConfigurable.h"
@@ -20,6 +19,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 
 using ItemQuality = PickupObjectItemQuality;

@@ -5,6 +5,7 @@
 #include "combat/HomingModifier.h"
 #include "combat/Projectile.h"
 #include "combat/RadialBurstInterface.h"
+#include "core/ILevelLoadedListener.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
 #include "engine/math/Mathf.h"
@@ -14,7 +15,6 @@
 #include "items/synergies/SynergyNumbers.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/ILevelLoadedListener.h"
 
 namespace {
 // What misses may come back.

@@ -1,7 +1,7 @@
 #include "items/passive/MimicItems.h"
 
-#include "core/StaticReferenceManager.h"
 #include "items/loot/Chest.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(MimicToothNecklaceItem, PassiveItem);
 

@@ -4,7 +4,6 @@
 #include "bulletscript/BulletScriptBehavior.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
@@ -15,6 +14,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 
 CLASS(PassiveReflectItem, PassiveItem, condition, minReflectedBulletSpeed, retargetReflectedBullet,

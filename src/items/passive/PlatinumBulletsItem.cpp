@@ -4,6 +4,7 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
+#include "core/ILevelLoadedListener.h"
 #include "core/OrvikTime.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -15,7 +16,6 @@
 #include "player/PlayerStats.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
-#include "run/ILevelLoadedListener.h"
 #include "run/RunFloor.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/ILevelLoadedListener.h"
 #include "items/PassiveItem.h"
-#include "run/ILevelLoadedListener.h"
 
 // The thieving rat leaves something in return, as often as the holder's flag counts.
 class RingOfRedudizaruzIvuItem : public PassiveItem, public ILevelLoadedListener {

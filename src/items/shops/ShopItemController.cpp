@@ -1,7 +1,6 @@
 #include "items/shops/ShopItemController.h"
 
 #include "combat/Gun.h"
-#include "core/DepthLookupManager.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
@@ -21,6 +20,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DepthLookupManager.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteCollectionData.h"

@@ -16,6 +16,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/OrvikUtility_View.h"
 
 CLASS(CameraController, OrvikBehaviour, controllerCamera, z_Offset, screenShakeDist, screenShakeCurve);
 RECORD(CameraControllerControllerCamSettings, VisibleBorder, BorderBumperCurve, ToRoomLockTime, EndRoomLockTime,

@@ -7,6 +7,7 @@
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/OrvikUtility_View.h"
 
 using VibrationType = ScreenShakeSettings::VibrationType;
 

@@ -1,12 +1,12 @@
 #include "text/actions/BeginConversation.h"
 
-#include "core/StaticReferenceManager.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvScrollPanel.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"

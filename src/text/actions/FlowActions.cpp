@@ -1,11 +1,11 @@
 // Actions that decide how a machine goes on: by waiting, by its modes, by what others tell it.
 #include "core/OrvikTime.h"
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "dungeon/rooms/ZavirEventListener.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikFsmStateAction.h"
 #include "text/actions/OrvikScriptrailUtility.h"

@@ -2,6 +2,7 @@
 
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "engine/audio/Audio.h"
 #include "guikit/qvLabel.h"
 #include "modes/ChallengeManager.h"
@@ -11,7 +12,6 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
 

@@ -1,5 +1,6 @@
 // Actions that ask one question each and send the event for the answer.
 #include "combat/Gun.h"
+#include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "input/AimDevice.h"
@@ -12,7 +13,6 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "text/StringTableManagerTombrelSupportedLanguages.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/TestAction.h"

@@ -3,9 +3,8 @@
 #include "actors/AIActor.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -21,6 +20,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/StaticReferenceManager.h"
 #include "world/CenterPoint.h"
 #include "world/OccupiedCells.h"
 #include "world/breakables/FlippableCover.h"
@@ -35,6 +35,10 @@ CLASS(MajorBreakable, PersistentVFXManagerBehaviour, HitPoints, DamageReduction,
       spriteNameToUseAtZeroHP, overrideSpriteNameToUseAtZeroHP, SpawnItemOnBreak, ItemIdToSpawnOnBreak, spawnShards,
       distributeShards, shardClusters, minShardPercentSpeed, maxShardPercentSpeed, shardBreakStyle, damageVfx,
       damageVfxMinTimeBetween, breakVfx, breakVfxParent, delayDamageVfx, HandlePathBlocking);
+MajorBreakable* OrvikBehaviour::majorBreakable() const { return Sibling(&OrvikCache::majorBreakable); }
+void OrvikBehaviour::SetMajorBreakable(MajorBreakable* component) {
+    SetSibling(&OrvikCache::majorBreakable, component);
+}
 
 void MajorBreakable::WhenCreated() {
     StaticReferenceManager::AllMajorBreakables.emplace_back(this);

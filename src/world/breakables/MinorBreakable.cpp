@@ -2,7 +2,6 @@
 
 #include "actors/GameActor.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -12,6 +11,7 @@
 #include "engine/text/Utf8.h"
 #include "items/IPlayerInteractable.h"
 #include "net/WorldEvent.h"
+#include "physics/GameRules.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -20,6 +20,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/CenterPoint.h"
 #include "world/OccupiedCells.h"
 #include "world/breakables/MinorBreakableGroupManager.h"
@@ -36,6 +37,12 @@ CLASS(MinorBreakable, OrvikBehaviour, OnlyBrokenByCode, onlyVulnerableToGunfire,
       ParticleMagnitudeVariance, ParticleColor, EmitStyle, ParticleType, canSpawnFairy, dropCoins, chanceToRain,
       explodesOnBreak, explosionData, goopsOnBreak, goopType, goopRadius, CastleReplacedWithWaterDrum, parentSurface,
       AdditionalDestabilizedObjects);
+MinorBreakable* OrvikBehaviour::minorBreakable() const { return Sibling(&OrvikCache::minorBreakable); }
+
+ANSWER(GameRules::PressAgainst, [](const SpeculativeRigidbody& body, Vector2 direction) {
+    MinorBreakable* breakable = body.minorBreakable();
+    if (breakable && !breakable->isInvulnerableToGameActors) breakable->Break(direction);
+});
 
 void MinorBreakable::WhenCreated() { StaticReferenceManager::AllMinorBreakables.emplace_back(this); }
 

@@ -1,7 +1,6 @@
 #include "world/breakables/TallGrassPatch.h"
 
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
@@ -9,6 +8,7 @@
 #include "render/spkTiledSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 #include "world/effects/SharedParticles.h"
 

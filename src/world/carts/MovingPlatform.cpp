@@ -1,8 +1,8 @@
 #include "world/carts/MovingPlatform.h"
 
 #include "actors/GameActor.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/prototypes/PrototypePlacedObjectData.h"
 #include "dungeon/rooms/RoomHandler.h"

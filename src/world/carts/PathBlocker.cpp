@@ -1,7 +1,7 @@
 #include "world/carts/PathBlocker.h"
 
 #include "ai/Pathfinder.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"

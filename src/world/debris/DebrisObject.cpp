@@ -1,8 +1,6 @@
 #include "world/debris/DebrisObject.h"
 
-#include "core/DepthLookupManager.h"
 #include "core/GameObjectExtensions.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Renderer.h"
@@ -12,9 +10,11 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/DepthLookupManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/MinorBreakableGroupManager.h"
 
 RECORD(DebrisPlacementOptions, canBeRotated, canBeFlippedHorizontally, canBeFlippedVertically);
@@ -26,6 +26,7 @@ CLASS(DebrisObject, EphemeralObject, audioEventName, IsCorpse, playAnimationOnTr
       shouldUseSRBMotion, removeSRBOnGrounded, PreventFallingInPits, placementOptions, DoesGoopOnRest, AssignedGoop,
       GoopRadius, groupManager, additionalHeightBoost, detachedParticleSystems, GravityOverride, PreventAbsorption,
       ForceUpdateIfDisabled, DontSetLayer);
+DebrisObject* OrvikBehaviour::debris() const { return Sibling(&OrvikCache::debris); }
 
 void DebrisObject::ClearPerLevelData() {
     StaticReferenceManager::AllDebris.clear();

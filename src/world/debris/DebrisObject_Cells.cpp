@@ -1,5 +1,5 @@
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/pickups/CurrencyPickup.h"

@@ -1,6 +1,6 @@
 #include "combat/GunParticleSystemController.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Random.h"

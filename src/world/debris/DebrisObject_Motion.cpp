@@ -1,11 +1,11 @@
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvVectorExtensions.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSprite.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/TimeInvariantBehaviour.h"
+#include "run/ClusteredTimeInvariantBehaviour.h"
 
 // The lower, the more important.
 ENUM(EphemeralObjectEphemeralPriority, Critical = 0, Important = 1, Middling = 2, Minor = 3, Ephemeral = 4);

@@ -1,11 +1,11 @@
 #include "world/effects/CurveRibbon.h"
 
-#include "core/DepthLookupManager.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
+#include "render/DepthLookupManager.h"
 
 CLASS(CurveRibbon, Component);
 

@@ -1,7 +1,7 @@
 #include "world/effects/ParticleKiller.h"
 
 #include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "world/SpawnManager.h"

@@ -1,12 +1,12 @@
 #include "world/effects/VFXComplex.h"
 
-#include "core/DepthLookupManager.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
+#include "render/DepthLookupManager.h"
 #include "render/SpriteAnimatorKiller.h"
 #include "render/spkSprite.h"
 #include "world/SpawnManager.h"

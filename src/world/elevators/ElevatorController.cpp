@@ -2,7 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"

@@ -1,10 +1,10 @@
 #include "world/elevators/ElevatorDepartureController.h"
 
+#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "core/CommonUtil.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/cells/CellData.h"

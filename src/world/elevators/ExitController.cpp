@@ -1,6 +1,6 @@
-#include "core/Vector3Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"

@@ -1,8 +1,8 @@
 #include "world/elevators/HellDragZoneController.h"
 
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"

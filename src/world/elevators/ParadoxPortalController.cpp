@@ -1,7 +1,7 @@
 #include "world/elevators/ParadoxPortalController.h"
 
 #include "core/Over.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"

@@ -4,7 +4,6 @@
 #include "actors/KnockbackDoer.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Material.h"
@@ -16,6 +15,7 @@
 #include "render/ShaderCache.h"
 #include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
+#include "run/StaticReferenceManager.h"
 
 CLASS(PortalGunPortalController, OrvikBehaviour, IsAlternatePortal, PortalNormal, FacewallCamera, PortalRenderer,
       FacewallMaskTexture, PixelWidth, PixelHeight);

@@ -1,7 +1,6 @@
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -20,6 +19,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/Minimap.h"
 #include "world/InteractableLock.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"

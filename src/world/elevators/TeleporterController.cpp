@@ -1,7 +1,7 @@
 #include "world/elevators/TeleporterController.h"
 
 #include "app/UIExtension.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "net/GameNetPortal.h"

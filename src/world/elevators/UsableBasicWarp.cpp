@@ -1,8 +1,7 @@
 #include "world/elevators/UsableBasicWarp.h"
 
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -13,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/elevators/FloorWarp.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 

@@ -3,7 +3,7 @@
 #include "combat/BounceProjModifier.h"
 #include "combat/Projectile.h"
 #include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/FrameLoop.h"
 #include "run/GameStatsManager.h"

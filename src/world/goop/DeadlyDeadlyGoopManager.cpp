@@ -1,8 +1,7 @@
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -10,6 +9,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 #include "world/goop/GoopDefinition.h"
 #include "world/goop/GoopGrid.h"

@@ -1,5 +1,4 @@
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -8,6 +7,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/TallGrassPatch.h"
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/goop/GoopDefinition.h"

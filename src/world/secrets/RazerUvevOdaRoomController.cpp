@@ -1,7 +1,7 @@
 #include "world/secrets/RazerUvevOdaRoomController.h"
 
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,7 +1,7 @@
 #include "world/secrets/SecretFloorInteractableController.h"
 
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,8 +1,7 @@
 #include "world/shrines/AdvancedShrineController.h"
 
 #include "actors/HealthHaver.h"
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -20,6 +19,7 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"

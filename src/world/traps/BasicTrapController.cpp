@@ -2,7 +2,6 @@
 
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -15,6 +14,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
 RECORD(PlaceableFootprintBuffer, left, bottom, right, top);

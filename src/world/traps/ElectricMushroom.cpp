@@ -3,7 +3,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
@@ -14,6 +13,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/StaticReferenceManager.h"
 #include "text/StringTableManager.h"
 #include "world/breakables/MinorBreakable.h"
 

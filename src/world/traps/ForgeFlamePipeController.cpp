@@ -5,7 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"

@@ -1,12 +1,12 @@
 #include "world/traps/InvisibleBridgeMaker.h"
 
-#include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/carts/MovingPlatform.h"
 #include "world/debris/DebrisObject.h"
 

@@ -2,11 +2,11 @@
 
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/StaticReferenceManager.h"
 #include "world/SpawnManager.h"
 
 CLASS(ProjectileTrapController, BasicTrapController, projectileModule, OverrideProjectile, overrideProjectileData,

@@ -1,4 +1,4 @@
-#include "core/CommonUtil.h"
+#include "app/CommonUtil.h"
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"

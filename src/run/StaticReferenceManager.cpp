@@ -1,4 +1,4 @@
-#include "core/StaticReferenceManager.h"
+#include "run/StaticReferenceManager.h"
 
 #include "actors/AIActor.h"
 #include "bosses/enemies/SuperReaperController.h"

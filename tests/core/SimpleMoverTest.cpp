@@ -3,9 +3,8 @@
 #include "../TestMain.h"
 #include "core/OrvikTime.h"
 #include "core/SimpleMover.h"
-#include "core/VersionManager.h"
 
-TEST(SmallBehavioursTest, MoverUsesTheSpeedFromBefore) {
+TEST(SimpleMoverTest, UsesTheSpeedFromBefore) {
     auto* mover = GameObject::Create()->AddComponent<SimpleMover>();
     mover->velocity = {60, 0, 0};
     mover->acceleration = {0, -600, 0};
@@ -16,8 +15,4 @@ TEST(SmallBehavioursTest, MoverUsesTheSpeedFromBefore) {
     RunFrames();
     EXPECT_EQ(mover->transform()->Position(), Vector3(1, 0));
     EXPECT_EQ(mover->velocity, Vector3(60, -10));
-}
-
-TEST(SmallBehavioursTest, VersionNamesTheBuild) {
-    EXPECT_TRUE(VersionManager::DisplayVersionNumber().ends_with("(1)"));
 }

@@ -1,4 +1,4 @@
-#include "core/OrvikMemory.h"
+#include "run/OrvikMemory.h"
 
 #include "bosses/common/GenericIntroDoer.h"
 #include "run/GameManager.h"

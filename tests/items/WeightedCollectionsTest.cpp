@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "core/WeightedGameObjectCollection.h"
-#include "core/WeightedIntCollection.h"
+#include "dungeon/WeightedIntCollection.h"
 #include "engine/math/Random.h"
+#include "items/loot/WeightedGameObjectCollection.h"
 
 namespace {
 WeightedGameObject Entry(GameObject* object, float weight, bool forceDuplicatesPossible = false) {

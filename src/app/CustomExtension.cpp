@@ -1,4 +1,4 @@
-#include "core/CustomExtension.h"
+#include "app/CustomExtension.h"
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"

@@ -1,4 +1,4 @@
-#include "core/VersionManager.h"
+#include "app/VersionManager.h"
 
 #include "app/BuildSOdata.h"
 #include "engine/platform/SystemInfo.h"

@@ -1,4 +1,4 @@
-#include "core/VolleyUtility.h"
+#include "combat/VolleyUtility.h"
 
 #include "actors/AIShooter.h"
 #include "combat/Projectile.h"

@@ -1,4 +1,4 @@
-#include "core/WeightedGameObject.h"
+#include "items/loot/WeightedGameObject.h"
 
 #include "items/PickupObject.h"
 #include "run/PickupObjectDatabase.h"

@@ -1,5 +1,6 @@
+#include "view/OrvikUtility_View.h"
+
 #include "core/OrvikCameraUtility.h"
-#include "core/OrvikUtility.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"

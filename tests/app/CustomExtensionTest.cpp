@@ -1,4 +1,4 @@
-#include "core/CustomExtension.h"
+#include "app/CustomExtension.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/StaticReferenceManager.h"
+#include "run/StaticReferenceManager.h"
 
 #include <gtest/gtest.h>
 

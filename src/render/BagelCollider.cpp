@@ -1,4 +1,4 @@
-#include "physics/BagelCollider.h"
+#include "render/BagelCollider.h"
 
 RECORD(BagelCollider, width, height, minX, minY, actualWidth, actualHeight, bagelCollider);
 RECORD(BagelColliderData, bagelColliders);

@@ -1,4 +1,4 @@
-#include "core/DepthLookupManager.h"
+#include "render/DepthLookupManager.h"
 
 #include "engine/gfx/Renderer.h"
 #include "render/spkBaseSprite.h"

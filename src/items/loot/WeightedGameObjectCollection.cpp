@@ -1,4 +1,4 @@
-#include "core/WeightedGameObjectCollection.h"
+#include "items/loot/WeightedGameObjectCollection.h"
 
 #include "core/OrvikRandom.h"
 #include "core/WeightedList.h"

@@ -1,4 +1,4 @@
-#include "core/CommonUtil.h"
+#include "app/CommonUtil.h"
 
 #include <gtest/gtest.h>
 

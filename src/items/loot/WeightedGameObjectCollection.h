@@ -1,5 +1,5 @@
 #pragma once
-#include "core/WeightedGameObject.h"
+#include "items/loot/WeightedGameObject.h"
 
 // Objects of which one is drawn, some more often than others: above all the items of loot tables. Draws come from
 // Random, or with useSeedRandom from the stream that peers share. Null when nothing is left to draw.

@@ -1,4 +1,4 @@
-#include "core/WeightedIntCollection.h"
+#include "dungeon/WeightedIntCollection.h"
 
 #include "core/WeightedList.h"
 
