@@ -28,7 +28,6 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -40,6 +39,7 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
+#include "view/Pixelator.h"
 
 // Beside an enemy of the lessons: it strolls from cell to cell, and thinks of nothing else.
 class LessonStroller : public Component {};

@@ -1,7 +1,7 @@
 #pragma once
 #include "actors/AIAnimatorState.h"
 #include "core/OrvikBehaviour.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 #include "world/effects/VFXPool.h"
 
 enum class spkSpriteAnimationClipWrapMode : int;

@@ -1,11 +1,11 @@
 #include "actors/AIAnimator.h"
 #include "core/Vector2Extensions.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // --- The entrance ---
 

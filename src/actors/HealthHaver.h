@@ -6,7 +6,7 @@
 #include "core/OrvikBehaviour.h"
 #include "core/OverridableBool.h"
 #include "engine/core/Dictionary.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class DamageTypeModifier;
 class Material;

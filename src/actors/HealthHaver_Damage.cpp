@@ -3,6 +3,7 @@
 #include "actors/StatModifier.h"
 #include "app/DataCenterComponent.h"
 #include "combat/Gun.h"
+#include "combat/StickyFrictionManager.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
@@ -15,10 +16,9 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "render/StickyFrictionManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/UltraFortunesFavor.h"
 
 using Word = WordChallengeWordType;

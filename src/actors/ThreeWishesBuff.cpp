@@ -5,16 +5,16 @@
 #include "combat/ExplosionData.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
+#include "combat/StickyFrictionManager.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/SpriteAnimatorKiller.h"
-#include "render/StickyFrictionManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 #include "world/explosions/Exploder.h"
 
 // Counts the hits on an enemy; the last one calls down a heavy blow.

@@ -18,13 +18,13 @@
 #include "engine/scene/WorldStatic.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkTiledSprite.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
 
 CLASS(BasicBeamController, BeamController, usesTelegraph, telegraphTime, telegraphAnimations, boneType,
       interpolateStretchedBones, penetration, reflections, PenetratesCover, angularKnockback, angularSpeedAvgWindow,

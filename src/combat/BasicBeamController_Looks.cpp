@@ -6,14 +6,14 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTiledSprite.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 void BasicBeamController::RedrawSprite() {
     Vector2 size(std::max(0.0f, m_currentBeamDistance) * 16, m_beamSprite->dimensions().y);

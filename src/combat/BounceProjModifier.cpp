@@ -12,8 +12,8 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(BounceProjModifier, OrvikBehaviour, numberOfBounces, chanceToDieOnBounce, percentVelocityToLoseOnBounce,
       damageMultiplierOnBounce, usesAdditionalScreenShake, additionalScreenShake, useLayerLimit, layerLimit,

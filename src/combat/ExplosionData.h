@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class GameActorFreezeEffect;
 class SpeculativeRigidbody;

@@ -7,7 +7,7 @@
 #include "items/IShareItem.h"
 #include "items/PickupObject.h"
 #include "items/UsualInteractable.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 #include "world/effects/VFXPool.h"
 
 ENUM(GunHandedness, AutoDetect = 0, TwoHanded = 1, OneHanded = 2, HiddenOneHanded = 3, NoHanded = 4);

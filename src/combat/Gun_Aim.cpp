@@ -22,10 +22,10 @@
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/spkTiledSprite.h"
 #include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
+#include "view/Pixelator.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/MinorBreakable.h"
 

@@ -17,11 +17,11 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 
 // --- Charges ---

@@ -27,7 +27,6 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
@@ -35,6 +34,7 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "view/camera/CameraController.h"
 
 // What differs from one copy of a gun to the next.
 class ProceduralGunData : public Asset {

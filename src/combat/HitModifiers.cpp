@@ -8,9 +8,9 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 // The player steers them from now on.

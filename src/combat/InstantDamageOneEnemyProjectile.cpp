@@ -1,11 +1,11 @@
 #include "combat/InstantDamageOneEnemyProjectile.h"
 
 #include "actors/AIActor.h"
+#include "combat/StickyFrictionManager.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
-#include "render/StickyFrictionManager.h"
 
 CLASS(InstantDamageOneEnemyProjectile, InstantProjectile, DoesStickyFriction, StickyFrictionDuration);
 

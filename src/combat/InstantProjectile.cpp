@@ -2,13 +2,13 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "combat/StickyFrictionManager.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Random.h"
-#include "render/Pixelator.h"
-#include "render/StickyFrictionManager.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
 #include "world/SpawnManager.h"
 
 CLASS(InstantProjectile, Projectile, DoesWhiteFlash, DoesCameraFlash, DoesAmbientVFX, AmbientVFXTime, AmbientVFX,

@@ -3,9 +3,9 @@
 #include "combat/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/tiles/DungeonMaterial.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 
 CLASS(ProjectileImpactVFXPool, Object, alwaysUseMidair, tileMapVertical, tileMapHorizontal, enemy,

@@ -1,5 +1,5 @@
 #pragma once
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 #include "world/effects/VFXPool.h"
 
 class Projectile;

@@ -10,9 +10,9 @@
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
 
 RECORD(RadialSlowInterface, EffectRadius, RadialSlowInTime, RadialSlowHoldTime, RadialSlowOutTime,
        RadialSlowTimeModifier, audioEvent, DoesSepia, DoesCirclePass, UpdatesForNewEnemies);

@@ -3,12 +3,12 @@
 #include <charconv>
 
 #include "core/OrvikMathCollege.h"
+#include "dungeon/tiles/spkTileMap.h"
+#include "dungeon/tiles/spkTileMapData.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextParts.h"
-#include "render/spkTileMap.h"
-#include "render/spkTileMapData.h"
 
 namespace OrvikUtility {
 

@@ -1,6 +1,7 @@
 #include "dungeon/DungeonPlaceableUtility.h"
 
 #include "actors/AIActorDummy.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
@@ -17,7 +18,6 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/ObjectVisibilityManager.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
 #include "world/breakables/FlippableCover.h"

@@ -7,12 +7,12 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/tiles/DungeonMaterial.h"
 #include "engine/math/Mathf.h"
-#include "render/camera/CameraController.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/RunFloor.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/effects/GlobalSparksDoer.h"
 

@@ -6,10 +6,10 @@
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimeRoomExitData.h"
+#include "dungeon/tiles/ColorChannel.h"
 #include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "dungeon/tiles/SPKInteriorDecorator.h"
-#include "render/ColorChannel.h"
-#include "render/spkTileMap.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "run/OrvikResources.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 

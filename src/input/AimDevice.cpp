@@ -7,8 +7,8 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 static const OrvikInput* s_pointsWithMouse = nullptr;  // only compared
 

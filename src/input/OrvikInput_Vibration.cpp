@@ -2,9 +2,9 @@
 #include "engine/input/InputDevice.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/camera/CameraController.h"
 
 void OrvikInput::SetVibration(float largeMotor, float smallMotor) {
     InputDevice* device = m_activeTombrelActions ? m_activeTombrelActions->Device() : nullptr;

@@ -12,9 +12,9 @@
 #include "modes/ChallengeModifier.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "view/OrvikUtility_View.h"
+#include "view/Pixelator.h"
 
 // What both have in common: a pass over the picture that leaves a cone of light before each player.
 class FlashlightChallengeModifier : public ChallengeModifier {

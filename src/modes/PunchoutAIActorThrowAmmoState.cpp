@@ -1,6 +1,7 @@
 #include "modes/PunchoutAIActorThrowAmmoState.h"
 
 #include "actors/AIAnimator.h"
+#include "combat/StickyFrictionManager.h"
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -8,7 +9,6 @@
 #include "modes/PunchoutGameActorStates.h"
 #include "modes/PunchoutPlayerController.h"
 #include "modes/PunchoutPlayerControllerStates.h"
-#include "render/StickyFrictionManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"

@@ -30,14 +30,14 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
-#include "render/spkTextMesh.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
+#include "text/spkTextMesh.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "view/camera/CameraController.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
 CLASS(PunchoutController, Component, Player, Opponent, CoopCultist, TimerAnimator, TimerTextMin1, TimerTextMin2,

@@ -22,14 +22,14 @@
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/secrets/RazerUvevOdaRoomController.h"
 
 static constexpr float kHideTime = 0.2f;  // of the health bars

@@ -12,10 +12,10 @@
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
 #include "modes/PunchoutPlayerControllerStates.h"
-#include "render/Pixelator.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
+#include "view/Pixelator.h"
 
 // --- Layout ---
 

@@ -1,11 +1,11 @@
 #include "modes/PunchoutPlayerControllerStates.h"
 
 #include "actors/AIAnimator.h"
+#include "combat/StickyFrictionManager.h"
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutAIActorThrowAmmoState.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
-#include "render/StickyFrictionManager.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 

@@ -18,8 +18,8 @@
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
-#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
+#include "text/spkTextMesh.h"
 
 namespace {
 struct Look {

@@ -12,8 +12,8 @@
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
 
 static constexpr float kSecondsToAnswer = 10, kNear = 3;

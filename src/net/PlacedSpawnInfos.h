@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "dungeon/cells/DungeonDataDirection.h"
+#include "core/DungeonDataDirection.h"
 #include "engine/math/Vector.h"
 
 // What the host tells of a thing that it has placed, so that the other peer can make a copy.

@@ -17,12 +17,12 @@
 #include "net/ClientNetPortal.h"
 #include "online/RoomService.h"
 #include "online/UIContinueConfirmWindow.h"
-#include "render/Pixelator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
 
 // --- Alone ---
 

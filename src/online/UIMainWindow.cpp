@@ -21,10 +21,10 @@
 #include "online/UIMainLeftTopGroup.h"
 #include "online/UIMainRoleInfo.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/MenuPages.h"
+#include "view/camera/CameraController.h"
 
 CLASS(UIMainWindow, UILevelWindowBase, m_LeftTopGroup, m_ChatGroup, chatFoldGroup, chatBtn, redPoint, SecondPlayerIcon,
       bookBtn, ownName, partnerName);

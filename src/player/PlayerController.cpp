@@ -27,7 +27,6 @@
 #include "player/PlayerHandController.h"
 #include "player/PlayerSpaceshipController.h"
 #include "player/PlayerStats.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
@@ -40,6 +39,7 @@
 #include "run/MidGameSaveData.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "view/Pixelator.h"
 
 CLASS(PlayerController, GameActor, PlayerIDX, characterIdentity, characterAudioSpeechTag, uiPortraitName,
       BosscardSprites, BosscardSpriteFPS, CoopBosscardOffset, minimapIconPrefab, PastAccessible, UnderstandsGleepGlorp,

@@ -21,9 +21,9 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerSpaceshipController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/camera/CameraController.h"
 #include "world/traps/ForgeFlamePipeController.h"
 
 static constexpr float kStickCutoff = 0.4f;  // below it a stick doesn't aim

@@ -13,11 +13,11 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "view/Pixelator.h"
 #include "world/debris/DebrisObject.h"
 #include "world/elevators/TeleporterController.h"
 

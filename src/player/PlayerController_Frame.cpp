@@ -27,7 +27,6 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimation.h"
 #include "render/spkSpriteAnimator.h"
@@ -39,6 +38,7 @@
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "view/camera/CameraController.h"
 
 using FloorType = CellVisualDataCellFloorType;
 

@@ -28,13 +28,13 @@
 #include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 
 static constexpr int kEnemyLayers =

@@ -24,8 +24,6 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
@@ -37,6 +35,8 @@
 #include "run/StaticReferenceManager.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 
 using ActiveEnemyType = RoomHandler::ActiveEnemyType;

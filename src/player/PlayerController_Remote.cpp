@@ -11,10 +11,10 @@
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 

@@ -25,13 +25,13 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 using EnemyType = RoomHandler::ActiveEnemyType;
 using Visibility = RoomHandler::VisibilityStatus;

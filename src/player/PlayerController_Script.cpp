@@ -15,11 +15,11 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
 
 // --- Walking by itself ---

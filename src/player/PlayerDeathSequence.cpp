@@ -22,8 +22,6 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerRevival.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -37,6 +35,8 @@
 #include "ui/DezavazovivDeathPageController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/explosions/Exploder.h"
 
 static constexpr float kPigSpeed = 6;

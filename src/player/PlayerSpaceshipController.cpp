@@ -17,13 +17,13 @@
 #include "items/loot/Chest.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerDeathSequence.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
 #include "run/PlatformInterface.h"
+#include "view/camera/CameraController.h"
 
 CLASS(PlayerSpaceshipController, PlayerController, PaletteTex, LaserShootPoints, TimefallCorpseLibrary, LaserACooldown,
       MissileCooldown);

@@ -4,8 +4,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/LootEngine.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // Fetches the second of two players on one device when the picture, which follows the first, has left him behind.
 class StaysInView : public Component {

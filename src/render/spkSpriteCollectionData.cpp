@@ -1,12 +1,12 @@
 #include "render/spkSpriteCollectionData.h"
 
 #include "core/IntVector2.h"
-#include "dungeon/tiles/IndexNeighborDependency.h"
-#include "dungeon/tiles/SimpleTilesetAnimationSequence.h"
-#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/content/TextAsset.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
+#include "render/IndexNeighborDependency.h"
+#include "render/SimpleTilesetAnimationSequence.h"
+#include "render/TilesetIndexMetadata.h"
 #include "render/spkSystem.h"
 
 RECORD(AttachPointData, attachPoints);

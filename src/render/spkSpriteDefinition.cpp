@@ -1,8 +1,8 @@
 #include "render/spkSpriteDefinition.h"
 
-#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
+#include "render/TilesetIndexMetadata.h"
 
 RECORD(spkSpriteDefinitionAttachPoint, name, position, angle);
 RECORD(spkSpriteDefinition, name, boundsDataCenter, boundsDataExtents, untrimmedBoundsDataCenter,

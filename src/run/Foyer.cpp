@@ -29,10 +29,7 @@
 #include "online/PlayerService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
-#include "render/ShadowSystem.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
@@ -44,6 +41,9 @@
 #include "ui/GameUIRoot.h"
 #include "ui/TitleDioramaController.h"
 #include "ui/menus/PauseMenuController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
+#include "view/lights/ShadowSystem.h"
 #include "world/debris/DebrisObject.h"
 
 CLASS(Foyer, Component, TutorialBlocker, IntroDoer, PrimerSprite, PowderSprite, SlugSprite, CasingSprite, StatueSprite);

@@ -15,7 +15,6 @@
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -25,6 +24,7 @@
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/FoyerInfoPanelController.h"
+#include "view/camera/CameraController.h"
 
 CLASS(FoyerCharacterCursor, Object);
 

@@ -20,7 +20,6 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Foyer.h"
@@ -28,6 +27,7 @@
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/PauseMenuController.h"
+#include "view/Pixelator.h"
 
 CLASS(FoyerTombrelDoor, OrvikBehaviour, LoadsCustomLevel, LevelNameToLoad, LoadsCharacterSelect,
       ReturnToFoyerFromTutorial, southernDoor);

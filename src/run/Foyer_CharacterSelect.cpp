@@ -20,9 +20,7 @@
 #include "net/NetProcessMgr.h"
 #include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/Foyer.h"
 #include "run/FoyerCharacterCursor.h"
@@ -34,6 +32,8 @@
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 // How the player chooses whom to play, and who comes of it.
 

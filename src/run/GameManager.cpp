@@ -21,8 +21,6 @@
 #include "online/SDKEntry.h"
 #include "online/UIMainChatGroup.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
-#include "render/spkFontData.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/BossManager.h"
 #include "run/ClusteredTimeInvariantBehaviour.h"
@@ -38,7 +36,9 @@
 #include "run/StaticReferenceManager.h"
 #include "run/WindowOptions.h"
 #include "text/NoteDoer.h"
+#include "text/spkFontData.h"
 #include "ui/TimeTubeCreditsController.h"
+#include "view/camera/CameraController.h"
 #include "world/goop/GoopDefinition.h"
 
 CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, SynergyManager, GlobalInjectionData,

@@ -6,14 +6,14 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/menus/PauseMenuController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 // --- Sound ---
 

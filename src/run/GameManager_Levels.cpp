@@ -7,12 +7,12 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "online/WeekChallengeService.h"
-#include "render/Pixelator.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
+#include "view/Pixelator.h"
 
 // Which level comes next; GameManager_Loading.cpp brings it.
 

@@ -7,8 +7,6 @@
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -20,6 +18,8 @@
 #include "ui/menus/FullOptionsMenuController.h"
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseMenuController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 static constexpr float PIXELATE_TIME = 0.15f;
 static constexpr float DEPIXELATE_TIME = 0.075f;

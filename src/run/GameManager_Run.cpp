@@ -11,13 +11,13 @@
 #include "net/GameNetPortal.h"
 #include "online/ChallengeInfo.h"
 #include "online/WeekChallengeService.h"
-#include "render/spkFontData.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
+#include "text/spkFontData.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 

@@ -20,7 +20,6 @@
 #include "online/RoomService.h"
 #include "online/TeamService.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -32,6 +31,7 @@
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
 
 // --- Windows of the online layer, which test scenes do without ---
 

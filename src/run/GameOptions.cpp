@@ -11,13 +11,13 @@
 #include "input/TombrelActions.h"
 #include "online/PlayerService.h"
 #include "online/SettingService.h"
-#include "render/Pixelator.h"
-#include "render/ShadowSystem.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/SaveManager.h"
 #include "run/WindowOptions.h"
 #include "text/StringTableManager.h"
+#include "view/Pixelator.h"
+#include "view/lights/ShadowSystem.h"
 #include "world/SpawnManager.h"
 
 ANSWER(OrvikCameraUtility::SafeArea, [] { return GameManager::Options()->DisplaySafeArea; });

@@ -1,6 +1,6 @@
 #include "run/JournalEntry.h"
 
-#include "dungeon/cells/DungeonDataDirection.h"
+#include "core/DungeonDataDirection.h"
 #include "engine/gfx/Texture.h"
 #include "items/allies/SackKnightController.h"
 #include "run/GameManager.h"

@@ -5,13 +5,13 @@
 #include "engine/scene/WorldStatic.h"
 #include "engine/text/Utf8.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSlicedSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(TextBoxManager, Component, boxSprite, textMesh, continueTextMesh, additionalPaddingLeft, additionalPaddingRight,
       additionalPaddingTop, additionalPaddingBottom, continuePaddingRight, continuePaddingBottom, fitToScreen,

@@ -13,13 +13,13 @@
 #include "engine/text/Utf8.h"
 #include "input/Fingers.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSlicedSprite.h"
-#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "text/TextBoxManager.h"
+#include "text/spkTextMesh.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 using OrvikMathCollege::QuantizeFloat;
 

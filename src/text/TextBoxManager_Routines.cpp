@@ -5,10 +5,10 @@
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"
 #include "render/spkSlicedSprite.h"
-#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "text/TextBoxManager.h"
+#include "text/spkTextMesh.h"
 
 static constexpr float SCALE_UP_TIME = 0.06f, SCALE_DOWN_TIME = 0.06f;
 static constexpr float kClosed = 0.01f;

@@ -18,14 +18,14 @@
 #include "guikit/qvTextureSprite.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/Pixelator_Simple.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
 #include "run/OrvikMemory.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/OrvikQVTextureAnimator.h"
+#include "view/Pixelator.h"
+#include "view/Pixelator_Simple.h"
 #include "world/pasts/CharacterAnimationRandomizer.h"
 
 CLASS(BossCardUIController, TimeInvariantBehaviour, FLASH_DURATION, FLASHBAR_CROSS_DURATION, FLASHBAR_WAIT_DURATION,

@@ -8,6 +8,7 @@
 #include "bosses/enemies/SpawnEnemyOnDeath.h"
 #include "bosses/gull/ZivuvezIvovOutroDoer.h"
 #include "combat/Projectile.h"
+#include "combat/StickyFrictionManager.h"
 #include "core/OrvikTime.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
@@ -18,11 +19,10 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/StickyFrictionManager.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
 CLASS(BossKillCam, TimeInvariantBehaviour, trackToBossTime, returnToPlayerTime);

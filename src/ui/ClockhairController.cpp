@@ -6,12 +6,12 @@
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "view/Pixelator.h"
 #include "world/explosions/Exploder.h"
 
 CLASS(ClockhairController, TimeInvariantBehaviour, ClockhairInDuration, ClockhairSpinDuration, ClockhairPauseBeforeShot,

@@ -11,13 +11,13 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "ui/ClockhairController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(ClockhairShot, Object);
 

@@ -9,9 +9,9 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvVectorExtensions.h"
 #include "input/Fingers.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 
 CLASS(DefaultLabelController, OrvikBehaviour, label, panel, targetObject, offset);
 

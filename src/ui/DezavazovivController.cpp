@@ -16,7 +16,6 @@
 #include "guikit/qvTextureSprite.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -24,6 +23,7 @@
 #include "ui/DezavazovivDeathPageController.h"
 #include "ui/DezavazovivInstanceManager.h"
 #include "ui/DezavazovivPageRenderer.h"
+#include "view/Pixelator.h"
 
 CLASS(DezavazovivController, Component, DezavazovivBasePrefab, EncounterIconCollection, OpenAnimationFrames,
       TurnPageRightAnimationFrames, TurnPageLeftAnimationFrames, CloseAnimationFrames, DepartureYCurve,

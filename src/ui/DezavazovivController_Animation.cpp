@@ -7,11 +7,11 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvTextureSprite.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
 #include "ui/DezavazovivInstanceManager.h"
 #include "ui/DezavazovivPageRenderer.h"
+#include "view/Pixelator.h"
 
 static constexpr const char *kFlatPage = "Custom/DezavazovivPageShader",
                             *kTurningPage = "Custom/DezavazovivTransitionPageShader";

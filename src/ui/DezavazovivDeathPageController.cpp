@@ -35,7 +35,6 @@
 #include "online/TeamService.h"
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -47,6 +46,7 @@
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "ui/DezavazovivController.h"
+#include "view/Pixelator.h"
 
 CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, youDiedLabel, tombreleerTitle,
       tombreleerLabel, areaTitle, areaLabel, timeTitle, timeLabel, moneyTitle, moneyLabel, killsTitle, killsLabel,

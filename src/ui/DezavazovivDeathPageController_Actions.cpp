@@ -24,7 +24,6 @@
 #include "online/GameSaveService.h"
 #include "online/PlayerService.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -37,6 +36,7 @@
 #include "ui/DezavazovivInstanceManager.h"
 #include "ui/DezavazovivPageRenderer.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
 
 static DezavazovivController* Book() { return DezavazovivController::ForceInstance(); }
 static bool IsBookMoving() { return Book()->IsOpening() || Book()->IsClosing(); }

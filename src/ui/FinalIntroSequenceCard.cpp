@@ -6,12 +6,12 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "render/AdditionalOrvikLight.h"
 #include "render/SimpleSpriteRotator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteDefinition.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
+#include "view/lights/AdditionalOrvikLight.h"
 
 CLASS(FinalIntroSequenceCard, Component, StartCameraTransform, EndCameraTransform, BGRenderer, SpriteRenderers,
       GunRenderer, StartHoldTime, PanTime, EndHoldTime, GunFadeDelay, GunFadeTime, CustomTextFadeInTime,

@@ -22,10 +22,8 @@
 #include "input/UIControllerButtonHelper.h"
 #include "online/SkipAniWindow.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
-#include "render/spkTextMesh.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -34,9 +32,11 @@
 #include "run/OrvikResources.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
+#include "text/spkTextMesh.h"
 #include "ui/CharacterSelectController.h"
 #include "ui/FinalIntroSequenceCard.h"
 #include "ui/TitleDioramaController.h"
+#include "view/camera/CameraController.h"
 
 CLASS(FinalIntroSequenceManager, Component, PT1_Brindlecrest_Guy, PT1_Brindlecrest_Logo, PT2_Vesperon_Logo,
       PT2_Operation_Logo, FadeMaterial, QuickStartObject, QuickStartKeyboard, QuickStartController, IntroTextMesh,

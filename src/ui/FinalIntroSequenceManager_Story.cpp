@@ -7,16 +7,16 @@
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
-#include "render/spkTextMesh.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
+#include "text/spkTextMesh.h"
 #include "ui/FinalIntroSequenceCard.h"
 #include "ui/FinalIntroSequenceManager.h"
 #include "ui/TitleDioramaController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 // Where the caption is, relative to the camera.
 static constexpr Vector3 kMiddle(0.015625f, -0.796875f, 10), kBottom(0.015625f, -6.984375f, 10);

@@ -12,8 +12,6 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayableCharacters.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -21,6 +19,8 @@
 #include "text/StringTableManager.h"
 #include "ui/CharacterSelectFacecardIdleDoer.h"
 #include "ui/GameUIUtility.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(FoyerInfoPanelController, Component, characterIdentity, scaledSprites, arrow, textPanel, itemsPanel,
       followTransform, offset, AdditionalVekkOffset);

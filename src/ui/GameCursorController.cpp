@@ -11,11 +11,11 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "ui/Minimap.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(GameCursorController, Component, normalCursor, cursors, smallMark);
 

@@ -6,7 +6,6 @@
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
-#include "render/Pixelator.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -14,6 +13,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
+#include "view/Pixelator.h"
 
 CLASS(GameOverPanelController, TimeInvariantBehaviour, QuickRestartButton, MainMenuButton, deathGuyLeft, deathGuyRight);
 

@@ -16,12 +16,12 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "text/StringTableManager.h"
 #include "ui/BossCardUIController.h"
 #include "ui/HudRow.h"
+#include "view/camera/CameraController.h"
 
 CLASS(GameUIBossHealthController, Component, tankSprite, barSprites, bossNameLabel, fillTime, damagedVFX,
       BossCardPrefab, IsVertical, Opacity, OpacityChangeSpeed, MinOpacity, EnglishAtlas, EnglishFont,

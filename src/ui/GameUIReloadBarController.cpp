@@ -15,11 +15,11 @@
 #include "guikit/qvSpriteAnimation.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudRow.h"
+#include "view/camera/CameraController.h"
 
 CLASS(GameUIReloadBarController, OrvikBehaviour, activeReloadSprite, progressSlider, celebrationSprite, startValue,
       endValue, lieFactor, follower, initialDelay, finalDelay, statusBarDrain, statusBarPoison, statusBarFire,

@@ -17,8 +17,6 @@
 #include "online/AnalyticsRecords.h"
 #include "online/SDKEntry.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -30,6 +28,8 @@
 #include "ui/LevelNameUIManager.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "ui/UINotificationController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(GameUIRoot, TimeInvariantBehaviour, uiCamera, motionGroups, motionDirections, heartControllers, blankControllers,
       p_playerCoinLabel, p_playerKeyLabel, p_specialKeySprite, MetaCurrencyObj, ammoControllers, gunNameLabels,

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "core/OverridableBool.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 #include "engine/core/Dictionary.h"
 #include "ui/HudFade.h"
 #include "ui/UnfoldedCards.h"

@@ -13,7 +13,6 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayerConsumables.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -22,6 +21,7 @@
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
+#include "view/camera/CameraController.h"
 
 using enum GameManagerLevelOverrideState;
 

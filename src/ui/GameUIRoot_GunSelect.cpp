@@ -12,11 +12,11 @@
 #include "input/TombrelActions.h"
 #include "online/UIWeaponSwitchHelperButton.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GunCarousel.h"
+#include "view/Pixelator.h"
 #include "world/elevators/WarpPointHandler.h"
 
 // Holding the button for guns slows the game down and spreads them out to choose from.

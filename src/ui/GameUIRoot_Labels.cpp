@@ -18,7 +18,6 @@
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -31,6 +30,7 @@
 #include "ui/GameUIUtility.h"
 #include "ui/KeysLesson.h"
 #include "ui/LevelNameUIManager.h"
+#include "view/camera/CameraController.h"
 
 // --- Damage numbers ---
 

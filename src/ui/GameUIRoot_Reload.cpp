@@ -8,12 +8,12 @@
 #include "guikit/qvVectorExtensions.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 static size_t SlotOf(const PlayerController* player) { return player->IsPrimaryPlayer() ? 0 : 1; }
 

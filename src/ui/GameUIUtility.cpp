@@ -2,8 +2,8 @@
 
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvVectorExtensions.h"
-#include "render/Pixelator.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
 
 float GameUIUtility::GetCurrentSPK_QVScale(qvGUIManager* manager) {
     return Pixelator::Instance()->CurrentTileScale * 16 * manager->PixelsToUnits();

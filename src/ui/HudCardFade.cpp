@@ -6,8 +6,8 @@
 #include "engine/gfx/Display.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvControl.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // The part of the world that a control lies over.
 static Rect PlaceBehind(qvControl& control) {

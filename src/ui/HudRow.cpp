@@ -2,8 +2,8 @@
 
 #include "guikit/qvAtlas.h"
 #include "guikit/qvSprite.h"
-#include "render/Pixelator.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
 
 float HudRow::Pixel() { return Pixelator::HasInstance() ? Pixelator::Instance()->CurrentTileScale : 3; }
 

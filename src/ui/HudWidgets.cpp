@@ -8,14 +8,14 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "text/spkTextMesh.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
+#include "view/Pixelator.h"
 
 // Small things on the HUD that mind themselves.
 

@@ -18,11 +18,11 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "ui/GameUIUtility.h"
 #include "ui/Minimap.h"
+#include "view/Pixelator.h"
 #include "world/HeartDispenser.h"
 
 CLASS(MinimapUIController, Component, DockSprite, GrabbyPanel, ItemPanel_PC, ItemPanel_PC_Foreign, ItemPanel_Moblie_L1,

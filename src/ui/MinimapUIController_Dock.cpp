@@ -19,7 +19,6 @@
 #include "items/synergies/AdvancedSynergyEntry.h"
 #include "items/synergies/SynergyDatabase.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
 #include "render/spkSprite.h"
@@ -35,6 +34,7 @@
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
 #include "ui/menus/PauseMenuController.h"
+#include "view/Pixelator.h"
 
 // --- What it holds ---
 

@@ -16,7 +16,6 @@
 #include "net/NetProcessMgr.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
@@ -25,6 +24,7 @@
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
 #include "view/OrvikUtility_View.h"
+#include "view/Pixelator.h"
 
 static Vector2 ScreenCenter() {
     return {static_cast<float>(Display::Width()) / 2, static_cast<float>(Display::Height()) / 2};

@@ -9,11 +9,11 @@
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/Minimap.h"
 #include "view/OrvikUtility_View.h"
+#include "view/camera/CameraController.h"
 
 using Anchor = spkBaseSprite::Anchor;
 

@@ -16,8 +16,6 @@
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "ui/GameUIRoot.h"
@@ -25,6 +23,8 @@
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
 #include "ui/UINotificationController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 static void TellPartner(bool isMapOpen) {
     PlayerStateNbe::SetRemotePlayerHandleState(isMapOpen ? RemotePlayerHandleState::OpenMap

@@ -10,11 +10,11 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 
 CLASS(QVGuiPositionLink, Component, linkGUIType, thisButton);
 

@@ -10,7 +10,6 @@
 #include "engine/math/Random.h"
 #include "player/PlayerSpaceshipController.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimation.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -19,6 +18,7 @@
 #include "run/OrvikResources.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "ui/TunnelThatCanUndoThePast.h"
+#include "view/camera/CameraController.h"
 
 // How a player falls through the time tube: in his own shape, then in those that he never shows.
 

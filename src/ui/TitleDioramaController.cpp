@@ -16,13 +16,13 @@
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(TitleDioramaController, Component, DizeArmAnimator, DizeBodyAnimator, DizeCapeAnimator, Eyeholes, FadeQuad,
       PastIslandSprite, SkyRenderer, m_fadeCamera, VFX_BulletImpact, VFX_Splash, VFX_TrailParticles, CloudsPrefab,

@@ -1,6 +1,6 @@
 #include "world/ChallengeModeDoorDialogueShow.h"
 
-#include "render/spkTextMesh.h"
+#include "text/spkTextMesh.h"
 
 CLASS(ChallengeModeDoorDialogueShow, Component, textMesh);
 

@@ -8,13 +8,13 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteDefinition.h"
-#include "render/spkTextMesh.h"
 #include "run/Foyer.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
+#include "text/spkTextMesh.h"
 #include "world/shrines/TalkingShrine.h"
 
 static bool IsStarting() { return Foyer::DoIntroSequence || Foyer::DoMainMenu(); }

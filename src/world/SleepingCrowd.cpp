@@ -10,11 +10,11 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(SleepingCrowd, Component, validPrefixes, directionalAffixes, RobotPrefab, Throne, Margin);
 

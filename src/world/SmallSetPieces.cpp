@@ -23,9 +23,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/SpriteAnimatorKiller.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -35,9 +33,11 @@
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/breakables/MinorBreakable.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 #include "world/effects/VFXPool.h"
 
 // Does something once, when its trigger is touched.

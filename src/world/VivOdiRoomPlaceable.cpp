@@ -12,10 +12,10 @@
 #include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/camera/CameraController.h"
 #include "world/carts/MovingPlatform.h"
 #include "world/effects/GlobalSparksDoer.h"
 

@@ -14,9 +14,9 @@
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 class PlayerDeathTest : public testing::Test {

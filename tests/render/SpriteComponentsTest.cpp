@@ -5,13 +5,13 @@
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
+#include "items/SquishyBounceWiggler.h"
 #include "render/RandomizeSprite.h"
 #include "render/SimpleSpriteRotator.h"
 #include "render/SpriteAnimatorHelpers.h"
-#include "render/SpriteAnimatorKiller.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/SquishyBounceWiggler.h"
 #include "world/SpawnManager.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 
 namespace {
 class SpriteComponentsTest : public testing::Test {

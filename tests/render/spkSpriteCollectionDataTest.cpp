@@ -4,8 +4,8 @@
 
 #include "../TestMain.h"
 #include "SpriteKit.h"
-#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/content/Pack.h"
+#include "render/TilesetIndexMetadata.h"
 
 TEST(spkSpriteCollectionDataTest, FindsSprites) {
     Ref<spkSpriteCollectionData> collection = MakeCollection(3);

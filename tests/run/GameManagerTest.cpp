@@ -8,10 +8,10 @@
 #include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "view/Pixelator.h"
 
 using GameType = GameManager::GameType;
 

@@ -6,9 +6,9 @@
 #include "engine/content/TwinFile.h"
 #include "online/BOPlayerDetailData.h"
 #include "online/PlayerService.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/SaveManager.h"
+#include "view/Pixelator.h"
 
 using Quality = GameOptions::GenericHighMedLowOption;
 

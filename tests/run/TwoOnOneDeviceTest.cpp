@@ -9,10 +9,10 @@
 #include "items/PassiveItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 class TwoOnOneDeviceTest : public testing::Test {

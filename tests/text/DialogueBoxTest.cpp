@@ -8,11 +8,11 @@
 #include "engine/input/Input.h"
 #include "engine/scene/GameObject.h"
 #include "player/PlayerController.h"
-#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
+#include "text/spkTextMesh.h"
 #include "ui/GameUIRoot.h"
 
 namespace {

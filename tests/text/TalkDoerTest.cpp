@@ -7,11 +7,11 @@
 #include "engine/content/Pack.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
-#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
+#include "text/spkTextMesh.h"
 #include "ui/GameUIRoot.h"
 
 namespace {

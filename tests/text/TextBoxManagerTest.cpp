@@ -6,11 +6,11 @@
 #include "engine/content/Resources.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSlicedSprite.h"
-#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "text/spkTextMesh.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 class TextBoxManagerTest : public testing::Test {

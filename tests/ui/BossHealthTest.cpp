@@ -6,12 +6,12 @@
 #include "guikit/qvSlicedSprite.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 class BossHealthTest : public testing::Test {

@@ -3,12 +3,12 @@
 #include "../TestMain.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/Shader.h"
-#include "render/AdditionalOrvikLight.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/OrvikResources.h"
+#include "view/lights/AdditionalOrvikLight.h"
 #include "world/effects/HologramDoer.h"
 
 namespace {

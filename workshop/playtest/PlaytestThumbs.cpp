@@ -14,8 +14,8 @@
 #include "input/InputManagerEx.h"
 #include "input/TouchButtonExtend.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 Vector2 OnScreen(Vector2 place) { return Vector2(InputManagerEx::Instance()->TouchCamera->WorldToScreen(place)); }

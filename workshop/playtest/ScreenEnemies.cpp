@@ -6,8 +6,8 @@
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // Where scripts find what they shoot at, wherever it strolls.
 namespace {

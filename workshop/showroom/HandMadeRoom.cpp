@@ -2,8 +2,8 @@
 
 #include "ai/Pathfinder.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "physics/PhysicsEngine.h"
-#include "render/spkTileMap.h"
 #include "run/GameManager.h"
 
 CLASS(HandMadeRoom, Component, rows);

@@ -6,8 +6,8 @@
 #include "engine/input/InputScript.h"
 #include "engine/scene/Routines.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // Leads the hero through all rooms of the floor that begins, by their names, and shows each as a whole. Scripts wait
 // for a room's name.

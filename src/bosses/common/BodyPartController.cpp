@@ -3,12 +3,12 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/ObjectVisibilityManager.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 

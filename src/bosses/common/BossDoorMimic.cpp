@@ -16,10 +16,10 @@
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // A boss that stands in the door of its own room. It turns to whoever came in, and goes to its place; in the fight
 // bars shut the doorway.

@@ -4,9 +4,9 @@
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "engine/audio/Audio.h"
-#include "render/ScreenShakeSettings.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
 
 // A boss that has had enough: half beaten, it roars, glows, and from then on has further attacks.
 class BossTemper : public OrvikBehaviour {

@@ -1,6 +1,7 @@
 #include "bosses/common/BossTriggerZone.h"
 
 #include "actors/HealthHaver.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -8,7 +9,6 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/ObjectVisibilityManager.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 

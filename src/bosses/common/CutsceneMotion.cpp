@@ -2,8 +2,8 @@
 
 #include "core/OrvikUtility.h"
 #include "engine/math/Mathf.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(CutsceneMotion, Object);
 

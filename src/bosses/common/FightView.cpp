@@ -4,8 +4,8 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 void FightView::ShowRoom(GameObject* focus, bool value, float zoom) {
     GameManager* game = GameManager::InLevel();

@@ -22,7 +22,6 @@
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
@@ -34,6 +33,7 @@
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "view/camera/CameraController.h"
 
 CLASS(GenericIntroDoer, TimeInvariantBehaviour, triggerType, initialDelay, cameraMoveSpeed, specifyIntroAiAnimator,
       BossMusicEvent, PreventBossMusic, InvisibleBeforeIntroAnim, preIntroAnim, preIntroDirectionalAnim, introAnim,

@@ -1,10 +1,10 @@
 #pragma once
 #include "bosses/common/BossEntrance.h"
+#include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "core/Tribool.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 
 class CameraController;
 class CutsceneMotion;

@@ -3,8 +3,8 @@
 #include "bosses/common/GenericIntroDoer.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // What the camera does from the end of the intro until the boss is dead.
 

@@ -12,13 +12,13 @@
 #include "input/OrvikInput.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikMemory.h"
 #include "ui/GameUIBossHealthController.h"
+#include "view/camera/CameraController.h"
 
 static constexpr float kForever = std::numeric_limits<float>::max();
 

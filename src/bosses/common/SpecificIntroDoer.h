@@ -1,6 +1,6 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "core/OrvikBehaviour.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 
 class PlayerController;
 struct IntVector2;

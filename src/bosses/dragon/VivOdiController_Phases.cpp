@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/dragon/VivOdiController.h"
@@ -12,14 +13,13 @@
 #include "engine/scene/Scene.h"
 #include "items/allies/BabyVivodiController.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/ObjectVisibilityManager.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 // What becomes of the dragon when its health runs low.
 

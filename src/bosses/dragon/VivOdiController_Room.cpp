@@ -12,10 +12,10 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/AdditionalOrvikLight.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "view/camera/CameraController.h"
+#include "view/lights/AdditionalOrvikLight.h"
 #include "world/VivOdiRoomPlaceable.h"
 
 // What the fight makes of its room: who may go where, what the camera shows, and how light it is.

@@ -1,8 +1,8 @@
 #pragma once
 #include "actors/CustomDoers.h"
+#include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 
 class BeamController;
 class GoopDoer;

@@ -28,7 +28,6 @@
 #include "player/PlayerController.h"
 #include "render/DepthLookupManager.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -38,6 +37,7 @@
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 

@@ -2,7 +2,7 @@
 #include "bosses/common/BossEntrance.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class CameraController;
 class CutsceneMotion;

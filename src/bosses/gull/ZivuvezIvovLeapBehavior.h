@@ -1,6 +1,6 @@
 #pragma once
 #include "ai/BasicAttackBehavior.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class spkSpriteAnimationClip;
 class spkSpriteAnimator;

@@ -12,11 +12,11 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/AdditionalOrvikLight.h"
-#include "render/ScreenShakeSettings.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
+#include "view/lights/AdditionalOrvikLight.h"
 
 // The king dies in explosions; his throne falls, and stays. Others who die like him have none.
 class ZivudaZivaDeathController : public OrvikBehaviour {

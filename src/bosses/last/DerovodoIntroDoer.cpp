@@ -5,9 +5,9 @@
 #include "bosses/common/BossScenes.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(DerovodoIntroDoer, SpecificIntroDoer, head, screenShake);
 

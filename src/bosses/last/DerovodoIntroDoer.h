@@ -1,6 +1,6 @@
 #pragma once
 #include "bosses/common/SpecificIntroDoer.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 // The last boss's second form rises out of a pit, and fills one side of its room for the whole fight.
 class DerovodoIntroDoer : public SpecificIntroDoer {

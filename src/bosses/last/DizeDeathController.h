@@ -1,6 +1,6 @@
 #pragma once
 #include "bosses/last/LastBossDeath.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class DerovodoDeathController;
 

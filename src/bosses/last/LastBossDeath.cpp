@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
 #include "bosses/common/GenericIntroDoer.h"
@@ -14,7 +15,6 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/ObjectVisibilityManager.h"
 #include "run/GameManager.h"
 
 CLASS(LastBossDeath, OrvikBehaviour);

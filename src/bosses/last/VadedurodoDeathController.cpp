@@ -14,9 +14,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
@@ -26,6 +24,8 @@
 #include "run/TrackedStats.h"
 #include "ui/ClockhairShot.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(VadedurodoDeathController, OrvikBehaviour, finalExplosionVfx, eyePos);
 

@@ -11,11 +11,11 @@
 #include "items/PickupObject.h"
 #include "items/active/BlackHoleDoer.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "ui/Minimap.h"
+#include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/pasts/EndTimesNebulaController.h"
 

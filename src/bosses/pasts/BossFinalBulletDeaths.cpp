@@ -10,12 +10,12 @@
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/ScreenShakeSettings.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/BossKillCam.h"
+#include "view/Pixelator.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/BulletPastRoomController.h"
 
 // The ends of the two bosses of the bullet's past, which go on for a while after their deaths.

@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/BuffEnemiesBehavior.h"
@@ -18,13 +19,12 @@
 #include "engine/scene/Scene.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/ObjectVisibilityManager.h"
-#include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/GuidePastController.h"
 
 // The machine with which Dr. Vare fights in the guide's past. It walks on its own legs and has its arms on a second

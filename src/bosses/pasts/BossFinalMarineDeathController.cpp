@@ -7,8 +7,8 @@
 #include "dungeon/Dungeon.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
 #include "world/pasts/PastLabMarineController.h"
 
 // What came through the gate bursts, and the laboratory turns white.

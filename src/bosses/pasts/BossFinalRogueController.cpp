@@ -12,9 +12,9 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "view/OrvikUtility_View.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/PilotPastController.h"
 
 CLASS(BossFinalRogueController, OrvikBehaviour, cameraPoint, BaseGuns, minPlayerDist, maxPlayerDist, playerDistOffset,

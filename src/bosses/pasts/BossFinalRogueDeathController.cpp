@@ -12,12 +12,12 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/ScreenShakeSettings.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/BossKillCam.h"
+#include "view/Pixelator.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/PilotPastController.h"
 
 // The great ship drifts away burning, and bursts.

@@ -11,11 +11,11 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/math/Mathf.h"
-#include "render/AdditionalOrvikLight.h"
-#include "render/ScreenShakeSettings.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
+#include "view/lights/AdditionalOrvikLight.h"
 
 CLASS(BossFinalRogueGunController, OrvikBehaviour, ship, fireType, initialDelay, delay);
 

@@ -1,7 +1,7 @@
 #include "bosses/common/SpecificIntroDoer.h"
 #include "bosses/pasts/BossFinalRogueController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // The great ship is shown from afar, and the view stays so.
 class BossFinalRogueIntroDoer : public SpecificIntroDoer {

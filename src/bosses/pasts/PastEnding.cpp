@@ -19,10 +19,7 @@
 #include "input/InputManagerEx.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
-#include "render/Pixelator.h"
-#include "render/ScreenShakeSettings.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -34,6 +31,9 @@
 #include "ui/Minimap.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "ui/TitleDioramaController.h"
+#include "view/Pixelator.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 
 static GameManager& Game() { return *GameManager::Instance(); }

@@ -9,9 +9,9 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "view/OrvikUtility_View.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/BulletPastRoomController.h"
 
 // Virere speaks first. Then the view keeps to his room, and the players to the view.

@@ -2,6 +2,7 @@
 #include "actors/GameActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
+#include "combat/StickyFrictionManager.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
@@ -10,7 +11,6 @@
 #include "physics/PhysicsEngineTile.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/StickyFrictionManager.h"
 #include "render/spkSpriteAnimator.h"
 #include "world/effects/VFXPool.h"
 

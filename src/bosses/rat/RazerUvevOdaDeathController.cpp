@@ -13,10 +13,10 @@
 #include "modes/PunchoutController.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "view/Pixelator.h"
 #include "world/secrets/RazerUvevOdaRoomController.h"
 
 CLASS(RazerUvevOdaDeathController, OrvikBehaviour, PunchoutMinigamePrefab, explosionVfx, explosionMidDelay,

@@ -12,11 +12,11 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(RazerUvevOdaIntroDoer, SpecificIntroDoer, head);
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 // What the rat's patterns need.
 class RedudizaruzIvuController : public OrvikBehaviour {

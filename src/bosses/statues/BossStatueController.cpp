@@ -18,12 +18,12 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/SpriteAnimatorKiller.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "world/SpawnManager.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 
 RECORD(BossStatueControllerLevelData, idleSprite, idleAnim, fireAnim, deathAnim, EyeTrailVFX);
 CLASS(BossStatueController, OrvikBehaviour, shadowSprite, landVfx, attackVfx, shootPoint, levelData, transformVfx,

@@ -11,8 +11,6 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/SpriteAnimatorKiller.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -20,7 +18,9 @@
 #include "text/StringTableManager.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 #include "world/effects/VFXPool.h"
 
 // Ghosts enter the statues one after another; their eyes light up, they rise together and slam down.

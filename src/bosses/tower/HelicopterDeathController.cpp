@@ -15,8 +15,8 @@
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/VoiceOverer.h"
 #include "world/debris/ExplosionDebrisLauncher.h"
 

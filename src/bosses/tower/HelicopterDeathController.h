@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 // The helicopter goes down, and the pits of its room lead to the next floor.
 class HelicopterDeathController : public OrvikBehaviour {

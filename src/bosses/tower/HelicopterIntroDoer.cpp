@@ -3,9 +3,9 @@
 #include "actors/AIActor.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "text/TextBoxManager.h"
+#include "view/camera/CameraController.h"
 #include "world/VoiceOverer.h"
 
 CLASS(HelicopterIntroDoer, SpecificIntroDoer);

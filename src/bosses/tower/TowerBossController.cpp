@@ -13,9 +13,9 @@
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "render/DepthLookupManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(TowerBossController, DungeonPlaceableBehaviour, cockpitHealthHaver, towerSprite, irisLeft, irisRight,
       laserEmitters, ellipseCenter, ellipseAxes, beamProjectile, spinSpeed, secondPhaseHealth);

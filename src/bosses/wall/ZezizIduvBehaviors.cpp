@@ -12,11 +12,11 @@
 #include "engine/math/Mathf.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/SpriteAnimatorKiller.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDefinition.h"
 

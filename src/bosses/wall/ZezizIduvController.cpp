@@ -16,8 +16,8 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 

@@ -13,10 +13,10 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 using namespace Orvik::BulletScript;
 using namespace Vector2Extensions;

@@ -3,13 +3,13 @@
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/bosses/VivOdiRoom.h"
 #include "combat/BounceProjModifier.h"
+#include "combat/LineReticleController.h"
 #include "combat/Projectile.h"
 #include "core/IntVector2.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Random.h"
 #include "modes/ChallengeManager.h"
-#include "render/LineReticleController.h"
 #include "world/SpawnManager.h"
 
 using namespace Orvik::BulletScript;

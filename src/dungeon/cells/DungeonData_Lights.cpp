@@ -11,11 +11,11 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "render/SceneLightManager.h"
-#include "render/ShadowSystem.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
+#include "view/lights/SceneLightManager.h"
+#include "view/lights/ShadowSystem.h"
 
 using Category = PrototypeDungeonRoomRoomCategory;
 

@@ -1,12 +1,12 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "physics/GameRules.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PhysicsEngineTile.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteCollectionData.h"
-#include "render/spkTileMap.h"
 #include "run/GameManager.h"
 
 ANSWER(GameRules::CurrentFloor, []() -> SolidFloor* { return DungeonData::Current(); });

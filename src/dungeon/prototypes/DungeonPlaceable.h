@@ -1,6 +1,6 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 #include "engine/core/Asset.h"
 
 class DungeonPlaceableVariant;

@@ -1,5 +1,5 @@
 #pragma once
-#include "dungeon/cells/DungeonDataDirection.h"
+#include "core/DungeonDataDirection.h"
 
 // What keeps players from walking through the exit of a secret room before they have found it.
 struct SecretRoomExitData {

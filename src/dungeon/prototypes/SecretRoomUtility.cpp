@@ -6,9 +6,9 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimeExitDefinition.h"
 #include "dungeon/rooms/RuntimeRoomExitData.h"
-#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/TilesetIndexMetadata.h"
 #include "world/effects/PersistentVFXManagerBehaviour.h"
 
 int SecretRoomUtility::GetIndexFromTupleArray(const CellData* current, const TileList& list, int roomTypeIndex,

@@ -3,7 +3,7 @@
 #include "engine/math/Rect.h"
 #include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 #include "world/effects/PersistentVFXManagerBehaviour.h"
 
 class DungeonDoorSubsidiaryBlocker;

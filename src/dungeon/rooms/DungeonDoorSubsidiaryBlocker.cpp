@@ -5,11 +5,11 @@
 #include "engine/gfx/Renderer.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(DungeonDoorSubsidiaryBlocker, OrvikBehaviour, hideSealAnimators, sealAnimator, chainAnimator, sealVFX,
       unsealDistanceMaximum, unsealedVFXOverride, sealAnimationName, sealChainAnimationName, unsealAnimationName,

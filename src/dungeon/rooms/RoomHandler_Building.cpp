@@ -9,9 +9,9 @@
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "dungeon/tiles/DungeonMaterial.h"
 #include "dungeon/tiles/SPKInteriorDecoratorWallExpanse.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/Minimap.h"
+#include "view/camera/CameraController.h"
 #include "world/secrets/SecretRoomBuilder.h"
 
 static Dungeon& Floor() { return *GameManager::Instance()->Dungeon(); }

@@ -13,9 +13,9 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "view/OrvikUtility_View.h"
+#include "view/camera/CameraController.h"
 
 static const DungeonData& Grid() { return *GameManager::Instance()->Dungeon()->data; }
 

@@ -7,10 +7,10 @@
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "view/Pixelator.h"
 
 static constexpr float kPlayerLight = 4.25f;
 

@@ -19,12 +19,12 @@
 #include "items/IPlayerInteractable.h"
 #include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalGuids.h"
 #include "text/TalkDoerLite.h"
+#include "view/Pixelator.h"
 #include "world/carts/PathMover.h"
 
 void RoomHandler::AddDarkSoulsRoomResetDependency(RoomHandler* room) {

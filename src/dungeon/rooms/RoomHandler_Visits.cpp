@@ -13,6 +13,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RoomMotionHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "engine/gfx/Camera.h"
 #include "items/loot/EmergencyCrateController.h"
 #include "net/GameNetPortal.h"
@@ -21,16 +22,15 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/BagelCollider.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSpriteCollectionData.h"
-#include "render/spkTileMap.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
 #include "text/StringTableManager.h"
 #include "ui/Minimap.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 static Dungeon* Floor() { return GameManager::Instance()->Dungeon(); }
 

@@ -10,10 +10,10 @@
 #include "dungeon/rooms/RuntimeRoomExitData.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
 #include "run/RunFloor.h"
+#include "view/Pixelator.h"
 #include "world/secrets/SecretRoomManager.h"
 
 CLASS(RuntimeExitDefinition, Object);

@@ -6,8 +6,8 @@
 #include "dungeon/tiles/DungeonMaterial.h"
 #include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "dungeon/tiles/TileSite.h"
-#include "dungeon/tiles/TilesetIndexMetadata.h"
-#include "render/spkTileMap.h"
+#include "dungeon/tiles/spkTileMap.h"
+#include "render/TilesetIndexMetadata.h"
 #include "run/RunFloor.h"
 
 using FloorType = CellVisualDataCellFloorType;

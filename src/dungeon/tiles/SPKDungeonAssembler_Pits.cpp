@@ -7,8 +7,8 @@
 #include "dungeon/tiles/DungeonMaterial.h"
 #include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "dungeon/tiles/TileSite.h"
-#include "render/spkTileMap.h"
-#include "render/spkTileMapData.h"
+#include "dungeon/tiles/spkTileMap.h"
+#include "dungeon/tiles/spkTileMapData.h"
 #include "run/GameManager.h"
 
 using MapLayer = GlobalDungeonData;

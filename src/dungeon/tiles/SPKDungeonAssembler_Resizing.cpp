@@ -1,7 +1,7 @@
 #include "dungeon/Dungeon.h"
+#include "dungeon/tiles/ColorChannel.h"
 #include "dungeon/tiles/SPKDungeonAssembler.h"
-#include "render/ColorChannel.h"
-#include "render/spkTileMap.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "world/effects/SPKTilemapChunkAnimator.h"
 #include "world/effects/TilemapAnimatorTileManager.h"
 

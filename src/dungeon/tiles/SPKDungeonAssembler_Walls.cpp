@@ -5,10 +5,10 @@
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/tiles/DungeonMaterial.h"
-#include "dungeon/tiles/IndexNeighborDependency.h"
 #include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "dungeon/tiles/TileSite.h"
-#include "dungeon/tiles/TilesetIndexMetadata.h"
+#include "render/IndexNeighborDependency.h"
+#include "render/TilesetIndexMetadata.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/RunFloor.h"
 

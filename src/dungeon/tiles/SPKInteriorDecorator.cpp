@@ -12,11 +12,11 @@
 #include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "dungeon/tiles/StampData.h"
 #include "dungeon/tiles/TileIndexGrid.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "engine/gfx/Renderer.h"
 #include "net/GameNetPortal.h"
-#include "render/ShadowSystem.h"
-#include "render/spkTileMap.h"
 #include "run/GameManager.h"
+#include "view/lights/ShadowSystem.h"
 #include "world/breakables/TorchController.h"
 
 CLASS(SPKInteriorDecorator, Object);

@@ -7,7 +7,7 @@
 #include "dungeon/tiles/DungeonMaterial.h"
 #include "dungeon/tiles/SPKInteriorDecorator.h"
 #include "dungeon/tiles/TileIndexGrid.h"
-#include "render/spkTileMap.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "run/RunFloor.h"
 
 namespace {

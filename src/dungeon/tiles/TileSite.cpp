@@ -2,7 +2,7 @@
 
 #include "dungeon/Dungeon.h"
 #include "dungeon/tiles/DungeonMaterial.h"
-#include "render/spkTileMap.h"
+#include "dungeon/tiles/spkTileMap.h"
 
 TileSite::TileSite(const Dungeon* dungeon, spkTileMap* map, CellData* cell)
     : dungeon(dungeon),

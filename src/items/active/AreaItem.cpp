@@ -7,7 +7,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
+#include "view/Pixelator.h"
 #include "world/SpawnManager.h"
 
 CLASS(AreaItem, PlayerItem, EffectTime, OnUserEffectVFX, OnTargetEffectVFX, AmbientVFXTime, AmbientVFX,

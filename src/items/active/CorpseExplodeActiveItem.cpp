@@ -13,10 +13,10 @@
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "view/camera/CameraController.h"
 #include "world/explosions/Exploder.h"
 
 CLASS(CorpseExplodeActiveItem, PlayerItem, ScreenShake, CorpseExplosionData, ShieldForCrisisStoneSynergy);

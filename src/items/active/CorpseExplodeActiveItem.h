@@ -1,6 +1,6 @@
 #pragma once
 #include "items/active/PlayerItem.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class ExplosionData;
 

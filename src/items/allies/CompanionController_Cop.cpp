@@ -16,7 +16,6 @@
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
@@ -26,6 +25,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 #include "ui/UINotificationController.h"
+#include "view/camera/CameraController.h"
 
 static bool IsWhereRunIsWon() { return RunFloor::Current().Has(FloorTrait::Won); }
 static bool IsBossRoom(const RoomHandler* room) {

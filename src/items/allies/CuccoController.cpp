@@ -12,10 +12,10 @@
 #include "items/allies/CompanionController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 bool HasLuteBuff(const PlayerController* owner) {

@@ -18,7 +18,6 @@
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -29,6 +28,7 @@
 #include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "view/Pixelator.h"
 #include "world/breakables/MajorBreakable.h"
 
 // --- Mimics ---

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "core/OrvikBehaviour.h"
 #include "dungeon/cells/DungeonDataDirection.h"
 #include "items/IUsableOnce.h"

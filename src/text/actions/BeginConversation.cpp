@@ -3,8 +3,6 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvScrollPanel.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "text/TalkDoerLite.h"
@@ -12,6 +10,8 @@
 #include "ui/LevelNameUIManager.h"
 #include "ui/Minimap.h"
 #include "ui/menus/PauseMenuController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(BeginConversation, ScriptAction, conversationType, locked, overrideNpcScreenHeight, UsesCustomScreenBuffer,
       CustomScreenBuffer);

@@ -14,8 +14,6 @@
 #include "net/NetProcessMgr.h"
 #include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -25,6 +23,8 @@
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 constexpr const char* kLeaving = "getting deleted";

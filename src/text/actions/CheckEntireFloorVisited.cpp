@@ -2,9 +2,9 @@
 
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/tiles/spkTileMap.h"
 #include "engine/scene/WorldStatic.h"
 #include "render/spkBaseSprite.h"
-#include "render/spkTileMap.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"

@@ -3,8 +3,6 @@
 #include "engine/fsm/ScriptrailFsm.h"
 #include "guikit/qvScrollPanel.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
@@ -13,6 +11,8 @@
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 #include "ui/menus/PauseMenuController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 CLASS(EndConversation, ScriptAction, killZombieTextBoxes, doNotLerpCamera, suppressReinteractDelay,
       suppressFurtherInteraction);

@@ -5,8 +5,8 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "render/SceneLightManager.h"
-#include "render/ShadowSystem.h"
+#include "view/lights/SceneLightManager.h"
+#include "view/lights/ShadowSystem.h"
 
 static const ShaderProperty kTint = "_TintColor";
 

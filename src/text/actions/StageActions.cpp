@@ -7,7 +7,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/ShadowSystem.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -16,6 +15,7 @@
 #include "text/actions/KnownActions.h"
 #include "text/actions/LightFader.h"
 #include "text/actions/NpcAction.h"
+#include "view/lights/ShadowSystem.h"
 #include "world/carts/PathMover.h"
 
 ENUM(TeleportMode, Out = 0, In = 1, Both = 2);

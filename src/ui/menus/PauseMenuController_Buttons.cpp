@@ -9,7 +9,6 @@
 #include "net/GameNetPortal.h"
 #include "online/FriendService.h"
 #include "online/UILumenpane.h"
-#include "render/Pixelator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
@@ -18,6 +17,7 @@
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseMenuController.h"
 #include "ui/menus/PreOptionsMenuController.h"
+#include "view/Pixelator.h"
 
 static bool IsLoading() { return GameManager::Instance()->IsLoadingLevel(); }
 static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }

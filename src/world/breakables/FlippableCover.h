@@ -1,8 +1,8 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 #include "items/UsualInteractable.h"
 #include "world/breakables/BreakFrame.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "dungeon/cells/DungeonDataDirection.h"
+#include "core/DungeonDataDirection.h"
 #include "engine/Core.h"
 #include "engine/math/AnimationCurve.h"
 

@@ -3,7 +3,7 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/PlacedObjects.h"
 #include "items/UsualInteractable.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class ExplosionData;
 class RoomEventTriggerArea;

@@ -7,8 +7,8 @@
 #include "items/allies/PlayerOrbitalFollower.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
 #include "world/carts/PathMover.h"
 

@@ -4,10 +4,10 @@
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 namespace {
 // The air shimmers along the way that a body has come.

@@ -1,5 +1,5 @@
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 // What drifts in the air of a floor, such as dust or mist: goes along with the camera.
 class FloorAir : public Component {

@@ -5,7 +5,7 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
-#include "render/AdditionalOrvikLight.h"
+#include "view/lights/AdditionalOrvikLight.h"
 
 CLASS(HologramProjector, OrvikBehaviour, ArcRenderer, AttachedOrvikLight);
 

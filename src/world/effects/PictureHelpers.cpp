@@ -5,8 +5,8 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
-#include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
+#include "view/Pixelator.h"
 
 namespace {
 // Gives a camera that draws by itself the game's large pixels.

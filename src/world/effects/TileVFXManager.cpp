@@ -2,10 +2,10 @@
 
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/math/Random.h"
-#include "render/camera/CameraController.h"
+#include "render/TilesetIndexMetadata.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/effects/SPKTilemapChunkAnimator.h"
 #include "world/effects/TilemapAnimatorTileManager.h"

@@ -1,9 +1,9 @@
 #include "world/effects/TilemapAnimatorTileManager.h"
 
-#include "dungeon/tiles/SimpleTilesetAnimationSequence.h"
-#include "dungeon/tiles/TilesetIndexMetadata.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "render/SimpleTilesetAnimationSequence.h"
+#include "render/TilesetIndexMetadata.h"
 #include "render/spkSpriteCollectionData.h"
 #include "world/effects/SPKTilemapChunkAnimator.h"
 

@@ -7,12 +7,12 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "render/DepthLookupManager.h"
-#include "render/SpriteAnimatorKiller.h"
 #include "render/spkSprite.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/ParticleKiller.h"
 #include "world/effects/PersistentVFXManagerBehaviour.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 
 RECORD(VFXObject, effect, orphaned, attached, persistsOnDeath, usesZHeight, zHeight, alignment, destructible);
 RECORD(VFXComplex, effects);

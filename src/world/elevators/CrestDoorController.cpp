@@ -16,9 +16,7 @@
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -27,6 +25,8 @@
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/elevators/LevelExit.h"
 
 CLASS(CrestDoorController, OrvikBehaviour, AltarRigidbody, SarcoRigidbody, SlideShake, displayTextKey, acceptOptionKey,

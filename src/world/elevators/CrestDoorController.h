@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "items/UsualInteractable.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 #include "world/elevators/CryoOption.h"
 
 class TalkDoerLite;

@@ -10,10 +10,10 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/breakables/BreakableChunk.h"
 
 CLASS(ElevatorController, DungeonPlaceableBehaviour, elevatorAnimator, floorAnimator, priorSprites, postSprites,

@@ -22,7 +22,6 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -33,6 +32,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/Minimap.h"
+#include "view/Pixelator.h"
 #include "world/elevators/LevelExit.h"
 
 CLASS(ElevatorDepartureController, ElevatorController, ceilingAnimator, facewallAnimator, ReturnToFoyerWithNewInstance,

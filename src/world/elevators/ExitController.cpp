@@ -7,8 +7,8 @@
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
 
 // A way out in a wall, for those who touch it.
 class ExitController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {

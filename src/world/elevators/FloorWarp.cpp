@@ -2,9 +2,9 @@
 
 #include "actors/HealthHaver.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 void FloorWarp::Fade(bool isBack, float time) {
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(time, isBack);

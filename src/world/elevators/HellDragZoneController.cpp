@@ -11,7 +11,6 @@
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -21,6 +20,7 @@
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
+#include "view/Pixelator.h"
 #include "world/elevators/LevelExit.h"
 
 CLASS(HellDragZoneController, OrvikBehaviour, HoleObject, HellDragVFX, CryoButtonPrefab, cryoAnimatorName,

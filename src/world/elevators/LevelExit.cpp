@@ -1,9 +1,9 @@
 #include "world/elevators/LevelExit.h"
 
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
 
 void LevelExit::FadeOut(float duration) {
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(duration);

@@ -13,9 +13,9 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/StaticReferenceManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(PortalGunPortalController, OrvikBehaviour, IsAlternatePortal, PortalNormal, FacewallCamera, PortalRenderer,
       FacewallMaskTexture, PixelWidth, PixelHeight);

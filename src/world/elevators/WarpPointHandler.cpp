@@ -15,9 +15,9 @@
 #include "online/SDKEntry.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
+#include "view/Pixelator.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/elevators/FloorWarp.h"
 

@@ -1,9 +1,9 @@
 #include "world/games/ViveviVezuriCameraManipulator.h"
 
 #include "dungeon/rooms/RoomHandler.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/Minimap.h"
+#include "view/camera/CameraController.h"
 #include "world/games/ViveviVezuriRoomController.h"
 
 CLASS(ViveviVezuriCameraManipulator, DungeonPlaceableBehaviour, OverrideZoomScale);

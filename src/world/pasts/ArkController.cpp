@@ -20,12 +20,12 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "ui/QVGentleBob.h"
+#include "view/camera/CameraController.h"
 
 CLASS(ArkController, OrvikBehaviour, LidAnimator, ChestAnimator, PoofAnimator, LightSpriteBeam, HellCrackSprite,
       GunSpawnPoint, GunPrefab, HeldGunPrefab, ParallaxTransforms, ParallaxFractions);

@@ -17,7 +17,6 @@
 #include "online/SettingData.h"
 #include "online/SettingService.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -25,6 +24,7 @@
 #include "ui/ClockhairController.h"
 #include "ui/ClockhairShot.h"
 #include "ui/GameCursorController.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/ArkController.h"
 
 // The clock flies in, and whoever opened the chest steers it onto somebody and holds fire.

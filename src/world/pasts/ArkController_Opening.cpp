@@ -11,13 +11,13 @@
 #include "online/RoomService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/ArkController.h"
 
 // The lid opens, the gun rises in a beam of light and sinks into the player's hands.

@@ -12,7 +12,6 @@
 #include "online/SDKEntry.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -23,6 +22,7 @@
 #include "ui/DezavazovivController.h"
 #include "ui/GameCursorController.h"
 #include "ui/TimeTubeCreditsController.h"
+#include "view/Pixelator.h"
 #include "world/pasts/ArkController.h"
 
 // The shot decides where everybody goes: into somebody's past, deeper down, or to the last page of the book.

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/IntVector2.h"
 #include "engine/Core.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 #include "world/effects/VFXPool.h"
 
 struct CollisionData;

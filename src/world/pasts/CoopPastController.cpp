@@ -15,8 +15,6 @@
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/DungeonFloorMusicController.h"
@@ -28,6 +26,8 @@
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/TimeTubeCreditsController.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/ConvictPastController.h"
 #include "world/pasts/PastStage.h"
 

@@ -5,10 +5,10 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "view/Pixelator.h"
 
 CLASS(EndTimesNebulaController, Component, NebulaCamera, NebulaClouds, BGQuad);
 

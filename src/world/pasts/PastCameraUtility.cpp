@@ -1,10 +1,10 @@
 #include "world/pasts/PastStage.h"
 
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 static constexpr const char* kReason = "past";
 static constexpr float kLetterboxTime = 0.25f;

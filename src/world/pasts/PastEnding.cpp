@@ -4,7 +4,6 @@
 #include "core/Vector3Extensions.h"
 #include "online/SDKEntry.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
@@ -13,6 +12,7 @@
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
+#include "view/Pixelator.h"
 #include "world/pasts/ConvictPastController.h"
 
 void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled) {

@@ -14,8 +14,6 @@
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -24,6 +22,8 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
 

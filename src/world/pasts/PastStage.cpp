@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "actors/ObjectVisibilityManager.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
@@ -12,15 +13,14 @@
 #include "engine/scene/Routines.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
-#include "render/ObjectVisibilityManager.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
+#include "view/camera/CameraController.h"
 
 Routine PastStage::FloorReady() {
     while (!GameManager::Instance()->Dungeon() || GameManager::Instance()->Dungeon()->IsGenerating)

@@ -6,8 +6,8 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
 #include "run/GameManager.h"
+#include "view/Pixelator.h"
 #include "world/elevators/HeldFloor.h"
 #include "world/secrets/RedudizaruzIvuRewardRoomController.h"
 

@@ -8,8 +8,8 @@
 #include "net/GameNetPortal.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/secrets/RatsRooms.h"
 
 CLASS(RedudizaruzIvuMazeRoomController, DungeonPlaceableBehaviour);

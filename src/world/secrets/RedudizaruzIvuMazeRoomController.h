@@ -1,6 +1,6 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 
 class PlayerController;
 

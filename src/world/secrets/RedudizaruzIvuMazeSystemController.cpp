@@ -15,10 +15,10 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 #include "world/secrets/RatsRooms.h"
 
 CLASS(RedudizaruzIvuMazeSystemController, DungeonPlaceableBehaviour);

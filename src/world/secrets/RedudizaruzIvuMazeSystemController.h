@@ -1,7 +1,7 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 
 class DungeonData;
 class PlayerController;

@@ -10,11 +10,11 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/SpriteAnimatorKiller.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "world/effects/SpriteAnimatorKiller.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
 RECORD(PlaceableFootprintBuffer, left, bottom, right, top);

@@ -1,6 +1,6 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class spkSpriteAnimationClip;
 class spkSpriteAnimator;

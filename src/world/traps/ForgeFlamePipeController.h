@@ -1,7 +1,7 @@
 #pragma once
+#include "core/DungeonDataDirection.h"
 #include "core/OrvikBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 
 class BeamController;
 class spkSpriteAnimator;

@@ -2,7 +2,7 @@
 #include "bulletscript/BulletScriptSelector.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "render/ScreenShakeSettings.h"
+#include "view/ScreenShakeSettings.h"
 
 class GoopDefinition;
 class PlayerController;

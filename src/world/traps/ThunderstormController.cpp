@@ -8,12 +8,12 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
-#include "render/Pixelator.h"
-#include "render/ScreenShakeSettings.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
+#include "view/Pixelator.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
 
 // The weather of a floor: rain that follows the camera, wind, and lightning that hurts nobody.
 class ThunderstormController : public Component {

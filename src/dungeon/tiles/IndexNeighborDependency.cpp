@@ -1,3 +1,0 @@
-#include "dungeon/tiles/IndexNeighborDependency.h"
-
-CLASS(IndexNeighborDependency, Object, neighborDirection, neighborIndex);

@@ -1,0 +1,3 @@
+#include "render/IndexNeighborDependency.h"
+
+CLASS(IndexNeighborDependency, Object, neighborDirection, neighborIndex);

@@ -1,3 +1,0 @@
-#include "render/SceneLightManager.h"
-
-CLASS(SceneLightManager, Component, validColors);

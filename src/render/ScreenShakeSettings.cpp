@@ -1,6 +1,0 @@
-#include "render/ScreenShakeSettings.h"
-
-#include "engine/Core.h"
-
-RECORD(ScreenShakeSettings, magnitude, speed, time, falloff, direction, vibrationType, simpleVibrationTime,
-       simpleVibrationStrength);

@@ -1,0 +1,3 @@
+#include "view/lights/SceneLightManager.h"
+
+CLASS(SceneLightManager, Component, validColors);
