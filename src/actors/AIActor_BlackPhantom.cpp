@@ -15,10 +15,13 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerStats.h"
+#include "render/AnimatedActors.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "world/effects/GlobalSparksDoer.h"
+
+ANSWER(AnimatedActors::KeepsMaterial, [](const AIActor* enemy) { return enemy->IsBlackPhantom(); });
 
 static float ChanceOf(int curse, bool isBoss) {
     if (isBoss) return curse >= 10 ? 0.5f : curse == 9 ? 0.3f : curse >= 7 ? 0.2f : 0;

@@ -14,10 +14,13 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
+#include "render/AnimatedActors.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
 #include "world/SpawnManager.h"
+
+ANSWER(AnimatedActors::LocalDeltaTime, [](const AIActor* enemy) { return enemy->LocalDeltaTime(); });
 
 float AIActor::LocalDeltaTime() const {
     float time = OrvikTime::DeltaTime() * LocalTimeScale;

@@ -1,11 +1,15 @@
 #include "actors/AIAnimator.h"
 #include "core/Vector2Extensions.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/AnimatedActors.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
+
+ANSWER(AnimatedActors::PlayVfx, [](AIAnimator* animator, const std::string& name) { animator->PlayVfx(name); });
+ANSWER(AnimatedActors::StopVfx, [](AIAnimator* animator, const std::string& name) { animator->StopVfx(name); });
 
 // --- The entrance ---
 

@@ -10,6 +10,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "world/effects/PersistentVFXBehaviour.h"
 #include "world/explosions/Exploder.h"
 
 // What lasts for a time on somebody with health, with an effect to see it by.
@@ -47,7 +48,7 @@ protected:
     bool DropPersistentVFX() const {
         if (!PersistentVFX()) return false;
         if (auto* animator = instantiatedVFX->GetComponent<spkSpriteAnimator>()) animator->Stop();
-        instantiatedVFX->GetComponent<spkBaseSprite>()->BecomeDebris({}, 0.5f);
+        PersistentVFXBehaviour::BecomeDebris(instantiatedVFX->GetComponent<spkBaseSprite>(), {}, 0.5f);
         return true;
     }
 

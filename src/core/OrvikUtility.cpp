@@ -3,8 +3,6 @@
 #include <charconv>
 
 #include "core/OrvikMathCollege.h"
-#include "dungeon/tiles/spkTileMap.h"
-#include "dungeon/tiles/spkTileMapData.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
@@ -147,11 +145,5 @@ void EnableEmission(ParticleSystem* ps, bool enabled) { ps->emits = enabled; }
 float GetEmissionRate(const ParticleSystem* ps) { return ps->emissionRate; }
 void SetEmissionRate(ParticleSystem* ps, float emissionRate) { ps->emissionRate = emissionRate; }
 bool isLoadingLevel() { return Scenes::IsLoading(); }
-
-int GetTileMapLayerByName(std::string_view name, const spkTileMap* tileMap) {
-    auto found = std::ranges::find(tileMap->data->tileMapLayers, name, [](const auto& layer) { return layer->name; });
-    return found == tileMap->data->tileMapLayers.end() ? -1
-                                                       : static_cast<int>(found - tileMap->data->tileMapLayers.begin());
-}
 
 }  // namespace OrvikUtility

@@ -4,7 +4,6 @@
 #include "engine/Core.h"
 
 class ParticleSystem;
-class spkTileMap;
 
 // Small jobs that come up everywhere. Chance comes from Random, which peers may draw from differently, unless a name
 // says "Generation".
@@ -132,6 +131,4 @@ void EnableEmission(ParticleSystem* ps, bool enabled);
 float GetEmissionRate(const ParticleSystem* ps);
 void SetEmissionRate(ParticleSystem* ps, float emissionRate);
 bool isLoadingLevel();
-// -1 when no layer has the name.
-int GetTileMapLayerByName(std::string_view name, const spkTileMap* tileMap);
 }  // namespace OrvikUtility

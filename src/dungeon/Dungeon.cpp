@@ -3,6 +3,7 @@
 #include "engine/scene/WorldStatic.h"
 #include "items/PickupObject.h"
 #include "items/loot/FloorRewardData.h"
+#include "render/SpriteOutlineManager.h"
 #include "run/GameManager.h"
 
 CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonFloorName, DungeonFloorLevelTextOverride,
@@ -18,6 +19,10 @@ CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonF
       PrefabsToAutoSpawn, IsGlitchDungeon, OverrideAmbientLight, OverrideAmbientColor, musicEventName);
 WORLD_STATIC(Dungeon::IsGenerating);
 WORLD_STATIC(Dungeon::ShouldAttemptToLoadFromMidgameSave);
+ANSWER(SpriteOutlineManager::AreOff, [] {
+    const Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    return floor && floor->debugSettings.DISABLE_OUTLINES;
+});
 
 Dungeon::Dungeon() = default;
 Dungeon::~Dungeon() = default;

@@ -40,6 +40,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 #include "view/Pixelator.h"
+#include "world/pasts/CharacterAnimationRandomizer.h"
 
 CLASS(PlayerController, GameActor, PlayerIDX, characterIdentity, characterAudioSpeechTag, uiPortraitName,
       BosscardSprites, BosscardSpriteFPS, CoopBosscardOffset, minimapIconPrefab, PastAccessible, UnderstandsGleepGlorp,
@@ -223,9 +224,12 @@ void PlayerSetUp::SetUpBody() {
 
 void PlayerSetUp::AddOutline() {
     using OutlineType = SpriteOutlineManager::OutlineType;
-    SpriteOutlineManager::AddOutlineToSprite(
-        sprite(), m_player->outlineColor, PlayerController::OUTLINE_DEPTH, 0,
-        m_player->characterIdentity == PlayableCharacters::Zodov ? OutlineType::ZODOV : OutlineType::NORMAL);
+    bool isCosmic = m_player->characterIdentity == PlayableCharacters::Zodov;
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), m_player->outlineColor, PlayerController::OUTLINE_DEPTH, 0,
+                                             isCosmic ? OutlineType::ZODOV : OutlineType::NORMAL);
+    const auto* looks = isCosmic ? m_player->GetComponent<CharacterAnimationRandomizer>() : nullptr;
+    Material* outline = looks ? SpriteOutlineManager::GetOutlineMaterial(sprite()) : nullptr;
+    if (outline) outline->SetTexture("_ZodovTex", looks->CosmicTex);
 }
 
 void PlayerSetUp::SetUpConsumables() {

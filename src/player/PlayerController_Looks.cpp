@@ -13,6 +13,7 @@
 #include "player/PlayerHandController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
+#include "render/AnimatedActors.h"
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -23,6 +24,9 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "world/games/TurboModeController.h"
+
+ANSWER(AnimatedActors::IsPlayer,
+       [](const GameObject* object) { return object->GetComponent<PlayerController>() != nullptr; });
 
 void PlayerController::SetIsVisible(bool value) {
     if (value == m_own->looks.isVisible) return;

@@ -3,7 +3,6 @@
 #include "core/OrvikTime.h"
 #include "engine/math/Random.h"
 #include "render/spkSprite.h"
-#include "run/GameManager.h"
 
 CLASS(SimpleSpriteRotator, Component, angularVelocity, acceleration, UseWorldCenter, ForceUpdateZDepth, RotateParent,
       RotateDuringBossIntros, RandomStartingAngle);
@@ -15,8 +14,8 @@ void SimpleSpriteRotator::WhenStarted() {
 }
 
 void SimpleSpriteRotator::EachFrame() {
-    bool isInIntro = RotateDuringBossIntros && GameManager::IsBossIntro;
-    float time = isInIntro ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
+    bool isInIntro = RotateDuringBossIntros && OrvikTime::IsBossIntro;
+    float time = isInIntro ? OrvikTime::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
     angularVelocity += time * acceleration;
     DoRotation(time * angularVelocity);
 }

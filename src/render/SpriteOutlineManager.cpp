@@ -1,13 +1,10 @@
 #include "render/SpriteOutlineManager.h"
 
 #include "core/GameObjectExtensions.h"
-#include "dungeon/Dungeon.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "render/ShaderCache.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteCollectionData.h"
-#include "run/GameManager.h"
-#include "world/pasts/CharacterAnimationRandomizer.h"
 
 namespace {
 constexpr const char* kSingleName = "OrvikOutlineSprite";
@@ -103,13 +100,6 @@ void AddSinglePass(spkBaseSprite* targetSprite, Color color, float zOffset, floa
     Attach(outline, targetSprite, material, zOffset);
 }
 
-void MakeCosmic(const spkBaseSprite* targetSprite, Material* material) {
-    material->shader = Shader::Find("Orvik/PlayerShaderZodov");
-    const Transform* player = targetSprite->gameObject()->transform()->Parent();
-    const auto* looks = player ? player->GetComponent<CharacterAnimationRandomizer>() : nullptr;
-    if (looks) material->SetTexture("_ZodovTex", looks->CosmicTex);
-}
-
 // Shows the sprite's current picture on its outline.
 void HandleSpriteChanged(spkBaseSprite* targetSprite) {
     auto follow = [targetSprite](spkBaseSprite* outline) {
@@ -132,8 +122,7 @@ void HandleSpriteChanged(spkBaseSprite* targetSprite) {
 
 // False when nobody is to see outlines.
 bool MakeRoom(spkBaseSprite* targetSprite) {
-    Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
-    if (floor && floor->debugSettings.DISABLE_OUTLINES) return false;
+    if (SpriteOutlineManager::AreOff()) return false;
     if (SpriteOutlineManager::HasOutline(targetSprite))
         SpriteOutlineManager::RemoveOutlineFromSprite(targetSprite, true);
     return true;
@@ -158,7 +147,7 @@ void SpriteOutlineManager::AddOutlineToSprite(spkBaseSprite* targetSprite, Color
     if (outlineType == OutlineType::ZODOV) {
         Ref<Material> material = MakeCutoutMaterial(targetSprite, outlineColor, luminanceCutoff);
         AddFourCopies(ClassInfoOf<spkSprite>, targetSprite, material, zOffset);
-        MakeCosmic(targetSprite, material);
+        material->shader = Shader::Find("Orvik/PlayerShaderZodov");
     }
     Follow(targetSprite);
     if (!RendererOf(targetSprite)->IsEnabled()) ToggleOutlineRenderers(targetSprite, false);

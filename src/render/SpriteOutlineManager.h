@@ -1,17 +1,22 @@
 #pragma once
 #include "core/IntVector2.h"
+#include "core/Question.h"
 #include "engine/Core.h"
 
 class Material;
 class spkBaseSprite;
 class spkSprite;
 
-// NORMAL draws all sides at once, ZODOV four copies with the cosmic look of some players.
+// NORMAL draws all sides at once, ZODOV four copies with the cosmic look of some players, whose texture the caller
+// adds.
 ENUM(SpriteOutlineManagerOutlineType, NORMAL = 0, ZODOV = 1);
 
 // Gives sprites an outline of one pixel: child sprites that follow them.
 struct SpriteOutlineManager {
     using OutlineType = SpriteOutlineManagerOutlineType;
+
+    // Whether the current floor wants none.
+    static constinit inline Question<bool()> AreOff{[] { return false; }};
 
     // Takes the place of an earlier one. The outline lies zOffset behind the sprite; what is darker than the cutoff
     // gets none.

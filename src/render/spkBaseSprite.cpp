@@ -9,12 +9,11 @@
 #include "render/DepthLookupManager.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
-#include "world/SpawnManager.h"
 
-CLASS(spkBaseSprite, PersistentVFXBehaviour, collection, _spriteId, spriteName, _color, _scale,
-      automaticallyManagesDepth, ignoresTiltworldDepth, depthUsesTrimmedBounds, HeightOffGround,
-      AdditionalFlatForwardPercentage, AdditionalPerpForwardPercentage, CachedPerpState, renderLayer, allowDefaultLayer,
-      OverrideMaterialMode, attachParent, independentOrientation);
+CLASS(spkBaseSprite, OrvikBehaviour, collection, _spriteId, spriteName, _color, _scale, automaticallyManagesDepth,
+      ignoresTiltworldDepth, depthUsesTrimmedBounds, HeightOffGround, AdditionalFlatForwardPercentage,
+      AdditionalPerpForwardPercentage, CachedPerpState, renderLayer, allowDefaultLayer, OverrideMaterialMode,
+      attachParent, independentOrientation);
 spkBaseSprite* OrvikBehaviour::sprite() const { return Sibling(&OrvikCache::sprite); }
 void OrvikBehaviour::SetSprite(spkBaseSprite* component) { SetSibling(&OrvikCache::sprite, component); }
 
@@ -445,17 +444,4 @@ void spkBaseSprite::UpdateCollider() {
     Vector3 center = definition->colliderVertices[0], half = definition->colliderVertices[1];
     box->center = {center.x * _scale.x, center.y * _scale.y};
     box->size = {std::abs(half.x * 2 * _scale.x), std::abs(half.y * 2 * _scale.y)};
-}
-
-GameObject* spkBaseSprite::PlayEffectOnSprite(GameObject* effect, Vector3 offset, bool attached) {
-    GameObject* spawned = effect ? SpawnManager::SpawnVFX(effect) : nullptr;
-    if (!spawned) return nullptr;
-    auto* sprite = spawned->GetComponent<spkBaseSprite>();
-    sprite->PlaceAtPositionByAnchor(Vector3(WorldCenter()) + offset, Anchor::MiddleCenter);
-    if (attached) {
-        spawned->transform()->SetParent(gameObject()->transform());
-        sprite->HeightOffGround = 0.2f;
-        AttachRenderer(sprite);
-    }
-    return spawned;
 }

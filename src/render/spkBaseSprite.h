@@ -1,8 +1,8 @@
 #pragma once
 #include "core/IntVector2.h"
+#include "core/OrvikBehaviour.h"
 #include "engine/math/Bounds.h"
 #include "render/spkSpriteDefinition.h"
-#include "world/effects/PersistentVFXBehaviour.h"
 
 class Mesh;
 class MeshRenderer;
@@ -21,7 +21,7 @@ ENUM(spkBaseSpriteSpriteMaterialOverrideMode, NONE = 0, OVERRIDE_MATERIAL_SIMPLE
 
 // Shows a picture of a collection where its object is, at the depth that its place on the floor and its height above it
 // give. The derived classes make the mesh.
-class spkBaseSprite : public PersistentVFXBehaviour {
+class spkBaseSprite : public OrvikBehaviour {
 public:
     using Anchor = spkBaseSpriteAnchor;
     using PerpendicularState = spkBaseSpritePerpendicularState;
@@ -124,8 +124,6 @@ public:
     // The attached sprite shares this one's depth and orientation.
     void AttachRenderer(spkBaseSprite* attachment);
     void DetachRenderer(spkBaseSprite* attachment);
-    // Null when there is no effect.
-    GameObject* PlayEffectOnSprite(GameObject* effect, Vector3 offset, bool attached = true);
 
     // Lets the render layer decide among the transparent things of a sorting order.
     static Bounds AdjustedMeshBounds(Bounds bounds, int renderLayer);

@@ -1,16 +1,15 @@
 #include "render/spkSpriteAnimator.h"
 
-#include "actors/AIActor.h"
 #include "core/OrvikTime.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "render/AnimatedActors.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimation.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAttachPoint.h"
 #include "render/spkSpriteCollectionData.h"
-#include "run/GameManager.h"
 
 CLASS(spkSpriteAnimator, OrvikBehaviour, library, defaultClipId, defaultClip, playAutomatically,
       AnimateDuringBossIntros, AlwaysIgnoreTimeScale, ForceSetEveryFrame, alwaysUpdateOffscreen, maximumDeltaOneFrame,
@@ -133,15 +132,15 @@ void spkSpriteAnimator::SetClipFps(float fps) {
 }
 
 float spkSpriteAnimator::BaseDeltaTime() const {
-    bool isInIntro = AnimateDuringBossIntros && GameManager::IsBossIntro;
-    return isInIntro ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
+    bool isInIntro = AnimateDuringBossIntros && OrvikTime::IsBossIntro;
+    return isInIntro ? OrvikTime::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
 }
 
 float spkSpriteAnimator::GetDeltaTime() const {
     const AIActor* enemy = aiActor();
-    float time = enemy ? enemy->LocalDeltaTime() : BaseDeltaTime();
+    float time = enemy ? AnimatedActors::LocalDeltaTime(enemy) : BaseDeltaTime();
     if (OverrideTimeScale > 0) time *= OverrideTimeScale;
-    if (ignoreTimeScale) time = GameManager::INVARIANT_DELTA_TIME;
+    if (ignoreTimeScale) time = OrvikTime::INVARIANT_DELTA_TIME;
     return maximumDeltaOneFrame && currentClip ? std::min(time, 1 / currentClip->fps) : time;
 }
 

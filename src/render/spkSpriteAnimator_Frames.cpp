@@ -1,10 +1,8 @@
-#include "actors/AIActor.h"
-#include "actors/AIAnimator.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
-#include "player/PlayerController.h"
+#include "render/AnimatedActors.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -120,8 +118,8 @@ void spkSpriteAnimator::WarpClipToLocalTime(spkSpriteAnimationClip* clip, float 
         if (!aiActor()) ChangeOutline(frame);
         PostAudio(frame);
         PlayEffects(frame);
-        bool isJammed = aiActor() && aiActor()->IsBlackPhantom();
-        if (frame.forceMaterialUpdate && !isJammed && Sprite()) Sprite()->ForceUpdateMaterial();
+        bool keepsMaterial = aiActor() && AnimatedActors::KeepsMaterial(aiActor());
+        if (frame.forceMaterialUpdate && !keepsMaterial && Sprite()) Sprite()->ForceUpdateMaterial();
     }
     previousFrame = place;
 }
@@ -146,8 +144,8 @@ void spkSpriteAnimator::PostAudio(const spkSpriteAnimationFrame& frame) {
 }
 
 void spkSpriteAnimator::PlayEffects(const spkSpriteAnimationFrame& frame) {
-    if (!frame.eventVfx.empty() && aiAnimator()) aiAnimator()->PlayVfx(frame.eventVfx);
-    if (!frame.eventStopVfx.empty() && aiAnimator()) aiAnimator()->StopVfx(frame.eventStopVfx);
+    if (!frame.eventVfx.empty() && aiAnimator()) AnimatedActors::PlayVfx(aiAnimator(), frame.eventVfx);
+    if (!frame.eventStopVfx.empty() && aiAnimator()) AnimatedActors::StopVfx(aiAnimator(), frame.eventStopVfx);
     if (frame.eventLerpEmissive)
         StartRoutine(HandleEmissivePowerLerp(frame.eventLerpEmissiveTime, frame.eventLerpEmissivePower));
 }
@@ -176,7 +174,7 @@ Routine spkSpriteAnimator::HandleEmissivePowerLerp(float duration, float targetP
 GameObject* spkSpriteAnimator::AudioBaseObject() const {
     if (!m_cachedAudioBaseObject) {
         const Transform* parent = gameObject()->transform()->Parent();
-        bool isPlayer = parent && parent->GetComponent<PlayerController>();
+        bool isPlayer = parent && AnimatedActors::IsPlayer(parent->gameObject());
         m_cachedAudioBaseObject = isPlayer ? parent->gameObject() : gameObject();
     }
     return m_cachedAudioBaseObject;

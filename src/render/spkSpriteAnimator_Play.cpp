@@ -1,11 +1,11 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Pool.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimation.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
-#include "world/SpawnManager.h"
 
 using WrapMode = spkSpriteAnimationClip::WrapMode;
 
@@ -162,7 +162,7 @@ void spkSpriteAnimator::StopAndDestroyObject(spkSpriteAnimator* animator, spkSpr
     if (m_onDestroyAction) m_onDestroyAction();
     AnimationCompleted.Remove<&spkSpriteAnimator::StopAndDestroyObject>(this);
     m_isPlaying = false;
-    SpawnManager::Despawn(gameObject());
+    Pool::GiveBackOrDestroy(gameObject());
 }
 
 void spkSpriteAnimator::PlayAndDisableObject(const std::string& clipName, GameObject* overrideTargetObject) {

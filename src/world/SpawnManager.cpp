@@ -32,6 +32,18 @@ GameObject* SpawnManager::SpawnVFX(GameObject* original, bool ignoresPools) {
 GameObject* SpawnManager::SpawnVFX(GameObject* original, Vector3 position, Quaternion rotation, bool ignoresPools) {
     return s_instance ? Spawn(original, position, rotation, s_instance->VFX, ignoresPools) : nullptr;
 }
+GameObject* SpawnManager::PlayEffectOnSprite(spkBaseSprite* sprite, GameObject* effect, Vector3 offset, bool attached) {
+    GameObject* spawned = effect ? SpawnVFX(effect) : nullptr;
+    if (!spawned) return nullptr;
+    auto* shown = spawned->GetComponent<spkBaseSprite>();
+    shown->PlaceAtPositionByAnchor(Vector3(sprite->WorldCenter()) + offset, spkBaseSprite::Anchor::MiddleCenter);
+    if (attached) {
+        spawned->transform()->SetParent(sprite->gameObject()->transform());
+        shown->HeightOffGround = 0.2f;
+        sprite->AttachRenderer(shown);
+    }
+    return spawned;
+}
 GameObject* SpawnManager::SpawnProjectile(GameObject* original, Vector3 position, Quaternion rotation,
                                           bool ignoresPools) {
     return s_instance ? Spawn(original, position, rotation, nullptr, ignoresPools) : nullptr;
@@ -70,14 +82,7 @@ GameObject* SpawnManager::SpawnDecal(GameObject* original, Vector3 position, Qua
     return decal;
 }
 
-bool SpawnManager::Despawn(GameObject* instance) {
-    if (IsPooled(instance)) {
-        Pool::Holding(instance)->GiveBack(instance);
-        return true;
-    }
-    if (IsAlive(instance)) instance->Destroy();
-    return false;
-}
+bool SpawnManager::Despawn(GameObject* instance) { return Pool::GiveBackOrDestroy(instance); }
 bool SpawnManager::IsSpawned(const GameObject* instance) {
     const Pool* pool = Pool::Holding(instance);
     return pool && pool->IsTaken(instance);

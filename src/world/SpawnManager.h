@@ -7,6 +7,7 @@ class RoomHandler;
 class GameActor;
 class Projectile;
 class SpeculativeRigidbody;
+class spkBaseSprite;
 enum class EphemeralObjectEphemeralPriority : int;
 struct BulletScriptSelector;
 
@@ -40,6 +41,9 @@ public:
     static GameObject* SpawnVFX(GameObject* original, bool ignoresPools = false);
     static GameObject* SpawnVFX(GameObject* original, Vector3 position, Quaternion rotation = {},
                                 bool ignoresPools = false);
+    // At the middle of the sprite, and moving with it when it is attached. Null when there is no effect.
+    static GameObject* PlayEffectOnSprite(spkBaseSprite* sprite, GameObject* effect, Vector3 offset,
+                                          bool attached = true);
     static GameObject* SpawnProjectile(GameObject* original, Vector3 position, Quaternion rotation, bool ignoresPools);
     static GameObject* SpawnProjectile(const std::string& resourcePath, Vector3 position, Quaternion rotation);
     // Never pooled.

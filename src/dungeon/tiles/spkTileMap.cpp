@@ -122,3 +122,9 @@ void spkTileMap::CreateColorChannel() {
 void spkTileMap::DeleteColorChannel() {
     if (colorChannel) colorChannel->Delete();
 }
+
+int OrvikUtility::GetTileMapLayerByName(std::string_view name, const spkTileMap* tileMap) {
+    const std::vector<Ref<LayerInfo>>& layers = tileMap->data->tileMapLayers;
+    auto found = std::ranges::find(layers, name, [](const Ref<LayerInfo>& layer) { return layer->name; });
+    return found == layers.end() ? -1 : static_cast<int>(found - layers.begin());
+}

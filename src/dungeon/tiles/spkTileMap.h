@@ -71,3 +71,8 @@ private:
     void SpawnPrefabs(bool isForced);
     void SpawnPrefabsForChunk(SpriteChunk* chunk, std::vector<int>& counts) const;
 };
+
+namespace OrvikUtility {
+// -1 when no layer has the name.
+int GetTileMapLayerByName(std::string_view name, const spkTileMap* tileMap);
+}  // namespace OrvikUtility

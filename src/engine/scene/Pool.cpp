@@ -86,6 +86,15 @@ void Pool::GiveBack(GameObject* copy) {
     m_sleeping.push_back(copy);
 }
 
+bool Pool::GiveBackOrDestroy(GameObject* object) {
+    if (Pool* pool = Holding(object)) {
+        pool->GiveBack(object);
+        return true;
+    }
+    if (IsAlive(object)) object->Destroy();
+    return false;
+}
+
 bool Pool::IsTaken(const GameObject* copy) const {
     const PooledCopy* mark = MarkOf(copy);
     return mark && mark->pool == this && mark->isTaken;

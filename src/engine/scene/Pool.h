@@ -10,6 +10,8 @@ public:
     static Pool* Of(GameObject* original);
     // The pool that an object came from; null for all others.
     static Pool* Holding(const GameObject* copy);
+    // For what may come from a pool or not. Whether a pool took it.
+    static bool GiveBackOrDestroy(GameObject* object);
     // Makes it an object like any other, for one that was changed for good.
     static void Release(GameObject* copy);
 

@@ -23,6 +23,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/SpawnManager.h"
 
 CLASS(KnifeShieldEffect, OrvikBehaviour);
 
@@ -147,6 +148,6 @@ void KnifeShieldEffect::DestroyKnife(SpeculativeRigidbody* source) {
     auto slot = std::ranges::find(m_knives, Ref(source));
     if (slot == m_knives.end()) return;
     *slot = nullptr;
-    if (deathVFX) source->sprite()->PlayEffectOnSprite(deathVFX, {}, false);
+    if (deathVFX) SpawnManager::PlayEffectOnSprite(source->sprite(), deathVFX, {}, false);
     source->gameObject()->Destroy();
 }

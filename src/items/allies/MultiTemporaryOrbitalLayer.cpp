@@ -15,6 +15,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/SpawnManager.h"
 
 CLASS(MultiTemporaryOrbitalLayer, Object);
 
@@ -112,7 +113,7 @@ void MultiTemporaryOrbitalLayer::HandleTileCollision(CollisionData* tileCollisio
 
 void MultiTemporaryOrbitalLayer::DestroyKnife(SpeculativeRigidbody* source) {
     if (std::erase(m_orbitals, source) == 0) return;  // it hit two things at once
-    if (deathVFX) source->sprite()->PlayEffectOnSprite(deathVFX, {}, false);
+    if (deathVFX) SpawnManager::PlayEffectOnSprite(source->sprite(), deathVFX, {}, false);
     --targetNumberOrbitals;
     source->gameObject()->Destroy();
 }

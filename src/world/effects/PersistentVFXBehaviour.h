@@ -1,10 +1,11 @@
 #pragma once
-#include "core/OrvikBehaviour.h"
+#include "engine/Core.h"
 
-// An effect that can come loose from what it sits on.
-class PersistentVFXBehaviour : public OrvikBehaviour {
-public:
-    // Only what shows it remains of the object, and the components of the kinds to keep.
-    void BecomeDebris(Vector3 startingForce, float startingHeight,
-                      const std::vector<const ClassInfo*>& keepComponents = {});
+class spkBaseSprite;
+
+// Effects that come loose from what they sit on.
+struct PersistentVFXBehaviour {
+    // Only what shows it remains of the sprite's object, and the components of the kinds to keep.
+    static void BecomeDebris(const spkBaseSprite* effect, Vector3 startingForce, float startingHeight,
+                             const std::vector<const ClassInfo*>& keepComponents = {});
 };

@@ -1,6 +1,7 @@
 #include "world/effects/PersistentVFXManagerBehaviour.h"
 
 #include "engine/math/Random.h"
+#include "render/spkBaseSprite.h"
 #include "world/effects/PersistentVFXBehaviour.h"
 
 CLASS(PersistentVFXManagerBehaviour, OrvikBehaviour);
@@ -35,7 +36,8 @@ void PersistentVFXManagerBehaviour::TriggerPersistentVFXClear(Vector3 startingFo
         float height = Random::Range(startingHeightMin, startingHeightMax);
         if (!IsAttached(vfx, transform())) continue;
         vfx->transform()->SetParent(nullptr);
-        if (auto* effect = vfx->GetComponent<PersistentVFXBehaviour>()) effect->BecomeDebris(force, height);
+        if (const auto* effect = vfx->GetComponent<spkBaseSprite>())
+            PersistentVFXBehaviour::BecomeDebris(effect, force, height);
     }
     if (m_hasHadDestructibleVFX) TriggerDestructibleVFXClear();
 }
