@@ -3,12 +3,12 @@
 #include "engine/gfx/RecordingDevice.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
-#include "view/lights/AdditionalOrvikLight.h"
-#include "view/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/OrvikResources.h"
+#include "view/Pixelator.h"
+#include "view/lights/AdditionalOrvikLight.h"
 
 // What the main thread does in a frame of a room full of actors and lights, up to the graphics driver. It must stay
 // below 1.5 ms and 100 calls.
