@@ -6,13 +6,13 @@
 #include "actors/HealthHaver.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 using BellFightTest = BossFight;
 

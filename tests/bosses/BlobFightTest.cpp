@@ -3,12 +3,12 @@
 #include "BossFight.h"
 #include "actors/AIActor.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 
 using BlobFightTest = BossFight;

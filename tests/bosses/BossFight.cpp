@@ -4,7 +4,6 @@
 #include "actors/HealthHaver.h"
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -14,6 +13,7 @@
 #include "modes/ChallengeModifier.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 void BossFight::Begin(const char* scene) {
     Scenes::Load(scene);

@@ -7,7 +7,6 @@
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/gull/ZivuvezIvovIntroDoer.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/DungeonDoorController.h"
@@ -17,11 +16,12 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 
 // What all bosses have in common, mostly seen in the king.

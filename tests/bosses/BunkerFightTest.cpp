@@ -6,12 +6,12 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 using BunkerFightTest = BossFight;
 

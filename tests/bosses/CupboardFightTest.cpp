@@ -4,14 +4,14 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
+#include "view/camera/CameraController.h"
 
 using CupboardFightTest = BossFight;
 using CupboardChallengeTest = BossChallenge;

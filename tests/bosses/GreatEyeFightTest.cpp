@@ -6,7 +6,6 @@
 #include "bosses/keeper/ZeziduravBounceRocket.h"
 #include "bosses/keeper/ZeziduravController.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
@@ -15,6 +14,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 
 using GreatEyeFightTest = BossFight;

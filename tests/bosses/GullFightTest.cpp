@@ -4,13 +4,13 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/BossKillCam.h"
 
 using GullFightTest = BossFight;

@@ -6,15 +6,15 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "text/TextBoxManager.h"
+#include "view/camera/CameraController.h"
 
 using HelicopterFightTest = BossFight;
 

@@ -4,18 +4,18 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "ui/ClockhairController.h"
+#include "view/camera/CameraController.h"
 
 using LastBossFightTest = BossFight;
 

@@ -3,13 +3,13 @@
 #include "BossFight.h"
 #include "actors/AIActor.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 using PriestFightTest = BossFight;
 using PriestChallengeTest = BossChallenge;

@@ -8,18 +8,18 @@
 #include "bosses/rat/RazerUvevOdaController.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "modes/PunchoutController.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "text/TextBoxManager.h"
+#include "view/camera/CameraController.h"
 
 using RatFightTest = BossFight;
 

@@ -5,7 +5,6 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
@@ -13,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 
 using SkullFightTest = BossFight;
 

@@ -4,7 +4,6 @@
 #include "actors/HealthHaver.h"
 #include "bosses/statues/BossStatuesController.h"
 #include "combat/Projectile.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -13,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 
 using StatuesFightTest = BossFight;
