@@ -1,7 +1,6 @@
 #include "actors/HealthHaver.h"
 #include "app/CommonUtil.h"
 #include "core/OrvikRandom.h"
-#include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/content/Files.h"
 #include "engine/scene/Scene.h"
@@ -22,6 +21,7 @@
 #include "run/RunKeeper.h"
 #include "run/SaveManager.h"
 #include "run/SavedRun.h"
+#include "run/StaticReferenceManager.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "world/debris/DebrisObject.h"
 

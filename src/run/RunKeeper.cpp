@@ -3,7 +3,6 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -21,6 +20,7 @@
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/SavedRun.h"
+#include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 
 CLASS(RunKeeper, Component);

@@ -9,12 +9,12 @@
 #include "combat/BeamController.h"
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
-#include "core/StaticReferenceManager.h"
 #include "engine/audio/AudioRecord.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/camera/CameraController.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
+#include "view/camera/CameraController.h"
 
 CLASS(PlaytestDuel, Object);
 

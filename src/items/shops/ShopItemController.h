@@ -1,7 +1,6 @@
 #pragma once
 #include "core/DungeonDataDirection.h"
 #include "core/OrvikBehaviour.h"
-#include "dungeon/cells/DungeonDataDirection.h"
 #include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
 
