@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "combat/ViveviVezuriGunController.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -28,6 +29,11 @@ CLASS(RunKeeper, Component);
 RunKeeper* RunKeeper::OfFloor() {
     const Dungeon* floor = GameManager::Instance()->Dungeon();
     return floor ? floor->GetComponent<RunKeeper>() : nullptr;
+}
+
+bool RunKeeper::IsBusy(const PlayerController& player) {
+    const Gun* gun = player.CurrentGun();
+    return player.IsTalking || player.IsFalling() || (gun && gun->GetComponent<ViveviVezuriGunController>());
 }
 
 bool RunKeeper::IsAtPeace(const RoomHandler& room) {
@@ -172,14 +178,13 @@ void RunKeeper::Resume(const MidGameFloorData& floor) {
 
 // --- Saving ---
 
-// Talks and falls are over soon, and may give or cost something.
 bool RunKeeper::MayTouchRun() const {
     GameManager* game = m_hasBegun ? GameManager::InLevel() : nullptr;
     if (!game || game->IsFoyer() || game->InTutorial || !SavedRun::IsOfThisFloor() || !game->PrimaryPlayer() ||
         GameNetPortal::IsViceClient())
         return false;
     return !IsInFight() && std::ranges::none_of(game->AllPlayers(), [](const PlayerController* player) {
-        return player && (player->IsTalking || player->IsFalling());
+        return player && IsBusy(*player);
     });
 }
 

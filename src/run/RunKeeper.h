@@ -2,6 +2,7 @@
 #include "items/IUsableOnce.h"
 #include "run/MidGameFloorData.h"
 
+class PlayerController;
 class RoomHandler;
 
 // Sees to it that what players win, buy, use up or give away stays so when the run goes on later: saves it soon
@@ -13,6 +14,8 @@ public:
     static RunKeeper* OfFloor();
     // Somebody fights on this floor. Whoever arrives in a fight has a run all the same.
     bool IsInFight() const;
+    // He talks, falls, or has a gun of the shooting gallery: that is over soon, and may give or cost something.
+    static bool IsBusy(const PlayerController& player);
     // Nobody is left to be fought there. The doors of a boss stay shut between two of his forms.
     static bool IsAtPeace(const RoomHandler& room);
 

@@ -49,7 +49,7 @@ static std::string Describe(const PlaytestSight& sight) {
 void PlaytestEstate::Update(const PlaytestSight& sight) {
     constexpr int kMoment = 90;
     if (!sight.hero || GameManager::Instance()->IsFoyer()) return;
-    if (!sight.room || !RunKeeper::IsAtPeace(*sight.room) || sight.hero->IsTalking || sight.hero->IsFalling()) return;
+    if (!sight.room || !RunKeeper::IsAtPeace(*sight.room) || RunKeeper::IsBusy(*sight.hero)) return;
     std::string text = Describe(sight);
     if (m_states.empty() || m_states.back().text != text)
         m_states.push_back({Time::FrameCount(), std::move(text)});
