@@ -240,6 +240,7 @@ static qvControl* AddCompletePanel() {
 Routine TimeTubeCreditsController::ShatterBeforePanel(bool skipCredits) {
     constexpr float kFadeTime = 6;
     if (m_tunnel) m_tunnel->Shatter();
+    Audio::Post("Play_ENV_tunnel_break_01", Game().gameObject());
     Ref<qvControl> panel = skipCredits ? nullptr : AddCompletePanel();
     GlobalShaderValues().SetFloat(kTubiness, 0);
     float length = skipCredits ? 4 : 10;
@@ -259,7 +260,10 @@ Routine TimeTubeCreditsController::ShatterBeforeDiorama() {
         shake = camera->DoFrameScreenShake(magnitude, speed, direction, shake,
                                            static_cast<float>(Time::SecondsSinceStart()));
     };
-    if (m_tunnel) m_tunnel->shattering = true;
+    if (m_tunnel) {
+        m_tunnel->shattering = true;
+        Audio::Post("Play_ENV_quake_loop_01", m_tunnel->gameObject());
+    }
     co_await During(kShakingTime, [&](float part, float elapsed) {
         float bend = elapsed < 1 ? OrvikMathCollege::LinearToSmoothStepInterpolate(0, kBend, elapsed)
                                  : Mathf::PingPong(elapsed - 1, 1) / 30 + kBend;
@@ -267,6 +271,8 @@ Routine TimeTubeCreditsController::ShatterBeforeDiorama() {
         if (m_tunnel) m_tunnel->ManuallySetShatterAmount(bend);
     });
 
+    Audio::Post("Stop_ENV_quake_loop_01", Game().gameObject());
+    Audio::Post("Play_ENV_tunnel_break_01", Game().gameObject());
     GlobalShaderValues().SetFloat(kTubiness, 0);
     m_shouldTimefall = false;
     GameObject* diorama = PreAcquiredPastDiorama ? PreAcquiredPastDiorama.Get() : MakeDiorama();

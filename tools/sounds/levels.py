@@ -64,6 +64,7 @@ AIMS = [
     (r"Play_BOSS_last_blast_01", -8.5, 0.6),
     (r"Play_ENV_clock_shot_01", -13.5, 1),
     (r"Play_ENV_clock_(flight|spin)_01", -24, 1.5),
+    (r"Play_ENV_tunnel_break_01", -17, 1),
     (r"Play_BOSS_burst_01", -21, 1.5),
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),

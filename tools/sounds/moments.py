@@ -9,6 +9,7 @@ from effects import (
     hit_metal,
     hit_wood,
     rubble,
+    shards,
     splash,
     step,
     step_bone,
@@ -258,6 +259,26 @@ def hero_landing(chance):
 
 
 # The end of a story.
+
+
+@effect(loud=-14)
+def tunnel_break(chance):
+    """The time around somebody who falls is of very thick glass."""
+    falling = [
+        (shards(chance, 26, 0.5, 1300 + 500 * i, 4200 + 700 * i), 0.75 - 0.15 * i, 0.05 + 0.42 * i) for i in range(4)
+    ]
+    return room(
+        mix(
+            (crack(chance, 8000), 1.0),
+            (thump(0.6, 170, 32), 1.1),
+            (roar_of(chance, 1.2, 2400, 120), 0.6),
+            (rubble(chance, 22, 0.9, 900, 3600), 0.35, 0.05),
+            *falling,
+        ),
+        1.9,
+        0.5,
+        1.8,
+    )
 
 
 @effect(peak=0.7)
