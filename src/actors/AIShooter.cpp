@@ -62,6 +62,7 @@ void AIShooter::EquipGun() {
     if (gun->singleModule && gun->singleModule->shootStyle == ProjectileModule::ShootStyle::Burst)
         gun->singleModule->shootStyle = ProjectileModule::ShootStyle::SemiAutomatic;
     gun->doesScreenShake = doesScreenShake;
+    Audio::SetSwitch("CHR_Enemy", "Armed", gun->gameObject());  // nobody takes it for the hero's
     gun->ammo = std::numeric_limits<int>::max();
     SpriteOutlineManager::AddOutlineToSprite(gun->GetSprite(), Color::Black(), 0.1f, 0.05f,
                                              SpriteOutlineManager::OutlineType::NORMAL);

@@ -3,16 +3,22 @@
 #include <set>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "engine/audio/Audio.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/input/Input.h"
 #include "items/PickupObject.h"
 #include "items/loot/Chest.h"
 #include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
+#include "run/EnemyDatabaseEntry.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "world/breakables/FlippableCover.h"
 
 namespace {
@@ -148,5 +154,27 @@ TEST(HeroSoundsTest, NobodyElseSoundsLikeHim) {
                   std::set<std::string>{"Play_ENM_hurt"});
         EXPECT_EQ(HeardDuring([&] { health->ApplyDamage(1000, {1, 0}, "Hero"); }, 2),
                   std::set<std::string>{"Play_ENM_death"});
+    }
+}
+
+TEST(HeroSoundsTest, NoEnemyFiresAGunThatSoundsLikeHis) {
+    GameManager::AttemptSoundEngineInitialization();
+    std::set<int> guns;
+    for (EnemyDatabaseEntry* kind : EnemyDatabase::Instance()->Entries) {
+        const AIActor* enemy = kind->GetPrefab<AIActor>();
+        const auto* shooter = enemy ? enemy->GetComponent<AIShooter>() : nullptr;
+        if (shooter && shooter->equippedGunId >= 0) guns.insert(shooter->equippedGunId);
+    }
+    ASSERT_FALSE(guns.empty());
+    for (const int id : guns) {
+        const auto* gun = As<Gun>(PickupObjectDatabase::GetById(id));
+        GameObject* speaker = GameObject::Create("Speaker");
+        Audio::SetSwitch("WPN_Guns", gun->gunSwitchGroup, speaker);
+        Audio::SetSwitch("CHR_Enemy", "Armed", speaker);
+        Audio::Post("Play_WPN_gun_shot_01", speaker);
+        RunFrames();
+        const auto posts = AudioRecord::LastFrame();
+        ASSERT_FALSE(posts.empty());
+        EXPECT_TRUE(posts.back().clip.starts_with("foe_")) << gun->Name() << ": " << posts.back().clip;
     }
 }
