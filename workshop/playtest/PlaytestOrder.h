@@ -23,6 +23,7 @@ struct PlaytestOrder {
     bool isHardy = false;  // errors in the log don't end it
     bool isHeir = false;   // goes on as the host when the host has left
     int arsenal = 0;      // try all guns and items, in so many parts, of which the seed says one; 0 for an ordinary run
+    std::string range;    // measure how well the gun hits, with "mouse" or "pad"; empty for an ordinary run
     int seconds = 0;      // after which the run ends well; 0 for as long as it takes
     int killedAfter = 0;  // seconds after which the system ends the program at once, as phones do; 0 for never
     bool takesSideWays = false;  // to every floor beside the main road

@@ -27,6 +27,7 @@
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestMenus.h"
 #include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestRange.h"
 #include "playtest/PlaytestSecond.h"
 #include "playtest/PlaytestSideWays.h"
 #include "playtest/PlaytestStroll.h"
@@ -73,6 +74,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_chaos = std::make_unique<PlaytestChaos>(seed);
     if (m_order.isHardy) PlaytestWitness::Begin();
     if (m_order.isOnCouch) m_second = New<PlaytestSecond>(m_order);
+    if (!m_order.range.empty()) m_range = New<PlaytestRange>(m_order.range == "mouse");
     if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed % m_order.arsenal, m_order.arsenal);
 }
 
@@ -157,6 +159,8 @@ void Playtester::Play(const PlaytestSight& sight) {
         LeaveHub(sight);
     else if (m_arsenal)
         TryArsenal(sight);
+    else if (m_range)
+        TryRange(sight);
     else if (m_ark.Open(sight, *m_pad, m_way) || FightPartner(sight))
         m_watch.NoteProgress();
     else if (GetsNowhere())
@@ -203,6 +207,11 @@ void Playtester::TryArsenal(const PlaytestSight& sight) {
         End(m_arsenal->Summary());
     else
         Fail("there was trouble with " + faulty, sight);
+}
+
+void Playtester::TryRange(const PlaytestSight& sight) {
+    m_watch.NoteProgress();
+    if (!m_range->Shoot(sight, *m_pad)) End("all shots fired");
 }
 
 void Playtester::Stroll(const PlaytestSight& sight) {

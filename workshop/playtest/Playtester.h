@@ -17,6 +17,7 @@ class PlaytestChaos;
 class PlaytestExplorer;
 class PlaytestMenus;
 class PlaytestPad;
+class PlaytestRange;
 class PlaytestSecond;
 class PlaytestSideWays;
 class PlaytestStroll;
@@ -38,6 +39,7 @@ private:
     bool GetsNowhere() const;
     void Wander(const PlaytestSight& sight);
     void TryArsenal(const PlaytestSight& sight);
+    void TryRange(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
     void Equip(PlayerController& hero) const;
@@ -66,6 +68,7 @@ private:
     std::unique_ptr<PlaytestChaos> m_chaos;
     std::unique_ptr<PlaytestFate> m_fate;  // of the doomed
     Ref<PlaytestArsenal> m_arsenal;        // only when asked for
+    Ref<PlaytestRange> m_range;            // likewise
     Ref<PlaytestSecond> m_second;          // likewise
     PlaytestWay m_way;
     PlaytestFighter m_fighter;

@@ -1,3 +1,5 @@
+#include "playtest/ScreenEnemies.h"
+
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikCameraUtility.h"
@@ -8,6 +10,12 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
+
+Vector2 ScreenEnemies::PlaceOnScreen(Vector2 place) {
+    const Camera* camera = GameManager::Instance()->MainCameraController()->Camera();
+    return OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera->WorldToViewport(place)) *
+           Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
+}
 
 // Where scripts find what they shoot at, wherever it strolls.
 namespace {
@@ -29,11 +37,8 @@ std::optional<Vector2> FindEnemy() {
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     const PlayerController* player = game ? game->PrimaryPlayer() : nullptr;
     const AIActor* enemy = player ? NearestEnemy(*player) : nullptr;
-    const CameraController* camera = enemy ? game->MainCameraController() : nullptr;
-    if (!camera) return std::nullopt;
-    const Vector2 view = OrvikCameraUtility::ConvertGameViewportToScreenViewport(
-        camera->Camera()->WorldToViewport(enemy->CenterPosition()));
-    return view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
+    if (!enemy || !game->MainCameraController()) return std::nullopt;
+    return ScreenEnemies::PlaceOnScreen(enemy->CenterPosition());
 }
 
 const bool s_findsEnemies = (InputScript::FindEnemy = &FindEnemy, true);
