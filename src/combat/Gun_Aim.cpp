@@ -80,13 +80,16 @@ float Gun::HandleAimRotation(Vector3 ownerAimPoint, bool limitAimSpeed, float ai
     return angle;
 }
 
-// The body's centre for points near the barrel, the barrel itself for those far away.
+// On the line along which the barrel fires, so that it hits what it aims at. For points beside the hand, about which it
+// would spin, the body's centre.
 Vector2 Gun::FindAimOrigin(Vector2 aimPoint) const {
+    constexpr float kBesideHand = 0.5f, kFromHand = 1.5f;
     Vector2 center = m_owner->specRigidbody()->HitboxPixelCollider()->UnitCenter();
-    Vector2 barrel = center;
-    if (!usesDirectionalIdleAnimations && !LockedHorizontalOnCharge)
-        barrel = transform()->Position() + Quaternion::Euler(0, 0, gunAngle) * barrelOffset->LocalPosition();
-    return Vector2::Lerp(center, barrel, Mathf::Clamp01((Vector2::Distance(aimPoint, barrel) - 2) / 3));
+    if (usesDirectionalIdleAnimations || LockedHorizontalOnCharge) return center;
+    Vector2 hand = m_attachTransform->Position(), way = aimPoint - hand;
+    float height = transform()->LocalPosition().y + barrelOffset->LocalPosition().y;
+    return Vector2::Lerp(center, hand + Rotate({0, height}, ToAngle(way)),
+                         Mathf::InverseLerp(kBesideHand, kFromHand, way.Magnitude()));
 }
 
 float Gun::LimitTurn(float angle, bool limitAimSpeed, float aimTimeScale) const {

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "combat/HelixProjectile.h"
 #include "combat/ProjectileMotionModule.h"
+#include "combat/SwingingProjectile.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
@@ -44,7 +45,9 @@ Vector2 HomingModifier::ModifyVelocity(Vector2 inVel) {
 Vector2 HomingModifier::Steer(Projectile& source, Vector2 velocity, Vector2 way, float radius, float angularVelocity) {
     float distance = way.Magnitude();
     if (distance >= radius || velocity == Vector2()) return velocity;
-    float angle = ToAngle(velocity);
+    const auto* swinging = As<SwingingProjectile>(&source);
+    const bool turnsItsLine = swinging && swinging->IsSwinging();  // which its next swing doesn't change
+    float angle = turnsItsLine ? source.transform()->EulerAngles().z : ToAngle(velocity);
     float maxTurn = (1 - distance / radius) * angularVelocity * source.LocalDeltaTime();
     float turned = Mathf::MoveTowardsAngle(angle, ToAngle(way), maxTurn);
     if (source.OverrideMotionModule) source.OverrideMotionModule->AdjustRightVector(turned - angle);
@@ -52,6 +55,6 @@ Vector2 HomingModifier::Steer(Projectile& source, Vector2 velocity, Vector2 way,
         helix->AdjustRightVector(turned - angle);
         return velocity;
     }
-    if (source.shouldRotate) source.transform()->SetEulerAngles({0, 0, turned});
-    return Rotate({velocity.Magnitude(), 0}, turned);
+    if (source.shouldRotate || turnsItsLine) source.transform()->SetEulerAngles({0, 0, turned});
+    return Rotate(velocity, turned - angle);
 }

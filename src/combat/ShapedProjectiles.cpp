@@ -2,7 +2,7 @@
 #include <numbers>
 
 #include "actors/GameActor.h"
-#include "combat/Projectile.h"
+#include "combat/SwingingProjectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
@@ -14,14 +14,18 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 
+CLASS(SwingingProjectile, Projectile);
+
 namespace {
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 
 // Snakes along its line.
-class WaveProjectile : public Projectile {
+class WaveProjectile : public SwingingProjectile {
 public:
     float amplitude = 1;
     float frequency = 2;  // waves a second
+
+    bool IsSwinging() const override { return true; }
 
 protected:
     void Move() override {
@@ -31,18 +35,20 @@ protected:
             transform()->Right() * baseData.speed + transform()->Up() * (Inverted ? -side : side);
     }
 };
-CLASS(WaveProjectile, Projectile, amplitude, frequency);
+CLASS(WaveProjectile, SwingingProjectile, amplitude, frequency);
 
 // Swings out and back to its line, where it meets its twin.
-class ConvergeProjectile : public Projectile {
+class ConvergeProjectile : public SwingingProjectile {
 public:
     float convergeDistance = 10;
     float amplitude = 1;
 
+    bool IsSwinging() const override { return ElapsedTime < convergeDistance / baseData.speed; }
+
 protected:
     void Move() override {
         ElapsedTime += OrvikTime::DeltaTime();
-        if (ElapsedTime < convergeDistance / baseData.speed) {
+        if (IsSwinging()) {
             float frequency = baseData.speed / (2 * convergeDistance);
             float side = std::cos(ElapsedTime * kTurn * frequency) * frequency * amplitude * kTurn;
             Vector2 velocity = transform()->Right() * baseData.speed + transform()->Up() * (Inverted ? -side : side);
@@ -52,7 +58,7 @@ protected:
         LastVelocity = specRigidbody()->Velocity = Direction * Speed;
     }
 };
-CLASS(ConvergeProjectile, Projectile, convergeDistance, amplitude);
+CLASS(ConvergeProjectile, SwingingProjectile, convergeDistance, amplitude);
 
 // Is carried along by its owner's movement.
 class MomentumProjectile : public Projectile {

@@ -51,6 +51,15 @@ TEST_F(FlightTest, HomingTurnsTowardsWhoIsNear) {
     EXPECT_NEAR(far->Direction.y, 0, 1e-5f);
 }
 
+TEST_F(FlightTest, HomingTurnsTheLineOfWhatSwings) {
+    const AIActor* enemy = MakeEnemy({-6, -3});
+    Projectile* bullet = Make("WaveProjectile", enemy->CenterPosition() - center + Vector2(5, 0), 12);
+    bullet->SendInDirection({-1, 0}, true);
+    bullet->gameObject()->AddComponent<HomingModifier>()->HomingRadius = 6;
+    RunFrames(40);
+    EXPECT_LT(enemy->healthHaver()->GetCurrentHealthPercentage(), 1);
+}
+
 TEST_F(FlightTest, WavesComeBackToTheirLine) {
     Projectile* bullet = Fire({0, 4}, 6);
     bullet->SendInDirection({-1, 0}, true);

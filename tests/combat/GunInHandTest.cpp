@@ -4,6 +4,8 @@
 #include "combat/GunInventory.h"
 #include "combat/GunParticleSystemController.h"
 #include "combat/ProjectileModule.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
 #include "input/OrvikInput.h"
 #include "render/spkTiledSprite.h"
 #include "run/StaticReferenceManager.h"
@@ -24,13 +26,17 @@ protected:
     Gun* gun = player->CurrentGun();
 };
 
-TEST_F(GunInHandTest, AimsFromTheBodyAtWhatIsNearAndFromTheBarrelAtTheRest) {
-    gun->HandleAimRotation(center + Vector2(10, 0));
-    Vector2 barrel = gun->barrelOffset->Position();
-    float height = barrel.y - center.y;
-    EXPECT_NEAR(gun->HandleAimRotation(barrel + Vector2(10, 0)), 0, 1);
-    EXPECT_NEAR(gun->HandleAimRotation(barrel + Vector2(0.5f, 0)),
-                std::atan2(height, barrel.x + 0.5f - center.x) * 57.3f, 1);
+TEST_F(GunInHandTest, PointsItsBarrelAtWhatIsInTheCrosshair) {
+    for (float distance : {2.0f, 4.0f, 20.0f}) {
+        for (float side = 0; side < 360; side += 45) {
+            const Vector2 target = center + OrvikMathCollege::DegreesToVector(side, distance);
+            const Vector2 shot = OrvikMathCollege::DegreesToVector(gun->HandleAimRotation(target));
+            const Vector2 way = target - gun->barrelOffset->Position();
+            EXPECT_NEAR(shot.x * way.y - shot.y * way.x, 0, 0.1f) << distance << " at " << side;
+        }
+    }
+    const Vector2 besideHand = Vector2(gun->transform()->Parent()->Position()) + Vector2(0.3f, 0.2f);
+    EXPECT_NEAR(gun->HandleAimRotation(besideHand), ToAngle(besideHand - center), 1);
 }
 
 TEST_F(GunInHandTest, ShowsStepsOfTenDegreesAndTurnsOver) {
