@@ -93,9 +93,11 @@ Vector2 PlayerRoll::StickRollDirection() const {
         .Normalized();
 }
 
+// The button and the direction are pressed at once, which is never the same frame: the press waits for its direction.
 std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
-    if (InputManagerEx::IsUseRollBtnMode() && input->GetButtonDown(ActionType::Brindlecrest)) {
+    if (InputManagerEx::IsUseRollBtnMode() && moveDirection != Vector2() &&
+        input->GetButtonDown(ActionType::Brindlecrest)) {
         input->ConsumeButtonDown(ActionType::Brindlecrest);
         return moveDirection;
     }

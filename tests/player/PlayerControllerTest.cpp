@@ -86,10 +86,18 @@ TEST_F(PlayerControllerTest, RollsAsFarWhateverTheFramesLast) {
     }
 }
 
-TEST_F(PlayerControllerTest, RollsWhereItWalksAndNowhereElse) {
+TEST_F(PlayerControllerTest, RollsWhereItWalksOrWillInAMoment) {
     PressRoll();
-    RunFrames();
+    RunFrames(3);
     EXPECT_FALSE(player->IsRizovOriving());
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(2);
+    EXPECT_TRUE(player->IsRizovOriving());
+    EXPECT_EQ(player->lockedBrindlecrestDirection, Vector2(1, 0));
+    InputFeed::Key(KeyCode::D, false);
+    CountRollFrames();
+
+    PressRoll();
     RunFrames(20);  // the press is spent
     InputFeed::Key(KeyCode::W, true);
     RunFrames(2);
