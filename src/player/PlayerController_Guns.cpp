@@ -129,8 +129,8 @@ void PlayerGuns::TakeUp(Gun* gun) {
         m_player->ToggleGunRenderers(true, reason);
         m_player->ToggleHandRenderers(true, reason);
     }
-    m_player->HandleGunAttachPoint();
-    gun->HandleAimRotation(m_player->CurAimPoint);
+    m_player->m_handlingQueuedAnimation = false;  // the roll's last picture, which faces the way he rolled
+    HoldTowardsAim();
 }
 
 GunAttackResult PlayerGuns::BeginFire(Gun* gun) {
@@ -173,16 +173,21 @@ void PlayerGuns::HandleGunViewAction() {
     if (!m_player->AcceptingNonMotionInput() && m_player->CurrentInputState() != PlayerInputState::FoyerInputOnly)
         return;
     m_player->CurAimPoint = m_player->DetermineAimPointInWorld();
+    const std::optional<float> ownAngle = m_own.aim.overrideGunAngle;
+    m_player->m_currentGunAngle =
+        ownAngle ? *ownAngle : ToAngle(m_player->CurAimPoint - specRigidbody()->HitboxPixelCollider()->UnitCenter());
+    HoldTowardsAim();
+    if (!ownAngle) return;
+    Vector3 angles = m_player->gunAttachPoint->EulerAngles();
+    m_player->gunAttachPoint->SetEulerAngles({angles.x, angles.y, *ownAngle});
+}
+
+// He turns around first, since shots leave from where the gun is seen.
+void PlayerGuns::HoldTowardsAim() {
+    m_player->HandleFlipping(m_player->m_currentGunAngle);
+    m_player->HandleGunAttachPoint();
     for (Gun* gun : {m_player->CurrentGun(), m_player->CurrentSecondaryGun()})
         if (gun) gun->HandleAimRotation(m_player->CurAimPoint);
-    if (m_own.aim.overrideGunAngle) {
-        m_player->m_currentGunAngle = *m_own.aim.overrideGunAngle;
-        Vector3 angles = m_player->gunAttachPoint->EulerAngles();
-        m_player->gunAttachPoint->SetEulerAngles({angles.x, angles.y, m_player->m_currentGunAngle});
-    } else {
-        m_player->m_currentGunAngle =
-            ToAngle(m_player->CurAimPoint - specRigidbody()->HitboxPixelCollider()->UnitCenter());
-    }
 }
 
 // --- Another gun ---

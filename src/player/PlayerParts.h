@@ -312,6 +312,7 @@ public:
     void RewardPatience();
     int SkipGuns(int change, bool skipsEmpty) const;
     void HandleGunViewAction();
+    void HoldTowardsAim();
     void HandleSwapGunTriggerAction();
     void HandleGunHotKeyAction();
     void HandleGunChangeAction();
