@@ -38,8 +38,8 @@ public:
     GameObject* CreateProjectileFromBank(Vector2 position, float direction, const std::string& bulletName,
                                          const std::string& spawnTransform = {}, bool suppressVfx = false,
                                          bool firstBulletOfAttack = true, bool forceBlackBullet = false);
-    // Where shots from there begin. A tall body may stand right before a wall, which lies behind its muzzle in the picture
-    // and around it on the floor: then below that wall.
+    // Where shots from there begin. A tall body may stand right before a wall, which lies behind its muzzle in the
+    // picture and around it on the floor: then below that wall.
     Vector2 ClearOfWalls(Vector2 muzzle) const;
     // By name, whatever its case. Null, with an error in the log, when there is none.
     Entry* GetBullet(const std::string& bulletName = "default");

@@ -22,7 +22,8 @@ static std::span<const Ref<RoomHandler>> RoomsOf(Dungeon* dungeon) {
 std::vector<bool> GameManager::GetCurrentLayerRoomPassedList() {
     std::vector<bool> passed;
     // Whoever lives is met again.
-    for (const Ref<RoomHandler>& room : RoomsOf(Dungeon())) passed.push_back(room->IsVisible() && RunKeeper::IsAtPeace(*room));
+    for (const Ref<RoomHandler>& room : RoomsOf(Dungeon()))
+        passed.push_back(room->IsVisible() && RunKeeper::IsAtPeace(*room));
     return passed;
 }
 
