@@ -386,6 +386,7 @@ void Gun::ClearBurstState() {
 }
 
 void Gun::HandleOutOfAmmo() {
+    if (GameManager::AUDIO_ENABLED) Audio::Post("Play_WPN_gun_empty_01", gameObject());
     if (OwningPlayer())
         PrepGunForThrow();
     else

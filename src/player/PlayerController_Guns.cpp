@@ -406,6 +406,7 @@ DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
     inventory->RemoveGunFromInventory(gun);
     gun->ToggleRenderers(true);
     DebrisObject* debris = gun->DropGun(0.5f);
+    Audio::Post("Play_OBJ_item_drop_01", gameObject());
     if (debris) debris->ForceShow();
     if (wasCurrent) ProcessHandAttachment();
     SharedPickups::TellDropped(gun, this);

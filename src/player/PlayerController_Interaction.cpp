@@ -3,6 +3,7 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/TouchButtonControl.h"
 #include "input/AimDevice.h"
 #include "input/InputFunctionInteractKeyController.h"
@@ -180,6 +181,7 @@ void PlayerController::PetInteraction(bool needSync) {
     CompanionController* pet = FindPet(*this, needSync ? kPetReach : kRemotePetReach);
     if (!pet) return;
     pet->DoPet(this);
+    Audio::Post("Play_CHR_pet_01", gameObject());
     spriteAnimator()->Play("pet");
     ToggleGunRenderers(false, "petting");
     ToggleHandRenderers(false, "petting");

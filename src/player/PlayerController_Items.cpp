@@ -260,6 +260,7 @@ DebrisObject* PlayerController::DropActiveItem(PlayerItem* item, float overrideF
     if (!GameManager::Instance()->IsFoyer()) SharedPickups::TellDropped(item, this);
     activeItems.erase(found);
     DebrisObject* debris = item->Drop(this, overrideForce, true);
+    Audio::Post("Play_OBJ_item_drop_01", gameObject());
     item->gameObject()->Destroy();
     return debris;
 }
@@ -314,6 +315,7 @@ DebrisObject* PlayerController::DropPassiveItem(PassiveItem* item) {
     passiveItems.erase(found);
     if (!IsRemotePlayer() && Hud()) Hud()->RemovePassiveItemFromDock(item);
     DebrisObject* debris = item->Drop(this);
+    Audio::Post("Play_OBJ_item_drop_01", gameObject());
     stats->RecalculateStats(this);
     if (debris) m_own->levels.DontDontDestroyOnLoad(debris->gameObject());
     SharedPickups::TellDropped(item, this);

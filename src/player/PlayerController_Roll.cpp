@@ -417,4 +417,7 @@ void PlayerController::RollPitMovementRestrictor(SpeculativeRigidbody* body, Int
 // --- What others ask ---
 
 bool PlayerController::IsSlidingOverSurface() const { return m_own->roll.isSlidingOverSurface; }
-void PlayerController::SetIsSlidingOverSurface(bool value) { m_own->roll.isSlidingOverSurface = value; }
+void PlayerController::SetIsSlidingOverSurface(bool value) {
+    if (!std::exchange(m_own->roll.isSlidingOverSurface, value) && value)
+        Audio::Post("Play_CHR_slide_01", gameObject());
+}

@@ -99,6 +99,17 @@ TEST(HeroSoundsTest, NothingThatHeDoesOrSuffersIsSilent) {
         {"loses armour", {"Play_CHR_general_hurt_01"}, suffer(0.5f), 70},
         {"is hurt", {"Play_CHR_general_hurt_01"}, suffer(0.5f), 70},
         {"is healed", {"Play_OBJ_heart_heal_01"}, take("Loot/HalfHeart"), 10},
+        {"has nothing left to fire",
+         {"Play_WPN_gun_empty_01"},
+         [&] {
+             player->CurrentGun()->LoseAmmo(10000);
+             player->CurrentGun()->Attack();
+         },
+         3},
+        {"drops a gun", {"Play_OBJ_item_drop_01"}, [&] { player->ForceDropGun(player->CurrentGun()); }, 20},
+        {"slides over a table", {"Play_CHR_slide_01"}, [&] { player->SetIsSlidingOverSurface(true); }, 3},
+        {"gets up behind it", {}, [&] { player->SetIsSlidingOverSurface(false); }, 3},
+        {"drops a thing", {"Play_OBJ_item_drop_01"}, [&] { player->DropActiveItem(player->CurrentItem()); }, 20},
         {"throws his gun", {"Play_OBJ_item_throw_01"}, [&] { player->CurrentGun()->ThrowGun(); }, 20},
         {"flips a table",
          {"Play_OBJ_table_flip_01"},

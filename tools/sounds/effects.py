@@ -371,6 +371,17 @@ def dodge_roll(chance):
     )
 
 
+@effect(variants=2, loud=-22)
+def table_slide(chance):
+    """On the seat of his trousers."""
+    rub = bandpass(noise(0.34, chance.random(), 5200), glide(0.34, 700, 1250, 800), 0.3)
+    return mix(
+        (hit_wood(chance), 0.35),
+        (fade(pulse(rub, 37, 0.35), 0.03, 0.22), 1.2, 0.02),
+        (whoosh(0.3, chance, 500, 1600, 0.1), 0.7),
+    )
+
+
 def step(chance, seconds, start, end, knock, resonance=0.1):
     return mix(
         (burst(seconds, chance, start * chance.uniform(0.85, 1.15), end, resonance=resonance), 0.9),

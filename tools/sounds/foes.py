@@ -2,7 +2,7 @@
 has a gun's kick, so that one never takes one for the other."""
 import math
 
-from effects import burst, click, effect, rubble, shards, thump, voice, whoosh
+from effects import burst, click, effect, enemy_made_of, rubble, shards, thump, voice, whoosh
 from synth import (
     RATE,
     bandpass,
@@ -209,6 +209,46 @@ for kind, function in SHOTS.items():
     family("foe_shot", kind, lambda chance, function=function: function(chance))
 for kind in LARGE:
     family("boss_shot", kind, lambda chance, function=SHOTS[kind]: heavy(chance, function))
+
+
+# How those sound whom nothing else describes when they are hit, and when they end.
+
+
+def sigh(chance, seconds, start, end):
+    breath = bandpass(noise(seconds, chance.random()), glide(seconds, start, end), 0.85)
+    return mix(
+        (fade(breath, 0.012), 1.8), (fade(tone(seconds, glide(seconds, start / 2, end / 2), "triangle"), 0.02), 0.3)
+    )
+
+
+def squeal(chance, seconds, *pitches):
+    pitch = chance.uniform(0.9, 1.15)
+    cry = tone(seconds, glide(seconds, *[hz * pitch for hz in pitches]), "saw")
+    return fade(mix((bandpass(cry, 900, 0.6), 1.0), (bandpass(cry, 2100, 0.7), 0.6)), 0.006, seconds * 0.3)
+
+
+enemy_made_of(
+    "ghost",
+    lambda chance: sigh(chance, 0.17, chance.uniform(850, 1000), 620),
+    lambda chance: room(sigh(chance, 0.7, chance.uniform(1000, 1200), 260), 1.4, 0.4, 0.4),
+)
+enemy_made_of(
+    "beast",
+    lambda chance: squeal(chance, 0.12, 420, 620, 480),
+    lambda chance: mix((squeal(chance, 0.42, 520, 760, 380, 210), 1.0), (burst(0.2, chance, 1500, 250), 0.6, 0.1)),
+)
+enemy_made_of(
+    "bell",
+    lambda chance: fade(bell(chance), 0.001, decay=0.16),  # a hand lies on it
+    lambda chance: mix(*[(faster(bell(chance), -3 * i - 2), 0.8 - 0.15 * i, 0.09 * i) for i in range(4)]),
+)
+enemy_made_of(
+    "paper",
+    lambda chance: highpass(burst(0.08, chance, 6500, 2200), 700),
+    lambda chance: mix(
+        *[(paper(chance), 0.9 - 0.25 * i, 0.12 * i) for i in range(3)], (whoosh(0.4, chance, 700, 3000), 1.2)
+    ),
+)
 
 
 # Their guns.
