@@ -22,6 +22,7 @@ AIMS = [
     # Enemies' guns aren't his.
     (r"Play_WPN_gun_shot_01 (Quill|Mill|Spyglass|\"\*\")", -27, 1.5),
     (r"Play_WPN_gun_reload_01 \"\*\"", -32, 1.5),
+    (r'Play_WPN_grenade_blast_01 "\*"', -20, 1.5),
     # What the hero does, and what happens to him.
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 2),
     (r"Play_WPN_(?!king)\w+_shot_01", -21, 2),
