@@ -170,6 +170,7 @@ void AIActor::SpillGoop() const {
 
 void AIActor::LeaveCorpse(Vector2 finalDamageDirection) {
     if (IsBlackPhantom()) return GoUpInSmoke();
+    healthHaver()->EndFlashEffects();  // or it would lie there white
     GameObject* corpse = SpawnManager::SpawnDebris(CorpseObject, transform()->Position());
     if (!corpse) return;
     DebrisObject* debris = corpse->GetComponent<DebrisObject>();

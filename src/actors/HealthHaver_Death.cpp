@@ -44,7 +44,7 @@ void HealthHaver::ReturnToLife() {
 void HealthHaver::Die(Vector2 finalDamageDirection, bool isMultiplayerSync) {
     m_finalDamageDirection = finalDamageDirection;
     m_isMultiplayerSyncDie = isMultiplayerSync;
-    EndFlashEffects();
+    if (isPlayerCharacter) EndFlashEffects();
     bool firesPattern = spawnBulletScript && !IsFallingIntoPit() &&
                         (chanceToSpawnBulletScript >= 1 || Random::Value() < chanceToSpawnBulletScript);
     if (firesPattern) {

@@ -28,8 +28,10 @@ void HealthHaver::UpdateCachedOutlineColor(Material* material, Color color) {
     if (index < m_sourceColors.size()) m_sourceColors[index] = color;
 }
 
+// An enemy's last hit always shows, as a white silhouette for as long as time stands still.
 void HealthHaver::StartFlash(DamageCategory damageCategory, PixelCollider* hitPixelCollider) {
-    if (flashesOnDamage && spriteAnimator() && !m_isFlashing)
+    if (IsDead()) EndFlashEffects();
+    if (flashesOnDamage && spriteAnimator() && !m_isFlashing && !(IsDead() && isPlayerCharacter))
         m_flashOnHit = Routines::Start(nullptr, this, FlashOnHit(damageCategory, hitPixelCollider));
     if (!incorporealityOnDamage || m_isIncorporeal) return;
     if (m_player)
@@ -84,16 +86,14 @@ void HealthHaver::ShowFlash(float strength) {
 
 Routine HealthHaver::FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider> hitPixelCollider) {
     Ref<HealthHaver> self = this;
-    if (IsDead()) co_return;
     m_isFlashing = true;
-    PlayHurtSounds(damageCategory);
+    if (IsAlive()) PlayHurtSounds(damageCategory);
     if (gameActor()) gameActor()->OverrideColorOverridden = true;
     if (sprite()) sprite()->SetUsesOverrideMaterial(true);
     FindMaterialsToFlash(hitPixelCollider);
     co_await During(kFlashTime, [&](float part) {
-        if (!(self && IsAlive())) return false;
-        ShowFlash(1 - part);
-        return true;
+        if (self) ShowFlash(1 - part);
+        return bool(self);
     });
     if (!self) co_return;
     RestoreColors();

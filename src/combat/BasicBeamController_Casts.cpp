@@ -115,7 +115,9 @@ SpeculativeRigidbody* BasicBeamController::Filter(Search& search, SpeculativeRig
         body->GetComponent<TorchController>())
         return pass();
     const Transform* parent = body->transform()->Parent();
-    if (PenetratesCover && body->majorBreakable() && parent && parent->GetComponent<FlippableCover>()) {
+    const auto* table = body->majorBreakable() && parent ? parent->GetComponent<FlippableCover>() : nullptr;
+    if (table && table->IsShotOverBy(Owner)) return pass();
+    if (table && PenetratesCover) {
         goesOn = true;
         ++search.penetration;
     }

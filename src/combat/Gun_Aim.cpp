@@ -27,6 +27,7 @@
 #include "run/OrvikResources.h"
 #include "view/Pixelator.h"
 #include "world/SpawnManager.h"
+#include "world/breakables/FlippableCover.h"
 #include "world/breakables/MinorBreakable.h"
 
 static const PlayerEvent<Vector3, bool, float> s_aim({2392873530, 1215565591}, [](PlayerController* player,
@@ -169,8 +170,10 @@ std::optional<float> Gun::CastLaserSight(Vector2 direction) {
     using enum CollisionLayer;
     int mask = CollisionMask::LayerToMask(HighObstacle, BulletBlocker, BulletBreakable,
                                           OwningPlayer() ? EnemyHitBox : PlayerHitBox);
-    auto isPassable = [](SpeculativeRigidbody* body) {
-        return body->minorBreakable() && !body->minorBreakable()->stopsBullets;
+    auto isPassable = [this](SpeculativeRigidbody* body) {
+        const auto* table = body->gameObject()->GetComponentInParent<FlippableCover>();
+        return (body->minorBreakable() && !body->minorBreakable()->stopsBullets) ||
+               (table && table->IsShotOverBy(m_owner));
     };
     Vector2 side = Vector2(-direction.y, direction.x).Normalized() / 16;
     std::vector<Vector2> starts = {barrelOffset->Position()};

@@ -82,14 +82,14 @@ Routine GameUIReloadBarController::HandlePlayerReloadBar(float duration) {
     m_isReloading = true;
     for (float elapsed = 0; m_reloadIsActive;) {
         elapsed += OrvikTime::DeltaTime();
+        if (elapsed > duration) co_return CancelReload();  // the gun is ready
         float part = Mathf::Clamp01(std::max(0.0f, elapsed - initialDelay) / (duration - initialDelay));
         progressSlider->SetValue(
             static_cast<float>(startValue + Mathf::RoundToInt(part * static_cast<float>(endValue - startValue))));
         progressSlider->SetIsVisible(!m_isInvisible.Value());
-        if (elapsed > duration) m_reloadIsActive = false;
         co_await NextFrame();
     }
-    co_await Over(finalDelay, [&] { return m_isReloading; });
+    co_await Over(finalDelay, [&] { return m_isReloading; });  // in which a hit of the window is celebrated
     if (!m_reloadIsActive) {
         progressSlider->SetValue(static_cast<float>(startValue));
         progressSlider->SetIsVisible(false);

@@ -54,6 +54,7 @@ TEST_F(FlightTest, HomingTurnsTowardsWhoIsNear) {
 TEST_F(FlightTest, HomingTurnsTheLineOfWhatSwings) {
     const AIActor* enemy = MakeEnemy({-6, -3});
     Projectile* bullet = Make("WaveProjectile", enemy->CenterPosition() - center + Vector2(5, 0), 12);
+    bullet->shouldRotate = true;
     bullet->SendInDirection({-1, 0}, true);
     bullet->gameObject()->AddComponent<HomingModifier>()->HomingRadius = 6;
     RunFrames(40);

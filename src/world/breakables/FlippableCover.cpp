@@ -53,6 +53,7 @@ void FlippableCover::WhenStarted() {
         if (!prebreakFrames.empty()) m_breakable->MinHitPointsFromNonExplosions = 1;
     }
     SpeculativeRigidbody* body = specRigidbody();
+    body->OnPreRigidbodyCollision.Add<&FlippableCover::LetShotsPass>(this);
     body->OnRigidbodyCollision.Add<&FlippableCover::OnRigidbodyCollision>(this);
     body->OnPostRigidbodyMovement.Add<&FlippableCover::OnPostMovement>(this);
     if (RoomHandler* room = RoomHere()) {

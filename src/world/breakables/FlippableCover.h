@@ -7,7 +7,9 @@
 #include "world/breakables/BreakFrame.h"
 
 class FlippableSubElement;
+class GameActor;
 class OccupiedCells;
+class PixelCollider;
 class PlayerController;
 class RoomHandler;
 class SlideSurface;
@@ -57,6 +59,9 @@ public:
     bool PreventPitFalls = false;
     // Nothing is left of one that flew away.
     void HandleFlightEnded(Projectile* flying);
+
+    // Flipped, it is cover for players who are close behind it, and no wall for their own shots.
+    bool IsShotOverBy(const GameActor* shooter) const;
 
     // Where it would fall if that body flipped it.
     DungeonDataDirection GetFlipDirection(SpeculativeRigidbody* flipperRigidbody) const;
@@ -129,6 +134,8 @@ private:
     void HandleBroken() { DestroyCover(false, {}); }
     void DestroyCover(bool fellInPit, std::optional<IntVector2> pushDirection);
     void DestroyBrokenTable(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void LetShotsPass(SpeculativeRigidbody* body, PixelCollider* collider, SpeculativeRigidbody* other,
+                      PixelCollider* otherCollider);
     void OnRigidbodyCollision(CollisionData* collision);
     void OnPostMovement(SpeculativeRigidbody* body, Vector2 unitOffset, IntVector2 pixelOffset);
     void CheckForPitDeath();

@@ -1,3 +1,4 @@
+#include "combat/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -47,6 +48,14 @@ void FlippableCover::UpdateMakeBreakableTimer() {
     const bool isTutorial =
         GameManager::Instance()->CurrentLevelOverrideState() == GameManagerLevelOverrideState::TUTORIAL;
     if (!m_flipped && !isTutorial) m_breakable->ApplyDamage(DamageReceivedOnSlide, {}, false);
+}
+
+void FlippableCover::LetShotsPass(SpeculativeRigidbody* body, PixelCollider*, SpeculativeRigidbody* other,
+                                  PixelCollider*) {
+    const Projectile* shot = other->projectile();
+    if (!shot || !IsShotOverBy(shot->Owner())) return;
+    other->RegisterSpecificCollisionException(body);  // also once he steps back
+    PhysicsEngine::SkipCollision = true;
 }
 
 void FlippableCover::DestroyCover(bool fellInPit, std::optional<IntVector2> pushDirection) {

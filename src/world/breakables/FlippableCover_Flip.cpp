@@ -33,6 +33,17 @@
 
 using Direction = DungeonDataDirection;
 
+static float DistanceBetween(const SpeculativeRigidbody& a, const SpeculativeRigidbody& b) {
+    return OrvikMathCollege::DistBetweenRectangles(a.UnitBottomLeft(), a.UnitDimensions(), b.UnitBottomLeft(),
+                                                   b.UnitDimensions());
+}
+
+bool FlippableCover::IsShotOverBy(const GameActor* shooter) const {
+    constexpr float kArmsLength = 1.5f;  // who has flipped it stands a little nearer
+    return m_flipped && Is<PlayerController>(shooter) &&
+           DistanceBetween(*shooter->specRigidbody(), *specRigidbody()) <= kArmsLength;
+}
+
 std::string FlippableCover::GetAnimName(const std::string& name, Direction dir) {
     const size_t at = name.find("{0}");
     std::string result = name;
@@ -236,11 +247,6 @@ void FlippableCover::MakePerpendicularOnFlipped() {
     if (!shadowSprite) return;
     shadowSprite->HeightOffGround = shadowHeight;
     shadowSprite->UpdateZDepth();
-}
-
-static float DistanceBetween(const SpeculativeRigidbody& a, const SpeculativeRigidbody& b) {
-    return OrvikMathCollege::DistBetweenRectangles(a.UnitBottomLeft(), a.UnitDimensions(), b.UnitBottomLeft(),
-                                                   b.UnitDimensions());
 }
 
 void FlippableCover::BreakBreakablesFlippedUpon() {
