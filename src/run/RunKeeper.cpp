@@ -7,6 +7,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/content/TwinFile.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
@@ -221,6 +222,7 @@ void RunKeeper::EachFrame() {
     constexpr float kPause = 0.5f, kOnlinePause = 5;
     if (!m_hasBegun && GameManager::InLevel() && !Dungeon::IsGenerating) Begin();
     m_timeToLook -= Time::UnscaledDeltaTime();
+    if (!TwinFile::HasFinished()) return;  // nobody who plays waits for the disk
     const bool wasInFight = std::exchange(m_isInFight, IsInFight());
     if ((m_timeToLook > 0 && !wasInFight) || !MayTouchRun()) return;
     m_timeToLook = GameNetPortal::IsMultiplayerMode() ? kOnlinePause : kPause;

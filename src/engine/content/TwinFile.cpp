@@ -6,24 +6,19 @@
 #include "engine/core/Log.h"
 
 namespace {
-constexpr size_t kLongestPlainText = 1000;  // longer ones are records
-
 // What is on its way to the disk, by the file's path.
 std::map<std::string, std::future<FileResult>>& Unfinished() {
     static std::map<std::string, std::future<FileResult>> unfinished;
     return unfinished;
 }
 
-// After what was on its way before.
-FileResult BringToDisk(std::future<FileResult> former, const std::string& path, const std::string& text) {
-    FileResult result = former.valid() ? former.get() : FileResult();
-    if (result) result = Files::Flush(path);
+FileResult BringToDisk(const std::string& path, const std::string& text) {
+    FileResult result = Files::Flush(path);
     return result ? Files::Write(TwinFile::CopyOf(path), text) : result;
 }
 
 void BringToDiskSoon(const std::string& path, const std::string& text) {
-    std::future<FileResult>& writing = Unfinished()[path];
-    writing = std::async(std::launch::async, BringToDisk, std::move(writing), path, text);
+    Unfinished()[path] = std::async(BringToDisk, path, text);
 }
 
 void Finish(const std::string& path) {
@@ -35,7 +30,7 @@ void Finish(const std::string& path) {
 }  // namespace
 
 FileResult TwinFile::Write(const std::string& path, const std::string& text) {
-    if (text.size() <= kLongestPlainText) ::Finish(path);  // the copy is about to change
+    ::Finish(path);
     // Beside the old copy, the new text would look like a part of it.
     if (IsCutOff(path, text))
         if (FileResult result = Files::Write(CopyOf(path), text); !result) return result;
@@ -58,8 +53,15 @@ FileResult TwinFile::Delete(const std::string& path) {
 }
 
 bool TwinFile::IsCutOff(const std::string& path, std::string_view text) {
+    constexpr size_t kMaxSize = 1000;  // longer texts are records
     std::string copy;
-    return Files::Read(CopyOf(path), copy, kLongestPlainText) && copy.size() > text.size() && copy.starts_with(text);
+    return Files::Read(CopyOf(path), copy, kMaxSize) && copy.size() > text.size() && copy.starts_with(text);
+}
+
+bool TwinFile::HasFinished() {
+    return std::ranges::none_of(Unfinished(), [](const auto& writing) {
+        return writing.second.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+    });
 }
 
 void TwinFile::Finish() {

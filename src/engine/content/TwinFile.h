@@ -13,6 +13,8 @@ struct TwinFile {
     static FileResult Delete(const std::string& path);
     // Whether the text is the beginning of the copy's: for texts that make sense without their end, as numbers do.
     static bool IsCutOff(const std::string& path, std::string_view text);
-    // Waits until all is on the disk.
+    // Whether all is on the disk: until then the next text for one of these files would have to wait.
+    static bool HasFinished();
+    // Waits until it is.
     static void Finish();
 };
