@@ -17,6 +17,7 @@
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
 #include "view/camera/FollowedPlayer.h"
+#include "view/camera/SharedView.h"
 
 CLASS(CameraController, OrvikBehaviour, controllerCamera, z_Offset, screenShakeDist, screenShakeCurve);
 RECORD(CameraControllerControllerCamSettings, VisibleBorder, BorderBumperCurve, ToRoomLockTime, EndRoomLockTime,
@@ -45,6 +46,7 @@ void CameraController::EachFrameLate() {
     if (GameManager::Instance()->IsLoadingLevel()) return;
 
     if (Pixelator::HasInstance()) UpdateZoom();
+    SharedView::Update(*this);
     // The shakes of the last frame are no part of where it moves on from.
     Vector2 current = Vector2(transform()->Position()) - m_shownShake;
     Vector2 position = m_manualControl ? ManualPosition(current) : FollowPosition(current);
@@ -101,17 +103,18 @@ void CameraController::RemoveFocusPoint(SpeculativeRigidbody* specRigidbody) {
     std::erase(m_focusObjects, specRigidbody);
 }
 
-Vector2 CameraController::GetPlayerPosition(PlayerController* player) const {
-    if (player->IsPrimaryPlayer() && UseOverridePlayerOnePosition) return OverridePlayerOnePosition;
-    if (!player->IsPrimaryPlayer() && UseOverridePlayerTwoPosition) return OverridePlayerTwoPosition;
-    return player->SmoothedCameraCenter();
-}
+Vector2 CameraController::GetPlayerPosition(PlayerController* player) const { return PlaceInView(*player); }
 
 Vector2 CameraController::GetCoreCurrentBasePosition() {
     if (!m_player) m_player = GameManager::Instance()->PrimaryPlayer();
     if (!m_player) return {};
-    Vector2 sum = GetPlayerPosition(m_player->IsGhost ? FollowedPlayer() : m_player.Get());
+    const Vector2 place = GetPlayerPosition(m_player->IsGhost ? FollowedPlayer() : m_player.Get());
+    Vector2 sum = place;
     int count = 1;
+    if (GameManager::IsLocalCoop()) {
+        sum += place + SharedView::ToMiddle() * 2;
+        ++count;
+    }
     for (Object* focus : m_focusObjects) {
         if (auto* object = As<GameObject>(focus))
             sum += object->transform()->Position();

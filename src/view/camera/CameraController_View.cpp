@@ -17,6 +17,7 @@
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "view/camera/FollowedPlayer.h"
+#include "view/camera/SharedView.h"
 
 // --- The lean towards the aim, and the bounds of a sealed room ---
 
@@ -111,13 +112,6 @@ static float LeadAroundThumbs(const CameraController& camera, const PlayerContro
     return s_clearView.aside;
 }
 
-// Whoever fights a boss from afar sees himself, too, and what comes at him.
-static Vector2 KeepInView(Vector2 camera, Vector2 hero, float zoom) {
-    const Vector2 most = Vector2(12, 5.5f) / zoom;
-    return {std::clamp(camera.x, hero.x - most.x, hero.x + most.x),
-            std::clamp(camera.y, hero.y - most.y, hero.y + most.y)};
-}
-
 Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     Vector2 target = AimTarget();
     float time = controllerCamera.AimContributionTime;
@@ -145,7 +139,7 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     offset.x += LeadAroundThumbs(*this, player, basePosition + offset, isUpdate);
     offset.x = KeepHeroFromThumbs(*this, offset.x);
     if (player && !m_focusObjects.empty())
-        offset = KeepInView(basePosition + offset, GetPlayerPosition(player), CurrentZoomScale) - basePosition;
+        offset = SharedView::KeepInView(basePosition + offset, CurrentZoomScale) - basePosition;
     return offset.Magnitude() < 1.0f / 64.0f ? Vector2() : offset;
 }
 

@@ -2,10 +2,20 @@
 
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 PlayerController* FollowedPlayer() {
     PlayerController* first = GameManager::Instance()->PrimaryPlayer();
     if (!GameManager::IsLocalCoop() || !first || !first->IsGhost) return first;
     PlayerController* second = GameManager::Instance()->SecondaryPlayer();
     return second && !second->IsGhost ? second : first;
+}
+
+Vector2 PlaceInView(const PlayerController& player) {
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (camera && player.IsPrimaryPlayer() && camera->UseOverridePlayerOnePosition)
+        return camera->OverridePlayerOnePosition;
+    if (camera && !player.IsPrimaryPlayer() && camera->UseOverridePlayerTwoPosition)
+        return camera->OverridePlayerTwoPosition;
+    return player.SmoothedCameraCenter();
 }

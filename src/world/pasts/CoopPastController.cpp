@@ -76,16 +76,8 @@ void CoopPastController::EachFrame() {
     StartRoutine(HandleOutro(isFirstDead != primaryIsCoopCultist));
 }
 
-// On one screen the camera would follow the first one alone.
-void CoopPastController::KeepBothInView(bool isKept) {
-    PlayerController* second = IsOnline() ? nullptr : Game().SecondaryPlayer();
-    if (!second) return;
-    isKept ? MainCamera()->AddFocusPoint(second->gameObject()) : MainCamera()->RemoveFocusPoint(second->gameObject());
-}
-
 void CoopPastController::BeginDuel() {
     PastCameraUtility::UnlockConversation();
-    KeepBothInView(true);
     GameManager::PVP_ENABLED = true;
     Game().DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Theme_Zezidurav", Game().Dungeon()->gameObject());
 }
@@ -215,7 +207,6 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
         if (player) player->SetInputOverride(kReason);
     MainCamera()->OverridePosition = ToVector3ZUp(MainCamera()->transform()->Position());
     MainCamera()->SetManualControl(true);
-    KeepBothInView(false);
     Game().DungeonMusicController()->EndBossMusic();
     co_await GatherPlayers();
     co_await Seconds(1);

@@ -37,7 +37,6 @@ private:
     Routine HoldView();
     Routine WaitForPartner();
     void BeginDuel();
-    static void KeepBothInView(bool isKept);
 
     Routine HandleOutro(bool coopPlayerWon);
     Routine GatherPlayers();

@@ -1,0 +1,89 @@
+#include "view/camera/SharedView.h"
+
+#include "actors/HealthHaver.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "engine/math/Mathf.h"
+#include "engine/scene/WorldStatic.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "view/camera/CameraController.h"
+#include "view/camera/FollowedPlayer.h"
+
+namespace {
+struct View {
+    const PlayerController* followed = nullptr;  // only compared
+    Vector2 place;                               // his, in the last frame
+    Vector2 aside, velocity;
+    bool isLedByPartner = false;
+};
+View s_view;
+WORLD_STATIC(s_view);
+}  // namespace
+
+// Null unless he counts: a ghost goes along with the other one.
+static const PlayerController* PartnerOf(const PlayerController* player) {
+    const PlayerController* partner =
+        player && GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(player) : nullptr;
+    return partner && !partner->IsGhost && !partner->healthHaver()->IsDead() ? partner : nullptr;
+}
+
+static bool IsLocked(const PlayerController& player) {
+    return !player.AcceptingAnyInput() || (player.CurrentRoom() && player.CurrentRoom()->IsSealed());
+}
+
+// Half of their way apart. What doesn't fit into the picture is left out on the side of the one who stays behind,
+// unless both have to stay where they are.
+static Vector2 FindMiddle(const CameraController& camera, const PlayerController& player,
+                          const PlayerController& partner) {
+    constexpr Vector2 kMargin(2, 2);
+    const Vector2 most = (camera.MaxVisiblePoint() - camera.MinVisiblePoint()) / 2 - kMargin;
+    const Vector2 half = (PlaceInView(partner) - PlaceInView(player)) / 2;
+    const Vector2 shown(std::clamp(half.x, -std::max(most.x, 0.0f), std::max(most.x, 0.0f)),
+                        std::clamp(half.y, -std::max(most.y, 0.0f), std::max(most.y, 0.0f)));
+    if (shown == half)
+        s_view.isLedByPartner =
+            Vector2::Dot(partner.specRigidbody()->Velocity + player.specRigidbody()->Velocity, half) > 0;
+    if (IsLocked(player) || IsLocked(partner)) return half;
+    return s_view.isLedByPartner ? half * 2 - shown : shown;
+}
+
+// He was fetched, or is another one, since the first has died: the picture glides to where it belongs now. Only from
+// far away it doesn't.
+static void KeepPlace(const PlayerController* player, Vector2 place) {
+    constexpr float kStep = 1.5f, kFar = 30;
+    const Vector2 way = s_view.place - place;
+    if (s_view.followed && way.Magnitude() > kStep)
+        s_view.aside = way.Magnitude() < kFar ? s_view.aside + way : Vector2();
+    s_view.followed = player;
+    s_view.place = place;
+}
+
+void SharedView::Update(const CameraController& camera) {
+    constexpr float kTime = 0.15f, kFastest = 25;
+    const PlayerController* player = FollowedPlayer();
+    if (!player || !GameManager::IsLocalCoop()) {
+        s_view = {};
+        return;
+    }
+    KeepPlace(player, PlaceInView(*player));
+    const PlayerController* partner = PartnerOf(player);
+    const Vector2 wanted = partner ? FindMiddle(camera, *player, *partner) : Vector2();
+    s_view.aside =
+        Mathf::SmoothDamp(s_view.aside, wanted, s_view.velocity, kTime, kFastest, GameManager::INVARIANT_DELTA_TIME);
+}
+
+Vector2 SharedView::ToMiddle() { return s_view.aside; }
+
+Vector2 SharedView::KeepInView(Vector2 camera, float zoom) {
+    const PlayerController* player = FollowedPlayer();
+    if (!player) return camera;
+    const Vector2 most = Vector2(12, 5.5f) / zoom;
+    const PlayerController* partner = PartnerOf(player);
+    const Vector2 one = PlaceInView(*player), other = partner ? PlaceInView(*partner) : one;
+    auto keep = [](float place, float a, float b, float reach) {
+        const float low = std::max(a, b) - reach, high = std::min(a, b) + reach;
+        return low <= high ? std::clamp(place, low, high) : (a + b) / 2;
+    };
+    return {keep(camera.x, one.x, other.x, most.x), keep(camera.y, one.y, other.y, most.y)};
+}

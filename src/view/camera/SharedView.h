@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/math/Vector.h"
+
+class CameraController;
+class PlayerController;
+
+// Of two players on one device the picture shows both.
+namespace SharedView {
+// Once a frame, before the camera is placed.
+void Update(const CameraController& camera);
+// From the followed player to the middle between both, as long as both fit into the picture; elsewhere none. When they
+// part and nobody fights, it goes along with the one who leads.
+Vector2 ToMiddle();
+// Who fights a boss from afar sees himself, too, and what comes at him: the nearest such place.
+Vector2 KeepInView(Vector2 camera, float zoom);
+}  // namespace SharedView
