@@ -128,6 +128,9 @@ private:
 
     // --- Contents ---
 
+    // The one who has opened the book, and whose things it shows; while heroes are chosen, whoever is looked at.
+    static PlayerController* Reader();
+    static const PlayerController* ShownPlayer();
     void InitializeEquipmentPageLeft();
     bool UpdateEntries();
     void InitializeGunsPageLeft();
@@ -144,8 +147,10 @@ private:
     qvButton* AddBox(qvPanel* sourcePanel, EncounterDatabaseEntry* entry, const BoxLayout& layout, float lineHeight);
     void LinkLines(const std::vector<Ref<qvButton>>& line);
     Routine ShowUnknownNextFrame();
-    void BoxArrangeItems(qvPanel* sourcePanel, std::vector<spkBaseSprite*> icons, Vector2 panelPadding,
-                         Vector2 elementPadding) const;
+    std::vector<spkBaseSprite*> AddBelongings(const PlayerController& player, qvPanel* strip);
+    // From so far down. Returns where they end.
+    float BoxArrangeItems(qvPanel* sourcePanel, std::vector<spkBaseSprite*> icons, Vector2 panelPadding,
+                          Vector2 elementPadding, float top) const;
     Routine HandleDeathItemsClipping(Ref<qvPanel> itemsPanel, std::vector<Ref<spkBaseSprite>> icons);
 
     // --- The data page ---

@@ -117,15 +117,21 @@ void DezavazovivPageRenderer::FillCatalogue(const Entries& entries) {
 
 // --- The player's own things ---
 
-namespace {
-const PlayerController* ShownPlayer() {
-    if (!GameManager::Instance()->IsSelectingCharacter) return GameManager::Instance()->PrimaryPlayer();
+PlayerController* DezavazovivPageRenderer::Reader() {
+    GameManager& game = *GameManager::Instance();
+    PlayerController* second = GameManager::IsLocalCoop() ? game.SecondaryPlayer() : nullptr;
+    return second && second->PlayerIDX == game.LastPausingPlayerID ? second : game.PrimaryPlayer();
+}
+
+const PlayerController* DezavazovivPageRenderer::ShownPlayer() {
+    if (!GameManager::Instance()->IsSelectingCharacter) return Reader();
     const FoyerCharacterSelectFlag* chosen =
         Foyer::Instance() ? Foyer::Instance()->CurrentSelectedCharacterFlag : nullptr;
     const GameObject* hero = chosen ? OrvikResources::Load(chosen->CharacterPrefabPath) : nullptr;
     return hero ? hero->GetComponent<PlayerController>() : nullptr;
 }
 
+namespace {
 template <class List>
 std::vector<Ref<EncounterDatabaseEntry>> EntriesOf(const List& pickups) {
     std::vector<Ref<EncounterDatabaseEntry>> entries;
@@ -350,10 +356,20 @@ void DezavazovivPageRenderer::InitializeDeathPageRight() {
     guiManager->GetComponent<DezavazovivDeathPageController>()->DoInitialize();
     auto* strip = FindInBody<qvPanel>("Footer/ScrollItemsPanel/AllItemsPanel");
     for (Transform* child : std::vector(strip->transform()->Children())) child->gameObject()->Destroy();
-    const auto& players = GameManager::Instance()->AllPlayers();
-    auto player = std::ranges::find_if(players, [](const auto& p) { return p && p->IsPrimaryPlayer(); });
-    if (player == players.end()) return;
+    std::vector<spkBaseSprite*> icons;
+    float top = 0;
+    GameManager& game = *GameManager::Instance();
+    for (const PlayerController* player :
+         {game.PrimaryPlayer(), GameManager::IsLocalCoop() ? game.SecondaryPlayer() : nullptr}) {
+        if (!player) continue;
+        std::vector<spkBaseSprite*> his = AddBelongings(*player, strip);
+        icons.insert(icons.end(), his.begin(), his.end());
+        top = BoxArrangeItems(strip, std::move(his), {0, 6}, {6, 3}, top);
+    }
+    StartRoutine(HandleDeathItemsClipping(strip, {icons.begin(), icons.end()}));
+}
 
+std::vector<spkBaseSprite*> DezavazovivPageRenderer::AddBelongings(const PlayerController& player, qvPanel* strip) {
     std::vector<spkBaseSprite*> icons;
     auto add = [&](const spkBaseSprite* source, int spriteId) {
         auto* icon = AddSpriteToPage<spkClippedSprite>(source->Collection(), spriteId);
@@ -362,17 +378,16 @@ void DezavazovivPageRenderer::InitializeDeathPageRight() {
         icon->transform()->SetPosition(strip->GetCenter());
         icons.push_back(icon);
     };
-    for (const Ref<Gun>& gun : (*player)->inventory->AllGuns()) add(gun->GetSprite(), gun->DefaultSpriteID());
-    for (const Ref<PlayerItem>& item : (*player)->activeItems) add(item->sprite(), item->sprite()->spriteId());
-    for (const Ref<PassiveItem>& item : (*player)->passiveItems) add(item->sprite(), item->sprite()->spriteId());
+    for (const Ref<Gun>& gun : player.inventory->AllGuns()) add(gun->GetSprite(), gun->DefaultSpriteID());
+    for (const Ref<PlayerItem>& item : player.activeItems) add(item->sprite(), item->sprite()->spriteId());
+    for (const Ref<PassiveItem>& item : player.passiveItems) add(item->sprite(), item->sprite()->spriteId());
     std::ranges::stable_sort(icons, {}, [](const spkBaseSprite* icon) { return icon->GetBounds().Size().y; });
-    BoxArrangeItems(strip, icons, {0, 6}, {6, 3});
-    StartRoutine(HandleDeathItemsClipping(strip, {icons.begin(), icons.end()}));
+    return icons;
 }
 
 // Lines of icons, each in the middle of the strip. Lines of lower icons move up into the free room above them.
-void DezavazovivPageRenderer::BoxArrangeItems(qvPanel* sourcePanel, std::vector<spkBaseSprite*> icons,
-                                              Vector2 panelPadding, Vector2 elementPadding) const {
+float DezavazovivPageRenderer::BoxArrangeItems(qvPanel* sourcePanel, std::vector<spkBaseSprite*> icons,
+                                               Vector2 panelPadding, Vector2 elementPadding, float top) const {
     const float p2u = guiManager->PixelsToUnits();
     const Vector2 edge = panelPadding * p2u, gap = elementPadding * p2u;
     const float lineWidth = sourcePanel->Width() * p2u - 2 * edge.x;
@@ -383,7 +398,7 @@ void DezavazovivPageRenderer::BoxArrangeItems(qvPanel* sourcePanel, std::vector<
         return height;
     };
     const float rowHeight = highest(icons);
-    float y = -edge.y, total = edge.y, shift = 0;
+    float y = -edge.y - top * p2u, total = edge.y, shift = 0;
     for (size_t next = 0, lineStart = 0;; lineStart = next) {
         float remaining = lineWidth, x = 0;
         size_t passedOver = 0;  // begins the next line
@@ -419,7 +434,9 @@ void DezavazovivPageRenderer::BoxArrangeItems(qvPanel* sourcePanel, std::vector<
         if (next >= icons.size()) break;
         y -= rowHeight;
     }
-    sourcePanel->SetHeight(panelPadding.y + total / p2u);
+    const float bottom = top + panelPadding.y + total / p2u;
+    sourcePanel->SetHeight(bottom);
+    return bottom;
 }
 
 Routine DezavazovivPageRenderer::HandleDeathItemsClipping(Ref<qvPanel> itemsPanel,

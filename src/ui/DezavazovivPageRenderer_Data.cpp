@@ -238,7 +238,7 @@ static bool MayDropNow() {
 }
 
 bool DezavazovivPageRenderer::IsCanBeDropGun(Gun* gun) {
-    return MayDropNow() && gun && gun->CanActuallyBeDropped(GameManager::Instance()->PrimaryPlayer());
+    return MayDropNow() && gun && gun->CanActuallyBeDropped(Reader());
 }
 
 bool DezavazovivPageRenderer::IsCanBeDropItem(PlayerItem* item) {
@@ -254,7 +254,7 @@ void DezavazovivPageRenderer::DiscardBtn_OnClick(qvControl*, qvMouseEventArgs*) 
 }
 
 bool DezavazovivPageRenderer::DropFromPlayer(const PickupObject* kind) const {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = Reader();
     auto findIn = [kind](const auto& owned) -> decltype(owned.front().Get()) {
         for (const auto& pickup : owned)
             if (pickup && pickup->PickupObjectId == kind->PickupObjectId) return pickup;
