@@ -17,7 +17,7 @@
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
-CLASS(GameCursorController, Component, normalCursor, cursors, smallMark);
+CLASS(GameCursorController, Component, normalCursor, cursors, smallMark, markOfTwo);
 
 bool GameCursorController::CanShowCursor(int playerIndex) {
     return !CursorOverride.Value() && !GameManager::Instance()->IsLoadingLevel() && !GameManager::IsReturningToHub &&
@@ -31,34 +31,42 @@ bool GameCursorController::showPlayerTwoControllerCursor() {
 }
 
 // A window, a talk or the book takes the pointer.
-bool GameCursorController::IsInPlay() {
+bool GameCursorController::IsInPlay(const PlayerController* player) {
     GameManager* manager = GameManager::Instance();
-    const PlayerController* player = manager->PrimaryPlayer();
     return player && player->AcceptingAnyInput() && !manager->IsPaused() && !manager->IsLoadingLevel() &&
            !manager->IsSelectingCharacter && !GameManager::IsBossIntro && !CursorOverride.Value() &&
            !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen());
 }
 
 void GameCursorController::EachFrameLate() {
-    constexpr Color kTintOfSecond(0.402f, 0.111f, 0.32f);
+    constexpr Color kTintOfSecond(0.87f, 0.49f, 1);  // the dark rim shows it on bright floors, too
     if (!GameManager::HasInstance()) return;
     GameManager* manager = GameManager::Instance();
-    const bool aimsWithMouse =
-        OrvikInput::PrimaryPlayerInstance() && IsInPlay() && AimDevice::IsMouse(*OrvikInput::PrimaryPlayerInstance());
-    Screen::SetCursorVisible(!aimsWithMouse);
+    const bool areTwo = GameManager::IsLocalCoop();
+    auto aimsWithMouse = [](const PlayerController* player, const OrvikInput* input) {
+        return input && IsInPlay(player) && AimDevice::IsMouse(*input);
+    };
+    const bool hasFirstMouse = aimsWithMouse(manager->PrimaryPlayer(), OrvikInput::PrimaryPlayerInstance()),
+               hasSecondMouse =
+                   areTwo && aimsWithMouse(manager->SecondaryPlayer(), OrvikInput::SecondaryPlayerInstance());
+    Screen::SetCursorVisible(!hasFirstMouse && !hasSecondMouse);
     if (manager->IsPaused() || GameManager::IsBossIntro) return;
-    if (aimsWithMouse) DrawAt(ChosenCursor(), Input::MousePosition(), Color::White());
+    if (hasFirstMouse || hasSecondMouse)
+        DrawAt(ChosenCursor(), Input::MousePosition(), hasFirstMouse ? Color::White() : kTintOfSecond);
     if (CanShowCursor(0))
-        DrawAhead(showPlayerOneControllerCursor() ? ChosenCursor() : smallMark.Get(), manager->PrimaryPlayer(), 0,
-                  Color::White());
-    if (GameManager::IsLocalCoop() && CanShowCursor(1))
-        DrawAhead(showPlayerTwoControllerCursor() ? ChosenCursor() : smallMark.Get(), manager->SecondaryPlayer(), 1,
-                  kTintOfSecond);
+        DrawAhead(MarkOfPad(showPlayerOneControllerCursor()), manager->PrimaryPlayer(), 0, Color::White());
+    if (areTwo && CanShowCursor(1))
+        DrawAhead(MarkOfPad(showPlayerTwoControllerCursor()), manager->SecondaryPlayer(), 1, kTintOfSecond);
 }
 
 Texture* GameCursorController::ChosenCursor() const {
     const int index = GameManager::Options()->m_currentCursorIndex;
     return index >= 0 && index < std::ssize(cursors) ? cursors[index] : normalCursor;
+}
+
+Texture* GameCursorController::MarkOfPad(bool wantsCursor) const {
+    if (wantsCursor) return ChosenCursor();
+    return GameManager::IsLocalCoop() ? markOfTwo : smallMark;
 }
 
 void GameCursorController::DrawAhead(Texture* cursor, PlayerController* player, int playerIndex, Color tint) {

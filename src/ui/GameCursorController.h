@@ -11,6 +11,7 @@ public:
     Ref<Texture> normalCursor;
     std::vector<Ref<Texture>> cursors;  // the player chooses one
     Ref<Texture> smallMark;             // for pads whose players haven't asked for a cursor
+    Ref<Texture> markOfTwo;             // the same when two play on one device, and look for their own
 
     // Hides them.
     static inline OverridableBool CursorOverride{false};
@@ -22,8 +23,9 @@ public:
 
 private:
     static bool CanShowCursor(int playerIndex);
-    static bool IsInPlay();
+    static bool IsInPlay(const PlayerController* player);
     static void DrawAhead(Texture* cursor, PlayerController* player, int playerIndex, Color tint);
     static void DrawAt(Texture* cursor, Vector2 screenPlace, Color tint);
     Texture* ChosenCursor() const;
+    Texture* MarkOfPad(bool wantsCursor) const;
 };
