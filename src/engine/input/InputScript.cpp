@@ -17,9 +17,10 @@ constexpr int kFramesBeforePicture = 60;  // until lights and effects look as if
 
 std::set<std::string> s_reachedStates;
 
-// The pad of the scripts; it is attached when it is first used.
-InputDevice* Pad() {
-    static Ref<InputDevice> pad = New<InputDevice>("Scripted pad");
+// The pads of the scripts; each is attached when it is first used.
+InputDevice* Pad(int number) {
+    static const Ref<InputDevice> pads[] = {New<InputDevice>("Scripted pad"), New<InputDevice>("Second scripted pad")};
+    const Ref<InputDevice>& pad = pads[number];
     if (std::ranges::count(InputManager::Devices(), pad) == 0) InputManager::Attach(pad);
     return pad;
 }
@@ -84,7 +85,8 @@ private:
         if (command == "aim") return ReadAim();
         if (command == "click") return ReadClick();
         if (command == "tap") return ReadTap();
-        if (command == "pad") return ReadPad();
+        if (command == "pad") return ReadPad(0);
+        if (command == "pad2") return ReadPad(1);
         if (command == "picture") return ReadPicture();
         if (command == "draw") return ReadDraw();
         if (command == "check") return ReadCheck();
@@ -169,15 +171,15 @@ private:
         Add([] { InputFeed::TouchUp(kFinger); });
     }
 
-    void ReadPad() {
+    void ReadPad(int number) {
         std::string name = Word();
-        if (name == "attach") return Add([] { Pad(); });
-        if (name == "detach") return Add([] { InputManager::Detach(Pad()); });
-        if (name == "left") return Add([to = Point()] { Pad()->SetStick(InputStick::Left, to); });
-        if (name == "right") return Add([to = Point()] { Pad()->SetStick(InputStick::Right, to); });
+        if (name == "attach") return Add([=] { Pad(number); });
+        if (name == "detach") return Add([=] { InputManager::Detach(Pad(number)); });
+        if (name == "left") return Add([=, to = Point()] { Pad(number)->SetStick(InputStick::Left, to); });
+        if (name == "right") return Add([=, to = Point()] { Pad(number)->SetStick(InputStick::Right, to); });
         auto control = ParseEnum<InputControlType>(name);
         if (!control) Fail(Format("A pad has no '{0}'", name));
-        ReadPress([control = *control](bool isDown) { Pad()->SetControl(control, isDown); });
+        ReadPress([=, control = *control](bool isDown) { Pad(number)->SetControl(control, isDown); });
     }
 
     // "down", "up", or nothing for a press of one frame.
@@ -308,6 +310,7 @@ std::string InputScript::Help() {
   25 click Modes/Single     the button of that name, wherever it is; tap does so with a finger
   30 pad Action1            any control of a pad; down, up or a press
   30 pad left 1 0           a stick, to the right; also detach and attach
+  30 pad2 Action1           the same of a second pad
   80 picture a.png          how the frame looks
   80 check                  an error for each text and button that players can't read or press
   80 check 405              also if they are too small for fingers at so many dots per inch
