@@ -6,8 +6,9 @@
 #include "run/StaticReferenceManager.h"
 
 bool FightInSight::IsIn(const Rect& place) {
-    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
-    return (hero && place.Contains(hero->CenterPosition())) ||
+    GameManager& game = *GameManager::Instance();
+    auto isHere = [&](const PlayerController* hero) { return hero && place.Contains(hero->CenterPosition()); };
+    return isHere(game.PrimaryPlayer()) || (GameManager::IsLocalCoop() && isHere(game.SecondaryPlayer())) ||
            std::ranges::any_of(StaticReferenceManager::AllProjectiles(), [&](const Projectile* shot) {
                return shot && !Is<PlayerController>(shot->Owner()) && place.Contains(shot->transform()->Position());
            });

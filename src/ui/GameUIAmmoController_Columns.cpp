@@ -208,7 +208,10 @@ void GameUIAmmoController::PlaceColumn(const Column& column, size_t columnsToThe
     const qvSprite& top = *column.topCap;
     Vector3 place = ColumnFoot(column, columnsToTheRight);
     column.bottomCap->SetRelativePosition(place);
-    CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(IsBesideThumb() ? 30 - m_countLeft : -80, -30));
+    CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(IsLeftAligned     ? 30
+                                                              : IsBesideThumb() ? 30 - m_countLeft
+                                                                                : -80,
+                                                              -30));
 
     float finalHeight = column.finalCapacity ? column.finalCapacity->Height() : 0;
     place.y -= finalHeight + column.capacity->Height() + top.Height();

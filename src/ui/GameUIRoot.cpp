@@ -197,7 +197,7 @@ void GameUIRoot::ToggleItemPanels(bool targetVisible) {
     for (size_t i = 0; i < players.size(); ++i)
         ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)),
                       targetVisible && LevelState() != GameManagerLevelOverrideState::FOYER && !players[i]->IsGhost);
-    if (itemControllers.size() >= 2) ShowItemPanel(itemControllers[1], false);
+    if (!GameManager::IsLocalCoop() && itemControllers.size() >= 2) ShowItemPanel(itemControllers[1], false);
 }
 
 // --- Messages ---

@@ -22,8 +22,17 @@ static void ShowFace(GameUIRoot& hud, qvSprite& box, const char* path) {
     face->SetRelativePosition(kInCorner);
 }
 
+// With room for the number of shots.
+static void PutBelow(GameUIItemController& items, qvSprite& gunBox) {
+    constexpr float kGap = 51;
+    auto* panel = items.GetComponent<qvPanel>();
+    const Vector2 way =
+        gunBox.GetAbsolutePosition() + Vector2(0, gunBox.Height() + kGap) - items.ItemBoxSprite->GetAbsolutePosition();
+    panel->SetRelativePosition(panel->RelativePosition() + Vector3(way));
+}
+
 void GameUIRoot::ConvertCoreUIToCoopMode() {
-    const float pixel = gunNameLabels[0]->PixelsToUnits();
+    if (m_reloadLabels.size() > 1) return;  // they have parted in the hub, and come together again
     const bool isVisible = LevelState() != GameManagerLevelOverrideState::FOYER;
     heartControllers[1]->Panel()->SetIsVisible(isVisible);
     blankControllers[1]->Panel()->SetIsVisible(isVisible);
@@ -36,16 +45,8 @@ void GameUIRoot::ConvertCoreUIToCoopMode() {
     auto* secondGuns = ammoControllers[0]->GetComponent<qvPanel>();
     secondGuns->SetRelativePosition(secondGuns->RelativePosition() + kBelowMap);
 
-    for (size_t i : {0, 1}) {
-        const GameUIAmmoController& beside = *ammoControllers[1 - i];
-        const qvSprite& box = *beside.GunBoxSprite;
-        float distance = box.Width() + 3 + 2 * static_cast<float>(beside.AdditionalGunBoxSprites.size());
-        itemControllers[i]->transform()->SetPosition(box.transform()->Position() +
-                                                     Vector3(pixel * (i == 0 ? distance : -distance), 0));
-        qvLabel& name = *itemNameLabels[i];
-        const float shift = pixel * ammoControllers[0]->GunBoxSprite->Width();
-        name.SetRelativePosition(name.RelativePosition() + Vector3(i == 0 ? shift : -shift, 0));
-    }
+    ShowItemPanel(itemControllers[1], isVisible);
+    for (size_t i : {0, 1}) PutBelow(*itemControllers[i], *ammoControllers[1 - i]->GunBoxSprite);
 
     ShowFace(*this, *ammoControllers[1]->GunBoxSprite, "HUD/Face");
     ShowFace(*this, *ammoControllers[0]->GunBoxSprite, "HUD/SecondFace");

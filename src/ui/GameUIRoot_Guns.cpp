@@ -11,6 +11,7 @@
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/HudRow.h"
 
 GameUIAmmoController* GameUIRoot::GetAmmoControllerForPlayerID(int playerID) {
     if (GameManager::IsLocalCoop()) return ammoControllers[playerID == 1 ? 0 : 1];
@@ -89,21 +90,8 @@ static bool HasRoomBelow(qvControl& box, float height) {
 void GameUIRoot::PlaceGunName(size_t slot) {
     qvLabel* label = gunNameLabels[slot];
     const float pixel = label->PixelsToUnits();
-    auto box = [&](size_t i) { return ammoControllers[i]->GunBoxSprite->transform()->Position(); };
-    if (GameManager::IsLocalCoop()) {
-        auto width = [&](size_t i) {
-            const GameUIAmmoController& guns = *ammoControllers[i];
-            return pixel *
-                   (guns.GunBoxSprite->Width() + 3 + 2 * static_cast<float>(guns.AdditionalGunBoxSprites.size()));
-        };
-        itemControllers[0]->transform()->SetPosition(box(1) + Vector3(width(1), 0));
-        itemControllers[1]->transform()->SetPosition(box(0) - Vector3(width(0), 0));
-        if (itemControllers[1 - slot]->ItemBoxSprite->IsVisible()) {
-            label->transform()->SetPosition(itemNameLabels[1 - slot]->transform()->Position() -
-                                            Vector3(0, pixel * itemNameLabels[slot]->Height()));
-            return;
-        }
-    }
+    if (GameManager::IsLocalCoop() && !m_isChoosingGun)
+        return HudRow::PutNameBeside(*ammoControllers[slot]->GunBoxSprite, *label);
     constexpr float kBelowChoice = -280;  // where the guns are spread out
     const GameUIAmmoController& guns = *ammoControllers[slot];
     const Vector2 size = guns.GunBoxSprite->size;
@@ -114,7 +102,7 @@ void GameUIRoot::PlaceGunName(size_t slot) {
         shift = {size.x + 4, 0};
     else if (!HasRoomBelow(*guns.GunBoxSprite, label->Height() - shift.y))
         shift = {size.x / 2, size.y + guns.GunAmmoCountLabel->Height() + label->Height()};
-    Vector3 place = box(slot) + Vector3(shift * pixel);
+    Vector3 place = guns.GunBoxSprite->transform()->Position() + Vector3(shift * pixel);
     place.z = label->transform()->Position().z;
     label->transform()->SetPosition(place);
 }

@@ -10,6 +10,7 @@
 #include "run/JournalEntry.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/HudRow.h"
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
 
@@ -27,13 +28,14 @@ void GameUIRoot::UpdateItemData(PlayerController* targetPlayer, PlayerItem* item
     if (timer > 0) label->SetOpacity(std::min(timer, 1.0f));
 
     GameUIItemController& controller = *itemControllers[slot];
-    const qvSprite& box = *controller.ItemBoxSprite;
+    qvSprite& box = *controller.ItemBoxSprite;
     Vector3 place = box.transform()->Position();
     if (controller.IsRightAligned)
         place -= Vector3(box.Width() / 2 + 5, box.Height() / 2 + 5) * box.PixelsToUnits();
     else
         place += Vector3(box.Width() + 4, label->Height()) * box.PixelsToUnits();
     label->transform()->SetPosition(place);
+    if (GameManager::IsLocalCoop()) HudRow::PutNameBeside(box, *label);
     controller.UpdateItem(item, items);
 }
 

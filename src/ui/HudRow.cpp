@@ -1,6 +1,8 @@
 #include "ui/HudRow.h"
 
 #include "guikit/qvAtlas.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
@@ -36,4 +38,12 @@ void HudRow::PutBehind(qvControl* card, bool toTheLeft) {
     const qvControl& front = *card->Parent();
     card->SetRelativePosition({toTheLeft ? -card->Width() : front.Width(), (front.Height() - card->Height()) / 2, 0});
     if (auto* picture = As<qvSprite>(card); picture && toTheLeft) picture->SetFlip(qvSpriteFlip::FlipHorizontal);
+}
+
+void HudRow::PutNameBeside(qvControl& card, qvLabel& name) {
+    constexpr float kGap = 9;
+    const Vector2 place = card.GetAbsolutePosition();
+    const bool isLeft = place.x + card.Width() / 2 < card.GetManager()->GetScreenSize().x / 2;
+    name.SetRelativePosition({isLeft ? place.x + card.Width() + kGap : place.x - name.Width() - kGap,
+                              place.y + (card.Height() - name.Height()) / 2});
 }

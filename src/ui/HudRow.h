@@ -2,6 +2,7 @@
 #include "engine/Core.h"
 
 class qvControl;
+class qvLabel;
 class qvSprite;
 
 // What the rows of hearts and of blanks have in common: their sprites stand one pixel of the game apart, and each
@@ -15,4 +16,6 @@ qvSprite* Add(qvControl* panel, qvSprite* prefab, bool isRightAligned, float dis
 void Remove(std::vector<Ref<qvSprite>>& row);
 // Of a new card, the edge shows beside the one to which it belongs.
 void PutBehind(qvControl* card, bool toTheLeft);
+// On the side of the card that is farther from the edge of the screen.
+void PutNameBeside(qvControl& card, qvLabel& name);
 }  // namespace HudRow
