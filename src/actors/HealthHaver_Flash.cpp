@@ -92,7 +92,7 @@ Routine HealthHaver::FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider
     if (sprite()) sprite()->SetUsesOverrideMaterial(true);
     FindMaterialsToFlash(hitPixelCollider);
     co_await During(kFlashTime, [&](float part) {
-        if (self) ShowFlash(1 - part);
+        if (self) ShowFlash(IsAlive() ? 1 - part : 1);
         return bool(self);
     });
     if (!self) co_return;

@@ -9,6 +9,7 @@
 #include "ai/Path.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -140,6 +141,17 @@ TEST_F(AIActorTest, DiesAfterItsAnimation) {
     EXPECT_TRUE(dying->aiAnimator()->IsPlaying("death"));
     RunFrames(60);
     EXPECT_FALSE(dying);
+}
+
+TEST_F(AIActorTest, StaysWhiteWhileItsLastHitStopsTime) {
+    RunFrames(2);
+    const auto* renderer = enemy->sprite()->GetComponent<Renderer>();
+    enemy->healthHaver()->ApplyDamage(1, {1, 0}, "test");
+    RunFrames(6);  // the flash of that hit is over, but not the time until the next may come
+    enemy->healthHaver()->ApplyDamage(1000, {1, 0}, "test");
+    EXPECT_EQ(renderer->SharedMaterial()->GetColor("_OverrideColor"), Color::White());
+    RunFrames(20);
+    EXPECT_LT(renderer->SharedMaterial()->GetColor("_OverrideColor").a, 1);
 }
 
 TEST_F(AIActorTest, FallsToItsDeathUnlessSomebodyElseEndsTheFall) {

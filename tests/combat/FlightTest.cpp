@@ -51,13 +51,13 @@ TEST_F(FlightTest, HomingTurnsTowardsWhoIsNear) {
     EXPECT_NEAR(far->Direction.y, 0, 1e-5f);
 }
 
-TEST_F(FlightTest, HomingTurnsTheLineOfWhatSwings) {
-    const AIActor* enemy = MakeEnemy({-6, -3});
-    Projectile* bullet = Make("WaveProjectile", enemy->CenterPosition() - center + Vector2(5, 0), 12);
-    bullet->shouldRotate = true;
-    bullet->SendInDirection({-1, 0}, true);
-    bullet->gameObject()->AddComponent<HomingModifier>()->HomingRadius = 6;
-    RunFrames(40);
+TEST_F(FlightTest, PaperPlanesSwingAndYetArrive) {
+    const AIActor* enemy = MakeEnemy({-7, -3});
+    GameObject* plane =
+        GameObject::Instantiate(OrvikResources::Load("Projectiles/Glider"), enemy->CenterPosition() + Vector2(6, 0));
+    plane->GetComponent<Projectile>()->SetOwner(player);
+    plane->GetComponent<Projectile>()->SendInDirection({-1, 0.15f}, true);
+    RunFrames(60);
     EXPECT_LT(enemy->healthHaver()->GetCurrentHealthPercentage(), 1);
 }
 

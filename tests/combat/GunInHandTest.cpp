@@ -9,6 +9,7 @@
 #include "input/OrvikInput.h"
 #include "render/spkTiledSprite.h"
 #include "run/StaticReferenceManager.h"
+#include "world/breakables/FlippableCover.h"
 #include "world/debris/DebrisObject.h"
 
 // His first gun.
@@ -87,6 +88,25 @@ TEST_F(GunInHandTest, DoesNotFireThroughWalls) {
     size_t before = StaticReferenceManager::AllProjectiles().size();
     EXPECT_EQ(gun->Attack(), Gun::AttackResult::OnCooldown);
     EXPECT_EQ(StaticReferenceManager::AllProjectiles().size(), before);
+}
+
+TEST_F(GunInHandTest, FiresOverTheTableBehindWhichOneStands) {
+    auto* table = GameObject::Instantiate(OrvikResources::Load("Props/Table"), center + Vector2(0.7f, -0.5f))
+                      ->GetComponent<FlippableCover>();
+    RunFrames(2);
+    table->Flip(DungeonDataDirection::EAST, false);
+    RunFrames(40);
+    const float board = table->specRigidbody()->UnitRight();
+    auto passes = [&] {
+        gun->HandleAimRotation(player->CenterPosition() + Vector2(20, 0));
+        EXPECT_EQ(gun->Attack(), Gun::AttackResult::Success);
+        const Ref<Projectile> shot = gun->LastProjectile;
+        RunFrames(20);
+        return shot && shot->gameObject()->IsActive() && shot->specRigidbody()->UnitLeft() > board;
+    };
+    EXPECT_TRUE(passes());
+    MoveTo(Vector2(player->transform()->Position()) - Vector2(3, 0));
+    EXPECT_FALSE(passes());
 }
 
 TEST_F(GunInHandTest, IsThrownWhenEmptyAndPickedUpAgain) {

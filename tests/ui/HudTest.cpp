@@ -146,8 +146,9 @@ TEST_F(HudTest, ShotsAreSpentAndComeBackWithTheReload) {
     const GameUIReloadBarController& bar = *hud->p_playerReloadBar;
     RunFrames();
     EXPECT_TRUE(bar.progressSlider->IsVisible());
-    RunFrames(300);
+    while (gun->IsReloading()) RunFrames();
     EXPECT_FALSE(bar.progressSlider->IsVisible());
+    RunFrames(30);
     EXPECT_EQ(shown.DefaultAmmoFGSprite()->Height(), full);
 }
 

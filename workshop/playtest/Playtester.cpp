@@ -211,7 +211,7 @@ void Playtester::TryArsenal(const PlaytestSight& sight) {
 
 void Playtester::TryRange(const PlaytestSight& sight) {
     m_watch.NoteProgress();
-    if (!m_range->Shoot(sight, *m_pad)) End("all shots fired");
+    if (!m_range->Shoot(sight, *m_pad)) End("all shots of the " + sight.hero->CurrentGun()->gunName);
 }
 
 void Playtester::Stroll(const PlaytestSight& sight) {
