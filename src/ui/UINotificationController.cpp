@@ -131,8 +131,15 @@ Routine UINotificationController::PruneQueuedNotifications() {
                   m_queue.end() - 1);
 }
 
+static bool IsAnybodyFighting() {
+    return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
+        return player && !player->IsRemotePlayer() && player->IsInCombat();
+    });
+}
+
 Routine UINotificationController::ProcessQueue() {
     for (;; co_await NextFrame()) {
+        if (m_shown && IsAnybodyFighting()) PutOff();
         if (m_current) {
             m_doingNotification = true;
             if (m_current.Step()) continue;
@@ -144,13 +151,22 @@ Routine UINotificationController::ProcessQueue() {
 void UINotificationController::TakeNext() {
     while (!m_queue.empty() && m_queue.front().OnlyIfSynergy && !m_queue.front().AttachedSynergy)
         m_queue.erase(m_queue.begin());
-    if (m_queue.empty()) {
+    if (m_queue.empty() || IsAnybodyFighting()) {
         if (m_panel->GetIsVisibleRaw()) DisableRenderers();
         m_doingNotification = false;
         return;
     }
-    m_current = HandleNotification(std::move(m_queue.front()));
+    m_shown = std::move(m_queue.front());
     m_queue.erase(m_queue.begin());
+    m_shownTime = 0;
+    m_current = HandleNotification(*m_shown);
+}
+
+// A fight begins. What nobody had the time to read comes once more after it.
+void UINotificationController::PutOff() {
+    constexpr float kReadingTime = 2.5f;
+    if (m_shown->AttachedSynergy || m_shownTime < kReadingTime) m_queue.insert(m_queue.begin(), *m_shown);
+    m_current = Leave();
 }
 
 void UINotificationController::AttemptSynergyAttachment(AdvancedSynergyEntry* e) {
@@ -167,6 +183,7 @@ void UINotificationController::ForceHide() {
     if (!m_doingNotification) return;
     GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel, true);
     m_current = {};
+    m_shown.reset();
     m_queue.clear();
 }
 
@@ -177,7 +194,7 @@ void UINotificationController::ForceToFront() {
 // --- Showing one ---
 
 Routine UINotificationController::HandleNotification(NotificationParams notification) {
-    constexpr float kDuration = 5, kBeforeSynergy = 3, kShineTime = 0.75f, kLeavingTime = 0.25f;
+    constexpr float kDuration = 5, kBeforeSynergy = 3, kShineTime = 0.75f;
     co_await NextFrame();
     MakeWayForThumbs();
     ShowParts(notification);
@@ -188,9 +205,9 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
 
     const float duration = notification.AttachedSynergy ? kBeforeSynergy : kDuration;
     bool hasShone = false;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        if (elapsed > kShineTime && !std::exchange(hasShone, true)) {
+    while (m_shownTime < duration) {
+        m_shownTime += OrvikTime::DeltaTime();
+        if (m_shownTime > kShineTime && !std::exchange(hasShone, true)) {
             auto* shine = BoxSprite->GetComponent<qvSpriteAnimation>();
             shine->SetClip(isPurple ? PurpleAnimClip : isGold ? GoldAnimClip : SilverAnimClip);
             shine->Play();
@@ -200,7 +217,12 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
         if (hasPicture) HudPicture::SetVisible(notificationObjectSprite, true);
     }
     if (notification.AttachedSynergy) co_await HandleSynergy(notification.EncounterGuid, notification.AttachedSynergy);
+    co_await Leave();
+}
 
+Routine UINotificationController::Leave() {
+    constexpr float kLeavingTime = 0.25f;
+    m_shown.reset();
     GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel, true);
     co_await GameSeconds(kLeavingTime);
     ResetLabels();

@@ -32,7 +32,8 @@ struct NotificationParams {
 };
 
 // The banner that names what a player has found. Notifications wait for each other; of several plain ones only the
-// newest is worth waiting for. Silver is for what the player knows, gold for what he has never met.
+// newest is worth waiting for, and all wait for the end of a fight, which they would hide. Silver is for what the
+// player knows, gold for what he has never met.
 class UINotificationController : public Component {
 public:
     using NotificationColor = UINotificationControllerNotificationColor;
@@ -81,9 +82,11 @@ private:
     Routine PruneQueuedNotifications();
     Routine ProcessQueue();
     void TakeNext();
+    void PutOff();
 
     // --- Showing one ---
     Routine HandleNotification(NotificationParams notification);
+    Routine Leave();
     Routine HandleSynergy(std::string encounterGuid, Ref<AdvancedSynergyEntry> synergy);
     void ShowParts(const NotificationParams& notification);
     void FitDescription();
@@ -112,6 +115,8 @@ private:
     Ref<qvPanel> m_panel;
     std::vector<NotificationParams> m_queue;
     Routine m_current;
+    std::optional<NotificationParams> m_shown;  // until it leaves
+    float m_shownTime = 0;
     bool m_doingNotification = false;
     bool m_hasKeptLayout = false;
     Vector3 m_nameBasePosition, m_descriptionBasePosition;

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "engine/gfx/Display.h"
@@ -23,6 +25,7 @@
 #include "render/spkClippedSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/EncounterTrackable.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -246,6 +249,20 @@ TEST_F(BannerTest, OfManyNotificationsTheNewestIsWorthWaitingFor) {
     RunFrames(30);
     EXPECT_FALSE(banner->IsDoingNotification());
     EXPECT_FALSE(banner->Panel()->IsVisible());
+}
+
+TEST_F(BannerTest, WaitsForTheEndOfAFight) {
+    Announce("one");
+    RunFrames(60);
+    EXPECT_TRUE(banner->Panel()->IsVisible());
+    AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), player->CenterPosition() + Vector2(4, 0),
+                                    player->CurrentRoom());
+    enemy->behaviorSpeculator()->SetEnabled(false);
+    RunFrames(30);
+    Announce("two");
+    EXPECT_TRUE(ShownTitles().empty());
+    enemy->EraseFromExistence(true);
+    EXPECT_EQ(ShownTitles(), (Titles{"ONE", "TWO"}));  // there was no time to read the first one
 }
 
 TEST_F(BannerTest, WhatIsKnownIsShownOnceMoreOnlyWithASynergy) {
