@@ -34,10 +34,18 @@ void ProcedureLogin::OnInit(Fsm<ProcedureComponent>* fsm) {
     Log::Message("ProcedureLogin OnInit");
 }
 
+static void ShowLoginButtons(bool isShown) {
+    if (auto* window = As<UILoginMenuWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::LoginMenu)))
+        window->ShowLoginButtons(isShown);
+}
+
 void ProcedureLogin::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
     ProcedureCoreBase::OnEnter(fsm, data);
     OpenLoginMenu();
-    if (!Player().IsLogined) return SDKInit();
+    if (!Player().IsLogined) {
+        ShowLoginButtons(false);  // most are let in without them
+        return SDKInit();
+    }
     Log::Message("已登录，跳过当前流程,打开模式选择~");
     GameEntry::UI()->CloseWindow(UIWindowId::LoginMenu);
     fsm->ChangeState<ProcedureModeSelect>();
@@ -59,13 +67,17 @@ void ProcedureLogin::SDKInit() {
 }
 
 void ProcedureLogin::OnInitSDKComplete(bool isSuc, const std::string& message) {
-    if (!isSuc) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), message);
+    if (!isSuc) {
+        ShowLoginButtons(true);
+        return UIExtension::OpenFlyTextWindow(GameEntry::UI(), message);
+    }
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
     SDKEntry::AutoLogin([self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); },
                         [](const auto*) { OnAutoLoginFail(); });
 }
 
 void ProcedureLogin::OnAutoLoginFail() {
+    ShowLoginButtons(true);
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     Log::Warning("自动登录失败");
 }
@@ -170,6 +182,7 @@ void ProcedureLogin::BackToLogin() {
 void ProcedureLogin::OnAntiFail(const SDKAntiAddictionInitFailResponse* response) {
     enum { kLeft = 1001, kSwitched = 9002, kCurfew = 1030, kTimeIsUp = 1050 };
     Log::Message("SDK => 防沉迷认证失败！");
+    ShowLoginButtons(true);
     UIComponent* ui = GameEntry::UI();
     UIExtension::CloseWaitingWindow(ui, kWaiting);
     if (!response) return;

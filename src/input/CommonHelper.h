@@ -7,4 +7,6 @@ bool GetMouseButton(int button);
 bool GetMouseButtonDown(int button);
 bool GetMouseButtonUp(int button);
 Vector2 PointerPosition();
+// A key, a button of mouse or pad, or a finger.
+bool WasAnythingPressed();
 }  // namespace CommonHelper

@@ -111,6 +111,7 @@ void UILoginMenuWindow::OnOpen(const UIWindowData& data) {
     m_WindowData = data.empty() ? nullptr : As<UILoginMenuWindowData>(data[0].GetObject());
     m_CNPanel->Show();
     m_CNPanel->OnOpen();
+    ShowLoginButtons(true);
     m_CNPanel->onLoginClick.Add<&UILoginMenuWindow::HandleLogin>(this);
     m_CNPanel->onLogoutClick.Add<&UILoginMenuWindow::HandleLogout>(this);
 }
@@ -120,6 +121,8 @@ void UILoginMenuWindow::OnClose() {
     m_CNPanel->onLoginClick.Remove<&UILoginMenuWindow::HandleLogin>(this);
     m_CNPanel->onLogoutClick.Remove<&UILoginMenuWindow::HandleLogout>(this);
 }
+
+void UILoginMenuWindow::ShowLoginButtons(bool isShown) { m_CNPanel->m_LoginPanel->gameObject()->SetActive(isShown); }
 
 void UILoginMenuWindow::HandleLogin() {
     if (m_WindowData && m_WindowData->OnLoginClick) m_WindowData->OnLoginClick();

@@ -85,6 +85,8 @@ public:
     void OnOpen(const UIWindowData& data) override;
     void OnClose() override;
     void OnFocus() override { m_CNPanel->OnFocus(); }
+    // Without them there is nothing to press or to agree to.
+    void ShowLoginButtons(bool isShown);
 
 private:
     void HandleLogin();

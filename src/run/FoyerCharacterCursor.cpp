@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
+#include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -43,6 +44,7 @@ void FoyerCharacterCursor::Update() {
     if (CameraController* camera = Game().MainCameraController()) camera->SetZoomScaleImmediate(1);
     const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(0)->ActiveActions();
     if (!IsFree(actions)) return;
+    TellHow();
     m_foyer->CurrentSelectedCharacterFlag = Current();
     const int lastSelected = m_currentSelected;
     if (Current() && !Current()->GetActive())
@@ -81,6 +83,15 @@ bool FoyerCharacterCursor::IsFree(const TombrelActions* actions) {
     if (!isBookWanted()) return true;
     if (DezavazovivController* book = DezavazovivController::Instance()) book->OpenDezavazoviv();
     return false;
+}
+
+void FoyerCharacterCursor::TellHow() {
+    const bool isPad = AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(0));
+    const char* key = AimDevice::UsesFingers() ? "T_CHOOSE_FINGERS" : isPad ? "T_CHOOSE_PAD" : "T_CHOOSE_KEYS";
+    UIComponent* ui = GameEntry::UI();
+    if (!ui || std::exchange(m_toldHow, key) == key) return;
+    ui->CloseWindow(UIWindowId::ShowTipsPanel);
+    ui->OpenWindow(UIWindowId::ShowTipsPanel, {m_toldHow});
 }
 
 // --- Where the cursor goes ---

@@ -18,6 +18,8 @@ public:
 private:
     // Not while something else has the player's attention.
     bool IsFree(const TombrelActions* actions);
+    // In one line, for the device in hand.
+    void TellHow();
     void HandleKeys(const TombrelActions& actions);
     void HandlePointer();
     int FindCharacterAt(Vector2 pointer) const;
@@ -38,6 +40,7 @@ private:
     int m_currentSelected = 0;
     int m_queuedChange = 0;  // a step to make when the panel has settled
     bool m_hasSelected = false;
+    std::string m_toldHow;  // the key of the line
     int m_lastMouseSelected = -1;
     bool m_pauseMenuWasJustOpen = false;  // the key that closed it doesn't choose
 };

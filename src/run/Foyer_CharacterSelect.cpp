@@ -107,8 +107,6 @@ Routine Foyer::HandleCharacterSelect() {
 
     if (!characters.empty()) characters.front()->CreateOverheadElement();
     UIComponent* ui = GameEntry::UI();
-    if (ui && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient())
-        ui->OpenWindow(UIWindowId::ShowTipsPanel, {std::string("T_NEW_FLY_TIPS_31")});
     IsWaitingSelect = true;
     InputScript::NoteState("heroes wait");
     if (ui) ui->OpenWindow(UIWindowId::TempPausePanel);

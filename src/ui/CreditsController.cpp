@@ -27,12 +27,6 @@ public:
     }
 
 private:
-    static bool IsLeft() {
-        const InputDevice* pad = InputManager::ActiveDevice();
-        return Input::WasAnythingPressed() || CommonHelper::GetMouseButtonDown(0) ||
-               (pad && pad->PressedControl() != InputControlType::None);
-    }
-
     Routine Play() {
         bool isLeft = false;
         for (size_t stop = 0; stop < std::min(scrollThresholds.size(), scrollDelays.size()) && !isLeft; ++stop) {
@@ -40,9 +34,11 @@ private:
             co_await During((to - from) / maxScrollSpeed, InvariantTime, [&](float part) {
                 const Vector2 place(creditsPanel->ScrollPosition().x, OrvikMathCollege::SmoothLerp(from, to, part));
                 creditsPanel->SetScrollPosition(Quantize(place, 3));
-                return !(isLeft = IsLeft());
+                return !(isLeft = CommonHelper::WasAnythingPressed());
             });
-            if (!isLeft) co_await During(scrollDelays[stop], InvariantTime, [&] { return !(isLeft = IsLeft()); });
+            if (!isLeft)
+                co_await During(scrollDelays[stop], InvariantTime,
+                                [&] { return !(isLeft = CommonHelper::WasAnythingPressed()); });
         }
         GameManager::Instance()->LoadCharacterSelect(false, false, false);
     }

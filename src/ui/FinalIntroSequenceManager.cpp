@@ -2,6 +2,7 @@
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "app/UIExtension.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/flow/MetaInjectionData.h"
@@ -81,11 +82,17 @@ void FinalIntroSequenceManager::TriggerSequence() {
     StartRoutine(HandleBackgroundSkipChecks());
 }
 
+void FinalIntroSequenceManager::OfferSkip(const std::function<void()>& skip) {
+    if (UIComponent* ui = GameEntry::UI())
+        ui->OpenWindow(UIWindowId::SkipAniPanel, {skip, UIExtension::TextOf("#T_SKIP")});
+}
+
 Routine FinalIntroSequenceManager::CoreSequence() {
     constexpr float kPause = 2.5f, kFadeTime = 0.5f;
     Ref<FinalIntroSequenceManager> self = this;
     IsDoingIntro = true;
     co_await Seconds(kFadeTime);
+    OfferSkip({});  // HandleBackgroundSkipChecks hears the press
     Audio::Post("Play_MUS_map_intro_01", Game().gameObject());
     if (!m_skipCycle) co_await HandleBrindlecrestLogo();
     if (!m_skipCycle) co_await SkippableWait(kPause);
@@ -103,6 +110,7 @@ Routine FinalIntroSequenceManager::CoreSequence() {
         logo->StopAndResetFrame();
         logo->renderer()->SetEnabled(false);
     }
+    if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::SkipAniPanel);
     if (m_isDoingQuickStart) co_return;
     if (!m_inFoyer) {
         Scenes::Load(GameManager::kHub);
@@ -113,13 +121,12 @@ Routine FinalIntroSequenceManager::CoreSequence() {
     Ref<TitleDioramaController> title = FindFirst<TitleDioramaController>();
     if (title && title->FadeQuad) title->FadeQuad->SetEnabled(false);
     co_await MoveQuickStart(-3, 0.5f);
-    if (UIComponent* ui = GameEntry::UI()) {
-        const std::function<void()> skip = [] {
+    m_skipLegend = KnowsStory();
+    if (!m_skipLegend)
+        OfferSkip([] {
             needSkip = true;
             GameEntry::UI()->CloseWindow(UIWindowId::SkipAniPanel);
-        };
-        ui->OpenWindow(UIWindowId::SkipAniPanel, {skip});
-    }
+        });
     if (const Dungeon* hall = Game().Dungeon()) AmbientLight::SetColor(hall->decoSettings.ambientLightColor);
     co_await LegendCore();
     if (m_isDoingQuickStart) co_return;
@@ -190,28 +197,22 @@ bool FinalIntroSequenceManager::QuickStartAvailable() const {
            GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_ATTEMPTS) >= 1;
 }
 
+static bool WasQuickStartPressed() {
+    const OrvikInput* input = OrvikInput::PlayerlessInstance();
+    const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+    const InputDevice* device = actions ? actions->Device() : nullptr;
+    return Input::WasKeyPressed(KeyCode::Y) || (device && device->Control(InputControlType::Action4).WasPressed());
+}
+
 Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
-    constexpr KeyCode kSkipKeys[] = {KeyCode::Space, KeyCode::Return, KeyCode::Escape, KeyCode::E};
-    using enum InputControlType;
-    constexpr InputControlType kSkipButtons[] = {Action1, Action2, Action3, Start, Options, Pause};
     co_await NextFrame();
     while (true) {
         if (QuickStartObject->IsActiveSelf()) ShowButtonHint();
-        if (std::ranges::any_of(kSkipKeys, Input::WasKeyPressed) || CommonHelper::GetMouseButtonDown(0))
-            m_skipCycle = true;
-        const OrvikInput* input = OrvikInput::PlayerlessInstance();
-        const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
-        if (actions && !m_isDoingQuickStart && !m_skipCycle) {
-            const InputDevice* device = actions->Device();
-            const bool isWanted = Input::WasKeyPressed(KeyCode::Y) || (device && device->Control(Action4).WasPressed());
-            if (isWanted && QuickStartAvailable()) {
-                m_isDoingQuickStart = m_skipCycle = true;
-                StartRoutine(DoQuickStart());
-            }
-            auto wasPressed = [device](InputControlType type) { return device && device->Control(type).WasPressed(); };
-            if (std::ranges::any_of(kSkipButtons, wasPressed) || actions->MenuSelectAction.WasPressed())
-                m_skipCycle = true;
+        if (!m_skipCycle && QuickStartAvailable() && WasQuickStartPressed()) {
+            m_isDoingQuickStart = true;
+            StartRoutine(DoQuickStart());
         }
+        m_skipCycle |= CommonHelper::WasAnythingPressed();
         co_await NextFrame();
     }
 }

@@ -32,6 +32,8 @@ public:
     void TriggerSequence();
     void SetSkipCycle() { m_skipCycle = true; }
     bool QuickStartAvailable() const;
+    // Whether the player has seen it, or skipped it, on this computer.
+    bool KnowsStory() const;
 
     void WhenCreated() override;
     void WhenStarted() override;
@@ -39,6 +41,8 @@ public:
 private:
     Routine Prepare();
     Routine CoreSequence();
+    // One line says that anything that is pressed does this.
+    static void OfferSkip(const std::function<void()>& skip);
 
     // --- The story. The captions fade in and out by themselves ---
 
@@ -53,7 +57,7 @@ private:
     void MoveCamera(const FinalIntroSequenceCard* card, float cardTime) const;
     Routine ContinueMovingPreviousCard(Ref<FinalIntroSequenceCard> previousCard);
     Routine LegendSkippableWait(float dura);
-    void UpdateSkipLegend();  // only the button of the skip window does
+    void UpdateSkipLegend();  // only the skip window does
 
     void UpdateText(float cardElapsed, const FinalIntroSequenceCard* card);
     void SetIntroString(bool fadePrevious, bool resetToCenter, std::vector<std::string> keys, float customDura = -1);

@@ -4,6 +4,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "engine/content/Preferences.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
@@ -24,6 +25,13 @@ static constexpr Vector3 kMiddle(0.015625f, -0.796875f, 10), kBottom(0.015625f, 
 static GameManager& Game() { return *GameManager::Instance(); }
 static Pixelator& Picture() { return *Pixelator::Instance(); }
 static Vector3 Flat(Vector3 position) { return {position.x, position.y, 0}; }
+
+static constexpr const char* kWasStorySeen = "Wir_Story";
+
+// Once is enough on each computer. Who has begun a run has seen it, too.
+bool FinalIntroSequenceManager::KnowsStory() const {
+    return QuickStartAvailable() || Preferences::GetInt(kWasStorySeen) != 0;
+}
 
 Routine FinalIntroSequenceManager::LegendCore() {
     FadeMaterial->SetColor("_Color", Color::Clear());
@@ -203,6 +211,8 @@ Routine FinalIntroSequenceManager::EndStory() {
     constexpr float kFadeTime = 0.25f;
     if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::SkipAniPanel);
     if (m_isDoingQuickStart) co_return;
+    Preferences::SetInt(kWasStorySeen, 1);
+    Preferences::Save();
     float holdTime = 0.1f;
     if (m_skipLegend) {
         co_await NextFrame();

@@ -146,12 +146,6 @@ void TitleDioramaController::PlaceByAspect() {
 
 // --- The title is shown ---
 
-static bool WasAnythingPressed() {
-    if (CommonHelper::GetMouseButtonDown(0) || Input::WasAnythingPressed()) return true;
-    const OrvikInput* input = OrvikInput::PlayerlessInstance();
-    return input && input->ActiveActions() && input->ActiveActions()->IntroSkipActionPressed();
-}
-
 Routine TitleDioramaController::Core(bool isFoyer) {
     constexpr float kZoom = 0.5f;
     Ref<CameraController> camera = GameManager::Instance()->MainCameraController();
@@ -168,7 +162,7 @@ Routine TitleDioramaController::Core(bool isFoyer) {
 
     while (isFoyer ? Foyer::DoMainMenu() : m_manualTrigger) {
         co_await NextFrame();
-        if (WasAnythingPressed()) m_rushed = true;
+        if (CommonHelper::WasAnythingPressed()) m_rushed = true;
     }
     m_rushed = true;  // who goes on doesn't wait for the rest
     if (Pixelator* picture = Pixelator::Instance()) picture->DoOcclusionLayer = true;

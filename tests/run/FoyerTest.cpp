@@ -70,7 +70,9 @@ void BeginStory() {
     FinalIntroSequenceManager::needSkip = false;
     Scenes::Load("launch");
     RunUntil([] { return Foyer::FoyerExist(); });
-    Press(KeyCode::Space);
+    RunUntil([] { return IsOpen(UIWindowId::SkipAniPanel); });
+    Press(KeyCode::Z);
+    RunUntil([] { return !IsOpen(UIWindowId::SkipAniPanel); });
     RunUntil([] { return IsOpen(UIWindowId::SkipAniPanel); });
 }
 
@@ -164,9 +166,10 @@ TEST(FoyerTest, TellsAStoryUntilThePlayerHasEnough) {
     EXPECT_LE(visibility(0), 0);
     EXPECT_GE(visibility(1), 1);
     EXPECT_FALSE(Foyer::IsDioramaRevealed(false));
-    ClickIn(UIWindowId::SkipAniPanel, "Skip");
-    RunUntil([] { return Foyer::IsDioramaRevealed(false); });
+    Press(KeyCode::Z);
     EXPECT_FALSE(IsOpen(UIWindowId::SkipAniPanel));
+    RunUntil([] { return Foyer::IsDioramaRevealed(false); });
+    EXPECT_TRUE(intro->KnowsStory());
 }
 
 // Alone and without a network, the way to the hall leads through all windows.
