@@ -46,8 +46,9 @@ class Duels:
                         f"{boss.repeats} {boss.repeated}; "
                         f"rests after {before}")
             for attack, signs in boss.signs.items():
-                known = sorted(sign for sign in signs if sign)
-                seen = f"seen {known[0][0]:3} to {known[-1][0]:3}" if known else "hurts nobody by itself"
-                heard = f", heard {min(sign[1] for sign in known):3}" if known else ""
-                rows.append(f"    {attack:36} {len(signs):3} times, {seen}{heard}")
+                known = [sign for sign in signs if sign]
+                seen, heard = (statistics.median(sign[i] for sign in known) if known else 0 for i in range(2))
+                rows.append(f"    {attack:36} {len(signs):3} times, " +
+                            (f"seen {seen:3.0f} frames before it hurts, heard {heard:3.0f}" if known else
+                             "hurts nobody by itself"))
         return rows

@@ -1,6 +1,7 @@
 #include "ai/AttackBehaviorGroup.h"
 
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "engine/math/Random.h"
@@ -28,9 +29,11 @@ static bool AreAlike(const AttackBehaviorGroup::AttackGroupItem* item,
     return item == other || (other && !item->NickName.empty() && item->NickName == other->NickName);
 }
 
+bool AttackBehaviorGroup::IsOfBoss() const { return m_aiActor && m_aiActor->healthHaver()->IsBoss(); }
+
 // A boss that did the same thing three times running would bore.
 bool AttackBehaviorGroup::IsStale(const AttackGroupItem* item) const {
-    return m_repeats > 1 && AreAlike(item, m_lastItem) && m_aiActor && m_aiActor->healthHaver()->IsBoss() &&
+    return m_repeats > 1 && AreAlike(item, m_lastItem) && IsOfBoss() &&
            std::ranges::any_of(AttackBehaviors, [&](const AttackGroupItem* other) {
                return !AreAlike(other, m_lastItem) && CanBeChosen(other);
            });
@@ -54,7 +57,10 @@ BehaviorResult AttackBehaviorGroup::Update() {
     m_repeats = AreAlike(chosen, m_lastItem) ? m_repeats + 1 : 1;
     m_lastItem = chosen;
     m_currentBehavior = chosen->Behavior;
-    return m_currentBehavior->Update();
+    const BehaviorResult result = m_currentBehavior->Update();
+    const bool goesOn = result == BehaviorResult::RunContinuous || result == BehaviorResult::RunContinuousInClass;
+    if (goesOn && IsOfBoss() && m_aiAnimator) m_aiAnimator->PlayVfx("glint");  // seen and heard: something comes
+    return result;
 }
 
 ContinuousBehaviorResult AttackBehaviorGroup::ContinuousUpdate() {

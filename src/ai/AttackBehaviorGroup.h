@@ -37,6 +37,7 @@ public:
 
 private:
     void Enable(const std::string& nickName) const;
+    bool IsOfBoss() const;
     bool IsStale(const AttackGroupItem* item) const;
 
     Ref<AttackBehaviorBase> m_currentBehavior;

@@ -24,8 +24,8 @@
 
 CLASS(ShootGunBehavior, BasicAttackBehavior, GroupCooldownVariance, LineOfSight, WeaponType, OverrideBulletName,
       BulletScript, FixTargetDuringAttack, StopDuringAttack, LeadAmount, LeadChance, RespectReload, MagazineCapacity,
-      ReloadSpeed, EmptiesClip, SuppressReloadAnim, TimeBetweenShots, PreventTargetSwitching, TellVfx,
-      OverrideAnimation, OverrideDirectionalAnimation, HideGun, UseLaserSight, UseGreenLaser, PreFireLaserTime,
+      ReloadSpeed, EmptiesClip, SuppressReloadAnim, TimeBetweenShots, PreventTargetSwitching, OverrideAnimation,
+      OverrideDirectionalAnimation, HideGun, UseLaserSight, UseGreenLaser, PreFireLaserTime,
       AimAtFacingDirectionWhenSafe);
 
 std::string ShootGunBehavior::AdditionalContrastParameter() const {
@@ -98,7 +98,6 @@ void ShootGunBehavior::BeginAttack() {
     } else if (ShouldPreFire()) {
         m_state = State::PreFire;
         StartPreFireAnim();
-        if (!TellVfx.empty()) m_aiAnimator->PlayVfx(TellVfx);
     } else {
         Fire();
     }

@@ -28,7 +28,6 @@ public:
     bool SuppressReloadAnim = false;
     float TimeBetweenShots = -1;  // the attack's cooldown when not above 0
     bool PreventTargetSwitching = false;
-    std::string TellVfx;  // of the body, while the gun makes ready
     std::string OverrideAnimation;
     std::string OverrideDirectionalAnimation;
     bool HideGun = false;

@@ -30,6 +30,11 @@ static bool IsHostile(const Projectile& shot) {
     return shot.gameObject()->IsActive() && shot.collidesWithPlayer && !Is<PlayerController>(shot.Owner());
 }
 
+static bool IsHeard(std::string_view name) {
+    return std::ranges::any_of(AudioRecord::LastFrame(),
+                               [&](const PostedSound& sound) { return sound.event.find(name) != std::string::npos; });
+}
+
 void PlaytestDuel::Update(const PlaytestSight& sight) {
     for (const AIActor* enemy : sight.enemies) {
         if (!enemy->healthHaver()->IsBoss()) continue;
@@ -40,10 +45,11 @@ void PlaytestDuel::Update(const PlaytestSight& sight) {
     LookForThreats(sight);
     const int bullets = CountBullets();
     m_bullets.push_back(bullets);
-    // What he does to those that he has fired belongs to the attack.
-    constexpr int kMany = 6;
-    if (bullets >= kMany && std::ranges::any_of(m_fighters, [](const Fighter& fighter) { return fighter.running; }))
-        NoteRest(Time::FrameCount());
+    // What he does to those that he has fired, or called, belongs to the attack.
+    constexpr int kMany = 3;
+    const bool hasHelp = sight.enemies.size() > m_fighters.size();
+    const bool isAttacking = std::ranges::any_of(m_fighters, [](const Fighter& fighter) { return fighter.running; });
+    if (((bullets >= kMany || hasHelp) && isAttacking) || IsHeard("_roar_")) NoteRest(Time::FrameCount());
 }
 
 void PlaytestDuel::Join(BehaviorSpeculator* mind) {
@@ -69,10 +75,10 @@ static bool ShowsSign(const BehaviorSpeculator& mind) {
                                [](const AIAnimator* part) { return !part->IsIdle(); });
 }
 
-static bool IsHeard() {
-    return std::ranges::any_of(AudioRecord::LastFrame(), [](const PostedSound& sound) {
-        return sound.event.find("_tell_") != std::string::npos;
-    });
+// The star that comes before attacks, or what moves visibly with a sound of its own.
+static bool HearsSign() {
+    static constexpr std::string_view kSigns[] = {"_tell_", "snake_open", "statue_jump", "Gull_Lift"};
+    return std::ranges::any_of(kSigns, IsHeard);
 }
 
 void PlaytestDuel::Watch(Fighter& fighter) {
@@ -87,13 +93,14 @@ void PlaytestDuel::Watch(Fighter& fighter) {
     }
     if (!running || fighter.attack->threat) return;
     Attack& attack = *fighter.attack;
-    if (!attack.sign && ShowsSign(*fighter.mind)) attack.sign = now;
-    if (!attack.sound && IsHeard()) attack.sound = now;
+    if (!attack.sound && HearsSign()) attack.sound = now;
+    if (!attack.sign && (attack.sound || ShowsSign(*fighter.mind))) attack.sign = now;
     if (attack.sign && now - attack.sign < kLongestSign) NoteRest(now);
 }
 
 void PlaytestDuel::CloseAttack(Fighter& fighter) {
-    const Attack attack = *std::exchange(fighter.attack, std::nullopt);
+    Attack attack = *std::exchange(fighter.attack, std::nullopt);
+    if (!attack.threat) attack.threat = attack.rush;
     ++m_count;
     fighter.repeats = fighter.last == attack.name ? fighter.repeats + 1 : 1;
     fighter.last = attack.name;
@@ -106,10 +113,19 @@ void PlaytestDuel::CloseAttack(Fighter& fighter) {
                                                    : "-");
 }
 
+// Leaps need no velocity; who comes out elsewhere hasn't rushed there.
+float PlaytestDuel::SpeedOf(const AIActor& boss) {
+    constexpr float kJump = 1;
+    const Vector2 place = boss.transform()->Position();
+    auto [last, isNew] = m_places.try_emplace(&boss, place);
+    const float way = Vector2::Distance(std::exchange(last->second, place), place);
+    return way < kJump ? way / std::max(Time::DeltaTime(), 0.001f) : 0;
+}
+
 // Shots that end at once, as in a wall, frighten nobody.
 void PlaytestDuel::LookForThreats(const PlaytestSight& sight) {
     constexpr int kLife = 6;
-    constexpr float kRush = 9;
+    constexpr float kRush = 8;
     const int now = Time::FrameCount();
     std::erase_if(m_newShots, [&](const Shot& shot) {
         if (!shot.projectile) return true;
@@ -123,7 +139,7 @@ void PlaytestDuel::LookForThreats(const PlaytestSight& sight) {
     for (const SkyRocket* rocket : m_dangers.All<SkyRocket>())
         if (rocket && rocket->gameObject()->IsActive()) NoteThreat(now);
     for (const AIActor* enemy : sight.enemies)
-        if (enemy->healthHaver()->IsBoss() && enemy->specRigidbody()->Velocity.Magnitude() > kRush) NoteThreat(now);
+        if (enemy->healthHaver()->IsBoss() && SpeedOf(*enemy) > kRush) NoteRush(*enemy);
 }
 
 // Some are as large as their room.
@@ -144,9 +160,17 @@ void PlaytestDuel::NoteThreat(int frame, std::optional<Vector2> place) {
     NoteRest(frame);
 }
 
+// Only that of an attack which fires nothing is the threat itself.
+void PlaytestDuel::NoteRush(const AIActor& boss) {
+    for (Fighter& fighter : m_fighters)
+        if (fighter.attack && !fighter.attack->rush && fighter.mind == boss.behaviorSpeculator())
+            fighter.attack->rush = Time::FrameCount();
+    NoteRest(Time::FrameCount());
+}
+
 // He has done something in this frame.
 void PlaytestDuel::NoteRest(int until) {
-    if (until - m_busyUntil > m_longestRest) {
+    if (m_count > 0 && until - m_busyUntil > m_longestRest) {  // before the first one players look around
         m_longestRest = until - m_busyUntil;
         m_restEnd = until;
         m_beforeRest = m_lastAttack;

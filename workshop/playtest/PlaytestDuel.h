@@ -26,6 +26,7 @@ private:
         int begin;
         int sign = 0, sound = 0;  // when he first shows, and is first heard, that something comes
         int threat = 0;           // when something does
+        int rush = 0;             // when he himself is too fast to be only walking
     };
     struct Shot {
         Ref<Projectile> projectile;
@@ -44,15 +45,18 @@ private:
     void Join(BehaviorSpeculator* mind);
     void HandleProjectile(Projectile* shot);
     void Watch(Fighter& fighter);
+    float SpeedOf(const AIActor& boss);
     void CloseAttack(Fighter& fighter);
     void LookForThreats(const PlaytestSight& sight);
     int CountBullets() const;
     // Where it began, if it was a shot.
     void NoteThreat(int frame, std::optional<Vector2> place = {});
+    void NoteRush(const AIActor& boss);
     void NoteRest(int until);
 
     std::vector<Fighter> m_fighters;
     std::vector<Shot> m_newShots;
+    std::map<const AIActor*, Vector2> m_places;  // of bosses, in the last frame
     PlaytestFinder<BeamController, SkyRocket> m_dangers;
     std::map<std::string, std::vector<std::string>> m_attacks;  // by name, how each was announced
     std::vector<int> m_bullets;                                 // in sight, of each frame

@@ -41,8 +41,28 @@ static void BeginGatling(GameObject* bird) {
     Audio::Post("Play_ANM_Gull_Gatling_01", bird);
 }
 
+// Takes aim for a moment before the barrels turn.
+class ZivuvezIvovGatlingBehavior : public BasicAttackBehavior {
+public:
+    void Upkeep() override {
+        BasicAttackBehavior::Upkeep();
+        DecrementTimer(m_aimTimer);
+    }
+
+protected:
+    void TakeAim() {
+        constexpr float kAimTime = 0.4f;
+        m_aimTimer = kAimTime;
+    }
+    bool IsTakingAim() const { return m_aimTimer > 0; }
+
+private:
+    float m_aimTimer = 0;
+};
+CLASS(ZivuvezIvovGatlingBehavior, BasicAttackBehavior);
+
 // Stands still and sweeps its gun to and fro across the target.
-class ZivuvezIvovFanSpray : public BasicAttackBehavior {
+class ZivuvezIvovFanSpray : public ZivuvezIvovGatlingBehavior {
 public:
     float SprayAngle = 120;
     float SpraySpeed = 60;  // degrees a second
@@ -52,11 +72,13 @@ public:
     BehaviorResult Update() override {
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
+        TakeAim();
         UseSkill();
         return BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
+        if (IsTakingAim()) return ContinuousBehaviorResult::Continue;
         UseSkillTemp();
         if (m_remainingDuration <= 0 || !m_aiActor->TargetRigidbody()) return ContinuousBehaviorResult::Finished;
         UseSkill2();
@@ -99,10 +121,10 @@ public:
 private:
     float m_remainingDuration = 0, m_totalDuration = 0;
 };
-CLASS(ZivuvezIvovFanSpray, BasicAttackBehavior, SprayAngle, SpraySpeed, SprayIterations, OverrideBulletName);
+CLASS(ZivuvezIvovFanSpray, ZivuvezIvovGatlingBehavior, SprayAngle, SpraySpeed, SprayIterations, OverrideBulletName);
 
 // Shoots while it walks.
-class ZivuvezIvovWalkAndShoot : public BasicAttackBehavior {
+class ZivuvezIvovWalkAndShoot : public ZivuvezIvovGatlingBehavior {
 public:
     float Duration = 5;
     float AngleVariance = 20;
@@ -110,7 +132,7 @@ public:
     std::string OverrideBulletName;
 
     void Upkeep() override {
-        BasicAttackBehavior::Upkeep();
+        ZivuvezIvovGatlingBehavior::Upkeep();
         DecrementTimer(m_durationTimer);
     }
 
@@ -118,12 +140,14 @@ public:
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         m_durationTimer = Duration;
+        TakeAim();
         UseSkill();
         return BehaviorResult::RunContinuousInClass;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         UseSkillTemp();
+        if (IsTakingAim()) return ContinuousBehaviorResult::Continue;
         const bool hasArrived = !ContinuesOnPathComplete && m_aiActor->PathComplete();
         if (m_durationTimer <= 0 || !m_aiActor->TargetRigidbody() || hasArrived)
             return ContinuousBehaviorResult::Finished;
@@ -161,7 +185,7 @@ public:
 private:
     float m_durationTimer = 0;
 };
-CLASS(ZivuvezIvovWalkAndShoot, BasicAttackBehavior, Duration, AngleVariance, ContinuesOnPathComplete,
+CLASS(ZivuvezIvovWalkAndShoot, ZivuvezIvovGatlingBehavior, Duration, AngleVariance, ContinuesOnPathComplete,
       OverrideBulletName);
 
 // Strikes who comes too near.

@@ -36,7 +36,6 @@ CLASS(ZeziduravTentaclesBehavior, BasicAttackBehavior, LineOfSight, Tentacles);
 class ZeziduravRocketBehavior : public ZeziduravTentaclesBehavior {
 public:
     float WindUpTime = 1;
-    std::string TellVfx;  // of the body, meanwhile
     Ref<GameObject> TargetVFX;
     std::vector<float> FiringAngles;
     float FireCooldown = 0;
@@ -56,7 +55,6 @@ public:
         }
         if (WindUpTime > 0) {
             m_windupTimer = WindUpTime;
-            if (!TellVfx.empty()) m_aiAnimator->PlayVfx(TellVfx);
             UseSkill2();
         }
         m_fireTimer = 0;
@@ -121,7 +119,7 @@ private:
     size_t m_fireIndex = 0;
     Ref<GameObject> m_spawnedTargetVfx;
 };
-CLASS(ZeziduravRocketBehavior, ZeziduravTentaclesBehavior, WindUpTime, TellVfx, TargetVFX, FiringAngles, FireCooldown);
+CLASS(ZeziduravRocketBehavior, ZeziduravTentaclesBehavior, WindUpTime, TargetVFX, FiringAngles, FireCooldown);
 
 // Sets one of them firing, and goes on with other things.
 class ZeziduravShootGunBehavior : public ZeziduravTentaclesBehavior {
@@ -155,7 +153,6 @@ class ZeziduravShootBehavior : public BasicAttackBehavior {
 public:
     bool LineOfSight = true;
     float WindUpTime = 1;
-    std::string TellVfx;  // of the body, meanwhile
     BulletScriptSelector BulletScript;
     Ref<ZeziduravTentacleController> Tentacle;
 
@@ -170,7 +167,6 @@ public:
         if (LineOfSight && !m_aiActor->HasLineOfSightToTarget()) return BehaviorResult::Continue;
         m_state = State::Windup;
         m_windupTimer = WindUpTime;
-        if (!TellVfx.empty()) m_aiAnimator->PlayVfx(TellVfx);
         m_aiActor->ClearPath();
         return BehaviorResult::RunContinuous;
     }
@@ -210,4 +206,4 @@ private:
     State m_state = State::Ready;
     float m_windupTimer = 0;
 };
-CLASS(ZeziduravShootBehavior, BasicAttackBehavior, LineOfSight, WindUpTime, TellVfx, BulletScript, Tentacle);
+CLASS(ZeziduravShootBehavior, BasicAttackBehavior, LineOfSight, WindUpTime, BulletScript, Tentacle);
