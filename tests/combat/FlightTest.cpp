@@ -52,7 +52,7 @@ TEST_F(FlightTest, HomingTurnsTowardsWhoIsNear) {
 }
 
 TEST_F(FlightTest, PaperPlanesSwingAndYetArrive) {
-    const AIActor* enemy = MakeEnemy({-7, -3});
+    const AIActor* enemy = MakeEnemy({-7, 0});
     GameObject* plane =
         GameObject::Instantiate(OrvikResources::Load("Projectiles/Glider"), enemy->CenterPosition() + Vector2(6, 0));
     plane->GetComponent<Projectile>()->SetOwner(player);
