@@ -98,8 +98,7 @@ static void SelectDoubleModeGame() {
     if (isConnected) GameEntry::Coroutine()->Run(GameNetPortal::GetConfig());
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
     GameManager::Instance()->NowLoadMainMenu(true, true);
-    GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomList);
-    if (!isConnected) TellOfMissingNetwork();
+    GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomList);  // which says so when there is no network
 }
 
 static void OfferNewVersion() {

@@ -19,6 +19,7 @@
 #include "online/TeamService.h"
 #include "online/UIMainRoleInfo.h"
 #include "online/UIPlayerInfoShow.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 
 CLASS(UIMainInviteInfo, UIElementBase, m_TextDesc, m_TextBtnInvite, m_BtnInvite);
@@ -26,6 +27,12 @@ CLASS(UIMainLeftTopGroup, UIElementBase, m_MainRoleInfo, m_OtherOnlineRoleInfo, 
 
 using UIExtension::TextOf;
 static bool IsHub() { return !GameManager::HasInstance() || GameManager::Instance()->IsFoyer(); }
+static bool IsInRoom() { return GameNetPortal::IsMultiplayerMode(); }
+// Who chooses or talks has something else to read there.
+static bool IsFreeToWalk() {
+    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    return player && player->AcceptingAnyInput();
+}
 static bool IsSingle() { return GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory; }
 
 // --- The invitation ---
@@ -34,9 +41,8 @@ void UIMainInviteInfo::OnStart() { m_BtnInvite->OnClick.Add<&UIMainInviteInfo::O
 
 void UIMainInviteInfo::RefreshText() {
     // Without a room, he sits beside the first one.
-    const bool isInRoom = GameNetPortal::IsMultiplayerMode();
-    m_TextDesc->SetText(TextOf(isInRoom ? "#T_WAIT_MEMBER_JOIN" : "#T_ASK_ACOLYTE"));
-    m_BtnInvite->gameObject()->SetActive(isInRoom);
+    m_TextDesc->SetText(TextOf(IsInRoom() ? "#T_WAIT_MEMBER_JOIN" : "#T_ASK_ACOLYTE"));
+    m_BtnInvite->gameObject()->SetActive(IsInRoom());
     m_TextBtnInvite->SetText(TextOf("#T_INVITE_FRIEND"));
 }
 
@@ -133,7 +139,7 @@ void UIMainLeftTopGroup::CheckInviteInfoShow() {
     if ((GameNetPortal::IsMultiplayerMode() && !IsHub()) || IsSingle()) return m_InviteInfo->Hide();
     if (m_IsRefreshedOtherPlayer) return;
     const bool isAlone = RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1 && !GameNetPortal::IsViceClient();
-    UIExtension::AutoSetActive(m_InviteInfo->gameObject(), isAlone);
+    UIExtension::AutoSetActive(m_InviteInfo->gameObject(), isAlone && (IsInRoom() || IsFreeToWalk()));
 }
 
 void UIMainLeftTopGroup::RefreshOtherInfo() {

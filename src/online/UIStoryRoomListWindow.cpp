@@ -138,7 +138,9 @@ void UIStoryRoomListWindow::OnClose() {
         ClientConnectFinishedEvent::EvtId, this);
 }
 
-void UIStoryRoomListWindow::OnFocus() { Selection::Select(m_BtnRefresh); }
+void UIStoryRoomListWindow::OnFocus() {
+    Selection::Select(CommonUtil::IsConnectedInternet() ? m_BtnRefresh : m_BtnOnThisDevice);
+}
 
 void UIStoryRoomListWindow::ShowTexts() {
     static constexpr const char* kTitles[] = {"#T_ROOM",   "#T_DESCRIPTION", "#T_CREATOR",

@@ -27,6 +27,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/SecondPlayer.h"
 #include "text/StringTableManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivController.h"
@@ -152,6 +153,7 @@ Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabP
     if (player && player->specRigidbody())
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(player->specRigidbody());
     if (GameNetPortal::IsViceClient()) SetExoticPlayerFlag::AskForGunGame();
+    if (player) StartRoutine(SecondPlayer::ComeBack(player));
 }
 
 void Foyer::PlayerCharacterChanged(PlayerController* newCharacter, bool isSwap) {

@@ -183,7 +183,9 @@ void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
     SetPlayerPrefabForNewGame(loadedSave->GetPlayerOnePrefab());
     m_currentGameType = loadedSave->savedGameType;
     MakeSavedPlayer(m_playerPrefabForNewGame, 0, *loadedSave->playerOneData);
-    if (IsLocalCoop()) MakeSavedPlayer(loadedSave->GetPlayerTwoPrefab(), 1, *loadedSave->playerTwoData);
+    if (!IsLocalCoop()) return;
+    SetCoopPlayerPrefabForNewGame(loadedSave->GetPlayerTwoPrefab());
+    MakeSavedPlayer(loadedSave->GetPlayerTwoPrefab(), 1, *loadedSave->playerTwoData);
 }
 
 // What isn't in the run's order; null for the others.

@@ -65,7 +65,7 @@ PlayerController* GameManager::SecondaryPlayer() {
     if (!IsLocalCoop()) return nullptr;
     if (m_secondaryPlayer) return m_secondaryPlayer;
     for (PlayerController* player : AllPlayers()) {
-        if (!player->IsPrimaryPlayer() && player->characterIdentity == PlayableCharacters::CoopCultist) {
+        if (!player->IsPrimaryPlayer()) {
             m_secondaryPlayer = player;
             break;
         }
@@ -237,10 +237,12 @@ void GameManager::SetPlayerPrefabForNewGame(GameObject* prefab) {
     if (prefab->GetComponent<PlayerSpaceshipController>()) LastUsedPlayerPrefab = OrvikResources::Load("PlayerRogue");
 }
 
-GameObject* GameManager::CoopPlayerPrefabForNewGame() { return OrvikResources::Load("PlayerCoopCultist"); }
+GameObject* GameManager::CoopPlayerPrefabForNewGame() {
+    return LastUsedCoopPlayerPrefab ? LastUsedCoopPlayerPrefab.Get() : OrvikResources::Load("PlayerCoopCultist");
+}
 
 void GameManager::SetCoopPlayerPrefabForNewGame(GameObject* prefab) {
-    if (prefab) LastUsedCoopPlayerPrefab = prefab;
+    if (prefab && !prefab->GetComponent<PlayerSpaceshipController>()) LastUsedCoopPlayerPrefab = prefab;
 }
 
 static FreeRoutine ShowSheep() {

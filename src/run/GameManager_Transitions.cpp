@@ -25,6 +25,7 @@
 #include "run/GameStatsManager.h"
 #include "run/RunData.h"
 #include "run/SaveManager.h"
+#include "run/SecondPlayer.h"
 #include "run/TrackedStats.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivController.h"
@@ -201,12 +202,6 @@ Routine GameManager::EnterFoyer(Ref<PlayerController> player) {
 
 // --- Back to the hub for another character ---
 
-// Whoever has played beside somebody finds the acolyte in the hub again.
-static void AwaitSecondPlayer(GameManager& game) {
-    game.SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
-    if (DataCenterComponent* center = GameEntry::DataCenter()) center->SetNetGameMode(NetGameModeEnum::DoubleStory);
-}
-
 void GameManager::LoadCharacterSelect(bool, bool doMainMenu, bool fixBug) {
     Log::Message("[GameMananger]加载角色选择场景");
     if (m_paused) ForceUnpause();
@@ -216,7 +211,7 @@ void GameManager::LoadCharacterSelect(bool, bool doMainMenu, bool fixBug) {
     }
     m_loadingLevel = IsReturningToHub = true;
     EndRun(true);
-    if (IsLocalCoop()) AwaitSecondPlayer(*this);
+    if (IsLocalCoop()) SecondPlayer::WaitInHub();
     PrepareHub(doMainMenu, fixBug);
     SKIP_FOYER = false;
     InjectedLevelName.clear();

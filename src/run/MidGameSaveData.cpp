@@ -101,7 +101,9 @@ GameObject* MidGameSaveData::GetPlayerOnePrefab() const {
 }
 
 GameObject* MidGameSaveData::GetPlayerTwoPrefab() const {
-    return IsInShips() ? OrvikResources::Load("PlayerCoopShip") : GameManager::CoopPlayerPrefabForNewGame();
+    return OrvikResources::Load(
+        IsInShips() ? "PlayerCoopShip"
+                    : CharacterSelectController::GetCharacterPathFromIdentity(CharacterOf(playerTwoData)));
 }
 
 bool MidGameSaveData::HasItsPlayers() const {

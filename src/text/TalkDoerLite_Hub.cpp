@@ -49,7 +49,7 @@ void TalkDoerLite::OnExitRange(PlayerController*) {
 bool TalkDoerLite::IsRefusedInFoyer(PlayerController* interactor) {
     if (interactor->WasTalkingThisFrame()) return true;
     const auto* choice = GetComponent<FoyerCharacterSelectFlag>();
-    if (!choice || choice->CanBeSelected()) return false;
+    if (!choice || choice->CanBeSelectedBy(interactor)) return false;
     Audio::Post("Play_UI_menu_cancel_01", gameObject());
     return true;
 }

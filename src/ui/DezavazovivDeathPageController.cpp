@@ -203,14 +203,16 @@ static std::string FormatTime(float seconds) {
     return time + Format(".{0:03}", static_cast<int>((seconds - static_cast<float>(whole)) * 1000));
 }
 
-// Two on one device share the line. The second one is always the acolyte.
+// Two on one device share the line.
 void DezavazovivDeathPageController::ShowHeroes() {
     constexpr float kAlone = 4, kTogether = 3;
     ShowLocalized(tombreleerLabel, Primary()->CharacterNameString());
     const bool areTwo = GameManager::IsLocalCoop();
     tombreleerLabel->SetTextScale(areTwo ? kTogether : kAlone);
     tombreleerLabel->SetTextScaleMode(areTwo ? qvTextScaleMode::None : qvTextScaleMode::InHand);
-    if (areTwo) tombreleerLabel->SetText(Format(fmt::runtime(TextOf("#T_WITH_ACOLYTE")), tombreleerLabel->Text()));
+    if (areTwo)
+        tombreleerLabel->SetText(Format(fmt::runtime(TextOf("#T_WITH_SECOND")), tombreleerLabel->Text(),
+                                        GameManager::Instance()->SecondaryPlayer()->CharacterNameString()));
 }
 
 void DezavazovivDeathPageController::ShowValues() {

@@ -40,6 +40,10 @@ bool FoyerCharacterSelectFlag::CanBeSelected() const {
     return m_active;
 }
 
+bool FoyerCharacterSelectFlag::CanBeSelectedBy(const PlayerController* player) const {
+    return CanBeSelected() && !(IsCoopCharacter && GameManager::IsLocalCoop() && player->IsPrimaryPlayer());
+}
+
 // --- Whether it stands there ---
 
 void FoyerCharacterSelectFlag::ToggleSelf(bool activate) {
@@ -75,15 +79,22 @@ void FoyerCharacterSelectFlag::Leave() {
     if (IsZoruvezade) stats->RegisterStatChange(TrackedStats::META_CURRENCY, -GameManager::ZORUVEZADE_META_COST);
 }
 
+bool FoyerCharacterSelectFlag::IsPlayedBy(const PlayerController* player) const {
+    return player && player->Name().find(CharacterPrefabPath) != std::string::npos;
+}
+
 bool FoyerCharacterSelectFlag::IsTaken(const PlayerController* newCharacter) const {
-    if (newCharacter && newCharacter->Name().find(CharacterPrefabPath) != std::string::npos) return true;
+    if (IsPlayedBy(newCharacter)) return true;
     const NetProcessMgr* net = GameNetPortal::IsMultiplayerMode() ? GameNetPortal::Instance()->NetProcessMgr : nullptr;
     return net && net->IsUsedByRemotePlayer(CharacterPrefabPath);
 }
 
 void FoyerCharacterSelectFlag::OnSelectedCharacterCallback(PlayerController* newCharacter) {
+    GameManager* game = GameManager::Instance();
     if (IsTaken(newCharacter))
         Leave();
+    else if (GameManager::IsLocalCoop() && newCharacter && IsPlayedBy(game->GetOtherPlayer(newCharacter)))
+        SetActiveNPC(false);  // who has paid for it
     else if (!m_active)
         Return();
 }
@@ -95,7 +106,7 @@ void FoyerCharacterSelectFlag::OnCoopChangedCallback() {
         Return();
 }
 
-// The second player's character waits only while there may be one.
+// The second player's character waits while there may be one, and while he is somebody else.
 void FoyerCharacterSelectFlag::EachFrame() {
     if (!IsCoopCharacter) return;
     auto isCultist = [](const PlayerController* player) {
@@ -103,7 +114,8 @@ void FoyerCharacterSelectFlag::EachFrame() {
     };
     GameManager* game = GameManager::Instance();
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    const bool isWanted = dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::DoubleStory &&
+    const bool isForTwo = dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::DoubleStory;
+    const bool isWanted = (isForTwo || (GameManager::IsLocalCoop() && game->SecondaryPlayer())) &&
                           !isCultist(game->PrimaryPlayer()) && !isCultist(game->SecondaryPlayer());
     if (isWanted != m_active) ToggleSelf(isWanted);
 }

@@ -22,6 +22,8 @@ public:
     bool GetActive() const { return m_active; }
     bool PrerequisitesFulfilled() const;
     bool CanBeSelected() const;
+    // On one device the second player's character is for him alone.
+    bool CanBeSelectedBy(const PlayerController* player) const;
     void ToggleSelf(bool activate);
     void SetActiveNPC(bool isActive);
 
@@ -40,6 +42,7 @@ public:
     void WhenDisabled() override;
 
 private:
+    bool IsPlayedBy(const PlayerController* player) const;
     bool IsTaken(const PlayerController* newCharacter) const;
     void Leave();
     void Return();

@@ -185,7 +185,10 @@ void FoyerInfoPanelController::ResolutionChangedPanel(qvControl* newTextPanel, V
     auto* past = newTextPanel->Find<qvLabel>("PastKilledLabel");
     qvLabel* lines[kLineCount + 1] = {name, newTextPanel->Find<qvLabel>("DescLabel"),
                                       newTextPanel->Find<qvLabel>("GunLabel"), past};
-    past->SetIsVisible(HasPrice() || GameStatsManager::Instance()->TestPastBeaten(characterIdentity));
+    // The record for two begins with everything done, which nobody there has seen.
+    const bool isPastUndone =
+        GameStatsManager::netMode == 1 && GameStatsManager::Instance()->TestPastBeaten(characterIdentity);
+    past->SetIsVisible(HasPrice() || isPastUndone);
 
     const float scale = Pixelator::Instance()->CurrentTileScale;
     const int unit = static_cast<int>(scale);

@@ -163,33 +163,8 @@ void GameUIRoot::TriggerDemoModeTutorialScreens() {
     StartRoutine(HandleDemoModeTutorialScreens());
 }
 
-// Page by page, for the device that the player has in his hands.
 Routine GameUIRoot::HandleDemoModeTutorialScreens() {
-    levelNameUI->BanishLevelNameText();
-    GameManager::Instance()->PauseRaw(true);
-    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(0);
-    auto pages = [&] {
-        return AimDevice::IsPad(input) ? &demoTutorialPanels_Controller : &demoTutorialPanels_Keyboard;
-    };
-    const std::vector<Ref<qvPanel>>* shown = pages();
-    for (size_t page = 0; page < shown->size(); co_await NextFrame()) {
-        if (shown != pages()) {
-            (*shown)[page]->SetIsVisible(false);
-            shown = pages();
-            if (page >= shown->size()) break;
-        }
-        qvPanel* panel = (*shown)[page];
-        const TombrelActions* actions = input.ActiveActions();
-        if (!panel->GetIsVisibleRaw()) {
-            panel->SetIsVisible(true);
-        } else if (actions && (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
-                               Input::WasKeyPressed(KeyCode::Escape) || NewMove::IsMadeBy(input))) {
-            panel->SetIsVisible(false);
-            if (++page < shown->size()) (*shown)[page]->SetIsVisible(true);
-        }
-    }
-    GameManager::Instance()->ForceUnpause();
-    GameManager::Instance()->SetPreventPausing(false);
+    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) co_await KeysLesson::Teach(player);
 }
 
 Routine GameUIRoot::HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration) {

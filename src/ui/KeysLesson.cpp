@@ -1,12 +1,75 @@
 #include "ui/KeysLesson.h"
 
+#include "app/UIExtension.h"
 #include "engine/content/Preferences.h"
+#include "engine/input/Input.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "input/AimDevice.h"
+#include "input/NewMove.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/HeroNotice.h"
+#include "ui/LevelNameUIManager.h"
 
-static constexpr const char* kWasRead = "Wir_Tut_Keys";
+static constexpr const char *kWasRead = "Wir_Tut_Keys", *kWasPadRead = "Wir_Tut_Keys_Pad",
+                            *kWasKeyboardRead = "Wir_Tut_Keys_Board";
+
+static void Note(const char* what) {
+    Preferences::SetInt(what, 1);
+    Preferences::Save();
+}
 
 bool KeysLesson::WasRead() { return Preferences::GetInt(kWasRead) != 0; }
+void KeysLesson::NoteRead() { Note(kWasRead); }
 
-void KeysLesson::NoteRead() {
-    Preferences::SetInt(kWasRead, 1);
-    Preferences::Save();
+bool KeysLesson::HasPad(const PlayerController& player) {
+    return AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX));
+}
+bool KeysLesson::WasReadWith(const PlayerController& player) {
+    return Preferences::GetInt(HasPad(player) ? kWasPadRead : kWasKeyboardRead) != 0;
+}
+
+static bool IsPageRead(const OrvikInput& input) {
+    const TombrelActions* actions = input.ActiveActions();
+    return actions && (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
+                       Input::WasKeyPressed(KeyCode::Escape) || NewMove::IsMadeBy(input));
+}
+
+// Of two, each has his own.
+static void NameReader(qvPanel& page, const PlayerController& player) {
+    auto* title = page.Find<qvLabel>("Title");
+    if (title && GameManager::IsLocalCoop()) title->SetText(HeroNotice::Text("#T_LESSON_OF", player));
+}
+
+Routine KeysLesson::Teach(Ref<PlayerController> player) {
+    GameUIRoot& hud = *GameUIRoot::Instance();
+    hud.levelNameUI->BanishLevelNameText();
+    GameManager::Instance()->PauseRaw(true);
+    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
+    auto pages = [&] {
+        return HasPad(*player) ? &hud.demoTutorialPanels_Controller : &hud.demoTutorialPanels_Keyboard;
+    };
+    const std::vector<Ref<qvPanel>>* shown = pages();
+    for (size_t page = 0; page < shown->size(); co_await NextFrame()) {
+        if (shown != pages()) {
+            (*shown)[page]->SetIsVisible(false);
+            shown = pages();
+            if (page >= shown->size()) break;
+        }
+        qvPanel* panel = (*shown)[page];
+        if (!panel->GetIsVisibleRaw()) {
+            NameReader(*panel, *player);
+            panel->SetIsVisible(true);
+        } else if (IsPageRead(input)) {
+            panel->SetIsVisible(false);
+            ++page;
+        }
+    }
+    Note(HasPad(*player) ? kWasPadRead : kWasKeyboardRead);
+    GameManager::Instance()->ForceUnpause();
+    GameManager::Instance()->SetPreventPausing(false);
 }

@@ -5,17 +5,21 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
 
 PlaytestSecond::PlaytestSecond(const PlaytestOrder& order)
     : m_pad("Second playtester"), m_menus(order), m_explorer(order.seed + 1, false, order.isMortal) {}
 
 void PlaytestSecond::Play() {
+    constexpr int kPause = 30;
     m_pad.BeginFrame();
     PlayerController* hero = GameManager::IsLocalCoop() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
     const PlaytestSight sight = PlaytestSight::Look(hero);
     if (sight.hero && !GameManager::Instance()->IsPaused()) {
         if (sight.floor != m_floor) ArriveOnFloor(sight);
         if (!m_menus.Handle(sight, m_pad)) Act(sight);
+    } else if (sight.hero && Time::FrameCount() % kPause == 0 && !GameUIRoot::Instance()->IsPausePanelOpened()) {
+        m_pad.Tap(InputControlType::Action1);  // his keys, which he reads himself
     }
     m_pad.EndFrame();
 }

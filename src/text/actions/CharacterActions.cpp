@@ -18,6 +18,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/SecondPlayer.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/NpcAction.h"
 #include "text/actions/SetExoticPlayerFlag.h"
@@ -100,15 +101,26 @@ private:
         });
     }
 
+    // Of two on one device, whoever has asked for it.
+    PlayerController* FindWhoChanges() const {
+        const auto* npc = Owner()->GetComponent<TalkDoerLite>();
+        PlayerController* second = GameManager::IsLocalCoop() ? Game().SecondaryPlayer() : nullptr;
+        const bool isSecond =
+            second && npc && (npc->TalkingPlayer() == second || npc->CompletedTalkingPlayer == second);
+        return isSecond ? second : Game().PrimaryPlayer();
+    }
+
     Routine HandleCharacterChange() {
         constexpr float kFadeTime = 0.5f;
         Ref<ChangeToNewCharacter> self = this;  // the state may end meanwhile
-        Ref<PlayerController> old = Game().PrimaryPlayer();
+        Ref<PlayerController> old = FindWhoChanges();
+        const bool isSecond = old && old == Game().SecondaryPlayer();
         const bool usedRandomGuns = old && old->CharacterUsesRandomGuns;
         if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime);
         if (old) old->SetInputOverride(kLeaving);
         co_await Seconds(kFadeTime);
-        Ref<PlayerController> player = GeneratePlayer();
+        Ref<PlayerController> player =
+            isSecond ? SecondPlayer::Become(PlayerPrefabPath, old->transform()->Position()) : GeneratePlayer();
         co_await NextFrame();
         ResetCamera();
         if (Foyer* hub = Foyer::Instance()) {
@@ -120,7 +132,7 @@ private:
         co_await Seconds(0.1f);
         if (player && usedRandomGuns) SetExoticPlayerFlag::LeaveOneRandomGun(player);
         PlayerController* second = GameNetPortal::IsMultiplayerMode() ? nullptr : Game().SecondaryPlayer();
-        if (second && player)
+        if (second && player && second != player && second->characterIdentity == PlayableCharacters::CoopCultist)
             second->UpdateRandomStartingEquipmentCoop(player->characterIdentity == PlayableCharacters::Zodov);
         Finish();
     }
@@ -162,44 +174,12 @@ public:
 private:
     Routine HandleCoopChange() {
         const Ref self = this;  // the state may end meanwhile
-        Ref<InputDevice> device = Game().LastUsedInputDeviceForConversation;
-        if (TargetCoopMode) {
-            Game().SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
-            if (Game().PrimaryPlayer()) Game().PrimaryPlayer()->ReinitializeMovementRestrictors();
-            Ref<PlayerController> second = GenerateSecondPlayer();
-            co_await NextFrame();
-            if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ConvertCoreUIToCoopMode();
-            LetOutOfOthers(second);
-            if (CameraController* camera = Game().MainCameraController()) camera->ClearPlayerCache();
-            if (Foyer* hub = Foyer::Instance()) hub->ProcessPlayerEnteredFoyer(second);
-        } else {
-            if (PlayerController* second = Game().SecondaryPlayer()) {
-                second->SetInputOverride(kLeaving);
-                second->gameObject()->Destroy();
-            }
-            Game().ClearSecondaryPlayer();
-            Game().SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
-            if (Game().PrimaryPlayer()) Game().PrimaryPlayer()->ReinitializeMovementRestrictors();
-        }
-        // Whoever plays beside him isn't online; the hub for two waits for those who want to.
-        if (DataCenterComponent* center = GameEntry::DataCenter())
-            center->SetNetGameMode(TargetCoopMode ? NetGameModeEnum::SingleStory : NetGameModeEnum::DoubleStory);
-        OrvikInput::ReassignAllControllers(device);
-        if (Foyer* hub = Foyer::Instance()) hub->OnCoopModeChanged();
+        if (TargetCoopMode)
+            co_await SecondPlayer::Join(PlayerPrefabPath, Owner()->transform()->Position(),
+                                        Game().LastUsedInputDeviceForConversation);
+        else
+            SecondPlayer::Leave();
         Finish();
-    }
-
-    PlayerController* GenerateSecondPlayer() const {
-        if (PlayerController* second = Game().SecondaryPlayer()) return second;
-        Game().ClearSecondaryPlayer();
-        GameManager::LastUsedCoopPlayerPrefab = OrvikResources::Load(PlayerPrefabPath);
-        GameObject* object =
-            GameObject::Instantiate(GameManager::LastUsedCoopPlayerPrefab, Owner()->transform()->Position());
-        object->SetActive(true);
-        auto* second = object->GetComponent<PlayerController>();
-        Game().SetSecondaryPlayer(second);
-        second->PlayerIDX = 1;
-        return second;
     }
 };
 CLASS(ChangeCoopMode, NpcAction, PlayerPrefabPath, TargetCoopMode, IsTestCoopValid, IfCoopValidEvent);

@@ -54,6 +54,9 @@ Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairContr
     co_await NextFrame();
 
     LetGoOfGun(interactor);
+    // Two on one device go where the first one has come from. Only the acolyte has a past for both.
+    if (GameManager::IsLocalCoop() && shotPlayer && shotPlayer->characterIdentity != PlayableCharacters::CoopCultist)
+        shotPlayer = Game().PrimaryPlayer();
     if (GameNetPortal::IsMultiplayerMode()) {
         co_await DecideTogether(shotPlayer);
         co_return;

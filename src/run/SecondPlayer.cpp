@@ -1,0 +1,113 @@
+#include "run/SecondPlayer.h"
+
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "input/OrvikInput.h"
+#include "items/loot/LootEngine.h"
+#include "net/GameNetPortal.h"
+#include "physics/PhysicsEngine.h"
+#include "player/PlayerController.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+#include "ui/HeroNotice.h"
+#include "ui/KeysLesson.h"
+#include "view/camera/CameraController.h"
+
+namespace {
+constexpr const char* kUsualHero = "PlayerCoopCultist";
+
+// Who is about to come back, and which devices both had.
+struct Waiting {
+    bool isThere = false;
+    Dictionary<int, int> devices;
+    size_t deviceCount = 0;
+};
+Waiting s_waiting;
+
+GameManager& Game() { return *GameManager::Instance(); }
+
+void SetMode(GameManager::GameType type, NetGameModeEnum mode) {
+    Game().SetCurrentGameType(type);
+    if (Game().PrimaryPlayer()) Game().PrimaryPlayer()->ReinitializeMovementRestrictors();
+    if (DataCenterComponent* center = GameEntry::DataCenter()) center->SetNetGameMode(mode);
+}
+
+void GiveDevicesBack() {
+    if (s_waiting.deviceCount != InputManager::Devices().size()) return OrvikInput::ReassignAllControllers();
+    for (const int id : {0, 1})
+        if (const int* device = s_waiting.devices.Find(id)) OrvikInput::ReassignPlayerPort(id, *device);
+}
+}  // namespace
+
+PlayerController* SecondPlayer::Become(const std::string& heroPath, Vector3 place) {
+    Game().ClearSecondaryPlayer();
+    GameManager::LastUsedCoopPlayerPrefab = OrvikResources::Load(heroPath);
+    GameObject* object = GameObject::Instantiate(GameManager::LastUsedCoopPlayerPrefab, place);
+    object->SetActive(true);
+    auto* second = object->GetComponent<PlayerController>();
+    Game().SetSecondaryPlayer(second);
+    second->PlayerIDX = 1;
+    return second;
+}
+
+static Routine Enter(std::string heroPath, Vector3 place) {
+    Ref<PlayerController> second = Game().SecondaryPlayer();
+    if (!second) second = SecondPlayer::Become(heroPath, place);
+    co_await NextFrame();
+    if (!second) co_return;
+    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ConvertCoreUIToCoopMode();
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(second->specRigidbody());
+    if (CameraController* camera = Game().MainCameraController()) camera->ClearPlayerCache();
+    if (Foyer* hub = Foyer::Instance()) {
+        hub->ProcessPlayerEnteredFoyer(second);
+        hub->PlayerCharacterChanged(second, false);
+        hub->OnCoopModeChanged();
+    }
+    LootEngine::DoDefaultPurplePoof(second->CenterPosition());
+    // He knows by now which hero is his.
+    constexpr float kPause = 0.8f, kTimeToRead = 2.5f;
+    co_await Seconds(kPause);
+    if (!second) co_return;
+    if (!KeysLesson::WasReadWith(*second)) co_await KeysLesson::Teach(second);
+    if (second)
+        HeroNotice::Show(KeysLesson::HasPad(*second) ? "#T_JOINED_WITH_PAD" : "#T_JOINED_WITH_KEYS", *second,
+                         kTimeToRead);
+}
+
+// Whoever plays beside somebody isn't online; the hub for two waits for those who want to.
+Routine SecondPlayer::Join(std::string heroPath, Vector3 place, Ref<InputDevice> deviceOfFirst) {
+    SetMode(GameManager::GameType::COOP_2_PLAYER, NetGameModeEnum::SingleStory);
+    OrvikInput::ReassignAllControllers(deviceOfFirst);
+    co_await Enter(std::move(heroPath), place);
+}
+
+void SecondPlayer::Leave() {
+    Game().ClearSecondaryPlayer();
+    SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
+    OrvikInput::ReassignAllControllers();
+    if (Foyer* hub = Foyer::Instance()) hub->OnCoopModeChanged();
+}
+
+void SecondPlayer::WaitInHub() {
+    s_waiting = {true, GameManager::Options()->PlayerIDtoDeviceIndexMap, InputManager::Devices().size()};
+    SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
+}
+
+Routine SecondPlayer::ComeBack(Ref<PlayerController> first) {
+    constexpr Vector3 kBeside(1.5f, -0.5f);
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    const bool isWaiting = std::exchange(s_waiting.isThere, false);
+    if (!isWaiting || GameNetPortal::IsMultiplayerMode() ||
+        (center && center->NetGameMode() != NetGameModeEnum::DoubleStory))
+        co_return;
+    const GameObject* last = GameManager::LastUsedCoopPlayerPrefab;
+    const bool isTaken = !last || first->Name().find(last->Name()) != std::string::npos;
+    SetMode(GameManager::GameType::COOP_2_PLAYER, NetGameModeEnum::SingleStory);
+    GiveDevicesBack();
+    co_await Enter(isTaken ? kUsualHero : last->Name(), first->transform()->Position() + kBeside);
+}

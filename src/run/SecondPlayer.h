@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/Core.h"
+
+class InputDevice;
+class PlayerController;
+
+// Who plays beside the first one on this device.
+namespace SecondPlayer {
+// With that hero, whose template this is. Whoever he was before is gone.
+PlayerController* Become(const std::string& heroPath, Vector3 place);
+// In the hub. The first one keeps the device that he has in his hands; null stands for the keyboard.
+Routine Join(std::string heroPath, Vector3 place, Ref<InputDevice> deviceOfFirst);
+void Leave();
+// While the first one chooses a hero anew there is no second. Then he is back beside him, with his device and as who he
+// was, unless the first is that one now.
+void WaitInHub();
+Routine ComeBack(Ref<PlayerController> first);
+}  // namespace SecondPlayer
