@@ -9,6 +9,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widget.h"
+#include "engine/widgets/WidgetUse.h"
 
 CLASS(JoystickBtn, Component, Joysticktype, key, show);
 
@@ -31,7 +32,9 @@ void JoystickBtn::EachFrame() {
     const InputDevice* pad = UIFocusManager::HaveJoystickInput() ? InputManager::ActiveDevice() : nullptr;
     auto* button = GetComponent<Button>();
     const bool isPressed = (pad && pad->Control(Joysticktype).WasPressed() && HasPad()) || WasKeyPressed();
-    if (isPressed && button && IsUncovered(*button)) button->Click();
+    if (!isPressed || !button || !IsUncovered(*button)) return;
+    WidgetUse::OnPressed(gameObject());
+    button->Click();
 }
 
 bool JoystickBtn::HasPad() const {

@@ -49,8 +49,8 @@ static GameManager& Game() { return *GameManager::Instance(); }
 
 static std::string Ambience(const Dungeon& floor) {
     if (floor.LevelOverrideType == LevelOverrideState::FOYER) return "Foyer";
-    const std::string& own = RunFloor::Made().ambience;
-    return own.empty() ? ToText(floor.tileIndices.tilesetId) : own;
+    const RunFloor* record = RunFloor::FindByScene(GameManager::CurrentLevelName);  // pasts share one tileset's name
+    return record && !record->ambience.empty() ? record->ambience : ToText(floor.tileIndices.tilesetId);
 }
 
 void Dungeon::WhenStarted() {

@@ -13,6 +13,7 @@
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "engine/widgets/WidgetUse.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/PlayerStateNbe.h"
@@ -237,7 +238,9 @@ void UIGameInputModeSelectWindow::OnUpdate() {
 
 Routine UIGameInputModeSelectWindow::DelayOneFrameAndQuit() {
     co_await NextFrame();
-    if (!GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm)) m_BtnBack->Click();
+    if (GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm)) co_return;
+    WidgetUse::OnPressed(m_BtnBack->gameObject());
+    m_BtnBack->Click();
 }
 
 void UIGameInputModeSelectWindow::ReturnToPauseMenu() {

@@ -173,7 +173,9 @@ void UITutorial::OnUpdate() {
     FollowRequest();
     const bool isGoingOn = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
     const bool isLeaving = isGoingOn || Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
-    if (isLeaving && (!currentTransition || currentTransition->IsDone())) DelayedClose();
+    if (!isLeaving || isClosing || (currentTransition && !currentTransition->IsDone())) return;
+    Audio::Post("Play_UI_menu_back_01", gameObject());
+    DelayedClose();
 }
 
 // A request that came during a change of pages has waited for its end.
