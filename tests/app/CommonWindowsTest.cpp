@@ -11,6 +11,7 @@
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
 #include "app/WordChallengeServerConfig.h"
+#include "engine/audio/AudioRecord.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Sprite.h"
@@ -109,6 +110,31 @@ TEST_F(CommonWindowsTest, PadBeginsAtTheButtonsOfTheBox) {
     UIExtension::OpenCommonConfirmWindow(UI(), "?", "", {}, {});
     RunFrames();
     EXPECT_EQ(Selection::Current(), Find<Button>(UIWindowId::CommonConfirm, "Panel/Buttons/Cancel"));
+}
+
+TEST_F(CommonWindowsTest, AnswersAloud) {
+    GameManager::AttemptSoundEngineInitialization();
+    InputManager::Attach(New<InputDevice>("Pad"));
+    const auto heardOf = [](KeyCode key) {
+        std::vector<std::string> heard;
+        for (const bool isHeld : {true, false, false}) {
+            InputFeed::Key(key, isHeld);
+            RunFrames();
+            for (const PostedSound& post : AudioRecord::LastFrame()) heard.push_back(post.event);
+        }
+        return heard;
+    };
+    const struct {
+        KeyCode key;
+        const char* event;
+    } cases[] = {{KeyCode::RightArrow, "Play_UI_menu_select_01"},
+                 {KeyCode::Return, "Play_UI_menu_confirm_01"},
+                 {KeyCode::Return, "Play_UI_menu_back_01"}};
+    for (const auto& [key, event] : cases) {
+        if (!IsOpen(UIWindowId::CommonConfirm)) UIExtension::OpenCommonConfirmWindow(UI(), "?", "", {}, {});
+        RunSeconds(0.5f);
+        EXPECT_EQ(heardOf(key), std::vector<std::string>{event});
+    }
 }
 
 TEST_F(CommonWindowsTest, ShellReadsItsContent) {
