@@ -127,11 +127,12 @@ TEST_F(CommonWindowsTest, AnswersAloud) {
     const struct {
         KeyCode key;
         const char* event;
-    } cases[] = {{KeyCode::RightArrow, "Play_UI_menu_select_01"},
-                 {KeyCode::Return, "Play_UI_menu_confirm_01"},
-                 {KeyCode::Return, "Play_UI_menu_back_01"}};
+    } cases[] = {{KeyCode::LeftArrow, "Play_UI_menu_select_01"},
+                 {KeyCode::Return, "Play_UI_menu_back_01"},
+                 {KeyCode::Return, "Play_UI_menu_confirm_01"}};
     for (const auto& [key, event] : cases) {
-        if (!IsOpen(UIWindowId::CommonConfirm)) UIExtension::OpenCommonConfirmWindow(UI(), "?", "", {}, {});
+        if (!IsOpen(UIWindowId::CommonConfirm))
+            UIExtension::OpenCommonConfirmWindow(UI(), "?", "", [] {}, [] {}, "Yes", "No");
         RunSeconds(0.5f);
         EXPECT_EQ(heardOf(key), std::vector<std::string>{event});
     }

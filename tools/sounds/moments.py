@@ -133,7 +133,7 @@ def ticks(chance, times, hz=2100):
 def clock_flight(chance):
     """From far away until it stands above him, two seconds later."""
     seconds = 2.0
-    near = [(i / length(seconds)) ** 2.2 for i in range(length(seconds))]
+    near = [(i / length(seconds)) ** 1.5 for i in range(length(seconds))]
     air = bandpass(noise(seconds, chance.random()), glide(seconds, 260, 500, 2300, 900), 0.35)
     brass = mix(
         *[
