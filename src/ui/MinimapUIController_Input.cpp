@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "guikit/qvAtlas.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvResizeGesture.h"
 #include "guikit/qvSprite.h"
@@ -65,8 +66,7 @@ void MinimapUIController::HandlePointer(int playerIndex) {
     else if (CommonHelper::GetMouseButton(0) && m_isPanning)
         Drag(pointer);
     if (CommonHelper::GetMouseButtonUp(0)) {
-        m_isPanning = false;
-        if (IsTapOnMap(pointer)) AttemptTeleport();
+        if (std::exchange(m_isPanning, false) && IsTapOnMap(pointer)) AttemptTeleport();
     }
     if (const float wheel = Input::MouseWheel(); wheel != 0) Minimap::Instance()->AttemptZoomCamera(-wheel);
 }
@@ -97,11 +97,11 @@ void MinimapUIController::HoldForPinch(Vector2 pointer) {
     m_panPixelDistTravelled = static_cast<float>(Display::Width());
 }
 
-// Not a drag, and not on what stands around the map.
+// Not a drag, and not on a button over the map, whose frame takes the gestures.
 bool MinimapUIController::IsTapOnMap(Vector2 pointer) const {
     constexpr float kLongestTap = 0.005f;  // of the screen's width
-    const Vector2 view = OrvikUtility::GetMinimapViewportPosition(pointer);
-    return view.x > 0.17f && view.x < 0.825f && view.y > 0.12f && view.y < 0.88f &&
+    const qvControl* touched = m_manager->HitTest(pointer);
+    return (!touched || touched->GetComponent<qvResizeGesture>()) &&
            m_panPixelDistTravelled / static_cast<float>(Display::Width()) < kLongestTap;
 }
 
