@@ -54,7 +54,8 @@ private:
 };
 CLASS(PlaceOnFloor, Component, place, size, width, placeWhileChoosing);
 
-// What fingers press over the floor lets enemies and bullets be seen through it while they are about.
+// What fingers press over the floor lets enemies and bullets be seen through it while they are about, and a thumb that
+// steers there isn't held up by it.
 class FadesInFights : public Component {
 public:
     float alpha = 0.3f;
@@ -63,8 +64,10 @@ public:
     void EachFrame() override {
         constexpr float kSpeed = 3;
         const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-        const float aim = hero && hero->IsInCombat() && AimDevice::UsesFingers() ? alpha : 1;
-        m_group->SetAlpha(Mathf::MoveTowards(m_group->alpha, aim, kSpeed * Time::UnscaledDeltaTime()));
+        const bool isFighting = hero && hero->IsInCombat() && AimDevice::UsesFingers();
+        m_group->SetBlocksPointers(!isFighting);
+        m_group->SetAlpha(
+            Mathf::MoveTowards(m_group->alpha, isFighting ? alpha : 1, kSpeed * Time::UnscaledDeltaTime()));
     }
 
 private:
