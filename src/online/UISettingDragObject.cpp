@@ -22,13 +22,10 @@ void UISettingDragObject::ShowAsStick(bool isStick) {
     m_IconStick->SetActive(isStick);
 }
 
-// Letting go after a drag counts as a click, too, but doesn't select.
-void UISettingDragObject::OnPointerClick(const PointerEvent&) {
-    if (!m_isDragged) onClick(this);
-}
+void UISettingDragObject::OnPointerClick(const PointerEvent&) { onClick(this); }
 
 void UISettingDragObject::OnBeginDrag(const PointerEvent&) {
-    m_isDragged = true;
+    onClick(this);  // what is moved is also what the other buttons change
     m_StartPoint = transform()->LocalPosition();
 }
 
@@ -42,7 +39,6 @@ void UISettingDragObject::OnDrag(const PointerEvent& event) {
 }
 
 void UISettingDragObject::OnEndDrag(const PointerEvent&) {
-    m_isDragged = false;
     if (!IsInLimitAreaList()) return;
     transform()->SetLocalPosition(m_StartPoint);
     onMoved();

@@ -37,7 +37,6 @@ private:
     Ref<CanvasGroup> canvasGroup;
     std::vector<Ref<LayoutRect>> m_LimitRectTransList;  // where it can't be dropped
     Vector3 m_StartPoint;
-    bool m_isDragged = false;
     int m_ScaleIndex = 0;
     float m_Transparent = 0;
     TouchKeyType m_KeyType = TouchKeyType::None;
