@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/platform/ScreenKeyboard.h"
 #include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
@@ -42,7 +43,9 @@ FoyerCharacterSelectFlag* FoyerCharacterCursor::Current() const {
 
 void FoyerCharacterCursor::Update() {
     if (CameraController* camera = Game().MainCameraController()) camera->SetZoomScaleImmediate(1);
-    const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(0)->ActiveActions();
+    // Who writes to the partner chooses nobody by that.
+    const TombrelActions* actions =
+        ScreenKeyboard::TookKeys() ? nullptr : OrvikInput::GetInstanceForPlayer(0)->ActiveActions();
     if (!IsFree(actions)) return;
     TellHow();
     m_foyer->CurrentSelectedCharacterFlag = Current();
