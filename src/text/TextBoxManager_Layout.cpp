@@ -208,6 +208,12 @@ static void PointTail(const Transform& whole, const spkSlicedSprite& box, float 
     tail->SetLocalPosition({nearest, place.y, place.z});
 }
 
+// A box that comes down from the upper edge would hide who speaks: it goes aside, towards the picture's middle.
+static float WayBeside(float speaker, float box, float width, bool isLeft) {
+    constexpr float kHalfSpeaker = 1;
+    return isLeft ? box - speaker - kHalfSpeaker : box + width - speaker + kHalfSpeaker;
+}
+
 void TextBoxManager::UpdateForCameraPosition() {
     if (!fitToScreen) return;
     const CameraController* controller = GameManager::Instance()->MainCameraController();
@@ -221,7 +227,10 @@ void TextBoxManager::UpdateForCameraPosition() {
     const Vector2 max = camera->WorldToViewport(corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor())));
     // How far it reaches into the margins: below 0 into the first one, above 0 into the last one.
     auto excess = [](float from, float to) { return std::min(from, kMargin) + std::max(to - 1, -kMargin); };
-    const Vector2 push = Vector2(excess(min.x, max.x), excess(min.y, max.y)) * kScreen;
+    Vector2 push = Vector2(excess(min.x, max.x), excess(min.y, max.y)) * kScreen;
+    const float width = boxSprite->dimensions().x * kPixel * ScaleFactor();
+    const bool isLeft = m_basePosition.x < camera->transform()->Position().x;
+    push.x = Mathf::Lerp(push.x, WayBeside(m_basePosition.x, corner.x, width, isLeft), push.y);
     transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
     PointTail(*transform(), *boxSprite, push.x / ScaleFactor());
     if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());
