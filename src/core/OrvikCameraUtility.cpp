@@ -7,6 +7,7 @@
 namespace OrvikCameraUtility {
 
 std::optional<float> OverrideAspect;
+bool IsAboveControls = false;
 static constexpr float kWide = 16.0f / 9.0f;
 
 static bool IsExactlyWide(int width, int height) { return width * 9 == height * 16; }
@@ -28,7 +29,7 @@ static Rect RectFor(float aspect) {
         return {bars / 2, 0, 1 - bars, 1};
     }
     float bars = 1 - screenAspect / aspect;
-    return {0, bars / 2, 1, 1 - bars};
+    return {0, IsAboveControls ? bars : bars / 2, 1, 1 - bars};
 }
 
 Rect GetRect() { return RectFor(ASPECT()); }

@@ -11,6 +11,8 @@ class Camera;
 namespace OrvikCameraUtility {
 // In place of the screen's own shape, for sequences that were made for one.
 extern std::optional<float> OverrideAspect;
+// Both bars of narrow screens lie below the picture, and on them the controls for fingers.
+extern bool IsAboveControls;
 
 // Width by height.
 float ASPECT();

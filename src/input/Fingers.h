@@ -21,6 +21,8 @@ struct Reach {
 };
 // To the edges for players who don't use fingers.
 Reach Find();
-// The parts of the picture under the fight's controls; its middle is 0, and its edges are 1.
+// Where the fight's controls lie, in pixels of the screen.
+std::vector<Rect> Controls();
+// The parts of the picture below them; its middle is 0, and its edges are 1.
 std::vector<Rect> HiddenPlaces();
 }  // namespace ThumbRoom

@@ -2,10 +2,12 @@
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/TouchStickControl.h"
+#include "input/AimDevice.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputStickHighLightController.h"
 #include "input/ShowSlipMark.h"
@@ -49,6 +51,7 @@ void InputManagerEx::WhenStarted() {
 void InputManagerEx::EachFrame() {
     if (!GameManager::HasInstance()) return;
     const bool isHub = GameManager::Instance()->IsFoyer();
+    PlacePicture(!isHub && AimDevice::UsesFingers());
     for (TouchControl* control :
          std::initializer_list<TouchControl*>{ReloadBtnControl, FireStickControl, FireBtnControl, BlankBtnControl})
         control->SetEnabled(!isHub);
@@ -59,6 +62,14 @@ void InputManagerEx::EachFrame() {
         PlaceForHub();
     else if (std::exchange(m_needRestore, false))
         PlaceRollAndFunction();
+}
+
+void InputManagerEx::WhenDestroyed() { OrvikCameraUtility::IsAboveControls = false; }
+
+void InputManagerEx::PlacePicture(bool isAboveControls) {
+    if (std::exchange(OrvikCameraUtility::IsAboveControls, isAboveControls) == isAboveControls) return;
+    ApplyUseItemButtonSetting();
+    QVGuiPositionLink::SyncAllPositions();
 }
 
 // The two share one place.
@@ -188,7 +199,8 @@ void InputManagerEx::ApplyUseItemButtonSetting() {
     const SettingKeyData* key = Settings()->UseItemBtnData();
     const bool hasWindow = GameEntry::UI() && GameEntry::UI()->battlePanel;
     if (!key || !hasWindow || !useItemAndShareBtn) return;
-    useItemAndShareBtn->SetUseItemBtnPos(key->KeyPosX / ScreenSize().x, key->KeyPosY / ScreenSize().y);
+    const Vector2 place = OrvikCameraUtility::ConvertScreenToGameViewport({key->KeyPosX, key->KeyPosY});
+    useItemAndShareBtn->SetUseItemBtnPos(place.x, place.y);  // its window is as large as the picture
 }
 
 void InputManagerEx::RefreshJoysticks() {

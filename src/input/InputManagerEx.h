@@ -86,8 +86,10 @@ public:
     void WhenCreated() override { s_instance = this; }
     void WhenStarted() override;
     void EachFrame() override;
+    void WhenDestroyed() override;
 
 private:
+    void PlacePicture(bool isAboveControls);
     void ShowReloadOrFunction();
     void PlaceForHub();
     void PlaceRollAndFunction();

@@ -1,6 +1,8 @@
 #include "input/Fingers.h"
 
+#include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/input/TouchStickControl.h"
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
@@ -9,21 +11,29 @@
 // Sticks come along with the thumb; what counts is where they rest.
 static Vector2 RestOf(const TouchControl& control) { return control.transform()->Position(); }
 
-std::vector<Rect> ThumbRoom::HiddenPlaces() {
+std::vector<Rect> ThumbRoom::Controls() {
     const InputManagerEx* controls = InputManagerEx::Instance();
     if (!AimDevice::UsesFingers() || !controls->TouchCamera) return {};
-    auto inPicture = [&](Vector2 place) {
-        return Vector2(controls->TouchCamera->WorldToViewport(place)) * 2 - Vector2::One();
-    };
+    const Vector2 screen(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
+    auto inPixels = [&](Vector2 place) { return Vector2(controls->TouchCamera->WorldToViewport(place)) * screen; };
     std::vector<Rect> places;
     for (const TouchControl* control : std::initializer_list<const TouchControl*>{
              controls->LeftStickControl, controls->FireStickControl, controls->FireBtnControl,
              controls->RightRollStickControl, controls->RightRollBtnControl, controls->BlankBtnControl,
-             controls->ReloadBtnControl}) {
+             controls->ReloadBtnControl, controls->SwapWeapon}) {
         if (!control || !control->IsActive()) continue;
         const Vector2 half = control->WorldRect().Size() / 2, rest = RestOf(*control);
-        places.push_back(Rect::FromMinMax(inPicture(rest - half), inPicture(rest + half)));
+        places.push_back(Rect::FromMinMax(inPixels(rest - half), inPixels(rest + half)));
     }
+    return places;
+}
+
+std::vector<Rect> ThumbRoom::HiddenPlaces() {
+    auto inPicture = [](Vector2 pixel) {
+        return OrvikCameraUtility::ConvertScreenToGameViewport(pixel) * 2 - Vector2::One();
+    };
+    std::vector<Rect> places = Controls();
+    for (Rect& place : places) place = Rect::FromMinMax(inPicture(place.Min()), inPicture(place.Max()));
     return places;
 }
 

@@ -101,8 +101,8 @@ Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeE
         {TouchKeyType::LeftJoystick, 3, kButton, {360, 300}},  {TouchKeyType::BlankBtn, 0, kButton, {-500, 560}},
         {TouchKeyType::ReLoadBtn, 0, kButton, {-595, 230}},    {TouchKeyType::FireBtn, 1, kButton, {-250, 220}},
         {TouchKeyType::RightRollBtn, 0, kButton, {-200, 560}}, {TouchKeyType::FuncBtn, 0, kButton, {-595, 230}},
-        {TouchKeyType::RollBtn, 0, kButton, {290, 182}},       {TouchKeyType::UseItemBtn, 0, kUseItem, {-350, 700}},
-        {TouchKeyType::OldUseItemBtn, 0, kBar, {780, 100}},    {TouchKeyType::OldUseWeapon, 0, kBar, {-780, 100}}};
+        {TouchKeyType::RollBtn, 0, kButton, {290, 182}},       {TouchKeyType::UseItemBtn, 0, kUseItem, {-410, 725}},
+        {TouchKeyType::OldUseItemBtn, 0, kBar, {780, 100}},    {TouchKeyType::OldUseWeapon, 0, kBar, {-230, 772}}};
 
     auto settings = New<::SettingData>();
     for (const auto& key : kKeys) {
@@ -118,16 +118,34 @@ Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeE
     return settings;
 }
 
+// What a fight needs, on the bars that tablets have below the picture.
+static std::optional<Vector2> PlaceBelowPicture(TouchKeyType type) {
+    switch (type) {
+        case TouchKeyType::LeftJoystick: return Vector2(360, 190);
+        case TouchKeyType::FireBtn: return Vector2(-180, 165);
+        case TouchKeyType::RightRollBtn: return Vector2(-390, 270);
+        case TouchKeyType::ReLoadBtn:
+        case TouchKeyType::FuncBtn: return Vector2(-430, 95);
+        case TouchKeyType::BlankBtn: return Vector2(-620, 185);
+        case TouchKeyType::UseItemBtn: return Vector2(-800, 185);
+        default: return {};
+    }
+}
+
 // Where a control usually is, in pixels.
 static Vector2 UsualPlaceOf(const SettingKeyData& key) {
     constexpr Vector2 kReference(1920, 1080);  // for which usual places are given
     const Vector2 screen(Display::Width(), Display::Height());
     const float scale = std::min(screen.x / kReference.x, screen.y / kReference.y);
     const bool isLeft = key.KeyType == TouchKeyType::LeftJoystick || key.KeyType == TouchKeyType::OldUseItemBtn;
-    const Vector2 corner = key.KeyType == TouchKeyType::RollBtn ? Vector2(0, screen.y / 2)
-                           : isLeft                             ? Vector2()
-                                                                : Vector2(screen.x, 0);
-    return corner + key.DefaultAnchorPosition * scale;
+    Vector2 corner(isLeft ? 0 : screen.x, 0);
+    if (key.KeyType == TouchKeyType::RollBtn) corner = {0, screen.y / 2};
+    // The gun hangs from the upper edge, as it does for keys.
+    if (key.KeyType == TouchKeyType::OldUseWeapon) corner.y = screen.y - kReference.y * scale;
+    constexpr float kBars = 350;
+    const bool hasBars = screen.y / scale >= kReference.y + kBars;
+    return corner +
+           (hasBars ? PlaceBelowPicture(key.KeyType) : std::nullopt).value_or(key.DefaultAnchorPosition) * scale;
 }
 
 static void ForEachKey(const SettingData& settings, const std::function<void(SettingKeyData& key)>& act) {

@@ -3,7 +3,6 @@
 #include "app/ClickCallback.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
-#include "engine/gfx/Display.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/widgets/Button.h"
@@ -78,10 +77,8 @@ float UIMainChatGroup::FindLift() const {
     const LayoutRect* home = GetComponent<LayoutRect>()->ParentRect();
     const std::optional<Rect> area = home->ScreenArea();
     if (!area) return 0;
-    const Vector2 middle = Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())) / 2;
     float top = area->y;
-    for (const Rect& part : ThumbRoom::HiddenPlaces()) {
-        const Rect ring(middle + part.Min() * middle, part.Size() * middle);
+    for (const Rect& ring : ThumbRoom::Controls()) {
         const bool isBelow = ring.x < area->XMax() && ring.Center().y < area->y;
         if (isBelow) top = std::max(top, ring.YMax() + kGap);
     }

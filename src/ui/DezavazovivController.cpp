@@ -34,7 +34,7 @@ static Vector2 ToBook(Vector2 position) {
     constexpr float kWide = 1.7777778f;
     Rect rect = OrvikCameraUtility::GetRect();
     Vector2 screen(Display::Width(), Display::Height()), area = rect.Size() * screen;
-    position -= (screen - area) * 0.5f;
+    position -= rect.Min() * screen;
     Vector2 book =
         OrvikCameraUtility::ASPECT() > kWide ? Vector2(area.y * kWide, area.y) : Vector2(area.x, area.x / kWide);
     position -= (area - book) * 0.5f;

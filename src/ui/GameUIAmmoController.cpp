@@ -127,7 +127,6 @@ void GameUIAmmoController::UpdateUIGun(GunInventory* guns, int inventoryShift) {
     bool didChangeGun = m_shownGun != gun || std::exchange(gun->DidTransformGunThisFrame, false);
     UpdateGunSprite(gun, inventoryShift, second);
     ShowAmmo(*gun);
-    m_countLeft = std::min(didChangeGun ? 0 : m_countLeft, GunAmmoCountLabel->RelativePosition().x);
 
     std::vector<ProjectileModule*> modules = ShownModules(gun);
     const size_t ofFirst = modules.size();

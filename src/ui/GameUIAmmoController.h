@@ -106,7 +106,6 @@ private:
     void MakeColumn(Column& column, const ProjectileModule& module);
     qvTiledSprite* AddTiles(const qvTiledSprite* prefab, bool isBeam);
     void PlayBursts(const Column& column, int count, int finals, int finalsLeft, bool areRegularsGone);
-    bool IsBesideThumb() const;
     Vector3 ColumnFoot(const Column& column, size_t columnsToTheRight) const;
     int MostShotsIn(const Column& column) const;
     void PlaceColumn(const Column& column, size_t columnsToTheRight, int missing, int finalsMissing);
@@ -120,7 +119,6 @@ private:
     Ref<spkSprite> m_noAmmoIcon;
     Ref<Gun> m_shownGun;
     std::optional<std::array<int, 3>> m_shownAmmo;  // what the label was written from
-    float m_countLeft = 0;                          // where the widest count of this gun began, left of its box
     HudCardFlip m_flip;
     bool m_isDimmed = false;
 };

@@ -122,9 +122,12 @@ void GameUIAmmoController::MakeColumn(Column& column, const ProjectileModule& mo
     column.finalLeft = AddTiles(final.ammoBarFG, isBeam);
 }
 
-// Between its foot and the upper edge of the screen.
+// Between its foot and the upper edge of the screen. Where fingers play it ends beside the ammunition, below a button.
 int GameUIAmmoController::MostShotsIn(const Column& column) const {
-    const float height = ColumnFoot(column, 0).y - column.topCap->Height(), shot = SizeOfShot(column.capacity).y;
+    const float top = TouchManager::Instance() && !IsLeftAligned
+                          ? GunBoxSprite->RelativePosition().y - GunAmmoCountLabel->Height()
+                          : 0;
+    const float height = ColumnFoot(column, 0).y - column.topCap->Height() - top, shot = SizeOfShot(column.capacity).y;
     return shot > 0 ? std::max(1, Mathf::FloorToInt(height / shot)) : std::numeric_limits<int>::max();
 }
 
@@ -182,9 +185,6 @@ void GameUIAmmoController::PlayBursts(const Column& column, int count, int final
     }
 }
 
-// On touch screens the button for reloading lies to the right of the gun's box, and the shots stand to the left.
-bool GameUIAmmoController::IsBesideThumb() const { return !IsLeftAligned && TouchManager::Instance(); }
-
 // Where its lower cap stands.
 Vector3 GameUIAmmoController::ColumnFoot(const Column& column, size_t columnsToTheRight) const {
     constexpr float kInsetX = 30, kInsetY = -30, kStep = -10;
@@ -194,8 +194,6 @@ Vector3 GameUIAmmoController::ColumnFoot(const Column& column, size_t columnsToT
     constexpr float kBelow = 35;
     qvSprite& box = *GunBoxSprite;
     const float down = box.Height() + kBelow - cap;
-    if (IsBesideThumb())
-        return box.RelativePosition() + Vector3(m_countLeft + shift - pixel - column.bottomCap->Width(), down);
     // Beside the cards that lie behind the gun's, wherever that was put.
     float beside = box.Width() + pixel + shift;
     for (const qvControl* card : AdditionalGunBoxSprites) beside += card->Width();
@@ -208,10 +206,7 @@ void GameUIAmmoController::PlaceColumn(const Column& column, size_t columnsToThe
     const qvSprite& top = *column.topCap;
     Vector3 place = ColumnFoot(column, columnsToTheRight);
     column.bottomCap->SetRelativePosition(place);
-    CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(IsLeftAligned     ? 30
-                                                              : IsBesideThumb() ? 30 - m_countLeft
-                                                                                : -80,
-                                                              -30));
+    CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(IsLeftAligned ? 30 : -80, -30));
 
     float finalHeight = column.finalCapacity ? column.finalCapacity->Height() : 0;
     place.y -= finalHeight + column.capacity->Height() + top.Height();

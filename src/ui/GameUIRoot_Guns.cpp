@@ -1,9 +1,9 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
@@ -81,16 +81,11 @@ void GameUIRoot::UpdateGunNameLabelVisible(PlayerController* player, size_t slot
     if (timer > 0) gunNameLabels[slot]->SetOpacity(std::min(timer, 1.0f));
 }
 
-// Where fingers hold it, a gun's box is so low on the screen that its name doesn't fit below it.
-static bool HasRoomBelow(qvControl& box, float height) {
-    qvGUIManager* manager = box.GetManager();
-    return !manager || box.GetAbsolutePosition().y + box.Height() + height <= manager->GetScreenSize().y;
-}
-
 void GameUIRoot::PlaceGunName(size_t slot) {
     qvLabel* label = gunNameLabels[slot];
     const float pixel = label->PixelsToUnits();
-    if (GameManager::IsLocalCoop() && !m_isChoosingGun)
+    // Below the gun there are the second player's things, or buttons for fingers.
+    if ((GameManager::IsLocalCoop() || AimDevice::UsesFingers()) && !m_isChoosingGun)
         return HudRow::PutNameBeside(*ammoControllers[slot]->GunBoxSprite, *label);
     constexpr float kBelowChoice = -280;  // where the guns are spread out
     const GameUIAmmoController& guns = *ammoControllers[slot];
@@ -100,8 +95,6 @@ void GameUIRoot::PlaceGunName(size_t slot) {
         shift = {size.x / 2, kBelowChoice};
     else if (guns.IsLeftAligned)
         shift = {size.x + 4, 0};
-    else if (!HasRoomBelow(*guns.GunBoxSprite, label->Height() - shift.y))
-        shift = {size.x / 2, size.y + guns.GunAmmoCountLabel->Height() + label->Height()};
     Vector3 place = guns.GunBoxSprite->transform()->Position() + Vector3(shift * pixel);
     place.z = label->transform()->Position().z;
     label->transform()->SetPosition(place);

@@ -1,7 +1,7 @@
 #include "ui/QVGuiPositionLink.h"
 
 #include "combat/Gun.h"
-#include "engine/gfx/Camera.h"
+#include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/TouchButtonControl.h"
 #include "engine/math/Mathf.h"
@@ -10,11 +10,9 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
-#include "run/GameManager.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
-#include "view/camera/CameraController.h"
 
 CLASS(QVGuiPositionLink, Component, linkGUIType, thisButton);
 
@@ -39,19 +37,17 @@ void QVGuiPositionLink::OnChanged() {
     // The number of shots stands below a gun's box.
     const float marginPart = linkGUIType == Type::WeaponBox ? 0.13f : 0.08f;
     GameUIRoot* hud = GameUIRoot::Instance();
-    const CameraController* camera =
-        GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr;
-    if (!hud || !camera) return;
+    if (!hud) return;
     if (Display::Height() < Display::Width()) lastCorrectScreenSize = {Display::Width(), Display::Height()};
     const Vector2 screen = lastCorrectScreenSize.ToVector2();
-    const Rect view = camera->Camera()->rect;
-    const float bottom = view.y * screen.y, margin = marginPart * screen.y;
-    const Vector2 offset = KeepOnScreen(bottom + margin, view.YMax() * screen.y - margin);
+    const Rect view = OrvikCameraUtility::GetRect();
+    const float top = view.YMax() * screen.y, margin = marginPart * screen.y;
+    const Vector2 offset = KeepOnScreen(view.y * screen.y + margin, top - margin);
 
     // Where the button is, as parts of the picture from its upper left corner.
-    const Vector2 visible(screen.x, screen.y - 2 * bottom);
+    const Vector2 visible(screen.x, view.height * screen.y);
     const bool isGun = linkGUIType == Type::WeaponBox;
-    const Vector2 part((offset.x + (isGun ? screen.x : 0)) / visible.x, (screen.y - offset.y - bottom) / visible.y);
+    const Vector2 part((offset.x + (isGun ? screen.x : 0)) / visible.x, (top - offset.y) / visible.y);
     if (isGun) {
         if (GameUIAmmoController* guns = hud->GetAmmoControllerForPlayerID(0)) PlaceWeaponBox(*guns, part);
     } else if (GameUIItemController* items = hud->itemControllers.empty() ? nullptr : hud->itemControllers[0].Get()) {

@@ -38,10 +38,7 @@ bool PointIsVisible(Vector2 flatPoint, float percentBuffer, ViewportType viewpor
     return flatPoint.x > min.x && flatPoint.x < max.x && flatPoint.y > min.y && flatPoint.y < max.y;
 }
 
-Vector3 GetMinimapViewportPosition(Vector2 pos) {
-    Vector2 size = OrvikCameraUtility::GetRectSize();
-    return {(pos.x / Display::Width() - 0.5f) / size.x + 0.5f, (pos.y / Display::Height() - 0.5f) / size.y + 0.5f, 0};
-}
+Vector3 GetMinimapViewportPosition(Vector2 pos) { return OrvikCameraUtility::ConvertScreenToGameViewport(pos); }
 
 Vector3 GetMousePosition() { return MeetGround(MainCamera()->Camera()->ScreenToRay(Input::MousePosition())); }
 

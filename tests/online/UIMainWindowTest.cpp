@@ -93,11 +93,9 @@ TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
     const ScrollList* lines = window->m_ChatGroup->m_Scroller;
     EXPECT_EQ(lines->PositionFactor().y, 0);
     const std::optional<Rect> paper = window->m_ChatGroup->GetComponent<LayoutRect>()->ScreenArea();
-    const std::vector<Rect> thumbs = ThumbRoom::HiddenPlaces();
+    const std::vector<Rect> thumbs = ThumbRoom::Controls();
     ASSERT_TRUE(paper && !thumbs.empty());
-    const Vector2 middle(1024, 768);
-    for (const Rect& thumb : thumbs)
-        EXPECT_FALSE(paper->Overlaps({middle + thumb.Min() * middle, thumb.Size() * middle}));
+    for (const Rect& thumb : thumbs) EXPECT_FALSE(paper->Overlaps(thumb));
     RunFrames(600);
     EXPECT_EQ(lines->PositionFactor().y, 1);
     Display::Resize(width, height);
