@@ -79,11 +79,15 @@ public:
     void ReinitializeKeyboardBindings();
     // Whether a key may do something else as well.
     static bool ActionIsMultibindable(TombrelActionType actionType);
+    // On a pad, a press and a hold of one button are two things. A key has one job, but for those of the menus.
+    static bool MayShare(TombrelActionType actionType, const BindingSource& binding);
     // From all actions that don't share.
-    void ClearBindingFromAllControls(int playerId, const BindingSource& binding);
+    // Gives the lines that had it.
+    std::vector<KeyboardBindingMenuOption*> ClearBindingFromAllControls(int playerId, const BindingSource& binding);
     // Waits for a key, shows it for a moment, and goes.
     void DoModalKeyBindingDialog(const std::string& controlName);
-    void ToggleKeyBindingDialogState(const BindingSource& binding);
+    // With what this changes for others, it stays until it is read.
+    void ToggleKeyBindingDialogState(const BindingSource& binding, const std::string& consequence);
     void ClearModalKeyBindingDialog(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
 
     void WhenCreated() override;
@@ -126,7 +130,7 @@ private:
     void SwitchBindingsMenuMode(bool isController);
     OrvikOptionsMenuItem* PresetRow() const;
     void LinkLastLine(qvControl* below);
-    Routine CloseKeyBindingDialogSoon();
+    Routine CloseKeyBindingDialogAfter(float seconds);
 
     Ref<qvPanel> m_panel;
     Ref<RunningRoutine> m_shwoop;

@@ -67,6 +67,12 @@ bool FullOptionsMenuController::ActionIsMultibindable(TombrelActionType actionTy
     return std::ranges::count(kShared, actionType) > 0 || std::ranges::any_of(kBoxingLines, isAction);
 }
 
+bool FullOptionsMenuController::MayShare(TombrelActionType actionType, const BindingSource& binding) {
+    const bool isKey =
+        binding.type == BindingSourceType::KeyBindingSource || binding.type == BindingSourceType::MouseBindingSource;
+    return ActionIsMultibindable(actionType) && !(isKey && (actionType == DropGun || actionType == DropItem));
+}
+
 void FullOptionsMenuController::InitializeKeyboardBindingsPanel() {
     KeyboardBindingMenuOption* first =
         TabKeyboardBindings->gameObject()->GetComponentsInChildren<KeyboardBindingMenuOption>(true).front();
@@ -176,15 +182,19 @@ void FullOptionsMenuController::SwitchBindingsMenuMode(bool isController) {
     TabKeyboardBindings->PerformLayout();
 }
 
-void FullOptionsMenuController::ClearBindingFromAllControls(int playerId, const BindingSource& binding) {
+std::vector<KeyboardBindingMenuOption*> FullOptionsMenuController::ClearBindingFromAllControls(
+    int playerId, const BindingSource& binding) {
+    std::vector<KeyboardBindingMenuOption*> cleared;
     TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerId)->ActiveActions();
     for (KeyboardBindingMenuOption* line : m_keyboardBindingLines) {
-        if (ActionIsMultibindable(line->ActionType)) continue;
+        if (MayShare(line->ActionType, binding)) continue;
         PlayerAction* action = actions->GetActionFromType(line->ActionType);
         if (!action || !action->HasBinding(binding)) continue;
         action->RemoveBinding(binding);
         line->Initialize();
+        cleared.push_back(line);
     }
+    return cleared;
 }
 
 // --- The dialog that waits for a key ---
@@ -200,9 +210,12 @@ void FullOptionsMenuController::DoModalKeyBindingDialog(const std::string& contr
     auto* shown = ModalKeyBindingDialog->Find<qvButton>("Input Thing");
     shown->SetText("___");
     shown->PerformLayout();
+    ModalKeyBindingDialog->Find<qvLabel>("SecondaryLabel")->SetText("#BIND_HINT");
 }
 
-void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource& binding) {
+void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource& binding,
+                                                            const std::string& consequence) {
+    constexpr float kGlance = 0.25f, kReadingTime = 3;
     auto* shown = ModalKeyBindingDialog->Find<qvButton>("Input Thing");
     const bool isButton = binding.type == BindingSourceType::DeviceBindingSource;
     shown->SetText(isButton ? UIControllerButtonHelper::GetUnifiedControllerButtonTag(
@@ -211,12 +224,12 @@ void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource&
     shown->PerformLayout();
     shown->Focus();
     shown->Click.Add<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);
-    StartRoutine(CloseKeyBindingDialogSoon());
+    if (!consequence.empty()) ModalKeyBindingDialog->Find<qvLabel>("SecondaryLabel")->ModifyLocalizedText(consequence);
+    StartRoutine(CloseKeyBindingDialogAfter(consequence.empty() ? kGlance : kReadingTime));
 }
 
-Routine FullOptionsMenuController::CloseKeyBindingDialogSoon() {
-    constexpr float kDuration = 0.25f;
-    for (float elapsed = 0; elapsed < kDuration && ModalKeyBindingDialog->IsVisible();) {
+Routine FullOptionsMenuController::CloseKeyBindingDialogAfter(float seconds) {
+    for (float elapsed = 0; elapsed < seconds && ModalKeyBindingDialog->IsVisible();) {
         co_await NextFrame();
         elapsed += GameManager::INVARIANT_DELTA_TIME;
     }

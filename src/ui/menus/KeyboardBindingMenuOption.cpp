@@ -189,6 +189,37 @@ static bool IsReserved(const BindingSource& binding) {
                           [&](auto type) { return actions->GetActionFromType(type)->HasBinding(binding); });
 }
 
+// Controls of the touch screen aren't on a pad.
+static bool IsOnDevice(const BindingSource& binding, bool isPad) {
+    if (binding.type == KeyBindingSource || binding.type == MouseBindingSource) return !isPad;
+    return isPad && (binding.type == UnknownDeviceBindingSource ||
+                     !UIControllerButtonHelper::GetControllerButtonSpriteName(
+                          binding.control, OrvikInput::GetCurrentSymbology(TargetPlayer()))
+                          .empty());
+}
+
+std::vector<BindingSource> KeyboardBindingMenuOption::Bound() const {
+    std::vector<BindingSource> bound = Action()->Bindings();
+    std::erase_if(bound, [this](const BindingSource& binding) { return !IsOnDevice(binding, IsControllerMode); });
+    return bound;
+}
+
+std::string KeyboardBindingMenuOption::MakeDoWith(const std::optional<BindingSource>& replaced) {
+    if (Bound().empty() && replaced) Action()->AddBinding(*replaced);
+    Initialize();
+    const std::string key = KeyButton->Text();
+    const std::string text = CommandLabel->getLocalizedValue(key == "-" ? "#BIND_WITHOUT" : "#BIND_MOVED");
+    return Format(fmt::runtime(text), CommandLabel->Text(), key);
+}
+
+// Nobody gets far who can't open and take things.
+static bool IsLastWayToUseThings(const BindingSource& binding, bool isPad) {
+    TombrelActions* actions = OrvikInput::GetInstanceForPlayer(TargetPlayer())->ActiveActions();
+    return actions && actions->InteractAction.HasBinding(binding) &&
+           std::ranges::count_if(actions->InteractAction.Bindings(),
+                                 [isPad](const BindingSource& at) { return IsOnDevice(at, isPad); }) == 1;
+}
+
 // The action never adds the binding by itself.
 bool KeyboardBindingMenuOption::OnBindingFound(PlayerAction* action, const BindingSource& binding, int slot) {
     FullOptionsMenuController& menu = *MenuPages::OptionsMenu();
@@ -199,18 +230,27 @@ bool KeyboardBindingMenuOption::OnBindingFound(PlayerAction* action, const Bindi
     const bool clicksClose =
         binding.type == MouseBindingSource && menu.ModalKeyBindingDialogCloseButton->ContainsMouse();
     if (clicksClose || (IsControllerMode && binding.type == KeyBindingSource)) return false;
-    const bool isShared = FullOptionsMenuController::ActionIsMultibindable(ActionType);
-    if (!isShared && IsReserved(binding)) {
+    const bool isShared = FullOptionsMenuController::MayShare(ActionType, binding);
+    const std::vector<BindingSource> bound = Bound();
+    std::optional<BindingSource> replaced;
+    if (slot < std::ssize(bound)) replaced = bound[slot];
+    const bool isNeeded = !replaced && !action->HasBinding(binding) && IsLastWayToUseThings(binding, IsControllerMode);
+    if (!isShared && (IsReserved(binding) || isNeeded)) {
         Audio::Post("Play_UI_menu_cancel_01", gameObject());
         return false;
     }
     m_hasCaptured = true;
     const BindingSource added = binding;  // what is cleared may be the one that was handed in
     action->StopListeningForBinding();
-    if (!isShared) menu.ClearBindingFromAllControls(TargetPlayer(), added);
+    std::vector<KeyboardBindingMenuOption*> others;
+    if (!isShared) others = menu.ClearBindingFromAllControls(TargetPlayer(), added);
+    std::erase(others, this);
     action->SetBindingOfTypeByNumber(added, added.type, slot,
                                      [this](PlayerAction*, const BindingSource&) { OnBindingAdded(); });
-    menu.ToggleKeyBindingDialogState(added);
+    std::string consequence;
+    for (KeyboardBindingMenuOption* other : others)
+        consequence += (consequence.empty() ? "" : " ") + other->MakeDoWith(std::exchange(replaced, std::nullopt));
+    menu.ToggleKeyBindingDialogState(added, consequence);
     Initialize();
     return false;
 }
@@ -238,6 +278,11 @@ void KeyboardBindingMenuOption::EachFrame() {
 void KeyboardBindingMenuOption::Clear(int slot) {
     PlayerAction* action = NonBindable ? nullptr : Action();
     if (!action) return;
+    const std::vector<BindingSource> bound = Bound();
+    if (slot < std::ssize(bound) && IsLastWayToUseThings(bound[slot], IsControllerMode)) {
+        Audio::Post("Play_UI_menu_cancel_01", gameObject());
+        return;
+    }
     if (IsControllerMode)
         action->ClearSpecificBindingByType(slot, {DeviceBindingSource});
     else

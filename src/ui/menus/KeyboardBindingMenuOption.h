@@ -42,6 +42,10 @@ private:
     Routine WaitForBinding();
     bool OnBindingFound(PlayerAction* action, const BindingSource& binding, int slot);
     void OnBindingAdded();
+    // The keys, or the buttons of a pad, that do it now.
+    std::vector<BindingSource> Bound() const;
+    // Another line takes one of this one's. Left without any, it gets what that one gives up. Says what becomes of it.
+    std::string MakeDoWith(const std::optional<BindingSource>& replaced);
     void Clear(int slot);
 
     static OrvikInput* GetBestInputInstance();
