@@ -68,13 +68,16 @@ bool PlayerGuns::CanAttack() const {
            m_player->CurrentStoneGunTimer <= 0;
 }
 
+static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
+
 void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
     if (!targetGun) return;
     bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown;
     bool isReleased = input->GetButtonUp(kShoot) || m_player->forceFireUp;
     bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
-    if (isPressed) m_player->OnTriedToInitiateAttack(m_player);
+    if (input->GetButtonDown(kShoot) && IsMapOpen()) m_player->SuppressThisClick = true;  // it was for the map
+    if (isPressed && !m_player->SuppressThisClick) m_player->OnTriedToInitiateAttack(m_player);
     if (IsWordValid(Word::忍者无敌)) RewardPatience();
 
     if (m_player->SuppressThisClick) {
@@ -297,7 +300,6 @@ void PlayerController::ChangeToRandomGun() {
 
 // --- Choosing by hand ---
 
-static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
 static bool IsWheelOpen() { return GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive; }
 
 void PlayerGuns::HandleGunHotKeyAction() {
