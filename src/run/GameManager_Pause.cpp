@@ -225,6 +225,12 @@ void GameManager::CloseBook(bool isClickCloseButton) {
         MenuPages::ReturnToPauseMenu();
 }
 
+// Who has seen enough while it still opens needn't press again.
+static FreeRoutine CloseBookOnceOpen() {
+    while (IsBookOpen() && Book()->IsOpening()) co_await NextFrame();
+    GameManager::CloseDezavazovivUI();
+}
+
 static bool IsAsking() { return Hud() && Hud()->AreYouSurePanel && Hud()->AreYouSurePanel->IsVisible(); }
 
 void GameManager::HandleEquipmentPress(int playerId) {
@@ -259,6 +265,8 @@ void GameManager::HandlePausePress(int playerId) {
         LeaveSubmenu(true);
     } else if (!IsBookOpen()) {
         Unpause();
+    } else if (Book()->IsOpening()) {
+        StartRoutine(CloseBookOnceOpen());
     } else if (!Book()->IsTurningPage() && !Book()->IsOpening() && !Book()->IsClosing()) {
         CloseBook();
     }
@@ -266,7 +274,9 @@ void GameManager::HandlePausePress(int playerId) {
 
 void GameManager::HandleCancelPress() {
     if (LeavesQuestion()) return;
-    if (IsBookOpen() && !Book()->IsClosing() && !Book()->BookmarkHasFocus()) {
+    if (IsBookOpen() && Book()->IsOpening()) {
+        StartRoutine(CloseBookOnceOpen());
+    } else if (IsBookOpen() && !Book()->IsClosing() && !Book()->BookmarkHasFocus()) {
         Book()->ReturnFocusToBookmark();
     } else if (IsSubmenuOpen()) {
         LeaveSubmenu(false);
