@@ -99,7 +99,10 @@ private:
         std::string name = Word();
         auto key = ParseEnum<KeyCode>(name);
         if (!key) Fail(Format("There is no key '{0}'", name));
-        ReadPress([key = *key](bool isDown) { InputFeed::Key(key, isDown); });
+        ReadPress([key = *key](bool isDown) {
+            InputFeed::Key(key, isDown);
+            if (isDown && key == KeyCode::Space) InputFeed::Text(" ");  // as on a keyboard; it presses buttons
+        });
     }
 
     void ReadPicture() {
