@@ -1,10 +1,14 @@
 #include "../combat/Arena.h"
 #include "actors/AIBeamShooter.h"
+#include "actors/AIBulletBank.h"
 #include "actors/GunHandController.h"
 #include "actors/HealthHaver.h"
 #include "actors/MindControlEffect.h"
 #include "combat/BasicBeamController.h"
 #include "combat/Gun.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
+#include "physics/SpeculativeRigidbody.h"
 
 // What enemies fire, and who fires with them.
 class EnemyWeaponsTest : public Arena {
@@ -37,6 +41,20 @@ TEST_F(EnemyWeaponsTest, HandsFireBurstsAtTheTarget) {
     }
     EXPECT_EQ(shots, 3);
     EXPECT_NEAR(frames, 60, 3);  // three shots in half a second, and the rest after them
+}
+
+// The muzzle of a tall body that stands right below a block lies within the block.
+TEST_F(EnemyWeaponsTest, ShotsBeginBelowTheWallBehindTheMuzzle) {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    ASSERT_TRUE(floor.isWall(7, 12) && floor.isWall(7, 14) && !floor.isWall(7, 11));
+    auto* bank = enemy->gameObject()->AddComponent<AIBulletBank>();
+    enemy->transform()->SetPosition({7, 11});
+    enemy->specRigidbody()->Reinitialize();
+    const Vector2 below = bank->ClearOfWalls({7.5f, 13.7f});
+    EXPECT_EQ(below.x, 7.5f);
+    EXPECT_TRUE(below.y > 11.5f && below.y < 12) << below.y;
+    for (const Vector2 place : {Vector2(7.5f, 11.2f), Vector2(10, 13.7f), Vector2(0.2f, 11)})
+        EXPECT_EQ(bank->ClearOfWalls(place), place) << "in the open, or behind a wall all the way down";
 }
 
 TEST_F(EnemyWeaponsTest, BeamsFollowTheBodyAndEndWithIt) {

@@ -3,6 +3,8 @@
 #include "BossFight.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "ai/AttackBehaviorGroup.h"
+#include "ai/BehaviorSpeculator.h"
 #include "bosses/brothers/BroController.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/gull/ZivuvezIvovIntroDoer.h"
@@ -67,6 +69,28 @@ TEST_F(BossFightTest, BeginsWithAnIntroAndEndsWithAReward) {
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
     EXPECT_FALSE(camera->ManualControl());
+}
+
+TEST_F(BossFightTest, DoesNothingThreeTimesRunning) {
+    Begin("boss");
+    WalkIn();
+    SkipIntro();
+    player->healthHaver()->SetIsVulnerable(false, "test");
+    const AttackBehaviorGroup* attacks = boss->behaviorSpeculator()->AttackBehaviorGroup();
+    std::string last;
+    int count = 0, repeats = 0, most = 0;
+    const AttackBehaviorBase* running = nullptr;
+    for (int i = 0; i < 3000; ++i) {
+        RunFrames();
+        const AttackBehaviorBase* now = attacks->CurrentBehavior();
+        if (now == std::exchange(running, now) || !now) continue;
+        repeats = now->groupNickname == last ? repeats + 1 : 1;
+        last = now->groupNickname;
+        most = std::max(most, repeats);
+        ++count;
+    }
+    EXPECT_LE(most, 2);
+    EXPECT_GT(count, 15) << "nor does he rest for long";
 }
 
 TEST_F(BossFightTest, FollowsNoShotAfterOneThatMissed) {
