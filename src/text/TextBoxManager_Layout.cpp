@@ -18,6 +18,7 @@
 #include "run/GameOptions.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
+#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -226,11 +227,18 @@ void TextBoxManager::UpdateForCameraPosition() {
     const Vector2 min = camera->WorldToViewport(corner);
     const Vector2 max = camera->WorldToViewport(corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor())));
     // How far it reaches into the margins: below 0 into the first one, above 0 into the last one.
-    auto excess = [](float from, float to) { return std::min(from, kMargin) + std::max(to - 1, -kMargin); };
+    auto excess = [](float from, float to, float margin = kMargin) {
+        return std::min(from, margin) + std::max(to - 1, -margin);
+    };
     Vector2 push = Vector2(excess(min.x, max.x), excess(min.y, max.y)) * kScreen;
     const float width = boxSprite->dimensions().x * kPixel * ScaleFactor();
     const bool isLeft = m_basePosition.x < camera->transform()->Position().x;
     push.x = Mathf::Lerp(push.x, WayBeside(m_basePosition.x, corner.x, width, isLeft), push.y);
+    if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsCoreUIVisible()) {
+        constexpr float kMarginBesideHud = 0.155f;  // it has its numbers at both sides
+        const float way = push.x / kScreen.x;
+        push.x += excess(min.x - way, max.x - way, kMarginBesideHud) * kScreen.x;
+    }
     transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
     PointTail(*transform(), *boxSprite, push.x / ScaleFactor());
     if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());

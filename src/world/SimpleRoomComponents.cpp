@@ -16,8 +16,26 @@
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "text/TalkDoerLite.h"
+#include "text/actions/KnownActions.h"
 #include "world/SpawnManager.h"
 #include "world/pasts/EndTimesNebulaController.h"
+
+// Who stands in several rooms at once, as the master of the lessons, is seen only in that of the player.
+class SeenWithPlayer : public Component {
+public:
+    void WhenStarted() override {
+        RoomHandler* room = GetComponent<TalkDoerLite>()->ParentRoom();
+        if (!room) return;
+        room->Entered.Add<&SeenWithPlayer::Appear>(this);
+        room->Exited.Add<&SeenWithPlayer::Vanish>(this);
+    }
+
+private:
+    void Appear(PlayerController*) { SetNpcVisibility::SetVisible(GetComponent<TalkDoerLite>(), true); }
+    void Vanish() { SetNpcVisibility::SetVisible(GetComponent<TalkDoerLite>(), false); }
+};
+CLASS(SeenWithPlayer, Component);
 
 // Removes its object, or shows another sprite, as far as the account has come.
 class SimpleFlagDisabler : public Component {

@@ -92,7 +92,7 @@ TEST_F(TextBoxManagerTest, StaysOnTheScreen) {
     Say("Over here!");
     RunFrames(10);
     const float left = Box()->boxSprite->transform()->Position().x;
-    EXPECT_NEAR(left, Camera().x - 15 + 3, 0.2f);  // a tenth of the view
+    EXPECT_NEAR(left, Camera().x - 15 + 0.155f * 30, 0.2f);  // beside the numbers of the HUD
 }
 
 TEST_F(TextBoxManagerTest, ThoughtsGoWithWhoThinks) {

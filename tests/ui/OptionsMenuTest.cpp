@@ -239,9 +239,11 @@ TEST_F(OptionsMenuTest, AnotherKeyTakesTheAction) {
 
     click(lineOf(Reload)->KeyButton);
     Press(KeyCode::E, 30);  // interacts until now
+    EXPECT_TRUE(menu->ModalKeyBindingDialog->IsVisible()) << "it says what becomes of that";
+    RunFrames(180);
     EXPECT_FALSE(menu->ModalKeyBindingDialog->IsVisible());
     EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "E");
-    EXPECT_EQ(lineOf(Interact)->KeyButton->Text(), "-");
+    EXPECT_EQ(lineOf(Interact)->KeyButton->Text(), "R");
     EXPECT_FALSE(actions->InteractAction.HasBinding(KeyCode::E));
     EXPECT_EQ(options->m_currentControlPreset, GameOptions::ControlPreset::CUSTOM);
     EXPECT_TRUE(lineOf(Reload)->KeyButton->HasFocus());
@@ -252,6 +254,16 @@ TEST_F(OptionsMenuTest, AnotherKeyTakesTheAction) {
     Press(KeyCode::Delete);
     EXPECT_EQ(lineOf(Reload)->AltKeyButton->Text(), "-");
     EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "E");
+
+    // Nobody is left without a key for using things.
+    lineOf(Interact)->KeyButton->Focus();
+    Press(KeyCode::Delete);
+    EXPECT_EQ(lineOf(Interact)->KeyButton->Text(), "R");
+    click(lineOf(Reload)->AltKeyButton);
+    Press(KeyCode::R, 30);
+    EXPECT_TRUE(menu->ModalKeyBindingDialog->IsVisible()) << "it waits for another one";
+    Press(KeyCode::F, 240);  // a key has one job, also that of dropping guns
+    EXPECT_FALSE(actions->DropGunAction.HasBinding(KeyCode::F));
 }
 
 // The keys go on from the row, not from the list.
