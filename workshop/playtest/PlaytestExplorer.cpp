@@ -65,11 +65,16 @@ static bool WasEntered(const RoomHandler& room) {
 
 std::string PlaytestExplorer::Missed(const PlaytestSight& sight, const PlaytestWay& way) const {
     std::string text;
-    for (const Ref<RoomHandler>& room : sight.floor->rooms)
-        if (!WasEntered(*room))
-            text += Format("Not entered: {0} at {1}{2}{3}\n", room->GetRoomName(), room->GetCenterCell().ToString(),
-                           PlaceIn(*room, way) ? "" : ", no way leads there",
-                           std::ranges::count(m_given, room) > 0 ? ", given up" : "");
+    bool isCutOff = false;
+    for (const Ref<RoomHandler>& room : sight.floor->rooms) {
+        if (WasEntered(*room)) continue;
+        const bool isInReach = PlaceIn(*room, way).has_value();
+        isCutOff |= !isInReach && room->IsOnCriticalPath;
+        text +=
+            Format("Not entered: {0} at {1}{2}{3}\n", room->GetRoomName(), room->GetCenterCell().ToString(),
+                   isInReach ? "" : ", no way leads there", std::ranges::count(m_given, room) > 0 ? ", given up" : "");
+    }
+    if (isCutOff) text += "The floor:\n" + way.SketchFloor(sight);
     for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
         if (door->IsSealed() || door->isLocked)
             text += Format("{0}: {1} at {2},{3}\n", door->isLocked ? "Locked" : "Sealed", door->Name(),

@@ -467,9 +467,18 @@ void PlaytestWay::AvoidObstacle(const PlaytestSight& sight, Vector2 direction, i
 
 std::string PlaytestWay::Sketch(const PlaytestSight& sight) const {
     constexpr int kWidth = 30, kHeight = 14;
+    const IntVector2 reach(kWidth, kHeight);
+    return Sketch(sight, sight.cell - reach, sight.cell + reach);
+}
+
+std::string PlaytestWay::SketchFloor(const PlaytestSight& sight) const {
+    return Sketch(sight, {0, 0}, {sight.floor->Width() - 1, sight.floor->Height() - 1});
+}
+
+std::string PlaytestWay::Sketch(const PlaytestSight& sight, IntVector2 from, IntVector2 to) const {
     std::string text;
-    for (int y = sight.cell.y + kHeight; y >= sight.cell.y - kHeight; --y) {
-        for (int x = sight.cell.x - kWidth; x <= sight.cell.x + kWidth; ++x) {
+    for (int y = to.y; y >= from.y; --y) {
+        for (int x = from.x; x <= to.x; ++x) {
             const CellData* cell = sight.floor->GetCellSafe(x, y);
             if (IntVector2(x, y) == sight.cell)
                 text += '@';

@@ -42,6 +42,7 @@ public:
     // The cells around him, for the log: @ he, . can be reached, : can't, ~ is avoided, o pit, # wall, x something
     // stands there, = a shut door.
     std::string Sketch(const PlaytestSight& sight) const;
+    std::string SketchFloor(const PlaytestSight& sight) const;
 
 private:
     struct Node {
@@ -53,6 +54,7 @@ private:
         std::optional<int> cost;
     };
 
+    std::string Sketch(const PlaytestSight& sight, IntVector2 from, IntVector2 to) const;
     // Nothing for a cell that can't be crossed.
     std::optional<int> FindCost(const DungeonData& floor, IntVector2 cell) const;
     // Found once in each search.
