@@ -177,18 +177,18 @@ TEST_F(MinimapTest, ATapOnATeleporterTakesTheHeroThere) {
     map->PanToPosition((*map->RoomToTeleportMap().Find(target))->transform()->Position());
     RunFrames(40);
 
-    // Where nothing is, nothing happens; a drag moves the map.
-    const Vector2 before = placeOfTarget();
+    // Where nothing is, nothing happens; a drag moves the map, here so that the teleporter is near its edge.
+    const Vector2 before = placeOfTarget(), way(0.43f * static_cast<float>(Display::Width()), 30);
     InputFeed::MoveMouse(before);
     InputFeed::MouseButton(0, true);
     RunFrames(2);
-    InputFeed::MoveMouse(before + Vector2(60, 30));
+    InputFeed::MoveMouse(before + way);
     RunFrames(2);
     InputFeed::MouseButton(0, false);
     RunFrames(2);
     EXPECT_TRUE(map->IsFullscreen());
-    EXPECT_NEAR(placeOfTarget().x, before.x + 60, 2);
-    EXPECT_NEAR(placeOfTarget().y, before.y + 30, 2);
+    EXPECT_NEAR(placeOfTarget().x, before.x + way.x, 2);
+    EXPECT_NEAR(placeOfTarget().y, before.y + way.y, 2);
 
     InputFeed::MoveMouse(placeOfTarget());
     RunFrames();
