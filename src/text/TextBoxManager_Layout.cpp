@@ -209,10 +209,14 @@ static void PointTail(const Transform& whole, const spkSlicedSprite& box, float 
     tail->SetLocalPosition({nearest, place.y, place.z});
 }
 
-// A box that comes down from the upper edge would hide who speaks: it goes aside, towards the picture's middle.
-static float WayBeside(float speaker, float box, float width, bool isLeft) {
-    constexpr float kHalfSpeaker = 1;
-    return isLeft ? box - speaker - kHalfSpeaker : box + width - speaker + kHalfSpeaker;
+// A box that comes down from the upper edge would hide who speaks: it goes aside, towards the picture's middle, as far
+// as there is room.
+static float PushBeside(const Camera& camera, float speaker, float left, float right) {
+    constexpr float kHalfSpeaker = 1, kEdge = 0.02f;
+    const float first = camera.ViewportToWorld({kEdge, 0, 0}).x, last = camera.ViewportToWorld({1 - kEdge, 0, 0}).x;
+    const bool goesRight = speaker < (first + last) / 2;
+    const float push = goesRight ? left - speaker - kHalfSpeaker : right - speaker + kHalfSpeaker;
+    return goesRight ? std::max(push, right - last) : std::min(push, left - first);
 }
 
 void TextBoxManager::UpdateForCameraPosition() {
@@ -220,24 +224,23 @@ void TextBoxManager::UpdateForCameraPosition() {
     const CameraController* controller = GameManager::Instance()->MainCameraController();
     const Camera* camera = controller ? controller->Camera() : nullptr;
     if (!camera) return;
-    static constexpr float kMargin = 0.1f;
+    constexpr float kMargin = 0.1f, kTop = 0.015f;
     constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
     const Vector3 moved = Vector2(transform()->Position() - m_basePosition);
     const Vector3 corner = boxSprite->transform()->Position() - moved;
     const Vector2 min = camera->WorldToViewport(corner);
-    const Vector2 max = camera->WorldToViewport(corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor())));
+    const Vector3 otherCorner = corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor()));
+    const Vector2 max = camera->WorldToViewport(otherCorner);
     // How far it reaches into the margins: below 0 into the first one, above 0 into the last one.
-    auto excess = [](float from, float to, float margin = kMargin) {
-        return std::min(from, margin) + std::max(to - 1, -margin);
+    const auto excess = [](float from, float to, float first, float last) {
+        return std::min(from - first, 0.0f) + std::max(to - 1 + last, 0.0f);
     };
-    Vector2 push = Vector2(excess(min.x, max.x), excess(min.y, max.y)) * kScreen;
-    const float width = boxSprite->dimensions().x * kPixel * ScaleFactor();
-    const bool isLeft = m_basePosition.x < camera->transform()->Position().x;
-    push.x = Mathf::Lerp(push.x, WayBeside(m_basePosition.x, corner.x, width, isLeft), push.y);
+    Vector2 push = Vector2(excess(min.x, max.x, kMargin, kMargin), excess(min.y, max.y, kMargin, kTop)) * kScreen;
+    push.x = Mathf::Lerp(push.x, PushBeside(*camera, m_basePosition.x, corner.x, otherCorner.x), push.y);
     if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsCoreUIVisible()) {
         constexpr float kMarginBesideHud = 0.155f;  // it has its numbers at both sides
         const float way = push.x / kScreen.x;
-        push.x += excess(min.x - way, max.x - way, kMarginBesideHud) * kScreen.x;
+        push.x += excess(min.x - way, max.x - way, kMarginBesideHud, kMarginBesideHud) * kScreen.x;
     }
     transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
     PointTail(*transform(), *boxSprite, push.x / ScaleFactor());
