@@ -3,6 +3,8 @@
 #include "app/UIExtension.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "input/AimDevice.h"
@@ -11,6 +13,7 @@
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/LevelNameUIManager.h"
@@ -26,8 +29,12 @@ static void Note(const char* what) {
 bool KeysLesson::WasRead() { return Preferences::GetInt(kWasRead) != 0; }
 void KeysLesson::NoteRead() { Note(kWasRead); }
 
+// Of two, who has the keyboard would count the other one's pad as the one that was used last.
 bool KeysLesson::HasPad(const PlayerController& player) {
-    return AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX));
+    if (!GameManager::IsLocalCoop()) return AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX));
+    const std::vector<Ref<InputDevice>>& devices = InputManager::Devices();
+    const int* index = GameManager::Options()->PlayerIDtoDeviceIndexMap.Find(player.PlayerIDX);
+    return index && *index >= 0 && *index < std::ssize(devices) && devices[*index]->Kind() == InputDeviceKind::Pad;
 }
 bool KeysLesson::WasReadWith(const PlayerController& player) {
     return Preferences::GetInt(HasPad(player) ? kWasPadRead : kWasKeyboardRead) != 0;
