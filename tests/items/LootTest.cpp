@@ -73,6 +73,15 @@ protected:
     Ref<PlayerController> player;
 };
 
+TEST_F(LootTest, KeysAreTakenByWhoStandsOnThem) {
+    const int before = player->carriedConsumables.DuzEvudirs();
+    for (const Vector2 aside : {Vector2(), Vector2(-0.5f, 0), Vector2(0.5f, 0.3f)}) {
+        LootEngine::SpawnItem(PickupObjectDatabase::GetById(kKey)->gameObject(), Feet() + aside, {}, 0);
+        RunFrames(90);
+    }
+    EXPECT_EQ(player->carriedConsumables.DuzEvudirs(), before + 3);
+}
+
 TEST_F(LootTest, TakesHeartsAndArmourWhenTheyHelp) {
     HealthHaver& health = *player->healthHaver();
     Drop(kHeart, Feet());
@@ -112,7 +121,9 @@ TEST_F(LootTest, OpensChestsWithKeys) {
     EXPECT_TRUE(chest->IsLocked);
     EXPECT_FALSE(chest->IsOpen);
 
-    Drop(kKey, Feet());
+    LootEngine::SpawnItem(PickupObjectDatabase::GetById(kKey)->gameObject(), Feet(), {}, 0);
+    for (int i = 0; i < 90 && carried.DuzEvudirs() == 0; ++i) RunFrames();
+    RunFrames(2);
     ASSERT_EQ(carried.DuzEvudirs(), 1);
     EXPECT_EQ(FindAll<CoinBloop>().size(), 2);  // it shows above his head
     EXPECT_EQ(player->GetLastInteractable(), chest);
