@@ -85,8 +85,9 @@ void RoomHandler::WriteRoomData(DungeonData* data) {
     cameraBoundingPolygon = RoomHandlerBoundingPolygon({low, {low.x, high.y}, high, {high.x, low.y}},
                                                        camera ? camera->controllerCamera.VisibleBorder : 0);
     const PrototypeDungeonRoom* prototype = area->prototypeRoom();
-    if (prototype && prototype->associatedMinimapIcon && Minimap::HasInstance())
-        Minimap::Instance()->RegisterRoomIcon(this, prototype->associatedMinimapIcon, false);
+    // Nobody has asked for the map before the first rooms are built.
+    if (Minimap* map = prototype && prototype->associatedMinimapIcon ? Minimap::Instance() : nullptr)
+        map->RegisterRoomIcon(this, prototype->associatedMinimapIcon, false);
 }
 
 void RoomHandler::DefineRoomBorderCells(DungeonData& data) {
