@@ -3,7 +3,9 @@
 #include "app/UIComponent.h"
 #include "core/OrvikTime.h"
 #include "engine/anim/EngineAnimation.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutAIActorReactions.h"
 #include "modes/PunchoutController.h"
@@ -17,12 +19,15 @@
 
 // --- Whose turn it is, with two players ---
 
-// The controls are bright for the one who boxes.
-static void ShowTurn() {
+// The buttons on the screen are for fingers, and bright for the one who boxes.
+static void ShowButtons() {
     static constexpr float kWatching = 0.25f;
     UIComponent* ui = GameEntry::UI();
     auto* window = ui ? As<MouseFightWindow>(ui->GetUIWindow(UIWindowId::MouseFight)) : nullptr;
-    if (window) window->SetCanvasGroupAlpha(PunchoutGameActor::IsBoxingHere() ? 1 : kWatching);
+    if (!window) return;
+    const bool usesFingers = AimDevice::UsesFingers();
+    window->SetCanvasGroupAlpha(!usesFingers ? 0 : PunchoutGameActor::IsBoxingHere() ? 1 : kWatching);
+    window->canvasGroup->SetBlocksPointers(usesFingers);
 }
 
 static int OwnTurn() { return GameNetPortal::IsViceClient() ? 1 : 0; }
@@ -32,7 +37,7 @@ void PunchoutController::WatchTurn() {
         Turn = OwnTurn();
         ChangePlayerForNet(Turn, false);
     }
-    ShowTurn();
+    ShowButtons();
 }
 
 // Also before the other peer has its match.
