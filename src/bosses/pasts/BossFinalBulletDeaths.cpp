@@ -13,6 +13,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/BossKillCam.h"
+#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
 #include "view/camera/CameraController.h"
@@ -124,6 +125,8 @@ private:
         for (PlayerController* player : GameManager::Instance()->AllPlayers())
             if (player) player->SetCurrentInputState(PlayerInputState::NoInput);
         GameManager::Instance()->PrimaryPlayer()->SetIsVisible(false);
+        GameUIRoot::Instance()->HideCoreUI();
+        GameUIRoot::Instance()->ToggleLowerPanels(false);
         CameraController* camera = GameManager::Instance()->MainCameraController();
         camera->SetManualControl(true, false);
         camera->OverridePosition = ToVector3ZUp(sprite()->WorldCenter());

@@ -26,6 +26,7 @@
 #include "ui/GameCursorController.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/ArkController.h"
+#include "world/pasts/PastStage.h"
 
 // The clock flies in, and whoever opened the chest steers it onto somebody and holds fire.
 
@@ -45,6 +46,9 @@ struct ArkController::Aiming {
     float charge = 0;
     bool isSounding = false;
     bool hasFired = false;
+    float waited = 0;  // seconds without holding fire
+
+    void HelpWhoWaits(const PlayerController& player);
 };
 
 namespace {
@@ -155,6 +159,7 @@ Routine ArkController::Aim(Ref<PlayerController> interactor, Ref<ClockhairContro
         clockhair->SetMotionType(aiming.isHit ? -10.0f : 1);
         Charge(input, *clockhair, aiming);
         if (aiming.hasFired) co_return;
+        if (input) aiming.HelpWhoWaits(*interactor);
         PointGunAtClockhair(interactor, XY(clockhair->transform()->Position()));
         co_await NextFrame();
         if (IsLeftAlone(interactor) || (GameNetPortal::IsMultiplayerMode() && stopHandleClockhair)) co_return;
@@ -221,6 +226,15 @@ void ArkController::Charge(OrvikInput* input, ClockhairController& clockhair, Ai
     const Vector2 place = XY(clockhair.transform()->Position()) + Random::InsideUnitCircle() * (0.3f * shake);
     clockhair.transform()->SetPosition({place.x, place.y});
     clockhair.SetMotionType(Mathf::Lerp(-10, -2400, part));
+}
+
+// Nothing else says what the clock is for.
+void ArkController::Aiming::HelpWhoWaits(const PlayerController& player) {
+    constexpr float kPatience = 8, kReading = 6;
+    waited = charge > 0 ? 0 : waited + OrvikTime::DeltaTime();
+    if (waited <= kPatience) return;
+    waited = -kReading;
+    PastStage::Say(player.transform(), {0.75f, 1.5f}, "#ARK_HOLD_FIRE", kReading, player.characterAudioSpeechTag, true);
 }
 
 // --- The camera ---

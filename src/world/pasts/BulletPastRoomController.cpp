@@ -251,12 +251,14 @@ Routine BulletPastRoomController::TriggerBulletmanEnding_CR() {
     co_await Seconds(1.5f);
     picture->SetVignettePower(5);
     const Vector2 place = GameManager::Instance()->PrimaryPlayer()->CenterPosition();
+    PastEnding::SweepFloor();
     ShowEndingPictures();
     ShowPlayers(false);  // they are in them
     picture->DoOcclusionLayer = false;
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         if (player) player->SetInputOverride("ending");
-    if (BulletmanEndingQuad) GameObject::Instantiate(BulletmanEndingQuad, ToVector3ZUp(place));
+    if (BulletmanEndingQuad)
+        GameObject::Instantiate(BulletmanEndingQuad, ToVector3ZUp(place, 10));  // before all that stands in the hall
     MainCamera()->SetManualControl(true, false);
     PastStage::LookAt(place);
     picture->FadeToBlack(1, true, 0.5f);

@@ -8,11 +8,13 @@
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
+#include "world/debris/DebrisObject.h"
 #include "world/pasts/ConvictPastController.h"
 
 void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled) {
@@ -20,6 +22,12 @@ void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled)
     stats->SetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST, true);
     stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
     stats->SetFlag(bossKilled, true);
+}
+
+void PastEnding::SweepFloor() {
+    for (DebrisObject* debris : std::vector<Ref<DebrisObject>>(StaticReferenceManager::AllDebris.begin(),
+                                                               StaticReferenceManager::AllDebris.end()))
+        if (debris) debris->TriggerDestruction();
 }
 
 Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite) {

@@ -9,6 +9,9 @@ struct PastEnding {
     // The account keeps whose past it was.
     static void RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled);
 
+    // Nothing of the fight lies about in the last picture.
+    static void SweepFloor();
+
     // The picture stands still for a moment; then the players fall through time while the credits roll, and the book
     // opens on the victory page:
     //     co_await PastEnding::Close(gameObject(), true);

@@ -159,6 +159,7 @@ void PastLabMarineController::FireBullet(Transform* shootPoint, Vector2 dirVec) 
 
 void PastLabMarineController::OnBossKilled() {
     m_inCombat = false;
+    m_hasRemarkedOnDoorway = true;  // the way is open now, and the end belongs to others
     PastEnding::RecordVictory(PlayableCharacters::Soldier, TombrelFlags::BOSSKILLED_SOLDIER_PAST);
     StartRoutine(HandleBossKilled());
 }
@@ -179,6 +180,7 @@ Routine PastLabMarineController::HandleBossKilled() {
     constexpr float kUntilWhite = 3.5f, kBreath = 0.5f, kFade = 2;
     co_await Seconds(kUntilWhite);
     PlacePlayersForVictory();
+    PastEnding::SweepFloor();
     for (const spkSpriteAnimator* marine : {LeftRedMarine, LeftGreenMarine, RightRedMarine, RightGreenMarine})
         marine->gameObject()->SetActive(false);
     VictoryTalkDoer->gameObject()->SetActive(true);

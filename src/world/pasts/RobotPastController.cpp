@@ -202,6 +202,7 @@ Routine RobotPastController::OnBossKilled_CR() {
     TurnRobotsOff();
     co_await Seconds(kSilence);
     LeaveThrone();
+    PastEnding::SweepFloor();
     ReleaseCritters();
     co_await Seconds(kLast);
     Hero()->QueueSpecificAnimation("select_choose_long");
@@ -222,6 +223,8 @@ void RobotPastController::LeaveThrone() const {
         DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(Hero()->specRigidbody()->UnitCenter(), kGoopRadius);
     }
     PastCameraUtility::UnlockConversation();
+    GameUIRoot::Instance()->HideCoreUI();  // nothing lies over the last picture
+    GameUIRoot::Instance()->ToggleLowerPanels(false);
     TheCamera()->SetManualControl(false, false);
     TheCamera()->SetManualControl(true);
     PastStage::LookAt(Hero()->specRigidbody()->HitboxPixelCollider()->UnitCenter());
