@@ -13,7 +13,7 @@
 #include "ui/UINotificationController.h"
 
 static constexpr int kLeft = 60;
-static constexpr float kFadeIn = 200;  // of its ground, in pixels, before the first line comes
+static constexpr float kFadeIn = 70;  // in pixels
 
 template <class T>
 static T* FindOnHud(const char* name) {
@@ -61,6 +61,10 @@ void CreditsRoll::Show() {
         m_ground->SendToBack();
     }
     m_end = m_panel->GetMaxScrollPositionDimensions().y - 60;
+    // The first line waits right behind the lower bar.
+    const qvControl* bar = FindOnHud<qvControl>("CreditsBottomBar");
+    m_begin = bar ? bar->Height() : 0;
+    m_panel->SetScrollPosition({0, m_begin});
 }
 
 void CreditsRoll::Scroll(float pixels) {
@@ -68,7 +72,7 @@ void CreditsRoll::Scroll(float pixels) {
     if (!m_panel || m_rest <= 1) return;
     float whole = std::floor(std::exchange(m_rest, m_rest - std::floor(m_rest)));
     m_panel->SetScrollPosition(m_panel->ScrollPosition() + Vector2(0, whole));
-    m_panel->SetOpacity(std::min(m_panel->ScrollPosition().y / kFadeIn, 1.0f));
+    m_panel->SetOpacity(std::min((m_panel->ScrollPosition().y - m_begin) / kFadeIn, 1.0f));
     if (m_ground) m_ground->SetOpacity(m_panel->Opacity());
 }
 

@@ -19,6 +19,6 @@ private:
     std::vector<Ref<qvControl>> m_bars;
     Ref<qvControl> m_ground;  // behind the lines, all over the screen
     Ref<qvScrollPanel> m_panel;
-    float m_end = 0;
-    float m_rest = 0;  // less than a pixel
+    float m_begin = 0, m_end = 0;  // of the scrolling
+    float m_rest = 0;              // less than a pixel
 };
