@@ -170,6 +170,7 @@ GameObject* ZivuvezIvovIntroDoer::MakeGun() const {
     auto* picture = spkBaseSprite::AddComponent<spkSprite>(gun, sprite()->Collection(), "gatling_gun_stationary");
     DepthLookupManager::ProcessRenderer(picture->renderer());
     picture->UpdateZDepth();
+    picture->renderer()->SetEnabled(false);  // until he takes it out from under his wing
     return gun;
 }
 

@@ -128,7 +128,9 @@ void ShadowSystem::EachFrameLate() {
         const Vector3 position = transform()->Position();
         if (std::exchange(m_lastPosition, position) != position) Renderers::KeepBounds(renderer());
         const bool hasChanged = !m_isInitialized || IsDirty || position != m_cachedPosition;
-        if (!hasChanged || m_numberLightsUpdatedThisFrame >= kMaxLightsPerFrame) return;
+        // Whoever arrives finds the lamps around him burning.
+        const bool isDarkInSight = !m_isInitialized && renderer()->IsVisible();
+        if (!hasChanged || (m_numberLightsUpdatedThisFrame >= kMaxLightsPerFrame && !isDarkInSight)) return;
         ++m_numberLightsUpdatedThisFrame;
     }
     IsDirty = false;
