@@ -258,7 +258,7 @@ Routine BulletPastRoomController::TriggerBulletmanEnding_CR() {
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         if (player) player->SetInputOverride("ending");
     if (BulletmanEndingQuad)
-        GameObject::Instantiate(BulletmanEndingQuad, ToVector3ZUp(place, 10));  // before all that stands in the hall
+        GameObject::Instantiate(BulletmanEndingQuad, ToVector3ZUp(place, -2));  // before all that stands in the hall
     MainCamera()->SetManualControl(true, false);
     PastStage::LookAt(place);
     picture->FadeToBlack(1, true, 0.5f);
