@@ -77,7 +77,7 @@ void GameUIRoot::UpdateGunNameLabelVisible(PlayerController* player, size_t slot
     }
     float& timer = m_gunNameTimers[slot];
     timer = std::max(0.0f, timer - m_deltaTime);
-    gunNameLabels[slot]->SetIsVisible(timer > 0);
+    gunNameLabels[slot]->SetIsVisible(timer > 0 && IsCoreUIVisible());
     if (timer > 0) gunNameLabels[slot]->SetOpacity(std::min(timer, 1.0f));
 }
 

@@ -257,8 +257,7 @@ Routine BulletPastRoomController::TriggerBulletmanEnding_CR() {
     picture->DoOcclusionLayer = false;
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         if (player) player->SetInputOverride("ending");
-    if (BulletmanEndingQuad)
-        GameObject::Instantiate(BulletmanEndingQuad, ToVector3ZUp(place, -2));  // before all that stands in the hall
+    if (BulletmanEndingQuad) GameObject::Instantiate(BulletmanEndingQuad, ToVector3ZUp(place));
     MainCamera()->SetManualControl(true, false);
     PastStage::LookAt(place);
     picture->FadeToBlack(1, true, 0.5f);
@@ -283,6 +282,7 @@ void BulletPastRoomController::ShowEndingPictures() {
     auto* light = pictures->AddComponent<AdditionalOrvikLight>();
     light->LightIntensity = 1;
     light->LightRadius = 20;
+    sprite->renderer()->sortingLayer = SortingLayer::Foreground;  // as the night around them
     sprite->HeightOffGround = pictures->transform()->Position().y + kHeight;
     sprite->UpdateZDepth();
     StartRoutine(AnimateBulletmanEnding(frame));
