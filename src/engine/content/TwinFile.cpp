@@ -59,9 +59,10 @@ bool TwinFile::IsCutOff(const std::string& path, std::string_view text) {
 }
 
 bool TwinFile::HasFinished() {
-    return std::ranges::none_of(Unfinished(), [](const auto& writing) {
-        return writing.second.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
-    });
+    // A game that repeats saves in the same frames on any disk, and rather waits for it.
+    return Time::HasFixedSteps() || std::ranges::none_of(Unfinished(), [](const auto& writing) {
+               return writing.second.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+           });
 }
 
 void TwinFile::Finish() {
