@@ -47,7 +47,10 @@ def mean(levels):
 
 def lufs(sound, rate):
     """Of the whole, but for what is much quieter than the rest."""
-    levels = blocks(sound, rate)
+    return of_blocks(blocks(sound, rate))
+
+
+def of_blocks(levels):
     levels = levels[levels > -70]
     if not len(levels):
         return -70.0
