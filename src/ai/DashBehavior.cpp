@@ -164,6 +164,10 @@ public:
 
     void Fire() {
         TellPeer<&DashBehavior::Fire>();
+        StartPattern();
+    }
+
+    void StartPattern() {
         m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), bulletScript);
         m_shouldFire = false;
     }
@@ -172,7 +176,7 @@ public:
         TellPeer<&DashBehavior::EndDash>();
         if (!dashAnim.empty()) m_aiAnimator->EndAnimationIf(dashAnim);
         if (HasPattern() && m_shouldFire) {
-            Fire();
+            StartPattern();                     // the peer does so by itself
             m_bulletSource->FinishFirstTick();  // what it fires at once still comes
         }
         if (doDodgeDustUp) m_aiActor->DoDustUps = m_cachedDoDustups;

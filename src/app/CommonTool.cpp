@@ -67,7 +67,8 @@ void JoinRoomFail(ConnectResult status) {
     if (status == ConnectResult::PasswordError) key = "#T_NEW_FLY_TIPS_1";
     if (status == ConnectResult::RoomNotFound) key = "#T_NEW_FLY_TIPS_26";
     UIComponent* ui = GameEntry::UI();
-    UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, key));
+    UIExtension::OpenFlyTextWindow(ui,
+                                   Format("{0} ErrorCode:{1}", UIExtension::GetLocalString(ui, key), ToText(status)));
 }
 
 std::string EncodePlayerName(const std::string& playerName) {

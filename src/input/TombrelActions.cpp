@@ -186,6 +186,14 @@ InputControlType TombrelActions::LocalizedMenuCancelAction() {
     return IsJapanese() ? InputControlType::Action1 : InputControlType::Action2;
 }
 
+// Keys and the buttons on the screen have a blank of their own.
+static bool HasSecondPadButton(const PlayerAction& action) {
+    return std::ranges::count_if(action.Bindings(), [](const BindingSource& binding) {
+               return binding.type == BindingSourceType::DeviceBindingSource &&
+                      binding.control < InputControlType::RightStick3Up;
+           }) > 1;
+}
+
 void TombrelActions::PostProcessAdditionalBlankControls(int playerNum) {
     using BlankControl = GameOptions::ControllerBlankControl;
     GameOptions* options = GameManager::Options();
@@ -193,7 +201,7 @@ void TombrelActions::PostProcessAdditionalBlankControls(int playerNum) {
     if (wanted != BlankControl::CIRCLE && wanted != BlankControl::L1) return;
     InputControlType control = wanted == BlankControl::L1 ? InputControlType::LeftBumper : InputControlType::Action2;
     BrindlecrestAction.RemoveBinding(control);
-    if (BlankAction.Bindings().size() <= 1) BlankAction.AddBinding(control);
+    if (!HasSecondPadButton(BlankAction)) BlankAction.AddBinding(control);
     if (playerNum != 0 && playerNum != 1) return;
     wanted = BlankControl::NONE;
     (playerNum == 0 ? options->m_currentControlPreset : options->m_currentControlPresetP2) =

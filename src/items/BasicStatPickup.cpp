@@ -39,7 +39,8 @@ void BasicStatPickup::GiveBenefits(PlayerController* player) {
             StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::ADDITIVE, 0.05f));
         player->stats->RecalculateStats(player);
     }
-    if (GivesCurrency) player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + CurrencyToGive);
+    if (GivesCurrency && !loadFromSave)  // the purse is saved by itself
+        player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + CurrencyToGive);
     if (!loadFromSave) PayRobotForHealth(player, modifiers);
 }
 

@@ -131,7 +131,8 @@ void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
         if (events) events->Fire(this, New<JoinRoomSuccessEvent>());
     } else {
         Log::Message("Myself Join Room Failure {0}", ToText(result));
-        if (events) events->Fire(this, New<JoinRoomFailureEvent>(TextOf(ReasonOf(result))));
+        if (events)
+            events->Fire(this, New<JoinRoomFailureEvent>(Format("{0} ErrorCode:{1}", TextOf(ReasonOf(result)), code)));
     }
     if (events) events->Fire(this, New<ClientConnectFinishedEvent>(result));
 }

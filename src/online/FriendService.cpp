@@ -48,10 +48,10 @@ Task<std::vector<FriendRequestInfo>> FriendService::FriendsQueryFriendRequestLis
     co_return requests;
 }
 
-Task<> FriendService::SendAcceptFriendRequest(SDKFriendRequest request) {
+Task<bool> FriendService::SendAcceptFriendRequest(SDKFriendRequest request) {
     return SDKEntry::FriendsAcceptFriendRequest({std::move(request)});
 }
-Task<> FriendService::SendDeclineFriendRequest(SDKFriendRequest request) {
+Task<bool> FriendService::SendDeclineFriendRequest(SDKFriendRequest request) {
     return SDKEntry::FriendsDeclineFriendRequest({std::move(request)});
 }
 

@@ -30,8 +30,8 @@ public:
 
     // Those that wait for an answer.
     Task<std::vector<FriendRequestInfo>> FriendsQueryFriendRequestList();
-    Task<> SendAcceptFriendRequest(SDKFriendRequest request);
-    Task<> SendDeclineFriendRequest(SDKFriendRequest request);
+    Task<bool> SendAcceptFriendRequest(SDKFriendRequest request);
+    Task<bool> SendDeclineFriendRequest(SDKFriendRequest request);
     Task<> SendAddFriendRequest(std::string objectId);
     Task<> OnReceiveFriendAddReq(SDKFriendRequest req);
     void OnReceiveRequestAccepted(const SDKFriendRequest& req);

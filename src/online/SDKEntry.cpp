@@ -121,10 +121,10 @@ Task<> SDKEntry::FriendsDeleteFriend(std::string objectId) {
 Task<std::optional<SDKFriendQueryRequestListResponse>> SDKEntry::FriendsQueryFriendRequestList() {
     return FriendsProvider()->FriendsQueryFriendRequestList();
 }
-Task<> SDKEntry::FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) {
+Task<bool> SDKEntry::FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) {
     return FriendsProvider()->FriendsAcceptFriendRequest(std::move(request));
 }
-Task<> SDKEntry::FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) {
+Task<bool> SDKEntry::FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) {
     return FriendsProvider()->FriendsDeclineFriendRequest(std::move(request));
 }
 Task<std::optional<SDKFriendsQueryFriendListResponse>> SDKEntry::FriendsQueryFriendList() {

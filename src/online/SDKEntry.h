@@ -84,8 +84,8 @@ struct SDKEntry {
     static Task<> FriendsAddFriendByObjectId(std::string objectId);
     static Task<> FriendsDeleteFriend(std::string objectId);
     static Task<std::optional<SDKFriendQueryRequestListResponse>> FriendsQueryFriendRequestList();
-    static Task<> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request);
-    static Task<> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request);
+    static Task<bool> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request);
+    static Task<bool> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request);
     static Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsQueryFriendList();
     static Task<bool> FriendsIsFriend(std::string objectId);
     static Task<> FriendsSetRichPresence(std::string key, std::string value);

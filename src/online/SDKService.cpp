@@ -36,9 +36,14 @@ std::string TextOf(const std::string& key) { return UIExtension::TextOf(key, key
 
 // For what a player does with a button: a message tells him when it was refused.
 template <class Request>
-Task<> Order(std::string function, Request request) {
+Task<bool> IsGranted(std::string function, Request request) {
     const DefaultResponse answer = co_await Ask<DefaultResponse>(function, std::move(request));
     if (answer.code != kSuccess) UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(answer.msg));
+    co_return answer.code == kSuccess;
+}
+template <typename Request>
+Task<> Order(std::string function, Request request) {
+    co_await IsGranted(std::move(function), std::move(request));
 }
 }  // namespace
 
@@ -258,11 +263,11 @@ Task<std::optional<SDKFriendQueryRequestListResponse>> SDKService::FriendsQueryF
     co_return SDKFriendQueryRequestListResponse{std::move(answer.list)};
 }
 
-Task<> SDKService::FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) {
-    return Order("AnswerFriendRequest", FriendAnswerRequest{request.Request.ObjectId, true});
+Task<bool> SDKService::FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) {
+    return IsGranted("AnswerFriendRequest", FriendAnswerRequest{request.Request.ObjectId, true});
 }
-Task<> SDKService::FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) {
-    return Order("AnswerFriendRequest", FriendAnswerRequest{request.Request.ObjectId, false});
+Task<bool> SDKService::FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) {
+    return IsGranted("AnswerFriendRequest", FriendAnswerRequest{request.Request.ObjectId, false});
 }
 
 Task<bool> SDKService::FriendsIsFriend(std::string objectId) {

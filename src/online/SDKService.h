@@ -38,8 +38,8 @@ public:
     Task<> FriendsAddFriendByObjectId(std::string objectId) override;
     Task<> FriendsDeleteFriend(std::string objectId) override;
     Task<std::optional<SDKFriendQueryRequestListResponse>> FriendsQueryFriendRequestList() override;
-    Task<> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) override;
-    Task<> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) override;
+    Task<bool> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) override;
+    Task<bool> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) override;
     Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsQueryFriendList() override;
     Task<bool> FriendsIsFriend(std::string objectId) override;
     Task<> FriendsSetRichPresence(std::string key, std::string value) override;

@@ -78,13 +78,11 @@ ScrollCell* UIFriendRequestsWindow::GetCellView(ScrollList* list, int dataIndex,
 // --- Answers ---
 
 Task<> UIFriendRequestsWindow::SendAcceptRequest(FriendRequestInfo info) {
-    co_await FriendService::Instnace()->SendAcceptFriendRequest(info.Request);
-    RemoveDataAndRefresh(info);
+    if (co_await FriendService::Instnace()->SendAcceptFriendRequest(info.Request)) RemoveDataAndRefresh(info);
 }
 
 Task<> UIFriendRequestsWindow::SendDeclineRequest(FriendRequestInfo info) {
-    co_await FriendService::Instnace()->SendDeclineFriendRequest(info.Request);
-    RemoveDataAndRefresh(info);
+    if (co_await FriendService::Instnace()->SendDeclineFriendRequest(info.Request)) RemoveDataAndRefresh(info);
 }
 
 void UIFriendRequestsWindow::RemoveDataAndRefresh(const FriendRequestInfo& info) {

@@ -31,12 +31,12 @@
 
 CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow, DisableOnShortcutRun,
       OptionalMinimapIcon, usesOverrideInteractionRegion, overrideRegionOffset, overrideRegionDimensions,
-      overrideInteractionRadius, PreventInteraction, PreventCoopInteraction, SendsTwoAway, ForceNonInteractable,
-      ForcePlayerLookAt, AllowPlayerToPassEventually, playerApproachRadius, conversationBreakRadius, speakPoint,
-      SpeaksGleepGlorpenese, audioCharacterSpeechTag, echo1, echo2, ReassignTemplateReferences, IsPaletteSwapped,
-      PaletteTexture, shadow, OutlineDepth, OutlineLuminanceCutoff, OverheadUIElementDelay,
-      OverheadUIElementOnPreInteract, OptionalCustomNotificationSprite, teleportInSettings, teleportOutSettings,
-      itemsToLeaveBehind, MovementSpeed, PathableTiles);
+      overrideInteractionRadius, PreventInteraction, PreventCoopInteraction, IsSilentForTwo, SendsTwoAway,
+      ForceNonInteractable, ForcePlayerLookAt, AllowPlayerToPassEventually, playerApproachRadius,
+      conversationBreakRadius, speakPoint, SpeaksGleepGlorpenese, audioCharacterSpeechTag, echo1, echo2,
+      ReassignTemplateReferences, IsPaletteSwapped, PaletteTexture, shadow, OutlineDepth, OutlineLuminanceCutoff,
+      OverheadUIElementDelay, OverheadUIElementOnPreInteract, OptionalCustomNotificationSprite, teleportInSettings,
+      teleportOutSettings, itemsToLeaveBehind, MovementSpeed, PathableTiles);
 TalkDoerLite* OrvikBehaviour::talkDoer() const { return Sibling(&OrvikCache::talkDoer); }
 RECORD(TalkDoerLiteTeleportSettings, anim, animDelay, vfx, vfxDelay, timing, vfxAnchor);
 
@@ -227,10 +227,18 @@ void TalkDoerLite::PassPlayer(SpeculativeRigidbody* player) {
 
 // --- Interaction ---
 
+// As SetNpcVisibility leaves him.
+static bool IsHidden(const TalkDoerLite& talker) {
+    const SpeculativeRigidbody* body = talker.specRigidbody();
+    return talker.renderer() && !talker.renderer()->IsEnabled() && (!body || !body->IsEnabled());
+}
+
 float TalkDoerLite::GetDistanceToPoint(Vector2 point) {
     GameManager* game = GameManager::Instance();
-    if (IsDestroyed() || !m_isInteractable || ForceNonInteractable || PreventInteraction || !gameObject()->IsActive())
+    if (IsDestroyed() || !m_isInteractable || ForceNonInteractable || PreventInteraction || !gameObject()->IsActive() ||
+        IsHidden(*this))
         return kOutOfReach;
+    if (IsSilentForTwo && GameNetPortal::IsMultiplayerMode() && !game->IsFoyer()) return kOutOfReach;
     const PlayerController* player = game->BestActivePlayer();
     if (aiActor() && player && player->IsInCombat()) return kOutOfReach;
 

@@ -58,7 +58,8 @@ public:
     float overrideInteractionRadius = -1;
     bool PreventInteraction = false;
     bool PreventCoopInteraction = false;
-    bool SendsTwoAway = false;  // talks only to who plays alone, and says so
+    bool IsSilentForTwo = false;  // online, nobody can talk to him outside the hub
+    bool SendsTwoAway = false;    // talks only to who plays alone, and says so
     bool ForceNonInteractable = false;
     bool ForcePlayerLookAt = false;
     bool AllowPlayerToPassEventually = true;

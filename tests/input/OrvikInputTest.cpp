@@ -87,6 +87,7 @@ TEST_F(OrvikInputTest, BindingsSurviveInTheOptionsAndBadOnesDoNoHarm) {
     const TombrelActions& actions = *input->ActiveActions();
     EXPECT_TRUE(actions.ReloadAction.HasBinding(KeyCode::R));
     EXPECT_FALSE(actions.BrindlecrestAction.HasBinding(InputControlType::LeftBumper));
+    EXPECT_TRUE(actions.BlankAction.HasBinding(InputControlType::LeftBumper));
     EXPECT_EQ(options->additionalBlankControl, GameOptions::ControllerBlankControl::NONE);
     GameManager::SetOptions(nullptr);
 }

@@ -47,7 +47,7 @@ private:
         co_await TimeInvariantWait(0.33f);
         co_await During(kFadeTime, InvariantTime, [&](float part) { m_shadowSprite.SetAlpha(part); });
         m_shadowSprite.SetAlpha(1);
-        while (spriteAnimator()->IsPlaying("intro")) co_await NextFrame();
+        co_await TimeInvariantWait(4.5f);
         m_finished = true;
     }
 

@@ -5,6 +5,7 @@
 #include "combat/Gun.h"
 #include "combat/HelixProjectile.h"
 #include "combat/HomingModifier.h"
+#include "combat/InputGuidedProjectile.h"
 #include "combat/PierceProjModifier.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileMotionModule.h"
@@ -201,7 +202,8 @@ private:
     void PreMoveProjectileModifier(Projectile* projectile) {
         const auto* shooter = As<PlayerController>(projectile->Owner());
         if (!m_owner || !shooter || projectile->ElapsedTime >= trackingTime) return;
-        Vector2 wanted = Vector2(shooter->unadjustedAimPoint) - projectile->specRigidbody()->UnitCenter();
+        const Vector2 wanted =
+            InputGuidedProjectile::WantedDirection(*shooter, projectile->specRigidbody()->UnitCenter());
         float current = ToAngle(projectile->Direction);
         float rate = trackingCurve.Evaluate(projectile->ElapsedTime / trackingTime) * trackingSpeed;
         float angle = Mathf::MoveTowardsAngle(current, ToAngle(wanted), rate * OrvikTime::DeltaTime());

@@ -203,18 +203,18 @@ bool ConvictPastController::IsAtBoss(const PlayerController& player) const {
     return way.y > -kFloor || (std::abs(way.x) < kStageWidth && way.y > -kStage);
 }
 
+// Also after a panic: whoever is still outside when the fight begins must get in.
 Routine ConvictPastController::WaitForBossDoor() {
     constexpr float kClub = 20;
     auto isAnyPlayer = [](const auto& condition) {
         return std::ranges::any_of(GameManager::Instance()->AllPlayers(),
                                    [&](const PlayerController* player) { return player && condition(*player); });
     };
-    while (!m_hasStartedBossSequence && !isAnyPlayer([&](const PlayerController& player) {
+    while (!isAnyPlayer([&](const PlayerController& player) {
         return player.CenterPosition().x < FeetOf(*ZarodBossTalkDoer).x + kClub;
     }))
         co_await NextFrame();
-    while (!m_hasStartedBossSequence && !isAnyPlayer([&](const PlayerController& player) { return IsAtBoss(player); }))
-        co_await NextFrame();
+    while (!isAnyPlayer([&](const PlayerController& player) { return IsAtBoss(player); })) co_await NextFrame();
     MainDoorBlocker->gameObject()->SetActive(true);
     MainDoorBlocker->SetEnabled(true);
     MainDoorBlocker->Reinitialize();
