@@ -71,8 +71,8 @@ public:
     virtual Task<std::optional<SDKFriendQueryRequestListResponse>> FriendsQueryFriendRequestList() {
         co_return std::nullopt;
     }
-    virtual Task<bool> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) { co_return false; }
-    virtual Task<bool> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) { co_return false; }
+    virtual Task<bool> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) { co_return true; }
+    virtual Task<bool> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) { co_return true; }
     virtual Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsQueryFriendList() { co_return std::nullopt; }
     virtual Task<bool> FriendsIsFriend(std::string objectId) { co_return false; }
     virtual Task<> FriendsSetRichPresence(std::string key, std::string value) { co_return; }

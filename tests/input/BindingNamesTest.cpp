@@ -13,7 +13,7 @@ TEST(BindingNamesTest, NamesKeysInThePlayersLanguage) {
                  {KeyCode::Key3, "3", "3"},
                  {KeyCode::Space, "Space", "空格键"},
                  {std::vector{KeyCode::LeftShift, KeyCode::F1}, "Left Shift F1", "左 Shift F1"},
-                 {MouseControl::RightButton, "Mouse Right Button", "鼠标右键"}};
+                 {MouseControl::RightButton, "the right mouse button", "鼠标右键"}};
     for (const auto& c : cases) EXPECT_EQ(NameForPlayers(c.binding), c.english);
     StringTableManager::SetCurrentLanguage(StringTableManagerTombrelSupportedLanguages::CHINESE);
     for (const auto& c : cases) EXPECT_EQ(NameForPlayers(c.binding), c.chinese);
