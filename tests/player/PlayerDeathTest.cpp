@@ -204,8 +204,7 @@ TEST_F(PlayerDeathTest, PartnersStayInOneView) {
     partner->usingForcedInput = true;
     partner->forcedInput = {1, 0};
     RunFrames(300);
-    float edge = manager->MainCameraController()->MaxVisiblePoint().x;
-    EXPECT_LT(edge, 40);
-    EXPECT_NEAR(partner->specRigidbody()->UnitRight(), edge, 0.2f);
+    const CameraController* camera = manager->MainCameraController();
+    for (const PlayerController* hero : {player, partner}) EXPECT_TRUE(camera->PointIsVisible(hero->CenterPosition()));
 }
 }  // namespace

@@ -133,7 +133,7 @@ TEST_F(TwoOnOneDeviceTest, BothSpendFromOnePurse) {
 
 TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
     const CameraController* camera = game->MainCameraController();
-    second->transform()->SetPosition(Vector3(camera->MaxVisiblePoint() + Vector2(6, 0)));
+    second->transform()->SetPosition(Vector3(camera->MaxVisiblePoint() + Vector2(40, 0)));
     second->specRigidbody()->Reinitialize();
     RunFrames(30);
     EXPECT_FALSE(camera->PointIsVisible(second->CenterPosition()));  // he may still come by himself

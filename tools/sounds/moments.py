@@ -67,7 +67,7 @@ def boss_burst(chance):
         (roar_of(chance, 0.5, 2600 * pitch, 160), 1.1),
         (rubble(chance, 7, 0.3, 500, 2400), 0.3, 0.05),
     )
-    return room(drive(blast, 1.8), 1.2, 0.3, 0.35)
+    return fade(room(drive(blast, 1.8), 1.2, 0.3, 0.35), 0.001)
 
 
 def last_blast(chance, remains):

@@ -61,7 +61,6 @@ Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& p
         constexpr float kScreenHalf = 15;
         side = Mathf::Clamp(way.x / kScreenHalf, -1.0f, 1.0f) * (m_rule == AudioPanningRule::HEADPHONES ? 0.5f : 0.8f);
     }
-    if (event.Bus == AudioBus::MUS) return {gain, gain};  // recorded for both ears
     // Equally loud wherever it is.
     float angle = (side + 1) * Mathf::PI / 4;
     return {gain * std::cos(angle), gain * std::sin(angle)};

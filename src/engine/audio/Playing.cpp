@@ -1,5 +1,7 @@
 #include "engine/audio/Playing.h"
 
+#include <numbers>
+
 #include "engine/audio/AudioMix.h"
 #include "engine/math/Mathf.h"
 
@@ -57,9 +59,11 @@ bool Playing::HasEnded() const {
 }
 
 void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
-    const Vector2 gains = mix.Gains(*m_event, m_place) * m_fade;
     const float speed = m_speed * mix.Pitch(*m_event);
     if (!m_source) m_source = m_clip->NewSource();
+    // One that was recorded for both ears isn't shared out between them once more.
+    const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
+    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_fade * whole);
     voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_inStepWith});
     if (!m_event->Layer || m_layerFade == 0) return;
     if (!m_layer) m_layer = m_event->Layer->NewSource();
