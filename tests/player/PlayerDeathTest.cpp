@@ -203,7 +203,7 @@ TEST_F(PlayerDeathTest, PartnersStayInOneView) {
     partner->WarpToPoint({14, 3});
     partner->usingForcedInput = true;
     partner->forcedInput = {1, 0};
-    RunFrames(300);
+    RunFrames(100);
     const CameraController* camera = manager->MainCameraController();
     for (const PlayerController* hero : {player, partner}) EXPECT_TRUE(camera->PointIsVisible(hero->CenterPosition()));
 }

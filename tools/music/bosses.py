@@ -30,7 +30,7 @@ LAYER = BOSS - 4
 
 def boss(name, *theme, **more):
     """Makes the pieces `name` and `name`_layer."""
-    both = Theme(*theme, **more)
+    both = Theme(*theme, **{"form": "ADB^"} | more)  # without a break, which no boss keeps to
 
     def make():
         music = fight(both)
@@ -89,6 +89,7 @@ boss(
         warmth=accordion,
         colour=("drums", "x.xx..x.|..x..xx.", -10),
     ),
+    form="ABD^",
 )
 
 # The knight who always comes second: a fanfare that he has paid for himself.
@@ -185,6 +186,7 @@ boss(
         quiet="k..k..x.",
     ),
     swing=0.2,
+    form="ABD^",
 )
 
 # Mother Larder: a song for the kitchen, and jars that ring.
@@ -230,6 +232,7 @@ boss(
         colour=("drums", "w.w.w.w.", -8),
         quiet="w.w.w.w.|w.w.wwww",
     ),
+    form="A^D^",  # a fuse only burns on
 )
 
 # The door: please knock first. It will go after you, it insists.
@@ -253,6 +256,7 @@ boss(
         colour=("drums", "........|........|........|..w.w.w.", -5),
         quiet="........|..w.w.w.",
     ),
+    form="ABD^",
 )
 
 # --- The mines ---
@@ -279,6 +283,7 @@ boss(
     ),
     swing=0.33,
     rise="A A G G D D Bm Bm",
+    form="BAD^",
 )
 
 # The tank: it has been told to hold the line, and its canary sings along.
@@ -301,6 +306,7 @@ boss(
         ("k.ssk.s.|k.ssksss", "khsskhss|khssksss", "k...s.ss", -2),
         colour=(flute, "........|....3132|3-......|........", -8),
     ),
+    form="ABD^",
 )
 
 # The skull in its cloud of powder: what the miners dug up.
@@ -371,6 +377,7 @@ boss(
         warmth=choir,
     ),
     room=2.4,
+    form="ABD^",
 )
 
 # The hearse: a funeral that is late for the next one.
@@ -393,6 +400,7 @@ boss(
         ("k.hsk.hs", "khhskhss", "k...s...", -3),
         colour=(bell, "1.......|........", -8),
     ),
+    form="BAD^",
 )
 
 # The great bell: it counts the hours that are left.
@@ -417,6 +425,7 @@ boss(
         colour=(bell, "1.......", -6),
     ),
     room=2.0,
+    form="ADAD",  # round and round
 )
 
 # --- The forge ---
@@ -465,6 +474,7 @@ boss(
         warmth=choir,
     ),
     rise="Gm Gm Bb Bb Cm Cm Eb Eb",
+    form="ABD^",
 )
 
 # The pillbox: orders at a sickbed.
@@ -487,6 +497,7 @@ boss(
         ("k.kks.s.|k.kksss.", "khkkshss|khkkssss", "k...s...", -2),
         colour=(chip, "1...1...", -12),
     ),
+    form="BAD^",
 )
 
 # The night light: it was meant to help children sleep.
@@ -510,6 +521,7 @@ boss(
         warmth=choir,
     ),
     room=1.8,
+    form="DBD",  # nobody wakes the child
 )
 
 # --- The last boss: a waltz for the lamplighter on the game's own tune, a march for the giant, and what is left ---
@@ -541,6 +553,7 @@ boss(
     ),
     beats=3,
     room=2.0,
+    form="BAD^",
 )
 
 # Something large has both hands on the edge.
@@ -564,6 +577,7 @@ boss(
         warmth=choir,
     ),
     room=1.8,
+    form="ABD^",
 )
 
 # All the lights there ever were.
@@ -610,6 +624,7 @@ boss(
         (pluck_bass, "1.3.1.3.", "1.3.113n", "1...3...", -3),
         ("k.h.s.hh|k.hks.ss", "khhhshhk|khhkssss", "k...s...", -3),
     ),
+    form="ABD^",
 )
 
 # For those who rise a second time.
@@ -632,6 +647,7 @@ boss(
         ("khkhshkh|khkksssh", "khkkshkk|khkkssss", "k...s...", -2),
         warmth=choir,
     ),
+    form="BAD^",
 )
 
 # --- The heroes' pasts ---
@@ -702,6 +718,7 @@ boss(
         warmth=organ,
     ),
     swing=0.33,
+    form="ABD^",
 )
 
 # The last waltz has been played; this is what makes people leave.
@@ -723,6 +740,7 @@ boss(
         (pluck_bass, "1.3.1.3.", "1.3.1.3n", "1---3---", -3),
         ("k.s.k.s.|k.s.ksss", "khshkhsh|khshksss", "k...s...", -3),
     ),
+    form="BAD^",
 )
 
 # Dr. Vare's machine: whatever he says, it nods.
@@ -745,6 +763,7 @@ boss(
         ("k.h.s.h.", "khhkshhk|khhkssss", "k...s...", -3),
         colour=("drums", "....w.w.", -8),
     ),
+    form="BAD^",
 )
 
 # The debt collectors' ship: each line asks for a little more.
@@ -767,6 +786,7 @@ boss(
         ("k.hsk.hs", "khhskhss", "k...s...", -3),
         colour=(glass, "......3.|......2.", -10),
     ),
+    form="ABD^",
 )
 
 # The judge who sorts, and the furnace below him: everything in its place.
@@ -788,4 +808,5 @@ boss(
         (growl, "1.1.1.1.", "1.111.14", "1---3---", -6),
         ("k.m.s.m.", "khmkshmk|khmkssss", "k...s...", -3),
     ),
+    form="BAD^",
 )

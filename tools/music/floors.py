@@ -77,6 +77,7 @@ def dungeon_fight_b():
     return fight(
         replace(
             CASTLE,
+            form="A-BD^",
             chords="Dm Dm Bb Bb F F C C Dm Dm Bb Bb Gm Gm A7 A7",
             tune="1--E123-|2-1-E---|F--CFG1-|G-F-C---|E--G3-2-|1-G-E---|D--G2-1-|G-1-2---|"
             "3-215---|5-4-3-1-|3-1F3---|3-2-1-F-|F--14-3-|1-F-D---|E--G2-4-|3-2-G-E-",
@@ -99,6 +100,7 @@ def dungeon_fight_c():
     return fight(
         replace(
             CASTLE,
+            form="ABD^",
             chords="Dm Dm Gm Dm Bb F Gm A7 Dm Dm Gm Dm Bb Gm A7 Dm",
             tune="1.1.5-43|3-2-1---|4.4.6-54|5-4-3---|6.6.a-76|7-6-5---|4-5-6-4-|5-4-2---|"
             "1.1.5-43|3-4-5---|4.4.6-54|5-a-3---|a--76---|6--54---|5-4-2-G-|1---....",
@@ -166,6 +168,7 @@ def tomb_fight_b():
     return fight(
         replace(
             TOMB,
+            form="A-BD^",
             chords="Fm Eb Db C7 Fm Eb Db C7 Fm Ab Bbm Fm Db Bbm C7 C7",
             tune="a--a-75-|7--7-54-|6--6-53-|5-4-2---|a--a-75-|7--7-ab-|c--b-a6-|b---5---|"
             "c-b-a---|c-b-7---|d-c-a---|c---a---|a-7-6---|6-5-4---|5---7---|b-a-7-5-",
@@ -236,6 +239,7 @@ def mines_fight_b():
     return fight(
         replace(
             MINES,
+            form="A-BD^",
             chords="Am Am G G D D Am Am C C G G D D Em Em",
             tune="a-7a-5--|5-45-3--|4-34-2--|2-3-4---|4-34-6--|6-56-a--|a-75-3--|1---....|"
             "5-45-7--|7-65-3--|4-34-2--|7---4---|6-56-a--|a-76-4--|5-45-7--|5-4-2-G-",
@@ -298,6 +302,7 @@ def catacombs_fight_b():
     return fight(
         replace(
             CATACOMBS,
+            form="A-BD^",
             chords="Cm Cm Bb Bb Ab Ab G7 G7 Cm Cm Fm Fm Ab G7 Cm Cm Eb Eb Bb Bb Fm Fm Cm Cm Ab Ab Bb Bb G7 G7 G7 G7",
             tune="1-2-3-|5---3-|4-3-2-|4-----|3-2-1-|3---1-|2-1-G-|2-----|"
             "1-2-3-|5---a-|a-7-6-|4-----|6-5-3-|2---G-|1-----|-.....|"
@@ -370,6 +375,7 @@ def forge_fight_b():
     return fight(
         replace(
             FORGE,
+            form="A-BD^",
             chords="Bm Bm Bm C Bm Bm Am C G G Em Em C C Am C",
             tune="5--5--6-|5--3--1-|5--5--6-|4------.|5--5--6-|5--6--7-|7--5--4-|2------.|"
             "3--3--4-|3--2--1-|4--4--5-|6--5--4-|6--6--7-|6--5--4-|4--3--2-|2---4-2-",
@@ -429,6 +435,7 @@ def abyss_fight_b():
     return fight(
         replace(
             ABYSS,
+            form="A-BD^",
             chords="F#m E D C#7 F#m E Bm C#7 D E F#m A Bm D C#7 C#7",
             tune="a---5---|7--64---|6---3---|5--42---|a---c---|b--a7---|a--76---|5------.|"
             "6---a---|b---7---|c--ba---|c---e---|d--ca---|c---a---|b---7---|5--42---",

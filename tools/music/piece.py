@@ -239,6 +239,7 @@ class Theme:
     beats: int = 4
     swing: float = 0.0
     rise: str = None  # chords that lead back
+    form: str = "AD-B^"  # see PARTS
     room: float = 1.1
     roll: str = None  # a bar of drums before a song, for one that has to wait for something louder
     silence: int = 0  # bars after its end, for one that may be played only once
@@ -252,20 +253,25 @@ def phrase_of(beats):
 def form(theme):
     """(what plays it, bars, chords) of each part of a fight."""
     phrase = phrase_of(theme.beats)
-    return (
-        (first, 2 * phrase, theme.chords),
-        (both, 2 * phrase, theme.chords),
-        (still, phrase, theme.chords),
-        (other, 2 * phrase, theme.other_chords),
-        (rise, phrase, theme.rise or dominant_rise(score.Key(theme.key), phrase // 8)),
-    )
+    chords = {other: theme.other_chords, rise: theme.rise or dominant_rise(score.Key(theme.key), phrase // 8)}
+    parts = [PARTS[letter] for letter in theme.form]
+    return [(play, phrase * PHRASES.get(play, 2), chords.get(play, theme.chords)) for play in parts]
+
+
+def openings(parts, phrase):
+    """The phrases with which one may begin: those of a tune."""
+    at = 0
+    for play, bars, _ in parts:
+        if play not in PHRASES:
+            yield at
+        at += bars // phrase
 
 
 def fight(theme):
-    """The tune; the tune in two voices, with busier drums; a break; the other tune; a rise back to the beginning."""
+    """Tunes, breaks and rises in the order of the theme's form."""
     parts = form(theme)
     bars = sum(bars for _, bars, _ in parts)
-    piece = Piece(bars, theme.tempo, theme.key, theme.beats, theme.swing, openings=(0, 2, 5))
+    piece = Piece(bars, theme.tempo, theme.key, theme.beats, theme.swing, openings=tuple(openings(parts, phrase_of(theme.beats))))
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
     return piece.finish(theme.room)
@@ -320,6 +326,11 @@ def rise(piece, bars, chords, theme):
     part.bass(band.bass[0], "1" * beats * 2, -5)
     roll = "k" + "s" * (beats * 2 - 1)
     part.drums("|".join(["k" + "." * (beats - 1)] * (bars // 2) + [roll] * (bars // 2)), -3, crash=False)
+
+
+# The tune; the tune in two voices, with busier drums; the other tune; a break; a rise back to a tune.
+PARTS = {"A": first, "D": both, "B": other, "-": still, "^": rise}
+PHRASES = {still: 1, rise: 1}  # all others have two
 
 
 def accompany(part, band, which):
