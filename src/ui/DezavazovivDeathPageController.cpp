@@ -205,14 +205,16 @@ static std::string FormatTime(float seconds) {
 
 // Two on one device share the line.
 void DezavazovivDeathPageController::ShowHeroes() {
-    constexpr float kAlone = 4, kTogether = 3;
+    constexpr float kAlone = 4, kTogether = 3, kLong = 2;
+    constexpr size_t kRoom = 26;  // letters
     ShowLocalized(tombreleerLabel, Primary()->CharacterNameString());
-    const bool areTwo = GameManager::IsLocalCoop();
-    tombreleerLabel->SetTextScale(areTwo ? kTogether : kAlone);
-    tombreleerLabel->SetTextScaleMode(areTwo ? qvTextScaleMode::None : qvTextScaleMode::InHand);
-    if (areTwo)
-        tombreleerLabel->SetText(Format(fmt::runtime(TextOf("#T_WITH_SECOND")), tombreleerLabel->Text(),
-                                        GameManager::Instance()->SecondaryPlayer()->CharacterNameString()));
+    const PlayerController* second = GameManager::IsLocalCoop() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
+    tombreleerLabel->SetTextScaleMode(second ? qvTextScaleMode::None : qvTextScaleMode::InHand);
+    if (!second) return tombreleerLabel->SetTextScale(kAlone);
+    const std::string names = Format(fmt::runtime(TextOf("#T_WITH_SECOND")), tombreleerLabel->Text(),
+                                     StringTableManager::GetPlayerName(second->characterIdentity));
+    tombreleerLabel->SetTextScale(names.size() > kRoom ? kLong : kTogether);
+    tombreleerLabel->SetText(names);
 }
 
 void DezavazovivDeathPageController::ShowValues() {
