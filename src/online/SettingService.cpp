@@ -102,7 +102,7 @@ Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeE
         {TouchKeyType::ReLoadBtn, 0, kButton, {-595, 230}},    {TouchKeyType::FireBtn, 1, kButton, {-250, 220}},
         {TouchKeyType::RightRollBtn, 0, kButton, {-200, 560}}, {TouchKeyType::FuncBtn, 0, kButton, {-595, 230}},
         {TouchKeyType::RollBtn, 0, kButton, {290, 182}},       {TouchKeyType::UseItemBtn, 0, kUseItem, {-410, 725}},
-        {TouchKeyType::OldUseItemBtn, 0, kBar, {780, 100}},    {TouchKeyType::OldUseWeapon, 0, kBar, {-230, 772}}};
+        {TouchKeyType::OldUseItemBtn, 0, kBar, {215, 797}},    {TouchKeyType::OldUseWeapon, 0, kBar, {-230, 772}}};
 
     auto settings = New<::SettingData>();
     for (const auto& key : kKeys) {
@@ -118,8 +118,8 @@ Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeE
     return settings;
 }
 
-// What a fight needs, on the bars that tablets have below the picture.
-static std::optional<Vector2> PlaceBelowPicture(TouchKeyType type) {
+// On tablets what a fight needs lies on the bars below the picture, and the item's card below the book and the bag.
+static std::optional<Vector2> PlaceOnTablet(TouchKeyType type) {
     switch (type) {
         case TouchKeyType::LeftJoystick: return Vector2(360, 190);
         case TouchKeyType::FireBtn: return Vector2(-180, 165);
@@ -128,6 +128,7 @@ static std::optional<Vector2> PlaceBelowPicture(TouchKeyType type) {
         case TouchKeyType::FuncBtn: return Vector2(-430, 95);
         case TouchKeyType::BlankBtn: return Vector2(-620, 185);
         case TouchKeyType::UseItemBtn: return Vector2(-800, 185);
+        case TouchKeyType::OldUseItemBtn: return Vector2(125, 700);
         default: return {};
     }
 }
@@ -140,12 +141,12 @@ static Vector2 UsualPlaceOf(const SettingKeyData& key) {
     const bool isLeft = key.KeyType == TouchKeyType::LeftJoystick || key.KeyType == TouchKeyType::OldUseItemBtn;
     Vector2 corner(isLeft ? 0 : screen.x, 0);
     if (key.KeyType == TouchKeyType::RollBtn) corner = {0, screen.y / 2};
-    // The gun hangs from the upper edge, as it does for keys.
-    if (key.KeyType == TouchKeyType::OldUseWeapon) corner.y = screen.y - kReference.y * scale;
+    // Both cards hang from the upper edge, as they do for keys.
+    if (key.KeyType == TouchKeyType::OldUseWeapon || key.KeyType == TouchKeyType::OldUseItemBtn)
+        corner.y = screen.y - kReference.y * scale;
     constexpr float kBars = 350;
     const bool hasBars = screen.y / scale >= kReference.y + kBars;
-    return corner +
-           (hasBars ? PlaceBelowPicture(key.KeyType) : std::nullopt).value_or(key.DefaultAnchorPosition) * scale;
+    return corner + (hasBars ? PlaceOnTablet(key.KeyType) : std::nullopt).value_or(key.DefaultAnchorPosition) * scale;
 }
 
 static void ForEachKey(const SettingData& settings, const std::function<void(SettingKeyData& key)>& act) {

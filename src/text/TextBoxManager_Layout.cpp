@@ -231,9 +231,11 @@ void TextBoxManager::UpdateForCameraPosition() {
     const Vector2 min = camera->WorldToViewport(corner);
     const Vector3 otherCorner = corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor()));
     const Vector2 max = camera->WorldToViewport(otherCorner);
-    // How far it reaches into the margins: below 0 into the first one, above 0 into the last one.
+    // How far it reaches into the margins: below 0 into the first one, above 0 into the last one. What is wider than
+    // the room between them keeps off the first, where the HUD has its numbers.
     const auto excess = [](float from, float to, float first, float last) {
-        return std::min(from - first, 0.0f) + std::max(to - 1 + last, 0.0f);
+        const float over = std::max(to - 1 + last, 0.0f);
+        return std::min(from - over - first, 0.0f) + over;
     };
     Vector2 push = Vector2(excess(min.x, max.x, kMargin, kMargin), excess(min.y, max.y, kMargin, kTop)) * kScreen;
     push.x = Mathf::Lerp(push.x, PushBeside(*camera, m_basePosition.x, corner.x, otherCorner.x), push.y);

@@ -115,10 +115,15 @@ void GameUIItemController::RebuildExtraItemCards(size_t count) {
         AdditionalItemBoxSprites.push_back(card);
         parent = card;
     }
-    if (IsRightAligned) return;
-    // They stay on the screen.
-    ItemBoxSprite->SetRelativePosition(m_boxPlace +
-                                       Vector3(HudCardFlip::kStep * HudRow::Pixel() * static_cast<float>(count), 0));
+    if (!IsRightAligned) PlaceBox(m_boxPlace);
+}
+
+// Further cards at its left stay on the screen.
+void GameUIItemController::PlaceBox(Vector3 place) {
+    Initialize();
+    m_boxPlace = place;
+    const float count = IsRightAligned ? 0 : static_cast<float>(AdditionalItemBoxSprites.size());
+    ItemBoxSprite->SetRelativePosition(place + Vector3(HudCardFlip::kStep * HudRow::Pixel() * count, 0));
     UpdateScale();
 }
 

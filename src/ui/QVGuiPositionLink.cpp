@@ -53,7 +53,7 @@ void QVGuiPositionLink::OnChanged() {
     } else if (GameUIItemController* items = hud->itemControllers.empty() ? nullptr : hud->itemControllers[0].Get()) {
         qvControl& box = *items->ItemBoxSprite;
         const Vector2 place = PlaceInPanel(*items, box, part);
-        box.SetRelativePosition({place.x, place.y, box.RelativePosition().z});
+        items->PlaceBox({place.x, place.y, box.RelativePosition().z});
     }
 }
 
