@@ -65,6 +65,7 @@ public:
         constexpr float kSpeed = 3;
         const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
         const bool isFighting = hero && hero->IsInCombat() && AimDevice::UsesFingers();
+        m_group->SetInteractable(!isFighting);
         m_group->SetBlocksPointers(!isFighting);
         m_group->SetAlpha(
             Mathf::MoveTowards(m_group->alpha, isFighting ? alpha : 1, kSpeed * Time::UnscaledDeltaTime()));
