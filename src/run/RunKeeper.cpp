@@ -32,9 +32,15 @@ RunKeeper* RunKeeper::OfFloor() {
     return floor ? floor->GetComponent<RunKeeper>() : nullptr;
 }
 
+// Also while he has another gun in his hand.
+static bool PlaysAtGallery(const PlayerController& player) {
+    return player.inventory && std::ranges::any_of(player.inventory->AllGuns(), [](const Gun* gun) {
+               return gun && gun->GetComponent<ViveviVezuriGunController>();
+           });
+}
+
 bool RunKeeper::IsBusy(const PlayerController& player) {
-    const Gun* gun = player.CurrentGun();
-    return player.IsTalking || player.IsFalling() || (gun && gun->GetComponent<ViveviVezuriGunController>());
+    return player.IsTalking || player.IsFalling() || PlaysAtGallery(player);
 }
 
 bool RunKeeper::IsAtPeace(const RoomHandler& room) {
