@@ -122,7 +122,8 @@ void UIComponent::SetAniGroupShow(bool isShow) {
 qvLanguageManager* UIComponent::GetLanguageManager() {
     if (!LanguageManager && GameUIRoot::Instance())
         LanguageManager = GameUIRoot::Instance()->GetComponent<qvLanguageManager>();
-    return LanguageManager;
+    // While a floor loads there is no HUD, and partners still come and go: the loading screen has the words, too.
+    return LanguageManager ? LanguageManager.Get() : FindFirst<qvLanguageManager>(true);
 }
 
 void UIComponent::OpenSupport() {
