@@ -364,17 +364,19 @@ void RelayService::CheckStall() {
     tempTimer += Time::UnscaledDeltaTime();
     int myPing, otherPing;
     GetAllPings(myPing, otherPing);
-    if (m_transport->StallTime + static_cast<float>(myPing) >= kGreatestStall) m_transport->StallTime = 0;
     TellOfSilence(otherPing);
+    if (m_transport->StallTime + static_cast<float>(myPing) >= kGreatestStall) m_transport->StallTime = 0;
 }
 
 // His program may have ended, or his line: until the relay gives him up, he stands there as if nothing were the matter.
+// So does he when one's own line has ended, or the relay, which else is heard each second.
 void RelayService::TellOfSilence(int otherPing) {
     constexpr int kSilence = 4000;
     constexpr float kBetween = 5;
     m_untilReminder -= Time::UnscaledDeltaTime();
     const bool isLoading = !GameManager::HasInstance() || !GameManager::Instance()->SecondaryPlayer();
-    if (otherPing < kSilence || m_untilReminder > 0 || isLoading) return;
+    const bool isCutOff = m_transport->StallTime >= kStall;
+    if ((otherPing < kSilence && !isCutOff) || m_untilReminder > 0 || isLoading) return;
     m_untilReminder = kBetween;
-    ShowTextOf("#T_PARTNER_SILENT");
+    ShowTextOf(isCutOff ? "#T_RELAY_SILENT" : "#T_PARTNER_SILENT");
 }
