@@ -1,5 +1,6 @@
 #pragma once
-// Precompiled, and so at hand in every file: the standard library's common part and the engine's core.
+// Precompiled, and so at hand in every file: the standard library's common part, the engine's core, and what so many files
+// use that reading it once makes the whole build quicker.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -15,13 +16,26 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/AnyValue.h"
 #include "engine/core/Class.h"
+#include "engine/core/Dictionary.h"
 #include "engine/core/Event.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotBuiltYet.h"
 #include "engine/core/Routine.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/PropertyValues.h"
+#include "engine/gfx/Shader.h"
+#include "engine/gfx/Texture.h"
+#include "engine/math/AnimationCurve.h"
+#include "engine/math/Bounds.h"
 #include "engine/math/Color.h"
+#include "engine/math/Mathf.h"
 #include "engine/math/Quaternion.h"
+#include "engine/math/Random.h"
+#include "engine/math/Rect.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/GameObject.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Task.h"
 #include "engine/scene/Time.h"
