@@ -56,8 +56,9 @@ void HealthHaver::FindMaterialsToFlash(PixelCollider* hitPixelCollider) {
     std::vector<Ref<spkBaseSprite>> sprites = bodySprites;
     if (const Ref<spkBaseSprite>* alone = m_independentDamageFlashers.Find(hitPixelCollider)) sprites = {*alone};
     for (const spkBaseSprite* body : sprites) {
-        if (!body) continue;
-        Material* material = body->GetComponent<Renderer>()->OwnMaterial();
+        Renderer* picture = body ? body->GetComponent<Renderer>() : nullptr;
+        if (!picture) continue;  // of one who goes in this frame
+        Material* material = picture->OwnMaterial();
         m_materialsToFlash.emplace_back(material);
         if (material->IsKeywordEnabled("BRIGHTNESS_CLAMP_ON")) {
             material->DisableKeyword("BRIGHTNESS_CLAMP_ON");
