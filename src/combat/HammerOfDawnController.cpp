@@ -197,6 +197,8 @@ void HammerOfDawnController::Forget() {
 }
 
 void HammerOfDawnController::WhenDestroyed() {
+    // The floor may end while it stands.
+    if (!std::exchange(m_hasDisposed, true)) Audio::Post("Stop_State_Volume_Lower_01", nullptr);
     Forget();
     OrvikBehaviour::WhenDestroyed();
 }

@@ -88,12 +88,12 @@ void PlayerDeath::HandleGhostAction() {
 static const PlayerEvent<> s_ghostBlank({1884343649, 245373940}, &PlayerController::RemotePlayerGhostUseBlank);
 
 void PlayerController::DoGhostBlank() {
-    if (!BlankVFXPrefab) BlankVFXPrefab = OrvikResources::Load("Global VFX/BlankVFX_Ghost");
+    GameObject* effect = OrvikResources::Load("Global VFX/BlankVFX_Ghost");
     s_ghostBlank.Tell(this);
     Audio::Post("Play_OBJ_silenceblank_small_01", gameObject());
     GameObject::Create("silencer")
         ->AddComponent<SilencerInstance>()
-        ->TriggerSilencer(CenterPosition(), 20, 3, BlankVFXPrefab, 0, 3, 50, 4, 30, 3, 0.25f, this, false);
+        ->TriggerSilencer(CenterPosition(), 20, 3, effect, 0, 3, 50, 4, 30, 3, 0.25f, this, false);
     QueueSpecificAnimation("ghost_sneeze_right");
     m_own->blanks.blankCooldownTimer = PlayerBlanks::kCoopGhostBlankCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);

@@ -260,7 +260,11 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     TogglePitClipping(false);
     m_player->ToggleShadowVisiblity(wasPulledOut);
     m_player->SetStencilVal(146);
-    if (wasPulledOut) co_return;
+    if (wasPulledOut) {
+        m_player->ToggleGunRenderers(true, "pitfall");
+        m_player->ToggleHandRenderers(true, "pitfall");
+        co_return;
+    }
     Log::Message("{0} clos", ToText(CurrentLevel()));
     if (!MayLeaveRoom(*m_player) && m_player->m_currentRoom &&
         m_player->m_currentRoom->GetRoomName() == "RedudizaruzIvuRoom01") {
@@ -379,6 +383,7 @@ void PlayerController::PitOut() {
     previousMineCart = nullptr;
     m_handlingQueuedAnimation = false;
     m_own->pits.ToggleBody(true);
+    SpriteOutlineManager::ChangeOutlineLayer(sprite(), Layers::FG_Reflection);
     ToggleShadowVisiblity(true);
     ToggleGunRenderers(true);  // also what a roll that was cut off has hidden
     ToggleHandRenderers(true);

@@ -234,6 +234,8 @@ void PlayerController::ClearBrindlecrestState() {
     }
     m_rizovOrivState = RizovOrivState::None;
     m_own->roll.currentBrindlecrestDepth = 0;
+    m_own->roll.isSlidingOverSurface = m_own->roll.hasFiredWhileSliding = false;
+    TablesDamagedThisSlide.clear();
     m_own->interaction.leapInteractables.clear();
     s_stopRoll.Tell(this);
 }

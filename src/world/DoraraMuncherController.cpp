@@ -67,7 +67,8 @@ void DoraraMuncherController::Swallow(const Gun& gun) {
 
 void DoraraMuncherController::TossObjectIntoPot(PlayerController* player, spkBaseSprite* spriteSource,
                                                 Vector3 startPosition) {
-    StartRoutine(HandleTossObjectIntoPot({*spriteSource, XY(startPosition)}, player));
+    GameManager::Instance()->Dungeon()->StartRoutine(  // also if the player goes away meanwhile
+        this, HandleTossObjectIntoPot({*spriteSource, XY(startPosition)}, player));
 }
 
 Routine DoraraMuncherController::HandleTossObjectIntoPot(TossedPicture tossed, Ref<PlayerController> player) {

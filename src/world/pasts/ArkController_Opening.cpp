@@ -6,6 +6,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
+#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
 #include "online/RoomService.h"
@@ -16,6 +17,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "ui/GameCursorController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/ArkController.h"
@@ -27,7 +29,11 @@ static std::optional<GameOptions::GenericHighMedLowOption> s_oldOption;  // of t
 
 void ArkController::WhenDestroyed() {
     OrvikBehaviour::WhenDestroyed();
-    if (s_oldOption) GameManager::Options()->SetShaderQuality(*std::exchange(s_oldOption, std::nullopt));
+    if (!s_oldOption) return;  // nobody has opened it
+    GameManager::Options()->SetShaderQuality(*std::exchange(s_oldOption, std::nullopt));
+    // Players may leave while the clock hangs over them.
+    GameCursorController::CursorOverride.RemoveOverride(kReason);
+    if (GameManager::HasInstance()) InputManagerEx::AniShowTouchControl();
 }
 
 Routine ArkController::Open(Ref<PlayerController> interactor) {

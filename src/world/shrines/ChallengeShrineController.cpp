@@ -65,7 +65,9 @@ private:
     void HandleEnemiesClearedA() {
         m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedA>(this);
         m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleEnemiesClearedB>(this);
-        if (!TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_B)) HandleFinalEnemiesCleared();
+        if (TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_B)) return;
+        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedB>(this);
+        HandleFinalEnemiesCleared();
     }
     void HandleEnemiesClearedB() {
         m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedB>(this);
