@@ -2,6 +2,7 @@
 
 #include "../combat/Arena.h"
 #include "CastleFloor.h"
+#include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "bulletscript/BulletScriptSource.h"
@@ -25,6 +26,9 @@ TEST(MinesTest, RocksFallOnWhoeverWalksBelow) {
     Ref<HangingObjectController> hanging = rocks[0];
     RunFrames(200);
     ASSERT_TRUE(hanging) << "nobody has touched it";
+
+    for (AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandlerActiveEnemyType::All))
+        enemy->gameObject()->Destroy();  // a shot of theirs would break the rocks
 
     Vector2 below = Vector2(hanging->transform()->Position()) + Vector2(0.5f, 1.5f);  // the cell north of it
     player->WarpToPoint(below);
