@@ -82,7 +82,6 @@ void GameManager::Unpause() {
     m_unpausedThisFrame = true;
     ReleaseCamera();
     ShowHudAfterPause();
-    if (Hud()) Hud()->ToggleAllDefaultLabels(true, "pause");
     OrvikInput::FlushAll();
     for (PlayerController* player : AllPlayers())
         if (player) player->WasPausedThisFrame = true;
@@ -112,6 +111,7 @@ void GameManager::ShowHudAfterPause() {
     hud->ToggleLowerPanels(true, false, "gm_pause");
     hud->ShowCoreUI("gm_pause");
     hud->HidePauseMenu();
+    hud->ToggleAllDefaultLabels(true, "pause");
 }
 
 void GameManager::SetPreventPausing(bool value) {
