@@ -1,6 +1,6 @@
 #pragma once
-// Precompiled, and so at hand in every file: the standard library's common part, the engine's core, and what so many files
-// use that reading it once makes the whole build quicker.
+// Precompiled, and so at hand in every file: the standard library's common part, the engine's core, and what so many
+// files use that reading it once makes the whole build quicker.
 #include <algorithm>
 #include <array>
 #include <cmath>
