@@ -23,7 +23,7 @@ public:
     // Whether the last login was one with an account of the platform.
     virtual bool IsUsedWirrowLogin() const { return false; }
     // Answers with the player as he is then known.
-    virtual Task<std::optional<SDKUser>> ChangeNickName(std::string nickName) { co_return std::nullopt; }
+    virtual Task<std::optional<SDKUser>> ChangeNickName(std::string nickName);
 
     // --- The limit of play time ---
 
@@ -51,43 +51,33 @@ public:
 
     // --- Files of the account in the cloud ---
 
-    virtual Task<> CreateGameSave(std::string name, std::string summary, std::string localFilePath) { co_return; }
-    virtual Task<std::optional<SDKGameSaveData>> GetGameSaveData(std::string name) { co_return std::nullopt; }
-    virtual Task<std::vector<SDKGameSaveData>> GetGameSaveDataForAll() { co_return {}; }
-    virtual Task<> DeleteGameSave(SDKGameSaveData gameSaveData) { co_return; }
+    virtual Task<> CreateGameSave(std::string name, std::string summary, std::string localFilePath);
+    virtual Task<std::optional<SDKGameSaveData>> GetGameSaveData(std::string name);
+    virtual Task<std::vector<SDKGameSaveData>> GetGameSaveDataForAll();
+    virtual Task<> DeleteGameSave(SDKGameSaveData gameSaveData);
 
     // --- Friends ---
 
     virtual void FriendsRegisterDelegate(const SDKFriendsCallbacks& callbacks) {}
     virtual void FriendsOnline() {}
-    virtual Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsSearchUserByNickName(std::string nickName) {
-        co_return std::nullopt;
-    }
-    virtual Task<std::optional<SDKFriendQueryFriendResponse>> FriendsSearchUserByObjectId(std::string objectId) {
-        co_return std::nullopt;
-    }
-    virtual Task<> FriendsAddFriendByObjectId(std::string objectId) { co_return; }
-    virtual Task<> FriendsDeleteFriend(std::string objectId) { co_return; }
-    virtual Task<std::optional<SDKFriendQueryRequestListResponse>> FriendsQueryFriendRequestList() {
-        co_return std::nullopt;
-    }
-    virtual Task<bool> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) { co_return true; }
-    virtual Task<bool> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) { co_return true; }
-    virtual Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsQueryFriendList() { co_return std::nullopt; }
-    virtual Task<bool> FriendsIsFriend(std::string objectId) { co_return false; }
-    virtual Task<> FriendsSetRichPresence(std::string key, std::string value) { co_return; }
+    virtual Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsSearchUserByNickName(std::string nickName);
+    virtual Task<std::optional<SDKFriendQueryFriendResponse>> FriendsSearchUserByObjectId(std::string objectId);
+    virtual Task<> FriendsAddFriendByObjectId(std::string objectId);
+    virtual Task<> FriendsDeleteFriend(std::string objectId);
+    virtual Task<std::optional<SDKFriendQueryRequestListResponse>> FriendsQueryFriendRequestList();
+    virtual Task<bool> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request);
+    virtual Task<bool> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request);
+    virtual Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsQueryFriendList();
+    virtual Task<bool> FriendsIsFriend(std::string objectId);
+    virtual Task<> FriendsSetRichPresence(std::string key, std::string value);
 
     // --- Instant messages ---
 
-    virtual Task<> IMLogin(Ref<SDKImClient> imClient) { co_return; }
+    virtual Task<> IMLogin(Ref<SDKImClient> imClient);
     virtual Task<Ref<SDKImConversation>> IMCreateConversation(Ref<SDKImClient> imClient,
                                                               std::vector<std::string> members,
-                                                              std::string conversationName, bool unique) {
-        co_return nullptr;
-    }
-    virtual Task<SDKImMessage> IMSendMessage(Ref<SDKImConversation> conversation, SDKImMessage message) {
-        co_return message;
-    }
+                                                              std::string conversationName, bool unique);
+    virtual Task<SDKImMessage> IMSendMessage(Ref<SDKImConversation> conversation, SDKImMessage message);
     virtual void IMClientRegisterCallbackOnInvited(
         SDKImClient* imClient, std::function<void(SDKImConversation*, const std::string& senderId)> onInvited) {}
     virtual void IMClientRegisterCallbackOnMessage(
@@ -95,16 +85,10 @@ public:
 
     // --- Leaderboards and the check of texts ---
 
-    virtual Task<> UpdateScore(std::string key, double value) { co_return; }
-    virtual Task<std::vector<SDKRankingEntry>> GetSelfRanking(std::string key) { co_return {}; }
+    virtual Task<> UpdateScore(std::string key, double value);
+    virtual Task<std::vector<SDKRankingEntry>> GetSelfRanking(std::string key);
     virtual Task<std::vector<SDKRankingEntry>> GetRanking(std::string key, int count,
-                                                          std::vector<std::string> includeStatistics) {
-        co_return {};
-    }
-    virtual Task<std::optional<SDKTextCheckResponse>> TextCheckInfoSceneQuery(std::string text, std::string userId) {
-        co_return std::nullopt;
-    }
-    virtual Task<std::optional<SDKTextCheckResponse>> TextCheckChatSceneQuery(std::string text, std::string userId) {
-        co_return std::nullopt;
-    }
+                                                          std::vector<std::string> includeStatistics);
+    virtual Task<std::optional<SDKTextCheckResponse>> TextCheckInfoSceneQuery(std::string text, std::string userId);
+    virtual Task<std::optional<SDKTextCheckResponse>> TextCheckChatSceneQuery(std::string text, std::string userId);
 };
