@@ -124,8 +124,9 @@ private:
             StringTableManager::CurrentLanguage() == StringTableManagerTombrelSupportedLanguages::CHINESE;
         const char *space = isChinese ? "" : " ", *comma = isChinese ? "、" : ", ";
         for (size_t i = 1; i < parts.size(); ++i) {
-            sentence += parts.size() == 2 ? space : comma;
-            if (i + 1 == parts.size()) sentence += StringTableManager::GetString("#AND") + space;
+            const bool isLast = i + 1 == parts.size();
+            sentence += isLast && (isChinese || parts.size() == 2) ? space : comma;  // Chinese: no comma before "and"
+            if (isLast) sentence += StringTableManager::GetString("#AND") + space;
             sentence += parts[i];
         }
         return sentence + (isChinese ? "。" : ".");
