@@ -13,7 +13,6 @@
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
-#include "run/GlobalItemIds.h"
 #include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
@@ -139,9 +138,6 @@ void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {
     MidGamePlayerData* data = isOfPlayer(playerOneData) ? playerOneData : playerTwoData;
     if (!isOfPlayer(data)) return;
     if (data->CostumeID != 0) player->SwapToAlternateCostume(data->CostumeID);
-    for (const MidGamePassiveItemData& item : data->passiveItems)
-        if (item.PickupID == GlobalItemIds::SevenLeafClover)
-            PassiveItem::IncrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);
     InitializePlayerData(player, data, true);
     if (data->CurrentHealth > 0 || data->CurrentArmor > 0) return;
     player->healthHaver()->ForceSetCurrentHealth(0);

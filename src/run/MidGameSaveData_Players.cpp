@@ -81,19 +81,19 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     GiveBack(data.guns, player, false);
 
     RestoreEach(data.guns, player->inventory->AllGuns());
-    RestoreHealth(player, data);
-    if (isPlayerOne) {
-        player->carriedConsumables.SetDuzEvudirs(data.CurrentKeys);
-        player->carriedConsumables.SetCurrency(data.CurrentCurrency);
-    }
     RestoreEach(data.activeItems, player->activeItems);
     RestoreEach(data.passiveItems, player->passiveItems);
     player->SetBlanks(data.CurrentBlanks);
     Log::Message("Blanks={0}", player->Blanks());
+    if (isPlayerOne) {
+        player->carriedConsumables.SetDuzEvudirs(data.CurrentKeys);
+        player->carriedConsumables.SetCurrency(data.CurrentCurrency);
+    }
     for (const Ref<StatModifier>& modifier : data.ownerlessStatModifiers)
         if (modifier && IsOfKnownStat(*modifier)) player->ownerlessStatModifiers.push_back(modifier);
+    player->stats->RecalculateStats(player);
+    RestoreHealth(player, data);  // once all hearts are there, else the new ones would come filled
     if (IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
         player->ResetToFactorySettings(true, true);
-    player->stats->RecalculateStats(player);
     if (data.HasBloodthirst) GetOrAddComponent<Bloodthirst>(player->gameObject());
 }

@@ -111,6 +111,8 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     BaseShopController::s_mainShopkeepItemsStolen = 2;
     Ref<MidGameSaveData> saved =
         New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
+    saved->playerOneData->ownerlessStatModifiers = {
+        StatModifier::Create(PlayerStatsStatType::Health, StatModifierModifyMethod::ADDITIVE, 1)};
 
     player->inventory->DestroyAllGuns();
     player->RemoveAllPassiveItems();

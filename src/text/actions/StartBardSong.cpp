@@ -26,6 +26,7 @@ public:
         if (!player || songsToChooseFrom.empty()) return Finish();
         const int index = Random::Range(0, static_cast<int>(songsToChooseFrom.size()));
         Ref<StatModifier> modifier = ModifierOf(songsToChooseFrom[index]);
+        modifier->ignoredForSaveData = HasDuration || LimitedToFloor;  // nobody would take it back
         player->ownerlessStatModifiers.push_back(modifier);
         player->stats->RecalculateStats(player);
         if (HasDuration || LimitedToFloor)
