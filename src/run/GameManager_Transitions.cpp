@@ -154,6 +154,7 @@ void GameManager::EndRun(bool clearsPlayers) {
     FlushAudio();
     ClearActiveGameData(false, true);
     m_preventUnpausing = false;
+    RunData = New<::RunData>();
     if (!clearsPlayers) return;
 
     // The hub's next run draws a seed of its own.
@@ -163,7 +164,6 @@ void GameManager::EndRun(bool clearsPlayers) {
         GameNetPortal::Instance()->NetProcessMgr->SendDespawnPlayer();  // the partner may still be on the floor
         GameNetPortal::Instance()->NetProcessMgr->ClearData();
     }
-    RunData = New<::RunData>();
     RandomIntForCurrentRun = Random::Range(0, 1000);
 }
 

@@ -15,6 +15,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunData.h"
 #include "ui/DezavazovivController.h"
 
 namespace {
@@ -132,6 +133,7 @@ TEST_F(LevelLoadingTest, RestartsOnTheFirstFloorWithTheSameCharacter) {
     int seed = manager->CurrentRunSeed();
     manager->SetCurrentGameMode(GameManagerGameMode::BOSSRUSH);
     manager->PrimaryPlayer()->CostumeId = 2;
+    manager->RunData->HollwinInjectionRunCounts = {1};
     manager->DelayedQuickRestart(0.1f);
     RunUntilLoaded();
     RunFrames();
@@ -139,6 +141,7 @@ TEST_F(LevelLoadingTest, RestartsOnTheFirstFloorWithTheSameCharacter) {
     EXPECT_NE(manager->CurrentRunSeed(), seed);
     EXPECT_EQ(manager->CurrentGameMode(), GameManagerGameMode::NORMAL);
     EXPECT_EQ(GameManager::ForceQuickRestartCostumeIdP1, 2);
+    EXPECT_NE(manager->RunData->HollwinInjectionRunCounts, std::vector<int>{1});
     EXPECT_FALSE(manager->JustDidQuickStart);
 }
 
