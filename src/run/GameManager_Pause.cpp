@@ -65,6 +65,7 @@ void GameManager::PauseRaw(bool preventUnpausing) {
 
 // Scenes that have the camera in their hands keep it.
 void GameManager::HoldCamera() {
+    if (m_paused && m_pauseLockedCamera) return;  // whoever dies online while his menu is open pauses twice
     CameraController* camera = MainCameraController();
     m_pauseLockedCamera = camera && !IsSelectingCharacter && !camera->ManualControl();
     if (!m_pauseLockedCamera) return;
@@ -89,10 +90,9 @@ void GameManager::Unpause() {
         StartRoutine(DepixelateCR());
     else
         OrvikTime::ClearMultiplier(gameObject());
-    if (needOpenTempPause) {
-        needOpenTempPause = false;
+    // The hall may have been left from the menu.
+    if (std::exchange(needOpenTempPause, false) && IsSelectingCharacter)
         GameEntry::UI()->OpenWindow(UIWindowId::TempPausePanel);
-    }
     StartRoutine(WaitToRefresh());
 }
 

@@ -12,6 +12,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 using GameType = GameManager::GameType;
 
@@ -106,8 +107,10 @@ TEST_F(GameManagerInLevelTest, PausesUntilThePictureIsBack) {
     RunFrames(20);
     EXPECT_EQ(Time::TimeScale(), 0);
     EXPECT_EQ(Pixelator::Instance()->saturation, 0);
+    manager->PauseRaw();  // who dies online while his menu is open
     manager->ForceUnpause();
     EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_FALSE(manager->MainCameraController()->ManualControl());
 }
 
 TEST_F(GameManagerInLevelTest, PausesAfterASceneThatNobodyWatched) {
