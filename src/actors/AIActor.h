@@ -251,6 +251,7 @@ public:
     void RecoverFromFall() override;
     // Makes it faster or slower when turbo mode has begun or ended.
     void UpdateTurboMode();
+    void ResetAnimationPace();
 
     // --- Death ---
 

@@ -26,8 +26,7 @@ void AIActorBuffEffect::MultiplyHealth(GameActor* actor, float multiplier) const
 }
 
 void AIActorBuffEffect::MultiplyCooldownScale(GameActor* actor, float multiplier) const {
-    if (BehaviorSpeculator* speculator = actor->behaviorSpeculator())
-        speculator->SetCooldownScale(speculator->CooldownScale() * multiplier);
+    if (BehaviorSpeculator* speculator = actor->behaviorSpeculator()) speculator->MultiplyCooldownScale(multiplier);
 }
 
 void AIActorBuffEffect::ModifyVelocity(SpeculativeRigidbody* rigidbody) {

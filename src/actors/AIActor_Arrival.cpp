@@ -56,7 +56,7 @@ void AIActor::Fall() {
     if (behaviorSpeculator()) behaviorSpeculator()->InterruptAndDisable();
     ToggleGun(false, "Pitfall");
     if (aiAnimator()) {
-        aiAnimator()->SetFpsScale(1);
+        ResetAnimationPace();
         auto isKnown = [this](const char* clip) { return spriteAnimator() && spriteAnimator()->GetClipByName(clip); };
         if (!OverridePitfallAnim.empty())
             aiAnimator()->PlayUntilCancelled(OverridePitfallAnim);
@@ -290,6 +290,11 @@ void AIActor::OnPlayerEntered(PlayerController*) {
     HasDonePlayerEnterCheck = true;
 }
 
+void AIActor::ResetAnimationPace() {
+    if (aiAnimator()) aiAnimator()->SetFpsScale(1);
+    m_turboWake = false;
+}
+
 void AIActor::UpdateTurboMode() {
     using Turbo = TurboModeController;
     if (CompanionOwner) return;
@@ -298,10 +303,10 @@ void AIActor::UpdateTurboMode() {
         MovementSpeed = isTurbo ? MovementSpeed * Turbo::sEnemyMovementSpeedMultiplier
                                 : MovementSpeed / Turbo::sEnemyMovementSpeedMultiplier;
         if (BehaviorSpeculator* speculator = behaviorSpeculator())
-            speculator->SetCooldownScale(isTurbo ? speculator->CooldownScale() * Turbo::sEnemyCooldownMultiplier
-                                                 : speculator->CooldownScale() / Turbo::sEnemyCooldownMultiplier);
+            speculator->MultiplyCooldownScale(isTurbo ? Turbo::sEnemyCooldownMultiplier
+                                                      : 1 / Turbo::sEnemyCooldownMultiplier);
     }
-    bool isWaking = isTurbo && State == ActorState::Awakening;
+    bool isWaking = isTurbo && State == ActorState::Awakening && !IsFalling() && healthHaver()->IsAlive();
     if (isWaking == std::exchange(m_turboWake, isWaking) || !aiAnimator()) return;
     aiAnimator()->SetFpsScale(isWaking ? aiAnimator()->FpsScale() * Turbo::sEnemyWakeTimeMultiplier
                                        : aiAnimator()->FpsScale() / Turbo::sEnemyWakeTimeMultiplier);

@@ -50,7 +50,7 @@ void AIActor::BecomeBlackPhantom() {
     }
     MovementSpeed *= gain.MovementSpeedMultiplier;
     if (BehaviorSpeculator* speculator = behaviorSpeculator())
-        speculator->SetCooldownScale(speculator->CooldownScale() / gain.CooldownMultiplier);
+        speculator->MultiplyCooldownScale(1 / gain.CooldownMultiplier);
 }
 
 void AIActor::UnbecomeBlackPhantom() {
@@ -65,7 +65,7 @@ void AIActor::UnbecomeBlackPhantom() {
     }
     MovementSpeed /= gain.MovementSpeedMultiplier;
     if (BehaviorSpeculator* speculator = behaviorSpeculator())
-        speculator->SetCooldownScale(speculator->CooldownScale() * gain.CooldownMultiplier);
+        speculator->MultiplyCooldownScale(gain.CooldownMultiplier);
 }
 
 void AIActor::SetChampionType(EnemyChampionType type) {

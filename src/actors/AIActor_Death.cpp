@@ -44,7 +44,7 @@
 // --- While it dies ---
 
 void AIActor::PreDeath(Vector2 finalDamageDirection) {
-    if (aiAnimator()) aiAnimator()->SetFpsScale(1);
+    ResetAnimationPace();
     float length = DeathAnimationLength(finalDamageDirection);
     if (shadowDeathType != ShadowDeathType::None && length > 0) StartRoutine(TakeAwayShadow(length));
 

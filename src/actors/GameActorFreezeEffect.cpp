@@ -32,7 +32,7 @@ void GameActorFreezeEffect::OnEffectRemoved(GameActor* actor, RuntimeGameActorEf
 void GameActorFreezeEffect::SetPace(GameActor* actor, float animation, float timeScale) const {
     GameActorEncasingEffect::SetPace(actor, animation, timeScale);
     if (actor->aiShooter()) actor->aiShooter()->SetAimTimeScale(timeScale);
-    if (actor->behaviorSpeculator()) actor->behaviorSpeculator()->SetCooldownScale(timeScale);
+    if (actor->behaviorSpeculator()) actor->behaviorSpeculator()->SetColdCooldownScale(timeScale);
     if (actor->bulletBank()) actor->bulletBank()->SetTimeScale(timeScale);
 }
 

@@ -10,14 +10,14 @@ void GameActorSpeedEffect::OnEffectApplied(GameActor* actor, RuntimeGameActorEff
     if (SpeedMultiplier != 1 && actor->specRigidbody())
         actor->specRigidbody()->OnPreMovement.Add<&GameActorSpeedEffect::ModifyVelocity>(this);
     if (BehaviorSpeculator* speculator = actor->behaviorSpeculator(); speculator && CooldownMultiplier != 1)
-        speculator->SetCooldownScale(speculator->CooldownScale() / CooldownMultiplier);
+        speculator->MultiplyCooldownScale(1 / CooldownMultiplier);
 }
 
 void GameActorSpeedEffect::OnEffectRemoved(GameActor* actor, RuntimeGameActorEffectData*) {
     if (SpeedMultiplier != 1 && actor->specRigidbody())
         actor->specRigidbody()->OnPreMovement.Remove<&GameActorSpeedEffect::ModifyVelocity>(this);
     if (BehaviorSpeculator* speculator = actor->behaviorSpeculator(); speculator && CooldownMultiplier != 1)
-        speculator->SetCooldownScale(speculator->CooldownScale() * CooldownMultiplier);
+        speculator->MultiplyCooldownScale(CooldownMultiplier);
 }
 
 void GameActorSpeedEffect::ModifyVelocity(SpeculativeRigidbody* rigidbody) {

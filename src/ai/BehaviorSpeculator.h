@@ -77,8 +77,10 @@ public:
     void SetGroupCooldown(const std::string& groupName, float newCooldown);
     void ClearGroupCooldown(const std::string& groupName);
     // How fast the behaviours' cooldowns run.
-    float CooldownScale() const { return m_cooldownScale; }
-    void SetCooldownScale(float scale) { m_cooldownScale = scale; }
+    // How fast attacks become ready again: what speeds up or slows down its owner, times the cold.
+    float CooldownScale() const { return m_cooldownScale * m_coldCooldownScale; }
+    void MultiplyCooldownScale(float factor) { m_cooldownScale *= factor; }
+    void SetColdCooldownScale(float scale) { m_coldCooldownScale = scale; }
 
     bool IsStunned() const { return m_stunTimer > 0; }
     // At least so long. Bosses and the invulnerable can't be stunned.
@@ -128,6 +130,7 @@ private:
     float m_globalCooldownTimer = 0;
     float m_stunTimer = 0;
     float m_cooldownScale = 1;
+    float m_coldCooldownScale = 1;
     OrvikDictionary<std::string, float> m_groupCooldownTimers;
     Ref<spkSpriteAnimator> m_extantStunVFX;
     std::vector<Ref<BehaviorBase>> m_behaviors;  // of all classes, one after the other

@@ -69,7 +69,7 @@ BehaviorResult ShootBehavior::Update() {
     SetState(State::Idle);
     BeginAttack();
     if (MoveSpeedModifier != 1) {
-        m_cachedMovementSpeed = m_aiActor->MovementSpeed;
+        m_isSpeedModified = true;
         m_aiActor->MovementSpeed *= MoveSpeedModifier;
     }
     if (LockFacingDirection && m_behaviorSpeculator->TargetRigidbody()) {
@@ -163,13 +163,14 @@ void ShootBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationC
 
 void ShootBehavior::EndContinuousUpdate() {
     BasicAttackBehavior::EndContinuousUpdate();
+    SetState(State::Idle);  // first, since leaving the tell sets looks that end with the attack
     CeaseFire();
     if (ClearGoop) SetGoopClearing(false);
     ToggleGun(true);
     EndAnimations();
     for (GameObject* object : EnabledDuringAttack) object->SetActive(false);
     if (std::exchange(m_beganInactive, false)) m_gameObject->SetActive(false);
-    if (m_cachedMovementSpeed) m_aiActor->MovementSpeed = *std::exchange(m_cachedMovementSpeed, std::nullopt);
+    if (std::exchange(m_isSpeedModified, false)) m_aiActor->MovementSpeed /= MoveSpeedModifier;
     if (StopDuring == StopType::TellOnly) m_behaviorSpeculator->PreventMovement = false;
     StopStanding();
     if (LockFacingDirection) m_aiAnimator->LockFacingDirection = false;
@@ -179,7 +180,6 @@ void ShootBehavior::EndContinuousUpdate() {
         if (!OverrideMoveAnim.empty()) m_aiAnimator->OverrideMoveAnimation.clear();
     }
     m_updateEveryFrame = false;
-    SetState(State::Idle);
     UpdateCooldowns();
 }
 

@@ -108,7 +108,7 @@ private:
     float m_chargeTimer = 0;
     bool m_beganInactive = false;
     bool m_isAimLocked = false;
-    std::optional<float> m_cachedMovementSpeed;  // while it moves at another
+    bool m_isSpeedModified = false;
     Vector2 m_cachedTargetCenter;
     int m_goopExceptionId = -1;
 };

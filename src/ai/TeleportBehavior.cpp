@@ -84,8 +84,9 @@ ContinuousBehaviorResult TeleportBehavior::ContinuousUpdate() {
             if (m_timer <= 0) SetState(TeleportState::GoneBehavior);
             break;
         case TeleportState::GoneBehavior:
-            if (goneAttackBehavior->ContinuousUpdate() == ContinuousBehaviorResult::Finished)
-                SetState(TeleportState::TeleportIn);
+            if (goneAttackBehavior->ContinuousUpdate() != ContinuousBehaviorResult::Finished) break;
+            goneAttackBehavior->EndContinuousUpdate();
+            SetState(TeleportState::TeleportIn);
             break;
         case TeleportState::TeleportIn:
             if (shadowSupport == ShadowSupport::Fade) WithAlpha();
@@ -128,7 +129,8 @@ void TeleportBehavior::EndContinuousUpdate() {
     m_aiActor->knockbackDoer()->SetImmobile(false, "teleport");
     SetIsGone(false);
     ToggleGun(true);
-    if (!hasOutlinesDuringAnim) ToggleOutlines(true);
+    ToggleOutlines(true);
+    m_shadow.SetVisible(true);
     if (m_state == TeleportState::GoneBehavior && goneAttackBehavior) goneAttackBehavior->EndContinuousUpdate();
     m_aiAnimator->EndAnimationIf(teleportOutAnim);
     m_aiAnimator->EndAnimationIf(teleportInAnim);

@@ -176,6 +176,12 @@ void GunInventory::GiveFirstPickup(const Gun& prototype, Gun* gun) const {
 
 // --- Fewer guns ---
 
+static void PutAway(Gun* gun) {
+    if (!gun->IsPreppedForThrow()) gun->CeaseAttack(false);
+    gun->OnPrePlayerChange();
+    gun->gameObject()->SetActive(false);
+}
+
 void GunInventory::RemoveGunFromInventory(Gun* gun) {
     Gun* owned = GetOwnedCopy(gun);
     if (!owned) return Log::Message("Removing unknown gun {0} from player inventory!", gun->gunName);
@@ -186,6 +192,10 @@ void GunInventory::RemoveGunFromInventory(Gun* gun) {
             if (m_currentGun) m_currentGun->WhenEnabled();
             m_dualWielding.ClearOverrides();
             ChangeGun(0);
+        } else {
+            PutAway(owned);
+            m_currentSecondaryGun = nullptr;
+            OnGunChanged(m_currentGun, m_currentGun, owned, CurrentSecondaryGun(), false);
         }
     } else if (owned == m_currentGun) {
         if (m_guns.size() > 1)
@@ -214,12 +224,6 @@ void GunInventory::DestroyAllGuns() {
 }
 
 // --- Which one is in hand ---
-
-static void PutAway(Gun* gun) {
-    if (!gun->IsPreppedForThrow()) gun->CeaseAttack(false);
-    gun->OnPrePlayerChange();
-    gun->gameObject()->SetActive(false);
-}
 
 Gun* GunInventory::GetTargetGunWithChange(int amt) const {
     if (m_guns.empty()) return nullptr;

@@ -111,6 +111,7 @@ bool Gun::ThrowIfReady() {
     PlayerController* player = OwningPlayer();
     if (m_prepThrowTime < kPrepTime || !player) return false;
     player->inventory->RemoveGunFromInventory(this);
+    UnprepGunForThrow();  // who has another gun has changed to it, which does so, too
     SharedPickups::TellThrown(this, player);
     ThrowGun();
     return true;

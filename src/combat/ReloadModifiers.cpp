@@ -12,6 +12,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -131,6 +132,10 @@ public:
         else
             m_gun->OnReloadPressed.Add<&StealthOnReloadPressed::HandleReloadPressed>(this);
     }
+    // What lies on the floor hides nobody any more.
+    void WhenDestroyed() override {
+        if (GameManager::HasInstance() && m_hidden && m_hidden->sprite()) BreakStealth(m_hidden);
+    }
 
 private:
     void HandleReloadPressedSimple(PlayerController* user, Gun* sourceGun) {
@@ -145,14 +150,18 @@ private:
             m_gun->SneakAttackDamageMultiplier = kSneakAttack;
         }
         if (!OnlyOnClipEmpty && sourceGun->IsFiring()) return;
-        user->OnDidUnstealthyAction.Add<&StealthOnReloadPressed::BreakStealth>(this);
-        user->healthHaver()->OnDamaged.Add<&StealthOnReloadPressed::OnDamaged>(this);
+        if (!m_hidden) {
+            m_hidden = user;
+            user->OnDidUnstealthyAction.Add<&StealthOnReloadPressed::BreakStealth>(this);
+            user->healthHaver()->OnDamaged.Add<&StealthOnReloadPressed::OnDamaged>(this);
+        }
         SetStealthed(user, true);
     }
     void OnDamaged(float, float, CoreDamageTypes, DamageCategory, Vector2) {
-        if (auto* player = As<PlayerController>(m_gun->CurrentOwner())) BreakStealth(player);
+        if (m_hidden) BreakStealth(m_hidden);
     }
     void BreakStealth(PlayerController* player) {
+        m_hidden = nullptr;
         player->OnDidUnstealthyAction.Remove<&StealthOnReloadPressed::BreakStealth>(this);
         player->healthHaver()->OnDamaged.Remove<&StealthOnReloadPressed::OnDamaged>(this);
         SetStealthed(player, false);
@@ -165,6 +174,7 @@ private:
     }
 
     Ref<Gun> m_gun;
+    Ref<PlayerController> m_hidden;
 };
 CLASS(StealthOnReloadPressed, Component, poofVfx, OnlyOnClipEmpty, SynergyContingent, RequiredSynergy);
 

@@ -62,6 +62,18 @@ TEST_F(GunInventoryTest, LosesTheGunInHandInSpiteOfTheLock) {
     EXPECT_EQ(guns->CurrentGun(), first);
 }
 
+TEST_F(GunInventoryTest, LetsGoOfTheSecondGunOfAPair) {
+    Gun* second = Add(1001);
+    guns->SetDualWielding(true, "test");
+    guns->ChangeGun(0);
+    ASSERT_EQ(guns->CurrentSecondaryGun(), second);
+    guns->RemoveGunFromInventory(second);
+    second->DropGun(0.5f);
+    guns->SetDualWielding(false, "test");
+    EXPECT_EQ(guns->CurrentSecondaryGun(), nullptr);
+    EXPECT_TRUE(second->gameObject()->IsActive());
+}
+
 TEST_F(GunInventoryTest, DropsTheGunInHandWhenThereIsNoRoom) {
     Gun* first = guns->CurrentGun();
     guns->maxGuns = 1;

@@ -285,6 +285,7 @@ void GenericIntroDoer::BreakOff() {
     m_holdsGame = false;
     GiveScreenBack(m_camera, bossUI);
     LetGameGoOn(gameObject());
+    if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
 }
 
 void GenericIntroDoer::EndSequenceForNet() {

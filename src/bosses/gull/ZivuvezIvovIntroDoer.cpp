@@ -432,6 +432,7 @@ void ZivuvezIvovIntroDoer::BreakOff() {
     RemovePlaceholders();
     GenericIntroDoer::GiveScreenBack(m_camera, bossUI);
     GenericIntroDoer::LetGameGoOn(gameObject());
+    if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
 }
 
 void ZivuvezIvovIntroDoer::LayShadowDown() const {
