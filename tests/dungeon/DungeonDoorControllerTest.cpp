@@ -3,14 +3,17 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "combat/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "world/SpawnManager.h"
 
 class DungeonDoorControllerTest : public testing::Test {
 protected:
@@ -65,6 +68,19 @@ TEST_F(DungeonDoorControllerTest, OpensForPlayersButNotWhileSealedOrLocked) {
     WalkNorth();
     EXPECT_TRUE(door->IsOpen());
     EXPECT_TRUE(IsPlayerBehind());
+}
+
+TEST_F(DungeonDoorControllerTest, LosesItsLockToShotsThatFit) {
+    door->isLocked = true;
+    door->ForceBecomeLockedDoor();
+    ASSERT_TRUE(door->LockAnimator);
+    auto* shot = SpawnManager::SpawnProjectile(OrvikResources::Load("Projectiles/Jackpot"), {13, 10},
+                                               Quaternion::Euler(0, 0, 90), true)
+                     ->GetComponent<Projectile>();
+    shot->SetOwnerSafe(player, "Player");
+    RunFrames(120);
+    EXPECT_TRUE(door->IsOpen());
+    EXPECT_FALSE(door->LockAnimator) << "it would hang in the open doorway";
 }
 
 TEST_F(DungeonDoorControllerTest, OpensAfterAFightIfThePartnerHasOpenedItBefore) {

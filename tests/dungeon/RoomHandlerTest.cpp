@@ -144,6 +144,7 @@ TEST_F(RoomHandlerTest, IsNotClearWhenItsEnemiesAreReplaced) {
 
 TEST_F(RoomHandlerTest, BringsWavesAsItsEnemiesLoseHealth) {
     for (int i = 0; i < 5; ++i) AddEnemy({25 + i * 2, 8});
+    for (int i = 0; i < 3; ++i) room->DeregisterEnemy(AddEnemy({25 + i * 2, 10}), true);  // before anybody comes
     AddWave(Condition::ON_HALF_ENEMY_HP_DEPLETED, 1);
     AddWave(Condition::ON_NINETY_PERCENT_ENEMY_HP_DEPLETED, 1);
     auto removeOne = [&] { room->DeregisterEnemy(room->ActiveEnemies().front(), false); };
@@ -152,6 +153,23 @@ TEST_F(RoomHandlerTest, BringsWavesAsItsEnemiesLoseHealth) {
     removeOne();
     EXPECT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::All), 3) << "one has come";
     EXPECT_EQ(room->remainingReinforcementLayers.size(), 1u);
+}
+
+TEST_F(RoomHandlerTest, IsNotClearWhileAWaveWaitsForItsTime) {
+    auto clears = New<ClearCounter>();
+    room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);
+    AIActor* first = AddEnemy();
+    AddWave(Condition::TIMER, 1);
+    room->remainingReinforcementLayers.front()->delayTime = 9;
+    room->PlayerEnter(player);
+    RunFrames(5);
+    room->DeregisterEnemy(first, false);
+    EXPECT_EQ(clears->count, 0);
+    EXPECT_TRUE(room->IsSealed());
+    RunFrames(5);
+    ASSERT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::RoomClear), 1) << "it comes at once when nobody is left";
+    room->DeregisterEnemy(room->ActiveEnemies().front(), false);
+    EXPECT_EQ(clears->count, 1);
 }
 
 TEST_F(RoomHandlerTest, ShutsItsDoorsWhileItFights) {
@@ -311,6 +329,15 @@ TEST_F(RoomHandlerTest, BecomesDarkForAFight) {
     EXPECT_TRUE(GameManager::Instance()->Dungeon()->PlayerIsLight);
     room->EndTerrifyingDarkRoom(0, 0.1f, 1, "");
     EXPECT_FALSE(room->IsDarkAndTerrifying);
+    EXPECT_FALSE(GameManager::Instance()->Dungeon()->PlayerIsLight);
+
+    player->ForceChangeRoom(room);
+    room->BecomeTerrifyingDarkRoom(0, 0.1f, 1, "");
+    auto outside = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(1, 1), 0));
+    player->ForceChangeRoom(outside);
+    room->PlayerExit(player);
+    RunFrames(70);
+    EXPECT_FALSE(room->IsDarkAndTerrifying) << "nobody is there any more";
     EXPECT_FALSE(GameManager::Instance()->Dungeon()->PlayerIsLight);
 }
 

@@ -116,6 +116,7 @@ static std::string ClipForSide(std::string name, bool isFromOtherSide) {
 
 void DungeonDoorController::OpenLeaf(int index, bool flipped) {
     const DoorModule& leaf = doorModules[index];
+    leaf.animator->AnimationCompleted.Remove<&DungeonDoorController::OnCloseAnimationCompleted>(this);
     spkSpriteAnimationClip* clip =
         leaf.animator->GetClipByName(ClipForSide(leaf.openAnimationName, northSouth && flipped));
     if (clip) leaf.animator->Play(clip);
@@ -202,10 +203,9 @@ void DungeonDoorController::OnRigidbodyCollision(CollisionData* collision) {
     CheckForPlayerCollision(other, collision->Normal, Contact::Collision);
     if (isSealed || !isLocked || !other) return;
     bool isKeyBullet = other->GetComponent<DuzEvudir>();
-    if (other->GetComponent<KeyProjModifier>()) Unlock();
+    if (isKeyBullet || other->GetComponent<KeyProjModifier>()) Unlock();
     if (!isKeyBullet) return;
     GameStatsManager::Instance()->RegisterStatChange(TrackedStats::DOORS_UNLOCKED_WITH_KEY_BULLETS, 1);
-    isLocked = false;
     Open(IsFlipped(collision->Normal));
     m_isDestroyed = true;
 }

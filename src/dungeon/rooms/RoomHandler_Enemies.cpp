@@ -69,7 +69,9 @@ void RoomHandler::DeregisterEnemy(AIActor* enemy, bool suppressClearChecks) {
     auto entry = std::ranges::find(m_activeEnemies, Ref<AIActor>(enemy));
     if (entry != m_activeEnemies.end()) {
         m_activeEnemies.erase(entry);
-        if (!enemy->IgnoreForRoomClear && !suppressClearChecks) {
+        if (suppressClearChecks) {
+            ResetEnemyHPPercentage();  // his health isn't one that was lost
+        } else if (!enemy->IgnoreForRoomClear) {
             CheckEnemyHPPercentageEvents();
             if (!HasActiveEnemies(ActiveEnemyType::RoomClear)) HandleLastEnemyGone();
         }
@@ -88,6 +90,7 @@ void RoomHandler::HandleLastEnemyGone() {
     areMoreComing = areMoreComing || m_numberOfTimedWavesOnDeck > 0 || SpawnSequentialReinforcementWaves();
     if (!PreEnemiesCleared.IsEmpty()) areMoreComing = PreEnemiesCleared() || areMoreComing;
     if (GameNetPortal::IsViceClient() || (areMoreComing && HasActiveEnemies(ActiveEnemyType::RoomClear))) return;
+    if (m_numberOfTimedWavesOnDeck > 0 && GameManager::Instance()->IsAnyPlayerInRoom(this)) return;  // they come now
     s_cleared.Tell(NetGuid);
     CheckHaveEnemy();
 }

@@ -85,6 +85,7 @@ void RoomHandler::RemoveEnemies() {
         enemy->gameObject()->Destroy();
     }
     m_activeEnemies.clear();
+    ResetEnemyHPPercentage();
 }
 
 // The tutorial's teachers come anew; everybody else is told.

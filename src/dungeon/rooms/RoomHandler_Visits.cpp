@@ -77,6 +77,7 @@ void RoomHandler::OnBecameInvisible(PlayerController* p) {
     m_currentlyVisible = false;
     SetVisibility(VisibilityStatus::VISITED);
     UpdateOcclusionData(p, kVisitedVisibility, true);
+    HandleRoomAction(RoomEventTriggerAction::END_TERRIFYING_AND_DARK);  // elsewhere there is light
     BecameInvisible();
 }
 

@@ -110,6 +110,9 @@ Routine RoomHandler::HandleTimedReinforcementLayer(Ref<PrototypeRoomObjectLayer>
     auto entry = std::ranges::find(remainingReinforcementLayers, layer);
     if (entry != remainingReinforcementLayers.end())
         TriggerWholeLayer(static_cast<int>(entry - remainingReinforcementLayers.begin()), false);
+    // Another player's coming may have brought the wave before, and the room has waited for nobody.
+    const bool isOver = m_numberOfTimedWavesOnDeck == 0 && !HasActiveEnemies(ActiveEnemyType::RoomClear);
+    if (isOver && !GameNetPortal::IsViceClient()) HandleLastEnemyGone();
 }
 
 int RoomHandler::GetEnemiesInReinforcementLayer(int index) const {
