@@ -153,12 +153,15 @@ void GameManager::EndRun(bool clearsPlayers) {
     ClearPerLevelData(clearsPlayers, true);
     FlushAudio();
     ClearActiveGameData(false, true);
+    ChallengeManager::SetChallengeModeType(ChallengeModeType::None);
     m_preventUnpausing = false;
+    InjectedFlowPath.clear();
     RunData = New<::RunData>();
     if (!clearsPlayers) return;
 
     // The hub's next run draws a seed of its own.
     m_currentRunSeed = 0;
+    m_currentGameMode = GameMode::NORMAL;
     IsGameOver = false;
     if (GameNetPortal::IsMultiplayerMode()) {
         GameNetPortal::Instance()->NetProcessMgr->SendDespawnPlayer();  // the partner may still be on the floor
@@ -216,7 +219,6 @@ void GameManager::LoadCharacterSelect(bool, bool doMainMenu, bool fixBug) {
     SKIP_FOYER = false;
     InjectedLevelName.clear();
     m_preparingToDestroyThisGameManagerOnCollision = true;
-    m_currentGameMode = GameMode::NORMAL;
     LoadNextLevel();
 }
 
@@ -283,8 +285,6 @@ void GameManager::QuickRestart(QuickRestartOptions options) {
     if (m_paused) ForceUnpause();
     RandomSetRandomSeed();
     m_loadingLevel = true;
-    if (auto* challenges = gameObject()->GetComponentInChildren<ChallengeManager>())
-        challenges->gameObject()->Destroy();
     SaveManager::DeleteCurrentSlotMidGameSave();
     if (options.BossRush)
         m_currentGameMode = GameMode::BOSSRUSH;

@@ -8,6 +8,7 @@
 #include "engine/gfx/RenderTarget.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvSprite.h"
+#include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
 #include "run/Foyer.h"
 #include "run/FoyerPreloader.h"
@@ -112,6 +113,19 @@ TEST_F(LevelLoadingTest, LetsTheHubsManagerFinish) {
     RunUntilLoaded();
     EXPECT_EQ(Time::TimeScale(), 1);
     EXPECT_FALSE(GameManager::IsReturningToHub);
+}
+
+TEST_F(LevelLoadingTest, ForgetsTheRunInTheHall) {
+    manager->LoadNextLevel();
+    RunUntilLoaded();
+    ChallengeManager::SetChallengeModeType(ChallengeModeType::ChallengeMode);
+    manager->RunData->HollwinInjectionRunCounts = {1};
+    RunFrames(2);
+    manager->LoadCharacterSelect();
+    RunUntilLoaded();
+    EXPECT_EQ(manager->RunData->HollwinInjectionRunCounts, std::vector<int>());
+    EXPECT_EQ(ChallengeManager::ChallengeModeType(), ChallengeModeType::None);
+    EXPECT_FALSE(ChallengeManager::CHALLENGE_MODE_ACTIVE);
 }
 
 TEST_F(LevelLoadingTest, EndsTheManagerOnTheWayToTheMainMenu) {
