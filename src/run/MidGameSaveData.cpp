@@ -118,6 +118,7 @@ void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, Playe
     if (StaticShopData) BaseShopController::LoadFromMidGameSave(StaticShopData);
     GameManager::Instance()->SetCurrentGameMode(savedGameMode);
     GameManager::Instance()->LastShortcutFloorLoaded = LastShortcutFloorLoaded;
+    PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
     GameStatsManager::Instance()->AssignMidGameSavedSessionStats(PriorSessionStats);
     for (PlayerController* player : {playerOne, playerTwo})
         if (player) PassiveItem::DecrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);

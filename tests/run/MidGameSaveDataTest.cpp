@@ -109,6 +109,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->carriedConsumables.SetCurrency(40);
     player->SetBlanks(1);
     BaseShopController::s_mainShopkeepItemsStolen = 2;
+    PlayerController::s_isRodIzaLordRevive = true;
     Ref<MidGameSaveData> saved =
         New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
     saved->playerOneData->ownerlessStatModifiers = {
@@ -120,6 +121,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->carriedConsumables.SetCurrency(0);
     player->SetBlanks(0);
     BaseShopController::ClearStaticMemory();
+    PlayerController::s_isRodIzaLordRevive = false;
     saved->LoadDataFromMidGameSave(player, nullptr);
     ASSERT_EQ(player->inventory->AllGuns().size(), 1u);
     EXPECT_EQ(player->inventory->AllGuns()[0]->PickupObjectId, kFirstGun);
@@ -130,6 +132,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_EQ(player->carriedConsumables.Currency(), 40);
     EXPECT_EQ(player->Blanks(), 1);
     EXPECT_EQ(BaseShopController::s_mainShopkeepItemsStolen, 2);
+    EXPECT_TRUE(std::exchange(PlayerController::s_isRodIzaLordRevive, false));
 }
 
 TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {

@@ -18,7 +18,6 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -123,7 +122,6 @@ void DungeonData::ResumeSavedRooms(Tileset tileset) {
         return;
     dataCenter->IsNeedApplySingleContinueGameSave = false;
     if (CoroutineComponent* runner = GameEntry::Coroutine()) runner->Run(this, ApplyMiniMapState(save));
-    PlayerController::s_isRodIzaLordRevive = save->isRodIzaLordRevive;
     const std::vector<bool>&visited = save->curLayerRoomVisited, &notNeedChest = save->curLayerRoomNotNeedChest;
     for (size_t i = 0; i < std::min(rooms.size(), visited.size()); ++i) {
         if (!visited[i]) continue;
