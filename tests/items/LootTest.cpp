@@ -8,6 +8,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
@@ -184,6 +185,27 @@ TEST_F(LootTest, LeavesLittleOfBrokenChests) {
     chest->Interact(player);
     RunFrames(60);
     EXPECT_EQ(FindAll<PickupObject>().size(), 2);  // with the hero's gun
+}
+
+TEST_F(LootTest, FusesHissNoLongerThanTheyBurn) {
+    GameManager::AttemptSoundEngineInitialization();
+    const auto isHeard = [] {
+        RunFrames();
+        return std::ranges::any_of(Audio::FrameSound(), [](float sample) { return std::abs(sample) > 1e-4f; });
+    };
+    for (const bool isBrokenInTime : {true, false}) {
+        Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
+        chest->lootTable.CompletesSynergy = true;  // then it always has one
+        chest->ConfigureOnPlacement(player->CurrentRoom());
+        Audio::StopAll();  // the level has its own sounds
+        player->CurrentRoom()->Entered(player);
+        RunFrames(60);
+        EXPECT_TRUE(isHeard());
+        if (isBrokenInTime) chest->majorBreakable()->Break({0, 1});
+        RunFrames(isBrokenInTime ? 300 : 900);
+        EXPECT_TRUE(chest->IsBroken);
+        EXPECT_FALSE(isHeard());
+    }
 }
 
 TEST_F(LootTest, CountsChestsByWhatTheyHold) {

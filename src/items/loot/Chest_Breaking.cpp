@@ -32,6 +32,7 @@
 
 void Chest::ShowAsBroken() {
     spriteAnimator()->Play(m_overrideBreakAnimName.empty() ? breakAnimName : m_overrideBreakAnimName);
+    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     specRigidbody()->SetEnabled(false);
     IsBroken = true;
     if (LockAnimator) LockAnimator->gameObject()->Destroy();
