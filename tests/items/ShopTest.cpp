@@ -188,6 +188,25 @@ TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
     EXPECT_TRUE(FindAll<PassiveItem>().empty()) << "It was thrown off the grate";
 }
 
+// Four floors down it lets players take two things, and then none.
+TEST_F(ShopTest, RatKeepsMostOfItsPresents) {
+    GameManager::Instance()->Dungeon()->tileIndices.tilesetId = GlobalDungeonDataValidTilesets::CATACOMBVREL;
+    GameObject* object = GameObject::Instantiate(OrvikResources::Load("Props/RatShop"), {10, 3, 3});
+    auto* rat = object->GetComponent<BaseShopController>();
+    rat->ConfigureOnPlacement(room);
+    RunFrames(3);
+    const auto countLeft = [rat] {
+        return std::ranges::count_if(rat->Items(), [](const auto& item) { return static_cast<bool>(item); });
+    };
+    ASSERT_EQ(countLeft(), 3);
+    rat->Items()[0]->Interact(player);
+    RunFrames(2);
+    EXPECT_EQ(countLeft(), 2);
+    rat->Items()[1]->Interact(player);
+    RunFrames(2);
+    EXPECT_EQ(countLeft(), 0);
+}
+
 // Two players in one world find the same basics, and draw on alike.
 TEST_F(ShopTest, PedlarKeepsToTheSeedOfTheRunOnceTheFloorStands) {
     GameManager::Instance()->SetCurrentRunSeed(5);

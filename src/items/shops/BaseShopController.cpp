@@ -199,7 +199,7 @@ void BaseShopController::LimitThiefRatPicks(ShopItemController* item) {
     const int limit = std::max(1, RunFloor::Current().Depth() - 2);
     if (++m_numberThingsPurchased != limit) return;
     for (ShopItemController* other : std::vector(m_itemControllers))
-        if (!other->Acquired()) other->ForceOutOfStock();
+        if (other && !other->Acquired()) other->ForceOutOfStock();
     TellKeeper("succeedPurchase", item);
     if (m_shopkeep) m_shopkeep->SetIsInteractable(false);
 }
