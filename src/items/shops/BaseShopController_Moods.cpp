@@ -97,9 +97,11 @@ void BaseShopController::CheckPlayerShooting() {
         if (player->IsFiring || player->IsGunFiring) NetPlayerFired();
 }
 
+// Most floors have others besides.
 static BaseShopController* MainShop() {
-    auto* shop = FindFirst<BaseShopController>(true);
-    return shop && shop->IsMainShopkeep() ? shop : nullptr;
+    for (BaseShopController* shop : FindAll<BaseShopController>(true))
+        if (shop->IsMainShopkeep()) return shop;
+    return nullptr;
 }
 
 // It comes back to the one who tells it.
