@@ -16,7 +16,8 @@ void UICommonFlyTextWindow::OnOpen(const UIWindowData& data) {
     };
     closeCallBack = data.size() > 1 ? As<Callback>(data[1].GetObject()) : nullptr;
     RefreshUI(data.empty() ? "" : data[0].ToText());
-    GameEntry::Coroutine()->Run(this, StartTween(seconds(2, 0.3f), seconds(3, 1.2f)));
+    // One that was closed early must not close this one.
+    GameEntry::Coroutine()->Run(this, StartTween(seconds(2, 0.3f), seconds(3, 1.2f)), "FlyText");
 }
 
 void UICommonFlyTextWindow::RefreshUI(const std::string& msg) {

@@ -103,6 +103,13 @@ TEST_F(CommonWindowsTest, FlyTextGoesByItself) {
     RunSeconds(0.2f);
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(IsOpen(UIWindowId::CommonFlyText));
+
+    say("closed early", 0.3f);
+    RunSeconds(1);
+    UI()->CloseWindow(UIWindowId::CommonFlyText);
+    say("after it", 0.3f);
+    RunSeconds(1);
+    EXPECT_TRUE(IsOpen(UIWindowId::CommonFlyText));
 }
 
 TEST_F(CommonWindowsTest, PadBeginsAtTheButtonsOfTheBox) {
