@@ -25,7 +25,12 @@ struct GameCommonService {
             co_return;
         }
         Answer answer;
-        ReadJson(request->Text(), answer);
+        try {
+            ReadJson(request->Text(), answer);
+        } catch (const DataError& error) {  // such as the page on which a hotel greets its guests
+            if (failed) failed({9999, ToText(WebResult::DataProcessingError) + " " + error.text});
+            co_return;
+        }
         if (succeed) succeed(answer);
     }
 
