@@ -201,7 +201,7 @@ void Chest::GiveMagnificenceBack() {
 
 void Chest::EachFrame() {
     UpdateZevora();
-    if (m_isMimic && !m_temporarilyUnopenable && sprite() && BaseOutlineColor() != m_cachedOutlineColor) {
+    if (!m_temporarilyUnopenable && sprite() && BaseOutlineColor() != m_cachedOutlineColor) {
         m_cachedOutlineColor = BaseOutlineColor();
         ShowOutline(m_cachedOutlineColor);
     }

@@ -221,7 +221,7 @@ private:
 
     bool m_isMimic = false;
     bool m_isMimicBreathing = false;
-    Color m_cachedOutlineColor;
+    Color m_cachedOutlineColor = Color::Black();
     bool m_secretRainbowRevealed = false;
     bool m_isGlitchChest = false;
 

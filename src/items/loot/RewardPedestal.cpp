@@ -334,6 +334,7 @@ bool RewardPedestal::IsCanShare(PlayerController*) {
 void RewardPedestal::Share(PlayerController* interactor) {
     if (!contents) return;
     LeaveRoom();
+    m_mapIcon.Hide();
     if (m_itemDisplaySprite) m_itemDisplaySprite->gameObject()->SetActive(false);
     const std::string id = SharedPickups::Share(contents->PickupObjectId);
     DebrisObject* debris = nullptr;
