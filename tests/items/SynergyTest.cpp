@@ -387,3 +387,11 @@ TEST_F(SynergyTest, MarksmenChangeSides) {
         enemy->EraseFromExistence();
     }
 }
+
+TEST_F(SynergyTest, AWoundAimsTheNextDart) {
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1150)->gameObject(), player);  // the Wailing Thimble
+    Gun* dartboard = GiveKnown(2018);
+    player->stats->RecalculateStats(player);
+    player->healthHaver()->ApplyDamage(0.5f, {}, "test");
+    EXPECT_TRUE(dartboard->ForceNextShotCritical);
+}
