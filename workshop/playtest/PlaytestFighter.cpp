@@ -86,7 +86,7 @@ void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector
 
 // Who can only be hurt by his own shots gets them back, with a sword.
 void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy) {
-    constexpr float kReach = 2.6f;
+    constexpr float kReach = 2.6f, kRally = 7;
     constexpr int kSwing = 8, kGunTime = 20;
     const Gun* gun = sight.hero->CurrentGun();
     if ((!gun || !gun->HeroSwordDoesntBlank) && Time::FrameCount() % kGunTime == 0)
@@ -95,6 +95,9 @@ void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const 
         if (!shot || !shot->IsReflectedBySword || Is<PlayerController>(shot->Owner())) continue;
         const Vector2 way = Vector2(shot->transform()->Position()) - sight.hero->CenterPosition();
         pad.Aim(way.Normalized());
+        // From near it would come back before he can strike again.
+        const Vector2 away = sight.feet - sight.NearestMiddle(*enemy.specRigidbody());
+        if (away.Magnitude() < kRally) pad.Walk(away.Normalized());
         if (way.Magnitude() < kReach && Time::FrameCount() % kSwing < kSwing / 2)
             pad.Hold(InputControlType::RightBumper);
         return;
