@@ -12,6 +12,7 @@
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -125,6 +126,25 @@ components:
     RunFrames(40);
     InputFeed::Key(KeyCode::S, false);
     EXPECT_LT(PlaceOf(hero).y, before - 1);
+}
+
+TEST_F(MineCartTest, LeavesNobodyInTheWallAboveTheRails) {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    int top = 10;
+    while (!floor.isWall(24, top)) ++top;
+    const IntVector2 corner = floor.Entrance->area->basePosition;
+    path = New<SerializedPath>(IntVector2(24, top - 1) - corner);
+    path->AddPosition(IntVector2(32, top - 1) - corner);
+    MineCartController* cart = Place(0);
+    RunFrames(5);
+    for (bool rolls : {false, true}) {
+        cart->Interact(hero);
+        ASSERT_TRUE(hero->IsInMinecart());
+        RunFrames(20);
+        cart->Evacuate(rolls);
+        EXPECT_FALSE(PhysicsEngine::Instance()->OverlapCast(hero->specRigidbody(), nullptr, true, false)) << rolls;
+        RunFrames(60);
+    }
 }
 
 TEST_F(MineCartTest, PushesOtherCarts) {

@@ -11,6 +11,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -200,6 +201,7 @@ void MineCartController::LeaveSeat(Seat& seat, bool doRoll, bool isPitfalling) {
         body->RegisterGhostCollisionException(cart);
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);  // a chest may stand there
         cart->RegisterTemporaryCollisionException(body, kParting);
+        if (!isPitfalling) MoveOutOfWalls(*body);  // a seat is higher than the rails, which may lie along a wall
     }
     seat.rider = nullptr;
     if (!m_first.rider && !m_second.rider) BecomeEmpty();
