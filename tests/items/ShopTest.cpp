@@ -183,9 +183,13 @@ TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
     player->AcquirePassiveItemPrefabDirectly(As<PassiveItem>(PickupObjectDatabase::GetById(1103)));
     player->WarpToPoint({8, 10});  // on the grate
     RunFrames(3);
-    player->DropPassiveItem(player->passiveItems.back());
-    RunFrames(300);
-    EXPECT_TRUE(FindAll<PassiveItem>().empty()) << "It was thrown off the grate";
+    Ref<PassiveItem> dropped = player->passiveItems.back();
+    player->DropPassiveItem(dropped);
+    for (int i = 0; i < 300 && !dropped->IsBeingSold; ++i) RunFrames();
+    EXPECT_TRUE(dropped->IsBeingSold) << "It was thrown off the grate";
+    object->SetActive(false);  // as the whole room, once everybody has left it
+    RunFrames(60);
+    EXPECT_FALSE(dropped);
 }
 
 // Four floors down it lets players take two things, and then none.

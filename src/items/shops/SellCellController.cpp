@@ -69,7 +69,8 @@ bool SellCellController::CanSell(const PickupObject* item) const {
 }
 
 void SellCellController::AttemptSellItem(PickupObject* targetItem) {
-    if (CanSell(targetItem)) StartRoutine(HandleSoldItem(targetItem));
+    // Also when everybody has left meanwhile, and the room is switched off.
+    if (CanSell(targetItem)) GameManager::Instance()->Dungeon()->StartRoutine(this, HandleSoldItem(targetItem));
 }
 
 Routine SellCellController::HandleSoldItem(Ref<PickupObject> targetItem) {
@@ -109,7 +110,8 @@ void SellCellController::Pay(PickupObject* item) {
 
     SharedPickups::TellTaken(item);
     SwallowedItem::WholeOf(item)->Destroy();
-    if (m_thingsSold >= kSalesBeforeOpening && m_masteryRoundsSold > 0) StartRoutine(HandleSellPitOpening());
+    if (m_thingsSold >= kSalesBeforeOpening && m_masteryRoundsSold > 0)
+        GameManager::Instance()->Dungeon()->StartRoutine(this, HandleSellPitOpening());
 }
 
 // --- The way down ---
