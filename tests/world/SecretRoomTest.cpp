@@ -14,6 +14,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 #include "world/breakables/MajorBreakable.h"
@@ -64,6 +65,17 @@ TEST(SecretRoomTest, AFaceInTheWallOpensForWhatItLacks) {
         parts.insert(parts.end(), enemy->AdditionalSimpleItemDrops.begin(), enemy->AdditionalSimpleItemDrops.end());
     ASSERT_EQ(parts.size(), 2u);
 
+    constexpr int kSnitchBrick = 1161;
+    GameObject::Instantiate(PickupObjectDatabase::GetById(kSnitchBrick)->gameObject())
+        ->GetComponent<PickupObject>()
+        ->Pickup(hero);
+    auto isHinted = [&] {
+        face->referencedSecretRoom->doorObjects[0]->linkedRoom->Entered(hero);
+        RunFrames();
+        return FindObject("VFX_SnitchBrick(Clone)") != nullptr;
+    };
+    EXPECT_TRUE(isHinted());
+
     auto press = [] {
         InputFeed::Key(KeyCode::Return, true);
         RunFrames(3);
@@ -84,4 +96,5 @@ TEST(SecretRoomTest, AFaceInTheWallOpensForWhatItLacks) {
         EXPECT_TRUE(hero->additionalItems.empty());
     }
     EXPECT_TRUE(face->referencedSecretRoom->IsOpen());
+    EXPECT_FALSE(isHinted()) << "everybody sees it now";
 }

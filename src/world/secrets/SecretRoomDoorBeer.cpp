@@ -46,7 +46,7 @@ void SecretRoomDoorBeer::InitializeShootToBreak() {
     if (Ref<GameLevelDefinition> level = GameManager::Instance()->GetLastLoadedLevelDefinition())
         m_breakable->HitPoints *= level->secretDoorHealthMultiplier;
     m_breakable->OnDamaged.Add<&SecretRoomDoorBeer::OnDamaged>(this);
-    m_breakable->OnBreak.Add<&SecretRoomDoorBeer::OnBreak>(this);
+    m_breakable->OnBreak.Add<&SecretRoomDoorBeer::BreakOpen>(this);
     PlaceCrack();
     if (!GameManager::Instance()->InTutorial) return;
     // An explosion is all that it still needs.
@@ -116,15 +116,6 @@ void SecretRoomDoorBeer::OnDamaged(float) {
     m_breakVfxSprite->renderer()->SetEnabled(false);
 }
 
-void SecretRoomDoorBeer::OnBreak() {
-    if (m_snitchBrick) {
-        LootEngine::DoDefaultItemPoof(m_snitchBrick->GetComponent<spkBaseSprite>()->WorldCenter());
-        m_snitchBrick->Destroy();
-    }
-    if (m_amygdala) m_amygdala->Destroy();
-    BreakOpen();
-}
-
 void SecretRoomDoorBeer::BreakOpen() {
     if (m_breakVfxSprite) m_breakVfxSprite->gameObject()->Destroy();
     Audio::Post("Play_UI_secret_reveal_01", gameObject());
@@ -151,8 +142,16 @@ void SecretRoomDoorBeer::WhenStarted() {
     if (linkedRoom) linkedRoom->Entered.Add<&SecretRoomDoorBeer::HandlePlayerEnteredLinkedRoom>(this);
 }
 
+void SecretRoomDoorBeer::RemoveHints() {
+    if (m_snitchBrick) {
+        LootEngine::DoDefaultItemPoof(m_snitchBrick->GetComponent<spkBaseSprite>()->WorldCenter());
+        m_snitchBrick->Destroy();
+    }
+    if (m_amygdala) m_amygdala->Destroy();
+}
+
 void SecretRoomDoorBeer::HandlePlayerEnteredLinkedRoom(PlayerController*) {
-    if (IsBehindFireplace()) return;
+    if (IsBehindFireplace() || manager->IsOpen()) return;
     for (const PlayerController* player : GameManager::Instance()->AllPlayers())
         if (PassiveItem::IsFlagSetForCharacter(player, ClassInfoOf<SnitchBrickItem>)) DoSnitchBrick();
 }
@@ -167,7 +166,7 @@ void SecretRoomDoorBeer::DoSnitchBrick() {
 
 void SecretRoomDoorBeer::EachFrame() {
     constexpr float kTimeBetweenChecks = 1;
-    if (m_hasBeenAmygdalaed) return;
+    if (m_hasBeenAmygdalaed || manager->IsOpen()) return;
     m_amygdalaCheckTimer -= OrvikTime::DeltaTime();
     if (m_amygdalaCheckTimer >= 0) return;
     m_amygdalaCheckTimer = kTimeBetweenChecks;

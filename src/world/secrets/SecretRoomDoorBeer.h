@@ -34,6 +34,7 @@ public:
     void SetBreakable();
 
     void BreakOpen();
+    void RemoveHints();
 
     void WhenCreated() override;
     void WhenStarted() override;
@@ -44,7 +45,6 @@ private:
     void PlaceCrack();
     std::string GetFrameName(std::string name) const;
     void OnDamaged(float damage);
-    void OnBreak();
 
     // Hints for players with certain things, unless a fireplace hides the room.
     bool IsBehindFireplace() const;

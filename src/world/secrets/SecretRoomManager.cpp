@@ -119,8 +119,10 @@ void SecretRoomManager::Uncover() {
     if (borderRenderer) borderRenderer->SetEnabled(false);
     for (IntVector2 position : ceilingCells)
         if (CellData* cell = Floor().data->GetCellSafe(position)) cell->isSecretRoomCell = false;
-    for (const SecretRoomDoorBeer* door : doorObjects)
+    for (SecretRoomDoorBeer* door : doorObjects) {
+        door->RemoveHints();
         if (door->subsidiaryBlocker) door->subsidiaryBlocker->ToggleRenderers(true);
+    }
 }
 
 void SecretRoomManager::RevealOnMap() {
