@@ -116,7 +116,7 @@ void DungeonDoorController::OnEnteredRange(PlayerController* interactor) {
 }
 
 void DungeonDoorController::OnExitRange(PlayerController* interactor) {
-    if (!IsDestroyed() && !isSealed) HideOutline();
+    if (!IsDestroyed()) HideOutline();
 }
 
 void DungeonDoorController::Interact(PlayerController* interactor) {

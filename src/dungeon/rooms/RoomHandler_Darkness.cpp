@@ -8,7 +8,6 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "view/Pixelator.h"
 
@@ -55,12 +54,9 @@ static FreeRoutine ThrowShadows(Ref<Dungeon> floor) {
 }
 
 static void SetDarkness(float darkness, float goalIntensity, float lightIntensity) {
-    using enum GameOptionsGenericHighMedLowOption;
-    constexpr float kLowQualityAmbient = 1.25f, kPlayerLightRadius = 7.25f;
-    GameOptionsGenericHighMedLowOption quality = GameManager::Options()->m_shaderQuality;
-    float ambient = quality == LOW || quality == VERY_LOW ? kLowQualityAmbient : 1;
-    AmbientLight::s_intensity = Mathf::Lerp(ambient, goalIntensity, darkness);
+    constexpr float kPlayerLightRadius = 7.25f;
     Dungeon* floor = GameManager::Instance()->Dungeon();
+    AmbientLight::s_intensity = Mathf::Lerp(floor ? floor->TargetAmbientIntensity() : 1, goalIntensity, darkness);
     if (floor && !floor->PreventPlayerLightInDarkTerrifyingRooms) {
         if (!std::exchange(floor->PlayerIsLight, true)) floor->StartRoutine(ThrowShadows(floor));
         floor->PlayerLightColor = Color::White();
