@@ -38,14 +38,15 @@ void spkBaseSprite::WhenCreated() {
     if (!m_renderer->SharedMaterial()) UseCollectionMaterial();
     FollowParent();
     TakeLayers();
-    m_cachedScale = _scale;
     if (automaticallyManagesDepth) UpdateZDepth();
     m_cachedRotation = gameObject()->transform()->Rotation();
 
     m_renderer->mesh = m_mesh = New<Mesh>();
-    if (!collection) return;
-    if (!DefinitionIn(collection, _spriteId)) _spriteId = 0;
-    Build();
+    if (collection) {
+        if (!DefinitionIn(collection, _spriteId)) _spriteId = 0;
+        Build();
+    }
+    m_firstLife = {_scale, HeightOffGround, CachedPerpState, attachParent, automaticallyManagesDepth};
 }
 
 void spkBaseSprite::TakeLayers() {
@@ -68,7 +69,15 @@ void spkBaseSprite::OnSpawned() {
     m_cachedRotation = gameObject()->transform()->Rotation();
 }
 
-void spkBaseSprite::OnDespawned() { SetScale({m_cachedScale.x, m_cachedScale.y, 0}); }
+// What has spawned it may have attached it to somebody, who is no concern of the next one.
+void spkBaseSprite::OnDespawned() {
+    SetScale({m_firstLife.scale.x, m_firstLife.scale.y, 0});
+    HeightOffGround = m_firstLife.heightOffGround;
+    if (attachParent && attachParent != m_firstLife.attachParent) attachParent->DetachRenderer(this);
+    attachParent = m_firstLife.attachParent;
+    automaticallyManagesDepth = m_firstLife.automaticallyManagesDepth;
+    if (std::exchange(CachedPerpState, m_firstLife.perpState) != m_firstLife.perpState) UpdateVertices();
+}
 
 spkBaseSprite* spkBaseSprite::AddComponent(const ClassInfo& type, GameObject* gameObject,
                                            spkSpriteCollectionData* collection, int spriteId) {

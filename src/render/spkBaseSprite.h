@@ -177,6 +177,13 @@ private:
     std::vector<Ref<spkBaseSprite>> m_attachedRenderers;
     Ref<spkSpriteAnimator> m_cachedAnimator;
     Quaternion m_cachedRotation;
-    Vector2 m_cachedScale;
+    // How it was when it woke, for the lives that a pool gives it after the first.
+    struct {
+        Vector2 scale;
+        float heightOffGround = 0;
+        PerpendicularState perpState{};
+        Ref<spkBaseSprite> attachParent;
+        bool automaticallyManagesDepth = true;
+    } m_firstLife;
     bool m_forceNoTilt = false;
 };

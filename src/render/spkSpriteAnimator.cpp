@@ -80,6 +80,7 @@ void spkSpriteAnimator::OnSpawned() {
 }
 
 void spkSpriteAnimator::OnDespawned() {
+    ForgetWhatFollows();
     if (playAutomatically)
         StopAndResetFrame();
     else

@@ -157,6 +157,7 @@ private:
     void StopAndDestroyObject(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
     void StopAndDisableObject(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
     void StopAndDisableRenderer(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void ForgetWhatFollows();
 
     static inline bool s_areAllPaused = false;
 

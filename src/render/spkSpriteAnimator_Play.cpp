@@ -159,7 +159,7 @@ void spkSpriteAnimator::PlayAndDestroyObject(const std::string& clipName, std::f
     PlayNamedOrCurrent(clipName);
 }
 void spkSpriteAnimator::StopAndDestroyObject(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) {
-    if (m_onDestroyAction) m_onDestroyAction();
+    if (auto action = std::exchange(m_onDestroyAction, nullptr)) action();
     AnimationCompleted.Remove<&spkSpriteAnimator::StopAndDestroyObject>(this);
     m_isPlaying = false;
     Pool::GiveBackOrDestroy(gameObject());
@@ -185,4 +185,13 @@ void spkSpriteAnimator::StopAndDisableRenderer(spkSpriteAnimator* animator, spkS
     AnimationCompleted.Remove<&spkSpriteAnimator::StopAndDisableRenderer>(this);
     m_isPlaying = false;
     if (Renderer* shown = renderer()) shown->SetEnabled(false);
+}
+
+void spkSpriteAnimator::ForgetWhatFollows() {
+    AnimationCompleted.Remove<&spkSpriteAnimator::StartQueuedAnimationSimple>(this);
+    AnimationCompleted.Remove<&spkSpriteAnimator::StopAndDestroyObject>(this);
+    AnimationCompleted.Remove<&spkSpriteAnimator::StopAndDisableObject>(this);
+    AnimationCompleted.Remove<&spkSpriteAnimator::StopAndDisableRenderer>(this);
+    m_onDestroyAction = nullptr;
+    m_overrideTargetDisableObject = nullptr;
 }

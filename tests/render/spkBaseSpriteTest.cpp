@@ -153,3 +153,24 @@ TEST(spkBaseSpriteTest, KeepsTheMaterialsOfTheGame) {
     sprite->SetSprite(0);
     EXPECT_EQ(renderer->SharedMaterial(), collection->materials[0].Get());
 }
+
+TEST(spkBaseSpriteTest, BeginsEachLifeAsItWasMade) {
+    Ref<spkSpriteCollectionData> collection = MakeCollection(1);
+    GameObject* original = GameObject::Create("Effect");
+    original->SetActive(false);
+    spkSprite::AddComponent(original, collection, 0)->HeightOffGround = 1;
+    Pool* pool = Pool::Of(original);
+    GameObject* effect = pool->Take({0, 5});
+    auto* sprite = effect->GetComponent<spkSprite>();
+
+    spkSprite* owner = AddSprite(collection, {0, 5});
+    owner->SetIsPerpendicular(false);
+    owner->AttachRenderer(sprite);
+    sprite->HeightOffGround = 0.25f;
+    sprite->SetFlipX(true);
+    pool->GiveBack(effect);
+
+    ASSERT_EQ(pool->Take({0, 8}), effect);
+    EXPECT_EQ(effect->transform()->Position().z, 7);
+    EXPECT_EQ(VerticesOf(sprite)[3].position, Vector3(0.5f, 1, -1));
+}

@@ -175,6 +175,17 @@ TEST_F(spkSpriteAnimatorTest, ActsWhenClipsEnd) {
     EXPECT_TRUE(sprite->IsDestroyed());
 }
 
+TEST_F(spkSpriteAnimatorTest, ForgetsInAPoolWhatWasToFollow) {
+    AddClip(WrapMode::Once);
+    animator->PlayAndDestroyObject("Once");
+    animator->OnDespawned();
+    animator->OnSpawned();
+    animator->Play("Once");
+    Run(5);
+    RunFrames();
+    EXPECT_FALSE(sprite->IsDestroyed());
+}
+
 TEST_F(spkSpriteAnimatorTest, PausesAlone_OrWithAllOthers) {
     animator->Play(AddClip(WrapMode::Loop));
     animator->Pause();

@@ -137,12 +137,12 @@ struct BossFinalRogueLaunchShips1 : Script {
             const Ref<SpeculativeRigidbody> boss = Projectile->Owner() ? Projectile->Owner()->specRigidbody() : nullptr;
             if (!boss) co_return Vanish();
             Projectile->ImmuneToBlanks = true;
+            ShowExhaust(false);
             const Vector2 start = Position - boss->UnitCenter();
             co_await Wait(10);
             ChangeDirection(Absolute(start.x > 0 ? 0 : 180), 10);
             co_await Wait(10);
-            if (const Transform* exhaust = Projectile->transform()->Find("Sprite/trail"))
-                exhaust->gameObject()->SetActive(true);
+            ShowExhaust(true);
 
             constexpr int kGlide = 60, kSettle = 10;
             if (!boss) co_return Leave();
@@ -163,6 +163,10 @@ struct BossFinalRogueLaunchShips1 : Script {
 
     private:
         void Leave() { Vanish(); }
+        void ShowExhaust(bool isShown) {
+            if (const Transform* exhaust = Projectile->transform()->Find("Sprite/trail"))
+                exhaust->gameObject()->SetActive(isShown);
+        }
 
         Routine Hold(Ref<SpeculativeRigidbody> boss) {
             constexpr float kSpeed = 12;

@@ -20,7 +20,7 @@ void SpriteAnimatorKiller::WhenCreated() {
 void SpriteAnimatorKiller::Begin() {
     if (m_initialized || !IsEnabled()) return;
     m_initialized = true;
-    if (onlyDisable) SetShown(true);
+    if (onlyDisable || disableRendererOnDelay) SetShown(true);
     if (animator) animator->AnimationCompleted.Add<&SpriteAnimatorKiller::OnAnimationCompleted>(this);
     if (qvAnimation) qvAnimation->AnimationCompleted.Add<&SpriteAnimatorKiller::qvAnimationComplete>(this);
     if (deparentOnStart && SpawnManager::HasInstance()) transform()->SetParent(SpawnManager::Instance()->VFX);
@@ -29,6 +29,7 @@ void SpriteAnimatorKiller::Begin() {
 void SpriteAnimatorKiller::Cleanup() {
     if (animator) animator->AnimationCompleted.Remove<&SpriteAnimatorKiller::OnAnimationCompleted>(this);
     if (qvAnimation) qvAnimation->AnimationCompleted.Remove<&SpriteAnimatorKiller::qvAnimationComplete>(this);
+    m_killTimer = m_fadeTimer = 0;
     m_initialized = false;
 }
 

@@ -127,7 +127,6 @@ static GameObject* SpawnOne(const VFXObject& object, const Placement& placement,
     if (!IsAlive(effect)) return nullptr;
     spkSprite* sprite = effect->GetComponentInChildren<spkSprite>();
     if (sprite) {
-        if (sprite->attachParent) sprite->attachParent->DetachRenderer(sprite);  // of its last life
         placement.adjust(object, sprite);
         if (object.usesZHeight) SetHeight(sprite, object.zHeight);
     }
