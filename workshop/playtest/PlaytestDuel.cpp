@@ -6,6 +6,8 @@
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/SequentialAttackBehaviorGroup.h"
+#include "bosses/tank/VareDezudadMiniTurretController.h"
+#include "bulletscript/Bullet.h"
 #include "combat/BeamController.h"
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
@@ -18,12 +20,28 @@
 
 CLASS(PlaytestDuel, Object);
 
-PlaytestDuel::PlaytestDuel() : m_busyUntil(Time::FrameCount()) {
+// Frames as they last at full speed: who is slowed down with everybody else doesn't rest.
+static int Now() { return static_cast<int>(std::lround(Time::GameTime() * 60)); }
+
+PlaytestDuel::PlaytestDuel() : m_start(Now()), m_lastUpdate(Time::GameTime()), m_busyUntil(m_start) {
     StaticReferenceManager::ProjectileAdded.Add<&PlaytestDuel::HandleProjectile>(this);
 }
 
 void PlaytestDuel::HandleProjectile(Projectile* shot) {
-    m_newShots.push_back({shot, Time::FrameCount(), shot->transform()->Position()});
+    const Vector2 place = shot->transform()->Position();
+    if (!IsFromTurret(place)) m_newShots.push_back({shot, Now(), place});
+}
+
+// Turrets fire all the time, whatever he does himself.
+bool PlaytestDuel::IsFromTurret(Vector2 place) const {
+    constexpr float kMuzzle = 0.1f;
+    return std::ranges::any_of(m_fighters, [&](const Fighter& fighter) {
+        if (!fighter.mind) return false;
+        const auto turrets = fighter.mind->gameObject()->GetComponentsInChildren<VareDezudadMiniTurretController>();
+        return std::ranges::any_of(turrets, [&](const VareDezudadMiniTurretController* turret) {
+            return Vector2::Distance(turret->ShootPoint->transform()->Position(), place) < kMuzzle;
+        });
+    });
 }
 
 static bool IsHostile(const Projectile& shot) {
@@ -42,6 +60,7 @@ void PlaytestDuel::Update(const PlaytestSight& sight) {
         for (BehaviorSpeculator* mind : enemy->gameObject()->GetComponentsInChildren<BehaviorSpeculator>()) Join(mind);
     }
     for (Fighter& fighter : m_fighters) Watch(fighter);
+    ExcuseRest();
     LookForThreats(sight);
     const int bullets = CountBullets();
     m_bullets.push_back(bullets);
@@ -49,7 +68,20 @@ void PlaytestDuel::Update(const PlaytestSight& sight) {
     constexpr int kMany = 3;
     const bool hasHelp = sight.enemies.size() > m_fighters.size();
     const bool isAttacking = std::ranges::any_of(m_fighters, [](const Fighter& fighter) { return fighter.running; });
-    if (((bullets >= kMany || hasHelp) && isAttacking) || IsHeard("_roar_")) NoteRest(Time::FrameCount());
+    if (((bullets >= kMany || hasHelp) && isAttacking) || IsHeard("_roar_")) NoteRest(Now());
+}
+
+// Whom players slow down, or whose pattern they have just cleared away, doesn't rest by his own will.
+void PlaytestDuel::ExcuseRest() {
+    const float now = Time::GameTime(), passed = now - std::exchange(m_lastUpdate, now);
+    float slowest = 1;
+    for (const Fighter& fighter : m_fighters)
+        if (fighter.mind) slowest = std::min(slowest, fighter.mind->LocalTimeScale());
+    m_slowness += passed * 60 * (1 - slowest);
+    const int whole = static_cast<int>(m_slowness);
+    m_slowness -= static_cast<float>(whole);
+    m_busyUntil += whole;
+    m_isBlanked |= IsHeard("silenceblank");
 }
 
 void PlaytestDuel::Join(BehaviorSpeculator* mind) {
@@ -85,7 +117,7 @@ void PlaytestDuel::Watch(Fighter& fighter) {
     constexpr int kLongestSign = 120;
     const AttackBehaviorBase* running = fighter.mind ? fighter.mind->ActiveContinuousAttackBehavior() : nullptr;
     if (running) running = Chosen(running);
-    const int now = Time::FrameCount();
+    const int now = Now();
     if (running != std::exchange(fighter.running, running) && running) {
         if (fighter.attack) CloseAttack(fighter);
         fighter.attack = Attack{.name = NameOf(*running), .begin = now};
@@ -122,13 +154,19 @@ float PlaytestDuel::SpeedOf(const AIActor& boss) {
     return way < kJump ? way / std::max(Time::DeltaTime(), 0.001f) : 0;
 }
 
-// Shots that end at once, as in a wall, frighten nobody.
+// What players swallow or clear away was fired all the same; what ends in the wall in which it began was not.
+static bool WasFired(const Projectile& shot, Vector2 place) {
+    return !Is<PlayerController>(shot.Owner()) && !Orvik::BulletScript::Bullet::IsPointInTile(place);
+}
+
+// Shots that end at once frighten nobody.
 void PlaytestDuel::LookForThreats(const PlaytestSight& sight) {
     constexpr int kLife = 6;
     constexpr float kRush = 8;
-    const int now = Time::FrameCount();
+    const int now = Now();
     std::erase_if(m_newShots, [&](const Shot& shot) {
         if (!shot.projectile) return true;
+        if (!shot.projectile->gameObject()->IsActive() && WasFired(*shot.projectile, shot.place)) NoteRest(shot.birth);
         if (now - shot.birth < kLife) return false;
         if (IsHostile(*shot.projectile)) NoteThreat(shot.birth, shot.place);
         return true;
@@ -164,13 +202,14 @@ void PlaytestDuel::NoteThreat(int frame, std::optional<Vector2> place) {
 void PlaytestDuel::NoteRush(const AIActor& boss) {
     for (Fighter& fighter : m_fighters)
         if (fighter.attack && !fighter.attack->rush && fighter.mind == boss.behaviorSpeculator())
-            fighter.attack->rush = Time::FrameCount();
-    NoteRest(Time::FrameCount());
+            fighter.attack->rush = Now();
+    NoteRest(Now());
 }
 
 // He has done something in this frame.
 void PlaytestDuel::NoteRest(int until) {
-    if (m_count > 0 && until - m_busyUntil > m_longestRest) {  // before the first one players look around
+    const bool isExcused = std::exchange(m_isBlanked, false);
+    if (!isExcused && m_count > 0 && until - m_busyUntil > m_longestRest) {  // before the first one players look around
         m_longestRest = until - m_busyUntil;
         m_restEnd = until;
         m_beforeRest = m_lastAttack;
@@ -195,8 +234,8 @@ void PlaytestDuel::Close(const std::string& boss) {
     Log::Message(
         "Playtest: duel with {0}: {1} attacks in {2} frames, longest rest {3} after {8} until {4}, {5} bullets, {6} "
         "times {7}",
-        boss, m_count, m_bullets.size(), m_longestRest, m_restEnd, m_bullets[middle], m_mostRepeats, m_mostRepeated,
-        m_beforeRest);
+        boss, m_count, Now() - m_start, m_longestRest, m_restEnd - m_start, m_bullets[middle], m_mostRepeats,
+        m_mostRepeated, m_beforeRest);
     for (const auto& [name, signs] : m_attacks) {
         std::string text;
         for (const std::string& sign : signs) text += " " + sign;

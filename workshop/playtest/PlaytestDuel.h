@@ -42,8 +42,10 @@ private:
         int repeats = 0;
     };
 
+    void ExcuseRest();
     void Join(BehaviorSpeculator* mind);
     void HandleProjectile(Projectile* shot);
+    bool IsFromTurret(Vector2 place) const;
     void Watch(Fighter& fighter);
     float SpeedOf(const AIActor& boss);
     void CloseAttack(Fighter& fighter);
@@ -60,6 +62,10 @@ private:
     PlaytestFinder<BeamController, SkyRocket> m_dangers;
     std::map<std::string, std::vector<std::string>> m_attacks;  // by name, how each was announced
     std::vector<int> m_bullets;                                 // in sight, of each frame
+    int m_start;                                                // as all times here, in frames of the game's own time
+    float m_lastUpdate;                                         // in seconds
+    float m_slowness = 0;                                       // a part of a frame that he has lost
+    bool m_isBlanked = false;                                   // since he last did something
     int m_busyUntil;                                            // the last frame in which he did something
     int m_longestRest = 0, m_restEnd = 0;                       // in frames
     int m_count = 0, m_mostRepeats = 0;
