@@ -126,7 +126,7 @@ private:
 CLASS(VareDezudadSeekTargetBehavior, RangedMovementBehavior, StopWhenInRange, CustomRange, LineOfSight, PathInterval,
       turnSpeed);
 
-ENUM(VareDezudadChargeBehaviorFireState, Idle = 0, Charging = 1, Bouncing = 2);
+ENUM(VareDezudadChargeBehaviorFireState, Idle = 0, Charging = 1, Bouncing = 2, WindingUp = 3);
 
 // Rams whoever stands in its lane, before or behind it.
 class VareDezudadChargeBehavior : public RushBehavior {
@@ -136,6 +136,8 @@ public:
     float minRange = 0;
     float maxChargeDistance = -1;  // no limit when not above 0
     float wallRecoilForce = 10;
+    float windUpTime = 0;   // it stands still before it goes
+    std::string windUpVfx;  // of its animator
 
     void Start() override {
         RushBehavior::Start();
@@ -146,10 +148,11 @@ public:
         if (BehaviorResult result = RushBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         UseSkill();
-        return m_state == FireState::Charging ? BehaviorResult::RunContinuous : BehaviorResult::Continue;
+        return m_state == FireState::Idle ? BehaviorResult::Continue : BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
+        if (m_state == FireState::WindingUp && (m_windUpTimer -= m_deltaTime) <= 0) SetState(FireState::Charging);
         if (m_state == FireState::Bouncing && !m_aiAnimator->IsPlaying(hitAnim))
             return ContinuousBehaviorResult::Finished;
         if (m_state != FireState::Charging) return ContinuousBehaviorResult::Continue;
@@ -177,8 +180,20 @@ public:
         if (RepeatsHost() || m_chargeDir == Vector2() || !IsAligned() ||
             Vector2::Distance(Center(), target->GetUnitCenter(ColliderType::HitBox)) <= minRange)
             return;
-        SetState(FireState::Charging);
+        if (windUpTime > 0)
+            WindUp();
+        else
+            SetState(FireState::Charging);
         m_updateEveryFrame = true;
+    }
+
+    void WindUp() {
+        TellPeer<&VareDezudadChargeBehavior::WindUp>();
+        m_state = FireState::WindingUp;
+        m_windUpTimer = windUpTime;
+        m_aiActor->ClearPath();
+        m_aiActor->BehaviorVelocity = {};
+        if (!windUpVfx.empty()) m_aiAnimator->PlayVfx(windUpVfx);
     }
 
     void UseSkill2() {
@@ -235,7 +250,7 @@ private:
     }
 
     FireState m_state = FireState::Idle;
-    float m_chargeTime = 0;
+    float m_chargeTime = 0, m_windUpTimer = 0;
     Vector2 m_chargeDir;
 };
-CLASS(VareDezudadChargeBehavior, RushBehavior, minRange, maxChargeDistance, wallRecoilForce);
+CLASS(VareDezudadChargeBehavior, RushBehavior, minRange, maxChargeDistance, wallRecoilForce, windUpTime, windUpVfx);
