@@ -71,12 +71,19 @@ void PlaytestDuel::Update(const PlaytestSight& sight) {
     if (((bullets >= kMany || hasHelp) && isAttacking) || IsHeard("_roar_")) NoteRest(Now());
 }
 
+// Between 0 and 1, as players let him.
+static float FreedomOf(const BehaviorSpeculator& mind) {
+    const AIActor* actor = mind.aiActor();
+    const float freeze = actor ? std::clamp(actor->FreezeAmount / 100, 0.0f, 1.0f) : 0;
+    return std::min(mind.LocalTimeScale(), 1.0f) * (1 - freeze);
+}
+
 // Whom players slow down, or whose pattern they have just cleared away, doesn't rest by his own will.
 void PlaytestDuel::ExcuseRest() {
     const float now = Time::GameTime(), passed = now - std::exchange(m_lastUpdate, now);
     float slowest = 1;
     for (const Fighter& fighter : m_fighters)
-        if (fighter.mind) slowest = std::min(slowest, fighter.mind->LocalTimeScale());
+        if (fighter.mind) slowest = std::min(slowest, FreedomOf(*fighter.mind));
     m_slowness += passed * 60 * (1 - slowest);
     const int whole = static_cast<int>(m_slowness);
     m_slowness -= static_cast<float>(whole);
