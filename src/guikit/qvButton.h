@@ -21,7 +21,7 @@ public:
     std::string pressedSprite;
     ButtonState state = ButtonState::Default;
     Ref<qvControl> group;
-    // How far the text stands lower in each state.
+    // How far the text stands higher in each state.
     int textPixelOffset = 0;
     int hoverTextPixelOffset = 0;
     int downTextPixelOffset = 0;

@@ -205,7 +205,10 @@ void qvDropdown::SetTriggerButton(qvControl* value) {
 void qvDropdown::ListenToTrigger(bool listen) {
     if (!triggerButton) return;
     triggerButton->Click.Remove<&qvDropdown::HandleTriggerClick>(this);
-    if (listen) triggerButton->Click.Add<&qvDropdown::HandleTriggerClick>(this);
+    triggerButton->MouseUp.Remove<&qvDropdown::HandleTriggerReleased>(this);
+    if (!listen) return;
+    triggerButton->Click.Add<&qvDropdown::HandleTriggerClick>(this);
+    triggerButton->MouseUp.Add<&qvDropdown::HandleTriggerReleased>(this);  // elsewhere, too
 }
 
 void qvDropdown::HandleTriggerClick(qvControl* button, qvMouseEventArgs* args) {

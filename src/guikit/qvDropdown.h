@@ -121,6 +121,7 @@ private:
     void ListenToTrigger(bool listen);
     void TogglePopup(bool wasOpen);
     void HandleTriggerClick(qvControl* button, qvMouseEventArgs* args);
+    void HandleTriggerReleased(qvControl* button, qvMouseEventArgs* args) { m_hasTriggerClosed = false; }
     void HandlePopupSelection(qvControl* list, int index);
     void HandlePopupLeft(qvControl* list, qvFocusEventArgs* args);
     void HandleItemClicked(qvControl* list, int index) { Focus(); }

@@ -5,6 +5,7 @@
 #include "TestGui.h"
 #include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
+#include "guikit/qvButton.h"
 #include "guikit/qvDropdown.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvScrollbar.h"
@@ -124,6 +125,28 @@ TEST(qvDropdownTest, ChoosesFromAList) {
     Key(dropdown->Popup(), KeyCode::Escape);
     EXPECT_FALSE(dropdown->Popup());
     EXPECT_EQ(dropdown->SelectedValue(), "d");
+}
+
+TEST(qvDropdownTest, AButtonOpensAndClosesTheList) {
+    TestGui gui;
+    auto* dropdown = gui.Add<qvDropdown>("Dropdown", {100, 100}, {100, 30});
+    auto* button = gui.Add<qvButton>("Button", {300, 100}, {30, 30});
+    dropdown->SetItems(Letters(5));
+    dropdown->SetTriggerButton(button);
+    RunFrames(2);
+    for (bool isOpen : {true, false, true}) {
+        Click(310, 110);
+        EXPECT_EQ(dropdown->Popup() != nullptr, isOpen);
+    }
+    InputFeed::MouseButton(0, true);
+    RunFrames();
+    InputFeed::MoveMouse(OnScreen(600, 600));
+    RunFrames();
+    InputFeed::MouseButton(0, false);
+    RunFrames();
+    EXPECT_FALSE(dropdown->Popup());
+    Click(310, 110);
+    EXPECT_TRUE(dropdown->Popup());
 }
 
 TEST(qvDropdownTest, ALongListScrollsAndFindsItsPlace) {
