@@ -4,6 +4,7 @@
 #include "combat/Gun.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Routines.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvTweenGroup.h"
@@ -167,7 +168,9 @@ void GameUIHeartController::UpdateHealth(HealthHaver* hh) {
     m_owner = As<PlayerController>(hh->gameActor());
     constexpr float kHalf = 0.5f;
     const bool isLastHalf = health > 0 && health <= kHalf && armor <= 0 && !extantHearts.empty();
-    if (std::exchange(m_isLastHalf, isLastHalf) != isLastHalf && isLastHalf) StartRoutine(BeatLastHeart());
+    if (std::exchange(m_isLastHalf, isLastHalf) == isLastHalf) return;
+    StopRoutine(m_beating);
+    if (isLastHalf) m_beating = StartRoutine(BeatLastHeart());
 }
 
 // Warns of the next hit, as long as it would be the last one. It is heard while somebody may deal it: first loud, then
@@ -176,7 +179,7 @@ Routine GameUIHeartController::BeatLastHeart() {
     constexpr float kPause = 0.95f;
     constexpr int kWarnings = 8;
     int beats = 0;
-    while (m_isLastHalf) {
+    for (;;) {
         if (GameUIRoot::Instance()->IsCoreUIVisible() && extantHearts[0]) {
             extantHearts[0]->GetComponent<qvTweenGroup>()->Play();
             const bool isInDanger = m_owner && m_owner->IsInCombat() && !BossKillCam::BossDeathCamRunning;

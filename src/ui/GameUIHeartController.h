@@ -6,6 +6,7 @@ class HealthHaver;
 class PlayerController;
 class qvPanel;
 class qvSprite;
+class RunningRoutine;
 
 // The row of a player's hearts and armour.
 class GameUIHeartController : public Component, public ILevelLoadedListener {
@@ -51,6 +52,7 @@ private:
     Ref<qvPanel> m_panel;
     Ref<PlayerController> m_owner;
     bool m_isLastHalf = false;
+    Ref<RunningRoutine> m_beating;
     std::string m_currentFullHeartName;
     std::string m_currentHalfHeartName;
     std::string m_currentEmptyHeartName;

@@ -6,6 +6,7 @@
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Routines.h"
 #include "guikit/qvFollowObject.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
@@ -75,7 +76,8 @@ void GameUIReloadBarController::TriggerReload(PlayerController* attachParent, Ve
     activeReloadSprite->SetIsVisible(
         (gun && gun->LocalActiveReload) ||
         (attachParent->IsPrimaryPlayer() ? Gun::ActiveReloadActivated : Gun::ActiveReloadActivatedPlayerTwo));
-    StartRoutine(HandlePlayerReloadBar(duration));
+    StopRoutine(m_reloading);  // may still celebrate
+    m_reloading = StartRoutine(HandlePlayerReloadBar(duration));
 }
 
 Routine GameUIReloadBarController::HandlePlayerReloadBar(float duration) {

@@ -4,6 +4,7 @@
 
 class Camera;
 class PlayerController;
+class RunningRoutine;
 class qvFollowObject;
 class qvPanel;
 class qvProgressBar;
@@ -56,6 +57,7 @@ private:
     int m_activeReloadStartValue = 0;
     int m_activeReloadEndValue = 0;
     bool m_isReloading = false;  // or has just done so
+    Ref<RunningRoutine> m_reloading;
     OverridableBool m_isInvisible{false};
     Ref<PlayerController> m_attachPlayer;
     Vector3 m_worldOffset;  // from the middle of his sprite
