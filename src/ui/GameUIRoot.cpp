@@ -194,9 +194,10 @@ void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std
 
 void GameUIRoot::ToggleItemPanels(bool targetVisible) {
     const std::vector<Ref<PlayerController>>& players = GameManager::Instance()->AllPlayers();
+    const bool isVisible = targetVisible && LevelState() != GameManagerLevelOverrideState::FOYER &&
+                           !ForceLowerPanelsInvisibleOverride.Value();
     for (size_t i = 0; i < players.size(); ++i)
-        ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)),
-                      targetVisible && LevelState() != GameManagerLevelOverrideState::FOYER && !players[i]->IsGhost);
+        ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)), isVisible && !players[i]->IsGhost);
     if (!GameManager::IsLocalCoop() && itemControllers.size() >= 2) ShowItemPanel(itemControllers[1], false);
 }
 

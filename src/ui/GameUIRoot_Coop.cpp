@@ -82,5 +82,5 @@ void GameUIRoot::ReenableCoopPlayerUI(PlayerController* deadPlayer) {
         guns->GetComponent<qvPanel>()->SetIsVisible(true);
         guns->ToggleRenderers(true);
     }
-    ShowItemPanel(itemControllers[isPrimary ? 0 : 1], isPrimary);
+    ShowItemPanel(itemControllers[isPrimary ? 0 : 1], isPrimary || GameManager::IsLocalCoop());
 }

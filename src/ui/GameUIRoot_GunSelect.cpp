@@ -1,3 +1,4 @@
+#include "actors/HealthHaver.h"
 #include "app/CommonUtil.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
@@ -129,7 +130,8 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     if (Pixelator::HasInstance()) Pixelator::Instance()->ChangeFadeColor(Color::Black());
     co_await NextFrame();
     GunCarousel carousel(player, display, m_unfoldedGuns[id], m_fades[id], side);
-    for (float time = 0; m_redorEduzGunSelectActive && !IsGunSelectOver(*display, input);) {
+    auto isAlive = [&] { return player && player->healthHaver()->IsAlive(); };
+    for (float time = 0; m_redorEduzGunSelectActive && isAlive() && !IsGunSelectOver(*display, input);) {
         if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1 - kDarkness * Mathf::Clamp01(kDarkening * time);
         if (int change = ChosenTurn(*display, input); change != 0) {
             ChangeCurrentGunShow(player, change);

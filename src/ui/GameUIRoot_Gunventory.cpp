@@ -36,19 +36,19 @@ void GameUIRoot::RefoldGunventory() {
 Routine GameUIRoot::HandlePauseInventoryFolding(Ref<PlayerController> player, bool doGuns, bool doItems, float time,
                                                 int side) {
     constexpr float kFoldTime = 0.2f, kUnfoldTime = 0.4f;
-    if (!player || player->IsGhost) co_return;
     const bool isFolding = GunventoryFolded;
+    if (!player || (player->IsGhost && !isFolding)) co_return;
     const int id = player->IsPrimaryPlayer() ? 0 : 1;
     GameUIAmmoController& guns = *GetAmmoControllerForPlayerID(GameManager::IsLocalCoop() ? id : 0);
     GameUIItemController& items = *GetItemControllerForPlayerID(GameManager::IsLocalCoop() ? id : 0);
     if (time <= 0) time = isFolding ? kFoldTime : kUnfoldTime;
     if (doGuns) {
-        guns.GunBoxSprite->SetIsVisible(isFolding);
+        guns.GunBoxSprite->SetIsVisible(isFolding && !guns.temporarilyPreventVisible);
         isFolding ? guns.UndimGunSprite() : guns.DimGunSprite();
         if (!isFolding) UnfoldGuns(player, guns, side, doItems);
     }
     if (doItems) {
-        items.ItemBoxSprite->SetIsVisible(isFolding);
+        items.ItemBoxSprite->SetIsVisible(isFolding && !items.temporarilyPreventVisible);
         isFolding ? items.UndimItemSprite() : items.DimItemSprite();
         if (!isFolding) UnfoldItems(player, items);
     }

@@ -1,16 +1,22 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
+#include "items/loot/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 
@@ -129,6 +135,48 @@ TEST_F(TwoOnOneDeviceTest, BothSpendFromOnePurse) {
     second->carriedConsumables.SetDuzEvudirs(3);
     EXPECT_EQ(first->carriedConsumables.Currency(), 5);
     EXPECT_EQ(first->carriedConsumables.DuzEvudirs(), 3);
+}
+
+TEST_F(TwoOnOneDeviceTest, EachHasHisItemOnTheScreenWhileHeCanUseIt) {
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->ConvertCoreUIToCoopMode();
+    for (PlayerController* player : {first, second}) {
+        LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1114)->gameObject(), player);
+        LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1001)->gameObject(), player);
+    }
+    auto shown = [&] {
+        RunFrames(60);
+        std::string result;
+        for (const auto& items : hud->itemControllers)
+            result += items->GetComponent<qvPanel>()->IsVisible() && items->ItemBoxSprite->IsVisible() ? 'i' : '-';
+        return result;
+    };
+    EXPECT_EQ(shown(), "ii");
+    hud->DisableCoopPlayerUI(second);
+    EXPECT_EQ(shown(), "i-");
+    hud->ReenableCoopPlayerUI(second);
+    EXPECT_EQ(shown(), "ii");
+
+    hud->TriggerRedorEduzGunSelect(second);
+    EXPECT_EQ(shown(), "--");
+    game->Pause();
+    EXPECT_EQ(shown(), "--");
+    game->Unpause();
+    EXPECT_EQ(shown(), "ii");
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoDiesWhileHeChoosesAGunChoosesNoMore) {
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->ConvertCoreUIToCoopMode();
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1001)->gameObject(), second);
+    RunFrames(30);
+    hud->TriggerRedorEduzGunSelect(second);
+    RunFrames(30);
+    ASSERT_TRUE(hud->GetSpriteForUnfoldedGun(1, 0));
+    second->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(120);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_FALSE(hud->GetSpriteForUnfoldedGun(1, 0));
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
