@@ -4,7 +4,6 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
-#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
@@ -64,7 +63,7 @@ void GameUIRoot::TemporarilyShowGunName(bool primaryPlayer) {
 }
 
 void GameUIRoot::ClearGunName(bool primaryPlayer) {
-    const size_t slot = (GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode()) && primaryPlayer ? 1 : 0;
+    const size_t slot = GameManager::IsLocalCoop() && primaryPlayer ? 1 : 0;
     m_gunNameTimers[slot] = 0;
     gunNameLabels[slot]->SetIsVisible(false);
 }

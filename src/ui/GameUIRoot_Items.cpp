@@ -24,7 +24,7 @@ void GameUIRoot::UpdateItemData(PlayerController* targetPlayer, PlayerItem* item
     label->SetText(entry ? entry->GetPrimaryDisplayName() : item ? item->DisplayName() : "");
     float& timer = m_itemNameTimers[slot];
     timer = std::max(0.0f, timer - m_deltaTime);
-    label->SetIsVisible(timer > 0);
+    label->SetIsVisible(timer > 0 && IsCoreUIVisible());
     if (timer > 0) label->SetOpacity(std::min(timer, 1.0f));
 
     GameUIItemController& controller = *itemControllers[slot];

@@ -216,7 +216,10 @@ void GameUIRoot::MoveNonCoreGroupImmediately(qvControl* control, bool offScreen)
 void GameUIRoot::HideCoreUI(const std::string& reason) {
     bool wasVisible = IsCoreUIVisible();
     CoreUIHidden.AddOverride(reason.empty() ? "generic" : reason);
-    for (bool isPrimary : {true, false}) ClearGunName(isPrimary);
+    for (bool isPrimary : {true, false}) {
+        ClearGunName(isPrimary);
+        ClearItemName(isPrimary);
+    }
     if (!wasVisible) return;
     RecalculateTargetPositions();
     StartRoutine(SlideCoreGroups());

@@ -70,7 +70,7 @@ void GameUIRoot::HidePauseMenu() {
     Audio::Post("Play_UI_menu_unpause_01", gameObject());
     Audio::Post("State_Pause_off", gameObject());
     ShowWindowsOfGame(true);
-    if (GameManager::Instance()->PrimaryPlayer()) CommonUtil::ToggleInputTouch(true);
+    if (GameManager::Instance()->PrimaryPlayer() && !DisplayingConversationBar()) CommonUtil::ToggleInputTouch(true);
 }
 
 void GameUIRoot::ReturnToBasePause() { PauseMenu()->RevertToBaseState(); }

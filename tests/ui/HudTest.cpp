@@ -173,6 +173,15 @@ TEST_F(HudTest, APressInTheWindowEndsTheReload) {
     }
 }
 
+TEST_F(HudTest, ACancelledReloadDoesNotShortenTheNext) {
+    for (int i = 0; i < 2; ++i) {
+        hud->p_playerReloadBar->CancelReload();
+        hud->StartPlayerReloadBar(player, {}, 1);
+        RunFrames(40);
+        EXPECT_TRUE(hud->p_playerReloadBar->progressSlider->IsVisible());
+    }
+}
+
 TEST_F(HudTest, LabelsStayHiddenWhileAReasonIsLeft) {
     Ref<GameObject> label = hud->RegisterDefaultLabel(player->transform(), {0, 2}, "12");
     const auto* panel = label->GetComponent<qvPanel>();
@@ -339,8 +348,12 @@ TEST_F(HudTest, AnswersAreChosenOneAfterTheOther) {
 
 TEST_F(HudTest, ThePauseMenuOpensAndTheGameGoesOn) {
     GameManager* manager = GameManager::Instance();
+    hud->TemporarilyShowItemName(true);
+    RunFrames(2);
+    EXPECT_TRUE(hud->itemNameLabels[0]->IsVisible());
     manager->Pause();
     RunFrames(30);
+    EXPECT_FALSE(hud->itemNameLabels[0]->IsVisible());
     EXPECT_TRUE(hud->IsPausePanelOpened());
     EXPECT_FALSE(hud->IsCoreUIVisible());
     hud->PauseMenuPanel->Find<qvButton>("Return")->SimulateClick();
