@@ -81,13 +81,19 @@ void VivOdiRoomPlaceable::EachFrame() {
     if (!game.IsLoadingLevel() && std::ranges::any_of(game.AllPlayers(), isHere)) EmitEmbers();
 }
 
-// As somebody walks up the hall.
-void VivOdiRoomPlaceable::ZoomOut() const {
+// As somebody walks up the hall, until the dragon has shown itself. Who leaves before that takes nothing of it along.
+void VivOdiRoomPlaceable::ZoomOut() {
     constexpr float kFightZoom = 0.75f;
+    CameraController* camera = GameManager::Instance()->MainCameraController();
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!m_vivodiController || m_vivodiController->HasDoneIntro() || !player || player->CurrentRoom() != m_room) return;
+    if (!m_vivodiController || m_vivodiController->HasDoneIntro() || !player || !camera) return;
+    const bool isInHall = player->CurrentRoom() == m_room;
     const float way = player->CenterPosition().y - m_room->area->UnitBottomLeft().y;
-    GameManager::Instance()->MainCameraController()->OverrideZoomScale = Mathf::Lerp(1, kFightZoom, way / HallHeight);
+    if (isInHall)
+        camera->OverrideZoomScale = Mathf::Lerp(1, kFightZoom, way / HallHeight);
+    else if (m_isZoomedOut)
+        camera->OverrideZoomScale = 1;
+    m_isZoomedOut = isInHall;
 }
 
 void VivOdiRoomPlaceable::EmitEmbers() const {

@@ -35,7 +35,7 @@ private:
     Routine Begin();
     VivOdiController* FindDragon() const;
     void FindPitBounds();
-    void ZoomOut() const;
+    void ZoomOut();
     void EmitEmbers() const;
 
     Ref<RoomHandler> m_room;
@@ -43,4 +43,5 @@ private:
     Ref<MovingPlatform> m_deathBridge;
     Vector2 m_pitMin, m_pitMax;
     Vector2 m_bodyMin, m_bodyMax;  // where the dragon stands
+    bool m_isZoomedOut = false;
 };

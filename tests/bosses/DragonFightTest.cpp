@@ -34,6 +34,15 @@ using DragonChallengeTest = BossChallenge;
 
 TEST_F(DragonFightTest, DragonDiesOnlyOfItsHeart) {
     Begin("dragon");
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    const Vector2 outside = player->CenterPosition();
+    player->WarpToPoint(room->area->UnitBottomLeft() +
+                        Vector2(room->area->UnitCenter().x - room->area->UnitBottomLeft().x, 6));
+    RunFrames(3);
+    EXPECT_LT(camera->OverrideZoomScale, 1) << "the hall opens up";
+    player->WarpToPoint(outside);
+    RunFrames(3);
+    EXPECT_EQ(camera->OverrideZoomScale, 1) << "whoever turns back sees as much as before";
     WalkIn();
     SkipIntro();
     const float floor = room->area->UnitBottomLeft().y + VivOdiRoomPlaceable::HallHeight;
