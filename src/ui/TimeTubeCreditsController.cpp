@@ -81,7 +81,10 @@ void TimeTubeCreditsController::ClearPerLevelData() {
     PreAcquiredPastDiorama = nullptr;
     // Whoever fell through it has arrived.
     IsTimeTubing = false;
-    if (std::exchange(s_preventsPausing, false)) Game().SetPreventPausing(false);
+    if (std::exchange(s_preventsPausing, false)) {
+        Game().SetPreventPausing(false);
+        InputManagerEx::AniShowTouchControl();  // online they stay hidden until then
+    }
     GlobalShaderValues().SetFloat(kTubiness, 0);
 }
 

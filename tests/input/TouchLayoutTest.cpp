@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "engine/gfx/Display.h"
+#include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
 #include "engine/input/TouchStickControl.h"
@@ -11,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "ui/TimeTubeCreditsController.h"
 
 namespace {
 // A hero, and the first finger on the screen.
@@ -86,4 +88,16 @@ TEST_F(TouchLayoutTest, ControlsFadeAsTheyAreSet) {
     EXPECT_FALSE(controls->PauseBtnIsShow());
     controls->AniShowTouchControl();
     EXPECT_TRUE(controls->PauseBtnIsShow());
+}
+
+// Online, the last page of a run follows, and nobody else shows them again.
+TEST_F(TouchLayoutTest, ControlsHiddenByTheTimeTubeAreThereOnTheNextFloor) {
+    auto isSeen = [&] {
+        return controls->LeftStickControl->gameObject()->GetComponentInChildren<SpriteRenderer>(true)->IsEnabled();
+    };
+    auto tube = New<TimeTubeCreditsController>();
+    GameManager::Instance()->StartRoutine(tube, tube->HandleTimeTubeCredits({}, true, nullptr, -1));
+    EXPECT_FALSE(isSeen());
+    TimeTubeCreditsController::ClearPerLevelData();
+    EXPECT_TRUE(isSeen());
 }
