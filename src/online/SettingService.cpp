@@ -72,12 +72,14 @@ void SettingService::Save() {
 
 // --- The current way to play ---
 
-::SettingData* SettingService::SettingData() const {
-    return CurrentMode() == GameInputOperationModeEnum::Advance ? m_Mode2SettingData : m_Mode1SettingData;
+::SettingData* SettingService::SettingData() const { return SettingData(CurrentMode()); }
+
+::SettingData* SettingService::SettingData(GameInputOperationModeEnum mode) const {
+    return mode == GameInputOperationModeEnum::Advance ? m_Mode2SettingData : m_Mode1SettingData;
 }
 
-void SettingService::SetSettingData(::SettingData* settings) {
-    if (const Mode* mode = FindMode(CurrentMode())) this->*mode->current = settings;
+void SettingService::RevertToOriginSetting(GameInputOperationModeEnum mode, const ::SettingData& origin) {
+    if (const Mode* found = FindMode(mode)) this->*found->current = origin.CopySelf();
 }
 
 void SettingService::ChangeInputMode(GameInputOperationModeEnum mode) {

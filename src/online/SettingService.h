@@ -14,11 +14,11 @@ public:
     void Init();
     void Save();
 
-    // Those of the current way to play.
+    // Those of the current way to play, or of a given one.
     ::SettingData* SettingData() const;
-    void SetSettingData(::SettingData* settings);
+    ::SettingData* SettingData(GameInputOperationModeEnum mode) const;
     // Back to what it was.
-    void RevertToOriginSetting(const ::SettingData& origin) { SetSettingData(origin.CopySelf()); }
+    void RevertToOriginSetting(GameInputOperationModeEnum mode, const ::SettingData& origin);
     void ChangeInputMode(GameInputOperationModeEnum mode);
 
     // --- The usual settings ---

@@ -85,8 +85,15 @@ void UIGameInputModeSelectWindow::TellPartner(bool isOpen) {
 }
 
 void UIGameInputModeSelectWindow::RememberOrigin() {
-    m_OriginSettingData = Settings().CopySelf();
+    for (auto mode : {GameInputOperationModeEnum::Default, GameInputOperationModeEnum::Advance})
+        m_OriginSettingData[mode] = SettingService::Instnace()->SettingData(mode)->CopySelf();
     m_OriginInputMode = CurrentMode();
+}
+
+bool UIGameInputModeSelectWindow::HasChanges() const {
+    return CurrentMode() != m_OriginInputMode || std::ranges::any_of(m_OriginSettingData, [](const auto& origin) {
+               return !SettingService::Instnace()->SettingData(origin.first)->Equals(origin.second);
+           });
 }
 
 // --- Texts ---
@@ -199,7 +206,7 @@ void UIGameInputModeSelectWindow::OnToggleSmoothMoveValueChange(int, bool isOn) 
 // --- The buttons ---
 
 void UIGameInputModeSelectWindow::OnBtnSaveClick() {
-    if (Settings().Equals(m_OriginSettingData) && CurrentMode() == m_OriginInputMode) return;
+    if (!HasChanges()) return;
     Log::Message("保存新的设置！");
     SettingService::Instnace()->Save();
     ApplyToTouchScreen();
@@ -257,7 +264,7 @@ static void ReportSettings() {
 }
 
 void UIGameInputModeSelectWindow::OnBtnBackClick() {
-    if (Settings().Equals(m_OriginSettingData)) return ReturnToPauseMenu();
+    if (!HasChanges()) return ReturnToPauseMenu();
     UIExtension::OpenCommonConfirmWindow(
         GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_TIPS_SAVE_SETTING"), [this] { RevertAndQuit(); }, ReportSettings,
         TextOf("#T_YES"), TextOf("#T_NO"));
@@ -267,7 +274,7 @@ void UIGameInputModeSelectWindow::RevertAndQuit() {
     Log::Message("还原未修改的设置！");
     SettingService* service = SettingService::Instnace();
     service->ChangeInputMode(m_OriginInputMode);
-    service->RevertToOriginSetting(*m_OriginSettingData);
+    for (const auto& [mode, settings] : m_OriginSettingData) service->RevertToOriginSetting(mode, *settings);
     service->Save();
     ApplyToTouchScreen();
     ReportSettings();

@@ -37,6 +37,7 @@ private:
     void RefreshLeftGroup();
     void CheckShow();
     void RememberOrigin();
+    bool HasChanges() const;
     void TellPartner(bool isOpen);
 
     bool m_isAsking = false;  // whether to keep the changes
@@ -59,7 +60,7 @@ private:
     void RevertAndQuit();
 
     GameInputOperationModeEnum m_SelectMode = GameInputOperationModeEnum::Default;
-    // When the window was opened or something was stored.
-    Ref<SettingData> m_OriginSettingData;
+    // When the window was opened or something was stored. One can look at both ways to play, and change them.
+    std::map<GameInputOperationModeEnum, Ref<SettingData>> m_OriginSettingData;
     GameInputOperationModeEnum m_OriginInputMode = GameInputOperationModeEnum::Default;
 };

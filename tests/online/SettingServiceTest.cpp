@@ -106,6 +106,9 @@ TEST_F(SettingServiceTest, WhoGoesBackIsAskedAboutChanges) {
     EXPECT_FALSE(ui->IsUIWindowOpened(UIWindowId::GameInputModeSelect));
 
     open();
+    Service().ChangeInputMode(Mode::Advance);
+    Service().SettingData()->IsSwipeRoll = true;  // he looks at both ways to play
+    Service().ChangeInputMode(Mode::Default);
     aiming->Flip();
     const SettingData* settings = Service().SettingData();
     EXPECT_TRUE(settings->IsManualFire && !settings->IsPushAutoAim);  // one excludes the other
@@ -116,4 +119,5 @@ TEST_F(SettingServiceTest, WhoGoesBackIsAskedAboutChanges) {
     EXPECT_FALSE(ui->IsUIWindowOpened(UIWindowId::GameInputModeSelect));
     EXPECT_FALSE(Service().SettingData()->IsManualFire);
     EXPECT_TRUE(Service().SettingData()->IsPushAutoAim);
+    EXPECT_FALSE(Service().SettingData(Mode::Advance)->IsSwipeRoll);
 }
