@@ -134,6 +134,8 @@ Routine FinalIntroSequenceManager::CoreSequence() {
     IsDoingIntro = false;
     while (title && !title->IsRevealed(false)) co_await NextFrame();
     if (IntroTextMesh) IntroTextMesh->gameObject()->SetActive(false);
+    if (CameraController* camera = Game().MainCameraController())
+        camera->OnFinishedFrame.Remove<&FinalIntroSequenceManager::HandleOffsetUpdate>(this);
 }
 
 // --- Logos ---
