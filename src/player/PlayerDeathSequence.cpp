@@ -49,6 +49,7 @@ static bool ShowsLastFrame(const spkSpriteAnimator* animator) {
 }
 
 PlayerDeathSequence::PlayerDeathSequence(PlayerController* player) : m_player(player) {}
+PlayerDeathSequence::~PlayerDeathSequence() { OrvikInput::AllowPausedRumble = false; }
 
 Routine PlayerDeathSequence::Run() {
     Log::Message("HandleDeath_CR 0");

@@ -12,6 +12,9 @@ class spkSpriteAnimator;
 class PlayerDeathSequence {
 public:
     explicit PlayerDeathSequence(PlayerController* player);
+    ~PlayerDeathSequence();  // also when it is broken off
+    PlayerDeathSequence(const PlayerDeathSequence&) = delete;
+    PlayerDeathSequence& operator=(const PlayerDeathSequence&) = delete;
     Routine Run();
 
     // Its end alone.
