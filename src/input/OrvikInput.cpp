@@ -30,6 +30,7 @@ void OrvikInput::WhenCreated() {
 
 void OrvikInput::WhenDestroyed() {
     m_activeTombrelActions = nullptr;
+    SetVibration(0, 0);
     auto registered = s_instances.find(m_playerID);
     if (registered != s_instances.end() && registered->second.Identity() == this) s_instances.erase(registered);
 }

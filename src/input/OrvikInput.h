@@ -188,4 +188,5 @@ private:
     std::vector<HoldAction> m_holdActions;
     std::vector<TimedVibration> m_currentVibrations;
     float m_sustainedLargeVibration = 0, m_sustainedSmallVibration = 0;
+    Ref<InputDevice> m_vibratingDevice;
 };

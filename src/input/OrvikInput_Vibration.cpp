@@ -6,8 +6,11 @@
 #include "run/GameOptions.h"
 #include "view/camera/CameraController.h"
 
+// A pad that is laid aside isn't told any more, so it stops at once.
 void OrvikInput::SetVibration(float largeMotor, float smallMotor) {
     InputDevice* device = m_activeTombrelActions ? m_activeTombrelActions->Device() : nullptr;
+    const Ref<InputDevice> last = std::exchange(m_vibratingDevice, device);
+    if (last && last != device) last->Vibrate(0, 0);
     if (device) device->Vibrate(largeMotor, smallMotor);
 }
 

@@ -4,6 +4,8 @@
 
 #include "../TestMain.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "input/TombrelActions.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -70,6 +72,29 @@ TEST_F(OrvikInputTest, FollowsAHoldFromItsPressToItsRelease) {
     EXPECT_TRUE(input->GetButtonDown(kShoot));  // nobody saw it yet
     RunFrames(20);
     EXPECT_FALSE(input->GetButtonDown(kShoot));
+}
+
+TEST_F(OrvikInputTest, PadThatIsLaidAsideFallsStill) {
+    struct Pad : InputDevice {
+        using InputDevice::InputDevice;
+        void Vibrate(float largeMotor, float) override { strength = largeMotor; }
+        float strength = 0;
+    };
+    const Ref<Pad> first = New<Pad>("first"), second = New<Pad>("second");
+    auto use = [](Pad* pad) {
+        pad->SetControl(InputControlType::Action3, 1);
+        RunFrames();
+        pad->SetControl(InputControlType::Action3, 0);
+        RunFrames(2);
+    };
+    for (Pad* pad : {first.Get(), second.Get()}) InputManager::Attach(pad);
+    use(first);
+    input->DoVibration(5.0f, Vibration::Strength::Hard);
+    RunFrames();
+    EXPECT_GT(first->strength, 0);
+    use(second);
+    EXPECT_GT(second->strength, 0);
+    EXPECT_EQ(first->strength, 0);
 }
 
 TEST_F(OrvikInputTest, BindingsSurviveInTheOptionsAndBadOnesDoNoHarm) {
