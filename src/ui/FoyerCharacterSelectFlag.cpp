@@ -83,17 +83,16 @@ bool FoyerCharacterSelectFlag::IsPlayedBy(const PlayerController* player) const 
     return player && player->Name().find(CharacterPrefabPath) != std::string::npos;
 }
 
-bool FoyerCharacterSelectFlag::IsTaken(const PlayerController* newCharacter) const {
-    if (IsPlayedBy(newCharacter)) return true;
+bool FoyerCharacterSelectFlag::IsPlayedByPartnerOf(const PlayerController* player) const {
+    if (GameManager::IsLocalCoop()) return player && IsPlayedBy(GameManager::Instance()->GetOtherPlayer(player));
     const NetProcessMgr* net = GameNetPortal::IsMultiplayerMode() ? GameNetPortal::Instance()->NetProcessMgr : nullptr;
     return net && net->IsUsedByRemotePlayer(CharacterPrefabPath);
 }
 
 void FoyerCharacterSelectFlag::OnSelectedCharacterCallback(PlayerController* newCharacter) {
-    GameManager* game = GameManager::Instance();
-    if (IsTaken(newCharacter))
+    if (IsPlayedBy(newCharacter))
         Leave();
-    else if (GameManager::IsLocalCoop() && newCharacter && IsPlayedBy(game->GetOtherPlayer(newCharacter)))
+    else if (IsPlayedByPartnerOf(newCharacter))
         SetActiveNPC(false);  // who has paid for it
     else if (!m_active)
         Return();

@@ -43,7 +43,7 @@ public:
 
 private:
     bool IsPlayedBy(const PlayerController* player) const;
-    bool IsTaken(const PlayerController* newCharacter) const;
+    bool IsPlayedByPartnerOf(const PlayerController* player) const;
     void Leave();
     void Return();
     void EnsureStartingEquipmentEncountered() const;

@@ -23,8 +23,11 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
+#include "run/TrackedStats.h"
+#include "ui/FoyerCharacterSelectFlag.h"
 #include "world/breakables/BrazierController.h"
 #include "world/elevators/WarpWingPortalController.h"
 
@@ -107,6 +110,20 @@ TEST_F(RemotePlayerTest, WearsTheCostumeOfHisOwner) {
     RunFrames(5);
     ASSERT_TRUE(game->SecondaryPlayer());
     EXPECT_EQ(game->SecondaryPlayer()->CostumeId, 1);
+}
+
+TEST_F(RemotePlayerTest, PaysForHisHeroHimself) {
+    GameStatsManager* stats = GameStatsManager::Instance();
+    stats->BeginNewSession(player);
+    stats->RegisterStatChange(TrackedStats::META_CURRENCY, 20);
+    auto* figure = GameObject::Create("Figure")->AddComponent<FoyerCharacterSelectFlag>();
+    figure->CharacterPrefabPath = "PlayerConvict";
+    figure->IsZoruvezade = true;
+    Meet("PlayerConvict");
+    const float before = stats->GetPlayerStatValue(TrackedStats::META_CURRENCY);
+    figure->OnSelectedCharacterCallback(player);
+    EXPECT_FALSE(figure->GetActive());
+    EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), before);
 }
 
 // It is the host's player who leads both to another room.
