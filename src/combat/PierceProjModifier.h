@@ -18,6 +18,10 @@ public:
     // Counts a hit on a boss; whether that was one too many.
     bool HandleBossImpact();
 
+    void OnSpawned() override;
+    void OnDespawned() override;
+
 private:
+    int m_cachedPenetration = 0;  // for the next use
     int m_bossImpacts = 0;
 };

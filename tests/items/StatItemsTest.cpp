@@ -49,6 +49,11 @@ TEST_F(StatItemsTest, ChangesTheRollOnlyWhileItIsHeld) {
         EXPECT_EQ(player->rollStats.additionalInvulnerabilityFrames, 0);
     }
     EXPECT_EQ(player->lootModData->size(), 1);  // the first time only
+
+    item->Pickup(player);
+    player->RemoveAllPassiveItems();
+    RunFrames();
+    EXPECT_FLOAT_EQ(player->rollStats.rollDistanceMultiplier, 1);
 }
 
 TEST_F(StatItemsTest, CountsFlagsWhileTheyAreHeld) {

@@ -17,6 +17,7 @@ void BlinkPassiveItem::Pickup(PlayerController* player) {
 }
 
 void BlinkPassiveItem::EnableEffect(PlayerController* player) {
+    FlagItem::EnableEffect(player);
     if (ScarfPrefab) {
         m_scarf = GameObject::Instantiate(ScarfPrefab->gameObject())->GetComponent<ScarfAttachmentDoer>();
         m_scarf->Initialize(player);

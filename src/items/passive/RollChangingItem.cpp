@@ -6,18 +6,16 @@ CLASS(RollChangingItem, PassiveItem, ModifiesBrindlecrest, BrindlecrestTimeMulti
       AdditionalInvulnerabilityFrames);
 CLASS(PegasusBootsItem, RollChangingItem);
 
-void RollChangingItem::Pickup(PlayerController* player) {
-    if (m_pickedUp) return;
+void RollChangingItem::EnableEffect(PlayerController* player) {
+    PassiveItem::EnableEffect(player);
     if (ModifiesBrindlecrest)
         player->rollStats.Engage(BrindlecrestTimeMultiplier, BrindlecrestDistanceMultiplier,
                                  AdditionalInvulnerabilityFrames);
-    PassiveItem::Pickup(player);
 }
 
-DebrisObject* RollChangingItem::Drop(PlayerController* player) {
-    DebrisObject* debris = PassiveItem::Drop(player);
-    if (ModifiesBrindlecrest)
-        player->rollStats.Disengage(BrindlecrestTimeMultiplier, BrindlecrestDistanceMultiplier,
-                                    AdditionalInvulnerabilityFrames);
-    return debris;
+void RollChangingItem::DisableEffect(PlayerController* disablingPlayer) {
+    if (disablingPlayer && ModifiesBrindlecrest)
+        disablingPlayer->rollStats.Disengage(BrindlecrestTimeMultiplier, BrindlecrestDistanceMultiplier,
+                                             AdditionalInvulnerabilityFrames);
+    PassiveItem::DisableEffect(disablingPlayer);
 }

@@ -9,8 +9,8 @@ public:
     float BrindlecrestDistanceMultiplier = 1.25f;
     int AdditionalInvulnerabilityFrames = 0;
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
 };
 
 // Lets its holder roll twice.
