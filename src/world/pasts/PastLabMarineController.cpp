@@ -66,7 +66,7 @@ void PastLabMarineController::EachFrame() {
         constexpr int kMostCover = 2;
         StartRoutine(Random::Value() > 0.5f && m_idleCounter < kMostCover ? HandleHide() : HandleShoot());
     }
-    if (m_hasRemarkedOnDoorway || Hero()->IsInCombat() || !Exit ||
+    if (m_hasRemarkedOnDoorway || m_inCombat || Hero()->IsInCombat() || !Exit ||
         Hero()->transform()->Position().x <= Exit->Position().x)
         return;
     m_hasRemarkedOnDoorway = true;
