@@ -333,6 +333,21 @@ TEST(BossPatternsTest, TheLastBossFiresWholeShapesAtOnce) {
     }
 }
 
+TEST(BossPatternsTest, ChainsGoWhenTheLastBossBreaksOff) {
+    for (const char* pattern : {"VadedurodoCarnageSpin1", "VadedurodoCarnageWalls1"}) {
+        PatternBank* bank = NewBank();
+        bank->Start(pattern);
+        bank->RunTicks(50);
+        EXPECT_GT(bank->Flying().size(), 80) << pattern;
+        for (Bullet* tip : bank->Flying("carnageTip")) tip->Vanish();
+        bank->pattern->ForceEnd();
+        bank->pattern->Destroyed = true;
+        bank->RunTicks(300);
+        EXPECT_TRUE(std::ranges::none_of(bank->Flying(), [](const Bullet* link) { return link->Speed == 0; }))
+            << pattern;
+    }
+}
+
 TEST(BossPatternsTest, ThePieLeavesOutTheSliceOfThePlayer) {
     constexpr size_t kBullets = 56 * 14;
     constexpr float kHalfSlice = 22.5f;

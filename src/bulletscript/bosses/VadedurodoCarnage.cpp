@@ -92,11 +92,11 @@ struct VadedurodoCarnageSpin1 : Carnage {
 
         Routine Top() override {
             co_await Sway();
-            while (!m_parentScript->Spin) co_await Wait(1);
+            while (m_parentScript->IsGathering()) co_await Wait(1);
             const Vector2 arm = Position - m_parentScript->Position;
             const float radius = arm.Magnitude();
             float angle = OrvikMathCollege::Atan2Degrees(arm);
-            for (int i = 0; i < SpinTime; ++i) {
+            for (int i = 0; i < SpinTime && !m_parentScript->Destroyed; ++i) {
                 angle += Mathf::Lerp(0, m_spinSpeed, static_cast<float>(i) / 60);
                 Position = m_parentScript->Position + DegreesToVector(angle, radius);
                 co_await Wait(1);
@@ -119,11 +119,11 @@ struct VadedurodoCarnageSpin1 : Carnage {
             constexpr int kLinks = 60;
             constexpr float kFast = 20;
             const float spinSpeed = m_parentScript->SpinDirection * Random::Range(0.5f, 0.8f);
-            for (int i = 0; i < kLinks; ++i) {
+            for (int i = 0; i < kLinks && !m_parentScript->Destroyed; ++i) {
                 Fire(Relative(0), 0, New<ChainBullet>(m_parentScript.Get(), i, Speed, spinSpeed));
                 co_await Wait(Speed > kFast ? 1 : 2);
             }
-            while (!m_parentScript->Spin) co_await Wait(1);
+            while (m_parentScript->IsGathering()) co_await Wait(1);
             Vanish();
         }
 
@@ -147,6 +147,8 @@ struct VadedurodoCarnageSpin1 : Carnage {
 
     float SpinDirection = 1;
     bool Spin = false;
+    // Chains that were to whirl go when the boss breaks off.
+    bool IsGathering() const { return !Spin && !Destroyed; }
 };
 CLASS(VadedurodoCarnageSpin1, Script);
 
@@ -163,7 +165,7 @@ struct VadedurodoCarnageWalls1 : Carnage {
             const int holdTime = Random::Range(0, 240);
             int timer = 0;
             while (true) {
-                if (m_parentScript->Done && timer++ >= holdTime) {
+                if (m_parentScript->IsOver() && timer++ >= holdTime) {
                     Vanish();
                     co_return;
                 }
@@ -214,6 +216,7 @@ struct VadedurodoCarnageWalls1 : Carnage {
     }
 
     bool Done = false;
+    bool IsOver() const { return Done || Destroyed; }  // the boss may break off before
 
 private:
     // On two walls, but never on those whose points lie nearest to each other.

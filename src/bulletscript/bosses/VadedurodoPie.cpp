@@ -93,9 +93,11 @@ struct VadedurodoNegativeSpacePie1 : Script {
             for (RayBullet* lead : m_leadBullets) lead->Angle += step;
             co_await Wait(1);
         }
+        ForceEnd();
+    }
+    void OnForceEnded() override {
         for (RayBullet* lead : m_leadBullets) lead->ShouldDestroy = true;
         m_leadBullets.Clear();
-        ForceEnd();
     }
 
 private:
