@@ -94,7 +94,8 @@ public:
     virtual void OnBulletDestruction(DestroyType destroyType, SpeculativeRigidbody* hitRigidbody,
                                      bool preventSpawningProjectiles) {}
     virtual void OnForceEnded() {}
-    virtual void OnForceRemoved() {}
+    // Somebody took its projectile, which flies on. It lets go of all that it holds, and fires nothing.
+    virtual void OnForceRemoved() { OnBulletDestruction(DestroyType::DieInAir, nullptr, true); }
     virtual Routine Top() { return {}; }
 
     std::string BankName;

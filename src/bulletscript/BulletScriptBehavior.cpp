@@ -41,6 +41,7 @@ void BulletScriptBehavior::EachFrame() {
 
 void BulletScriptBehavior::RemoveBullet() {
     if (!bullet) return;
+    bullet->Destroyed = true;
     bullet->OnForceRemoved();
     bullet->BulletManager->RemoveBullet(bullet);
     bullet = nullptr;

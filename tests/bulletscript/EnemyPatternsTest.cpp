@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "PatternBank.h"
+#include "bulletscript/BulletScriptBehavior.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 
@@ -113,12 +114,27 @@ TEST(EnemyPatternsTest, BurstsComeWithTheEndOfABulletUnlessItIsPrevented) {
     }
 }
 
-TEST(EnemyPatternsTest, AHandThatIsDestroyedLetsGoOfItsChain) {
-    PatternBank* bank = NewBank();
-    bank->Start("ShotgunExecutionerChain1");
-    bank->RunTicks(62);
-    for (size_t hand : {0, 21, 42})
-        bank->fired[hand]->HandleBulletDestruction(DestroyType::HitRigidbody, nullptr, true);
-    bank->RunTicks(130);
-    EXPECT_TRUE(bank->pattern->IsEnded());
+TEST(EnemyPatternsTest, AttacksEndWhenWhatTheyWaitForIsDestroyedOrCaught) {
+    const struct {
+        const char* pattern;
+        int ticks;
+        std::vector<size_t> bullets;
+    } cases[] = {{"ShotgunExecutionerChain1", 62, {0, 21, 42}}, {"MindreaverDisruption1", 2, {0}}};
+    for (const auto& test : cases) {
+        for (bool isCaught : {false, true}) {
+            PatternBank* bank = NewBank();
+            bank->Start(test.pattern);
+            bank->RunTicks(test.ticks);
+            for (size_t i : test.bullets) {
+                auto* mover = GameObject::Create()->AddComponent<BulletScriptBehavior>();
+                mover->bullet = bank->fired[i];
+                if (isCaught)
+                    mover->RemoveBullet();
+                else
+                    mover->HandleBulletDestruction(DestroyType::DieInAir, nullptr, true);
+            }
+            bank->RunTicks(130);
+            EXPECT_TRUE(bank->pattern->IsEnded()) << test.pattern << isCaught;
+        }
+    }
 }

@@ -104,7 +104,7 @@ struct BossFinalBulletVirereReflect1 : Script {
         }
         // Sent back, it is no longer the pattern's, but still flies.
         do co_await Wait(1);
-        while (shot->Projectile && shot->Projectile->gameObject()->IsActive() && !shot->Destroyed);
+        while (shot->Projectile && shot->Projectile->gameObject()->IsActive());
         co_await Wait(24);
     }
 

@@ -17,10 +17,11 @@ using OrvikMathCollege::DegreesToVector;
 
 // The dragon: its launcher and its daggers.
 namespace {
-// Bursts wherever and however it ends.
+// Bursts wherever and however it ends, unless somebody catches it.
 class RocketBullet : public Bullet {
 public:
     RocketBullet() : Bullet("rocket") {}
+    void OnForceRemoved() override {}
 
 protected:
     static constexpr int NumBullets = 42, kShrapnel = 12;
