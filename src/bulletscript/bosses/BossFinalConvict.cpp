@@ -1,3 +1,4 @@
+#include "actors/AIBulletBank.h"
 #include "bulletscript/Bullet.h"
 #include "combat/ArcProjectile.h"
 #include "core/OrvikMathCollege.h"
@@ -56,15 +57,40 @@ struct BossFinalConvictSpinFire1 : Script {
     static constexpr int NumBullets = 48;
 
     Routine Top() override {
+        RememberHands();
         EngineAnimation* body = BulletManager->GetVantornAnimation();
         Ref<AnimationClip> clip = body ? body->GetClip("BossFinalConvictSpinAttack") : nullptr;
         for (int i = 0; i < NumBullets; ++i) {
             if (clip) clip->Sample(body->gameObject(), static_cast<float>(i) / 60);
-            for (const char* hand : {"left hand shoot point", "right hand shoot point"})
-                Fire(Offset(hand), Relative(static_cast<float>(Random::Range(-15, 15))), 9);
+            for (const char* hand : kHands) Fire(Offset(hand), Relative(static_cast<float>(Random::Range(-15, 15))), 9);
             co_await Wait(1);
         }
+        PutHandsBack();
     }
+    void OnForceEnded() override { PutHandsBack(); }
+
+private:
+    static constexpr const char* kHands[] = {"left hand shoot point", "right hand shoot point"};
+    struct Hand {
+        Ref<Transform> point;
+        Vector3 position;
+        Quaternion rotation;
+    };
+    void RememberHands() {
+        for (const char* name : kHands)
+            if (Transform* hand = BulletBank() ? BulletBank()->GetTransform(name) : nullptr)
+                m_hands.push_back({hand, hand->LocalPosition(), hand->LocalRotation()});
+    }
+    // His other attacks aim with them.
+    void PutHandsBack() {
+        for (const Hand& hand : std::exchange(m_hands, {})) {
+            if (!hand.point) continue;
+            hand.point->SetLocalPosition(hand.position);
+            hand.point->SetLocalRotation(hand.rotation);
+        }
+    }
+
+    std::vector<Hand> m_hands;  // as they were before he turned
 };
 CLASS(BossFinalConvictSpinFire1, Script);
 

@@ -134,7 +134,7 @@ struct BossFinalRogueLaunchShips1 : Script {
             : Bullet("anActualSpaceship"), m_desiredOffset(xOffset, yOffset), m_spawnTime(spawnDelay) {}
 
         Routine Top() override {
-            const Ref<SpeculativeRigidbody> boss = Projectile->Owner() ? Projectile->Owner()->specRigidbody() : nullptr;
+            const Ref<SpeculativeRigidbody> boss = Boss();
             if (!boss) co_return Vanish();
             Projectile->ImmuneToBlanks = true;
             ShowExhaust(false);
@@ -161,7 +161,21 @@ struct BossFinalRogueLaunchShips1 : Script {
             co_await FlyOff(boss);
         }
 
+        // The ship is used again.
+        void OnBulletDestruction(DestroyType, SpeculativeRigidbody*, bool) override {
+            if (!Projectile) return;
+            if (SpeculativeRigidbody* boss = Boss()) boss->DeregisterCarriedRigidbody(Projectile->specRigidbody());
+            ShowExhaust(false);
+        }
+
     private:
+        SpeculativeRigidbody* Boss() const {
+            return Projectile->Owner() ? Projectile->Owner()->specRigidbody() : nullptr;
+        }
+        void ShowExhaust(bool isShown) const {
+            if (const Transform* exhaust = Projectile->transform()->Find("Sprite/trail"))
+                exhaust->gameObject()->SetActive(isShown);
+        }
         void Leave() { Vanish(); }
         void ShowExhaust(bool isShown) {
             if (const Transform* exhaust = Projectile->transform()->Find("Sprite/trail"))

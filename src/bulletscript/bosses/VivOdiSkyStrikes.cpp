@@ -59,7 +59,7 @@ struct VivOdiSpotlight1 : Script {
         constexpr int kDarkeningTime = 30;
         m_dragon = VivOdiRoom::DragonOf(*this);
         if (!m_dragon) co_return;
-        PreventPlayerLight(true);
+        SetPreventsPlayerLight(true);
         PatternRoom::RoomOf(*this)->BecomeTerrifyingDarkRoom(0.5f, 0.1f, 1, "Play_ENM_darken_world_01");
         m_dragon->HandleDarkRoomEffects(true, 3);
         co_await Wait(kDarkeningTime);
@@ -76,7 +76,6 @@ struct VivOdiSpotlight1 : Script {
         }
         EndDarkness();
         co_await Wait(kDarkeningTime);
-        PreventPlayerLight(false);
     }
 
     void OnForceEnded() override {
@@ -113,9 +112,16 @@ private:
         m_dragon->SpotlightEnabled = false;
         PatternRoom::RoomOf(*this)->EndTerrifyingDarkRoom(0.5f, 0.1f, 1, "Play_ENM_lighten_world_01");
         m_dragon->HandleDarkRoomEffects(false, 3);
+        if (GameManager::HasInstance()) GameManager::Instance()->StartRoutine(GiveLightBack());
     }
 
-    static void PreventPlayerLight(bool value) {
+    // Once it is bright, since he shines in what is left of the dark. Other rooms of the floor may be dark, too.
+    static FreeRoutine GiveLightBack() {
+        co_await Seconds(0.5f);
+        SetPreventsPlayerLight(false);
+    }
+
+    static void SetPreventsPlayerLight(bool value) {
         if (Dungeon* floor = GameManager::Instance()->Dungeon()) floor->PreventPlayerLightInDarkTerrifyingRooms = value;
     }
 

@@ -35,18 +35,23 @@ struct ZivuvezIvovFanBursts1 : Script {
         constexpr float WaveArcLength = 130;
         constexpr int kPauses[NumWaves] = {75, 20};
         const float start = AimDirection() - WaveArcLength / 2;
-        AIAnimator* animator = BulletBank() ? BulletBank()->aiAnimator() : nullptr;
-        if (animator) {
-            animator->LockFacingDirection = true;
-            animator->SetFacingDirection(AimDirection());
-        }
+        LockFacing(true);
         for (int pause : kPauses) {
             for (int i = 0; i < NumBulletsPerWave; ++i)
                 Fire(Absolute(SubdivideArc(start, WaveArcLength, NumBulletsPerWave, i)), 10,
                      New<Bullet>("defaultWithVfx"));
             co_await Wait(pause);
         }
-        if (animator) animator->LockFacingDirection = false;
+        LockFacing(false);
+    }
+    void OnForceEnded() override { LockFacing(false); }
+
+private:
+    void LockFacing(bool isLocked) const {
+        AIAnimator* animator = BulletBank() ? BulletBank()->aiAnimator() : nullptr;
+        if (!animator) return;
+        animator->LockFacingDirection = isLocked;
+        if (isLocked) animator->SetFacingDirection(AimDirection());
     }
 };
 CLASS(ZivuvezIvovFanBursts1, Script);
