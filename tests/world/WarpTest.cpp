@@ -61,6 +61,24 @@ TEST_F(WarpTest, DoorsLeadToEachOther) {
     EXPECT_EQ(HeroPlace(), Vector2(30, 2.875f));
 }
 
+TEST_F(WarpTest, WhoArrivesInAChestWalksOutOfIt) {
+    PlaceDoor({4, 3});
+    PlaceDoor({30, 3})->OnlyReceiver = true;
+    RunFrames(3);
+    GameObject::Instantiate(LoadTemplate(R"(
+        components:
+          - SpeculativeRigidbody:
+              PixelColliders: [{CollisionLayer: HighObstacle, ColliderGenerationMode: Manual, ManualWidth: 48, ManualHeight: 48}]
+    )"),
+                            {29, 2.5f, 0});
+    hero->WarpToPoint({3.75f, 3.25f});
+    RunFrames(34);
+    ASSERT_EQ(HeroPlace(), Vector2(30, 3.5f));
+    hero->ForceMoveToPoint(hero->CenterPosition() + Vector2(0, 5), 0, 1);
+    RunFrames(60);
+    EXPECT_GT(HeroPlace().y, 6);
+}
+
 TEST_F(WarpTest, PortalsTakeOnlyThoseWhoStepIn) {
     const auto place = [](Vector2 point) {
         GameObject* portal = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/WarpWing_Portal"), point);

@@ -1,6 +1,7 @@
 #include "world/elevators/FloorWarp.h"
 
 #include "actors/HealthHaver.h"
+#include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/Pixelator.h"
@@ -15,6 +16,8 @@ void FloorWarp::Move(PlayerController& player, Vector2 target, std::optional<Vec
     player.WarpToPoint(target);
     PlayerController* partner = GameManager::IsLocalCoop() ? game.GetOtherPlayer(&player) : nullptr;
     if (partner && partner->healthHaver()->IsAlive()) partner->ReuniteWithOtherPlayer(&player);
+    for (const PlayerController* arrived : {&player, partner})  // out of a chest before the door, too
+        if (arrived) PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(arrived->specRigidbody());
     CameraController* camera = game.MainCameraController();
     if (!camera) return;
     if (previousPosition)
