@@ -26,7 +26,7 @@ protected:
     }
 
     WarpPointHandler* PlaceDoor(Vector2 place) {
-        static const Ref<GameObject> original = LoadTemplate(R"(
+        const Ref<GameObject> original = LoadTemplate(R"(
             components:
               - SpeculativeRigidbody:
                   ForceAlwaysUpdate: true
