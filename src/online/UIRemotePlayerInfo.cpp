@@ -2,10 +2,11 @@
 
 #include "actors/HealthHaver.h"
 #include "engine/widgets/Label.h"
+#include "online/PlayerService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
-CLASS(UIRemotePlayerInfo, Component, hpCount, noHpCount, armorCount, blankCount);
+CLASS(UIRemotePlayerInfo, Component, nameText, hpCount, noHpCount, armorCount, blankCount);
 
 // To a tenth, without a useless zero.
 static std::string Count(float value) {
@@ -14,6 +15,8 @@ static std::string Count(float value) {
 }
 
 void UIRemotePlayerInfo::UpdateShow(float maxHp, float hp, int armor, int blanks) {
+    const std::optional<PlayerData> partner = PlayerService::Instnace()->GetOtherPlayerData();
+    if (partner) nameText->SetText(partner->PlayerName);
     hpCount->SetText(Count(hp));
     noHpCount->SetText(Count(maxHp - hp));
     armorCount->SetText(Format("X{0}", armor));

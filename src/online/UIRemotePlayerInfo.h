@@ -6,7 +6,7 @@ class Label;
 // Shows how the other player is.
 class UIRemotePlayerInfo : public Component {
 public:
-    Ref<Label> hpCount, noHpCount, armorCount, blankCount;
+    Ref<Label> nameText, hpCount, noHpCount, armorCount, blankCount;
 
     // Null before it was made.
     static UIRemotePlayerInfo* Instance() { return s_instance; }
