@@ -147,7 +147,8 @@ void GameUIHeartController::ClearAllArmor() {
 // --- As it is now ---
 
 void GameUIHeartController::UpdateHealth(HealthHaver* hh) {
-    float health = hh->NextShotKills ? 0.5f : hh->GetCurrentHealth(), armor = hh->NextShotKills ? 0 : hh->Armor();
+    const bool isDoomed = hh->NextShotKills && hh->IsAlive();  // whom the shot has killed has nothing left
+    float health = isDoomed ? 0.5f : hh->GetCurrentHealth(), armor = hh->NextShotKills ? 0 : hh->Armor();
     const auto wantedHearts = static_cast<size_t>(std::max(Mathf::CeilToInt(hh->GetMaxHealth()), 0));
     const auto wantedArmor = static_cast<size_t>(std::max(Mathf::CeilToInt(armor), 0));
     while (extantHearts.size() < wantedHearts) {
