@@ -76,6 +76,7 @@ TEST_F(HudTest, HeartsAndArmorShowTheHealth) {
     } const cases[] = {
         {4, 2.5f, 0, false, false, "ffhe"}, {4, 4, 1.5f, false, false, "ffffaa"}, {3, 2.5f, 0, false, false, "ffh"},
         {2, 2, 3, true, false, "ffaac"},    {2, 2, 3, true, true, "he"},          {3, 0, 1, false, false, "eeea"},
+        {3, 0, 0, false, true, "eee"},
     };
     for (const auto& at : cases) {
         health->SetHealthMaximum(at.maximum);
