@@ -121,6 +121,7 @@ void BossCardUIController::BreakSequence() {
     GameUIRoot::Instance()->ToggleUICamera(true);
     GameUIRoot::Instance()->ShowCoreUI();
     GameManager::Instance()->ShowAllUI(true);
+    GameUIRoot::Instance()->ShowWindowsOfGame(true);
     CommonUtil::ToggleInputTouch(true);
     ToggleBoxing(false);
     m_isPlaying = false;

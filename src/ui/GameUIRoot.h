@@ -250,6 +250,8 @@ public:
     void TransitionToGhostUI(PlayerController* player) {}
     void UpdateGhostUI(PlayerController* player) {}
     void EnterBattleLevel();
+    // The windows of the online layer that lie over the game make room for menus and for a boss's card.
+    void ShowWindowsOfGame(bool isShown);
 
     void WhenStarted() override;
     void InvariantUpdate(float realDeltaTime) override;
@@ -271,7 +273,6 @@ private:
     void ShowItemPanel(GameUIItemController* items, bool isVisible);
     // Of the online layer, where there is such a window.
     static void ShowWindow(UIWindowId id, bool isShown);
-    void ShowWindowsOfGame(bool isShown);
     PauseMenuController* PauseMenu() const;
 
     void SelectedAreYouSureYes(qvControl* control, qvMouseEventArgs* mouseEvent);

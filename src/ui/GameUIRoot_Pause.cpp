@@ -18,7 +18,6 @@ PauseMenuController* GameUIRoot::PauseMenu() const {
     return PauseMenuPanel ? PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr;
 }
 
-// The windows of the online layer that lie over the game make room for the menu.
 void GameUIRoot::ShowWindowsOfGame(bool isShown) {
     ShowWindow(UIWindowId::SetselectBtnPanel, !isShown);
     const bool isHub = GameManager::Instance()->IsFoyer();
