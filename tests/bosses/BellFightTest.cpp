@@ -60,6 +60,13 @@ TEST_F(BellFightTest, BellHidesBelowOneOfManyAndTakesBackItsMines) {
     EXPECT_GE(mines, 6u);  // the walls may catch those of the widest ring
     EXPECT_TRUE(others().empty());
 
+    source = BulletScriptSource::Run(boss->gameObject(), boss->bulletBank(), script);
+    RunUntil([&] { return others().size() > 2; });
+    RunFrames(5);
+    source->ForceStop();
+    RunFrames(120);
+    EXPECT_TRUE(others().empty()) << "also those that were in the air";
+
     Kill(boss);
     RunUntil([&] { return !boss; });
     EXPECT_FALSE(room->IsSealed());

@@ -138,7 +138,10 @@ CLASS(ZozeZediraSoundWaves1, Script);
 // --- Mines ---
 
 namespace {
-using Mines = std::vector<Ref<AIActor>>;
+struct Mines {
+    std::vector<Ref<AIActor>> out;
+    bool areCalledBack = false;
+};
 
 // Gets up where it lands, and is one of the room's enemies then.
 class ZozeZediraMineBullet : public LobbedBullet {
@@ -150,7 +153,7 @@ public:
         TakeOff();
         co_await FlyUntil(FlightTime);
         if (AIActor* mine = Land()) {
-            m_spawnedActors->emplace_back(mine);
+            m_spawnedActors->out.emplace_back(mine);
             if (mine->behaviorSpeculator() && !mine->behaviorSpeculator()->MovementBehaviors.empty()) SetOff(*mine);
         }
         Vanish();
@@ -165,7 +168,7 @@ private:
 
     AIActor* Land() const {
         const AIActor* boss = BulletBank() ? BulletBank()->aiActor() : nullptr;
-        if (!boss || !Projectile) return nullptr;
+        if (!boss || !Projectile || m_spawnedActors->areCalledBack) return nullptr;
         return AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(EnemyGuid), Projectile->specRigidbody()->UnitBottomLeft(),
                               boss->parentRoom, true, AIActor::AwakenAnimationType::Awaken, true);
     }
@@ -183,12 +186,11 @@ public:
         const int mines = boss->healthHaver()->GetCurrentHealthPercentage() > 0.5f ? 9 : 12;
         m_goop = DeadlyDeadlyGoopManager::RegisterUngoopableCircle(boss->specRigidbody()->UnitCenter(), 2);
         co_await Wait(72);
-        auto spawned = std::make_shared<Mines>();
         const Vector2 center = boss->parentRoom->area->UnitCenter();
         for (int i = 0; i < mines; ++i) {
             const float angle = Random::Range(-60.0f, 60.0f) + (i % 2 ? 180.0f : 0.0f);
             const Vector2 goal = center + OrvikMathCollege::DegreesToVector(angle, RadiusOf(i));
-            Fire(Absolute(angle), CreateMine(i, goal, spawned));
+            Fire(Absolute(angle), CreateMine(i, goal, m_mines));
             co_await Wait(kPause);
         }
         co_await Wait(63);
@@ -196,15 +198,18 @@ public:
             SprayTo(i % 2 ? 180.0f : 0.0f);
             co_await Wait(kPause);
         }
-        for (const Ref<AIActor>& mine : *spawned) {
-            if (!mine || !mine->healthHaver()->IsAlive()) continue;
-            TakeBack(*mine);
-            co_await Wait(3);
-        }
+        for (const Ref<AIActor>& mine : m_mines->out)
+            if (TakeBack(mine)) co_await Wait(3);
         ReleaseGoop();
     }
 
-    void OnForceEnded() override { ReleaseGoop(); }
+    // A bell that breaks off leaves none behind. When it goes with its floor, they do so by themselves.
+    void OnForceEnded() override {
+        ReleaseGoop();
+        m_mines->areCalledBack = true;
+        if (!BulletBank() || BulletBank()->IsDestroyed()) return;
+        for (AIActor* mine : m_mines->out) TakeBack(mine);
+    }
 
 protected:
     virtual float RadiusOf(int index) const = 0;
@@ -221,10 +226,13 @@ private:
             Fire(Absolute(SubdivideArc(aim - kSweep / 2, kSweep, BulletsPerSpray, i)), 12);
     }
 
-    static void TakeBack(AIActor& mine) {
-        if (auto* explosion = mine.GetComponent<ExplodeOnDeath>()) GameObject::Destroy(explosion);
-        mine.healthHaver()->ApplyDamage(1e10f, {}, "Claymore Death", CoreDamageTypes::None,
-                                        DamageCategory::Unstoppable);
+    // Whether it was still there.
+    static bool TakeBack(AIActor* mine) {
+        if (!mine || !mine->healthHaver()->IsAlive()) return false;
+        if (auto* explosion = mine->GetComponent<ExplodeOnDeath>()) GameObject::Destroy(explosion);
+        mine->healthHaver()->ApplyDamage(1e10f, {}, "Claymore Death", CoreDamageTypes::None,
+                                         DamageCategory::Unstoppable);
+        return true;
     }
 
     void ReleaseGoop() {
@@ -232,6 +240,7 @@ private:
     }
 
     int m_goop = -1;  // the circle about the boss that stays dry
+    std::shared_ptr<Mines> m_mines = std::make_shared<Mines>();
 };
 }  // namespace
 CLASS(ZozeZediraMines, Script);
