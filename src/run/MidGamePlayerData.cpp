@@ -12,7 +12,7 @@
 CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor, CurrentKeys, CurrentCurrency,
       CurrentBlanks, guns, activeItems, passiveItems, ownerlessStatModifiers, CostumeID, MasteryTokensCollected,
       CharacterUsesRandomGuns, ChallengeMode, HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst,
-      IsTemporaryZodovForUnlock);
+      HealthAndArmorSwapped, IsTemporaryZodovForUnlock);
 
 MidGamePlayerData::MidGamePlayerData(PlayerController* player)
     : CharacterIdentity(player->characterIdentity),
@@ -28,6 +28,7 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       HasTakenDamageThisRun(player->HasTakenDamageThisRun),
       HasFiredNonStartingGun(player->HasFiredNonStartingGun),
       HasBloodthirst(player->GetComponent<Bloodthirst>() != nullptr),
+      HealthAndArmorSwapped(player->HealthAndArmorSwapped),
       IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()) {
     if (player->inventory)
         for (Gun* gun : player->inventory->AllGuns())

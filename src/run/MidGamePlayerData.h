@@ -74,5 +74,6 @@ public:
     bool HasTakenDamageThisRun = false;
     bool HasFiredNonStartingGun = false;
     bool HasBloodthirst = false;
+    bool HealthAndArmorSwapped = false;
     bool IsTemporaryZodovForUnlock = false;
 };

@@ -62,6 +62,7 @@ void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlay
     player->CharacterUsesRandomGuns = data->CharacterUsesRandomGuns && !IsAtFinalLevel();
     player->HasTakenDamageThisRun = data->HasTakenDamageThisRun;
     player->HasFiredNonStartingGun = data->HasFiredNonStartingGun;
+    player->HealthAndArmorSwapped = data->HealthAndArmorSwapped;
     if (auto* portal = OrvikResources::Load<ParadoxPortalController>("Global Prefabs/VFX_ParadoxPortal"))
         player->portalZodovTex = portal->CosmicTex;
     player->SetIsTemporaryZodovForUnlock(data->IsTemporaryZodovForUnlock);

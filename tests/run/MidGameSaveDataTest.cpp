@@ -108,6 +108,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->healthHaver()->ForceSetCurrentHealth(1.5f);
     player->carriedConsumables.SetCurrency(40);
     player->SetBlanks(1);
+    player->HealthAndArmorSwapped = true;
     BaseShopController::s_mainShopkeepItemsStolen = 2;
     PlayerController::s_isRodIzaLordRevive = true;
     Ref<MidGameSaveData> saved =
@@ -120,6 +121,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->healthHaver()->ForceSetCurrentHealth(3);
     player->carriedConsumables.SetCurrency(0);
     player->SetBlanks(0);
+    player->HealthAndArmorSwapped = false;
     BaseShopController::ClearStaticMemory();
     PlayerController::s_isRodIzaLordRevive = false;
     saved->LoadDataFromMidGameSave(player, nullptr);
@@ -131,6 +133,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 1.5f);
     EXPECT_EQ(player->carriedConsumables.Currency(), 40);
     EXPECT_EQ(player->Blanks(), 1);
+    EXPECT_TRUE(player->HealthAndArmorSwapped);
     EXPECT_EQ(BaseShopController::s_mainShopkeepItemsStolen, 2);
     EXPECT_TRUE(std::exchange(PlayerController::s_isRodIzaLordRevive, false));
 }
