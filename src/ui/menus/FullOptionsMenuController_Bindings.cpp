@@ -211,6 +211,7 @@ void FullOptionsMenuController::DoModalKeyBindingDialog(const std::string& contr
     shown->SetText("___");
     shown->PerformLayout();
     ModalKeyBindingDialog->Find<qvLabel>("SecondaryLabel")->SetText("#BIND_HINT");
+    ModalKeyBindingDialog->Find<qvButton>("Close")->SetIsVisible(true);
 }
 
 void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource& binding,
@@ -224,6 +225,7 @@ void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource&
     shown->PerformLayout();
     shown->Focus();
     shown->Click.Add<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);
+    ModalKeyBindingDialog->Find<qvButton>("Close")->SetIsVisible(false);  // there is nothing left to cancel
     if (!consequence.empty()) ModalKeyBindingDialog->Find<qvLabel>("SecondaryLabel")->ModifyLocalizedText(consequence);
     StartRoutine(CloseKeyBindingDialogAfter(consequence.empty() ? kGlance : kReadingTime));
 }
