@@ -1,6 +1,7 @@
 #include "run/StaticReferenceManager.h"
 
 #include "actors/AIActor.h"
+#include "bosses/enemies/PotFairyEngageDoer.h"
 #include "bosses/enemies/SuperReaperController.h"
 #include "combat/BasicBeamController.h"
 #include "combat/GlobalDispersalParticleManager.h"
@@ -101,6 +102,7 @@ void StaticReferenceManager::ForceClearAllStaticMemory() {
     PickupObject::RatBeatenAtPunchout = false;
     OrvikCameraUtility::OverrideAspect.reset();
     SuperReaperController::PreventShooting = false;
+    PotFairyEngageDoer::InstantSpawn = false;
     BossKillCam::BossDeathCamRunning = false;
     RewardManager::AdditionalHeartTierMagnificence = 0;
     BossManager::HasOverriddenCoreBoss = false;

@@ -2,6 +2,7 @@
 
 #include "BossFight.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/brothers/BroController.h"
@@ -19,6 +20,7 @@ TEST_F(BrothersFightTest, TwinsRageWhenTheyAreAlone) {
     RunUntil([] { return !GameManager::IsBossIntro; });
     Ref<AIActor> other = BroController::GetOtherBro(boss->gameObject())->aiActor();
     EXPECT_GT(Vector2::Distance(boss->CenterPosition(), other->CenterPosition()), 2);
+    for (AIActor* brother : {boss.Get(), other.Get()}) EXPECT_FALSE(brother->aiAnimator()->LockFacingDirection);
     other->healthHaver()->ForceSetCurrentHealth(40);
     RunFrames(120);
 

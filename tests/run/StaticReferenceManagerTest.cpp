@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "bosses/enemies/PotFairyEngageDoer.h"
+
 using Registry = StaticReferenceManager;
 
 TEST(StaticReferenceManagerTest, LevelsForgetTheirFixturesAndRunsForgetAll) {
@@ -11,6 +13,7 @@ TEST(StaticReferenceManagerTest, LevelsForgetTheirFixturesAndRunsForgetAll) {
     Registry::AllShadowSystemDepthHavers.push_back(object->transform());
     Registry::MushroomMap[{3, 4}] = nullptr;
     Registry::DChestsSpawnedInTotal = 2;
+    PotFairyEngageDoer::InstantSpawn = true;
 
     Registry::ClearStaticPerLevelData();
     EXPECT_TRUE(Registry::AllShadowSystemDepthHavers.empty());
@@ -21,4 +24,5 @@ TEST(StaticReferenceManagerTest, LevelsForgetTheirFixturesAndRunsForgetAll) {
     EXPECT_TRUE(Registry::AllCorpses.empty());
     EXPECT_FALSE(Registry::MushroomMap.Contains({3, 4}));
     EXPECT_EQ(Registry::DChestsSpawnedInTotal, 0);
+    EXPECT_FALSE(PotFairyEngageDoer::InstantSpawn);
 }

@@ -76,6 +76,7 @@ public:
             bro->aiActor()->IsGone = false;
             bro->aiActor()->State = AIActor::ActorState::Normal;
             AimOutwards(bro);
+            bro->LockFacingDirection = false;
             bro->SetFacingDirection(kDown);
         }
         HideShadowDummy();

@@ -177,12 +177,15 @@ public:
             Windup();
             m_state = State::Firing;
         } else if (m_state == State::Firing && Tentacle->BulletScriptSource()->IsEnded()) {
-            m_state = State::Ready;
-            Firing();
             UpdateCooldowns();
             return ContinuousBehaviorResult::Finished;
         }
         return ContinuousBehaviorResult::Continue;
+    }
+
+    void EndContinuousUpdate() override {
+        BasicAttackBehavior::EndContinuousUpdate();
+        if (std::exchange(m_state, State::Ready) == State::Firing) Firing();
     }
 
 private:

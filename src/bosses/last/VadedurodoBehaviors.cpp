@@ -147,6 +147,12 @@ CLASS(VadedurodoNegativePlatformingBehavior, VadedurodoFlightBehavior);
 
 // Sweeps down and up across the room meanwhile.
 class VadedurodoSpinBeamsBehavior : public VadedurodoFlightBehavior {
+public:
+    void EndContinuousUpdate() override {
+        VadedurodoFlightBehavior::EndContinuousUpdate();
+        m_aiAnimator->LockFacingDirection = false;
+    }
+
 protected:
     static constexpr float kReach = 11;
 

@@ -32,6 +32,7 @@ private:
         self->behaviorSpeculator()->SetEnabled(false);
         head->SetEnabled(false);
         head->StopAllRoutines();
+        self->specRigidbody()->PathMode = false;
         self->aiActor()->BehaviorVelocity = {};
         KillPickups(*head);
         self->aiAnimator()->PlayUntilCancelled("die", true);

@@ -138,7 +138,7 @@ void BossStatuesPatternBehavior::UseSkill5() {
 
 void BossStatuesPatternBehavior::UseSkill6() {
     TellPeer<&BossStatuesPatternBehavior::UseSkill6>();
-    if (OverrideMoveSpeed > 0) m_statuesController->OverrideMoveSpeed.reset();
+    m_statuesController->OverrideMoveSpeed.reset();
 }
 
 void BossStatuesPatternBehavior::MovingToStartingPosition() {

@@ -218,7 +218,7 @@ public:
     void EndInProgress() {
         TellPeer<&BossStatuesCrosshairBehavior::EndInProgress>();
         m_statuesController->bulletBank()->PostTonwellEvent("Stop_ENM_statue_ring_01");
-        if (OverrideMoveSpeed > 0) m_statuesController->OverrideMoveSpeed.reset();
+        m_statuesController->OverrideMoveSpeed.reset();
         for (BossStatueController* statue : LivingStatues()) {
             statue->aiActor()->knockbackDoer()->SetImmobile(false, kReason);
             statue->healthHaver()->AllDamageMultiplier *= 2;

@@ -42,6 +42,7 @@ std::optional<Vector2> HelicopterIntroDoer::OverrideOutroPosition() {
 }
 
 void HelicopterIntroDoer::WhenDestroyed() {
+    if (IsCameraModified) Audio::Post("Stop_State_Volume_Lower_01", nullptr);  // also when the run was left
     ModifyCamera(false);
     SpecificIntroDoer::WhenDestroyed();
 }
@@ -58,6 +59,5 @@ void HelicopterIntroDoer::ModifyCamera(bool value) {
         camera->controllerCamera.isTransitioning = false;
     } else {
         camera->SetZoomScaleImmediate(1);
-        Audio::Post("Stop_State_Volume_Lower_01", gameObject());
     }
 }
