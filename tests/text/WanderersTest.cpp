@@ -86,6 +86,9 @@ TEST_F(WanderersTest, ThePistolFollowsToWhereItHung) {
     for (int i = 0; i < 60 && StateOf(pistol) != "Arrived"; ++i) RunFrames(60);  // it is slow
     EXPECT_EQ(StateOf(pistol), "Arrived");
     StandIn(pistol->specRigidbody()->UnitCenter() - Vector2(0, 1.5f));
+    pistol->Interact(hero);
+    RunFrames();
+    EXPECT_EQ(pistol->specRigidbody()->Velocity, Vector2()) << "It walks on while it talks";
     Converse(pistol, hero);
     EXPECT_EQ(StateOf(pistol), "Gone");
 }

@@ -16,6 +16,11 @@ void WalkingAction::Walk() {
     m_lastPosition = body->UnitCenter();
 }
 
+void WalkingAction::OnExit() {
+    const TalkDoerLite* npc = Npc();
+    if (npc && npc->specRigidbody()) npc->specRigidbody()->Velocity = {};
+}
+
 void WalkingAction::PlaceAt(Vector2 position) {
     TalkDoerLite* npc = Npc();
     npc->transform()->SetPosition(position);

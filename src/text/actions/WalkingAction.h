@@ -3,6 +3,10 @@
 
 // Moves a character along its current path.
 class WalkingAction : public NpcAction {
+public:
+    // It stands still while something else goes on, as a talk.
+    void OnExit() override;
+
 protected:
     void BeginWalk();
     void Walk();
