@@ -67,6 +67,7 @@ void PlayerController::RemotePlayerDropGun(const PlayerGunNetInfo& gunInfo) {
 void PlayerController::RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo) {
     Gun* gun = FindById(inventory->AllGuns(), gunInfo.GunId);
     if (!gun) return;
+    gun->ammo = gunInfo.Ammo;
     gun->NetCustomObjectId = gunInfo.NetCustomObjectId;
     gun->ThrowGunForNet();
 }

@@ -214,6 +214,11 @@ TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {
     RunFrames(2);
     EXPECT_EQ(shots(), before + 3);
     EXPECT_EQ(partner->CurrentGun(), gun) << "He doesn't throw it away";
+
+    ASSERT_GT(gun->ammo, 0) << "The copy must be able to fire";
+    Hear({4229044179, 3953172661}, PlayerGunNetInfo{gun->PickupObjectId, 0, "Gun1"});
+    EXPECT_TRUE(partner->inventory->AllGuns().empty());
+    EXPECT_EQ(gun->ammo, 0) << "Whoever picks it up gets what was left";
 }
 
 TEST_F(RemotePlayerTest, IsAsCursedAsHisOwnerAndNoMore) {
