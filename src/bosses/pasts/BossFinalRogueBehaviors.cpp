@@ -96,6 +96,7 @@ public:
     }
 
     void EndContinuousUpdate() override {
+        BasicAttackBehavior::EndContinuousUpdate();
         if (SuppressBaseGuns) m_ship->SetSuppressBaseGuns(false);
         for (BossFinalRogueGunController* gun : Guns) gun->CeaseFire();
         m_updateEveryFrame = false;
