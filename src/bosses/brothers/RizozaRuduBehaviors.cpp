@@ -29,6 +29,7 @@ public:
 
     float triggerAngle = 30;
     std::string primeAnim;
+    std::string primeVfx;  // of its animator
     bool HideGun = false;
     float StaticCooldown = 0;  // for both brothers
 
@@ -128,6 +129,7 @@ public:
         TellPeer<&BulletBroRepositionBehavior::StartPriming>();
         ToggleGun(false);
         m_aiAnimator->PlayUntilFinished(primeAnim, true);
+        if (!primeVfx.empty()) m_aiAnimator->PlayVfx(primeVfx);
         m_aiActor->ClearPath();
         m_aiActor->BehaviorOverridesVelocity = true;
         m_aiActor->BehaviorVelocity = {};
@@ -184,7 +186,7 @@ private:
     float m_lastAngleToTarget = 0;  // degrees
     Vector2 m_cachedTargetCenter;
 };
-CLASS(BulletBroRepositionBehavior, RushBehavior, triggerAngle, primeAnim, HideGun, StaticCooldown);
+CLASS(BulletBroRepositionBehavior, RushBehavior, triggerAngle, primeAnim, primeVfx, HideGun, StaticCooldown);
 WORLD_STATIC(BulletBroRepositionBehavior::s_staticCooldown);
 WORLD_STATIC(BulletBroRepositionBehavior::s_lastStaticUpdateFrameNum);
 
