@@ -23,6 +23,7 @@
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/LayoutProgress.h"
 #include "run/ResourceManager.h"
 #include "ui/DezavazovivController.h"
 
@@ -134,6 +135,7 @@ void GameManager::ResetFireControls() {
 // --- The floor ---
 
 Routine GameManager::LayOutFloor(Ref<GameLevelDefinition> level, int levelSeed, bool ignoreDiff) {
+    const LayoutMoment moment;
     DungeonFlow* flow = nullptr;
     if (!InjectedFlowPath.empty()) flow = FlowDatabase::GetOrLoadByName(std::exchange(InjectedFlowPath, {}));
     Ref<DungeonFlowLevelEntry> entry = level->LovinglySelectDungeonFlow();

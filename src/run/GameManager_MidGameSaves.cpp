@@ -198,6 +198,7 @@ static const RunFloor* FindSavedCustomLevel(const MidGameSaveData& save, const P
 
 void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue) {
     Tileset tileset = saveToContinue->levelSaved;
+    LayoutProgress::GoOnWith(saveToContinue->layout);
     Log::Message("[单机继续]gameMode={0},levelSaved={1},layerLevel={2},是否打开过彩虹宝箱={3}",
                  ToText(saveToContinue->savedGameMode), ToText(tileset), saveToContinue->layerLevel,
                  saveToContinue->isOpenRainBox);

@@ -25,7 +25,7 @@ using Tileset = GlobalDungeonDataValidTilesets;
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
       curLayerRoomVisited, curLayerRoomNotNeedChest, isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive,
-      isCoopPast, floor);
+      isCoopPast, floor, layout);
 
 // --- Saving ---
 
@@ -44,6 +44,7 @@ MidGameSaveData::MidGameSaveData(PlayerController* p1, PlayerController* p2, Til
     TakeRun(p1, p2, targetLevel, std::move(guid));
     randomSeed = GameManager::Instance()->CurrentRunSeed();
     layerLevel = FindLayerLevel(*GameManager::Instance());
+    layout = IsOfThisFloor() ? LayoutProgress::OfThisFloor() : LayoutProgress::OfNextFloor();
     if (RunKeeper* keeper = IsOfThisFloor() ? RunKeeper::OfFloor() : nullptr) floor = keeper->LookAtFloor();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Core.h"
+#include "run/LayoutProgress.h"
 
 class GameStats;
 class InputDevice;
@@ -42,6 +43,7 @@ public:
     bool isRodIzaLordRevive = false;
     bool isCoopPast = false;      // the past that both players share, not that of the first one
     Ref<MidGameFloorData> floor;  // null when the run goes on at another one
+    LayoutProgress layout;
 
     // The device with which the player chose to go on.
     static inline Ref<InputDevice> ContinuePressedDevice;

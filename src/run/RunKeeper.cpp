@@ -20,6 +20,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/LayoutProgress.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/SavedRun.h"
 #include "run/StaticReferenceManager.h"
@@ -213,7 +214,7 @@ std::vector<int> RunKeeper::LookAtRun() {
     const Ref<MidGameFloorData> floor = LookAtFloor();
     std::vector<int> numbers{game.PrimaryPlayer()->carriedConsumables.Currency() + SavedRun::CoinsOnFloor(),
                              static_cast<int>(floor->ItemCount()), static_cast<int>(floor->chests.size()),
-                             static_cast<int>(floor->usedUp.size())};
+                             static_cast<int>(floor->usedUp.size()), LayoutProgress::OfThisFloor().newFlags.Count()};
     for (const PlayerController* player : game.AllPlayers())
         if (player) AddPossessions(*player, numbers);
     return numbers;

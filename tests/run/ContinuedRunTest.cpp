@@ -5,14 +5,17 @@
 #include "app/SettingDataKey.h"
 #include "combat/GunInventory.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/flow/MetaInjectionData.h"
 #include "engine/content/Files.h"
 #include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/LayoutProgress.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/SaveManager.h"
+#include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivController.h"
 
@@ -89,6 +92,40 @@ TEST(ContinuedRunTest, GoesOnWhereTheWayLedWhileItsFloorWasLoading) {
     GameManager::IsZoruvezadePast = true;  // which looks like the last floor of any run
     manager->SaveMidGameData();
     EXPECT_EQ(savedLevel(), Tileset::FINALVREL);
+}
+
+TEST(ContinuedRunTest, HasTheSameRoomsWhateverWasAchievedThere) {
+    constexpr TombrelFlags kBefore = TombrelFlags::TUTORIAL_COMPLETED, kThere = TombrelFlags::META_SHOP_ACTIVE_IN_FOYER;
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames();
+    GameStatsManager::Load(1);
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    bool& hasPrisoner = MetaInjectionData::CellGeneratedForCurrentBlueprint;
+    stats.SetFlag(kBefore, true);
+    stats.NumberRunsValidCellWithoutSpawn = 7;
+    {
+        const LayoutMoment first;
+    }
+    hasPrisoner = true;
+    stats.NumberRunsValidCellWithoutSpawn = 0;
+    stats.SetFlag(kThere, true);
+    GameManager::DoMidgameSave(GameManager::Instance()->GetTileSetId());
+    Ref<MidGameSaveData> save;
+    ASSERT_TRUE(GameManager::VerifyAndLoadMidgameSave(save));
+
+    LayoutProgress::GoOnWith(save->layout);
+    {
+        const LayoutMoment again;
+        EXPECT_TRUE(stats.GetFlag(kBefore));
+        EXPECT_FALSE(stats.GetFlag(kThere));
+        EXPECT_FALSE(hasPrisoner);
+        EXPECT_EQ(stats.NumberRunsValidCellWithoutSpawn, 7);
+    }
+    EXPECT_TRUE(stats.GetFlag(kThere));
+    EXPECT_TRUE(hasPrisoner);
+    EXPECT_EQ(stats.NumberRunsValidCellWithoutSpawn, 0);
+    const LayoutMoment next;
+    EXPECT_TRUE(stats.GetFlag(kThere));
 }
 
 TEST(ContinuedRunTest, IsOverOnceItIsWon) {

@@ -38,7 +38,7 @@ private:
 class TimedWork {
 public:
     TimedWork(FrameWork work, const Object* whose) : m_isTimed(FrameTimes::IsOn()) {
-        if (m_isTimed) FrameTimes::Enter(work, whose ? whose->GetClass().name : "nobody");
+        if (m_isTimed) FrameTimes::Enter(work, NameOf(whose));
     }
     TimedWork(FrameWork work, std::string_view name) : m_isTimed(FrameTimes::IsOn()) {
         if (m_isTimed) FrameTimes::Enter(work, FrameTimes::Keep(name));
@@ -50,9 +50,15 @@ public:
 
     // From now on it is that of another one, for which the clock is only asked if he is of another class.
     void GoOnWith(const Object* whose) {
-        if (m_isTimed) FrameTimes::GoOnWith(whose->GetClass().name);
+        if (m_isTimed) FrameTimes::GoOnWith(NameOf(whose));
     }
 
 private:
+    // Services needn't be known by name.
+    static const char* NameOf(const Object* whose) {
+        if (!whose) return "nobody";
+        return whose->GetClass().IsRegistered() ? whose->GetClass().name : "a service";
+    }
+
     bool m_isTimed;
 };
