@@ -76,3 +76,24 @@ TEST_F(EphemeralObjectTest, DecalsMakeRoomForNewOnes) {
         if (decal) decal->Priority = Priority::Critical;
     EXPECT_FALSE(spawn());
 }
+
+TEST_F(EphemeralObjectTest, TheOldestMarkOfARoomGoesAlsoWhenMarksAreUsedAgain) {
+    GameObject* mark = GameObject::Create("Mark");
+    mark->SetActive(false);
+    auto* limited = mark->AddComponent<DecalObject>();
+    limited->IsRoomLimited = true;
+    limited->MaxNumberInRoom = 2;
+    auto spawn = [&] {
+        Ref<GameObject> decal = SpawnManager::SpawnVFX(mark);
+        RunFrames();
+        return decal;
+    };
+    Ref<GameObject> first = spawn(), second = spawn();
+    SpawnManager::Despawn(first);
+    Ref<GameObject> again = spawn();
+    ASSERT_EQ(again, first);
+    Ref<GameObject> last = spawn();
+    RunFrames(60);
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(again && last);
+}

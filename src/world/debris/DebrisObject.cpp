@@ -120,7 +120,9 @@ void DebrisObject::Trigger(Vector3 startingForce, float startingHeight, float an
                                 : 0;
     m_hasBeenTriggered = true;
     isStatic = false;
-    onGround = false;  // a pooled one has landed in an earlier life
+    // A pooled one has landed in an earlier life, and may have been sliding when that ended.
+    onGround = doesDecay = m_wasFacewallFixed = m_recentlyBouncedOffTopwall = false;
+    m_frameVelocity = {};
     PlayLaunchAnimation(XY(startingForce));
     OnTriggered();
 }

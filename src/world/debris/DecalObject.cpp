@@ -10,9 +10,20 @@ CLASS(DecalObject, EphemeralObject, IsRoomLimited, MaxNumberInRoom);
 
 void DecalObject::ClearPerLevelData() { s_decalsByRoom.clear(); }
 
-void DecalObject::WhenStarted() {
-    EphemeralObject::WhenStarted();
-    if (!IsRoomLimited) return;
+// A pooled one may come back in another room.
+void DecalObject::OnSpawned() {
+    const bool isKnown = m_isRegistered;
+    EphemeralObject::OnSpawned();
+    if (!isKnown && IsRoomLimited) JoinRoom();
+}
+
+void DecalObject::OnDespawned() {
+    if (auto found = s_decalsByRoom.find(m_parent.operator->()); found != s_decalsByRoom.end())
+        std::erase(found->second, this);
+    EphemeralObject::OnDespawned();
+}
+
+void DecalObject::JoinRoom() {
     m_parent = GetAbsoluteRoom(transform()->Position());
     std::vector<DecalObject*>& others = s_decalsByRoom[m_parent];
     others.push_back(this);
@@ -28,10 +39,4 @@ Routine DecalObject::FadeAndDestroy() {
         if (sprite()) sprite()->SetColor(WithAlpha(sprite()->color(), 1 - part));
     });
     gameObject()->Destroy();
-}
-
-void DecalObject::WhenDestroyed() {
-    if (auto found = s_decalsByRoom.find(m_parent.operator->()); found != s_decalsByRoom.end())
-        std::erase(found->second, this);
-    EphemeralObject::WhenDestroyed();
 }

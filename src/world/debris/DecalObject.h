@@ -11,10 +11,11 @@ public:
 
     static void ClearPerLevelData();
 
-    void WhenStarted() override;
-    void WhenDestroyed() override;
+    void OnSpawned() override;
+    void OnDespawned() override;
 
 private:
+    void JoinRoom();
     Routine FadeAndDestroy();
 
     // The oldest first.
