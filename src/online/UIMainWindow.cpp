@@ -62,9 +62,15 @@ static bool IsLessonShown() {
                    std::ranges::any_of(hud->demoTutorialPanels_Controller, isShown));
 }
 
+// On floors, bosses enter and heroes die without it, as without their hearts.
+static bool IsSceneShown() {
+    const GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    return hud && !GameManager::Instance()->IsFoyer() && !hud->IsCoreUIVisible();
+}
+
 void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
-    const bool isShown = !IsLessonShown() && !GivesWayToSpeech();
+    const bool isShown = !IsLessonShown() && !IsSceneShown() && !GivesWayToSpeech();
     GetComponent<CanvasGroup>()->SetAlpha(isShown ? 1.0f : 0.0f);
     GetComponent<CanvasGroup>()->SetBlocksPointers(isShown);
     // On floors it would hide bullets; who has keys opens the book with one.

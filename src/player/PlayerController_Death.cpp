@@ -325,7 +325,8 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
         LeaveCorpse();
     }
     BecomeGhost();
-    if (!GameManager::IsCoopPast) TellOfRevival(*m_player);  // whose duel is over
+    const bool isHopeLeft = GameManager::Instance()->NumberOfLivingPlayers() > 0 && !GameManager::IsCoopPast;
+    if (isHopeLeft) TellOfRevival(*m_player);
 }
 
 void PlayerDeath::LeavePlay() {
