@@ -11,8 +11,8 @@
 
 CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor, CurrentKeys, CurrentCurrency,
       CurrentBlanks, guns, activeItems, passiveItems, ownerlessStatModifiers, CostumeID, MasteryTokensCollected,
-      CharacterUsesRandomGuns, ChallengeMode, HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst,
-      HealthAndArmorSwapped, IsTemporaryZodovForUnlock);
+      NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode, HasTakenDamageThisRun,
+      HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock);
 
 MidGamePlayerData::MidGamePlayerData(PlayerController* player)
     : CharacterIdentity(player->characterIdentity),
@@ -23,6 +23,8 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       CurrentBlanks(player->Blanks()),
       CostumeID(player->CostumeId),
       MasteryTokensCollected(player->MasteryTokensCollectedThisRun()),
+      NumRoomsCleared(player->NumRoomsCleared),
+      AdditionalChestSpawnChance(player->AdditionalChestSpawnChance),
       CharacterUsesRandomGuns(player->CharacterUsesRandomGuns),
       ChallengeMode(ChallengeManager::ChallengeModeType()),
       HasTakenDamageThisRun(player->HasTakenDamageThisRun),

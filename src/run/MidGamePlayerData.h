@@ -69,6 +69,8 @@ public:
     std::vector<Ref<StatModifier>> ownerlessStatModifiers;
     int CostumeID = 0;
     int MasteryTokensCollected = 0;
+    int NumRoomsCleared = 0;
+    float AdditionalChestSpawnChance = 0;  // which grows with each room that gave nothing
     bool CharacterUsesRandomGuns = false;
     ChallengeModeType ChallengeMode{};
     bool HasTakenDamageThisRun = false;

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "app/CommonUtil.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/core/BoolListField.h"
 #include "engine/input/InputDevice.h"
 #include "input/OrvikInput.h"
@@ -25,7 +26,7 @@ using Tileset = GlobalDungeonDataValidTilesets;
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
       curLayerRoomVisited, curLayerRoomNotNeedChest, isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive,
-      isCoopPast, floor, layout);
+      isCoopPast, floor, layout, hasGivenRoomChest);
 
 // --- Saving ---
 
@@ -78,6 +79,7 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     // The next floor has a rainbow chest of its own.
     isOpenRainBox = manager->isOpenRainBox && IsOfThisFloor();
     isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
+    hasGivenRoomChest = RoomHandler::HasGivenRoomChestRewardThisRun;
     isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
     isCoopPast = manager->IsCoopPast;
 }
@@ -120,6 +122,7 @@ void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, Playe
     GameManager::Instance()->SetCurrentGameMode(savedGameMode);
     GameManager::Instance()->LastShortcutFloorLoaded = LastShortcutFloorLoaded;
     PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
+    RoomHandler::HasGivenRoomChestRewardThisRun = hasGivenRoomChest;
     GameStatsManager::Instance()->AssignMidGameSavedSessionStats(PriorSessionStats);
     for (PlayerController* player : {playerOne, playerTwo})
         if (player) PassiveItem::DecrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);

@@ -39,6 +39,7 @@ public:
     std::vector<bool> curLayerRoomNotNeedChest;
     bool isOpenRainBox = false;
     bool isOpenBeeBeeBox = false;
+    bool hasGivenRoomChest = false;
     int layerLevel = -1;  // the floor's place in the run's list
     bool isRodIzaLordRevive = false;
     bool isCoopPast = false;      // the past that both players share, not that of the first one

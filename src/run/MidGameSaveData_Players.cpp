@@ -59,6 +59,8 @@ void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlay
     if (!player || !data) return;
     IsInitializingPlayerData = true;
     player->SetMasteryTokensCollectedThisRun(data->MasteryTokensCollected);
+    player->NumRoomsCleared = data->NumRoomsCleared;
+    player->AdditionalChestSpawnChance = data->AdditionalChestSpawnChance;
     player->CharacterUsesRandomGuns = data->CharacterUsesRandomGuns && !IsAtFinalLevel();
     player->HasTakenDamageThisRun = data->HasTakenDamageThisRun;
     player->HasFiredNonStartingGun = data->HasFiredNonStartingGun;

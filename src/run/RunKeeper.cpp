@@ -198,9 +198,9 @@ bool RunKeeper::MayTouchRun() const {
 
 static void AddPossessions(const PlayerController& player, std::vector<int>& numbers) {
     const HealthHaver& health = *player.healthHaver();
-    numbers.insert(numbers.end(),
-                   {static_cast<int>(health.GetCurrentHealth() * 2), static_cast<int>(health.Armor()), player.Blanks(),
-                    player.carriedConsumables.DuzEvudirs(), static_cast<int>(player.ownerlessStatModifiers.size())});
+    numbers.insert(numbers.end(), {static_cast<int>(health.GetCurrentHealth() * 2), static_cast<int>(health.Armor()),
+                                   player.Blanks(), player.carriedConsumables.DuzEvudirs(), player.NumRoomsCleared,
+                                   static_cast<int>(player.ownerlessStatModifiers.size())});
     if (player.inventory)
         for (const Gun* gun : player.inventory->AllGuns())
             numbers.insert(numbers.end(), {gun->PickupObjectId, gun->CurrentAmmo()});

@@ -109,6 +109,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->carriedConsumables.SetCurrency(40);
     player->SetBlanks(1);
     player->HealthAndArmorSwapped = true;
+    player->AdditionalChestSpawnChance = 0.25f;
     BaseShopController::s_mainShopkeepItemsStolen = 2;
     PlayerController::s_isRodIzaLordRevive = true;
     Ref<MidGameSaveData> saved =
@@ -122,6 +123,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->carriedConsumables.SetCurrency(0);
     player->SetBlanks(0);
     player->HealthAndArmorSwapped = false;
+    player->AdditionalChestSpawnChance = 0;
     BaseShopController::ClearStaticMemory();
     PlayerController::s_isRodIzaLordRevive = false;
     saved->LoadDataFromMidGameSave(player, nullptr);
@@ -134,6 +136,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_EQ(player->carriedConsumables.Currency(), 40);
     EXPECT_EQ(player->Blanks(), 1);
     EXPECT_TRUE(player->HealthAndArmorSwapped);
+    EXPECT_EQ(player->AdditionalChestSpawnChance, 0.25f);
     EXPECT_EQ(BaseShopController::s_mainShopkeepItemsStolen, 2);
     EXPECT_TRUE(std::exchange(PlayerController::s_isRodIzaLordRevive, false));
 }
