@@ -103,15 +103,15 @@ void GameManager::EndAsyncLoadMainMenu(SceneLoad* loader) {
 
 void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug) {
     Log::Message("[LeaveToModeSelect]needDelay:{0}   doMainMenu:{1}  fixBug:{2}", needDelay, doMainMenu, fixBug);
+    CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
+                  UIWindowId::ShowTipsPanel});
+    CloseDezavazovivUI();
+    RequestDisconnectIfDoublePlayer();  // first, for nobody has left this peer alone
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
     if (dataCenter && dataCenter->NetGameMode() != NetGameModeEnum::SingleStory) {
         RoomService::Instnace()->SelfLeaveRoom();
         TeamService::Instnace()->ClearTeam();
     }
-    CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
-                  UIWindowId::ShowTipsPanel});
-    CloseDezavazovivUI();
-    RequestDisconnectIfDoublePlayer();
     if (needDelay)
         Instance()->DelayedLoadMainMenu(0.15f);
     else
