@@ -218,8 +218,9 @@ void PlayerController::DieLogic(bool isFromNet, bool ignoreCorpse) {
 
 // Nobody is left, unless the other player still has a way back.
 void PlayerDeath::DieLast(bool isFromNet, bool ignoreCorpse) {
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
+    if (other && other->m_own->death.cloneWaitingForCoopDeath) return other->m_own->death.DoCloneEffect();
     PlayerController* partner = m_player->Partner();
-    if (partner && partner->m_own->death.cloneWaitingForCoopDeath) return partner->m_own->death.DoCloneEffect();
     if (partner && partner->IsDarkSoulsHollow && partner->IsGhost) {
         partner->ContinueDarkSoulResetCoop();
         return HandleCoopDeath(m_player->m_isFalling || ignoreCorpse, isFromNet);

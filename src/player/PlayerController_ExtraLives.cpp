@@ -10,6 +10,8 @@
 #include "items/loot/Chest.h"
 #include "items/passive/ExtraLifeItem.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -110,7 +112,12 @@ void PlayerController::HandleDarkSoulsHollowTransition(bool isHollow) {
 
 // --- The clone: back to the beginning of the run, with everything ---
 
+// Both peers begin anew, and revive both players.
+static const PlayerEvent<> s_clone("PlayerStateNbe.SyncPlayerClone",
+                                   [](PlayerController* player) { player->HandleCloneItem(nullptr); });
+
 void PlayerController::HandleCloneItem(ExtraLifeItem*) {
+    s_clone.Tell(this);
     if (m_own->death.IsLastAlive())
         m_own->death.DoCloneEffect();
     else
@@ -131,7 +138,9 @@ Routine PlayerDeath::HandleCloneEffect() {
 
     bool isShortcut = manager->CurrentGameMode() == GameManager::GameMode::SHORTCUT;
     manager->SetNextLevelIndex(isShortcut ? manager->LastShortcutFloorLoaded + 1 : 1);
-    if (manager->CurrentGameMode() == GameManager::GameMode::BOSSRUSH)
+    if (GameNetPortal::IsViceClient())
+        Log::Message("The host leads back");
+    else if (manager->CurrentGameMode() == GameManager::GameMode::BOSSRUSH)
         manager->DelayedLoadBossrushFloor(kFade);
     else
         manager->DelayedLoadNextLevel(kFade);
@@ -152,7 +161,7 @@ void PlayerDeath::RemoveCloneItem() {
 
 void PlayerDeath::ReviveAfterCloning() {
     GameManager* manager = GameManager::Instance();
-    bool isForTwo = GameManager::IsLocalCoop();
+    bool isForTwo = GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode();
     for (PlayerController* player : isForTwo ? manager->AllPlayers() : std::vector<Ref<PlayerController>>{m_player}) {
         if (player->IsGhost)
             player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, true));
