@@ -3,7 +3,6 @@
 #include <strings.h>
 
 #include "app/CommonUtil.h"
-#include "app/DataCenterComponent.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -12,7 +11,6 @@
 #include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
 #include "online/RoomService.h"
-#include "online/WeekChallengeService.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -49,9 +47,9 @@ void NetLevelSyncProcess::SendChangeLevel(const std::string& level, int seed, co
                                           int bossrushLevel) {
     if (!Network::IsServer() || !ClientBaseNbe::Own()) return;
     targetSeed = seed;
+    m_flowPath = flowPath;
     LevelChange change = CurrentLevel();
     change.level = level;
-    change.flowPath = flowPath;
     change.bossrushLevel = flowPath.empty() ? 0 : bossrushLevel;
     s_change.Tell(change);
     DungeonState.push_back(level != kHub);
@@ -61,6 +59,7 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
     const GameManager* game = GameManager::Instance();
     LevelChange change;
     change.seed = targetSeed;
+    change.flowPath = m_flowPath;
     change.flags = FlagsOfSave();
     change.gameMode = static_cast<int>(game->CurrentGameMode());
     change.isFirstFloor = game->IsLoadingFirstShortcutFloor;
@@ -76,13 +75,7 @@ void NetLevelSyncProcess::AnswerRequests() {
     for (uint64_t client : std::exchange(reqLevelList, {})) {
         LevelChange change = CurrentLevel();
         change.level = level->dungeonSceneName;
-        if (CommonUtil::IsBossRushMode(game->CurrentGameMode())) {
-            change.flowPath = targetFlowPath;
-            change.bossrushLevel = game->NextLevelIndex() - 1;
-        } else if (DataCenterComponent::IsWeekChallenge()) {
-            change.flowPath = WeekChallengeService::Instnace()->TargetFlowPath;
-            change.bossrushLevel = -1;
-        }
+        if (CommonUtil::IsBossRushMode(game->CurrentGameMode())) change.bossrushLevel = game->NextLevelIndex() - 1;
         s_change.TellOnly(client, change);
     }
 }
@@ -100,7 +93,7 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
                 GameStatsManager::Instance()->SetFlag(static_cast<TombrelFlags>(flag), true);
     NetProcessMgr->ExpectLevel();
     targetLevel = change.level;
-    if (!change.flowPath.empty()) targetFlowPath = change.flowPath;
+    targetFlowPath = m_flowPath = change.flowPath;
     targetSeed = change.seed;
     targetBossrushLevel = change.bossrushLevel;
     GameManager::Instance()->SetCurrentGameMode(static_cast<GameManager::GameMode>(change.gameMode));

@@ -51,6 +51,7 @@ private:
     std::string targetFlowPath;
     int targetBossrushLevel = 0;
     int targetSeed = 0;
+    std::string m_flowPath;  // of the level on which both are, for whoever joins there
     int randomTimes = 0;
     std::deque<bool> DungeonState;  // whether the room is in battle, not yet told
     std::vector<Ref<RoomHandler>> Rooms;

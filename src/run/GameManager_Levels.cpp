@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/WorldEvent.h"
 #include "online/WeekChallengeService.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
@@ -98,7 +99,17 @@ void GameManager::LoadNextLevel(bool continueGame) {
     }
 }
 
+// Of two who meet online the host leads on, whoever has found the way.
+static const WorldEvent<> s_leadOn("LeadOn", EventPath::ToHost, [] {
+    constexpr float kFadeTime = 0.5f;
+    GameManager* game = GameManager::Instance();
+    if (game->IsFoyer() || game->IsLoadingLevel()) return;
+    if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kFadeTime);
+    game->DelayedLoadNextLevel(kFadeTime);
+});
+
 void GameManager::DelayedLoadNextLevel(float delay, bool continueGame) {
+    if (GameNetPortal::IsViceClient()) return s_leadOn.Tell();
     Log::Message("[GameManager]DelayedLoadNextLevel({0}, {1})", delay, continueGame);
     CloseDezavazovivUI();
     StartRoutine(LoadWithoutHudAfter(Seconds(delay), [this, continueGame] { LoadNextLevel(continueGame); }));

@@ -95,7 +95,7 @@ int GameManager::ChooseLevelSeed(const GameLevelDefinition& level, int bossrushT
 }
 
 void GameManager::SendLevel(const GameLevelDefinition& level, int bossrushTargetFloor) {
-    std::string flowPath;
+    std::string flowPath = InjectedFlowPath;
     int bossrushLevel = -1;
     if (CommonUtil::IsBossRushMode(m_currentGameMode)) {
         bool hasFlow = !level.flowEntries.empty();

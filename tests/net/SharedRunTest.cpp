@@ -7,16 +7,19 @@
 #include "combat/Projectile.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/content/Resources.h"
 #include "guikit/qvButton.h"
 #include "items/IShareItem.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
+#include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/SharedPickups.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunFloor.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/SpawnManager.h"
@@ -274,8 +277,11 @@ TEST_P(FarewellTest, LeavesNobodyInLimbo) {
         if (!isHost) {
             if (GetParam().isGuestDead) Die();
             RunFrames(120);
-            GameNetPortal::Instance()->RequestDisconnect();
-            RunFrames(10);
+            const int before = Own()->reviveCount;
+            const Ref<PlayerController> self = Own();
+            GameManager::LeaveToModeSelect(true, true, false);
+            EXPECT_EQ(self->reviveCount, before) << "Nobody has left him alone";
+            EXPECT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
             _exit(HasFailure());
         }
         ASSERT_TRUE(Wait([] { return !Partner(); }));
@@ -349,5 +355,68 @@ TEST_P(LastPageTest, LeadsBothToANewRunWithNothingOfTheOldOne) {
         EXPECT_EQ(GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED), 0);
         EXPECT_EQ(PlayerController::alivePlayerControllers.size(), 2u);
         EXPECT_FALSE(Game().IsGameOver || Game().IsPaused());
+    });
+}
+
+struct BrokenChestTest : SharedRunTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(OpenedByTheHost, BrokenChestTest, testing::Bool());
+
+TEST_P(BrokenChestTest, LeadsBothToTheFloorBelowIt) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        if (isHost == GetParam()) {
+            auto* chest =
+                GameObject::Instantiate(Resources::Load<GameObject>("Loot/Chests/Wood"))->GetComponent<Chest>();
+            chest->BecomeGlitchChest();
+            chest->Open(Own(), false);
+        }
+        const auto isBelow = [] {
+            return Game().Dungeon() && !Game().IsLoadingLevel() && RunFloor::Current().Depth() == 2 && Partner();
+        };
+        ASSERT_TRUE(Wait(isBelow));
+        Meet();
+        const auto rooms = [] {
+            std::string names;
+            for (const Ref<RoomHandler>& room : Game().Dungeon()->data->rooms) names += room->GetRoomName() + " ";
+            return names;
+        };
+        EXPECT_NE(rooms().find("DoubleZeziduravRoom01"), std::string::npos);
+        ExpectToSee(rooms, rooms);
+    });
+}
+
+struct SpareSelf {
+    const char* name;
+    bool isHosts, isOwnerLast;
+};
+struct SpareSelfTest : SharedRunTest, testing::WithParamInterface<SpareSelf> {};
+INSTANTIATE_TEST_SUITE_P(Of, SpareSelfTest,
+                         testing::Values(SpareSelf{"TheHostWhoFallsFirst", true, false},
+                                         SpareSelf{"TheGuestWhoFallsLast", false, true}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
+    PlayTogether([](bool isHost) {
+        constexpr int kSpareSelf = 1225;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt5");
+        const bool isOwner = isHost == GetParam().isHosts, isFirst = isOwner != GetParam().isOwnerLast;
+        if (isOwner) LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kSpareSelf)->gameObject(), Own());
+        RunFrames(60);
+        Meet();
+        if (isFirst) Die();
+        ASSERT_TRUE(Wait([&] { return (isFirst ? Own() : Partner())->IsGhost; }));
+        RunFrames(120);
+        Meet();
+        if (!isFirst) Die();
+        ASSERT_TRUE(Wait([] {
+            return Game().Dungeon() && !Game().IsLoadingLevel() && RunFloor::Current().Depth() == 1 && Partner();
+        }));
+        RunFrames(120);
+        EXPECT_FALSE(Game().IsGameOver || Game().IsPaused());
+        EXPECT_TRUE(Wait(AreAlive));
+        EXPECT_TRUE(Wait([] { return Own()->AcceptingAnyInput() && Own()->CurrentGun(); }));
+        ExpectSameOnBoth();
     });
 }

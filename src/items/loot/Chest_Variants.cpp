@@ -14,6 +14,7 @@
 #include "items/loot/RewardManager.h"
 #include "items/passive/MimicItems.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "online/RoomService.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -172,16 +173,23 @@ void Chest::BecomeGlitchChest() {
     m_isGlitchChest = true;
 }
 
-void Chest::OpenGlitchChest(PlayerController* player) {
+static void LeadBelowGlitchChest() {
     constexpr float kFadeTime = 0.5f;
+    GameManager* game = GameManager::Instance();
+    if (game->IsLoadingLevel()) return;
+    game->InjectedFlowPath = "Core Game Flows/Secret_DoubleZezidurav_Flow";
+    if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime);
+    game->DelayedLoadNextLevel(kFadeTime);
+}
+static const WorldEvent<> s_leadBelow("LeadBelowGlitchChest", EventPath::ToHost, &LeadBelowGlitchChest);
+
+void Chest::OpenGlitchChest(PlayerController* player) {
     GameManager* game = GameManager::Instance();
     bool isForTwo = GameManager::IsLocalCoop() ||
                     (GameNetPortal::IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2);
     const PlayerController* partner = isForTwo ? game->GetOtherPlayer(player) : nullptr;
     if (partner && partner->IsGhost) StartRoutine(GiveCoopPartnerBack(false));
-    game->InjectedFlowPath = "Core Game Flows/Secret_DoubleZezidurav_Flow";
-    if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime);
-    game->DelayedLoadNextLevel(kFadeTime);
+    GameNetPortal::IsViceClient() ? s_leadBelow.Tell() : LeadBelowGlitchChest();
 }
 
 // --- Chests that gamble for a synergy ---
