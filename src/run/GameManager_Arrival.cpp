@@ -67,10 +67,8 @@ void GameManager::FinishLoading() {
         SaveMidGameData();
         if (GameNetPortal::IsMultiplayerMode()) ShareTeleporters();
     }
-    if (GameNetPortal::IsMultiplayerMode()) {
-        RelayService::Instnace()->SetHeartbeatTimeout(20);
-        WriteSeedToChat();
-    }
+    RelayService::Instnace()->SetHeartbeatTimeout(20);  // also when the session has ended while the level was loaded
+    if (GameNetPortal::IsMultiplayerMode()) WriteSeedToChat();
     // Floors hide it when they have shown their name.
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance(); panel && m_isFoyer) panel->HideLoadingPanel();
 }
