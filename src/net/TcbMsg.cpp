@@ -154,7 +154,8 @@ Routine TcbMsg::CheckLoginState() {
         "CheckDevice2", request,
         [this](const DefaultResponse& answer) {
             lastCheckTime = Time::UnscaledTime();
-            if (answer.code == kSuccess || IsForLater(answer.code)) return;
+            const bool hasLoggedOut = !TcbUtil::Wir_GetInitData_Result;  // since the question
+            if (answer.code == kSuccess || IsForLater(answer.code) || hasLoggedOut) return;
             isNeedQuit = true;
             QuitWith("#T_TIPS", answer.msg);
             Log::Error("CheckDevice:检测结果:{0},{1} ", answer.code, answer.msg);

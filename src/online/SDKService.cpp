@@ -6,6 +6,7 @@
 #include "app/UIExtension.h"
 #include "engine/content/Files.h"
 #include "net/NetSetting.h"
+#include "net/TcbUtil.h"
 #include "online/AccountWindow.h"
 #include "online/SDKInstantMessages.h"
 #include "online/ServiceLogins.h"
@@ -133,6 +134,7 @@ void SDKService::Logout() {
 void SDKService::End(const std::string& message) {
     ++m_login;
     m_isListening = false;
+    TcbUtil::Wir_GetInitData_Result = false;
     GameCommonService::Session.clear();
     ServiceLogin login = ServiceLogins::Load();
     login.token.clear();

@@ -18,7 +18,10 @@
 #include "engine/content/TwinFile.h"
 #include "engine/net/RelayTransport.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/scene/Routines.h"
 #include "engine/widgets/Button.h"
+#include "net/TcbMsg.h"
+#include "net/TcbUtil.h"
 #include "online/BOPlayerDetailData.h"
 #include "online/FriendRequestInfo.h"
 #include "online/FriendService.h"
@@ -163,6 +166,23 @@ TEST_F(OnlinePlayersTest, PlayGoesOnWhenTheServiceEndsAndComesBack) {
     End();
 }
 
+// Nor does anybody tell him a minute later that his login is no longer good.
+TEST_F(OnlinePlayersTest, WhoLogsOutMayStay) {
+    constexpr int kUntilCheck = 61 * 60;  // frames
+    Begin("Ann");
+    auto* reports = GameObject::Create("Reports")->AddComponent<TcbMsg>();
+    Routines::Start(reports, reports, TcbUtil::Login());
+    ASSERT_TRUE(Wait([] { return TcbUtil::Wir_GetInitData_Result; }));
+    SDKEntry::Logout();
+    RunFrames(kUntilCheck);
+    for (int i = 0; i < 100; ++i) {
+        RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_FALSE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm));
+    End();
+}
+
 // One device has uploaded its saves; another one, where the account is new, and then the first again.
 TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
     Begin("Ann");
@@ -222,7 +242,7 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
     goTo(home + "-other");
     settle(&UIConfirmWindow::m_BtnConfirm);
     EXPECT_EQ(diamonds(), 6);
+    goTo(home);  // first, for it waits until all is written there
     std::filesystem::remove_all(home + "-other");
-    goTo(home);
     End();
 }
