@@ -96,7 +96,18 @@ void TcbMsg::EachFrame() {
     }
     if (!PlayerService::Instnace()->IsLogined || now - lastUpdate < kSecondsBetweenDecisions) return;
     lastUpdate = now;
+    DropOthersReports();
     DecideWhatToSend(now);
+}
+
+// What somebody else has done here, who has logged out since, isn't this account's.
+void TcbMsg::DropOthersReports() {
+    const std::string last = std::exchange(m_account, PlayerService::SelfPlayerObjectId());
+    if (last.empty() || last == m_account) return;
+    if (m_sending) StopRoutine(m_sending.Get());
+    m_sending = nullptr;
+    m_batch.reset();
+    reqLists.clear();
 }
 
 // Nothing new goes out before the last batch has been accepted.

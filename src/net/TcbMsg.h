@@ -59,6 +59,7 @@ private:
     void Queue(TcbRequest request);
     // The profile shows it at once.
     void QueueAndShow(TcbRequest request);
+    void DropOthersReports();
     void DecideWhatToSend(float now);
     void StartSending(float now);
     Routine SendReq(ReqSaveData batch);
@@ -68,6 +69,7 @@ private:
     static inline Ref<TcbMsg> s_instance;
 
     std::deque<TcbRequest> reqLists;
+    std::string m_account;               // whose they are, once anything could be sent
     std::optional<ReqSaveData> m_batch;  // that isn't accepted yet
     Ref<RunningRoutine> m_sending;       // null when it has failed and waits for the next try
     float m_sendTime = 0;

@@ -67,6 +67,11 @@ struct OnlinePlayersTest : testing::Test {
         GameObject::Create("Game manager")->AddComponent<GameManager>();
         GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
         RunFrames(2);
+        LogIn(name);
+        IMService::Instnace()->IMLogin();
+        SDKEntry::FriendsOnline();
+    }
+    static void LogIn(const std::string& name) {
         auto* sdk = As<SDKService>(SDKEntry::SDK());
         std::string refusal = Await(sdk->Register({name, "correct horse", ""}));
         if (!refusal.empty()) refusal = Await(sdk->LoginWithPassword({name, "correct horse", ""}));
@@ -79,8 +84,6 @@ struct OnlinePlayersTest : testing::Test {
             },
             nullptr);
         ASSERT_TRUE(Wait([] { return PlayerService::Instnace()->IsLogined; }));
-        IMService::Instnace()->IMLogin();
-        SDKEntry::FriendsOnline();
     }
     static void End() {
         SDKEntry::SetSDK(nullptr);
@@ -166,20 +169,34 @@ TEST_F(OnlinePlayersTest, PlayGoesOnWhenTheServiceEndsAndComesBack) {
     End();
 }
 
-// Nor does anybody tell him a minute later that his login is no longer good.
+// Nobody tells him a minute later that his login is no longer good, and what he did isn't told of whoever comes next.
 TEST_F(OnlinePlayersTest, WhoLogsOutMayStay) {
     constexpr int kUntilCheck = 61 * 60;  // frames
     Begin("Ann");
     auto* reports = GameObject::Create("Reports")->AddComponent<TcbMsg>();
-    Routines::Start(reports, reports, TcbUtil::Login());
-    ASSERT_TRUE(Wait([] { return TcbUtil::Wir_GetInitData_Result; }));
+    const auto begin = [reports] {
+        Routines::Start(reports, reports, TcbUtil::Login());
+        ASSERT_TRUE(Wait([] { return TcbUtil::Wir_GetInitData_Result; }));
+    };
+    const auto goOn = [](int frames) {
+        RunFrames(frames);
+        for (int i = 0; i < 100; ++i) {
+            RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    };
+    begin();
+    goOn(100);
+    reports->SendNickNameChange("Eve");
     SDKEntry::Logout();
-    RunFrames(kUntilCheck);
-    for (int i = 0; i < 100; ++i) {
-        RunFrames();
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
+    goOn(kUntilCheck);
     EXPECT_FALSE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm));
+
+    LogIn("Bert");
+    begin();
+    goOn(100);
+    const std::string bert = PlayerService::SelfPlayerObjectId();
+    EXPECT_EQ(Await(PlayerService::Instnace()->GetTargetPlayerData(bert))->NickName, "Bert");
     End();
 }
 
