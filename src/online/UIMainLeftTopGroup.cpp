@@ -6,6 +6,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/UINetworkIcon.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/GameNetPortal.h"
@@ -78,7 +79,7 @@ void UIMainLeftTopGroup::OnClose() {
     EventComponent* events = GameEntry::Event();
     events->Unsubscribe<&UIMainLeftTopGroup::OnTeamPlayersDetailUpdate>(TeamPlayersDetailUpdateEvent::EvtId, this);
     events->Unsubscribe<&UIMainLeftTopGroup::UpdateNickName>(PlayersDetailUpdateEvent::EvtId, this);
-    m_IsRefreshedOtherPlayer = false;
+    m_teammate.reset();
 }
 
 void UIMainLeftTopGroup::OpenUI() {
@@ -137,16 +138,19 @@ void UIMainLeftTopGroup::EachFrame() {
 
 void UIMainLeftTopGroup::CheckInviteInfoShow() {
     if ((GameNetPortal::IsMultiplayerMode() && !IsHub()) || IsSingle()) return m_InviteInfo->Hide();
-    if (m_IsRefreshedOtherPlayer) return;
+    if (m_teammate) return;
     const bool isAlone = RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1 && !GameNetPortal::IsViceClient();
     UIExtension::AutoSetActive(m_InviteInfo->gameObject(), isAlone && (IsInRoom() || IsFreeToWalk()));
 }
 
+// One may have left, and another come.
 void UIMainLeftTopGroup::RefreshOtherInfo() {
-    if (m_IsRefreshedOtherPlayer || !GameNetPortal::IsMultiplayerMode() ||
-        !PlayerService::Instnace()->GetOtherPlayerData())
-        return;
-    m_IsRefreshedOtherPlayer = true;
+    if (!GameNetPortal::IsMultiplayerMode()) return;
+    const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
+    if (!other || m_teammate == other->ObjectId) return;
+    m_teammate = other->ObjectId;
+    for (const Ref<UIMainRoleInfo>& role : {m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo})
+        role->m_Icon->LoadImageByWeb("");
     SetOtherInfo();
 }
 
@@ -154,7 +158,7 @@ void UIMainLeftTopGroup::ShowOrHideOtherInfo() {
     if (!GameNetPortal::IsMultiplayerMode()) return;
     const bool isThere = RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2;
     UIExtension::AutoSetActive(m_OtherOnlineRoleInfo->gameObject(), isThere);
-    UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), !isThere && m_IsRefreshedOtherPlayer);
+    UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), !isThere && m_teammate);
 }
 
 void UIMainLeftTopGroup::UpdateTeammatePing() {
@@ -180,7 +184,7 @@ Task<> UIMainLeftTopGroup::SetOtherInfo() {
     show("", nullptr);
     const std::string avatar = co_await TeamService::Instnace()->GetAvatarInTeamByObjectId(other->ObjectId);
     const Ref<BOPlayerDetailData> record = co_await TeamService::Instnace()->GetPlayerDetailDataInTeam(other->ObjectId);
-    if (self) show(avatar, record);
+    if (self && m_teammate == other->ObjectId) show(avatar, record);
 }
 
 // --- Their cards ---

@@ -50,7 +50,7 @@ private:
     void OnSelfRoleClick(const std::string& objectId);
     Task<> OnOtherRoleClick(std::string objectId);
 
-    bool m_IsRefreshedOtherPlayer = false;  // the teammate has been seen
+    std::optional<std::string> m_teammate;  // the id of the last one who was here
     std::optional<int> m_teammatePing;      // that is shown
     float timer = 0;
 };
