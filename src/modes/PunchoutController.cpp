@@ -246,6 +246,7 @@ void PunchoutController::WhenDestroyed() {
     if (instance.Identity() == this) instance = nullptr;
     IsActive = false;
     OverrideControlsButton = false;
+    Turn = 0;
     CommonUtil::ToggleInputTouch(true);
     UIComponent* ui = GameEntry::UI();
     if (ui) ui->CloseWindow(UIWindowId::MouseFight);

@@ -156,6 +156,7 @@ public:
 
     void OnExit() override {
         for (PlayerController* player : GameManager::Instance()->AllPlayers()) StopWatching(player);
+        if (GameManager::Instance()->IsLoadingLevel()) TakeGunBack();  // nobody fights on for it
     }
 
 private:
