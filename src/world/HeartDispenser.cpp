@@ -1,6 +1,7 @@
 #include "world/HeartDispenser.h"
 
 #include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
 #include "items/PickupObject.h"
@@ -12,6 +13,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
 
 CLASS(HeartDispenser, DungeonPlaceableBehaviour, halfHeartId, dustVFX);
@@ -85,11 +87,14 @@ void HeartDispenser::Interact(PlayerController* interactor) {
     --CurrentHalfHeartsStored;
     PlayOnce("heart_dispenser_dispense");
     if (dustVFX) GameObject::Instantiate(dustVFX, transform()->Position());
-    StartRoutine(Dispense());
+    GameManager::Instance()->Dungeon()->StartRoutine(this, Dispense());
 }
 
+// The room may fall asleep meanwhile.
 Routine HeartDispenser::Dispense() {
+    const Ref self = this;
     co_await Seconds(1.125f);
+    if (!self) co_return;
     const PickupObject* heart = PickupObjectDatabase::GetById(halfHeartId);
     if (!heart) co_return;
     const Vector3 halfSize = heart->sprite() ? heart->sprite()->GetBounds().extents : Vector3();

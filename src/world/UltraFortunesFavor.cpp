@@ -46,9 +46,16 @@ void UltraFortunesFavor::WhenEnabled() {
     m_run = StartRoutine(Run());
 }
 
+// The object of a dead bullet waits to be another one.
+static bool IsHeld(const Projectile* bullet) {
+    return bullet && bullet->gameObject()->IsActive() && bullet->ManualControl;
+}
+
 void UltraFortunesFavor::WhenDestroyed() {
     if (m_bulletBlocker && specRigidbody())
         specRigidbody()->OnTriggerCollision.Remove<&UltraFortunesFavor::HandleTrigger>(this);
+    for (const ProjectileData& caught : m_caughtBullets)
+        if (IsHeld(caught.projectile)) LetGo(caught);
     if (m_goopExceptionId >= 0) DeadlyDeadlyGoopManager::DeregisterUngoopableCircle(m_goopExceptionId);
     OrvikBehaviour::WhenDestroyed();
 }
@@ -105,7 +112,8 @@ Routine UltraFortunesFavor::Run() {
 }
 
 void UltraFortunesFavor::MoveBullets() {
-    std::erase_if(m_caughtBullets, [this](ProjectileData& caught) { return !caught.projectile || !Swirl(caught); });
+    std::erase_if(m_caughtBullets,
+                  [this](ProjectileData& caught) { return !IsHeld(caught.projectile) || !Swirl(caught); });
 }
 
 bool UltraFortunesFavor::Swirl(ProjectileData& caught) {
@@ -115,8 +123,7 @@ bool UltraFortunesFavor::Swirl(ProjectileData& caught) {
     const Vector2 position = bullet.transform()->Position();
     const Vector2 wayToCenter = Center() - position;
     if (std::abs(ClampAngle180(ToAngle(wayToCenter) - ToAngle(caught.initialVelocity))) > 90) {
-        bullet.ManualControl = false;
-        bullet.SendInDirection(Rotate(wayToCenter, -90 * Mathf::Sign(caught.degPerSecond)), true);
+        LetGo(caught);
         return false;
     }
     const Vector2 target = GetBulletPosition(caught.positionDeg);
@@ -124,6 +131,12 @@ bool UltraFortunesFavor::Swirl(ProjectileData& caught) {
     if (bullet.shouldRotate)
         bullet.transform()->SetRotation(Quaternion::AroundZ(180 + ToAngle(Rotate(Center() - target, 90))));
     return true;
+}
+
+void UltraFortunesFavor::LetGo(const ProjectileData& caught) {
+    caught.projectile->ManualControl = false;
+    caught.projectile->SendInDirection(DegreesToVector(caught.positionDeg + 90 * Mathf::Sign(caught.degPerSecond)),
+                                       true);
 }
 
 // --- Goop and enemies ---

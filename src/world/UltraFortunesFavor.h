@@ -47,6 +47,7 @@ private:
     void MoveBullets();
     // False once the bullet has left the ring.
     bool Swirl(ProjectileData& caught);
+    static void LetGo(const ProjectileData& caught);
     void MoveGoopCircle();
     void LetEnemiesThrough();
 

@@ -247,3 +247,20 @@ TEST(ShootingGalleryTest, GivesAChestForAllTargets) {
     EXPECT_EQ(FindAll<Chest>(true).size(), 1u);
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::REVADERIZI_ACED_ONCE));
 }
+
+TEST(ShootingGalleryTest, JudgesLaterWhoWasTakenAway) {
+    Scenes::Load("fair");
+    WaitForFloor();
+    auto* gallery = FindFirst<ViveviVezuriRoomController>();
+    ASSERT_TRUE(gallery);
+    gallery->Activate(nullptr);
+    RunFrames(60);
+    for (auto* target : FindAll<ViveviVezuriTargetController>()) target->ExplodeJoyously();
+    gallery->gameObject()->SetActive(false);  // as its room
+    gallery->DoHandleReward();
+    RunFrames(60);
+    EXPECT_TRUE(FindAll<Chest>(true).empty());
+    gallery->gameObject()->SetActive(true);
+    RunFrames(2);
+    EXPECT_EQ(FindAll<Chest>(true).size(), 1u);
+}

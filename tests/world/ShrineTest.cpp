@@ -5,14 +5,19 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIConfirmWindow.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/content/Resources.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
 #include "items/PassiveItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
@@ -287,4 +292,20 @@ TEST_F(ShrineTest, EachTakesItsPriceAndKeepsItsWord) {
     Use(Place("ShrineOfTheAnvil"));
     EXPECT_EQ(Health().GetCurrentHealth(), 3);
     EXPECT_FALSE(player->HasPickupID(1002));
+}
+
+TEST_F(ShrineTest, SheepLordsBoxStandsWhereItIsAskedFor) {
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    GameManager::SetRodIzaActive(true);
+    TalkingShrine* shrine = Place("ShrineOfTheHero");
+    Use(shrine);
+    UIComponent* ui = GameEntry::UI();
+    ASSERT_TRUE(ui->IsUIWindowOpened(UIWindowId::CommonConfirm));
+    const Transform* window = ui->GetUIWindow(UIWindowId::CommonConfirm)->transform();
+    window->Find("Panel/Buttons/Confirm")->gameObject()->GetComponent<Button>()->Click();
+    GameManager::SetRodIzaActive(false);
+    const Chest* box = FindFirst<Chest>();
+    ASSERT_TRUE(box);
+    EXPECT_TRUE(box->isBeeBeeChest);
+    EXPECT_EQ(GetAbsoluteRoom(box->transform()->Position()), player->CurrentRoom());
 }

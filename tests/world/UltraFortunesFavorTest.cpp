@@ -32,6 +32,12 @@ components:
         bullet->SendInDirection({1, 0}, true);
         return bullet;
     }
+    Projectile* ShootUntilCaught() {
+        Projectile* bullet = Shoot();
+        for (int i = 0; i < 60 && !bullet->ManualControl; ++i) RunFrames();
+        EXPECT_TRUE(bullet->ManualControl);
+        return bullet;
+    }
     Ref<UltraFortunesFavor> ring;
 };
 }  // namespace
@@ -61,4 +67,20 @@ TEST_F(UltraFortunesFavorTest, DisabledRingLetsBulletsPass) {
         RunFrames();
         EXPECT_FALSE(bullet->ManualControl);
     }
+}
+
+TEST_F(UltraFortunesFavorTest, RingThatGoesLetsItsBulletsGo) {
+    Projectile* bullet = ShootUntilCaught();
+    GameObject::Destroy(ring);
+    RunFrames(3);
+    EXPECT_FALSE(bullet->ManualControl);
+    EXPECT_NEAR(bullet->specRigidbody()->Velocity.Magnitude(), 10, 0.1f);
+}
+
+TEST_F(UltraFortunesFavorTest, BulletThatServesAgainIsFree) {
+    Projectile* bullet = ShootUntilCaught();
+    bullet->ManualControl = false;
+    bullet->SendInDirection({-1, 0}, true);
+    RunFrames(3);
+    EXPECT_LT(bullet->specRigidbody()->Velocity.x, -9.9f);
 }

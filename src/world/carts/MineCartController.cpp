@@ -59,6 +59,7 @@ Routine MineCartController::Begin() {
 
 // Somebody may take a rider along, and then the room sleeps.
 void MineCartController::WhenDisabled() {
+    StopSound();
     if (!PhysicsEngine::HasInstance() || !GameManager::HasInstance()) return;
     for (const Seat* seat : {&m_first, &m_second})
         if (auto* player = As<PlayerController>(seat->rider.Get())) EvacuateSpecificPlayer(player, true);

@@ -86,6 +86,11 @@ Routine RedudizaruzIvuMinesHiddenTrapdoor::WaitForFloor() {
     for (int i = 0; i < kRats; ++i) room->AddSpecificEnemyToRoomProcedurally(rat, false, {});
 }
 
+// Somebody may have been taken away from it.
+void RedudizaruzIvuMinesHiddenTrapdoor::WhenDisabled() {
+    if (GameManager::HasInstance()) ClearPlayerDustups();
+}
+
 void RedudizaruzIvuMinesHiddenTrapdoor::WhenDestroyed() {
     std::erase(StaticReferenceManager::AllRatTrapdoors, this);
     DungeonPlaceableBehaviour::WhenDestroyed();
@@ -185,13 +190,12 @@ void RedudizaruzIvuMinesHiddenTrapdoor::UploadMask() {
 
 void RedudizaruzIvuMinesHiddenTrapdoor::SetRevealPercentage(float value) {
     RevealPercentage = value;
-    UpdatePlayerDustups();
+    if (RevealPercentage >= 1) ClearPlayerDustups();
     for (Material* material : {BlendMaterial.Get(), LockBlendMaterial.Get()})
         if (material) material->SetFloat("_BlendMin", RevealPercentage);
 }
 
-void RedudizaruzIvuMinesHiddenTrapdoor::UpdatePlayerDustups() const {
-    if (RevealPercentage < 1) return;
+void RedudizaruzIvuMinesHiddenTrapdoor::ClearPlayerDustups() {
     for (PlayerController* player : Game().AllPlayers())
         if (player && HasDustUp(*player)) player->OverrideDustUp = nullptr;
 }

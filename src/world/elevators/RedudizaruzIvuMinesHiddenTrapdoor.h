@@ -52,6 +52,7 @@ public:
     void ConfigureOnPlacement(RoomHandler* room) override;
     void WhenStarted() override;
     void EachFrameLate() override;
+    void WhenDisabled() override;
     void WhenDestroyed() override;
 
 private:
@@ -68,7 +69,7 @@ private:
     float CalcAvgRevealedness() const;
     void UploadMask();
     void SetRevealPercentage(float value);
-    void UpdatePlayerDustups() const;
+    static void ClearPlayerDustups();
 
     void DigRooms();
     void AssignPitfallRoom(RoomHandler* target);

@@ -25,11 +25,18 @@ void ViveviVezuriCameraManipulator::EachFrameLate() {
     m_triggered = std::exchange(m_triggeredFrame, false);
 }
 
+// Somebody may have been taken away from it.
+void ViveviVezuriCameraManipulator::WhenDisabled() {
+    m_triggeredFrame = false;
+    if (std::exchange(m_triggered, false) && GameManager::HasInstance()) HoldCamera(false);
+}
+
 void ViveviVezuriCameraManipulator::HoldCamera(bool isHeld) {
-    CameraController& camera = *GameManager::Instance()->MainCameraController();
     if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = isHeld;
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (!camera) return;
     const Vector3 place = transform()->Position();
-    if (isHeld) camera.OverridePosition = {place.x, place.y, 0};
-    camera.SetManualControl(isHeld);
-    camera.OverrideZoomScale = isHeld ? OverrideZoomScale : 1;
+    if (isHeld) camera->OverridePosition = {place.x, place.y, 0};
+    camera->SetManualControl(isHeld);
+    camera->OverrideZoomScale = isHeld ? OverrideZoomScale : 1;
 }

@@ -17,6 +17,7 @@ public:
     void ConfigureOnPlacement(RoomHandler* room) override { m_room = room; }
     void WhenStarted() override;
     void EachFrameLate() override;
+    void WhenDisabled() override;
 
 private:
     Routine FindGallery();

@@ -74,13 +74,17 @@ int ViveviVezuriRoomController::CountHits() const {
 }
 
 void ViveviVezuriRoomController::EachFrameLate() {
-    if (m_hasActivated && !m_rewardHandled && CountHits() == static_cast<int>(m_targets.size()))
-        StartRoutine(HandleReward());
+    if (m_hasActivated && !m_rewardHandled && CountHits() == static_cast<int>(m_targets.size())) EndGame();
 }
 
 void ViveviVezuriRoomController::DoHandleReward() {
     if (auto* music = Game().DungeonMusicController()) music->SwitchToArcadeMusic();
-    StartRoutine(HandleReward());
+    EndGame();
+}
+
+// The room falls asleep if the player is taken away: then the keeper judges later.
+void ViveviVezuriRoomController::EndGame() {
+    if (!std::exchange(m_rewardHandled, true)) Game().Dungeon()->StartRoutine(this, HandleReward());
 }
 
 // --- Its end ---
@@ -92,12 +96,10 @@ void ViveviVezuriRoomController::Broadcast(const std::string& event) const {
 }
 
 Routine ViveviVezuriRoomController::HandleReward() {
-    if (std::exchange(m_rewardHandled, true)) co_return;
+    const Ref self = this;
     const auto say = [this](std::string_view name, auto value) {
         if (auto* variable = m_fsm ? m_fsm->FindVariable<decltype(value)>(name) : nullptr) *variable = value;
     };
-    const PlayerController* player = Game().BestActivePlayer();
-    if (player && player->CurrentRoom() != GetAbsoluteParentRoom()) say("SilentEnd", true);
     const int hits = CountHits(), missed = static_cast<int>(m_targets.size()) - hits;
     GameStatsManager& stats = *GameStatsManager::Instance();
     stats.RegisterStatChange(TrackedStats::REVADERIZI_GAMES_PLAYED, 1);
@@ -115,13 +117,18 @@ Routine ViveviVezuriRoomController::HandleReward() {
     if (!hasWon) say("VictoryTextKey2", Text("#DODGER_FAILURE_02"));
     say("VictoryAnim", Text(!hasWon ? "laugh" : missed == 0 ? "bow" : "clap"));
     co_await Seconds(0.25f);
+    while (self && !gameObject()->IsActive()) co_await NextFrame();
+    if (!self) co_return;
+    const PlayerController* player = Game().BestActivePlayer();
+    if (player && player->CurrentRoom() != GetAbsoluteParentRoom()) say("SilentEnd", true);
     Broadcast(hasWon ? "ViveviVezuriSuccess" : "ViveviVezuriFailure");
     if (hasWon) {
         const auto mayGivePrize = [this] {
             const bool* isAsked = m_fsm ? m_fsm->FindVariable<bool>("ShouldSpawnChest") : nullptr;
             return !isAsked || *isAsked;
         };
-        while (!mayGivePrize()) co_await NextFrame();
+        while (self && !mayGivePrize()) co_await NextFrame();
+        if (!self) co_return;
         SpawnPrize(missed);
     }
     ClearUp();

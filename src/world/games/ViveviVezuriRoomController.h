@@ -28,6 +28,7 @@ public:
 
 private:
     void HandleArcadeMusicEvents(PlayerController* player);
+    void EndGame();
     Routine HandleReward();
     int CountHits() const;
     void Broadcast(const std::string& event) const;

@@ -100,7 +100,10 @@ Routine ArkController::HandleClockhair(Ref<PlayerController> interactor) {
     Aiming aiming;
     co_await Aim(interactor, clockhair, input, aiming);
     co_await stick.GiveBack();
-    if (!aiming.hasFired) co_return;
+    if (!aiming.hasFired) {
+        if (clockhair) ClockhairShot::ShowCharge(*clockhair, 0);
+        co_return;
+    }
     co_await Fire(interactor, clockhair, aiming.shotPlayer, aiming.isOnHell);
 }
 

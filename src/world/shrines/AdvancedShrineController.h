@@ -67,8 +67,8 @@ private:
     std::string SheepAnswerKey() const;
     void AnswerHero(PlayerController* player, int answer, bool canUse, bool offeredAccept);
     void OfferSheepBox();
-    static void CreateRodIzaBox();
-    static void SpawnRodIzaBox();
+    void CreateRodIzaBox() const;
+    void SpawnRodIzaBox() const;
     void OnExited();
 
     int m_totalUseCount = 0;

@@ -2,8 +2,6 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/Dungeon.h"
-#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/BasicStatPickup.h"
 #include "items/loot/Chest.h"
@@ -18,7 +16,6 @@
 #include "run/MidGameSaveData.h"
 #include "text/NoteDoer.h"
 #include "text/StringTableManager.h"
-#include "world/elevators/TeleporterController.h"
 #include "world/shrines/AdvancedShrineController.h"
 
 bool AdvancedShrineController::IsSheepLords() const { return IsLegendaryHeroShrine && GameManager::IsRodIzaActive(); }
@@ -89,7 +86,7 @@ void AdvancedShrineController::OfferSheepBox() {
     const auto accept = [self = Ref(this)] {
         if (!self) return;
         ++self->m_totalUseCount;
-        CreateRodIzaBox();
+        self->CreateRodIzaBox();
         self->CanBeReused = false;
     };
     const auto refuse = [self = Ref(this)] {
@@ -101,7 +98,7 @@ void AdvancedShrineController::OfferSheepBox() {
 
 // --- Its box ---
 
-void AdvancedShrineController::CreateRodIzaBox() {
+void AdvancedShrineController::CreateRodIzaBox() const {
     GameManager& game = *GameManager::Instance();
     if (!GameManager::IsRodIzaActive()) return;
     const bool mayHaveBox = GameNetPortal::IsMultiplayerMode()
@@ -113,20 +110,12 @@ void AdvancedShrineController::CreateRodIzaBox() {
     if (isSaved) game.isOpenBeeBeeBox = save->isOpenBeeBeeBox;
 }
 
-void AdvancedShrineController::SpawnRodIzaBox() {
-    GameManager& game = *GameManager::Instance();
-    RoomHandler* entrance = game.Dungeon()->data->Entrance;
-    std::optional<Vector3> place;
-    for (TeleporterController* teleporter : FindAll<TeleporterController>())
-        if (!place && teleporter->GetAbsoluteParentRoom() == entrance)
-            place = teleporter->transform()->Position() + Vector3(0.5f, 2, 0);
-    if (!place) {
-        bool isFound = false;
-        const IntVector2 cell = entrance->GetCenteredVisibleClearSpot(4, 4, isFound, true);
-        if (!isFound) return;
-        place = Vector3((cell + IntVector2(1, 1)).ToVector2());
-    }
-    Chest::Spawn(game.RewardManager()->BeeBee_Chest, *place, entrance, true);
+void AdvancedShrineController::SpawnRodIzaBox() const {
+    bool isFound = false;
+    const IntVector2 cell = m_parentRoom->GetCenteredVisibleClearSpot(4, 4, isFound, true);
+    if (!isFound) return;
+    const Vector3 place((cell + IntVector2(1, 1)).ToVector2());
+    Chest::Spawn(GameManager::Instance()->RewardManager()->BeeBee_Chest, place, m_parentRoom, true);
 }
 
 // Who leaves has chosen: nothing of the sheep stays behind.

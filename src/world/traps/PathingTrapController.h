@@ -36,6 +36,7 @@ public:
                                   int assignedPathIDx = -1, int assignedPathStartNode = -1) override;
     void WhenStarted() override;
     void EachFrame() override;
+    void WhenDisabled() override { SetIsSoundPlaying(false); }
 
 protected:
     virtual void Damage(SpeculativeRigidbody* target, float amount, float knockback);
