@@ -166,8 +166,9 @@ TEST_F(RoomHandlerTest, IsNotClearWhileAWaveWaitsForItsTime) {
     room->DeregisterEnemy(first, false);
     EXPECT_EQ(clears->count, 0);
     EXPECT_TRUE(room->IsSealed());
+    EXPECT_TRUE(player->IsInCombat()) << "it comes at once when nobody is left, and the fight goes on";
     RunFrames(5);
-    ASSERT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::RoomClear), 1) << "it comes at once when nobody is left";
+    ASSERT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::RoomClear), 1);
     room->DeregisterEnemy(room->ActiveEnemies().front(), false);
     EXPECT_EQ(clears->count, 1);
 }

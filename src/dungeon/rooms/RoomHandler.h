@@ -491,6 +491,7 @@ private:
 
     bool TriggerWholeLayer(int index, bool instant);
     bool SpawnSequentialReinforcementWaves();
+    bool BringTimedWaveNow();
     Routine HandleTimedReinforcementLayer(Ref<PrototypeRoomObjectLayer> layer);
     void PreLoadReinforcements();
     GameObject* PreloadReinforcementObject(const PrototypePlacedObjectData* objectData, IntVector2 pos,

@@ -87,7 +87,8 @@ static const WorldEvent<std::string> s_cleared("RoomCleared", EventPath::FromHos
 void RoomHandler::HandleLastEnemyGone() {
     bool areMoreComing = !remainingReinforcementLayers.empty() &&
                          TriggerReinforcementLayersOnEvent(RoomEventTriggerCondition::ON_ENEMIES_CLEARED, false);
-    areMoreComing = areMoreComing || m_numberOfTimedWavesOnDeck > 0 || SpawnSequentialReinforcementWaves();
+    areMoreComing =
+        areMoreComing || BringTimedWaveNow() || m_numberOfTimedWavesOnDeck > 0 || SpawnSequentialReinforcementWaves();
     if (!PreEnemiesCleared.IsEmpty()) areMoreComing = PreEnemiesCleared() || areMoreComing;
     if (GameNetPortal::IsViceClient() || (areMoreComing && HasActiveEnemies(ActiveEnemyType::RoomClear))) return;
     if (m_numberOfTimedWavesOnDeck > 0 && GameManager::Instance()->IsAnyPlayerInRoom(this)) return;  // they come now

@@ -93,14 +93,21 @@ bool RoomHandler::SpawnSequentialReinforcementWaves() {
            TriggerReinforcementLayersOnEvent(RoomEventTriggerCondition::SEQUENTIAL_WAVE_TRIGGER, false);
 }
 
+// When nobody is left to fight, the next one doesn't wait for its time, so that the fight is still the same.
+bool RoomHandler::BringTimedWaveNow() {
+    return m_numberOfTimedWavesOnDeck > 0 && GameManager::Instance()->IsAnyPlayerInRoom(this) &&
+           TriggerReinforcementLayersOnEvent(RoomEventTriggerCondition::TIMER, false);
+}
+
 // The game runs it, so the room may be gone with its floor before it ends.
 Routine RoomHandler::HandleTimedReinforcementLayer(Ref<PrototypeRoomObjectLayer> layer) {
     const Ref<RoomHandler> heldRoom = this;
     GameManager* game = GameManager::Instance();
     ++m_numberOfTimedWavesOnDeck;
     co_await NextFrame();
+    const auto isWaiting = [&] { return std::ranges::count(remainingReinforcementLayers, layer) > 0; };
     float elapsed = 0;
-    while (elapsed < layer->delayTime && game->IsAnyPlayerInRoom(this) &&
+    while (elapsed < layer->delayTime && isWaiting() && game->IsAnyPlayerInRoom(this) &&
            HasActiveEnemies(ActiveEnemyType::RoomClear)) {
         elapsed += OrvikTime::DeltaTime();
         co_await NextFrame();
