@@ -254,6 +254,8 @@ void qvGUIManager::PopModal() {
     }
     ModalControlReference last = std::move(s_modalControlStack.back());
     s_modalControlStack.pop_back();
+    while (!s_modalControlStack.empty() && !s_modalControlStack.back().control)  // was destroyed below it
+        s_modalControlStack.pop_back();
     if (last.callback) last.callback(last.control);
 }
 
