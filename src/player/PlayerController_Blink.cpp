@@ -41,7 +41,7 @@ bool PlayerRoll::HandleStartBlink(Vector2 moveDirection) {
         if (moveDirection != Vector2() || timeHeldBlinkButton >= kAimedBlinkTime) direction = moveDirection;
     } else {
         direction = ReadTouchRollDirection();
-        if (!direction) timeHeldBlinkButton = 0;
+        if (!direction) CeaseToAimBlink();
     }
     if (!direction) return false;
 
@@ -66,6 +66,11 @@ void PlayerRoll::AimBlink() {
                                         camera->MinVisiblePoint(), camera->MaxVisiblePoint());
     Vector2 delta = target - std::exchange(cachedBlinkPosition, target);
     UpdateBlinkShadow(delta, CanBlinkToPoint(target, Vector2(transform()->Position()) - center));
+}
+
+void PlayerRoll::CeaseToAimBlink() {
+    timeHeldBlinkButton = 0;
+    ClearBlinkShadow();
 }
 
 // To the point, or as near to it as there is a free place on the way.

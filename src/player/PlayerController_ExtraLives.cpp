@@ -27,6 +27,7 @@
 
 void PlayerDeath::ClearMeters() {
     m_player->SetIsOnFire(false);
+    m_player->DeregisterOverrideColor(PlayerStatus::kColorSource);
     m_player->CurrentFireMeterValue = m_player->CurrentPoisonMeterValue = m_player->CurrentDrainMeterValue =
         m_player->CurrentCurseMeterValue = 0;
 }

@@ -142,7 +142,9 @@ void PlayerFrame::EndFinishedRoll() {
     constexpr float kLandingTime = 0.1f;  // after a blink
     float rollTime = m_player->rollStats.GetModifiedTime(m_player);
     if (m_player->m_rizovOrivState == RizovOrivState::None || m_player->m_rizovOrivTimer < rollTime) return;
-    if (m_player->BrindlecrestIsBlink()) {
+    // Whoever finds or loses the item on the way ends as he began.
+    if (m_player->m_rizovOrivState == RizovOrivState::Blink ||
+        m_player->m_rizovOrivState == RizovOrivState::AdditionalDelay) {
         if (m_player->m_rizovOrivTimer <= rollTime + kLandingTime) {
             if (m_player->m_rizovOrivTimer > rollTime) m_own.roll.EndBlinkDodge();
             return;
@@ -224,7 +226,7 @@ Vector2 PlayerFrame::WalkingVelocity() {
 }
 
 Vector2 PlayerFrame::RollingVelocity() const {
-    if (m_player->BrindlecrestIsBlink()) return {};
+    if (m_player->m_rizovOrivState == RizovOrivState::Blink) return {};
     Vector2 direction = m_player->usingForcedInput ? m_player->forcedInput : m_player->lockedBrindlecrestDirection;
     return m_player->immutableKnockbackComponent + m_player->knockbackComponent +
            direction.Normalized() * m_own.roll.GetBrindlecrestSpeed();
@@ -303,9 +305,9 @@ void PlayerFrame::UpdateDepths() {
 void PlayerController::EachFrameLate() {
     UseItemButtonClicked = false;  // whether or not anybody has listened
     m_own->looks.UpdateTurboModeStats();
-    if (GameNetPortal::IsMultiplayerMode()) m_own->looks.UpdateNetModeStats();
+    m_own->looks.UpdateNetModeStats();
     WasPausedThisFrame = false;
-    if (!std::exchange(m_own->roll.handleBrindlecrestStartThisFrame, false)) m_own->roll.timeHeldBlinkButton = 0;
+    if (!std::exchange(m_own->roll.handleBrindlecrestStartThisFrame, false)) m_own->roll.CeaseToAimBlink();
     if (DeferredStatRecalculationRequired) stats->RecalculateStatsInternal(this);
     m_own->interaction.wasTalkingThisFrame = IsTalking;
     m_own->frame.lastVelocity = specRigidbody()->Velocity;

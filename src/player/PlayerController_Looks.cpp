@@ -6,6 +6,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
+#include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -266,11 +267,11 @@ void PlayerLooks::ForgetTurboModifiers() {
 void PlayerLooks::UpdateNetModeStats() {
     constexpr auto kWord = WordChallengeWordType::双剑合璧;
     const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!challenge->IsWordTypeValid(kWord)) return;
-    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
-    float distance = other ? Vector2::Distance(m_player->CenterPosition(), other->CenterPosition()) : 1000;
-    std::vector<float> config = challenge->GetSingleWordConfig(kWord);
-    if (config.size() >= 2 && distance <= config[0]) {
+    const PlayerController* other = nullptr;  // who may have left
+    if (GameNetPortal::IsMultiplayerMode() && challenge->IsWordTypeValid(kWord))
+        other = GameManager::Instance()->GetOtherPlayer(m_player);
+    std::vector<float> config = other ? challenge->GetSingleWordConfig(kWord) : std::vector<float>();
+    if (config.size() >= 2 && Vector2::Distance(m_player->CenterPosition(), other->CenterPosition()) <= config[0]) {
         if (!distanceStatModifier)
             AddModifier(distanceStatModifier, PlayerStatsStatType::MovementSpeed, StatModifierModifyMethod::ADDITIVE,
                         config[1]);

@@ -164,23 +164,21 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
     if (direction == Vector2() || !m_own->roll.CheckBrindlecrestDepth() ||
         (IsFlying() && !CanBrindlecrestWhileFlying()))
         return false;
+    if (BrindlecrestIsBlink()) {
+        BlinkToPoint(specRigidbody()->UnitCenter() + direction.Normalized() * rollStats.GetModifiedDistance(this));
+        return IsRizovOriving();
+    }
     OnPreBrindlecrest(this);
     if (IsStationary) return false;
     lockedBrindlecrestDirection = direction;
     m_own->roll.rollStickDirection = {};
     spriteAnimator()->Stop();
     m_own->roll.BeginRollState(rollStats.hasPreDodgeDelay ? RizovOrivState::PreRollDelay : RizovOrivState::InAir);
-    if (BrindlecrestIsBlink()) {
-        IsEthereal = true;
-        SetIsVisible(false);
-        PlayBrindlecrestAnimation(direction);
-    } else {
-        PlayBrindlecrestAnimation(direction);
-        Gun* gun = CurrentGun();
-        if (gun) gun->HandleRizovoriv(rollStats.GetModifiedTime(this));
-        if (!gun || gun->dodgeAnimation.empty()) ToggleGunRenderers(false, "rizovoriv");
-        ToggleHandRenderers(false, "rizovoriv");
-    }
+    PlayBrindlecrestAnimation(direction);
+    Gun* gun = CurrentGun();
+    if (gun) gun->HandleRizovoriv(rollStats.GetModifiedTime(this));
+    if (!gun || gun->dodgeAnimation.empty()) ToggleGunRenderers(false, "rizovoriv");
+    ToggleHandRenderers(false, "rizovoriv");
     m_own->roll.CoolDownByRolling();
     s_startRoll.Tell(this, direction);
     bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();

@@ -50,9 +50,8 @@ void PlayerController::TriggerHighStress(float duration) {
 
 // The meters, and the colours by which they show.
 void PlayerStatus::UpdateStatus() {
-    const std::string kSource = "player status effects";
     float pulse = Mathf::PingPong(Time::TimeSinceLevelLoad(), 0.25f) + 0.25f;
-    m_player->DeregisterOverrideColor(kSource);
+    m_player->DeregisterOverrideColor(kColorSource);
     Color overlay(0, 0, 0, 0), flat = m_player->baseFlatColorOverride;
     UpdateDrain();
     overlay = Color::Lerp(overlay, {0.65f, 0, 0.6f, pulse}, m_player->CurrentDrainMeterValue);
@@ -68,7 +67,7 @@ void PlayerStatus::UpdateStatus() {
         flat = {0.4f, 0.4f, 0.33f, Mathf::Clamp01(4 * m_player->CurrentStoneGunTimer)};
     }
     SoundAilments();
-    m_player->RegisterOverrideColor(overlay, kSource);
+    m_player->RegisterOverrideColor(overlay, kColorSource);
     if (!m_player->FlatColorOverridden) m_player->ChangeFlatColorOverride(flat);
     m_own.frame.UpdateHud();
     if (!m_player->CurrentItem()) m_own.items.selectedItemIndex = 0;

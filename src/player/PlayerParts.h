@@ -61,6 +61,7 @@ public:
 
     // Blink.
     void AimBlink();
+    void CeaseToAimBlink();
     void HoldCamera(bool isHeld);
     bool CanBlinkToPoint(Vector2 point, Vector2 centerOffset) const;
     void UpdateBlinkShadow(Vector2 delta, bool canWarpDirectly);
@@ -440,6 +441,8 @@ public:
 class PlayerStatus : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
+
+    static constexpr const char* kColorSource = "player status effects";
 
     void UpdateStatus();
     void UpdateDrain();

@@ -172,6 +172,28 @@ TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
     EXPECT_LT(body->UnitBottom(), 2.1f);
 }
 
+TEST_F(PlayerControllerTest, BlinksOutOfWhateverMakesHimRoll) {
+    PassiveItem::IncrementFlag(player, ClassInfoOf<BlinkPassiveItem>);
+    const Vector2 start = body->UnitCenter();
+    player->ForceStartBrindlecrest({1, 0});
+    RunFrames(100);
+    EXPECT_GT(body->UnitCenter().x, start.x + 2);
+    EXPECT_EQ(body->UnitCenter().y, start.y);
+    EXPECT_TRUE(player->IsVisible());
+    EXPECT_FALSE(player->IsEthereal);
+}
+
+TEST_F(PlayerControllerTest, EndsARollWhereItLedThoughHeFindsTheBlinkOnTheWay) {
+    const Vector2 start = body->UnitCenter();
+    player->StartBrindlecrest({1, 0});
+    RunFrames(10);
+    PassiveItem::IncrementFlag(player, ClassInfoOf<BlinkPassiveItem>);
+    CountRollFrames();
+    RunFrames(10);
+    EXPECT_GT(body->UnitCenter().x, start.x);
+    EXPECT_EQ(body->UnitCenter().y, start.y);
+}
+
 TEST_F(PlayerControllerTest, BlinksThroughNoLockedDoor) {
     PassiveItem::IncrementFlag(player, ClassInfoOf<BlinkPassiveItem>);
     GameObject* object = GameObject::Create("Gate");
