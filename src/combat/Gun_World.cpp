@@ -342,8 +342,9 @@ void Gun::MidGameDeserialize(const std::vector<Value>& data) {
 }
 
 void Gun::CopyStateFrom(Gun* other) {
-    if (other && other->UsesRechargeLikeActiveItem)
-        m_remainingActiveCooldownAmount = other->m_remainingActiveCooldownAmount;
+    if (!other) return;
+    AdditionalShootSoundsByModule = other->AdditionalShootSoundsByModule;
+    if (other->UsesRechargeLikeActiveItem) m_remainingActiveCooldownAmount = other->m_remainingActiveCooldownAmount;
 }
 
 // --- Boosts, what it sets down, beams ---

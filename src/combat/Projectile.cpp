@@ -89,7 +89,10 @@ void Projectile::OnSpawned() {
                                    damagesWalls,
                                    body && body->CollideWithTileMap,
                                    body && body->CollideWithOthers,
-                                   sprite() ? sprite()->spriteId() : -1};
+                                   sprite() ? sprite()->spriteId() : -1,
+                                   allowSelfShooting,
+                                   projectileHitHealth,
+                                   angularVelocity};
         Reawaken();
     }
     // What ended its last life in the middle of a hit left these behind.
@@ -300,6 +303,8 @@ void Projectile::OnDespawned() {
     SetOwner(nullptr);
     m_shooter = nullptr;
     TrapOwner = nullptr;
+    PossibleSourceGun = nullptr;  // of whoever reflected it
+    OverrideTrailPoint.reset();
     OwnerName.clear();
     m_isInitialized = false;
     if (!body) return;
@@ -314,7 +319,10 @@ void Projectile::RestoreTemplate() {
     collidesWithProjectiles = m_template->collidesWithProjectiles;
     collidesWithEnemies = m_template->collidesWithEnemies;
     damagesWalls = m_template->damagesWalls;
-    ImmuneToSustainedBlanks = false;
+    allowSelfShooting = m_template->allowSelfShooting;
+    projectileHitHealth = m_template->projectileHitHealth;
+    angularVelocity = m_template->angularVelocity;
+    ImmuneToBlanks = ImmuneToSustainedBlanks = IsReflectedBySword = false;
     if (sprite()) sprite()->SetSpriteId(m_template->spriteId);
     SpeculativeRigidbody* body = specRigidbody();
     if (!body) return;

@@ -350,6 +350,9 @@ private:
         bool collidesWithPlayer, collidesWithProjectiles, collidesWithEnemies, damagesWalls;
         bool collidesWithTileMap, collidesWithOthers;
         int spriteId;
+        bool allowSelfShooting;
+        int projectileHitHealth;
+        float angularVelocity;
     };
     void SetUpSprite();
     void ApplyPlayerStats(PlayerController* player);

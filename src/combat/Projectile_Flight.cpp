@@ -172,6 +172,9 @@ void Projectile::RemoveBulletScriptControl() {
     orvikBulletScript->SetEnabled(false);
     BulletScriptSettings.surviveRigidbodyCollisions = BulletScriptSettings.surviveTileCollisions = false;
     IsBulletScript = false;
+    // Scripts may have led it through walls.
+    if (m_template && m_ignoreTileCollisionsTimer <= 0)
+        specRigidbody()->CollideWithTileMap = m_template->collidesWithTileMap;
 }
 
 void Projectile::IgnoreTileCollisionsFor(float time) {

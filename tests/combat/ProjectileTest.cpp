@@ -97,3 +97,26 @@ TEST_F(ProjectileTest, BouncesAsOftenAsItMay) {
         EXPECT_FALSE(shot);
     }
 }
+
+// A pool gives it out again.
+TEST_F(ProjectileTest, KeepsNothingOfItsLastLife) {
+    Projectile* shot = Shoot(10, 50);
+    shot->projectileHitHealth = 3;
+    shot->allowSelfShooting = true;
+    shot->angularVelocity = 100;
+    shot->angularVelocityVariance = 50;
+    shot->specRigidbody()->CollideWithTileMap = true;
+    for (int life = 0; life < 3; ++life) {
+        shot->OnSpawned();
+        EXPECT_EQ(shot->projectileHitHealth, 3);
+        EXPECT_TRUE(shot->allowSelfShooting);
+        EXPECT_FALSE(shot->ImmuneToBlanks);
+        EXPECT_NEAR(std::abs(shot->angularVelocity), 100, 50);
+        EXPECT_TRUE(shot->specRigidbody()->CollideWithTileMap);
+        shot->projectileHitHealth = 0;
+        shot->allowSelfShooting = false;
+        shot->ImmuneToBlanks = true;
+        shot->specRigidbody()->CollideWithTileMap = false;
+        shot->OnDespawned();
+    }
+}
