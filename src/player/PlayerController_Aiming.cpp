@@ -201,7 +201,13 @@ void PlayerAim::ConsiderTarget(IAutoAimTarget* target, AimSearch& search) {
         if (!search.isPush) m_player->SuperDuperAimPoint = point;
     }
     // The shot that is being let go still flies there.
-    if (search.isPush && m_player->m_activeActions->ShootAction.WasReleased()) m_player->forceAimPoint = search.point;
+    if (!search.isPush || !m_player->m_activeActions->ShootAction.WasReleased()) return;
+    m_player->forceAimPoint = search.point;
+    isAimOfRelease = true;
+}
+
+void PlayerAim::ForgetReleasedAim() {
+    if (std::exchange(isAimOfRelease, false)) m_player->forceAimPoint = std::nullopt;
 }
 
 void PlayerAim::ChooseTarget(const AimSearch& search, bool isFiring) {

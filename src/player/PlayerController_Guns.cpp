@@ -103,6 +103,8 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
         m_player->IsFiring = targetGun->CeaseAttack(CanAttack());
         shouldContinueFiring = false;
     }
+    // A shot that was let go during a roll may never have come.
+    if (!isPressed && !isReleased) m_own.aim.ForgetReleasedAim();
 
     if (!m_player->IsFiring) return;
     m_own.rooms.elapsedNonalertTime = 0;

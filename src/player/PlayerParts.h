@@ -291,7 +291,9 @@ public:
     Vector2 ReadPreciseAim();
     void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
     void ChooseTarget(const AimSearch& search, bool isFiring);
+    void ForgetReleasedAim();
 
+    bool isAimOfRelease = false;  // which forceAimPoint holds until that shot is fired
     std::optional<float> overrideGunAngle;
     Vector3 cachedAimDirection{1, 0, 0};
     Vector3 lastAimPointInWorld;

@@ -110,6 +110,7 @@ void PlayerSpaceshipController::HandleBlankAndMissiles(OrvikInput* input) {
 
 void PlayerSpaceshipController::HandleTrigger(OrvikInput* input) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
+    m_own->aim.ForgetReleasedAim();  // no shot is let go here
     if (m_isFiring && !input->GetButton(kShoot)) m_isFiring = m_own->guns.shouldContinueFiring = false;
     if (SuppressThisClick) {
         while (input->GetButtonDown(kShoot)) {

@@ -35,6 +35,7 @@ public:
     void WhenDestroyed() override {
         PlayerItem::WhenDestroyed();
         if (LastOwner) StopWatching(LastOwner);
+        if (m_extantVFX) m_extantVFX->gameObject()->Destroy();
     }
 
 protected:
