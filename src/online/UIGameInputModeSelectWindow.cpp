@@ -90,9 +90,12 @@ void UIGameInputModeSelectWindow::RememberOrigin() {
     m_OriginInputMode = CurrentMode();
 }
 
-bool UIGameInputModeSelectWindow::HasChanges() const {
-    return CurrentMode() != m_OriginInputMode || std::ranges::any_of(m_OriginSettingData, [](const auto& origin) {
-               return !SettingService::Instnace()->SettingData(origin.first)->Equals(origin.second);
+// Those of either way to play, or those by which one plays because one has chosen the other way.
+bool UIGameInputModeSelectWindow::HasChangedSettings() const {
+    const SettingService* service = SettingService::Instnace();
+    return !Settings().Equals(service->SettingData(m_OriginInputMode)) ||
+           std::ranges::any_of(m_OriginSettingData, [&](const auto& origin) {
+               return !service->SettingData(origin.first)->Equals(origin.second);
            });
 }
 
@@ -206,7 +209,7 @@ void UIGameInputModeSelectWindow::OnToggleSmoothMoveValueChange(int, bool isOn) 
 // --- The buttons ---
 
 void UIGameInputModeSelectWindow::OnBtnSaveClick() {
-    if (!HasChanges()) return;
+    if (!HasChangedSettings() && CurrentMode() == m_OriginInputMode) return;
     Log::Message("保存新的设置！");
     SettingService::Instnace()->Save();
     ApplyToTouchScreen();
@@ -264,7 +267,7 @@ static void ReportSettings() {
 }
 
 void UIGameInputModeSelectWindow::OnBtnBackClick() {
-    if (!HasChanges()) return ReturnToPauseMenu();
+    if (!HasChangedSettings()) return ReturnToPauseMenu();
     UIExtension::OpenCommonConfirmWindow(
         GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_TIPS_SAVE_SETTING"), [this] { RevertAndQuit(); }, ReportSettings,
         TextOf("#T_YES"), TextOf("#T_NO"));

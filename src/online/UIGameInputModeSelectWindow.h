@@ -37,7 +37,7 @@ private:
     void RefreshLeftGroup();
     void CheckShow();
     void RememberOrigin();
-    bool HasChanges() const;
+    bool HasChangedSettings() const;
     void TellPartner(bool isOpen);
 
     bool m_isAsking = false;  // whether to keep the changes

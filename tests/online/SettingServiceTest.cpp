@@ -105,6 +105,15 @@ TEST_F(SettingServiceTest, WhoGoesBackIsAskedAboutChanges) {
     back->Click();
     EXPECT_FALSE(ui->IsUIWindowOpened(UIWindowId::GameInputModeSelect));
 
+    const Ref<SettingData> advanced = Service().SettingData(Mode::Advance)->CopySelf();
+    Service().RevertToOriginSetting(Mode::Advance, *Service().SettingData(Mode::Default));
+    open();
+    Service().ChangeInputMode(Mode::Advance);
+    back->Click();
+    EXPECT_FALSE(ui->IsUIWindowOpened(UIWindowId::GameInputModeSelect)) << "He plays by the same settings";
+    Service().RevertToOriginSetting(Mode::Advance, *advanced);
+    Service().ChangeInputMode(Mode::Default);
+
     open();
     Service().ChangeInputMode(Mode::Advance);
     Service().SettingData()->IsSwipeRoll = true;  // he looks at both ways to play
