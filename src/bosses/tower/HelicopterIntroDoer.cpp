@@ -42,7 +42,7 @@ std::optional<Vector2> HelicopterIntroDoer::OverrideOutroPosition() {
 }
 
 void HelicopterIntroDoer::WhenDestroyed() {
-    if (IsCameraModified) Audio::Post("Stop_State_Volume_Lower_01", nullptr);  // also when the run was left
+    Audio::Post("Stop_State_Volume_Lower_01", nullptr);  // also when the run was left, be it during the intro
     ModifyCamera(false);
     SpecificIntroDoer::WhenDestroyed();
 }
