@@ -76,7 +76,6 @@ public:
     // Never shortens it.
     void SetGroupCooldown(const std::string& groupName, float newCooldown);
     void ClearGroupCooldown(const std::string& groupName);
-    // How fast the behaviours' cooldowns run.
     // How fast attacks become ready again: what speeds up or slows down its owner, times the cold.
     float CooldownScale() const { return m_cooldownScale * m_coldCooldownScale; }
     void MultiplyCooldownScale(float factor) { m_cooldownScale *= factor; }

@@ -162,8 +162,8 @@ void ShootBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationC
 }
 
 void ShootBehavior::EndContinuousUpdate() {
+    SetState(State::Idle);  // first, also on the other peer, since leaving the tell sets looks that end with the attack
     BasicAttackBehavior::EndContinuousUpdate();
-    SetState(State::Idle);  // first, since leaving the tell sets looks that end with the attack
     CeaseFire();
     if (ClearGoop) SetGoopClearing(false);
     ToggleGun(true);

@@ -132,7 +132,7 @@ public:
         else
             m_gun->OnReloadPressed.Add<&StealthOnReloadPressed::HandleReloadPressed>(this);
     }
-    // What lies on the floor hides nobody any more.
+    // Nobody else would show him again.
     void WhenDestroyed() override {
         if (GameManager::HasInstance() && m_hidden && m_hidden->sprite()) BreakStealth(m_hidden);
     }

@@ -177,10 +177,6 @@ struct BossFinalRogueLaunchShips1 : Script {
                 exhaust->gameObject()->SetActive(isShown);
         }
         void Leave() { Vanish(); }
-        void ShowExhaust(bool isShown) {
-            if (const Transform* exhaust = Projectile->transform()->Find("Sprite/trail"))
-                exhaust->gameObject()->SetActive(isShown);
-        }
 
         Routine Hold(Ref<SpeculativeRigidbody> boss) {
             constexpr float kSpeed = 12;
