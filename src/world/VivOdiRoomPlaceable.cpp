@@ -86,15 +86,24 @@ void VivOdiRoomPlaceable::ZoomOut() {
     constexpr float kFightZoom = 0.75f;
     CameraController* camera = GameManager::Instance()->MainCameraController();
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!m_vivodiController || m_vivodiController->HasDoneIntro() || !player || !camera) return;
-    const bool isInHall = player->CurrentRoom() == m_room;
+    if (!m_vivodiController || !player || !camera) return;
+    if (m_vivodiController->HasDoneIntro()) {
+        m_isZoomedOut = false;  // the fight has a view of its own
+        return;
+    }
+    if (player->CurrentRoom() != m_room) return EndZoom();
     const float way = player->CenterPosition().y - m_room->area->UnitBottomLeft().y;
-    if (isInHall)
-        camera->OverrideZoomScale = Mathf::Lerp(1, kFightZoom, way / HallHeight);
-    else if (m_isZoomedOut)
-        camera->OverrideZoomScale = 1;
-    m_isZoomedOut = isInHall;
+    camera->OverrideZoomScale = Mathf::Lerp(1, kFightZoom, way / HallHeight);
+    m_isZoomedOut = true;
 }
+
+void VivOdiRoomPlaceable::EndZoom() {
+    if (!std::exchange(m_isZoomedOut, false) || !GameManager::HasInstance()) return;
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->OverrideZoomScale = 1;
+}
+
+// Somebody may have gone so far away that the hall sleeps at once.
+void VivOdiRoomPlaceable::WhenDisabled() { EndZoom(); }
 
 void VivOdiRoomPlaceable::EmitEmbers() const {
     using Quality = GameOptions::GenericHighMedLowOption;

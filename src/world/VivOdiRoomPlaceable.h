@@ -30,12 +30,14 @@ public:
     void ConfigureOnPlacement(RoomHandler* room) override;
     void WhenStarted() override;
     void EachFrame() override;
+    void WhenDisabled() override;
 
 private:
     Routine Begin();
     VivOdiController* FindDragon() const;
     void FindPitBounds();
     void ZoomOut();
+    void EndZoom();
     void EmitEmbers() const;
 
     Ref<RoomHandler> m_room;

@@ -36,13 +36,21 @@ TEST_F(DragonFightTest, DragonDiesOnlyOfItsHeart) {
     Begin("dragon");
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     const Vector2 outside = player->CenterPosition();
-    player->WarpToPoint(room->area->UnitBottomLeft() +
-                        Vector2(room->area->UnitCenter().x - room->area->UnitBottomLeft().x, 6));
-    RunFrames(3);
-    EXPECT_LT(camera->OverrideZoomScale, 1) << "the hall opens up";
-    player->WarpToPoint(outside);
-    RunFrames(3);
-    EXPECT_EQ(camera->OverrideZoomScale, 1) << "whoever turns back sees as much as before";
+    for (bool isFarAway : {false, true}) {
+        player->WarpToPoint(room->area->UnitBottomLeft() +
+                            Vector2(room->area->UnitCenter().x - room->area->UnitBottomLeft().x, 6));
+        RunFrames(3);
+        EXPECT_LT(camera->OverrideZoomScale, 1) << "the hall opens up";
+        player->WarpToPoint(outside);
+        if (isFarAway) {
+            room->ForcedActiveState = false;
+            EXPECT_TRUE(room->SetRoomActive(false));
+        }
+        RunFrames(3);
+        EXPECT_EQ(camera->OverrideZoomScale, 1) << "whoever turns back sees as much as before";
+    }
+    room->ForcedActiveState.reset();
+    room->SetRoomActive(true);
     WalkIn();
     SkipIntro();
     const float floor = room->area->UnitBottomLeft().y + VivOdiRoomPlaceable::HallHeight;
