@@ -11,7 +11,7 @@
 #include "guikit/qvButton.h"
 #include "items/IShareItem.h"
 #include "items/PassiveItem.h"
-#include "items/active/PlayerItem.h"
+#include "items/active/TeleporterPrototypeItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/SharedPickups.h"
@@ -383,6 +383,26 @@ TEST_P(BrokenChestTest, LeadsBothToTheFloorBelowIt) {
         };
         EXPECT_NE(rooms().find("DoubleZeziduravRoom01"), std::string::npos);
         ExpectToSee(rooms, rooms);
+    });
+}
+
+TEST_F(SharedRunTest, AWrongButtonOfTheGuestLeadsBothToTheSecretFloor) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        if (!isHost) {
+            auto* button = GameObject::Instantiate(Resources::Load<GameObject>("Items/WrongButton"))
+                               ->GetComponent<TeleporterPrototypeItem>();
+            button->ChanceToGoToNextFloor = button->ChanceToGoToEyeballRoom = button->ChanceToGoToSpecialRoom =
+                button->ChanceToGoToBossFoyer = 0;
+            button->ChanceToGoToSecretFloor = 1;
+            float destroyTime = 0;
+            button->Use(Own(), destroyTime);
+        }
+        ASSERT_TRUE(Wait([] {
+            return Game().Dungeon() && !Game().IsLoadingLevel() && RunFloor::Current().Has(FloorTrait::Secret) &&
+                   Partner();
+        }));
     });
 }
 

@@ -11,6 +11,8 @@
 #include "engine/math/Random.h"
 #include "items/loot/ChestTeleporterItem.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -29,6 +31,11 @@ CLASS(TeleporterPrototypeItem, PlayerItem, ChanceToGoToNextFloor, ChanceToGoToEy
 using Category = PrototypeDungeonRoomRoomCategory;
 
 static constexpr float kFade = 0.5f;
+
+static const RunFloor* FindSecretFloor() {
+    const RunFloor& floor = RunFloor::Current();
+    return floor.Depth() > 0 ? floor.SecretBelow() : nullptr;
+}
 
 bool TeleporterPrototypeItem::CanBeUsed(PlayerController* user) {
     constexpr float kPauseAfterSeal = 0.5f;
@@ -66,9 +73,7 @@ void TeleporterPrototypeItem::DoEffect(PlayerController* user) {
         if (hasTwo) m_lastCooldownModifier = 0.5f;
         return GoTo(isSpecial ? FindSpecialRoom() : ChestTeleporterItem::FindBossFoyer(), user);
     }
-    const RunFloor& floor = RunFloor::Current();
-    const RunFloor* secret = floor.Depth() > 0 ? floor.SecretBelow() : nullptr;
-    if (draw < limit + ChanceToGoToSecretFloor && secret) return GoToSecretFloor(user, *secret);
+    if (draw < limit + ChanceToGoToSecretFloor && FindSecretFloor()) return GoToSecretFloor(user);
     GoTo(FindOrdinaryRoom(), user);
 }
 
@@ -103,11 +108,19 @@ void TeleporterPrototypeItem::GoToNextFloor(const PlayerController* user) {
     GameManager::Instance()->DelayedLoadNextLevel(kFade);
 }
 
-void TeleporterPrototypeItem::GoToSecretFloor(const PlayerController* user, const RunFloor& floor) {
-    PlayTeleporterEffect(user);
+static void LeadToSecretFloor() {
+    GameManager* game = GameManager::Instance();
+    const RunFloor* floor = FindSecretFloor();
+    if (!floor || game->IsLoadingLevel()) return;
     Pixelator::Instance()->FadeToBlack(kFade);
-    GameManager::DoMidgameSave(floor.tileset);
-    GameManager::Instance()->DelayedLoadCustomLevel(kFade, floor.dungeonSceneName);
+    GameManager::DoMidgameSave(floor->tileset);
+    game->DelayedLoadCustomLevel(kFade, floor->dungeonSceneName);
+}
+static const WorldEvent<> s_leadToSecretFloor("LeadToSecretFloor", EventPath::ToHost, &LeadToSecretFloor);
+
+void TeleporterPrototypeItem::GoToSecretFloor(const PlayerController* user) {
+    PlayTeleporterEffect(user);
+    GameNetPortal::IsViceClient() ? s_leadToSecretFloor.Tell() : LeadToSecretFloor();
 }
 
 Routine TeleporterPrototypeItem::HandleCreepyEyeWarp(Ref<PlayerController> player) {

@@ -2,7 +2,6 @@
 #include "items/active/PlayerItem.h"
 
 class RoomHandler;
-class RunFloor;
 
 // Sends the player to some room of the floor, or farther.
 class TeleporterPrototypeItem : public PlayerItem {
@@ -23,7 +22,7 @@ protected:
 private:
     static void PlayTeleporterEffect(const PlayerController* player);
     static void GoToNextFloor(const PlayerController* user);
-    static void GoToSecretFloor(const PlayerController* user, const RunFloor& floor);
+    static void GoToSecretFloor(const PlayerController* user);
     static Routine HandleCreepyEyeWarp(Ref<PlayerController> player);
     static RoomHandler* FindRoom(const std::function<bool(RoomHandler* room)>& isWanted);
     static RoomHandler* FindSpecialRoom();
