@@ -289,7 +289,7 @@ void PlayerSetUp::ContinueGameForTwo() {
     if (GameManager::VerifyAndLoadMidgameSave(save)) {
         Log::Message("断线重连:{0}", save->isRodIzaLordRevive);
         save->AddObjectsFormMidGameSave(m_player);
-        PlayerController::s_isRodIzaLordRevive = save->isRodIzaLordRevive;
+        save->RestoreWhatHasHappened();
     }
     if (!GameNetPortal::IsMultiplayerMode()) return;
     NetCreateDestroyPlayerProcess::TellToVerify();

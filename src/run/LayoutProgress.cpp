@@ -69,9 +69,9 @@ LayoutMoment::LayoutMoment() : m_saved(std::exchange(s_resumed, {})) {
 }
 
 LayoutMoment::~LayoutMoment() {
-    if (!m_saved || !GameStatsManager::HasInstance() || !GameManager::HasInstance()) return;
+    if (!m_saved || !GameStatsManager::HasInstance()) return;
     GameStatsManager::Instance()->HideFlags({});
-    SetMasteryTokens(m_masteryTokens);
     RunsWithoutPrisoner() = m_runsWithoutPrisoner;
     HasPrisoner() = m_saved->hasPrisoner;
+    if (GameManager::HasInstance()) SetMasteryTokens(m_masteryTokens);  // else the game was left meanwhile
 }

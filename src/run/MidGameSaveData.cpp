@@ -121,8 +121,7 @@ void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, Playe
     if (StaticShopData) BaseShopController::LoadFromMidGameSave(StaticShopData);
     GameManager::Instance()->SetCurrentGameMode(savedGameMode);
     GameManager::Instance()->LastShortcutFloorLoaded = LastShortcutFloorLoaded;
-    PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
-    RoomHandler::HasGivenRoomChestRewardThisRun = hasGivenRoomChest;
+    RestoreWhatHasHappened();
     GameStatsManager::Instance()->AssignMidGameSavedSessionStats(PriorSessionStats);
     for (PlayerController* player : {playerOne, playerTwo})
         if (player) PassiveItem::DecrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);
@@ -133,6 +132,11 @@ void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, Playe
     }
     ContinuePressedDevice = nullptr;
     if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->GoOnWith(floor);
+}
+
+void MidGameSaveData::RestoreWhatHasHappened() const {
+    PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
+    RoomHandler::HasGivenRoomChestRewardThisRun = hasGivenRoomChest;
 }
 
 void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {

@@ -63,6 +63,8 @@ public:
     GameObject* GetPlayerOnePrefab() const;
     GameObject* GetPlayerTwoPrefab() const;
     void InitializePlayerData(PlayerController* player, MidGamePlayerData* data, bool isPlayerOne);
+    // What classes remember of the run.
+    void RestoreWhatHasHappened() const;
     // To a player who comes back into a game for two.
     void AddObjectsFormMidGameSave(PlayerController* player);
 
