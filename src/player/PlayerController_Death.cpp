@@ -301,7 +301,8 @@ static void TellOfRevival(const PlayerController& ghost) {
     if (GameUIRoot::HasInstance())
         GameUIRoot::Instance()->notificationController->DoCustomNotification(
             HeroNotice::Text("#T_GHOST_TITLE", ghost), HeroNotice::Text("#T_GHOST", ghost), nullptr, -1,
-            UINotificationController::NotificationColor::SILVER, true);
+            UINotificationController::NotificationColor::SILVER, true, false,
+            [ghost = Ref(&ghost)] { return !ghost || !ghost->IsGhost || ghost->IsCurrentlyCoopReviving; });
 }
 
 Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {

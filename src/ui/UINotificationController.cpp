@@ -105,14 +105,15 @@ void UINotificationController::DoNotification(EncounterTrackable* trackable, boo
 void UINotificationController::DoCustomNotification(const std::string& header, const std::string& description,
                                                     spkSpriteCollectionData* collection, int spriteId,
                                                     NotificationColor notifyColor, bool allowQueueing,
-                                                    bool forceSingleLine) {
+                                                    bool forceSingleLine, std::function<bool()> isOver) {
     CheckLanguageFonts();
     DoNotificationInternal({.isSingleLine = forceSingleLine,
                             .PrimaryTitleString = Utf8::UpperCase(header),
                             .SecondaryDescriptionString = description,
                             .SpriteCollection = collection,
                             .SpriteID = spriteId,
-                            .forcedColor = notifyColor});
+                            .forcedColor = notifyColor,
+                            .isOver = std::move(isOver)});
 }
 
 // --- The queue ---
@@ -133,12 +134,13 @@ Routine UINotificationController::PruneQueuedNotifications() {
 
 static bool IsAnybodyFighting() {
     return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
-        return player && !player->IsRemotePlayer() && player->IsInCombat();
+        return player && !player->IsRemotePlayer() && !player->IsGhost && player->IsInCombat();
     });
 }
 
 Routine UINotificationController::ProcessQueue() {
     for (;; co_await NextFrame()) {
+        DropWhatIsOver();
         if (m_shown && IsAnybodyFighting()) PutOff();
         if (m_current) {
             m_doingNotification = true;
@@ -146,6 +148,12 @@ Routine UINotificationController::ProcessQueue() {
         }
         TakeNext();
     }
+}
+
+void UINotificationController::DropWhatIsOver() {
+    auto isOver = [](const NotificationParams& notification) { return notification.isOver && notification.isOver(); };
+    std::erase_if(m_queue, isOver);
+    if (m_shown && isOver(*m_shown)) m_current = Leave();
 }
 
 void UINotificationController::TakeNext() {

@@ -29,11 +29,12 @@ struct NotificationParams {
     UINotificationControllerNotificationColor forcedColor = UINotificationControllerNotificationColor::SILVER;
     bool OnlyIfSynergy = false;
     Ref<AdvancedSynergyEntry> AttachedSynergy;
+    std::function<bool()> isOver;  // then it isn't news any more, and leaves
 };
 
 // The banner that names what a player has found. Notifications wait for each other; of several plain ones only the
-// newest is worth waiting for, and all wait for the end of a fight, which they would hide. Silver is for what the
-// player knows, gold for what he has never met.
+// newest is worth waiting for, and all wait for the end of a fight, which they would hide; ghosts don't fight. Silver
+// is for what the player knows, gold for what he has never met.
 class UINotificationController : public Component {
 public:
     using NotificationColor = UINotificationControllerNotificationColor;
@@ -65,7 +66,7 @@ public:
     void DoCustomNotification(const std::string& header, const std::string& description,
                               spkSpriteCollectionData* collection, int spriteId,
                               NotificationColor notifyColor = NotificationColor::SILVER, bool allowQueueing = false,
-                              bool forceSingleLine = false);
+                              bool forceSingleLine = false, std::function<bool()> isOver = {});
     // Adds the synergy to the latest notification of an object that belongs to it.
     void AttemptSynergyAttachment(AdvancedSynergyEntry* e);
     // Drops those that wait, too.
@@ -83,6 +84,7 @@ private:
     Routine ProcessQueue();
     void TakeNext();
     void PutOff();
+    void DropWhatIsOver();
 
     // --- Showing one ---
     Routine HandleNotification(NotificationParams notification);

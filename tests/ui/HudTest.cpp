@@ -275,6 +275,22 @@ TEST_F(BannerTest, WaitsForTheEndOfAFight) {
     EXPECT_EQ(ShownTitles(), (Titles{"ONE", "TWO"}));  // there was no time to read the first one
 }
 
+TEST_F(BannerTest, WhatIsNoNewsAnyMoreLeaves) {
+    bool isOver = false;
+    auto announce = [&](const std::string& title) {
+        banner->DoCustomNotification(title, "", nullptr, -1, UINotificationController::NotificationColor::SILVER, true,
+                                     false, [&] { return isOver; });
+    };
+    announce("shown");
+    RunFrames(60);
+    EXPECT_TRUE(banner->Panel()->IsVisible());
+    announce("waiting");
+    RunFrames();
+    isOver = true;
+    RunFrames(30);
+    EXPECT_TRUE(ShownTitles().empty());
+}
+
 TEST_F(BannerTest, WhatIsKnownIsShownOnceMoreOnlyWithASynergy) {
     constexpr int kWhetstone = 1103, kVessel = 1104;
     auto synergy = New<AdvancedSynergyEntry>();
