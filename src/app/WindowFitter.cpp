@@ -30,6 +30,10 @@ private:
 };
 CLASS(ThumbButton, Component);
 
+// What follows somebody in the game has no place in its window: how large that may be doesn't depend on his way.
+class FollowsSomebody : public Component {};
+CLASS(FollowsSomebody, Component);
+
 namespace {
 bool IsWhole(const LayoutRect& rect) {
     return rect.anchorMin == Vector2() && rect.anchorMax == Vector2::One() && rect.size == Vector2();
@@ -68,7 +72,7 @@ private:
         for (const Transform* child : parent.transform()->Children()) {
             auto* rect =
                 child->gameObject()->IsActiveSelf() ? child->gameObject()->GetComponent<LayoutRect>() : nullptr;
-            if (!rect) continue;
+            if (!rect || rect->GetComponent<FollowsSomebody>()) continue;
             if (IsWhole(*rect))
                 Collect(*rect);
             else

@@ -71,6 +71,26 @@ TEST_F(UIMainWindowTest, TheHostIsWaitedForInWholeSeconds) {
     EXPECT_FALSE(isOpen());
 }
 
+TEST_F(UIMainWindowTest, OnAPhoneItsSizeDoesNotDependOnWhereThePartnerWalks) {
+    const int width = Display::Width(), height = Display::Height(), dots = Screen::DotsPerInch();
+    Display::Resize(1334, 750);
+    Screen::SetDotsPerInch(326);
+    GameEntry::UI()->OpenWindow(UIWindowId::Main);
+    auto* window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    RunFrames(5);
+    const float growth = window->transform()->LocalScale().x;
+    EXPECT_GT(growth, 1.2f);
+    GameObject* name = GameObject::Instantiate(window->partnerName->gameObject(), window->transform());
+    name->SetActive(true);
+    for (const Vector2 place : {Vector2(), Vector2(0, -400), Vector2(-800, 0)}) {
+        name->GetComponent<LayoutRect>()->SetAnchoredPosition(place);
+        RunFrames(2);
+        EXPECT_EQ(window->transform()->LocalScale().x, growth);
+    }
+    Display::Resize(width, height);
+    Screen::SetDotsPerInch(dots);
+}
+
 TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
     const int width = Display::Width(), height = Display::Height(), dots = Screen::DotsPerInch();
     Display::Resize(2048, 1536);
