@@ -71,12 +71,36 @@ TEST_F(UIMainWindowTest, TheHostIsWaitedForInWholeSeconds) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(UIMainWindowTest, OnAPhoneItsSizeDoesNotDependOnWhereThePartnerWalks) {
-    const int width = Display::Width(), height = Display::Height(), dots = Screen::DotsPerInch();
-    Display::Resize(1334, 750);
-    Screen::SetDotsPerInch(326);
-    GameEntry::UI()->OpenWindow(UIWindowId::Main);
-    auto* window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+namespace {
+// The window over a floor, on a screen that fingers use.
+struct OnTouchScreen {
+    OnTouchScreen(int width, int height, int dots) {
+        Display::Resize(width, height);
+        Screen::SetDotsPerInch(dots);
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        InputFeed::TouchDown(0, {10, 10});
+        RunFrames(5);
+        InputFeed::TouchUp(0);
+        GameManager::Instance()->SetIsTouchHidden(false);
+        GameEntry::UI()->OpenWindow(UIWindowId::Main);
+        window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    }
+    ~OnTouchScreen() {
+        Display::Resize(m_width, m_height);
+        Screen::SetDotsPerInch(m_dots);
+    }
+
+    UIMainWindow* window = nullptr;
+
+private:
+    int m_width = Display::Width(), m_height = Display::Height(), m_dots = Screen::DotsPerInch();
+};
+}  // namespace
+
+TEST(UIMainWindowOnPhonesTest, ItsSizeDoesNotDependOnWhereThePartnerWalks) {
+    const OnTouchScreen phone(1334, 750, 326);
+    UIMainWindow* window = phone.window;
     RunFrames(5);
     const float growth = window->transform()->LocalScale().x;
     EXPECT_GT(growth, 1.2f);
@@ -87,22 +111,11 @@ TEST_F(UIMainWindowTest, OnAPhoneItsSizeDoesNotDependOnWhereThePartnerWalks) {
         RunFrames(2);
         EXPECT_EQ(window->transform()->LocalScale().x, growth);
     }
-    Display::Resize(width, height);
-    Screen::SetDotsPerInch(dots);
 }
 
 TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
-    const int width = Display::Width(), height = Display::Height(), dots = Screen::DotsPerInch();
-    Display::Resize(2048, 1536);
-    Screen::SetDotsPerInch(264);
-    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
-    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
-    InputFeed::TouchDown(0, {10, 10});
-    RunFrames(5);
-    InputFeed::TouchUp(0);
-    GameManager::Instance()->SetIsTouchHidden(false);
-    GameEntry::UI()->OpenWindow(UIWindowId::Main);
-    auto* window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    const OnTouchScreen tablet(2048, 1536, 264);
+    UIMainWindow* window = tablet.window;
     window->chatFoldGroup->SetActive(true);
     window->m_ChatGroup->gameObject()->SetActive(true);
     std::string line = "Ann:";
@@ -118,6 +131,4 @@ TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
     for (const Rect& thumb : thumbs) EXPECT_FALSE(paper->Overlaps(thumb));
     RunFrames(600);
     EXPECT_EQ(lines->PositionFactor().y, 1);
-    Display::Resize(width, height);
-    Screen::SetDotsPerInch(dots);
 }
