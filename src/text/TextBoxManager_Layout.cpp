@@ -12,6 +12,7 @@
 #include "engine/text/TextParts.h"
 #include "engine/text/Utf8.h"
 #include "input/Fingers.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "render/spkSlicedSprite.h"
 #include "run/GameManager.h"
@@ -240,9 +241,11 @@ void TextBoxManager::UpdateForCameraPosition() {
     Vector2 push = Vector2(excess(min.x, max.x, kMargin, kMargin), excess(min.y, max.y, kMargin, kTop)) * kScreen;
     push.x = Mathf::Lerp(push.x, PushBeside(*camera, m_basePosition.x, corner.x, otherCorner.x), push.y);
     if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsCoreUIVisible()) {
-        constexpr float kMarginBesideHud = 0.155f;  // it has its numbers at both sides
+        // It has its numbers at both sides, and online the players' names before them.
+        constexpr float kMarginBesideHud = 0.155f, kNames = 0.095f;
+        const float first = kMarginBesideHud + (GameNetPortal::IsMultiplayerMode() ? kNames : 0);
         const float way = push.x / kScreen.x;
-        push.x += excess(min.x - way, max.x - way, kMarginBesideHud, kMarginBesideHud) * kScreen.x;
+        push.x += excess(min.x - way, max.x - way, first, kMarginBesideHud) * kScreen.x;
     }
     transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
     PointTail(*transform(), *boxSprite, push.x / ScaleFactor());
