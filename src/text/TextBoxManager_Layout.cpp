@@ -241,9 +241,12 @@ void TextBoxManager::UpdateForCameraPosition() {
     Vector2 push = Vector2(excess(min.x, max.x, kMargin, kMargin), excess(min.y, max.y, kMargin, kTop)) * kScreen;
     push.x = Mathf::Lerp(push.x, PushBeside(*camera, m_basePosition.x, corner.x, otherCorner.x), push.y);
     if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsCoreUIVisible()) {
-        // It has its numbers at both sides, and online the players' names before them.
-        constexpr float kMarginBesideHud = 0.155f, kNames = 0.095f;
-        const float first = kMarginBesideHud + (GameNetPortal::IsMultiplayerMode() ? kNames : 0);
+        // It has its numbers at both sides. Online they begin with the players' names: what is too wide to keep off the
+        // coins does so off the hearts.
+        constexpr float kMarginBesideHud = 0.155f, kHearts = 0.205f, kCoins = 0.25f;
+        const float first = GameNetPortal::IsMultiplayerMode()
+                                ? std::clamp(1 - kMarginBesideHud - (max.x - min.x), kHearts, kCoins)
+                                : kMarginBesideHud;
         const float way = push.x / kScreen.x;
         push.x += excess(min.x - way, max.x - way, first, kMarginBesideHud) * kScreen.x;
     }
