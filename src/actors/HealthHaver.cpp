@@ -7,6 +7,7 @@
 #include "actors/KnockbackDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -102,7 +103,13 @@ void HealthHaver::Quantize(float& value) const {
     if (quantizeHealth) value = OrvikMathCollege::QuantizeFloat(value, quantizedIncrement);
 }
 
+static const PlayerEvent<float> s_cursedMaximum("PlayerStateNbe.SyncPlayerCursedMaximum",
+                                                [](PlayerController* player, float told) {
+                                                    player->healthHaver()->SetCursedMaximum(std::max(1.0f, told));
+                                                });
+
 void HealthHaver::SetCursedMaximum(float value) {
+    s_cursedMaximum.Tell(m_player, value);
     m_curseHealthMaximum = value;
     currentHealth = std::min(currentHealth, GetMaxHealth());
     OnHealthChanged(currentHealth, GetMaxHealth());

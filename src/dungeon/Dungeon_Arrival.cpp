@@ -12,6 +12,7 @@
 #include "items/passive/ExtraLifeItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerSpaceshipController.h"
 #include "render/spkBaseSprite.h"
@@ -199,7 +200,15 @@ void Dungeon::PlacePlayerInRoom(spkTileMap* map, RoomHandler* startRoom) {
 
 // --- They come back after a death ---
 
+// A partner who is a ghost comes along. One who fights on stays where he is.
+static const PlayerEvent<> s_goesBack("PlayerStateNbe.SyncPlayerGoesBack", [](PlayerController* player) {
+    const PlayerController* own = Game().PrimaryPlayer();
+    if (Game().Dungeon() && !Game().IsLoadingLevel() && !Game().IsGameOver && own && own->healthHaver()->IsDead())
+        Game().Dungeon()->DarkSoulsReset(player, false, 0);
+});
+
 void Dungeon::DarkSoulsReset(PlayerController* targetPlayer, bool dropItems, int cursedHealthMaximum) {
+    s_goesBack.Tell(targetPlayer);
     StartRoutine(HandleDarkSoulsReset(targetPlayer, dropItems, cursedHealthMaximum));
 }
 
@@ -218,9 +227,11 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
     if (const GameObject* bonfire = ExtraLifeItem::LastActivatedBonfire)
         room = GetAbsoluteRoom(XY(bonfire->transform()->Position()));
     Vector2 spot = room->GetCenteredVisibleClearSpot(3, 3).ToCenterVector2();
-    player->transform()->SetPosition({spot.x, spot.y, -0.1f});
-    player->Reinitialize();
-    player->ForceChangeRoom(room);
+    const bool isPartner = player->IsRemotePlayer();  // his own peer brings him back
+    PlayerController* traveller = isPartner ? Game().PrimaryPlayer() : player.Get();
+    traveller->transform()->SetPosition({spot.x, spot.y, -0.1f});
+    traveller->Reinitialize();
+    traveller->ForceChangeRoom(room);
     if (PlayerController* other = GameManager::IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr) {
         other->ReuniteWithOtherPlayer(player, false);
         other->ForceChangeRoom(room);
@@ -229,7 +240,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
         player->healthHaver()->SetCursedMaximum(static_cast<float>(cursedHealthMaximum));
         player->IsDarkSoulsHollow = true;
     }
-    if (player->characterIdentity == PlayableCharacters::Robot) player->healthHaver()->SetArmor(2);
+    if (player->characterIdentity == PlayableCharacters::Robot && !isPartner) player->healthHaver()->SetArmor(2);
     for (RoomHandler* each : data->rooms) each->ResetPredefinedRoomLikeDarkSouls();
 
     if (const GameUIRoot* hud = GameUIRoot::Instance())
@@ -237,11 +248,12 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
              {hud->bossController.Get(), hud->bossController2.Get(), hud->bossControllerSide.Get()})
             if (bar) bar->DisableBossHealth();
     CameraController* camera = Game().MainCameraController();
-    if (camera && !(GameNetPortal::IsMultiplayerMode() && player->IsRemotePlayer()))
-        camera->ForceToPlayerPosition(player);
+    if (camera) camera->ForceToPlayerPosition(traveller);
     Game().ForceUnpause();
     Game().SetPreventPausing(false);
-    player->ClearAllInputOverrides();
-    player->DoInitialFallSpawn(0);
+    if (!isPartner) {
+        player->ClearAllInputOverrides();
+        player->DoInitialFallSpawn(0);
+    }
     if (picture) picture->FadeToBlack(kFadeTime, true);
 }

@@ -216,13 +216,23 @@ void PlayerController::DieLogic(bool isFromNet, bool ignoreCorpse) {
         m_own->death.HandleCoopDeath(m_isFalling || ignoreCorpse, isFromNet);
 }
 
-// Nobody is left, unless the other player still has a way back.
+// His own death may still be going on, and ends later on the partner's peer.
+static FreeRoutine BringBack(Ref<PlayerController> hollow) {
+    constexpr float kLongestWay = 0.5f;
+    const bool isDying = !hollow->IsGhost;
+    while (hollow && !hollow->IsGhost) co_await NextFrame();
+    if (isDying) co_await Seconds(kLongestWay);
+    if (hollow) hollow->ContinueDarkSoulResetCoop();
+}
+
+// Nobody is left, unless one of them still has a way back. A partner's own peer leads him there.
 void PlayerDeath::DieLast(bool isFromNet, bool ignoreCorpse) {
-    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
+    PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
     if (other && other->m_own->death.cloneWaitingForCoopDeath) return other->m_own->death.DoCloneEffect();
-    PlayerController* partner = m_player->Partner();
-    if (partner && partner->IsDarkSoulsHollow && partner->IsGhost) {
-        partner->ContinueDarkSoulResetCoop();
+    const bool haveFallenTogether = m_player->IsRemotePlayer() && m_player->IsDarkSoulsHollow;
+    if (other && (other->IsDarkSoulsHollow || haveFallenTogether)) {
+        if (other->IsDarkSoulsHollow && !other->IsRemotePlayer())
+            GameManager::Instance()->StartRoutine(BringBack(other));
         return HandleCoopDeath(m_player->m_isFalling || ignoreCorpse, isFromNet);
     }
     GameManager* manager = GameManager::Instance();

@@ -10,6 +10,7 @@
 #include "items/loot/Chest.h"
 #include "items/passive/ExtraLifeItem.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
+#include "items/pickups/SharedPickups.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -98,12 +99,18 @@ void PlayerController::DropPileOfSouls() {
             continue;
         }
         pile->passiveItems.push_back(debris->GetComponent<PassiveItem>());
+        SharedPickups::TellTaken(pile->passiveItems.back());  // the partner sees no pile
         debris->SetEnabled(false);
     }
     pile->ToggleItems(false);
 }
 
+// The partner's peer must know whether he will come back.
+static const PlayerEvent<bool> s_hollow("PlayerStateNbe.SyncPlayerHollow",
+                                        &PlayerController::HandleDarkSoulsHollowTransition);
+
 void PlayerController::HandleDarkSoulsHollowTransition(bool isHollow) {
+    if (isHollow != IsDarkSoulsHollow) s_hollow.Tell(this, isHollow);
     IsDarkSoulsHollow = isHollow;
     if (isHollow && !m_own->death.hollowAfterImage)
         m_own->death.hollowAfterImage = AfterImageTrailController::AddTo(this, {0, 113.0f / 256, 143.0f / 256, 1});

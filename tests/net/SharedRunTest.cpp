@@ -14,6 +14,7 @@
 #include "items/active/TeleporterPrototypeItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayableCharacters.h"
@@ -437,6 +438,81 @@ TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
         EXPECT_FALSE(Game().IsGameOver || Game().IsPaused());
         EXPECT_TRUE(Wait(AreAlive));
         EXPECT_TRUE(Wait([] { return Own()->AcceptingAnyInput() && Own()->CurrentGun(); }));
+        ExpectSameOnBoth();
+    });
+}
+
+struct Bonfire {
+    const char* name;
+    bool isHosts, isFirst, isLast;  // neither: both fall in the same moment
+};
+struct BonfireTest : SharedRunTest, testing::WithParamInterface<Bonfire> {
+    static RoomHandler* FirstFight() {
+        const auto& rooms = Game().Dungeon()->data->rooms;
+        auto found = std::ranges::find_if(rooms, [](const RoomHandler* room) {
+            return room->IsStandardRoom() && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+        });
+        return found == rooms.end() ? nullptr : found->Get();
+    }
+    static bool HasEnemies(const RoomHandler* room) {
+        return room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Of, BonfireTest,
+                         testing::Values(Bonfire{"TheHostWhoFallsFirst", true, true, false},
+                                         Bonfire{"TheHostWhoFallsLast", true, false, true},
+                                         Bonfire{"TheHostWhoFallsWithTheGuest", true, false, false},
+                                         Bonfire{"TheGuestWhoFallsFirst", false, true, false},
+                                         Bonfire{"TheGuestWhoFallsLast", false, false, true}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(BonfireTest, LeadsBackToTheStartOfAFloorThatIsNewForBoth) {
+    PlayTogether([](bool isHost) {
+        constexpr int kBonfire = 1224;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        ExpectToSee(&Enemies, &Enemies);
+        const bool isOwner = isHost == GetParam().isHosts;
+        if (isOwner) LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kBonfire)->gameObject(), Own());
+        const Ref<RoomHandler> room = FirstFight();
+        ASSERT_TRUE(room);
+        Meet();
+        Own()->WarpToPoint(room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+        ASSERT_TRUE(Wait([&] { return Own()->CurrentRoom() == room && Partner()->CurrentRoom() == room; }));
+        Meet();
+        ASSERT_TRUE(Wait([&] {
+            if (isHost) Own()->DoDebugKill();
+            return !HasEnemies(room);
+        }));
+        Meet();
+
+        const PlayerController *owner = isOwner ? Own() : Partner(), *ghost = isOwner ? Partner() : Own();
+        if (GetParam().isFirst || GetParam().isLast) {
+            const PlayerController* first = GetParam().isFirst ? owner : ghost;
+            if (first == Own()) Die();
+            ASSERT_TRUE(Wait([&] { return first->IsGhost; }));
+            RunFrames(120);
+            Meet();
+            if (first != Own()) Die();
+        } else {
+            Die();
+        }
+        const RoomHandler* start = Game().Dungeon()->data->Entrance;
+        EXPECT_TRUE(Wait([&] { return owner->CurrentRoom() == start && owner->healthHaver()->IsAlive(); }));
+        EXPECT_TRUE(Wait([&] { return ghost->CurrentRoom() == start && ghost->IsGhost; }));
+        EXPECT_TRUE(Wait([&] { return HasEnemies(room); }));
+        RunFrames(120);
+        EXPECT_FALSE(owner->IsGhost || Game().IsGameOver || Game().IsPaused());
+        EXPECT_TRUE(Wait([] { return Own()->AcceptingAnyInput(); }));
+        ExpectToSee(&Enemies, &Enemies);
+        ExpectSameOnBoth();
+
+        auto* pile = FindFirst<PileOfDarkSoulsPickup>();
+        EXPECT_EQ(pile != nullptr, isOwner);
+        if (pile) pile->Interact(Own());
+        RunFrames(60);
+        EXPECT_EQ(owner->healthHaver()->GetMaxHealth(), ghost->healthHaver()->GetMaxHealth());
+        EXPECT_FALSE(owner->IsDarkSoulsHollow);
         ExpectSameOnBoth();
     });
 }

@@ -17,6 +17,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "items/IPlayerInteractable.h"
+#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
@@ -33,14 +35,41 @@ void RoomHandler::AddDarkSoulsRoomResetDependency(RoomHandler* room) {
         DarkSoulsRoomResetDependencies.push_back(entry);
 }
 
+// Online, the host lets a room begin anew for both. The guest asks for those that he has seen and left.
+static const RoomHandler* s_toldRoom = nullptr;  // begins anew whatever this peer itself knows of it
+static void BeginAnewAsTold(const std::string& netGuid) {
+    RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+    if (!room) return;
+    s_toldRoom = room;
+    room->ResetPredefinedRoomLikeDarkSouls();
+}
+static const WorldEvent<std::string> s_beginAnew("RoomBeginsAnew", EventPath::FromHost, &BeginAnewAsTold);
+static const WorldEvent<std::string> s_askToBeginAnew(
+    "AskRoomToBeginAnew", EventPath::ToHost, [](const std::string& netGuid) {
+        const PlayerController* host = GameManager::Instance()->PrimaryPlayer();
+        const RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+        const bool isHostThere = host && host->healthHaver()->IsAlive() && host->CurrentRoom() == room;
+        const bool isNew = room && room->visibility() == RoomHandler::VisibilityStatus::REOBSCURED;
+        if (!isHostThere && !isNew) BeginAnewAsTold(netGuid);
+    });
+
 void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
+    const bool isTold = std::exchange(s_toldRoom, nullptr) == this;
     bool isBossBeaten = area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS && m_hasGivenReward;
     // The partner may have stayed to fight on.
     bool isPlayerHere = std::ranges::any_of(GameManager::Instance()->AllPlayers(), [&](const PlayerController* player) {
         return player && player->CurrentRoom() == this &&
                (player->healthHaver()->IsAlive() || player->IsPrimaryPlayer());
     });
-    if (!isPlayerHere && visibility() != VisibilityStatus::OBSCURED && !isBossBeaten) BeginAnew();
+    const bool isDue = isTold || (!isPlayerHere && visibility() != VisibilityStatus::OBSCURED);
+    if (isDue && !isBossBeaten) {
+        if (GameNetPortal::IsViceClient() && !isTold) {
+            s_askToBeginAnew.Tell(NetGuid);
+        } else {
+            if (GameNetPortal::IsHostClient()) s_beginAnew.Tell(NetGuid);
+            BeginAnew();
+        }
+    }
     for (RoomHandler* room : DarkSoulsRoomResetDependencies) {
         room->m_hasGivenReward = false;
         room->ResetPredefinedRoomLikeDarkSouls();

@@ -6,6 +6,7 @@
 #include "items/allies/CompanionItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -26,6 +27,10 @@ void ExtraLifeItem::EnableEffect(PlayerController* player) {
 
 // --- Death ---
 
+static const PlayerEvent<int> s_useUp("PlayerStateNbe.SyncPlayerExtraLifeUsed", [](PlayerController* player, int id) {
+    if (player->HasPassiveItem(id)) player->RemovePassiveItem(id);
+});
+
 void ExtraLifeItem::HandlePreDeath(Vector2) {
     if (m_owner->healthHaver()->IsAlive() || m_owner->IsDarkSoulsHollow) return;  // another life has been spent on it
     if (m_owner->IsInMinecart()) m_owner->currentMineCart->EvacuateSpecificPlayer(m_owner);
@@ -35,7 +40,9 @@ void ExtraLifeItem::HandlePreDeath(Vector2) {
         HandleDarkSoulsStyle();
     else
         HandleEscapeRopeStyle();
-    if (consumedOnUse && m_owner) m_owner->RemovePassiveItem(PickupObjectId);
+    if (!consumedOnUse || !m_owner) return;
+    s_useUp.Tell(m_owner, PickupObjectId);
+    m_owner->RemovePassiveItem(PickupObjectId);
 }
 
 // By a faithful companion, or by a bonfire.
