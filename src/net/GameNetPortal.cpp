@@ -62,6 +62,7 @@ void GameNetPortal::WhenCreated() {
 void GameNetPortal::WhenDestroyed() {
     if (s_instance.Identity() != this) return;
     s_instance = nullptr;
+    if (NetProcessMgr) NetProcessMgr->Dispose();  // nobody may have left the session
     if (NetworkManager* manager = NetworkManager::Singleton())
         manager->OnClientConnectedCallback.Remove<&GameNetPortal::OnClientConnected>(this);
 }
