@@ -8,6 +8,8 @@
 #include "ai/SequentialAttackBehaviorGroup.h"
 #include "bosses/tank/VareDezudadMiniTurretController.h"
 #include "bulletscript/Bullet.h"
+#include "bulletscript/BulletScriptBehavior.h"
+#include "bulletscript/BulletScriptSource.h"
 #include "combat/BeamController.h"
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
@@ -109,14 +111,15 @@ static std::string NameOf(const AttackBehaviorBase& attack) {
     return pattern.empty() ? std::string(attack.GetClass().name) : pattern;
 }
 
+// Leaps move him in place of his animator.
 static bool ShowsSign(const BehaviorSpeculator& mind) {
     return std::ranges::any_of(mind.gameObject()->GetComponentsInChildren<AIAnimator>(),
-                               [](const AIAnimator* part) { return !part->IsIdle(); });
+                               [](const AIAnimator* part) { return !part->IsEnabled() || !part->IsIdle(); });
 }
 
 // The star that comes before attacks, or what moves visibly with a sound of its own.
 static bool HearsSign() {
-    static constexpr std::string_view kSigns[] = {"_tell_", "snake_open", "statue_jump", "Gull_Lift"};
+    static constexpr std::string_view kSigns[] = {"_tell_", "snake_open", "statue_jump", "Gull_Lift", "gull_descend"};
     return std::ranges::any_of(kSigns, IsHeard);
 }
 
@@ -166,23 +169,41 @@ static bool WasFired(const Projectile& shot, Vector2 place) {
     return !Is<PlayerController>(shot.Owner()) && !Orvik::BulletScript::Bullet::IsPointInTile(place);
 }
 
+// When the pattern began whose shot this is, or nothing for one that another shot has fired.
+static std::optional<int> OriginOf(const Projectile& shot, int birth) {
+    const auto* mover = shot.gameObject()->GetComponent<BulletScriptBehavior>();
+    if (!mover || !mover->bullet) return birth;
+    const Transform* muzzle = mover->bullet->RootTransform;
+    if (!muzzle) return std::nullopt;
+    const auto* source = muzzle->gameObject()->GetComponent<BulletScriptSource>();
+    return source && source->RootBullet ? birth - source->RootBullet->Tick : birth;
+}
+
 // Shots that end at once frighten nobody.
 void PlaytestDuel::LookForThreats(const PlaytestSight& sight) {
     constexpr int kLife = 6;
     constexpr float kRush = 8;
     const int now = Now();
-    std::erase_if(m_newShots, [&](const Shot& shot) {
+    std::erase_if(m_newShots, [&](Shot& shot) {
         if (!shot.projectile) return true;
+        if (now == shot.birth) shot.origin = OriginOf(*shot.projectile, now);
         if (!shot.projectile->gameObject()->IsActive() && WasFired(*shot.projectile, shot.place)) NoteRest(shot.birth);
         if (now - shot.birth < kLife) return false;
-        if (IsHostile(*shot.projectile)) NoteThreat(shot.birth, shot.place);
+        if (IsHostile(*shot.projectile)) NoteThreat(shot.birth, &shot);
         return true;
     });
+    std::map<const Object*, int> dangers;
+    auto note = [&](const Object* danger) {
+        const auto known = m_dangerBirths.find(danger);
+        NoteThreat(dangers[danger] = known == m_dangerBirths.end() ? now : known->second);
+        NoteRest(now);
+    };
     for (const BeamController* beam : m_dangers.All<BeamController>())
         if (beam && beam->gameObject()->IsActive() && beam->HitsPlayers && !Is<PlayerController>(beam->Owner.Get()))
-            NoteThreat(now);
+            note(beam);
     for (const SkyRocket* rocket : m_dangers.All<SkyRocket>())
-        if (rocket && rocket->gameObject()->IsActive()) NoteThreat(now);
+        if (rocket && rocket->gameObject()->IsActive()) note(rocket);
+    m_dangerBirths = std::move(dangers);
     for (const AIActor* enemy : sight.enemies)
         if (enemy->healthHaver()->IsBoss() && SpeedOf(*enemy) > kRush) NoteRush(*enemy);
 }
@@ -195,12 +216,19 @@ static float DistanceTo(const BehaviorSpeculator& mind, Vector2 place) {
     return Vector2::Distance(place, {std::clamp(place.x, low.x, high.x), std::clamp(place.y, low.y, high.y)});
 }
 
-// Shots may burst into others long after the attack.
-void PlaytestDuel::NoteThreat(int frame, std::optional<Vector2> place) {
+// The pattern of one attack may go on in the next one, and its shots may burst into others long after it.
+static bool BelongsTo(const BehaviorSpeculator& mind, int begin, const Projectile& shot, Vector2 place, int origin) {
     constexpr float kReach = 5;
+    constexpr int kSlack = 2;
+    return origin + kSlack >= begin && (shot.Owner() == mind.aiActor() || DistanceTo(mind, place) < kReach);
+}
+
+void PlaytestDuel::NoteThreat(int frame, const Shot* shot) {
     for (Fighter& fighter : m_fighters) {
         if (!fighter.mind || !fighter.attack || fighter.attack->threat || frame < fighter.attack->begin) continue;
-        if (!place || DistanceTo(*fighter.mind, *place) < kReach) fighter.attack->threat = frame;
+        if (!shot || (shot->origin &&
+                      BelongsTo(*fighter.mind, fighter.attack->begin, *shot->projectile, shot->place, *shot->origin)))
+            fighter.attack->threat = frame;
     }
     NoteRest(frame);
 }

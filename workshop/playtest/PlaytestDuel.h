@@ -32,6 +32,7 @@ private:
         Ref<Projectile> projectile;
         int birth;
         Vector2 place;
+        std::optional<int> origin;  // when the pattern began that fires it
     };
     // Each body, and each part that fights by itself.
     struct Fighter {
@@ -51,8 +52,7 @@ private:
     void CloseAttack(Fighter& fighter);
     void LookForThreats(const PlaytestSight& sight);
     int CountBullets() const;
-    // Where it began, if it was a shot.
-    void NoteThreat(int frame, std::optional<Vector2> place = {});
+    void NoteThreat(int frame, const Shot* shot = nullptr);
     void NoteRush(const AIActor& boss);
     void NoteRest(int until);
 
@@ -60,6 +60,7 @@ private:
     std::vector<Shot> m_newShots;
     std::map<const AIActor*, Vector2> m_places;  // of bosses, in the last frame
     PlaytestFinder<BeamController, SkyRocket> m_dangers;
+    std::map<const Object*, int> m_dangerBirths;                // of those that are there
     std::map<std::string, std::vector<std::string>> m_attacks;  // by name, how each was announced
     std::vector<int> m_bullets;                                 // in sight, of each frame
     int m_start;                                                // as all times here, in frames of the game's own time
