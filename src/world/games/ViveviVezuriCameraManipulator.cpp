@@ -8,6 +8,8 @@
 
 CLASS(ViveviVezuriCameraManipulator, DungeonPlaceableBehaviour, OverrideZoomScale);
 
+void ViveviVezuriCameraManipulator::ConfigureOnPlacement(RoomHandler* room) { m_room = room; }
+
 void ViveviVezuriCameraManipulator::WhenStarted() { StartRoutine(FindGallery()); }
 
 Routine ViveviVezuriCameraManipulator::FindGallery() {

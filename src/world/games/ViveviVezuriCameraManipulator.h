@@ -14,7 +14,7 @@ public:
     bool Active = false;  // during the game
 
     void Trigger(int index) override;
-    void ConfigureOnPlacement(RoomHandler* room) override { m_room = room; }
+    void ConfigureOnPlacement(RoomHandler* room) override;
     void WhenStarted() override;
     void EachFrameLate() override;
     void WhenDisabled() override;
