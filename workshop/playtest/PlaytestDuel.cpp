@@ -26,6 +26,7 @@ CLASS(PlaytestDuel, Object);
 static int Now() { return static_cast<int>(std::lround(Time::GameTime() * 60)); }
 
 PlaytestDuel::PlaytestDuel() : m_start(Now()), m_lastUpdate(Time::GameTime()), m_busyUntil(m_start) {
+    m_restEnd = m_start;
     StaticReferenceManager::ProjectileAdded.Add<&PlaytestDuel::HandleProjectile>(this);
 }
 
