@@ -7,6 +7,7 @@
 #include "engine/scene/WorldStatic.h"
 #include "items/FlagItems.h"
 #include "items/pickups/CurrencyPickup.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "net/GameNetPortal.h"
 #include "net/MidGameDataNbe.h"
 #include "net/NetProcessMgr.h"
@@ -86,6 +87,7 @@ int SavedRun::CoinsOnFloor() {
         const auto* coin = debris->GetComponent<CurrencyPickup>();
         if (coin && !coin->IsMetaCurrency && !coin->HasBeenPickedUp()) value += coin->currencyValue;
     }
+    for (const PileOfDarkSoulsPickup* pile : FindAll<PileOfDarkSoulsPickup>()) value += pile->containedCurrency;
     return value;
 }
 

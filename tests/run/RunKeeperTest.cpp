@@ -9,6 +9,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -102,4 +103,21 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     EXPECT_EQ(left->usedUp.size(), 1u);
     ASSERT_EQ(left->guns.size(), 2u);  // with that which was there
     EXPECT_EQ(left->guns[1].CurrentAmmo, 7);
+}
+
+TEST_F(RunKeeperTest, WhatLiesInAPileOfSoulsIsNotLost) {
+    constexpr int kBonfire = 1224;
+    RunFrames(2);
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kBonfire)->gameObject(), player);
+    player->carriedConsumables.SetCurrency(30);
+    player->DropPileOfSouls();
+    GameManager::Instance()->SaveMidGameData();
+    EXPECT_EQ(SavedCoins(), 30);
+    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    ASSERT_EQ(left->otherItems.size(), 1u);
+    EXPECT_EQ(left->otherItems[0].PickupID, kBonfire);
+
+    FindFirst<PileOfDarkSoulsPickup>()->Interact(player);
+    GameManager::Instance()->SaveMidGameData();
+    EXPECT_EQ(SavedCoins(), 30);
 }

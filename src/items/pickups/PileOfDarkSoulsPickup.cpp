@@ -87,7 +87,7 @@ void PileOfDarkSoulsPickup::Pickup(PlayerController* player) {
     health.SetCursedMaximum(std::numeric_limits<float>::max());
     float healthBefore = health.GetCurrentHealth();
     PlayerConsumables& purse = player->carriedConsumables;
-    purse.SetCurrency(purse.Currency() + containedCurrency);
+    purse.SetCurrency(purse.Currency() + std::exchange(containedCurrency, 0));
 
     EncounterTrackable::SuppressNextNotification = IsPileOfDarkSoulsPickup = true;
     GiveItemsBack(player);
