@@ -30,9 +30,10 @@ void SpawningProjectile::BecomeEnemy() {
     Vector2 place = specRigidbody()->UnitCenter();
     IntVector2 cell = ToIntVector2(place);
     AIActor* original = EnemyDatabase::GetOrLoadByGuid(enemyGuid);
-    RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell);
-    // Nobody could reach it in a wall.
-    if (room && GameManager::Instance()->Dungeon()->data->isWall(cell))
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    RoomHandler* room = floor.GetAbsoluteRoomFromPosition(cell);
+    // Nobody could reach it in a wall, nor beyond the floor's edge, as far as a hero may have struck it.
+    if (room && floor.GetCellTypeSafe(cell) == CellType::WALL)
         cell = room->GetNearestAvailableCell(place, {1, 1}, CellTypes::FLOOR).value_or(cell);
     if (AIActor* enemy = original ? AIActor::Spawn(original, cell, room, true) : nullptr) {
         if (enemy->aiAnimator()) {

@@ -8,6 +8,10 @@
 #include "combat/OrbitProjectileMotionModule.h"
 #include "combat/SkyRocket.h"
 #include "combat/SpawnProjModifier.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "render/spkSprite.h"
 #include "run/StaticReferenceManager.h"
 
@@ -106,6 +110,19 @@ TEST_F(FlightTest, LobbedBulletsLandWhereTheyAreMeantTo) {
     EXPECT_NEAR(static_cast<float>(frames) / 60, (7 + std::sqrt(49 + 24.0f)) / 20, 0.08f);
     EXPECT_NEAR(place.x, -5, 0.6f);
     EXPECT_NEAR(place.y, -3.6f, 0.4f);  // its shadow was below it
+}
+
+TEST_F(FlightTest, WhoIsThrownOffTheFloorLandsOnIt) {
+    GameObject* object = GameObject::Instantiate(OrvikResources::Load("Projectiles/Bundle"), center);
+    Ref<Projectile> bundle = object->GetComponent<Projectile>();
+    bundle->baseData.speed = 60;  // as a hero may strike it back
+    bundle->SendInDirection({0, -1}, true);
+    RunFrames(90);
+    ASSERT_FALSE(bundle);
+    const auto enemies = player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    ASSERT_EQ(enemies.size(), 1U);
+    const IntVector2 cell = Vector2Extensions::ToIntVector2(enemies[0]->CenterPosition());
+    EXPECT_EQ(GameManager::Instance()->Dungeon()->data->GetCellTypeSafe(cell), CellType::FLOOR);
 }
 
 TEST_F(FlightTest, RocketsComeDownWhereTheTargetIs) {
