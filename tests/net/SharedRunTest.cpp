@@ -186,6 +186,30 @@ TEST_F(SharedRunTest, WhomTheGuestTakesFromTheFightHasLeftItForBoth) {
     });
 }
 
+TEST_F(SharedRunTest, WhoLeapsOutOfADarkFightSeesAgainUntilHeComesBack) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        RoomHandler* hall = Game().Dungeon()->data->Entrance;
+        const RoomHandler* next = hall->connectedRooms.front();
+        const Vector2 place = Own()->transform()->Position();
+        hall->area->PrototypeRoomCategory = PrototypeDungeonRoomRoomCategory::BOSS;
+        hall->BecomeTerrifyingDarkRoom(0.1f, 0.1f, 1, "");
+        const auto isLight = [] { return !Game().Dungeon()->PlayerIsLight; };
+        RunFrames(30);
+        EXPECT_FALSE(isLight());
+        if (!isHost) {
+            Own()->WarpToPoint(next->roomCellsWithoutExits[0].ToCenterVector2());
+            EXPECT_TRUE(Wait(isLight));
+            EXPECT_TRUE(hall->IsDarkAndTerrifying) << "the partner fights on";
+            Own()->WarpToPoint(place);
+            EXPECT_TRUE(Wait([&] { return !isLight(); }));
+        }
+        Meet();
+        EXPECT_FALSE(isLight());
+    });
+}
+
 struct Grab {
     const char* name;
     int pickupId;
@@ -204,7 +228,8 @@ struct GrabTest : SharedRunTest, testing::WithParamInterface<Grab> {
     }
 };
 INSTANTIATE_TEST_SUITE_P(Of, GrabTest,
-                         testing::Values(Grab{"AGun", 540}, Grab{"APassiveItem", 1104}, Grab{"AnActiveItem", 447}),
+                         testing::Values(Grab{"AGun", 540}, Grab{"APassiveItem", 1104}, Grab{"AnActiveItem", 447},
+                                         Grab{"WhatNobodyDrops", 1790}),
                          [](const auto& info) { return info.param.name; });
 
 TEST_P(GrabTest, LeavesToTheHostWhatBothTakeInTheSameMoment) {

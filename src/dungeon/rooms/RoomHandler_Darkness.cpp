@@ -5,6 +5,7 @@
 #include "engine/gfx/Light.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -66,11 +67,10 @@ static void SetDarkness(float darkness, float goalIntensity, float lightIntensit
     if (Pixelator* pixelator = Pixelator::Instance()) pixelator->pointLightMultiplier = 1 - darkness;
 }
 
-// The game runs it, so the room may be gone with its floor before it ends.
-Routine RoomHandler::HandleBecomeTerrifyingDarkRoom(float duration, float goalIntensity, float lightIntensity,
-                                                    bool reverse) {
-    const Ref<RoomHandler> heldRoom = this;
-    IsDarkAndTerrifying = !reverse;
+static const RoomHandler* s_seenRoom = nullptr;  // whose darkness lies on the screen
+
+static Routine Fade(Ref<RoomHandler> room, float duration, float goalIntensity, float lightIntensity, bool reverse) {
+    s_seenRoom = reverse ? nullptr : room.Get();
     float elapsed = 0;
     do {
         elapsed += GameManager::INVARIANT_DELTA_TIME;
@@ -80,4 +80,25 @@ Routine RoomHandler::HandleBecomeTerrifyingDarkRoom(float duration, float goalIn
     } while (elapsed < duration);
     Dungeon* floor = GameManager::Instance()->Dungeon();
     if (reverse && floor && !floor->PreventPlayerLightInDarkTerrifyingRooms) floor->PlayerIsLight = false;
+}
+
+static bool IsOwnHeroIn(const RoomHandler* room) {
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    return !GameNetPortal::IsMultiplayerMode() || !hero || hero->CurrentRoom() == room;
+}
+
+// The game runs it, so the room may be gone with its floor before it ends. Online, a fight in the dark may go on behind
+// somebody who has leapt out of it: he sees again, until he comes back.
+Routine RoomHandler::HandleBecomeTerrifyingDarkRoom(float duration, float goalIntensity, float lightIntensity,
+                                                    bool reverse) {
+    const Ref<RoomHandler> heldRoom = this;
+    const Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
+    IsDarkAndTerrifying = !reverse;
+    if (reverse ? s_seenRoom == this : IsOwnHeroIn(this))
+        co_await Fade(heldRoom, duration, goalIntensity, lightIntensity, reverse);
+    while (IsDarkAndTerrifying && GameNetPortal::IsMultiplayerMode() && floor == GameManager::Instance()->Dungeon()) {
+        const bool isSeen = s_seenRoom == this;
+        if (isSeen != IsOwnHeroIn(this)) co_await Fade(heldRoom, duration, goalIntensity, lightIntensity, isSeen);
+        co_await NextFrame();
+    }
 }
