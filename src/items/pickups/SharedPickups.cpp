@@ -11,6 +11,7 @@
 #include "net/SpawnManagerEx.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "text/actions/CarriedPickups.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 
@@ -81,22 +82,35 @@ static Pickup* FindShared(const std::vector<Ref<Pickup>>& pickups, const std::st
     return found == pickups.end() ? nullptr : found->Get();
 }
 
+static const PlayerEvent<int> s_lose("LosesPickup", [](PlayerController* player, int pickupId) {
+    CarriedPickups::Take(player, pickupId);
+});
+
 // Both have taken it in the same moment, and the host keeps it. The other one drops it, and what lies there goes on
-// both sides. Nobody waits for an answer before he takes a thing, and no lost word costs both of them the thing.
+// both sides; what can't be dropped is gone at once. Nobody waits for an answer before he takes a thing, and no lost
+// word costs both of them the thing.
 static void GiveUp(const std::string& id) {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if (!player || !HasJustTaken(id)) return;
     DebrisObject* dropped = nullptr;
-    if (Gun* gun = FindShared(player->inventory->AllGuns(), id))
+    int pickupId = -1;
+    if (Gun* gun = FindShared(player->inventory->AllGuns(), id)) {
+        pickupId = gun->PickupObjectId;
         dropped = player->ForceDropGun(gun);
-    else if (PlayerItem* active = FindShared(player->activeItems, id))
+    } else if (PlayerItem* active = FindShared(player->activeItems, id)) {
+        pickupId = active->PickupObjectId;
         dropped = player->DropActiveItem(active);
-    else if (PassiveItem* passive = FindShared(player->passiveItems, id))
+    } else if (PassiveItem* passive = FindShared(player->passiveItems, id)) {
+        pickupId = passive->PickupObjectId;
         dropped = player->DropPassiveItem(passive);
-    const auto* pickup = dropped ? dropped->gameObject()->GetComponentInChildren<PickupObject>(true) : nullptr;
-    if (!pickup) return;
-    SharedPickups::TellTaken(pickup);
-    dropped->gameObject()->Destroy();
+    }
+    if (const auto* pickup = dropped ? dropped->gameObject()->GetComponentInChildren<PickupObject>(true) : nullptr) {
+        SharedPickups::TellTaken(pickup);
+        dropped->gameObject()->Destroy();
+    } else if (pickupId >= 0) {
+        s_lose.Tell(player, pickupId);
+        CarriedPickups::Take(player, pickupId);
+    }
 }
 
 template <auto kRemove>
