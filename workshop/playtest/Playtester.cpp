@@ -282,6 +282,9 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     m_isGuest = m_isGuest || isGuest;
     const bool isLed = sight.hero->IsGhost != sight.partner->IsGhost ? sight.hero->IsGhost : isGuest;
     if (!isLed) return false;
+    // What they find is there for both.
+    const bool isWithPartner = !sight.hero->IsGhost && sight.partner->CurrentRoom() == sight.room;
+    if (isWithPartner && m_explorer->UseThings(sight, *m_pad, m_way)) return true;
     m_way.Search(sight);
     const Vector2 place = sight.partner->specRigidbody()->UnitCenter();
     if (Vector2::Distance(place, sight.feet) < kNear) m_watch.NoteProgress();
