@@ -14,7 +14,10 @@
 #include "input/InputManagerEx.h"
 #include "input/TouchButtonExtend.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "ui/FoyerCharacterSelectFlag.h"
 #include "view/camera/CameraController.h"
 
 namespace {
@@ -47,6 +50,21 @@ TouchControl* ButtonFor(InputControlType control) {
         case InputControlType::DPadUp: return controls.SwapItem;
         default: return nullptr;
     }
+}
+
+// In the hall, where a tap leads the choice to a hero, and a second one takes him.
+std::optional<Vector2> PlaceOfHero(InputControlType wanted) {
+    const Foyer* hall = Foyer::FoyerExist() ? Foyer::Instance() : nullptr;
+    const FoyerCharacterSelectFlag* chosen =
+        hall && hall->IsWaitingSelect ? hall->CurrentSelectedCharacterFlag.Get() : nullptr;
+    if (!chosen) return {};
+    std::vector<FoyerCharacterSelectFlag*> heroes = FindAll<FoyerCharacterSelectFlag>();
+    std::erase_if(heroes, [](const auto* hero) { return !hero->GetActive(); });
+    std::ranges::sort(heroes, {}, [](const auto* hero) { return hero->sprite()->WorldCenter().x; });
+    size_t place = std::ranges::find(heroes, chosen) - heroes.begin();
+    if (wanted == InputControlType::DPadRight) ++place;
+    const Camera* view = GameManager::Instance()->MainCameraController()->Camera();
+    return Vector2(view->WorldToScreen(heroes[place % heroes.size()]->sprite()->WorldCenter()));
 }
 }  // namespace
 
@@ -81,7 +99,7 @@ void PlaytestThumbs::PressButton(const std::vector<InputControlType>& held) {
                 return Press(m_right, button, OnScreen(button->WorldRect().Center()));
             continue;
         }
-        std::optional<Vector2> place;
+        std::optional<Vector2> place = PlaceOfHero(wanted);
         const char* answer =
             wanted == InputControlType::DPadDown ? "Conversation Bar/Second" : "Conversation Bar/First";
         for (const char* name :
