@@ -74,6 +74,33 @@ TEST_F(RatFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
     RunUntil([&] { return player->CurrentRoom()->GetRoomName() == "Hoard"; });
 }
 
+TEST_F(RatFightTest, TheWheelOfCheeseBurstsAlsoWhenAHeroHasRunIntoIt) {
+    Begin("rat");
+    for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy && enemy->ActorName == "Redudizaruz Ivu") boss = enemy;
+    const CellArea& hall = *boss->parentRoom->area;
+    const Vector2 corner = hall.UnitBottomLeft() + Vector2(2, 2);
+    player->WarpToPoint(hall.UnitBottomLeft() + Vector2(18, 5));
+    RunUntil([&] { return TextBoxManager::HasTextBox(boss->transform()); });
+    HearStoryUntil([] { return !GameManager::IsBossIntro; });
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    BulletScriptSelector script;
+    script.scriptTypeName = "RedudizaruzIvuCheeseWheel1";
+    BulletScriptSource::Run(boss->gameObject(), boss->bulletBank(), script);
+    player->WarpToPoint(corner);
+    RunFrames(380);
+    player->healthHaver()->PreventAllDamage = false;
+    const float health = player->healthHaver()->GetCurrentHealth();
+    player->WarpToPoint(hall.UnitCenter() - Vector2(4, 2.5f));
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(40);
+    InputFeed::Key(KeyCode::D, false);
+    EXPECT_LT(player->healthHaver()->GetCurrentHealth(), health);
+    player->WarpToPoint(corner);
+    RunFrames(75);
+    EXPECT_GT(StaticReferenceManager::AllProjectiles().size(), 50);
+}
+
 TEST_F(RatFightTest, TheRatsMachineTakesItsWheelsAndItsReticleBack) {
     Begin("ratmachine");
     RunUntil([] { return GameManager::IsBossIntro; });

@@ -11,6 +11,7 @@
 #include "bulletscript/BulletScriptBehavior.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/BeamController.h"
+#include "combat/HungryProjectileModifier.h"
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
 #include "engine/audio/AudioRecord.h"
@@ -56,6 +57,14 @@ static bool IsHeard(std::string_view name) {
                                [&](const PostedSound& sound) { return sound.event.find(name) != std::string::npos; });
 }
 
+// Some shots of players eat all that they meet.
+static bool IsEatingBullets() {
+    return std::ranges::any_of(StaticReferenceManager::AllProjectiles(), [](const auto& shot) {
+        return shot && shot->gameObject()->IsActive() &&
+               shot->gameObject()->template GetComponent<HungryProjectileModifier>();
+    });
+}
+
 void PlaytestDuel::Update(const PlaytestSight& sight) {
     for (const AIActor* enemy : sight.enemies) {
         if (!enemy->healthHaver()->IsBoss()) continue;
@@ -66,6 +75,7 @@ void PlaytestDuel::Update(const PlaytestSight& sight) {
     ExcuseRest();
     LookForThreats(sight);
     const int bullets = CountBullets();
+    if (!m_bullets.empty() && bullets < m_bullets.back() && IsEatingBullets()) m_lastClearance = Now();
     m_bullets.push_back(bullets);
     // What he does to those that he has fired, or called, belongs to the attack.
     constexpr int kMany = 3;
@@ -91,7 +101,7 @@ void PlaytestDuel::ExcuseRest() {
     const int whole = static_cast<int>(m_slowness);
     m_slowness -= static_cast<float>(whole);
     m_busyUntil += whole;
-    m_isBlanked |= IsHeard("silenceblank");
+    if (IsHeard("silenceblank")) m_lastClearance = Now();
 }
 
 void PlaytestDuel::Join(BehaviorSpeculator* mind) {
@@ -244,7 +254,8 @@ void PlaytestDuel::NoteRush(const AIActor& boss) {
 
 // He has done something in this frame.
 void PlaytestDuel::NoteRest(int until) {
-    const bool isExcused = std::exchange(m_isBlanked, false);
+    constexpr int kBlankTime = 60;
+    const bool isExcused = m_lastClearance && *m_lastClearance + kBlankTime >= m_busyUntil;
     if (!isExcused && m_count > 0 && until - m_busyUntil > m_longestRest) {  // before the first one players look around
         m_longestRest = until - m_busyUntil;
         m_restEnd = until;

@@ -66,7 +66,7 @@ private:
     int m_start;                                                // as all times here, in frames of the game's own time
     float m_lastUpdate;                                         // in seconds
     float m_slowness = 0;                                       // a part of a frame that he has lost
-    bool m_isBlanked = false;                                   // since he last did something
+    std::optional<int> m_lastClearance;                         // when players took bullets out of the air
     int m_busyUntil;                                            // the last frame in which he did something
     int m_longestRest = 0, m_restEnd = 0;                       // in frames
     int m_count = 0, m_mostRepeats = 0;
