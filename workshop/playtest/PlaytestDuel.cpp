@@ -15,6 +15,7 @@
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
 #include "engine/audio/AudioRecord.h"
+#include "items/active/SilencerInstance.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -101,7 +102,7 @@ void PlaytestDuel::ExcuseRest() {
     const int whole = static_cast<int>(m_slowness);
     m_slowness -= static_cast<float>(whole);
     m_busyUntil += whole;
-    if (IsHeard("silenceblank")) m_lastClearance = Now();
+    if (IsHeard("silenceblank") || FindFirst<SilencerInstance>()) m_lastClearance = Now();  // some are silent
 }
 
 void PlaytestDuel::Join(BehaviorSpeculator* mind) {
