@@ -306,13 +306,11 @@ void PlayerDeath::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
     StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
 }
 
-// Both learn it, who died and who plays on.
+// Both learn it, who died and who plays on. On one device it stands where the ghost's guns were.
 static void TellOfRevival(const PlayerController& ghost) {
-    if (GameUIRoot::HasInstance())
-        GameUIRoot::Instance()->notificationController->DoCustomNotification(
-            HeroNotice::Text("#T_GHOST_TITLE", ghost), HeroNotice::Text("#T_GHOST", ghost), nullptr, -1,
-            UINotificationController::NotificationColor::SILVER, true, false,
-            [ghost = Ref(&ghost)] { return !ghost || !ghost->IsGhost || ghost->IsCurrentlyCoopReviving; });
+    if (GameManager::IsLocalCoop()) return;
+    HeroNotice::Announce("#T_GHOST_TITLE", "#T_GHOST", ghost,
+                         [ghost = Ref(&ghost)] { return !ghost || !ghost->IsGhost || ghost->IsCurrentlyCoopReviving; });
 }
 
 Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {

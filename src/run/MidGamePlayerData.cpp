@@ -10,9 +10,9 @@
 #include "world/quests/Bloodthirst.h"
 
 CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor, CurrentKeys, CurrentCurrency,
-      CurrentBlanks, guns, activeItems, passiveItems, ownerlessStatModifiers, CostumeID, MasteryTokensCollected,
-      NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode, HasTakenDamageThisRun,
-      HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock);
+      CurrentBlanks, guns, HeldGunID, activeItems, passiveItems, ownerlessStatModifiers, CostumeID,
+      MasteryTokensCollected, NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode,
+      HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock);
 
 MidGamePlayerData::MidGamePlayerData(PlayerController* player)
     : CharacterIdentity(player->characterIdentity),
@@ -32,9 +32,11 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       HasBloodthirst(player->GetComponent<Bloodthirst>() != nullptr),
       HealthAndArmorSwapped(player->HealthAndArmorSwapped),
       IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()) {
-    if (player->inventory)
+    if (player->inventory) {
         for (Gun* gun : player->inventory->AllGuns())
             if (!gun->PreventSaveSerialization) guns.emplace_back(gun);
+        if (const Gun* held = player->inventory->CurrentGun()) HeldGunID = held->PickupObjectId;
+    }
     for (PlayerItem* item : player->activeItems)
         if (!item->PreventSaveSerialization) activeItems.emplace_back(item);
     for (PassiveItem* item : player->passiveItems)

@@ -64,6 +64,7 @@ public:
     int CurrentCurrency = 0;
     int CurrentBlanks = 0;
     std::vector<MidGameGunData> guns;
+    int HeldGunID = -1;
     std::vector<MidGameActiveItemData> activeItems;
     std::vector<MidGamePassiveItemData> passiveItems;
     std::vector<Ref<StatModifier>> ownerlessStatModifiers;

@@ -40,6 +40,15 @@ void RestoreEach(const std::vector<Saved>& items, std::vector<Ref<Item>> owned) 
             if (item && item->PickupObjectId == saved.PickupID) saved.ApplyTo(item.Get());
 }
 
+// Online, both peers do so by themselves.
+void HoldAgain(GunInventory& inventory, int id) {
+    const std::vector<Ref<Gun>>& guns = inventory.AllGuns();
+    auto held = std::ranges::find_if(guns, [id](const Ref<Gun>& gun) { return gun->PickupObjectId == id; });
+    if (held != guns.end())
+        inventory.ChangeGun(static_cast<int>(held - std::find(guns.begin(), guns.end(), inventory.CurrentGun())), false,
+                            true);
+}
+
 bool IsOfKnownStat(const StatModifier& modifier) {
     return !EnumNamesOf<PlayerStatsStatType>().TextOf(static_cast<int>(modifier.statToBoost)).empty();
 }
@@ -84,6 +93,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     GiveBack(data.guns, player, false);
 
     RestoreEach(data.guns, player->inventory->AllGuns());
+    HoldAgain(*player->inventory, data.HeldGunID);
     RestoreEach(data.activeItems, player->activeItems);
     RestoreEach(data.passiveItems, player->passiveItems);
     player->SetBlanks(data.CurrentBlanks);

@@ -70,13 +70,13 @@ static Routine Enter(std::string heroPath, Vector3 place) {
     }
     LootEngine::DoDefaultPurplePoof(second->CenterPosition());
     // He knows by now which hero is his.
-    constexpr float kPause = 0.8f, kTimeToRead = 2.5f;
+    constexpr float kPause = 0.8f;
     co_await Seconds(kPause);
     if (!second) co_return;
     if (!KeysLesson::WasReadWith(*second)) co_await KeysLesson::Teach(second);
     if (second)
-        HeroNotice::Show(KeysLesson::HasPad(*second) ? "#T_JOINED_WITH_PAD" : "#T_JOINED_WITH_KEYS", *second,
-                         kTimeToRead);
+        HeroNotice::Announce("#T_JOINED", KeysLesson::HasPad(*second) ? "#T_JOINED_WITH_PAD" : "#T_JOINED_WITH_KEYS",
+                             *second);
 }
 
 // Whoever plays beside somebody isn't online; the hub for two waits for those who want to.

@@ -1,5 +1,6 @@
 #include "ui/GameUIRoot.h"
 
+#include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "dungeon/Dungeon.h"
@@ -171,6 +172,11 @@ void GameUIRoot::ShowItemPanel(GameUIItemController* items, bool isVisible) {
     items->temporarilyPreventVisible = !isVisible;
 }
 
+// Whoever falls beside his partner has no use for them any more.
+static bool IsGhostSoon(const PlayerController* player) {
+    return player && (player->IsGhost || (GameManager::IsLocalCoop() && player->healthHaver()->IsDead()));
+}
+
 void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std::string& source) {
     using enum GameManagerLevelOverrideState;
     if (targetVisible && LevelState() == END_TIMES) return;
@@ -179,7 +185,7 @@ void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std
     if (GameManager::HasInstance()) players = GameManager::Instance()->AllPlayers();
     if (GameNetPortal::IsMultiplayerMode() && players.size() > 1) players.resize(1);  // the other one sees his own
     for (size_t i = 0; i < ammoControllers.size(); ++i) {
-        if (i < players.size() && players[i] && players[i]->IsGhost) continue;
+        if (i < players.size() && IsGhostSoon(players[i])) continue;
         GameUIAmmoController* guns = GetAmmoControllerForPlayerID(static_cast<int>(i));
         if (guns->forceInvisiblePermanent) continue;
         bool isVisible =
@@ -197,7 +203,7 @@ void GameUIRoot::ToggleItemPanels(bool targetVisible) {
     const bool isVisible = targetVisible && LevelState() != GameManagerLevelOverrideState::FOYER &&
                            !ForceLowerPanelsInvisibleOverride.Value();
     for (size_t i = 0; i < players.size(); ++i)
-        ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)), isVisible && !players[i]->IsGhost);
+        ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)), isVisible && !IsGhostSoon(players[i]));
     if (!GameManager::IsLocalCoop() && itemControllers.size() >= 2) ShowItemPanel(itemControllers[1], false);
 }
 

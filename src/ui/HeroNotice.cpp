@@ -5,6 +5,8 @@
 #include "app/UIExtension.h"
 #include "player/PlayerController.h"
 #include "text/StringTableManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
 
 std::string HeroNotice::Text(const char* key, const PlayerController& player) {
     return Format(fmt::runtime(UIExtension::TextOf(key)), StringTableManager::GetPlayerName(player.characterIdentity));
@@ -15,4 +17,12 @@ void HeroNotice::Show(const char* key, const PlayerController& player, float sec
     UIComponent* ui = GameEntry::UI();
     if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText))
         UIExtension::OpenFlyTextWindow(ui, Text(key, player), {}, kFade, seconds);
+}
+
+void HeroNotice::Announce(const char* titleKey, const char* key, const PlayerController& player,
+                          std::function<bool()> isOver) {
+    if (GameUIRoot::HasInstance())
+        GameUIRoot::Instance()->notificationController->DoCustomNotification(
+            Text(titleKey, player), Text(key, player), nullptr, -1, UINotificationController::NotificationColor::SILVER,
+            true, false, std::move(isOver));
 }

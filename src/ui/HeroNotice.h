@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 class PlayerController;
@@ -9,4 +10,6 @@ namespace HeroNotice {
 std::string Text(const char* key, const PlayerController& player);
 // Only while no other message shows.
 void Show(const char* key, const PlayerController& player, float seconds);
+// On the banner at the lower edge, which hides neither hero, until it is no news any more.
+void Announce(const char* titleKey, const char* key, const PlayerController& player, std::function<bool()> isOver = {});
 }  // namespace HeroNotice

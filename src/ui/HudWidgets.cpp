@@ -108,6 +108,12 @@ private:
 };
 CLASS(SpeedrunTimer, Component, iconSprite, spkTarget);
 
+static PlayerController* FindPlayer(bool isSecond) {
+    if (!GameManager::HasInstance()) return nullptr;
+    GameManager* manager = GameManager::Instance();
+    return isSecond && GameManager::IsLocalCoop() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+}
+
 // Shows who a player is.
 class PlayerIdentityPortraitDoer : public Component {
 public:
@@ -132,19 +138,25 @@ public:
     }
 
 private:
-    PlayerController* FindPlayer() const {
-        if (!GameManager::HasInstance()) return nullptr;
-        GameManager* manager = GameManager::Instance();
-        const bool isSecond = IsPlayerTwo && GameManager::IsLocalCoop();
-        return isSecond ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
-    }
-
     Routine ShowWhenThere() {
-        while (!FindPlayer()) co_await NextFrame();
-        GetComponent<qvSprite>()->SetSpriteName(GetPortraitSpriteName(FindPlayer()->characterIdentity));
+        while (!FindPlayer(IsPlayerTwo)) co_await NextFrame();
+        GetComponent<qvSprite>()->SetSpriteName(GetPortraitSpriteName(FindPlayer(IsPlayerTwo)->characterIdentity));
     }
 };
 CLASS(PlayerIdentityPortraitDoer, Component, IsPlayerTwo);
+
+// Where a ghost's guns were, of two on one device: how he comes back, and what he can do until then.
+class GhostHint : public Component {
+public:
+    bool IsPlayerTwo = false;
+
+    void EachFrame() override {
+        const PlayerController* player = GameManager::IsLocalCoop() ? FindPlayer(IsPlayerTwo) : nullptr;
+        GetComponent<qvControl>()->SetIsVisible(player && player->IsGhost && !player->IsCurrentlyCoopReviving &&
+                                                GameUIRoot::Instance()->IsCoreUIVisible());
+    }
+};
+CLASS(GhostHint, Component, IsPlayerTwo);
 
 // Shows one of the account's statistics.
 class SimpleStatLabel : public Component {

@@ -102,9 +102,10 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     PickupObjectDatabase::Instance()->Add("items:Notes");
     auto* notes = As<TestNotes>(LootEngine::GivePrefabToPlayer(OrvikResources::Load("items:Notes"), player));
     notes->count = 3;
-    constexpr int kFirstGun = 80;
+    constexpr int kFirstGun = 80, kHeldGun = 1002;
     player->inventory->DestroyAllGuns();
     player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kFirstGun)))->ammo = 33;
+    player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kHeldGun)), true);
     player->healthHaver()->ForceSetCurrentHealth(1.5f);
     player->carriedConsumables.SetCurrency(40);
     player->SetBlanks(1);
@@ -127,9 +128,10 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     BaseShopController::ClearStaticMemory();
     PlayerController::s_isRodIzaLordRevive = false;
     saved->LoadDataFromMidGameSave(player, nullptr);
-    ASSERT_EQ(player->inventory->AllGuns().size(), 1u);
+    ASSERT_EQ(player->inventory->AllGuns().size(), 2u);
     EXPECT_EQ(player->inventory->AllGuns()[0]->PickupObjectId, kFirstGun);
     EXPECT_EQ(player->inventory->AllGuns()[0]->ammo, 33);
+    EXPECT_EQ(player->CurrentGun()->PickupObjectId, kHeldGun);
     ASSERT_EQ(player->passiveItems.size(), 1u);
     EXPECT_EQ(As<TestNotes>(player->passiveItems[0])->count, 3);
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 1.5f);

@@ -16,6 +16,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
@@ -163,6 +164,28 @@ TEST_F(TwoOnOneDeviceTest, EachHasHisItemOnTheScreenWhileHeCanUseIt) {
     EXPECT_EQ(shown(), "--");
     game->Unpause();
     EXPECT_EQ(shown(), "ii");
+}
+
+TEST_F(TwoOnOneDeviceTest, AGhostHasAHintInPlaceOfHisGuns) {
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->ConvertCoreUIToCoopMode();
+    auto shown = [&](size_t guns, const char* hint) {
+        RunFrames(2);
+        return std::pair(hud->ammoControllers[guns]->GetComponent<qvPanel>()->IsVisible(),
+                         hud->transform()->Find(hint)->GetComponent<qvControl>()->IsVisible());
+    };
+    hud->ToggleLowerPanels(true);
+    EXPECT_EQ(shown(0, "Second Ghost Hint"), std::pair(true, false));
+    second->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(5);
+    hud->ToggleLowerPanels(true);  // as at the end of a boss's card
+    RunFrames(240);
+    ASSERT_TRUE(second->IsGhost);
+    EXPECT_FALSE(hud->ammoControllers[0]->GunBoxSprite->IsVisible());
+    EXPECT_TRUE(shown(0, "Second Ghost Hint").second);
+    EXPECT_EQ(shown(1, "Ghost Hint"), std::pair(true, false));
+    hud->HideCoreUI("map");
+    EXPECT_FALSE(shown(0, "Second Ghost Hint").second);
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoDiesWhileHeChoosesAGunChoosesNoMore) {
