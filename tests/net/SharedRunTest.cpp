@@ -16,6 +16,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
+#include "net/NetAutoSelectMyPlayerProcess.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
@@ -207,6 +208,34 @@ TEST_F(SharedRunTest, WhoLeapsOutOfADarkFightSeesAgainUntilHeComesBack) {
         }
         Meet();
         EXPECT_FALSE(isLight());
+    });
+}
+
+TEST_F(SharedRunTest, WhoComesBackSeesTheRoomInWhoseDoorwayThePartnerStands) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        const RoomHandler* hall = Game().Dungeon()->data->Entrance;
+        if (isHost) {
+            const auto& cells = hall->roomCells;
+            const auto isDoorway = [](IntVector2 cell) {
+                return Game().Dungeon()->data->GetCellSafe(cell)->isDoorFrameCell;
+            };
+            const auto doorway = std::ranges::find_if(cells, isDoorway);
+            ASSERT_NE(doorway, cells.end());
+            Own()->WarpToPoint(doorway->ToCenterVector2());
+        }
+        Meet();
+        if (!isHost) {
+            Own()->gameObject()->Destroy();
+            Game().SetPrimaryPlayer(nullptr);
+            RunFrames(5);
+            NetAutoSelectMyPlayerProcess::DirectInstance->SetAutoSelectMyPlayer("PlayerMarine");
+            ASSERT_TRUE(Wait(Own));
+            RunFrames(30);
+            EXPECT_EQ(Own()->CurrentRoom(), hall);
+        }
+        Meet();
     });
 }
 
