@@ -1,10 +1,12 @@
 #include "app/UIWaitingWindow.h"
 
+#include "app/UIExtension.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 
 CLASS(UITurningWindow, UIWindowBase, m_LoadingTrans, m_TurnSpeed);
-CLASS(UIWaitingWindow, UITurningWindow);
+CLASS(UIWaitingWindow, UITurningWindow, reason);
 CLASS(UIWaitingWalkingDogAnimation, Component, dogSprites, dogImage, timePerFrame);
 
 void UITurningWindow::OnOpen(const UIWindowData& data) {
@@ -24,6 +26,15 @@ void UITurningWindow::OnClose() {
 void UIWaitingWindow::OnOpen(const UIWindowData& data) {
     UITurningWindow::OnOpen(data);
     DisableInputTouch();
+    m_time = 0;
+    reason->SetText("");
+}
+
+void UIWaitingWindow::OnUpdate() {
+    constexpr float kLong = 2;
+    UITurningWindow::OnUpdate();
+    const float before = std::exchange(m_time, m_time + Time::UnscaledDeltaTime());
+    if (before < kLong && m_time >= kLong) reason->SetText(UIExtension::TextOf("#T_WAITING_FOR_SERVICE"));
 }
 
 void UIWaitingWindow::OnClose() {

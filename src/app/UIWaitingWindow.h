@@ -2,6 +2,7 @@
 #include "app/UIWindowBase.h"
 
 class Image;
+class Label;
 class Sprite;
 
 // The base of windows that cover everything else while something isn't there yet. A mark turns in them.
@@ -25,9 +26,15 @@ protected:
 // Keeps players from everything else while the game waits for a server.
 class UIWaitingWindow : public UITurningWindow {
 public:
+    Ref<Label> reason;  // for those who wait long
+
     UIWindowId WindowId() const override { return UIWindowId::Waiting; }
     void OnOpen(const UIWindowData& data) override;
+    void OnUpdate() override;
     void OnClose() override;
+
+private:
+    float m_time = 0;
 };
 
 // The dog that is walked meanwhile.

@@ -10,6 +10,7 @@
 #include "app/UIConfirmWindow.h"
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
+#include "app/UIWaitingWindow.h"
 #include "app/WordChallengeServerConfig.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/content/Resources.h"
@@ -76,6 +77,11 @@ TEST_F(CommonWindowsTest, ConfirmBoxAnswersOnceAndMayOpenAgain) {
 
 TEST_F(CommonWindowsTest, WaitingLastsUntilEveryTagIsClosed) {
     for (const char* tag : {"a", "a", "b"}) UIExtension::OpenWaitingWindow(UI(), tag);
+    const Label* reason = FindFirst<UIWaitingWindow>()->reason;
+    RunSeconds(1.5f);
+    EXPECT_EQ(reason->text, "");
+    RunSeconds(1);
+    EXPECT_NE(reason->text, "") << "who waits long wants to know for what";
     for (const char* tag : {"a", "b"}) {
         UIExtension::CloseWaitingWindow(UI(), tag);
         EXPECT_TRUE(IsOpen(UIWindowId::Waiting));

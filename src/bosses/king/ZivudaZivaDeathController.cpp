@@ -38,11 +38,21 @@ public:
 private:
     void OnBossDeath(Vector2) {
         aiAnimator()->PlayUntilCancelled("death", true);
-        GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
+        GameManager::Instance()->StartRoutine(LeaveInTheEnd(this, thronePrefab, transform()->Position()));
+    }
+
+    // Online, the host's word that the boss is gone may come before he has fallen here. His throne stays all the same.
+    static FreeRoutine LeaveInTheEnd(Ref<ZivudaZivaDeathController> self, Ref<GameObject> throne, Vector3 place) {
+        const Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
+        co_await OnDeathExplosionsCR(self);
+        if (self)
+            self->LeaveTheThrone();
+        else if (floor && floor == GameManager::Instance()->Dungeon())
+            PutThrone(throne, place);
     }
 
     // The routine is the game manager's, and ends by itself should the boss go before.
-    static FreeRoutine OnDeathExplosionsCR(Ref<ZivudaZivaDeathController> self) {
+    static Routine OnDeathExplosionsCR(Ref<ZivudaZivaDeathController> self) {
         constexpr float kPadding = 0.2f;
         Ref<PixelCollider> body = self->specRigidbody()->HitboxPixelCollider();
         for (int i = 0; i < self->explosionCount; ++i) {
@@ -56,7 +66,6 @@ private:
         if (!self) co_return;
         self->aiAnimator()->PlayUntilFinished("throne_fall");
         while (self && self->aiAnimator()->IsPlaying("throne_fall")) co_await NextFrame();
-        if (self) self->LeaveTheThrone();
     }
 
     void ExplodeAtLast(Vector2 center) const {
@@ -78,6 +87,14 @@ private:
                 if (CellData* cell = floor.GetCellSafe(x, y)) cell->PreventRewardSpawn = true;
     }
 
+    static void PutThrone(const GameObject* prefab, Vector3 place) {
+        if (!prefab) return;
+        GameObject* throne = GameObject::Instantiate(prefab, place);
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(
+            throne->GetComponent<SpeculativeRigidbody>());
+        KeepFree(*throne->GetComponent<spkBaseSprite>());
+    }
+
     void LeaveTheThrone() {
         for (const auto* light : gameObject()->GetComponentsInChildren<AdditionalOrvikLight>()) {
             GameObject* lamp = GameObject::Create("zivuda ziva light");
@@ -88,12 +105,7 @@ private:
             copy->LightRadius = light->LightRadius;
             copy->Initialize();
         }
-        if (thronePrefab) {
-            GameObject* throne = GameObject::Instantiate(thronePrefab, transform()->Position());
-            PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(
-                throne->GetComponent<SpeculativeRigidbody>());
-            KeepFree(*throne->GetComponent<spkBaseSprite>());
-        }
+        PutThrone(thronePrefab, transform()->Position());
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;
         if (GameNetPortal::IsMultiplayerMode()) aiActor()->ToggleRenderers(false);
