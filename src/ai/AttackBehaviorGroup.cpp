@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "engine/math/Random.h"
+#include "net/MonsterEvent.h"
 
 CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Behavior);
 CLASS(AttackBehaviorGroup, CompositeAttackBehavior, ShareCooldowns, AttackBehaviors);
@@ -39,6 +40,12 @@ bool AttackBehaviorGroup::IsStale(const AttackGroupItem* item) const {
            });
 }
 
+// Seen and heard, also by the partner: something comes.
+static void Announce(const AIActor* boss) {
+    if (boss->aiAnimator()) boss->aiAnimator()->PlayVfx("glint");
+}
+static const MonsterEvent<> s_announces("AnnouncesAttack", &Announce);
+
 BehaviorResult AttackBehaviorGroup::Update() {
     if (!IsReady()) return BehaviorResult::Continue;
     auto canBeChosen = [this](const AttackGroupItem* item) { return CanBeChosen(item) && !IsStale(item); };
@@ -59,7 +66,9 @@ BehaviorResult AttackBehaviorGroup::Update() {
     m_currentBehavior = chosen->Behavior;
     const BehaviorResult result = m_currentBehavior->Update();
     const bool goesOn = result == BehaviorResult::RunContinuous || result == BehaviorResult::RunContinuousInClass;
-    if (goesOn && IsOfBoss() && m_aiAnimator) m_aiAnimator->PlayVfx("glint");  // seen and heard: something comes
+    if (!goesOn || !IsOfBoss()) return result;
+    Announce(m_aiActor);
+    s_announces.Tell(m_aiActor);
     return result;
 }
 

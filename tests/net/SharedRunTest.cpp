@@ -1,6 +1,7 @@
 #include "../text/Conversation.h"
 #include "SharedRunFixture.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
@@ -236,6 +237,30 @@ TEST_F(SharedRunTest, WhoComesBackSeesTheRoomInWhoseDoorwayThePartnerStands) {
             EXPECT_EQ(Own()->CurrentRoom(), hall);
         }
         Meet();
+    });
+}
+
+int s_stars = 0;
+void CountStars(const std::string& name, std::optional<Vector2>, std::optional<Vector2>, std::optional<Vector2>) {
+    s_stars += name == "glint";
+}
+
+TEST_F(SharedRunTest, BothAreWarnedOfABosssAttacks) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        AIActor* boss = nullptr;
+        ASSERT_TRUE(Wait([&] {
+            for (const RoomHandler* room : Game().Dungeon()->data->rooms)
+                for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+                    if (enemy && enemy->healthHaver()->IsBoss()) boss = enemy;
+            return boss;
+        }));
+        boss->aiAnimator()->OnPlayVfx.Add<CountStars>();
+        Own()->healthHaver()->SetIsVulnerable(false, "test");
+        Meet();
+        Own()->WarpToPoint(boss->parentRoom->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+        EXPECT_TRUE(Wait([] { return s_stars > 0; }));
     });
 }
 
