@@ -2,6 +2,7 @@
 
 #include "combat/Gun.h"
 #include "combat/GunGifts.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
@@ -20,6 +21,13 @@ static std::vector<PlayerConsumables*> SharedWith(PlayerConsumables& purse) {
     for (const Ref<PlayerController>& player : GameManager::Instance()->AllPlayers())
         if (player && &player->carriedConsumables != &purse) all.push_back(&player->carriedConsumables);
     return all;
+}
+
+// A partner who plays on another device has won it there: this account gets no credit for it.
+static bool IsPartners(const PlayerConsumables& purse) {
+    const PlayerController* own =
+        GameNetPortal::IsMultiplayerMode() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    return own && &own->carriedConsumables != &purse;
 }
 
 void PlayerConsumables::Initialize() {
@@ -49,17 +57,18 @@ static void RewardManyCoins() {
 void PlayerConsumables::SetCurrency(int value) {
     constexpr int kMany = 300;
     value = std::max(0, value);
-    if (value > m_currency && GameStatsManager::HasInstance())
+    const bool isCredited = !IsPartners(*this);
+    if (value > m_currency && isCredited && GameStatsManager::HasInstance())
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TOTAL_MONEY_COLLECTED,
                                                          static_cast<float>(value - m_currency));
-    if (value >= kMany) RewardManyCoins();
+    if (value >= kMany && isCredited) RewardManyCoins();
     for (PlayerConsumables* purse : SharedWith(*this)) purse->m_currency = value;
     ForceUpdateUI();
 }
 
 void PlayerConsumables::SetDuzEvudirs(int value) {
     for (PlayerConsumables* purse : SharedWith(*this)) purse->m_duzEvudirs = value;
-    if (GameStatsManager::HasInstance())
+    if (GameStatsManager::HasInstance() && !IsPartners(*this))
         GameStatsManager::Instance()->UpdateMaximum(TrackedMaximums::MOST_KEYS_HELD, static_cast<float>(value));
     ForceUpdateUI();
 }

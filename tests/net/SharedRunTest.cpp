@@ -18,9 +18,12 @@
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
 #include "net/NetAutoSelectMyPlayerProcess.h"
+#include "net/NetProcessMgr.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
+#include "run/MidGamePlayerData.h"
+#include "run/MidGameSaveData.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
 #include "run/TrackedStats.h"
@@ -371,6 +374,28 @@ TEST_P(FarewellTest, LeavesNobodyInLimbo) {
             EXPECT_TRUE(Wait([] { return !Own()->IsGhost && Own()->AcceptingAnyInput() && Own()->CurrentGun(); }));
             EXPECT_FALSE(Game().IsPaused() || Game().IsGameOver);
             EXPECT_GT(Own()->healthHaver()->GetCurrentHealth(), 0);
+        }
+    });
+}
+
+// Whoever loses the connection and comes back gets it from there.
+TEST_F(SharedRunTest, TheHostKeepsTheGuestsPurseWithTheRun) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const float ownCoins = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TOTAL_MONEY_COLLECTED);
+        Meet();
+        if (isHost) {
+            EXPECT_TRUE(Wait([] {
+                const MidGameSaveData* save = GameNetPortal::Instance()->NetProcessMgr->GetMidGameSaveData();
+                const MidGamePlayerData* guest = save ? save->playerTwoData.Get() : nullptr;
+                return guest && guest->CurrentCurrency == 30 && guest->CurrentKeys == 3;
+            }));
+            EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TOTAL_MONEY_COLLECTED), ownCoins);
+        } else {
+            Own()->carriedConsumables.SetCurrency(30);
+            Own()->carriedConsumables.SetDuzEvudirs(3);
+            RoomHandler::CheckRoomClear();
         }
     });
 }

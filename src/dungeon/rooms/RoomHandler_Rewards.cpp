@@ -16,7 +16,6 @@
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
 #include "items/loot/RewardPedestal.h"
-#include "items/pickups/CurrencyPickup.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -29,6 +28,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
+#include "run/SavedRun.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "world/debris/DebrisObject.h"
@@ -187,10 +187,12 @@ Chest* RoomHandler::SpawnRoomRewardChest(WeightedGameObjectCollection* chestColl
 void RoomHandler::HandleSaveMidGameData() { GameManager::Instance()->SaveMidGameData(); }
 
 // The host saves the run with the other player's purse.
-static const WorldEvent<int> s_currency("SendViceCurrency", EventPath::ToHost, [](int value) {
+static const WorldEvent<int, int> s_purse("SendViceCurrency", EventPath::ToHost, [](int currency, int keys) {
     GameManager* game = GameManager::Instance();
     if (!game->SecondaryPlayer()) return;
-    game->SecondaryPlayer()->carriedConsumables.SetCurrency(value);
+    PlayerConsumables& purse = game->SecondaryPlayer()->carriedConsumables;
+    purse.SetCurrency(currency);
+    purse.SetDuzEvudirs(std::max(0, keys));
     if (game->PrimaryPlayer() && game->PrimaryPlayer()->CurrentRoom())
         game->PrimaryPlayer()->CurrentRoom()->HandleSaveMidGameData();
 });
@@ -198,11 +200,9 @@ static const WorldEvent<int> s_currency("SendViceCurrency", EventPath::ToHost, [
 void RoomHandler::CheckRoomClear() {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || !player) return;
-    int currency = player->carriedConsumables.Currency();
-    for (const CurrencyPickup* coin : FindAll<CurrencyPickup>())
-        if (!coin->IsMetaCurrency) currency += coin->currencyValue;
+    const int currency = player->carriedConsumables.Currency() + SavedRun::CoinsOnFloor();
     Log::Message("副机子弹币:{0}", currency);
-    s_currency.Tell(currency);
+    s_purse.Tell(currency, player->carriedConsumables.DuzEvudirs());
 }
 
 // --- Bosses ---
