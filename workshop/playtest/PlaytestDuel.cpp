@@ -7,7 +7,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/SequentialAttackBehaviorGroup.h"
 #include "bosses/tank/VareDezudadMiniTurretController.h"
-#include "bulletscript/Bullet.h"
+#include "bulletscript/BulletLite.h"
 #include "bulletscript/BulletScriptBehavior.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/BeamController.h"
@@ -181,13 +181,23 @@ static bool WasFired(const Projectile& shot, Vector2 place) {
     return !Is<PlayerController>(shot.Owner()) && !Orvik::BulletScript::Bullet::IsPointInTile(place);
 }
 
+// Light patterns don't tell their shots where they come from.
+static const BulletScriptSource* LightPattern() {
+    const auto& sources = StaticReferenceManager::AllBulletScriptSources;
+    const auto found = std::ranges::find_if(sources, [](const BulletScriptSource* source) {
+        return source && Is<Orvik::BulletScript::ScriptLite>(source->RootBullet.Get());
+    });
+    return found == sources.end() ? nullptr : found->Get();
+}
+
 // When the pattern began whose shot this is, or nothing for one that another shot has fired.
 static std::optional<int> OriginOf(const Projectile& shot, int birth) {
     const auto* mover = shot.gameObject()->GetComponent<BulletScriptBehavior>();
     if (!mover || !mover->bullet) return birth;
     const Transform* muzzle = mover->bullet->RootTransform;
-    if (!muzzle) return std::nullopt;
-    const auto* source = muzzle->gameObject()->GetComponent<BulletScriptSource>();
+    const BulletScriptSource* source =
+        muzzle ? muzzle->gameObject()->GetComponent<BulletScriptSource>() : LightPattern();
+    if (!muzzle && !source) return std::nullopt;
     return source && source->RootBullet ? birth - source->RootBullet->Tick : birth;
 }
 
