@@ -4,6 +4,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "bosses/gorgon/RivaraDeathController.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -12,6 +13,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "world/elevators/TeleporterController.h"
 
 using GorgonFightTest = BossFight;
 
@@ -57,4 +59,21 @@ TEST_F(GorgonFightTest, GorgonDivesStaresAndTurnsToStone) {
     player->WarpToPoint(statue->specRigidbody()->UnitCenter() - Vector2(3, 0));
     InputFeed::MouseButton(0, true);
     RunUntil([&] { return !statue; });
+}
+
+TEST_F(GorgonFightTest, NoStatueStaysOnATeleporter) {
+    Begin("gorgon");
+    room->AddProceduralTeleporterToRoom();
+    const auto* pad = FindFirst<TeleporterController>();
+    ASSERT_TRUE(pad);
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 6));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    boss->transform()->SetPosition(pad->transform()->Position());
+    boss->specRigidbody()->Reinitialize();
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(60);
+    EXPECT_FALSE(FindFirst<RivaraDeathController>());
 }

@@ -11,6 +11,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/elevators/TeleporterController.h"
 
 CLASS(RivaraDeathController, OrvikBehaviour);
 
@@ -46,6 +47,16 @@ void RivaraDeathController::BecomeStatue() {
     RegenerateCache();
     specRigidbody()->CollideWithOthers = true;
     ListenForHits(true);
+    if (StandsOnTeleporter()) Shatter();  // which players couldn't reach
+}
+
+bool RivaraDeathController::StandsOnTeleporter() const {
+    const Vector2 low = specRigidbody()->UnitBottomLeft(), high = specRigidbody()->UnitTopRight();
+    return std::ranges::any_of(FindAll<TeleporterController>(), [&](const TeleporterController* pad) {
+        const Vector2 corner = pad->transform()->Position();
+        return low.x < corner.x + static_cast<float>(pad->placeableWidth) && high.x > corner.x &&
+               low.y < corner.y + static_cast<float>(pad->placeableHeight) && high.y > corner.y;
+    });
 }
 
 void RivaraDeathController::ListenForHits(bool value) {

@@ -16,6 +16,7 @@ private:
     void OnBossDeath(Vector2 direction);
     static FreeRoutine HandlePostDeathExplosionCR(Ref<RivaraDeathController> self);
     void BecomeStatue();
+    bool StandsOnTeleporter() const;
     void ListenForHits(bool value);
     void OnRigidbodyCollision(CollisionData* collision);
     void HandleBeam(BasicBeamController*) { Shatter(); }
