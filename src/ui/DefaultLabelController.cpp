@@ -2,6 +2,7 @@
 
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "engine/gfx/Camera.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvFollowObject.h"
 #include "guikit/qvGUIManager.h"
@@ -43,10 +44,26 @@ void DefaultLabelController::EachFrameLate() {
     if (targetObject) Follow();
 }
 
+// Whoever sees a thing can read the whole text beside it.
+static float ShiftIntoView(qvPanel& panel, Vector2 thing) {
+    const Camera& camera = *panel.GetManager()->RenderCamera();
+    const float screen = static_cast<float>(camera.PixelWidth());
+    const float x = camera.WorldToScreen(thing).x;
+    if (x < 0 || x > screen) return 0;
+    const Rect shown = panel.GetScreenRect();
+    const float shift = std::max(std::min(0.0f, screen - shown.XMax()), -shown.x);
+    return shift / shown.width * panel.Width() * panel.PixelsToUnits();
+}
+
 void DefaultLabelController::Follow() {
-    Vector3 place = qvFollowObject::ConvertWorldSpaces(targetObject->Position() + offset,
-                                                       GameManager::Instance()->MainCameraController()->Camera(),
-                                                       panel->GetManager()->RenderCamera());
-    place.z = 0;
-    transform()->SetPosition(QuantizeFloor(place, GameUIRoot::GridStep(panel)));
+    auto onHud = [this](Vector3 place) {
+        place = qvFollowObject::ConvertWorldSpaces(place, GameManager::Instance()->MainCameraController()->Camera(),
+                                                   panel->GetManager()->RenderCamera());
+        return Vector3(place.x, place.y, 0);
+    };
+    const float step = GameUIRoot::GridStep(panel);
+    Vector3 place = onHud(targetObject->Position() + offset);
+    transform()->SetPosition(QuantizeFloor(place, step));
+    place.x += ShiftIntoView(*panel, onHud(targetObject->Position()));
+    transform()->SetPosition(QuantizeFloor(place, step));
 }

@@ -183,6 +183,19 @@ TEST_F(HudTest, ACancelledReloadDoesNotShortenTheNext) {
     }
 }
 
+TEST_F(HudTest, WhoeverSeesAThingCanReadTheWholeTextBesideIt) {
+    for (const float aside : {-30, 30}) {
+        auto* panel = hud->RegisterDefaultLabel(player->transform(), {aside, 2}, "Waiting")->GetComponent<qvPanel>();
+        RunFrames(30);
+        const Rect shown = panel->GetScreenRect();
+        constexpr float kStep = 5;
+        EXPECT_GT(shown.x, -kStep);
+        EXPECT_LT(shown.XMax(), static_cast<float>(Display::Width()) + kStep);
+        hud->DeregisterDefaultLabel(player->transform());
+        RunFrames();
+    }
+}
+
 TEST_F(HudTest, LabelsStayHiddenWhileAReasonIsLeft) {
     Ref<GameObject> label = hud->RegisterDefaultLabel(player->transform(), {0, 2}, "12");
     const auto* panel = label->GetComponent<qvPanel>();
