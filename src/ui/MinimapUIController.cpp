@@ -196,8 +196,9 @@ void MinimapUIController::EachFrame() {
         m_isPanning = false;
         return;
     }
-    if (!Minimap::Instance()->HeldOpen && !IsMapActionHeld()) {
-        Minimap::Instance()->ToggleMinimap(false, false);
+    Minimap& map = *Minimap::Instance();
+    if (map.TemporarilyPreventMinimap || (!map.HeldOpen && !IsMapActionHeld())) {
+        map.ToggleMinimap(false, false);
         return;
     }
     UpdateDockItemSpriteScales();

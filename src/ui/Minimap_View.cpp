@@ -33,13 +33,14 @@ static void TellPartner(bool isMapOpen) {
 
 void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) {
     constexpr float kSmall = 0.25f;
-    TellPartner(fullscreen);
-    if (!fullscreen) HeldOpen = false;
-    if (GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::THIEVING_RAT)
-        cameraRef->cullingMask = 0;
-    else if (PreventMinimap())
-        return;
+    const bool isRatsMaze =
+        GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::THIEVING_RAT;
+    // What is open can always be closed.
+    const bool isPrevented = !m_isFullscreen && !isRatsMaze && PreventMinimap();
+    if (!fullscreen || !isPrevented) TellPartner(fullscreen);
+    if (isPrevented) return;
 
+    if (isRatsMaze) cameraRef->cullingMask = 0;
     const bool wasFullscreen = std::exchange(m_isFullscreen, fullscreen);
     HeldOpen = holdOpen;
     if (fullscreen) m_cachedFadeValue = m_isFaded ? 0 : 1;

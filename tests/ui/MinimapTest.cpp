@@ -115,6 +115,17 @@ TEST_F(MinimapTest, ItClosesWhenNobodyHoldsIt) {
     EXPECT_FALSE(map->IsFullscreen());
 }
 
+TEST_F(MinimapTest, ItGivesWayToATalk) {
+    map->ToggleMinimap(true, true);
+    RunFrames(2);
+    EXPECT_TRUE(map->IsFullscreen());
+    map->TemporarilyPreventMinimap = true;
+    RunFrames(2);
+    EXPECT_FALSE(map->IsFullscreen());
+    map->ToggleMinimap(true, true);
+    EXPECT_FALSE(map->IsFullscreen());
+}
+
 TEST_F(MinimapTest, ItFadesWhileTheDoorsAreShut) {
     EXPECT_FALSE(map->IsFaded());
     player->CurrentRoom()->SetIsSealed();
