@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/Rect.h"
 
+class Label;
 class LayoutRect;
 
 // How large things must be in pixels on a screen that is held in the hand; 0 while nobody uses fingers.
@@ -11,6 +12,9 @@ float SmallestCapitals();
 int SmallestFont();
 // So many pixels in units of what a rectangle of a canvas lies in; 0 while nothing shows it.
 float InUnitsOf(const LayoutRect& rect, float pixels);
+// The size of a label's letters when they can be read there, and the width of all of its text then, in its units.
+float LettersOf(const Label& label);
+float WidthOf(Label& label);
 }  // namespace InHand
 
 // Where thumbs don't lie over the fight.

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/platform/Screen.h"
-#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Label.h"
 #include "guikit/qvGame.h"
 #include "input/AimDevice.h"
 
@@ -24,4 +24,13 @@ int InHand::SmallestFont() {
 float InHand::InUnitsOf(const LayoutRect& rect, float pixels) {
     const std::optional<Rect> unit = rect.ScreenAreaOf({0, 0, 1, 1});
     return unit && unit->height > 0 ? pixels / unit->height : 0;
+}
+
+float InHand::LettersOf(const Label& label) {
+    return std::max(static_cast<float>(label.fontSize), InUnitsOf(label, static_cast<float>(SmallestFont())));
+}
+
+float InHand::WidthOf(Label& label) {
+    constexpr float kRounding = 1.03f;  // each letter takes whole pixels
+    return kRounding * label.PreferredWidth() * LettersOf(label) / static_cast<float>(label.fontSize);
 }

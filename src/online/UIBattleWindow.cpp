@@ -12,9 +12,11 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
 #include "input/AimDevice.h"
+#include "input/Fingers.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
+#include "online/UIMainWindow.h"
 #include "online/UseItemAndShareBtn.h"
 #include "run/GameManager.h"
 #include "text/TextBoxManager.h"
@@ -58,6 +60,20 @@ void UIBattleWindow::ShowPartner() {
     partner->SetActive(hasPartner);
 }
 
+// Beside the book, as ever. In a game for two the other window has that, and the partner's name stands below it.
+void UIBattleWindow::PlaceBag() {
+    constexpr float kGap = 16;
+    if (!GameNetPortal::IsMultiplayerMode() || !m_BtnMenuBag->gameObject()->IsActiveSelf()) return;
+    const auto* main = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    auto* bag = m_BtnMenuBag->GetComponent<LayoutRect>();
+    const std::optional<Rect> from = bag->ScreenArea(),
+                              book = main ? main->bookBtn->GetComponent<LayoutRect>()->ScreenArea() : std::nullopt;
+    const float unitsPerPixel = InHand::InUnitsOf(*bag, 1);
+    if (!from || !book || unitsPerPixel <= 0) return;
+    const Vector2 way(book->XMax() - from->x, book->Center().y - from->Center().y);
+    bag->SetAnchoredPosition(bag->AnchoredPosition() + way * unitsPerPixel + Vector2(kGap, 0));
+}
+
 void UIBattleWindow::OnUpdate() {
     const bool isShown = !GameManager::HasInstance() || !GameManager::Instance()->IsTouchHidden();
     thisCanvas->SetEnabled(isShown);
@@ -70,6 +86,7 @@ void UIBattleWindow::OnUpdate() {
     const bool needsButtons = isHudShown && !(input && AimDevice::HasKeys(*input));
     bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && needsButtons);
     m_BtnMenuBag->gameObject()->SetActive(needsButtons && !TextBoxManager::ExtantTextBoxVisible());
+    PlaceBag();
     ShowPartner();
     CountDown();
 }

@@ -52,6 +52,7 @@ public:
 
 private:
     void ShowPartner();
+    void PlaceBag();
     void CountDown();
     Routine TipsAni();
     void OnClick_OK();

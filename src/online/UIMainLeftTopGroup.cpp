@@ -125,6 +125,7 @@ void UIMainLeftTopGroup::EachFrame() {
     CheckInviteInfoShow();
     RefreshOtherInfo();
     ShowOrHideOtherInfo();
+    MakeRoomForNames();
     timer += Time::UnscaledDeltaTime();
     if (timer >= kInterval) {
         timer = 0;
@@ -159,6 +160,16 @@ void UIMainLeftTopGroup::ShowOrHideOtherInfo() {
     const bool isThere = RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2;
     UIExtension::AutoSetActive(m_OtherOnlineRoleInfo->gameObject(), isThere);
     UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), !isThere && m_teammate);
+}
+
+// In the hub; on floors hearts stand beside them.
+void UIMainLeftTopGroup::MakeRoomForNames() {
+    constexpr float kWidest = 640;
+    const UIMainRoleInfo* roles[] = {m_MainRoleInfo, m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo};
+    float width = GetComponent<LayoutRect>()->Width();
+    for (const UIMainRoleInfo* role : roles)
+        if (IsHub()) width = std::max(width, std::min(role->WholeWidth(), kWidest));
+    for (const UIMainRoleInfo* role : roles) role->GetComponent<LayoutRect>()->SetWidth(width);
 }
 
 void UIMainLeftTopGroup::UpdateTeammatePing() {

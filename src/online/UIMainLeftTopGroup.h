@@ -44,6 +44,7 @@ private:
     void CheckInviteInfoShow();
     void RefreshOtherInfo();
     void ShowOrHideOtherInfo();
+    void MakeRoomForNames();
     Task<> SetOtherInfo();
     void OnTeamPlayersDetailUpdate(Object* sender, EventBase* event) { SetOtherInfo(); }
     void UpdateNickName(Object* sender, EventBase* event);

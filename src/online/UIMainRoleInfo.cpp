@@ -8,6 +8,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "input/AimDevice.h"
+#include "input/Fingers.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 
@@ -33,6 +34,10 @@ void UIMainRoleInfo::SetAvatar(const std::string& avatar) {
 }
 void UIMainRoleInfo::SetNetState(int ping) {
     if (m_NetItem) m_NetItem->SetInfo(ping);
+}
+
+float UIMainRoleInfo::WholeWidth() const {
+    return m_TextName->LowerOffset().x + InHand::WidthOf(*m_TextName) - m_TextName->UpperOffset().x;
 }
 
 void UIMainRoleInfo::OnStart() {

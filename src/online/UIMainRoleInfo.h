@@ -29,6 +29,8 @@ public:
     void SetObjectId(const std::string& objectId) { m_ObjectId = objectId; }
     void SetAvatar(const std::string& avatar);
     void SetNetState(int ping);
+    // At which the name needn't end early.
+    float WholeWidth() const;
 
     void OnStart() override;
     void EachFrame() override;

@@ -15,6 +15,7 @@
 #include "engine/widgets/Label.h"
 #include "guikit/qvPanel.h"
 #include "input/AimDevice.h"
+#include "input/Fingers.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"
@@ -152,4 +153,15 @@ void UIMainWindow::ShowNames() {
     const bool bearsName = isHub || (AimDevice::UsesFingers() && isCalm);
     ShowName(ownName, isHub ? own : nullptr, m_LeftTopGroup->m_MainRoleInfo->m_TextName->text);
     ShowName(partnerName, bearsName ? partner : nullptr, m_LeftTopGroup->m_OtherOnlineRoleInfo->m_TextName->text);
+    PartNames();
+}
+
+// Of two who stand side by side, one below the other.
+void UIMainWindow::PartNames() {
+    if (!ownName->gameObject()->IsActiveSelf() || !partnerName->gameObject()->IsActiveSelf()) return;
+    const Vector2 own = ownName->AnchoredPosition(), partner = partnerName->AnchoredPosition();
+    const float line = InHand::LettersOf(*ownName);
+    const float reach = (InHand::WidthOf(*ownName) + InHand::WidthOf(*partnerName)) / 2;
+    if (std::abs(partner.x - own.x) > reach || std::abs(partner.y - own.y) >= line) return;
+    partnerName->SetAnchoredPosition({partner.x, own.y + (partner.y > own.y ? line : -line)});
 }

@@ -40,6 +40,7 @@ private:
     void ChatBtn_OnClick();
     void ShowTeammate();
     void ShowNames();
+    void PartNames();
     static void ShowName(Label* label, const PlayerController* player, const std::string& name);
     void OnLocalizationChange(Object* sender, EventBase* event);
 };

@@ -2,6 +2,8 @@
 
 #include "actors/HealthHaver.h"
 #include "engine/widgets/Label.h"
+#include "input/AimDevice.h"
+#include "input/Fingers.h"
 #include "online/PlayerService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -29,4 +31,13 @@ void UIRemotePlayerInfo::UpdateShow(float maxHp, float hp, int armor, int blanks
     health->ForceSetCurrentHealth(isDying ? 0.5f : hp);
     health->SetArmor(isDying ? 0.0f : static_cast<float>(armor));
     other->ForeceSetBlank(blanks);
+}
+
+// Fingers need larger letters: there a long name goes on beyond the panel, where nothing else stands.
+void UIRemotePlayerInfo::EachFrame() {
+    const Vector2 lower = nameText->LowerOffset(), upper = nameText->UpperOffset();
+    const float room = nameText->Width() - upper.x;
+    const float beyond = AimDevice::UsesFingers() ? std::max(InHand::WidthOf(*nameText) - room, 0.0f) : 0;
+    nameText->SetAlignment(beyond > 0 ? Alignment::MiddleLeft : Alignment::MiddleCenter);
+    if (beyond != upper.x) nameText->SetOffsets(lower, {beyond, upper.y});
 }

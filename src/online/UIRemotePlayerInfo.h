@@ -15,6 +15,7 @@ public:
     void UpdateShow(float maxHp, float hpCount, int armorCount, int blankCount);
 
     void WhenCreated() override { s_instance = this; }
+    void EachFrame() override;
 
 private:
     static inline Ref<UIRemotePlayerInfo> s_instance;
