@@ -19,7 +19,7 @@ rows:
   - "#####bb##"
   - "#~w.W..$#"
   - "A..oo..e#"
-  - "A..o...d#"
+  - "A.wo...d#"
   - "#########"
 letters: Letters
 exits: {b: {exitGroup: B, exitType: EXIT_ONLY}}
@@ -41,7 +41,7 @@ cells:
     EXPECT_EQ(room->pits[0].containedCells.size(), 3u);
     EXPECT_FALSE(room->GetCellDataAtPoint(6, 1)->IsOccupied());
     EXPECT_TRUE(room->GetCellDataAtPoint(6, 1)->IsOccupiedAtLayer(0));
-    ASSERT_EQ(room->placedObjects.size(), 1u);
+    EXPECT_EQ(room->placedObjectPositions, (std::vector<Vector2>{{1, 1}, {1, 2}})) << "no enemy stands behind a wall";
     EXPECT_EQ(room->placedObjects[0]->enemyBehaviourGuid, "somebody");
     const PrototypeRoomObjectLayer& wave = *room->additionalObjectLayers[0];
     EXPECT_TRUE(wave.layerIsReinforcementLayer);

@@ -76,7 +76,14 @@ Ref<PrototypePlacedObjectData> DrawnRoom::FindObject(const std::string& characte
     return letters ? letters->Find(character) : nullptr;
 }
 
+// The top of a wall covers the row above it, in which a small enemy could hardly be seen.
+bool DrawnRoom::IsHiddenByWall(IntVector2 position) const {
+    const IntVector2 cell = position + IntVector2::One();
+    return CharacterAt(cell + IntVector2::Down()) == "#" && CharacterAt(cell + IntVector2::Up()) == ".";
+}
+
 void DrawnRoom::PlaceObject(IntVector2 position, const PrototypePlacedObjectData* object) {
+    if (!object->enemyBehaviourGuid.empty() && IsHiddenByWall(position)) position += IntVector2::Up();
     Ref<PrototypePlacedObjectData> placed = As<PrototypePlacedObjectData>(CopyOf(object));
     placed->contentsBasePosition = position.ToVector2();
     if (object->layer == 0) {

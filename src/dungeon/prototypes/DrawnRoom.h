@@ -44,5 +44,6 @@ private:
     Ref<PrototypePlacedObjectData> FindObject(const std::string& character) const;
     void PlaceObject(IntVector2 position, const PrototypePlacedObjectData* object);
     void DefineExits(const HashSet<IntVector2>& exitCells);
+    bool IsHiddenByWall(IntVector2 position) const;
     std::string CharacterAt(IntVector2 exitCell) const;
 };
