@@ -11,6 +11,7 @@
 #include "net/PlayerEvent.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
@@ -31,7 +32,7 @@ static Vector2 PlaceFor(PlayerController* player, Vector2 targetPoint) {
     if (!other) return targetPoint;
     auto cornerOf = [](const PlayerController* whose) {
         const SpeculativeRigidbody* body = whose->specRigidbody();
-        return body->UnitBottomLeft() - body->Position().UnitPosition();
+        return body->UnitBottomLeft() - body->Position().GetPixelVector2();
     };
     return targetPoint + cornerOf(other) - cornerOf(player);
 }
@@ -39,6 +40,7 @@ static Vector2 PlaceFor(PlayerController* player, Vector2 targetPoint) {
 static void BringTo(PlayerController* player, Vector2 targetPoint, bool hasEffect) {
     if (player->IsInMinecart()) player->currentMineCart->Evacuate(false, false);
     player->WarpToPoint(PlaceFor(player, targetPoint), hasEffect, false, hasEffect);
+    MoveOutOfWalls(*player->specRigidbody());
     player->PitOut();
 }
 

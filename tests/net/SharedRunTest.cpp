@@ -18,8 +18,11 @@
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
 #include "net/NetAutoSelectMyPlayerProcess.h"
+#include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerStateNbe.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
 #include "run/MidGamePlayerData.h"
@@ -107,6 +110,23 @@ TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
         RunFrames(60);
         if (!isHost) InputFeed::Key(KeyCode::Return, true);
         EXPECT_TRUE(Wait([&] { return Own() && Partner(); }));
+    });
+}
+
+// The place may be a doorway, where a pixel further he would stick in the wall.
+TEST_F(SharedRunTest, WhoIsCalledStandsExactlyWhereHisPartnerDoes) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const Vector2 partOfAPixel(0.03f, isHost ? -0.03f : 0.03f);
+        const IntVector2 pixel = Own()->specRigidbody()->Position().PixelPosition();
+        Own()->WarpToPoint(PhysicsEngine::PixelToUnit(pixel) + partOfAPixel);
+        RunFrames(60);
+        Meet();
+        if (isHost) NetPlayerFiringSyncProcess::Bring(Own()->transform()->Position(), true);
+        auto corner = [](const PlayerController* player) { return player->specRigidbody()->UnitBottomLeft(); };
+        EXPECT_TRUE(Wait([&] { return corner(Own()) == corner(Partner()); }));
+        Meet();
     });
 }
 
