@@ -40,7 +40,7 @@ static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kW
 void UIStoryRoomListCellView::OnStart() {
     UICellViewBase::OnStart();
     m_BtnJoin->OnClick.Add<&UIStoryRoomListCellView::OnBtnJoinClick>(this);
-    m_BtnJoin->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#T_ROOM_TIPS_3"));
+    m_BtnJoin->gameObject()->GetComponentInChildren<Label>(true)->SetText(Text("#T_ROOM_TIPS_3"));
 }
 
 void UIStoryRoomListCellView::OnBtnJoinClick() { m_Window->TryJoinRoom(m_CellData.RoomId); }

@@ -185,7 +185,7 @@ void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std
     if (GameManager::HasInstance()) players = GameManager::Instance()->AllPlayers();
     if (GameNetPortal::IsMultiplayerMode() && players.size() > 1) players.resize(1);  // the other one sees his own
     for (size_t i = 0; i < ammoControllers.size(); ++i) {
-        if (i < players.size() && IsGhostSoon(players[i])) continue;
+        if (targetVisible && i < players.size() && IsGhostSoon(players[i])) continue;
         GameUIAmmoController* guns = GetAmmoControllerForPlayerID(static_cast<int>(i));
         if (guns->forceInvisiblePermanent) continue;
         bool isVisible =
