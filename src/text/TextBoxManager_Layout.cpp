@@ -66,10 +66,25 @@ void TextBoxManager::SetText(const Showing& showing) {
     SetLayerRecursively(gameObject(), Layers::Unoccluded);
 }
 
+// So that letters can be read in the hand, in whole pixels of the screen.
+static float GrowthInHand() {
+    constexpr float kCapitals = 7;  // pixels of the font
+    const float pixel = static_cast<float>(Display::Height()) * OrvikCameraUtility::GetRect().height /
+                        static_cast<float>(OrvikCameraUtility::V_PIXELS());
+    return std::max(std::ceil(InHand::SmallestCapitals() / kCapitals - 0.1f) / pixel, 1.0f);
+}
+
 // Short texts get wide lines, so that they have few.
 static int WrapWidth(size_t length, GameOptions::TombrelSupportedLanguages language) {
     if (language == GameOptions::TombrelSupportedLanguages::JAPANESE) return 350;
     return length <= 24 ? 250 : 200 + static_cast<int>(length - 25) / 4;
+}
+
+// Larger letters get shorter lines, which end before the HUD's numbers.
+static int FitInHand(int width) {
+    constexpr float kRoom = 270;
+    const float growth = GrowthInHand();
+    return growth > 1 ? std::min(width, static_cast<int>(kRoom / growth)) : width;
 }
 
 static spkFontData* ConversationFont(bool isAlien) {
@@ -86,7 +101,7 @@ void TextBoxManager::LayOutText(std::string text, bool isAlien) {
     const size_t length = Utf8::ToCharacters(text).size();
     if (length > 24 && language != JAPANESE && !text.ends_with(' ')) text += ' ';
     textMesh->SetLineSpacing(language == CHINESE ? 0.125f : 0);
-    textMesh->SetWordWrapWidth(WrapWidth(length, language));
+    textMesh->SetWordWrapWidth(FitInHand(WrapWidth(length, language)));
     if (spkFontData* font = ConversationFont(isAlien)) textMesh->SetFont(font);
     textMesh->SetText(text);
     textMesh->CheckFontsForLanguage();
@@ -162,14 +177,6 @@ void TextBoxManager::PlaceBeside(const Showing& showing, float templateX, float 
         x = -(1 - part) * width;
     Vector3 position = boxSprite->transform()->LocalPosition();
     boxSprite->transform()->SetLocalPosition({x, position.y, position.z});
-}
-
-// So that letters can be read in the hand, in whole pixels of the screen.
-static float GrowthInHand() {
-    constexpr float kCapitals = 7;  // pixels of the font
-    const float pixel = static_cast<float>(Display::Height()) * OrvikCameraUtility::GetRect().height /
-                        static_cast<float>(OrvikCameraUtility::V_PIXELS());
-    return std::max(std::ceil(InHand::SmallestCapitals() / kCapitals - 0.1f) / pixel, 1.0f);
 }
 
 // It keeps its pixels when the camera goes away.

@@ -4,6 +4,9 @@
 
 #include "../TestMain.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Screen.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSlicedSprite.h"
@@ -93,6 +96,23 @@ TEST_F(TextBoxManagerTest, StaysOnTheScreen) {
     RunFrames(10);
     const float left = Box()->boxSprite->transform()->Position().x;
     EXPECT_NEAR(left, Camera().x - 15 + 0.155f * 30, 0.2f);  // beside the numbers of the HUD
+}
+
+TEST_F(TextBoxManagerTest, LeavesTheHudItsRoomOnPhones) {
+    constexpr float kRoom = 480 * 0.62f;  // between hearts and gun
+    const int width = Display::Width(), height = Display::Height(), dots = Screen::DotsPerInch();
+    Display::Resize(1334, 750);
+    Screen::SetDotsPerInch(326);
+    InputFeed::TouchDown(0, {10, 10});
+    RunFrames(5);
+    InputFeed::TouchUp(0);
+    Say("Hoo is there? Ah, a customer! Do come in.");
+    RunFrames(20);
+    const float growth = Box()->transform()->LocalScale().x;
+    EXPECT_GT(growth, 1.2f);
+    EXPECT_LT(Box()->boxSprite->dimensions().x * growth, kRoom);
+    Screen::SetDotsPerInch(dots);
+    Display::Resize(width, height);
 }
 
 TEST_F(TextBoxManagerTest, ThoughtsGoWithWhoThinks) {
