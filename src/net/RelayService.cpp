@@ -1,11 +1,13 @@
 #include "net/RelayService.h"
 
 #include "app/ConnectResult.h"
+#include "app/DataCenterComponent.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "dungeon/Dungeon.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/RelayTransport.h"
 #include "net/ClientNetPortal.h"
@@ -185,9 +187,23 @@ void RelayService::CheckRejoin() {
 
 // --- The other host has left ---
 
+// Who comes back to a run waits in the hub until the host leads him to its floor.
+static bool IsWaitingForFloor() {
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    const GameManager* game = GameManager::Instance();
+    return center && center->IsContinueDouble && game->IsFoyer() && !game->IsLoadingLevel();
+}
+
+void RelayService::EndDesertedRun() {
+    GameEntry::DataCenter()->IsContinueDouble = GameManager::RemotePlayerNeedVerification = false;
+    Dungeon::ShouldAttemptToLoadFromMidgameSave = false;
+    GameManager::LeaveToModeSelect(false, true, false);
+}
+
 void RelayService::OnMasterPlayerMigrate(uint32_t masterTransportId) {
     const RelayPlayer* self = GetCurrentRelayPlayer();
     if (self && self->TransportId == masterTransportId) {
+        if (IsWaitingForFloor()) return EndDesertedRun();
         Log::Message("我变成了主机");
         BeChangedHost();
         isWaitPlayerSelect = true;

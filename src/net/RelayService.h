@@ -11,6 +11,9 @@ public:
     // From this peer's promotion to host until the player has said whether to go on.
     static inline bool isWaitPlayerSelect = false;
 
+    // Somebody comes back to a run, but the host has gone, too, and nobody knows its floor any more.
+    static void EndDesertedRun();
+
     void Init();
     void Update();
 

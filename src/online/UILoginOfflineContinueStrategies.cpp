@@ -14,7 +14,9 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "dungeon/Dungeon.h"
+#include "engine/net/Network.h"
 #include "net/ClientNetPortal.h"
+#include "net/RelayService.h"
 #include "online/RoomService.h"
 #include "online/UIContinueConfirmWindow.h"
 #include "run/Foyer.h"
@@ -166,6 +168,7 @@ void UILoginOfflineContinueStrategyDoubleStory::JoinRoomFailure(ConnectResult st
 void UILoginOfflineContinueStrategyDoubleStory::JoinRoomSuccess() {
     Log::Message("加入房间成功！");
     GameEntry::UI()->CloseWindow(UIWindowId::JoinRoom);
+    if (Network::IsServer()) return RelayService::EndDesertedRun();  // the partner had gone, too
     if (!ClientNetPortal::Instance()->CachePlayerPrefab.empty()) ShowLoading();
     Dungeon::ShouldAttemptToLoadFromMidgameSave = true;
     if (Pixelator* renderer = Pixelator::Instance()) renderer->FadeToBlack(0.15f, false, 0.05f);

@@ -76,9 +76,9 @@ void UIModeSelectCNPanel::ShowTexts() {
     m_TextBtnSingle->SetText(TextOf("#T_SINGLE_MODE"));
     m_TextBtnDouble->SetText(TextOf("#T_MULTI_MODE"));
     m_TextBtnWeek->SetText(TextOf("#T_WEEK_MODE"));
-    m_BtnQuit->gameObject()->GetComponentInChildren<Label>()->SetText(TextOf("#MENU_QUIT"));
-    m_BtnLanguage->gameObject()->GetComponentInChildren<Label>()->SetText(TextOf("#MENU_LANGUAGE"));
-    m_BtnOptions->gameObject()->GetComponentInChildren<Label>()->SetText(TextOf("#MENU_OPTIONS"));
+    m_BtnQuit->gameObject()->GetComponentInChildren<Label>(true)->SetText(TextOf("#MENU_QUIT"));
+    m_BtnLanguage->gameObject()->GetComponentInChildren<Label>(true)->SetText(TextOf("#MENU_LANGUAGE"));
+    m_BtnOptions->gameObject()->GetComponentInChildren<Label>(true)->SetText(TextOf("#MENU_OPTIONS"));
     m_TextBtnWeekLv->SetText(std::to_string(PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel()));
 }
 

@@ -105,6 +105,7 @@ void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug
     Log::Message("[LeaveToModeSelect]needDelay:{0}   doMainMenu:{1}  fixBug:{2}", needDelay, doMainMenu, fixBug);
     CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
                   UIWindowId::ShowTipsPanel});
+    if (UIComponent* ui = GameEntry::UI()) ui->ShowUIRoot();  // which whoever waits for a floor has hidden
     CloseDezavazovivUI();
     RequestDisconnectIfDoublePlayer();  // first, for nobody has left this peer alone
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
