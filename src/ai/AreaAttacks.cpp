@@ -6,6 +6,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/AnimationCurve.h"
+#include "engine/scene/WorldStatic.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -129,6 +130,7 @@ private:
 };
 CLASS(SpinAttackBehavior, LongAttack, ShootPoint, BulletScript, PreventConcurrentAttacks, spinBeginAnim, spinAnim,
       spinEndAnim, SpawnMuzzleVfx, VfxMidDelay, spinVfx);
+WORLD_STATIC(SpinAttackBehavior::ConcurrentAttackHappening);
 
 // Spews a cone of goop at the event "spew" of its animation.
 class SpewGoopBehavior : public LongAttack {

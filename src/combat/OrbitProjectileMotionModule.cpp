@@ -11,6 +11,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -19,6 +20,7 @@
 CLASS(OrbitProjectileMotionModule, ProjectileAndBeamMotionModule, MinRadius, MaxRadius, CustomSpawnVFXElapsed,
       HasSpawnVFX, SpawnVFX, ForceInvert, OrbitGroup, lifespan, usesAlternateOrbitTarget, alternateOrbitTarget,
       StackHelix);
+WORLD_STATIC(OrbitProjectileMotionModule::ActiveBeams);
 
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 

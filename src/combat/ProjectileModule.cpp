@@ -9,6 +9,7 @@
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -21,6 +22,10 @@ CLASS(ProjectileModule, Object, shootStyle, ammoType, customAmmoType, projectile
       alternateAngle, angleVariance, positionOffset, mirror, inverted, ammoCost, burstShotCount, burstCooldownTime,
       cooldownTime, numberOfShotsInClip, ignoredForReloadPurposes, isExternalAddedModule, IsDuctTapeModule,
       CloneSourceIndex, runtimeGuid);
+
+// All shots of the game walk through one even sequence.
+static int s_angleVarianceIterator = 0;
+WORLD_STATIC(s_angleVarianceIterator);
 
 void ProjectileModule::IncrementShootCount() {
     if (!projectiles.empty())

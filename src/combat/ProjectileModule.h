@@ -95,6 +95,4 @@ private:
 
     int m_currentOrderedProjNumber = 0;
     int m_currentOrderedGroupNumber = 0;
-    // All shots of the game walk through one even sequence.
-    static inline int s_angleVarianceIterator = 0;
 };
