@@ -30,7 +30,8 @@ private:
 };
 CLASS(ThumbButton, Component);
 
-// What follows somebody in the game has no place in its window: how large that may be doesn't depend on his way.
+// What follows somebody in the game, or stands where players put it, has no place in its window: how large that may be
+// doesn't depend on it.
 class FollowsSomebody : public Component {};
 CLASS(FollowsSomebody, Component);
 

@@ -6,6 +6,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/WindowFitter.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
@@ -20,6 +21,7 @@
 #include "online/UIMainRoleInfo.h"
 #include "online/UIRemotePlayerInfo.h"
 #include "online/UIWaitHostPanel.h"
+#include "online/UseItemAndShareBtn.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 
@@ -136,6 +138,19 @@ TEST(UIMainWindowOnPhonesTest, LongNamesFindTheirRoom) {
                   players->GetComponent<LayoutRect>()->Width())
             << "on floors hearts stand beside them";
     }
+}
+
+TEST(UIMainWindowOnPhonesTest, AnItemInHandMakesNoOtherButtonSmaller) {
+    const OnTouchScreen phone(1334, 750, 326);
+    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+    auto* window = As<UIBattleWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Battle));
+    const auto growthWith = [window](bool hasItem) {
+        window->useItemAndShareBtn->useItemNode->gameObject()->SetActive(hasItem);
+        for (WindowFitter* fitter : FindAll<WindowFitter>()) fitter->EachFrame();
+        return window->transform()->LocalScale().x;
+    };
+    EXPECT_GT(growthWith(false), 1.5f);
+    EXPECT_EQ(growthWith(true), growthWith(false));
 }
 
 TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
