@@ -17,6 +17,8 @@ public:
     float StartTime = 0;  // in real time
 
     qvControl* Control();
+    // What the player does to a control that has gone is no gesture when it is back.
+    void WhenDisabled() override { State = qvGestureState::None; }
 
 protected:
     void Begin(Vector2 position);

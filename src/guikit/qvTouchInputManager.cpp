@@ -92,13 +92,13 @@ bool qvControlTouchTracker::End(qvTouchRaycast& info) {
     m_touches.erase(Find(finger));
     bool wasCaptured = std::erase(m_capture, finger) > 0;
     if (info.touch.phase == Ended && m_touches.empty()) {
-        if (!wasCaptured) return true;
-        if (canFireClickEvent() && info.control == m_control) {
+        if (wasCaptured && canFireClickEvent() && info.control == m_control) {
             if (info.touch.tapCount >= 2)
                 m_control->OnDoubleClick(ArgsOf(info));
             else
                 m_control->OnClick(ArgsOf(info));
         }
+        // Also when the finger that had pressed it has gone before.
         info.control = m_control;
         if (m_control) m_control->OnMouseUp(ArgsOf(info));
         return true;

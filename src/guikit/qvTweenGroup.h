@@ -27,6 +27,7 @@ public:
     void DisableTween(const std::string& name);
 
     void WhenStarted() override;
+    void WhenDisabled() override { m_isWaiting = false; }
 
 private:
     Routine Run();

@@ -27,7 +27,8 @@ PlayerInputState PlayerController::CurrentInputState() const {
     bool isPeaceful =
         manager->IsFoyer() || manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;
     if (m_inputState == PlayerInputState::AllInput && isPeaceful) return PlayerInputState::FoyerInputOnly;
-    return lockTimer > 0 ? PlayerInputState::NoInput : m_inputState;
+    if (lockTimer > 0) return PlayerInputState::NoInput;
+    return m_inputState == PlayerInputState::AllInput && isMapOpen ? PlayerInputState::NoMovement : m_inputState;
 }
 
 bool PlayerController::AcceptingNonMotionInput() const {

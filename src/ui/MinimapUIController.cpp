@@ -68,18 +68,12 @@ void MinimapUIController::RegisterPanels() {
 
 // --- Opening and closing ---
 
-void MinimapUIController::SetPlayersInput(bool isMapOpen) {
-    for (PlayerController* player : GameManager::Instance()->AllPlayers())
-        player->SetCurrentInputState(isMapOpen ? PlayerInputState::NoMovement : PlayerInputState::AllInput);
-}
-
 void MinimapUIController::ToggleState(bool active) {
     if (m_active == active) return;
     openTime = Time::UnscaledTime();
     if (m_closeButton) m_closeButton->SetIsVisible(active);
     if (active) {
         Activate();
-        SetPlayersInput(true);
         ArrangeDocks();
     } else {
         Deactivate();
@@ -87,7 +81,6 @@ void MinimapUIController::ToggleState(bool active) {
             touch->LeftStickContrlTouchEnded();
             touch->MapBtnTouchEnded();
         }
-        SetPlayersInput(false);
     }
     PostStateChanged(active);
 }
@@ -169,7 +162,7 @@ Routine MinimapUIController::MoveAllThings() {
         }
         if (++frame == 2) ArrangeDocks();
     }
-    if (m_active) co_return;
+    if (isOpening || m_active) co_return;
     minimapCamera->SetEnabled(false);
     ShowAdditionalControls(false);
     for (qvPanel* panel : {SonyControlsPanel01.Get(), SonyControlsPanel02.Get(), SonyControlsPanel01Foreign.Get(),
@@ -223,7 +216,7 @@ void MinimapUIController::HandlePanelVisibility() {
     const bool hasGun = player && player->CurrentGun(), hasItem = player && !player->activeItems.empty();
     const bool isCoop = GameManager::IsLocalCoop();
     GrabbyPanel->SetIsVisible(true);
-    ItemPanel_PC_Foreign->SetIsVisible(!dockItems.empty() && m_selectedDockItemIndex >= 0);
+    ItemPanel_PC_Foreign->SetIsVisible(SelectedDockItem());
     ItemPanel_PC->SetIsVisible(false);
     ItemPanel_PC->Parent()->SetIsInteractive(false);
     ItemPanel_PC_Foreign->Parent()->SetIsInteractive(true);

@@ -116,7 +116,6 @@ private:
     void OnCloseClicked(qvControl* control, qvMouseEventArgs* args);
     void HandlePanelVisibility();
     void PlaceDockPanels();
-    static void SetPlayersInput(bool isMapOpen);
 
     Ref<qvGUIManager> m_manager;
     std::vector<MasterPanel> panels;
@@ -152,8 +151,8 @@ private:
 
     static bool IsMapActionHeld();
     void HandleMapInput(int playerCount);
-    void HandlePointer(int playerIndex);
-    void BeginDrag(int playerIndex, Vector2 pointer);
+    void HandlePointer();
+    void BeginDrag(Vector2 pointer);
     void Drag(Vector2 pointer);
     void HoldForPinch(Vector2 pointer);
     bool IsTapOnMap(Vector2 pointer) const;

@@ -212,7 +212,6 @@ void MinimapUIController::DeselectDockItem() {
 
 // Beyond the items come the guns.
 void MinimapUIController::DropSelectedItem() {
-    ClearSynergyHighlights();
     if (m_selectedDockItemIndex < 0) return;
     GameManager* manager = GameManager::Instance();
     PlayerController* owner = m_targetDockIndex == 1 ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
@@ -221,11 +220,13 @@ void MinimapUIController::DropSelectedItem() {
     if (m_selectedDockItemIndex < size) {
         const DockItem* selected = SelectedDockItem();
         if (!selected || !selected->item->CanActuallyBeDropped(owner)) return;
+        ClearSynergyHighlights();
         owner->DropPassiveItem(selected->item);
     } else {
         const std::vector<Ref<Gun>>& guns = owner->inventory->AllGuns();
         const int index = m_selectedDockItemIndex - size;
         if (index >= std::ssize(guns) || !guns[index]->CanActuallyBeDropped(owner)) return;
+        ClearSynergyHighlights();
         owner->ForceDropGun(guns[index]);
     }
     m_selectedDockItemIndex = -1;

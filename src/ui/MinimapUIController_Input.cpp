@@ -44,23 +44,22 @@ bool MinimapUIController::IsMapActionHeld() {
 }
 
 void MinimapUIController::HandleMapInput(int playerCount) {
+    HandlePointer();
+    if (!UIFocusManager::HaveJoystickInput()) return;
     bool hasPanned = false;
-    for (int i = 0; i < playerCount; ++i) {
-        if (!Minimap::Instance()->HeldOpen && !IsMapHeldBy(i)) continue;
-        const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(i);
-        HandlePointer(i);
-        // The map may have gone with a teleport.
-        if (m_active && UIFocusManager::HaveJoystickInput()) HandlePad(i, input, hasPanned);
-    }
+    // The map may go with a teleport.
+    for (int i = 0; i < playerCount && m_active; ++i)
+        if (Minimap::Instance()->HeldOpen || IsMapHeldBy(i))
+            HandlePad(i, *OrvikInput::GetInstanceForPlayer(i), hasPanned);
 }
 
 // --- Mouse and fingers ---
 
-void MinimapUIController::HandlePointer(int playerIndex) {
+void MinimapUIController::HandlePointer() {
     const Vector2 pointer = CommonHelper::PointerPosition();
     ControllerCrosshair->SetIsVisible(false);
     SelectNearbyTeleportIcon(pointer);
-    if (CommonHelper::GetMouseButtonDown(0)) BeginDrag(playerIndex, pointer);
+    if (CommonHelper::GetMouseButtonDown(0)) BeginDrag(pointer);
     if (Input::Touches().size() > 1)
         HoldForPinch(pointer);
     else if (CommonHelper::GetMouseButton(0) && m_isPanning)
@@ -71,13 +70,15 @@ void MinimapUIController::HandlePointer(int playerIndex) {
     if (const float wheel = Input::MouseWheel(); wheel != 0) Minimap::Instance()->AttemptZoomCamera(-wheel);
 }
 
-void MinimapUIController::BeginDrag(int playerIndex, Vector2 pointer) {
+void MinimapUIController::BeginDrag(Vector2 pointer) {
     const float reach = DockPanel->PixelsToUnits() * HudRow::Pixel() * 20 * 0.5f;
     const Vector2 place = minimapCamera->ScreenToWorld(pointer);
-    const Dock& dock = playerIndex == 1 ? secondaryDockItems : dockItems;
-    for (size_t i = 0; i < dock.size(); ++i)
-        if (dock[i].sprite && Vector2::Distance(dock[i].sprite->WorldCenter(), place) < reach)
-            return SelectDockItem(static_cast<int>(i), playerIndex);
+    for (int player : {0, 1}) {
+        const Dock& dock = player == 1 ? secondaryDockItems : dockItems;
+        for (size_t i = 0; i < dock.size(); ++i)
+            if (dock[i].sprite && Vector2::Distance(dock[i].sprite->WorldCenter(), place) < reach)
+                return SelectDockItem(static_cast<int>(i), player);
+    }
     m_isPanning = true;
     m_lastMousePosition = pointer;
     m_panPixelDistTravelled = 0;

@@ -87,6 +87,14 @@ TEST(qvGestureTest, TapsAndHoldsStayInOnePlace) {
     RunFrames(50);
     pad.Move(50);
     EXPECT_EQ(pad.log->Take(), "hold hold-Cancelled ");
+
+    // The pad goes while it is pressed, and comes back.
+    pad.Down(10);
+    pad.control->gameObject()->SetActive(false);
+    RunFrames(50);
+    pad.control->gameObject()->SetActive(true);
+    RunFrames(2);
+    EXPECT_EQ(pad.log->Take(), "");
 }
 
 TEST(qvGestureTest, PansAndFlicksGoFar) {

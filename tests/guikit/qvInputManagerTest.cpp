@@ -118,6 +118,15 @@ TEST(qvInputManagerTest, FingersStayWithTheirControl) {
     RunFrames();
     EXPECT_EQ(Steps(), "edl");
     EXPECT_EQ(button->State(), qvButton::ButtonState::Focus);
+    // The first of two fingers goes first.
+    touch(&InputFeed::TouchDown, 0, 10);
+    touch(&InputFeed::TouchDown, 1, 20);
+    for (int finger : {0, 1}) {
+        InputFeed::TouchUp(finger);
+        RunFrames();
+    }
+    EXPECT_EQ(Steps(), "edu");
+    EXPECT_EQ(button->State(), qvButton::ButtonState::Focus);
     touch(&InputFeed::TouchDown, 0, 300);  // on nothing
     EXPECT_FALSE(button->HasFocus());
 }

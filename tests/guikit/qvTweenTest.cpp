@@ -93,6 +93,11 @@ TEST(qvTweenTest, GroupsPlayTogetherOrInTurn) {
         RunFrames(30);
         EXPECT_FALSE(group->IsPlaying());
         EXPECT_EQ(gui.sprite->size, Vector2(20, 20));
+
+        group->Play();
+        group->gameObject()->SetActive(false);  // before it has begun
+        EXPECT_FALSE(group->IsPlaying());
+        group->gameObject()->SetActive(true);
     }
 }
 

@@ -87,6 +87,7 @@ TEST_F(MinimapTest, RoomsShowAsTheyAreFound) {
 }
 
 TEST_F(MinimapTest, ItOpensZoomsAndCloses) {
+    while (player->CurrentInputState() == PlayerInputState::NoInput) RunFrames();  // he arrives
     EXPECT_FLOAT_EQ(map->currentXRectFactor, 0.25f);
     map->ToggleMinimap(true, true);
     RunFrames(20);
@@ -107,6 +108,18 @@ TEST_F(MinimapTest, ItOpensZoomsAndCloses) {
     RunFrames(20);
     EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
     EXPECT_EQ(player->CurrentInputState(), PlayerInputState::AllInput);
+}
+
+TEST_F(MinimapTest, ItFreesNobodyWhoRidesOrFalls) {
+    for (PlayerInputState state : {PlayerInputState::NoMovement, PlayerInputState::NoInput}) {
+        player->SetCurrentInputState(state);
+        map->ToggleMinimap(true, true);
+        RunFrames(2);
+        EXPECT_EQ(player->CurrentInputState(), state);
+        map->ToggleMinimap(false);
+        RunFrames(2);
+        EXPECT_EQ(player->CurrentInputState(), state);
+    }
 }
 
 TEST_F(MinimapTest, ItClosesWhenNobodyHoldsIt) {
