@@ -74,16 +74,16 @@ class Floor:
                 settings.write_text(f"from: ../../../base_castle/Doors/{name}.sprites/sprites.yaml\n")
 
 
-def save_wall_lamp(folder, flames, front, side, aside=0):
+def save_wall_lamp(folder, flames, front, side, aside=0, side_flames=None):
     """A light on a wall, from the front and from the side: rows of seven letters, a flame for each frame above the rest.
-    The one from the side may stand off the wall by some pixels."""
+    The one from the side may stand off the wall by some pixels, and have flames of its own."""
 
     def lamp(flame, foot, left=1):
         picture = Canvas(9, 14)
         picture.draw(left, 0, f"{flame} {foot}", LETTERS)
         return picture
 
-    from_side = [lamp(flame, side, 1 + aside) for flame in flames]
+    from_side = [lamp(flame, side, 1 + aside) for flame in side_flames or flames]
     save_strips(folder, {"front": [lamp(flame, front) for flame in flames], "side": from_side})
 
 
