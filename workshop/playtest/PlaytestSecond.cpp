@@ -4,6 +4,7 @@
 #include "engine/Core.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestStroll.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 
@@ -50,6 +51,10 @@ void PlaytestSecond::Follow(const PlaytestSight& sight) {
     constexpr float kNear = 1.5f;
     if (!sight.partner) return;
     m_way.Search(sight);
+    if (std::optional<Vector2> car = PlaytestStroll::PlaceToLeaveFrom()) {
+        m_way.Walk(sight, m_pad, *car);
+        return;
+    }
     const Vector2 place = sight.partner->specRigidbody()->UnitCenter();
     if (m_explorer.IsAtExit(place, m_way))
         m_explorer.Leave(sight, m_pad, m_way);

@@ -11,12 +11,13 @@ public:
     explicit PlaytestStroll(int seed) : m_random(seed) {}
 
     static bool IsInPast();
+    // Whoever stays beside it keeps the other one waiting.
+    static std::optional<Vector2> PlaceToLeaveFrom();
     // One frame. True when he has got where he wanted to go.
     bool Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
 private:
     static std::optional<Vector2> PlaceToJumpInto(const PlaytestSight& sight);
-    static std::optional<Vector2> PlaceToLeaveFrom();
     std::optional<Vector2> ChoosePlace(const PlaytestSight& sight, const PlaytestWay& way);
 
     RandomGenerator m_random;
