@@ -63,7 +63,7 @@ bool OrvikInput::HasKeyboard() const {
 }
 
 void OrvikInput::AssignActionsDevice() {
-    InputDevice* device = nullptr;  // whichever is active
+    InputDevice* device = nullptr;
     bool isForceDisabled = false;
     m_pad = nullptr;
     if (GameManager::IsLocalCoop()) {
@@ -71,7 +71,7 @@ void OrvikInput::AssignActionsDevice() {
         isForceDisabled = (!device && !HasKeyboard()) || (device && m_playerID != 0 && device == PadOf(0));
         if (!device && TouchManager::Instance()) device = TouchManager::Instance()->Device();
     }
-    m_activeTombrelActions->SetDevice(device);
+    m_activeTombrelActions->SetDevice(device, !GameManager::IsLocalCoop());
     m_activeTombrelActions->SetForceDisabled(isForceDisabled);
 }
 

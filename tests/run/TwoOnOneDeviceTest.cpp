@@ -89,6 +89,7 @@ TEST_F(TwoOnOneDeviceTest, EachDeviceMovesOneHero) {
     EXPECT_EQ(MovedByKeys(), "2");
     JoinAfter(MovedByKeys);
     EXPECT_EQ(MovedBy(pad), "2");
+    EXPECT_EQ(OrvikInput::GetInstanceForPlayer(0)->ActiveActions()->Device(), nullptr);  // its buttons are the other's
     EXPECT_EQ(MovedByKeys(), "1");
 
     // A pad goes silent, and comes back.

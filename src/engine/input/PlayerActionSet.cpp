@@ -12,9 +12,14 @@ PlayerActionSet::PlayerActionSet() { InputManager::Add(this); }
 
 PlayerActionSet::~PlayerActionSet() { InputManager::Remove(this); }
 
-InputDevice* PlayerActionSet::Device() const { return m_device ? m_device.Get() : InputManager::ActiveDevice(); }
+InputDevice* PlayerActionSet::Device() const {
+    return m_device || !m_takesActive ? m_device.Get() : InputManager::ActiveDevice();
+}
 
-void PlayerActionSet::SetDevice(InputDevice* device) { m_device = device; }
+void PlayerActionSet::SetDevice(InputDevice* device, bool orActive) {
+    m_device = device;
+    m_takesActive = orActive;
+}
 
 PlayerAction* PlayerActionSet::FindAction(std::string_view name) const {
     auto found = std::ranges::find(m_actions, name, &PlayerAction::Name);

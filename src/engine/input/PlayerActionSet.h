@@ -7,9 +7,10 @@ class InputDevice;
 // All that one player can do. Derived classes have the actions as members, which bind themselves to the set.
 class PlayerActionSet : public Object {
 public:
-    // The device that it listens to: its own, or without one whichever is active. Null when there is none at all.
+    // The device that it listens to; null when there is none.
     InputDevice* Device() const;
-    void SetDevice(InputDevice* device);
+    // Without one of its own, it takes whichever is active, unless that would be another player's.
+    void SetDevice(InputDevice* device, bool orActive = true);
 
     const std::vector<PlayerAction*>& Actions() const { return m_actions; }
     PlayerAction* FindAction(std::string_view name) const;
@@ -41,6 +42,7 @@ private:
     std::vector<PlayerAction*> m_actions;
     std::vector<PlayerTwoAxisAction*> m_twoAxisActions;
     Ref<InputDevice> m_device;
+    bool m_takesActive = true;
     PlayerAction* m_listening = nullptr;
     BindingSourceType m_lastInputType = BindingSourceType::None;
     bool m_isForceDisabled = false;
