@@ -34,6 +34,7 @@
 #include "ui/DezavazovivInstanceManager.h"
 #include "ui/DezavazovivPageRenderer.h"
 #include "ui/DezavazovivPokedexEntry.h"
+#include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
 
 static DezavazovivPageRenderer* ShownRightPage() {
@@ -69,7 +70,9 @@ void DezavazovivPageRenderer::SetTape(std::string_view tape, const std::string& 
     label->PerformLayout();
     const float height = kHeight + (label->WordWrap() ? size.y - line.y : 0);
     FindInBody<qvSlicedSprite>(tape)->SetSize({size.x / 4 + 12, std::ceil(height / 4)});
-    FindInBody<qvPanel>(tape)->SetHeight(height);
+    auto* panel = FindInBody<qvPanel>(tape);
+    panel->SetHeight(height);
+    panel->SetIsVisible(!text.empty());
     PlaceBelowTapes();
 }
 
@@ -145,6 +148,17 @@ void DezavazovivPageRenderer::HidePhoto() const {
     photo->GetComponent<MeshRenderer>()->SetEnabled(false);
 }
 
+// Bosses may be larger than the frame, and are shown smaller: if possible by quarters, which keep their pixels even.
+static void FitIntoFrame(spkSprite* photo, const qvControl* room) {
+    const float units = room->PixelsToUnits();
+    const Vector2 full = GameUIUtility::SPKtoQV(Vector2(1, 1), units);
+    photo->SetScale({full.x, full.y, photo->scale().z});
+    const Vector2 size = Vector2(photo->GetBounds().Size()) / units;
+    const float fitting = std::min(room->Width() / size.x, room->Height() / size.y);
+    const float part = fitting < 0.25f ? fitting : std::min(std::floor(fitting * 4) / 4, 1.0f);
+    photo->SetScale({full.x * part, full.y * part, photo->scale().z});
+}
+
 void DezavazovivPageRenderer::ShowPhoto(spkBaseSprite* sourceSprite, const EncounterDatabaseEntry& linkedTrackable) {
     const JournalEntry& journal = *linkedTrackable.journalData;
     FindInBody<qvSprite>("ThePhoto/Photo/ItemShadow")->SetIsVisible(!journal.IsEnemy);
@@ -165,6 +179,7 @@ void DezavazovivPageRenderer::ShowPhoto(spkBaseSprite* sourceSprite, const Encou
         if (!journal.IsEnemy) photo->SetScale(photo->scale() * 2);
         photo->transform()->SetParent(guiManager->transform()->Find("Scroll Panel/ThePhoto/Photo/spkSpriteHolder"));
     }
+    if (journal.IsEnemy) FitIntoFrame(photo, portrait);
     HudPicture::OutlineScaled(photo, Color::Black(), 0.05f);
     using Anchor = spkBaseSprite::Anchor;
     photo->PlaceAtLocalPositionByAnchor({}, journal.IsEnemy ? Anchor::MiddleCenter : Anchor::LowerCenter);

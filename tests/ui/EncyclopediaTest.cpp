@@ -12,11 +12,13 @@
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvPanel.h"
 #include "input/Fingers.h"
 #include "modes/NewChallengeManager.h"
 #include "player/PlayerController.h"
 #include "playtest/ScreenFaults.h"
 #include "render/spkClippedSprite.h"
+#include "render/spkSprite.h"
 #include "run/EncounterDatabaseEntry.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -131,6 +133,26 @@ TEST_F(EncyclopediaTest, EachEntryCanBeReadInTheHand) {
     EXPECT_THAT(faults, testing::IsEmpty());
     Screen::SetDotsPerInch(0);
     Display::Close();
+}
+
+TEST_F(EncyclopediaTest, FoesAreShownInsideTheirFrame) {
+    Open();
+    std::set<std::string> outside;
+    for (int tab : {3, 4}) {
+        Tab(tab)->SetIsCurrentPage(true);
+        RunFrames(60);
+        DezavazovivPageRenderer* page = book->m_CurrentRightPageManager;
+        const Transform* body = page->guiManager->transform()->Find("Scroll Panel/ThePhoto");
+        const Bounds frame = body->GetComponent<qvPanel>()->GetBounds();
+        for (const auto& box : book->m_CurrentLeftPageManager->GetPokedexEntries()) {
+            page->SetRightDataPageTexts(box->ChildSprite(), box->linkedEncounterTrackable);
+            const auto* photo = body->gameObject()->GetComponentInChildren<spkSprite>(true);
+            const Vector2 low = photo->WorldBottomLeft(), high = photo->WorldTopRight();
+            if (low.x < frame.Min().x || low.y < frame.Min().y || high.x > frame.Max().x || high.y > frame.Max().y)
+                outside.insert(box->linkedEncounterTrackable->journalData->GetPrimaryDisplayName(false));
+        }
+    }
+    EXPECT_THAT(outside, testing::IsEmpty());
 }
 
 TEST_F(EncyclopediaTest, TheLastPageNamesTheKiller) {
