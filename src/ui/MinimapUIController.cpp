@@ -29,8 +29,8 @@ CLASS(MinimapUIController, Component, DockSprite, GrabbyPanel, ItemPanel_PC, Ite
       ItemPanel_Moblie_L2, SonyControlsPanel01, SonyControlsPanel02, SonyControlsPanel01Foreign,
       SonyControlsPanel02Foreign, DockPanel, CoopDockPanelLeft, CoopDockPanelRight, ControllerCrosshair, LevelNameLabel,
       DropItemButton, DropItemSprite, DropItemLabel, DropItemButtonForeign, DropItemSpriteForeign, DropItemLabelForeign,
-      ItemPanel_Moblie_L1_Btn, ItemPanel_Moblie_L2_Btn, m_closeButton, AdditionalControlsToToggle, minimapCamera,
-      TurboModeIndicator, DispenserIcon, DispenserLabel, RatTaunty);
+      InfoItemButton, ItemPanel_Moblie_L1_Btn, ItemPanel_Moblie_L2_Btn, m_closeButton, AdditionalControlsToToggle,
+      minimapCamera, TurboModeIndicator, DispenserIcon, DispenserLabel, RatTaunty);
 
 using GameType = GameManager::GameType;
 
@@ -40,6 +40,7 @@ void MinimapUIController::WhenStarted() {
     if (m_closeButton) m_closeButton->Click.Add<&MinimapUIController::OnCloseClicked>(this);
     for (qvButton* button : {DropItemButton.Get(), DropItemButtonForeign.Get()})
         button->Click.Add<&MinimapUIController::HandleDropClicked>(this);
+    InfoItemButton->Click.Add<&MinimapUIController::HandleInfoClicked>(this);
     ItemPanel_Moblie_L1_Btn->Click.Add<&MinimapUIController::HandleDropGunClicked>(this);
     ItemPanel_Moblie_L2_Btn->Click.Add<&MinimapUIController::HandleDropItemClicked>(this);
     if (auto* pinch = gameObject()->GetComponentInChildren<qvResizeGesture>(true))

@@ -4,6 +4,7 @@
 
 class AdvancedSynergyEntry;
 class Camera;
+class EncounterTrackable;
 class OrvikInput;
 class PassiveItem;
 class PlayerController;
@@ -49,6 +50,7 @@ public:
     Ref<qvButton> DropItemButtonForeign;
     Ref<qvSprite> DropItemSpriteForeign;
     Ref<qvLabel> DropItemLabelForeign;
+    Ref<qvButton> InfoItemButton;           // opens the book at the selected item
     Ref<qvButton> ItemPanel_Moblie_L1_Btn;  // drops the gun in hand
     Ref<qvButton> ItemPanel_Moblie_L2_Btn;  // drops the active item
     Ref<qvButton> m_closeButton;
@@ -126,6 +128,7 @@ private:
 
     Dock& SelectedDockItems() { return m_targetDockIndex == 1 ? secondaryDockItems : dockItems; }
     DockItem* SelectedDockItem();
+    EncounterTrackable* EntryOfSelectedItem();
     spkSprite* AddSPKSpriteToPanel(spkBaseSprite* sourceSprite, qvPanel* parent);
     static void PostprocessPassiveDockSprite(PassiveItem* item, spkSprite* itemSprite);
     void ArrangeDocks();
@@ -138,6 +141,7 @@ private:
     void HighlightUnfolded(spkBaseSprite* sprite);
     void CreateArrow(spkBaseSprite* targetSprite, qvControl* targetParent);
     void HandleDropClicked(qvControl* control, qvMouseEventArgs* args) { DropSelectedItem(); }
+    void HandleInfoClicked(qvControl* control, qvMouseEventArgs* args) { InfoSelectedItem(); }
     void HandleDropGunClicked(qvControl* control, qvMouseEventArgs* args) { DropCurrentGun(); }
     void HandleDropItemClicked(qvControl* control, qvMouseEventArgs* args) { DropCurrentProp(); }
 

@@ -198,6 +198,7 @@ void MinimapUIController::SelectDockItem(int i, int targetPlayerID) {
     const Color32 color = canDrop ? Color::White() : Color(0.5f, 0.5f, 0.5f);
     DropItemButton->SetIsEnabled(canDrop);
     DropItemButtonForeign->SetIsEnabled(canDrop);
+    InfoItemButton->SetIsVisible(EntryOfSelectedItem());
     for (qvControl* part :
          std::initializer_list<qvControl*>{DropItemSprite, DropItemLabel, DropItemSpriteForeign, DropItemLabelForeign})
         part->SetColor(color);
@@ -232,10 +233,16 @@ void MinimapUIController::DropSelectedItem() {
     m_selectedDockItemIndex = -1;
 }
 
-void MinimapUIController::InfoSelectedItem() {
+// Null when the book doesn't have it.
+EncounterTrackable* MinimapUIController::EntryOfSelectedItem() {
     const DockItem* selected = SelectedDockItem();
     EncounterTrackable* known = selected ? selected->item->encounterTrackable() : nullptr;
-    if (!known || !known->journalData() || known->journalData()->SuppressInDezavazoviv) return;
+    return known && known->journalData() && !known->journalData()->SuppressInDezavazoviv ? known : nullptr;
+}
+
+void MinimapUIController::InfoSelectedItem() {
+    EncounterTrackable* known = EntryOfSelectedItem();
+    if (!known) return;
     Minimap::Instance()->ToggleMinimap(false, false);
     GameManager::Instance()->Pause();
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiaryToTarget(known);
