@@ -26,6 +26,7 @@ bool PlaytestArk::Shoot(PlaytestPad& pad) {
     if (!IsEndOfTime() || (!FindFirst<ClockhairController>() && !TimeTubeCreditsController::IsTimeTubing)) return false;
     m_hasOpened = true;
     pad.Hold(InputControlType::Action1);
+    pad.Hold(InputControlType::RightBumper);
     return true;
 }
 

@@ -36,6 +36,13 @@ bool IsPlaying() {
     return hero && hero->AcceptingAnyInput() && !GameManager::Instance()->IsPaused();
 }
 
+// At the last chest only the fire stick is left, which also steers the clock: round and round, that stays in its place.
+Vector2 Circle() {
+    constexpr float kTurn = 0.2f, kPush = 0.5f;
+    const float angle = kTurn * static_cast<float>(Time::FrameCount());
+    return Vector2(std::cos(angle), std::sin(angle)) * kPush;
+}
+
 TouchControl* ButtonFor(InputControlType control) {
     const InputManagerEx& controls = *InputManagerEx::Instance();
     const auto* hand = InputFunctionInteractKeyController::Instance();
@@ -73,8 +80,11 @@ void PlaytestThumbs::Play(Vector2 walk, Vector2 aim, const std::vector<InputCont
     if (!controls) return m_right.isDown ? Lift(m_right) : Press(m_right, nullptr, Middle());  // a touch brings them
     CheckOthers();
     CountHidden();
+    const bool isFiring = std::ranges::count(held, InputControlType::RightBumper) > 0;
     if (!IsPlaying()) {
         Lift(m_left);
+        if (isFiring && controls->FireStickControl->IsActive())
+            return Press(m_right, controls->FireStickControl, PlaceOn(*controls->FireStickControl, Circle()));
         Lift(m_right);
         return PressButton(held);
     }
@@ -82,7 +92,6 @@ void PlaytestThumbs::Play(Vector2 walk, Vector2 aim, const std::vector<InputCont
         Lift(m_left);
     else
         Press(m_left, controls->LeftStickControl, PlaceOn(*controls->LeftStickControl, walk));
-    const bool isFiring = std::ranges::count(held, InputControlType::RightBumper) > 0;
     if (std::ranges::any_of(held, ButtonFor))
         PressButton(held);
     else if (isFiring && controls->FireStickControl->IsActive())
