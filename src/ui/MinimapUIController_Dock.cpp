@@ -199,9 +199,11 @@ void MinimapUIController::SelectDockItem(int i, int targetPlayerID) {
     DropItemButton->SetIsEnabled(canDrop);
     DropItemButtonForeign->SetIsEnabled(canDrop);
     InfoItemButton->SetIsVisible(EntryOfSelectedItem());
-    for (qvControl* part :
-         std::initializer_list<qvControl*>{DropItemSprite, DropItemLabel, DropItemSpriteForeign, DropItemLabelForeign})
+    for (qvControl* part : std::initializer_list<qvControl*>{DropItemSprite, DropItemLabel, DropItemSpriteForeign,
+                                                             DropItemLabelForeign}) {
         part->SetColor(color);
+        part->SetDisabledColor(color);  // as they are with their button
+    }
     UpdateSynergyHighlights(selected->item->PickupObjectId);
 }
 

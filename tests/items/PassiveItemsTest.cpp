@@ -73,6 +73,15 @@ void Set(Object* item, std::string_view field, AnyValue value) {
 }
 }  // namespace
 
+TEST_F(PassiveItemsTest, NobodyIsOfferedToDropWhatHisHeroKeeps) {
+    for (const char* hero :
+         {"Rogue", "Marine", "Convict", "Guide", "Robot", "Bullet", "CoopCultist", "Zoruvezade", "RodIza"}) {
+        auto* owner = OrvikResources::Load(std::string("Player") + hero)->GetComponent<PlayerController>();
+        for (int id : owner->startingPassiveItemIds)
+            EXPECT_FALSE(PickupObjectDatabase::GetById(id)->CanActuallyBeDropped(owner)) << hero << ": " << id;
+    }
+}
+
 TEST_F(PassiveItemsTest, HearNothingOnceTheyAreDropped) {
     int heard = 0;
     for (const char* name : {"OnDamagedPassiveItem", "RagePassiveItem", "NanomachinesItem", "BlankPersonalityItem"}) {
