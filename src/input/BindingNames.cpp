@@ -19,3 +19,9 @@ std::string NameForPlayers(const BindingSource& binding) {
         text += (text.empty() ? "" : " ") + NameOf("KEY", ToText(key), BindingSource(key).Name());
     return text;
 }
+
+std::string NameInList(const BindingSource& binding) {
+    const std::string inSentence = NameForPlayers(binding);
+    if (binding.type != BindingSourceType::MouseBindingSource) return inSentence;
+    return NameOf("LISTED_MOUSE", ToText(binding.mouseControl), inSentence);
+}

@@ -15,6 +15,8 @@ TEST(BindingNamesTest, NamesKeysInThePlayersLanguage) {
                  {std::vector{KeyCode::LeftShift, KeyCode::F1}, "Left Shift F1", "左 Shift F1"},
                  {MouseControl::RightButton, "the right mouse button", "鼠标右键"}};
     for (const auto& c : cases) EXPECT_EQ(NameForPlayers(c.binding), c.english);
+    EXPECT_EQ(NameInList(MouseControl::RightButton), "Right mouse button");
     StringTableManager::SetCurrentLanguage(StringTableManagerTombrelSupportedLanguages::CHINESE);
     for (const auto& c : cases) EXPECT_EQ(NameForPlayers(c.binding), c.chinese);
+    EXPECT_EQ(NameInList(MouseControl::RightButton), "鼠标右键");
 }

@@ -221,7 +221,7 @@ void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource&
     const bool isButton = binding.type == BindingSourceType::DeviceBindingSource;
     shown->SetText(isButton ? UIControllerButtonHelper::GetUnifiedControllerButtonTag(
                                   binding.control, OrvikInput::GetCurrentSymbology(CurrentBindingPlayerTargetIndex))
-                            : NameForPlayers(binding));
+                            : NameInList(binding));
     shown->PerformLayout();
     shown->Focus();
     shown->Click.Add<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);

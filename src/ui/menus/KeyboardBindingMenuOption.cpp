@@ -85,7 +85,7 @@ void KeyboardBindingMenuOption::InitializeKeyboard() {
     std::vector<std::string> shown;
     for (const BindingSource& binding : Action()->Bindings())
         if (binding.type == KeyBindingSource || binding.type == MouseBindingSource)
-            shown.push_back(NameForPlayers(binding));
+            shown.push_back(NameInList(binding));
     shown.resize(2, "-");
     Show(shown[0], shown[1]);
 }
@@ -207,7 +207,8 @@ std::vector<BindingSource> KeyboardBindingMenuOption::Bound() const {
 std::string KeyboardBindingMenuOption::MakeDoWith(const std::optional<BindingSource>& replaced) {
     if (Bound().empty() && replaced) Action()->AddBinding(*replaced);
     Initialize();
-    const std::string key = KeyButton->Text();
+    const std::vector<BindingSource> bound = Bound();
+    const std::string key = IsControllerMode || bound.empty() ? KeyButton->Text() : NameForPlayers(bound.front());
     const std::string text = CommandLabel->getLocalizedValue(key == "-" ? "#BIND_WITHOUT" : "#BIND_MOVED");
     return Format(fmt::runtime(text), CommandLabel->Text(), key);
 }
