@@ -1,4 +1,3 @@
-#include "app/UIFocusManager.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
@@ -10,6 +9,7 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvResizeGesture.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -45,12 +45,13 @@ bool MinimapUIController::IsMapActionHeld() {
 
 void MinimapUIController::HandleMapInput(int playerCount) {
     HandlePointer();
-    if (!UIFocusManager::HaveJoystickInput()) return;
     bool hasPanned = false;
     // The map may go with a teleport.
-    for (int i = 0; i < playerCount && m_active; ++i)
-        if (Minimap::Instance()->HeldOpen || IsMapHeldBy(i))
-            HandlePad(i, *OrvikInput::GetInstanceForPlayer(i), hasPanned);
+    for (int i = 0; i < playerCount && m_active; ++i) {
+        const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(i);
+        if (AimDevice::IsPad(input) && (Minimap::Instance()->HeldOpen || IsMapHeldBy(i)))
+            HandlePad(i, input, hasPanned);
+    }
 }
 
 // --- Mouse and fingers ---

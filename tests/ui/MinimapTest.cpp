@@ -11,8 +11,11 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
@@ -214,8 +217,12 @@ TEST_F(MinimapTest, ATapOnATeleporterTakesTheHeroThere) {
     EXPECT_NEAR(placeOfTarget().x, before.x + way.x, 2);
     EXPECT_NEAR(placeOfTarget().y, before.y + way.y, 2);
 
+    // A pad that lies there doesn't choose the middle of the map.
+    InputManager::Attach(New<InputDevice>("Idle"));
     InputFeed::MoveMouse(placeOfTarget());
-    RunFrames();
+    RunFrames(3);
+    const GameObject* icon = *map->RoomToTeleportMap().Find(target);
+    EXPECT_TRUE(SpriteOutlineManager::HasOutline(icon->GetComponent<spkBaseSprite>()));
     InputFeed::MouseButton(0, true);
     RunFrames(2);
     InputFeed::MouseButton(0, false);
