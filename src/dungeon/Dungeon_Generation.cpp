@@ -137,7 +137,8 @@ Routine Dungeon::Regenerate(bool cleanup) {
         body->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
         PhysicsEngine::Instance()->Register(body);
     }
-    GameManager::ToggleUICamera(true);
+    // There is nothing to count before the players have arrived.
+    if (!Game().IsLoadingLevel()) GameManager::ToggleUICamera(true);
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->HideLoadingPanel();
 }
 
