@@ -1,6 +1,7 @@
 #include "online/UIRemotePlayerInfo.h"
 
 #include "actors/HealthHaver.h"
+#include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
@@ -8,7 +9,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
-CLASS(UIRemotePlayerInfo, Component, nameText, hpCount, noHpCount, armorCount, blankCount);
+CLASS(UIRemotePlayerInfo, Component, nameText, counts, wayBack, hpCount, noHpCount, armorCount, blankCount);
 
 // To a tenth, without a useless zero.
 static std::string Count(float value) {
@@ -33,8 +34,23 @@ void UIRemotePlayerInfo::UpdateShow(float maxHp, float hp, int armor, int blanks
     other->ForeceSetBlank(blanks);
 }
 
-// Fingers need larger letters: there a long name goes on beyond the panel, where nothing else stands.
 void UIRemotePlayerInfo::EachFrame() {
+    TellOfRevival();
+    MakeRoomForName();
+}
+
+// Whoever plays on beside a ghost reads here, also in a fight, how to have him back.
+void UIRemotePlayerInfo::TellOfRevival() {
+    const PlayerController* other = GameManager::Instance()->SecondaryPlayer();
+    const bool isGone = other && other->IsGhost && !other->IsCurrentlyCoopReviving && !GameManager::IsCoopPast;
+    if (isGone == wayBack->gameObject()->IsActive()) return;
+    wayBack->SetText(UIExtension::TextOf("#T_GHOST_PARTNER"));
+    wayBack->gameObject()->SetActive(isGone);
+    counts->SetActive(!isGone);
+}
+
+// Fingers need larger letters: there a long name goes on beyond the panel, where nothing else stands.
+void UIRemotePlayerInfo::MakeRoomForName() {
     const Vector2 lower = nameText->LowerOffset(), upper = nameText->UpperOffset();
     const float room = nameText->Width() - upper.x;
     const float beyond = AimDevice::UsesFingers() ? std::max(InHand::WidthOf(*nameText) - room, 0.0f) : 0;

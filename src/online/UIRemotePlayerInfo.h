@@ -6,6 +6,8 @@ class Label;
 // Shows how the other player is.
 class UIRemotePlayerInfo : public Component {
 public:
+    Ref<GameObject> counts;
+    Ref<Label> wayBack;  // in their place while the other one is a ghost
     Ref<Label> nameText, hpCount, noHpCount, armorCount, blankCount;
 
     // Null before it was made.
@@ -18,5 +20,8 @@ public:
     void EachFrame() override;
 
 private:
+    void TellOfRevival();
+    void MakeRoomForName();
+
     static inline Ref<UIRemotePlayerInfo> s_instance;
 };

@@ -12,6 +12,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
+#include "input/AimDevice.h"
 #include "items/BasicStatPickup.h"
 #include "items/FlagItems.h"
 #include "items/loot/Chest.h"
@@ -306,9 +307,9 @@ void PlayerDeath::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
     StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
 }
 
-// Both learn it, who died and who plays on. On one device it stands where the ghost's guns were.
+// The partner reads it beside the ghost's name, and a ghost where his guns were, but fingers have their buttons there.
 static void TellOfRevival(const PlayerController& ghost) {
-    if (GameManager::IsLocalCoop()) return;
+    if (GameManager::IsLocalCoop() || ghost.IsRemotePlayer() || !AimDevice::UsesFingers()) return;
     HeroNotice::Announce("#T_GHOST_TITLE", "#T_GHOST", ghost,
                          [ghost = Ref(&ghost)] { return !ghost || !ghost->IsGhost || ghost->IsCurrentlyCoopReviving; });
 }

@@ -7,6 +7,8 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -145,13 +147,15 @@ private:
 };
 CLASS(PlayerIdentityPortraitDoer, Component, IsPlayerTwo);
 
-// Where a ghost's guns were, of two on one device: how he comes back, and what he can do until then.
+// Where a ghost's guns were: how he comes back, and what he can do until then. Online they are at the right.
 class GhostHint : public Component {
 public:
     bool IsPlayerTwo = false;
 
     void EachFrame() override {
-        const PlayerController* player = GameManager::IsLocalCoop() ? FindPlayer(IsPlayerTwo) : nullptr;
+        const bool isOnline = GameNetPortal::IsMultiplayerMode() && !AimDevice::UsesFingers();
+        const bool isHere = GameManager::IsLocalCoop() || (isOnline && IsPlayerTwo);
+        const PlayerController* player = isHere ? FindPlayer(IsPlayerTwo) : nullptr;
         GetComponent<qvControl>()->SetIsVisible(player && player->IsGhost && !player->IsCurrentlyCoopReviving &&
                                                 GameUIRoot::Instance()->IsCoreUIVisible());
     }

@@ -8,7 +8,10 @@
 #include "engine/content/Resources.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "online/UIRemotePlayerInfo.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 
 namespace {
 class UIBattleWindowTest : public testing::Test {
@@ -55,4 +58,21 @@ TEST_F(UIBattleWindowTest, NewTipStaysAsLongAsTheFirst) {
     EXPECT_EQ(Window().tips3Text->text, "second");
     RunFrames(20);
     EXPECT_FALSE(Window().node3->IsActive());
+}
+
+TEST_F(UIBattleWindowTest, PanelTellsHowAGhostComesBack) {
+    GameObject* asleep = GameObject::Create("Asleep");
+    asleep->SetActive(false);
+    auto* other = GameObject::Instantiate(OrvikResources::Load("PlayerRogue"), asleep->transform())
+                      ->GetComponent<PlayerController>();
+    GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    GameManager::Instance()->SetSecondaryPlayer(other);
+    Window().partner->SetActive(true);
+    UIRemotePlayerInfo& panel = *UIRemotePlayerInfo::Instance();
+    for (const bool isGhost : {false, true, false}) {
+        other->IsGhost = isGhost;
+        panel.EachFrame();
+        EXPECT_EQ(panel.wayBack->gameObject()->IsActive(), isGhost);
+        EXPECT_EQ(panel.counts->IsActive(), !isGhost);
+    }
 }
