@@ -5,7 +5,7 @@
 #include "guikit/qvAtlas.h"
 #include "guikit/qvDynamicFont.h"
 #include "guikit/qvRenderData.h"
-#include "guikit/qvSlicedSprite.h"
+#include "guikit/qvSprite.h"
 
 CLASS(qvDynamicFontRenderer, qvFontRendererBase);
 
@@ -73,10 +73,10 @@ const qvAtlasItemInfo* qvDynamicFontRenderer::FindSprite(const qvMarkupToken& to
 void qvDynamicFontRenderer::RenderSprite(const qvMarkupToken& token, Color32 color, Vector3 pen, qvRenderData*) const {
     const qvAtlasItemInfo* sprite = FindSprite(token);
     if (!sprite || !SpriteBuffer) return;
-    qvSlicedSprite::renderSprite(SpriteBuffer, {.atlas = SpriteAtlas,
-                                                .spriteInfo = sprite,
-                                                .color = ApplyOpacity(color),
-                                                .pixelsToUnits = PixelRatio,
-                                                .size = Vector2(token.Width, token.Height),
-                                                .offset = pen / PixelRatio});
+    qvSprite::renderSprite(SpriteBuffer, {.atlas = SpriteAtlas,
+                                          .spriteInfo = sprite,
+                                          .color = ApplyOpacity(color),
+                                          .pixelsToUnits = PixelRatio,
+                                          .size = Vector2(token.Width, token.Height),
+                                          .offset = pen / PixelRatio});
 }

@@ -36,6 +36,7 @@ void qvTextbox::SetText(const std::string& value) {
     if (allowed == text) return;
     text = allowed;
     m_scrollIndex = m_cursorIndex = 0;
+    SetSelectionEnd(std::min(m_selectionEnd, Length()));
     OnTextChanged();
     Invalidate();
 }

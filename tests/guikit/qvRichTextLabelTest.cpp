@@ -147,4 +147,13 @@ TEST(qvRichTextLabelTest, ItsFontServesLabelsToo) {
     EXPECT_EQ(renderer->LineCount(), 2);
     EXPECT_EQ(data->Vertices.size(), 9u * 4);
     for (Vector3 vertex : data->Vertices) EXPECT_LE(vertex.x, 60);
+
+    TestGui gui;
+    renderer->WordWrap = false;
+    renderer->ProcessMarkup = true;
+    renderer->SpriteAtlas = gui.atlas;
+    renderer->SpriteBuffer = New<qvRenderData>();
+    renderer->Render("w[sprite \"plain\"][sprite \"plain\"][sprite \"plain\"]", data);
+    ASSERT_FALSE(renderer->SpriteBuffer->Vertices.empty());
+    for (Vector3 vertex : renderer->SpriteBuffer->Vertices) EXPECT_LE(vertex.x, 60);
 }

@@ -80,6 +80,13 @@ TEST(qvTextboxTest, CutsAndPastesByCharactersAndWords) {
     box->SetSelectionEnd(1);
     box->DeleteSelection();
     EXPECT_EQ(box->Text(), "b三");
+
+    // A shorter text comes while the end of the old one is selected.
+    box->SetSelectionEnd(2);
+    box->SetSelectionStart(1);
+    box->SetText("");
+    box->DeleteSelection();
+    EXPECT_EQ(box->Text(), "");
 }
 
 TEST(qvTextboxTest, TheMousePlacesTheCursor) {
