@@ -167,9 +167,7 @@ void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, sp
             m_own->roll.postBrindlecrestGunTimer = kHandsPause;
         }
     } else if (clip->name.find("item_get") != std::string::npos) {
-        m_inputState = PlayerInputState::AllInput;
-        ToggleGunRenderers(true, "itemGet");
-        ToggleHandRenderers(true, "itemGet");
+        m_own->items.PutFindAway();
     }
     m_handlingQueuedAnimation = false;
     m_own->aim.overrideGunAngle.reset();

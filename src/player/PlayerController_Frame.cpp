@@ -79,6 +79,7 @@ void PlayerController::EachFrame() {
     m_own->frame.UpdateAverageVelocity();
     if (m_isFalling) return;
     m_own->frame.EndFinishedRoll();
+    m_own->items.EndBrokenPose();
     if (IsRizovOriving()) OnIsRolling(this);
     m_own->frame.UpdateFloorType();
 

@@ -367,6 +367,7 @@ PickupObject* PlayerController::DropPuzzleItem(PickupObject* item) {
 // --- The pose of a find ---
 
 void PlayerController::TriggerItemAcquisition() {
+    m_own->items.holdsUpFind = true;
     m_handlingQueuedAnimation = true;
     m_inputState = PlayerInputState::NoInput;
     specRigidbody()->Velocity = {};
@@ -375,6 +376,20 @@ void PlayerController::TriggerItemAcquisition() {
     spriteAnimator()->Play(ArmorClip("item_get"));
     if (const spkSpriteAnimationClip* pose = spriteAnimator()->currentClip)
         healthHaver()->TriggerInvulnerabilityPeriod(pose->BaseClipLength());
+}
+
+void PlayerItems::PutFindAway() {
+    holdsUpFind = false;
+    m_player->m_inputState = PlayerInputState::AllInput;
+    m_player->ToggleGunRenderers(true, "itemGet");
+    m_player->ToggleHandRenderers(true, "itemGet");
+}
+
+// Another clip may cut it short, as when he opens a chest while he slides over a table.
+void PlayerItems::EndBrokenPose() {
+    const spkSpriteAnimationClip* clip = spriteAnimator()->currentClip;
+    const bool isPosing = spriteAnimator()->Playing() && clip && clip->name.find("item_get") != std::string::npos;
+    if (holdsUpFind && !isPosing) PutFindAway();
 }
 
 void PlayerController::BloopItemAboveHead(spkBaseSprite* sprite, const std::string& overrideSprite, Color tintColor,

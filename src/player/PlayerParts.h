@@ -378,7 +378,10 @@ public:
     void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
     void HandleItemDropAction();
     Routine TimedRemoveActiveItem(int indexToRemove, float delay);
+    void EndBrokenPose();
+    void PutFindAway();
 
+    bool holdsUpFind = false;
     int selectedItemIndex = 0;
     bool preventItemSwitching = false;
     bool suppressItemSwitchTo = false;

@@ -5,12 +5,14 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "items/passive/BlinkPassiveItem.h"
 #include "items/passive/RollChangingItem.h"
@@ -20,6 +22,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "world/traps/SlideSurface.h"
 
 // Does nothing by itself.
 class StillEnemy : public AIActor {
@@ -308,6 +311,26 @@ TEST_F(PlayerControllerTest, InputWaitsForLocksAndReasons) {
     EXPECT_EQ(player->CurrentInputState(), State::NoInput);
     player->SetCurrentInputState(State::AllInput);
     EXPECT_EQ(player->CurrentInputState(), State::FoyerInputOnly);
+}
+
+TEST_F(PlayerControllerTest, ObeysAgainHoweverTheFindInHisHandsGoesAway) {
+    GameObject* table = GameObject::Create("Table");
+    table->transform()->SetPosition(body->UnitBottomLeft() - Vector2(4, 1));
+    table->AddComponent<SpeculativeRigidbody>()->PixelColliders = {
+        PixelCollider::CreateRectangle(CollisionLayer::LowObstacle, 0, 0, 56, 40)};
+    table->AddComponent<SlideSurface>();
+    for (bool isSliding : {false, true}) {
+        if (isSliding) {
+            ASSERT_TRUE(player->StartBrindlecrest({-1, 0}));
+            for (int i = 0; i < 30 && !player->IsSlidingOverSurface(); ++i) RunFrames();
+            ASSERT_TRUE(player->IsSlidingOverSurface());
+        }
+        player->TriggerItemAcquisition();
+        RunFrames();
+        RunFrames(180);
+        EXPECT_TRUE(player->AcceptingNonMotionInput()) << (isSliding ? "after a slide" : "on his feet");
+        EXPECT_TRUE(player->CurrentGun()->GetSprite()->renderer()->IsEnabled());
+    }
 }
 
 TEST_F(PlayerControllerTest, LeavesTheListOfPlayersWhenDisabled) {
