@@ -1,5 +1,6 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "app/UIExtension.h"
 #include "engine/platform/Program.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
@@ -7,6 +8,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "online/FriendService.h"
 #include "online/UILumenpane.h"
 #include "run/Foyer.h"
@@ -203,16 +205,24 @@ void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
     AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
 }
 
+// Where it leads the other player, too.
+static const WorldEvent<> s_runGivenUp("HostGivesUpRun", EventPath::FromHost, [] {
+    constexpr float kFade = 0.3f, kStay = 6;  // also while the hall is loaded
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::TextOf("#T_HOST_ENDS_RUN"), {}, kFade, kStay);
+});
+
 void PauseMenuController::LeaveRun() {
     constexpr float kFadeTime = 0.15f;
     GameUIRoot::Instance()->ToggleUICamera(false);
     if (GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(UIWindowId::SetselectBtnPanel))
         GameEntry::UI()->CloseWindow(UIWindowId::SetselectBtnPanel);
     GameManager& manager = *GameManager::Instance();
-    if (IsHub())
+    if (IsHub()) {
         Foyer::Instance()->OnDepartedFoyer();
-    else
+    } else {
+        s_runGivenUp.Tell();
         manager.DeleteMidGameData();
+    }
     Pixelator::Instance()->FadeToBlack(kFadeTime);
     manager.DelayedLoadCharacterSelect(kFadeTime, true, false);
 }
