@@ -207,7 +207,7 @@ void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
 
 // Where it leads the other player, too.
 static const WorldEvent<> s_runGivenUp("HostGivesUpRun", EventPath::FromHost, [] {
-    constexpr float kFade = 0.3f, kStay = 6;  // also while the hall is loaded
+    constexpr float kFade = 0.3f, kStay = 4;  // also while the hall is loaded
     UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::TextOf("#T_HOST_ENDS_RUN"), {}, kFade, kStay);
 });
 
