@@ -67,10 +67,10 @@ static void SetDarkness(float darkness, float goalIntensity, float lightIntensit
     if (Pixelator* pixelator = Pixelator::Instance()) pixelator->pointLightMultiplier = 1 - darkness;
 }
 
-static const RoomHandler* s_seenRoom = nullptr;  // whose darkness lies on the screen
+static Ref<RoomHandler> s_seenRoom;  // whose darkness lies on the screen
 
 static Routine Fade(Ref<RoomHandler> room, float duration, float goalIntensity, float lightIntensity, bool reverse) {
-    s_seenRoom = reverse ? nullptr : room.Get();
+    s_seenRoom = reverse ? nullptr : room;
     float elapsed = 0;
     do {
         elapsed += GameManager::INVARIANT_DELTA_TIME;
