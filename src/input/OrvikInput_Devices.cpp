@@ -1,6 +1,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/input/TouchManager.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/CtrlwiseInputAdapter.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -17,7 +18,13 @@ bool OrvikInput::IsPrimaryPlayers() const {
     return player ? player->PlayerIDX == m_playerID : m_playerID == 0;
 }
 
+// Whether the devices are shared out between two.
+static bool s_isForTwo = false;
+WORLD_STATIC(s_isForTwo);
+
 void OrvikInput::CheckForActionInitialization() {
+    const bool isForTwo = GameManager::IsLocalCoop();
+    if (std::exchange(s_isForTwo, isForTwo) != isForTwo) DestroyAllActions();  // whoever plays alone has all of them
     if (m_activeTombrelActions) return;
     m_activeTombrelActions = New<TombrelActions>();
     AssignActionsDevice();

@@ -112,6 +112,18 @@ TEST_F(TwoOnOneDeviceTest, EachDeviceMovesOneHero) {
     EXPECT_EQ(MovedBy(other), "2");
 }
 
+TEST_F(TwoOnOneDeviceTest, WhoPlaysAloneAfterwardsHasAllDevices) {
+    Ref<InputDevice> pad = Attach("One");
+    for (const bool hadPad : {true, false}) {
+        JoinAfter([&] { hadPad ? MovedBy(pad) : MovedByKeys(); });
+        RunFrames(2);
+        game->SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
+        RunFrames(2);
+        EXPECT_EQ(MovedBy(pad), "both");  // there is no second one who would hear it
+        EXPECT_EQ(MovedByKeys(), "both");
+    }
+}
+
 // One of them has made it stand still for all who stand.
 TEST_F(TwoOnOneDeviceTest, NobodyIsKeptWhereTimeWaits) {
     JoinAfter(MovedByKeys);
