@@ -203,7 +203,7 @@ static void AddPossessions(const PlayerController& player, std::vector<int>& num
                                    static_cast<int>(player.ownerlessStatModifiers.size())});
     if (player.inventory)
         for (const Gun* gun : player.inventory->AllGuns())
-            numbers.insert(numbers.end(), {gun->PickupObjectId, gun->CurrentAmmo()});
+            numbers.insert(numbers.end(), {gun->PickupObjectId, gun->CurrentAmmo(), gun == player.CurrentGun()});
     for (const PlayerItem* item : player.activeItems)
         numbers.insert(numbers.end(), {item->PickupObjectId, item->numberOfUses, item->IsOnCooldown()});
     for (const PassiveItem* item : player.passiveItems) numbers.push_back(item->PickupObjectId);

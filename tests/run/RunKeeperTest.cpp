@@ -32,9 +32,13 @@ protected:
         GameManager::Instance()->SaveMidGameData();
     }
 
-    static int SavedCoins() {
+    static Ref<MidGamePlayerData> Saved() {
         Ref<MidGameSaveData> save;
-        return GameManager::VerifyAndLoadMidgameSave(save) ? save->playerOneData->CurrentCurrency : -1;
+        return GameManager::VerifyAndLoadMidgameSave(save) ? save->playerOneData : nullptr;
+    }
+    static int SavedCoins() {
+        const Ref<MidGamePlayerData> saved = Saved();
+        return saved ? saved->CurrentCurrency : -1;
     }
 
     PlayerController* player;
@@ -70,6 +74,14 @@ TEST_F(RunKeeperTest, SavesSoonButNotInFights) {
     player->CurrentRoom()->UnsealRoom(true);
     keeper->WhenQuitting();
     EXPECT_EQ(SavedCoins(), 50);
+
+    constexpr int kOtherGun = 1002;
+    player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kOtherGun)));
+    keeper->WhenQuitting();
+    player->ChangeGun(-1);
+    ASSERT_EQ(player->CurrentGun()->PickupObjectId, kOtherGun);
+    keeper->WhenQuitting();
+    EXPECT_EQ(Saved()->HeldGunID, kOtherGun);
 
     GameManager::Instance()->DeleteMidGameData();  // the run was given up
     player->carriedConsumables.SetCurrency(60);
