@@ -40,7 +40,6 @@ static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kW
 void UIStoryRoomListCellView::OnStart() {
     UICellViewBase::OnStart();
     m_BtnJoin->OnClick.Add<&UIStoryRoomListCellView::OnBtnJoinClick>(this);
-    m_BtnJoin->gameObject()->GetComponentInChildren<Label>(true)->SetText(Text("#T_ROOM_TIPS_3"));
 }
 
 void UIStoryRoomListCellView::OnBtnJoinClick() { m_Window->TryJoinRoom(m_CellData.RoomId); }
@@ -64,6 +63,7 @@ void UIStoryRoomListCellView::RefreshUI() {
     m_NetStateItem->SetInfo(m_CellData.Lag);
     const bool isAlone = !m_CellData.InBattle && m_CellData.PlayerCount == 1;
     m_BtnJoin->gameObject()->SetActive(isAlone && !m_CellData.ForceCloseBtn);
+    m_BtnJoin->gameObject()->GetComponentInChildren<Label>(true)->SetText(Text("#T_ROOM_TIPS_3"));
     m_MemberItemGo->SetActive(m_CellData.InBattle ? !m_CellData.MemberSdkId.empty() : !isAlone);
     m_TextState->SetText(m_CellData.InBattle ? UIStoryRoomListWindow::RoomStringInGame
                                              : UIStoryRoomListWindow::RoomStringReady);
