@@ -7,6 +7,7 @@
 #include "input/Fingers.h"
 #include "online/PlayerService.h"
 #include "player/PlayerController.h"
+#include "player/PlayerRevival.h"
 #include "run/GameManager.h"
 
 CLASS(UIRemotePlayerInfo, Component, nameText, counts, wayBack, hpCount, noHpCount, armorCount, blankCount);
@@ -42,7 +43,7 @@ void UIRemotePlayerInfo::EachFrame() {
 // Whoever plays on beside a ghost reads here, also in a fight, how to have him back.
 void UIRemotePlayerInfo::TellOfRevival() {
     const PlayerController* other = GameManager::Instance()->SecondaryPlayer();
-    const bool isGone = other && other->IsGhost && !other->IsCurrentlyCoopReviving && !GameManager::IsCoopPast;
+    const bool isGone = other && PlayerRevival::IsAwaited(*other);
     if (isGone == wayBack->gameObject()->IsActive()) return;
     wayBack->SetText(UIExtension::TextOf("#T_GHOST_PARTNER"));
     wayBack->gameObject()->SetActive(isGone);

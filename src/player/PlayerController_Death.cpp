@@ -24,6 +24,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerDeathSequence.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -311,7 +312,7 @@ void PlayerDeath::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
 static void TellOfRevival(const PlayerController& ghost) {
     if (GameManager::IsLocalCoop() || ghost.IsRemotePlayer() || !AimDevice::UsesFingers()) return;
     HeroNotice::Announce("#T_GHOST_TITLE", "#T_GHOST", ghost,
-                         [ghost = Ref(&ghost)] { return !ghost || !ghost->IsGhost || ghost->IsCurrentlyCoopReviving; });
+                         [ghost = Ref(&ghost)] { return !ghost || !PlayerRevival::IsAwaited(*ghost); });
 }
 
 Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {

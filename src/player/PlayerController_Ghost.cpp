@@ -149,6 +149,10 @@ static const PlayerEvent<> s_revival({459762703, 3269020870}, &Revive, EventPath
                                      CallRight::Anybody);
 static const PlayerEvent<> s_ownRevival({1667015376, 4161673797}, &Revive, EventPath::ToOwner, Whom::Everybody,
                                         CallRight::Anybody);
+bool PlayerRevival::IsAwaited(const PlayerController& player) {
+    return player.IsGhost && !player.IsCurrentlyCoopReviving && !GameManager::IsCoopPast;
+}
+
 void PlayerRevival::Tell(const PlayerController* player) { s_revival.Tell(player); }
 
 // He may just be dying, or on the way to the next floor.

@@ -4,6 +4,8 @@ class PlayerController;
 
 // How ghosts come back to life in a session.
 struct PlayerRevival {
+    // Whether a player is a ghost whom somebody can bring back. In the past of two nobody can.
+    static bool IsAwaited(const PlayerController& player);
     // On both peers.
     static void Tell(const PlayerController* player);
     // The partner has left, and nobody else could bring this peer's player back.

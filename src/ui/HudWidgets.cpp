@@ -10,6 +10,7 @@
 #include "input/AimDevice.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
+#include "player/PlayerRevival.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
@@ -156,7 +157,7 @@ public:
         const bool isOnline = GameNetPortal::IsMultiplayerMode() && !AimDevice::UsesFingers();
         const bool isHere = GameManager::IsLocalCoop() || (isOnline && IsPlayerTwo);
         const PlayerController* player = isHere ? FindPlayer(IsPlayerTwo) : nullptr;
-        GetComponent<qvControl>()->SetIsVisible(player && player->IsGhost && !player->IsCurrentlyCoopReviving &&
+        GetComponent<qvControl>()->SetIsVisible(player && PlayerRevival::IsAwaited(*player) &&
                                                 GameUIRoot::Instance()->IsCoreUIVisible());
     }
 };

@@ -197,6 +197,9 @@ TEST_F(TwoOnOneDeviceTest, AGhostHasAHintInPlaceOfHisGuns) {
     EXPECT_FALSE(hud->ammoControllers[0]->GunBoxSprite->IsVisible());
     EXPECT_TRUE(shown(0, "Second Ghost Hint").second);
     EXPECT_EQ(shown(1, "Ghost Hint"), std::pair(true, false));
+    GameManager::IsCoopPast = true;  // where nobody comes back
+    EXPECT_FALSE(shown(0, "Second Ghost Hint").second);
+    GameManager::IsCoopPast = false;
     hud->HideCoreUI("map");
     EXPECT_FALSE(shown(0, "Second Ghost Hint").second);
 }
