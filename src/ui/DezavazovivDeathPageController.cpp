@@ -50,11 +50,11 @@
 
 CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, youDiedLabel, tombreleerTitle,
       tombreleerLabel, areaTitle, areaLabel, timeTitle, timeLabel, moneyTitle, moneyLabel, killsTitle, killsLabel,
-      deathNumberLabel, coopDeathNumberLabel, coopIndividualDeathsNumberLabel, hauntingLabel, quickRestartButton,
-      mainMenuButton, keyNames, leftTitle, leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon,
-      leftPlayerNameText, leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn, killedByHeaderLabel, killedByLabel,
-      killedByNode, photoSprite, ChallengeModeRibbon, RatDeathDrawings, RewardNode, maxRewardIcon, diamondSprite,
-      rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender, shareLink, HideList, ShowList);
+      deathNumberLabel, coopDeathNumberLabel, hauntingLabel, quickRestartButton, mainMenuButton, keyNames, leftTitle,
+      leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon, leftPlayerNameText, leftAddFriendBtn, leftQuitBtn,
+      leftSaveShareBtn, killedByHeaderLabel, killedByLabel, killedByNode, photoSprite, ChallengeModeRibbon,
+      RatDeathDrawings, RewardNode, maxRewardIcon, diamondSprite, rewardCount, rightQuitBtn, rightSaveShareBtn,
+      spriteRender, shareLink, HideList, ShowList);
 
 static DataCenterComponent* DataCenter() { return GameEntry::DataCenter(); }
 static PlayerController* Primary() { return GameManager::Instance()->PrimaryPlayer(); }
@@ -121,8 +121,8 @@ static void ShowLocalized(qvLabel* label, const std::string& key) {
     label->SetText(label->ForceGetLocalizedValue(key));
 }
 
-static const char* GetDeathPortraitName() {
-    switch (Primary()->characterIdentity) {
+static const char* GetDeathPortraitName(const PlayerController& player) {
+    switch (player.characterIdentity) {
         case PlayableCharacters::Pilot: return "coop_page_death_rogue_001";
         case PlayableCharacters::Convict: return "coop_page_death_jailbird_001";
         case PlayableCharacters::Robot: return "coop_page_death_robot_001";
@@ -136,8 +136,15 @@ static const char* GetDeathPortraitName() {
     }
 }
 
-static std::string SpriteTag(const char* name) { return Format("[sprite \"{0}\"]", name); }
-static constexpr const char* kPartnerPortrait = "coop_page_death_cultist_001";
+// What each of two on one device has done in this run, beside his face.
+static void ShowForEach(qvLabel* label, int (*count)(const PlayerController&)) {
+    const PlayerController &first = *Primary(), &second = *GameManager::Instance()->SecondaryPlayer();
+    label->SetProcessMarkup(true);
+    label->SetColorizeSymbols(true);
+    label->SetTabSize(count(first) > 99 && count(second) > 99 ? 2 : 4);
+    label->SetText(Format("[sprite \"{0}\"]\t{1}\t[sprite \"{2}\"]\t{3}", GetDeathPortraitName(first), count(first),
+                          GetDeathPortraitName(second), count(second)));
+}
 
 void DezavazovivDeathPageController::InitializeLeftPage() {
     if (leftQuitBtn) {
@@ -183,17 +190,14 @@ void DezavazovivDeathPageController::ShowPast() {
 
 void DezavazovivDeathPageController::ShowDeaths() {
     const bool isForTwo = GameManager::IsLocalCoop();
-    const std::string deaths =
-        Format("{0}", GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS));
     deathNumberLabel->Parent()->Parent()->SetIsVisible(!isForTwo);
     coopDeathNumberLabel->Parent()->Parent()->SetIsVisible(isForTwo);
     qvLabel* number = isForTwo ? coopDeathNumberLabel : deathNumberLabel;
-    number->SetText(deaths);
     if (auto* title = number->Parent()->Parent()->Find<qvLabel>("Title")) UpdateWidth(title);
-    if (!isForTwo) return;
-    coopIndividualDeathsNumberLabel->SetText(Format("{0} x{1} {2} x{3}", SpriteTag(GetDeathPortraitName()),
-                                                    Primary()->DeathsThisRun, SpriteTag(kPartnerPortrait),
-                                                    GameManager::Instance()->SecondaryPlayer()->DeathsThisRun));
+    if (isForTwo)
+        ShowForEach(number, [](const PlayerController& player) { return player.DeathsThisRun; });
+    else
+        number->SetText(Format("{0}", GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS)));
 }
 
 static std::string FormatTime(float seconds) {
@@ -237,13 +241,7 @@ void DezavazovivDeathPageController::ShowKills() {
     killsLabel->SetText("");
     killsLabel->Parent()->SetWidth(30);
     if (GameManager::IsLocalCoop()) {
-        const int first = Primary()->KillsThisRun(),
-                  second = GameManager::Instance()->SecondaryPlayer()->KillsThisRun();
-        killsLabel->SetProcessMarkup(true);
-        killsLabel->SetColorizeSymbols(true);
-        killsLabel->SetTabSize(first > 99 && second > 99 ? 2 : 4);
-        killsLabel->SetText(Format("{0}\t{1}\t{2}\t{3}", SpriteTag(GetDeathPortraitName()), first,
-                                   SpriteTag(kPartnerPortrait), second));
+        ShowForEach(killsLabel, [](const PlayerController& player) { return player.KillsThisRun(); });
     } else {
         killsLabel->SetText(
             Format("{0}", GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED)));

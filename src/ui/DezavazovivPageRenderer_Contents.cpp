@@ -1,3 +1,4 @@
+#include "app/UIExtension.h"
 #include "combat/ContentTeaserGun.h"
 #include "combat/GunInventory.h"
 #include "combat/MimicGunController.h"
@@ -5,6 +6,7 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvVectorExtensions.h"
@@ -34,6 +36,7 @@
 #include "ui/DezavazovivPageRenderer.h"
 #include "ui/DezavazovivPokedexEntry.h"
 #include "ui/FoyerCharacterSelectFlag.h"
+#include "ui/HeroNotice.h"
 #include "ui/HudPicture.h"
 
 // --- Which entries, in which order ---
@@ -163,6 +166,9 @@ void DezavazovivPageRenderer::InitializeEquipmentPageLeft() {
     PrimaryClipPanel = FindInBody<qvScrollPanel>("Scroll Panel");
     const PlayerController* player = ShownPlayer();
     if (!player) return;
+    auto* heading = FindInBody<qvLabel>("Header/Label");
+    heading->SetText(GameManager::IsLocalCoop() ? HeroNotice::Text("#DEZAVAZOVIV_EQUIPMENT_OF", *player)
+                                                : UIExtension::TextOf("#DEZAVAZOVIV_EQUIPMENT"));
     const bool isSelecting = GameManager::Instance()->IsSelectingCharacter;
     const auto synergies = isSelecting ? std::vector<Ref<AdvancedSynergyEntry>>{} : SynergiesOf(*player);
     auto fill = [&](std::string_view panelName, const std::vector<int>& startingIds, const auto& owned) {

@@ -51,8 +51,8 @@ void GameCursorController::EachFrameLate() {
                    areTwo && aimsWithMouse(manager->SecondaryPlayer(), OrvikInput::SecondaryPlayerInstance());
     Screen::SetCursorVisible(!hasFirstMouse && !hasSecondMouse);
     if (manager->IsPaused() || GameManager::IsBossIntro) return;
-    if (hasFirstMouse || hasSecondMouse)
-        DrawAt(ChosenCursor(), Input::MousePosition(), hasFirstMouse ? Color::White() : kTintOfSecond);
+    if (hasFirstMouse || hasSecondMouse)  // larger for two: its thin lines must show whose it is
+        DrawAt(ChosenCursor(), Input::MousePosition(), hasFirstMouse ? Color::White() : kTintOfSecond, areTwo ? 1 : 0);
     if (CanShowCursor(0))
         DrawAhead(MarkOfPad(showPlayerOneControllerCursor()), manager->PrimaryPlayer(), 0, Color::White());
     if (areTwo && CanShowCursor(1))
@@ -82,8 +82,8 @@ void GameCursorController::DrawAhead(Texture* cursor, PlayerController* player, 
     DrawAt(cursor, view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())), tint);
 }
 
-void GameCursorController::DrawAt(Texture* cursor, Vector2 screenPlace, Color tint) {
-    const float scale = Pixelator::HasInstance() ? std::trunc(Pixelator::Instance()->ScaleTileScale) : 3;
+void GameCursorController::DrawAt(Texture* cursor, Vector2 screenPlace, Color tint, float extraScale) {
+    const float scale = extraScale + (Pixelator::HasInstance() ? std::trunc(Pixelator::Instance()->ScaleTileScale) : 3);
     const Vector2 size = Vector2(static_cast<float>(cursor->Width()), static_cast<float>(cursor->Height())) * scale;
     const Vector2 middle(screenPlace.x + 0.5f, static_cast<float>(Display::Height()) - screenPlace.y + 0.5f);
     Graphics::DrawOnScreen(cursor, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, tint);

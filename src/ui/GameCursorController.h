@@ -25,7 +25,7 @@ private:
     static bool CanShowCursor(int playerIndex);
     static bool IsInPlay(const PlayerController* player);
     static void DrawAhead(Texture* cursor, PlayerController* player, int playerIndex, Color tint);
-    static void DrawAt(Texture* cursor, Vector2 screenPlace, Color tint);
+    static void DrawAt(Texture* cursor, Vector2 screenPlace, Color tint, float extraScale = 0);
     Texture* ChosenCursor() const;
     Texture* MarkOfPad(bool wantsCursor) const;
 };
