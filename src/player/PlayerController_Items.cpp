@@ -379,7 +379,7 @@ void PlayerController::TriggerItemAcquisition() {
 }
 
 void PlayerItems::PutFindAway() {
-    holdsUpFind = false;
+    if (!std::exchange(holdsUpFind, false)) return;
     m_player->m_inputState = PlayerInputState::AllInput;
     m_player->ToggleGunRenderers(true, "itemGet");
     m_player->ToggleHandRenderers(true, "itemGet");
@@ -389,7 +389,7 @@ void PlayerItems::PutFindAway() {
 void PlayerItems::EndBrokenPose() {
     const spkSpriteAnimationClip* clip = spriteAnimator()->currentClip;
     const bool isPosing = spriteAnimator()->Playing() && clip && clip->name.find("item_get") != std::string::npos;
-    if (holdsUpFind && !isPosing) PutFindAway();
+    if (!isPosing) PutFindAway();
 }
 
 void PlayerController::BloopItemAboveHead(spkBaseSprite* sprite, const std::string& overrideSprite, Color tintColor,

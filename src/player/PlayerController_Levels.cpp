@@ -132,6 +132,7 @@ void PlayerController::ClearPerLevelData() {
 }
 
 void PlayerController::PrepareForSceneTransition() {
+    m_own->items.PutFindAway();  // or he would soon be free to walk
     m_inputState = PlayerInputState::NoInput;
     SetIsVisible(false);
 }

@@ -331,6 +331,11 @@ TEST_F(PlayerControllerTest, ObeysAgainHoweverTheFindInHisHandsGoesAway) {
         EXPECT_TRUE(player->AcceptingNonMotionInput()) << (isSliding ? "after a slide" : "on his feet");
         EXPECT_TRUE(player->CurrentGun()->GetSprite()->renderer()->IsEnabled());
     }
+
+    player->TriggerItemAcquisition();
+    player->PrepareForSceneTransition();  // the partner has taken the lift
+    RunFrames(180);
+    EXPECT_FALSE(player->AcceptingAnyInput());
 }
 
 TEST_F(PlayerControllerTest, LeavesTheListOfPlayersWhenDisabled) {
