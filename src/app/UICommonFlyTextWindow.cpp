@@ -4,6 +4,9 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/LayoutRect.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
 
 CLASS(Callback, Object);
 
@@ -20,7 +23,23 @@ void UICommonFlyTextWindow::OnOpen(const UIWindowData& data) {
     GameEntry::Coroutine()->Run(this, StartTween(seconds(2, 0.3f), seconds(3, 1.2f)), "FlyText");
 }
 
+// In a fight it is smaller, and stands at the upper edge: the hero and what flies at him are in the middle.
+void UICommonFlyTextWindow::StepAside() {
+    constexpr float kMargin = 48, kHeight = 240, kTitle = 94, kFoot = 30, kHeightInFight = 120, kEdgeInFight = 12;
+    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const bool isFighting = hero && hero->IsInCombat();
+    auto* panel = m_PanelGo->GetComponent<LayoutRect>();
+    const Vector2 place(0.5f, isFighting ? 1 : 0.5f);
+    panel->SetAnchors(place, place);
+    panel->SetAnchoredPosition({0, isFighting ? -kHeightInFight / 2 - kEdgeInFight : 160});
+    panel->SetSize({panel->Width(), isFighting ? kHeightInFight : kHeight});
+    m_TextTitle->gameObject()->SetActive(!isFighting);
+    m_TextContent->SetOffsets({kMargin, isFighting ? kEdgeInFight : kFoot},
+                              {-kMargin, isFighting ? -kEdgeInFight : -kTitle});
+}
+
 void UICommonFlyTextWindow::RefreshUI(const std::string& msg) {
+    StepAside();
     m_TextTitle->SetText(UIExtension::TextOf("#T_NEW_WINDOW_TIPS_7"));
     m_TextContent->SetText(msg);
 }

@@ -32,5 +32,7 @@ public:
     Routine StartTween(float tweenTime, float stayTime);
 
 private:
+    void StepAside();
+
     Ref<Callback> closeCallBack;
 };
