@@ -2,6 +2,7 @@
 #include "app/CommonUtil.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
@@ -87,7 +88,8 @@ int SavedRun::CoinsOnFloor() {
         const auto* coin = debris->GetComponent<CurrencyPickup>();
         if (coin && !coin->IsMetaCurrency && !coin->HasBeenPickedUp()) value += coin->currencyValue;
     }
-    for (const PileOfDarkSoulsPickup* pile : FindAll<PileOfDarkSoulsPickup>()) value += pile->containedCurrency;
+    for (IPlayerInteractable* thing : RoomHandler::unassignedInteractableObjects)
+        if (const auto* pile = dynamic_cast<const PileOfDarkSoulsPickup*>(thing)) value += pile->containedCurrency;
     return value;
 }
 
