@@ -47,7 +47,7 @@ private:
         co_await OnDeathExplosionsCR(self);
         if (self)
             self->LeaveTheThrone();
-        else if (floor && floor == GameManager::Instance()->Dungeon())
+        else if (GameNetPortal::IsMultiplayerMode() && floor && floor == GameManager::Instance()->Dungeon())
             PutThrone(throne, place);
     }
 
