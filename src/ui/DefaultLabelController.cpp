@@ -55,6 +55,26 @@ static float ShiftIntoView(qvPanel& panel, Vector2 thing) {
     return shift / shown.width * panel.Width() * panel.PixelsToUnits();
 }
 
+// On the screen, downwards, once it is unfolded.
+Rect DefaultLabelController::UnfoldedRect() const {
+    Rect rect = panel->GetScreenRect();
+    rect.width *= std::max(1.0f, label->Width() / panel->Width());
+    return rect;
+}
+
+// Two heroes may stand at neighbouring things: the later text shows above the earlier one.
+float DefaultLabelController::RiseAboveOthers() const {
+    const Rect shown = UnfoldedRect();
+    float top = shown.YMax();
+    for (const Ref<DefaultLabelController>& other : GameUIRoot::Instance()->DefaultLabels()) {
+        if (other.Get() == this) break;
+        if (!other || !other->panel->IsVisible()) continue;
+        const Rect taken = other->UnfoldedRect();
+        if (taken.Overlaps({shown.x, top - shown.height, shown.width, shown.height})) top = taken.y;
+    }
+    return (shown.YMax() - top) / shown.height * panel->Height() * panel->PixelsToUnits();
+}
+
 void DefaultLabelController::Follow() {
     auto onHud = [this](Vector3 place) {
         place = qvFollowObject::ConvertWorldSpaces(place, GameManager::Instance()->MainCameraController()->Camera(),
@@ -65,5 +85,7 @@ void DefaultLabelController::Follow() {
     Vector3 place = onHud(targetObject->Position() + offset);
     transform()->SetPosition(QuantizeFloor(place, step));
     place.x += ShiftIntoView(*panel, onHud(targetObject->Position()));
+    transform()->SetPosition(QuantizeFloor(place, step));
+    place.y += RiseAboveOthers();
     transform()->SetPosition(QuantizeFloor(place, step));
 }

@@ -20,4 +20,6 @@ public:
 private:
     Routine Expand();
     void Follow();
+    Rect UnfoldedRect() const;
+    float RiseAboveOthers() const;
 };

@@ -192,6 +192,7 @@ public:
     // Texts beside things of the world. Gives the label's object.
     GameObject* RegisterDefaultLabel(Transform* attachTransform, Vector3 offset, const std::string& text);
     void DeregisterDefaultLabel(Transform* attachTransform);
+    const std::vector<Ref<DefaultLabelController>>& DefaultLabels() const { return m_defaultLabels; }
     bool TransformHasDefaultLabel(Transform* attachTransform) const;
     void ForceRemoveDefaultLabel(DefaultLabelController* label);
     void ClearAllDefaultLabels();

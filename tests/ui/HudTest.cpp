@@ -196,6 +196,18 @@ TEST_F(HudTest, WhoeverSeesAThingCanReadTheWholeTextBesideIt) {
     }
 }
 
+TEST_F(HudTest, NoTextBesideAThingCoversAnother) {
+    std::vector<qvPanel*> panels;
+    for (const float aside : {0.0f, 0.5f, 1.0f})
+        panels.push_back(
+            hud->RegisterDefaultLabel(player->transform(), {aside, 2}, "Key: 24")->GetComponent<qvPanel>());
+    RunFrames(30);
+    for (size_t i = 1; i < panels.size(); ++i)
+        EXPECT_LE(panels[i]->GetScreenRect().YMax(), panels[i - 1]->GetScreenRect().y + 1);
+    hud->DeregisterDefaultLabel(player->transform());
+    RunFrames();
+}
+
 TEST_F(HudTest, LabelsStayHiddenWhileAReasonIsLeft) {
     Ref<GameObject> label = hud->RegisterDefaultLabel(player->transform(), {0, 2}, "12");
     const auto* panel = label->GetComponent<qvPanel>();
