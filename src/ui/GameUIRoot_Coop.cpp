@@ -12,8 +12,8 @@
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
 
-// With two players on one device, the guns of the primary one stand at the right and those of the other one at the
-// left.
+// With two players on one device, the guns of the primary one stand at the left, below his hearts, and those of the
+// other one at the right.
 
 static void ShowFace(GameUIRoot& hud, qvSprite& box, const char* path) {
     constexpr Vector3 kInCorner(5, 47, 0);
