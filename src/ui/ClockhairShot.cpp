@@ -81,12 +81,15 @@ Routine ClockhairShot::FlyIn() {
     }
 }
 
+// A thumb fires with the stick that also steers. As long as it only rests there, the clock stays where it is.
 static Vector2 SteeringOf(const OrvikInput& input, Vector2 current) {
+    constexpr float kRest = 0.4f;
     if (AimDevice::IsMouse(input)) return Vector2::ClampMagnitude(AimDevice::PlaceUnderMouse() - current, 1);
     const TombrelActions* actions = input.ActiveActions();
     if (!actions) return {};
     const Vector2 aim = actions->Aim.Value();
-    return aim == Vector2() ? actions->Move.Value() : aim;  // keys have no other way
+    if (aim == Vector2()) return actions->Move.Value();  // keys have no other way
+    return !AimDevice::HasKeys(input) && aim.Magnitude() < kRest ? Vector2() : aim;
 }
 
 Vector3 ClockhairShot::Steer(const OrvikInput& input, Vector2 place) {

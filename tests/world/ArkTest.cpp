@@ -2,8 +2,11 @@
 
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
+#include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchStickControl.h"
 #include "engine/scene/Scene.h"
+#include "input/InputManagerEx.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -15,7 +18,7 @@
 #include "world/pasts/ArkController.h"
 
 // The chest at the end of time, as it stands below the forge.
-class ArkTest : public testing::TestWithParam<bool> {
+class ArkTest : public testing::Test {
 protected:
     static GameManager& Game() { return *GameManager::Instance(); }
     static bool IsPlaying() {
@@ -30,10 +33,13 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    void Open() {
+    void Arrive() {
         Scenes::Load("ark");
         RunUntil(IsPlaying);
         RunFrames(150);  // the hero falls in, and gets the bullet
+    }
+
+    void Open() {
         ark = FindFirst<ArkController>(true);
         ASSERT_TRUE(ark);
         Game().Dungeon()->IsEndTimes = true;
@@ -49,7 +55,12 @@ protected:
     ArkController* ark = nullptr;
 };
 
-TEST_P(ArkTest, ShotLeadsIntoPastIfSmithHasMadeBullet) {
+namespace {
+class ArkShotTest : public ArkTest, public testing::WithParamInterface<bool> {};
+}  // namespace
+
+TEST_P(ArkShotTest, ShotLeadsIntoPastIfSmithHasMadeBullet) {
+    Arrive();
     Open();
     const bool isBulletMade = GetParam();
     GameStatsManager::Instance()->SetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE, isBulletMade);
@@ -69,4 +80,18 @@ TEST_P(ArkTest, ShotLeadsIntoPastIfSmithHasMadeBullet) {
     }
     InputFeed::Key(KeyCode::E, false);
 }
-INSTANTIATE_TEST_SUITE_P(Bullet, ArkTest, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(Bullet, ArkShotTest, testing::Bool());
+
+// The stick that fires steers the clock, too.
+TEST_F(ArkTest, AThumbThatOnlyRestsOnTheStickHoldsTheClockStill) {
+    Arrive();
+    InputFeed::TouchDown(0, {10, 10});  // which shows the controls
+    RunFrames();
+    InputFeed::TouchUp(0);
+    Open();
+    const TouchStickControl& stick = *InputManagerEx::Instance()->FireStickControl;
+    const Vector2 rest = stick.RingPosition() + Vector2(stick.WorldRect().width / 8, 0);
+    InputFeed::TouchDown(0, Vector2(InputManagerEx::Instance()->TouchCamera->WorldToScreen(rest)));
+    RunUntil([] { return TimeTubeCreditsController::IsTimeTubing; }, 900);
+    InputFeed::TouchUp(0);
+}

@@ -36,13 +36,6 @@ bool IsPlaying() {
     return hero && hero->AcceptingAnyInput() && !GameManager::Instance()->IsPaused();
 }
 
-// At the last chest only the fire stick is left, which also steers the clock: round and round, that stays in its place.
-Vector2 Circle() {
-    constexpr float kTurn = 0.2f, kPush = 0.5f;
-    const float angle = kTurn * static_cast<float>(Time::FrameCount());
-    return Vector2(std::cos(angle), std::sin(angle)) * kPush;
-}
-
 TouchControl* ButtonFor(InputControlType control) {
     const InputManagerEx& controls = *InputManagerEx::Instance();
     const auto* hand = InputFunctionInteractKeyController::Instance();
@@ -83,8 +76,9 @@ void PlaytestThumbs::Play(Vector2 walk, Vector2 aim, const std::vector<InputCont
     const bool isFiring = std::ranges::count(held, InputControlType::RightBumper) > 0;
     if (!IsPlaying()) {
         Lift(m_left);
+        constexpr Vector2 kRest(0.25f, 0);  // at the last chest, a push would steer the clock away
         if (isFiring && controls->FireStickControl->IsActive())
-            return Press(m_right, controls->FireStickControl, PlaceOn(*controls->FireStickControl, Circle()));
+            return Press(m_right, controls->FireStickControl, PlaceOn(*controls->FireStickControl, kRest));
         Lift(m_right);
         return PressButton(held);
     }
