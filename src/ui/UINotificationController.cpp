@@ -89,8 +89,6 @@ static std::string DescriptionOf(const EncounterTrackable& trackable) {
 
 void UINotificationController::DoNotification(EncounterTrackable* trackable, bool onlyIfSynergy) {
     if (!trackable) return;
-    CheckLanguageFonts();
-    SetWidths();
     const auto* pickup = trackable->GetComponent<PickupObject>();
     const spkBaseSprite* picture = trackable->sprite();
     DoNotificationInternal({.EncounterGuid = trackable->EncounterGuid(),
@@ -106,7 +104,6 @@ void UINotificationController::DoCustomNotification(const std::string& header, c
                                                     spkSpriteCollectionData* collection, int spriteId,
                                                     NotificationColor notifyColor, bool allowQueueing,
                                                     bool forceSingleLine, std::function<bool()> isOver) {
-    CheckLanguageFonts();
     DoNotificationInternal({.isSingleLine = forceSingleLine,
                             .PrimaryTitleString = Utf8::UpperCase(header),
                             .SecondaryDescriptionString = description,
@@ -119,6 +116,8 @@ void UINotificationController::DoCustomNotification(const std::string& header, c
 // --- The queue ---
 
 void UINotificationController::DoNotificationInternal(NotificationParams notification) {
+    CheckLanguageFonts();
+    SetWidths();
     m_queue.push_back(std::move(notification));
     StartRoutine(PruneQueuedNotifications());
 }
