@@ -186,7 +186,8 @@ void PlayerStateNbe::SendPlayerInfoSync() {
     }
     const HealthHaver* health = held->healthHaver();
     lastSent.maxHp = health->GetMaxHealth();
-    lastSent.hp = health->GetCurrentHealth();
+    // Who comes back gets his hearts after a pause, but his partner sees him alive at once.
+    lastSent.hp = held->IsCurrentlyCoopReviving ? lastSent.maxHp : health->GetCurrentHealth();
     lastSent.armor = static_cast<int>(health->Armor());
     lastSent.blanks = held->Blanks();
     if (held == GameManager::Instance()->PrimaryPlayer()) {
