@@ -15,6 +15,7 @@
 #include "combat/Projectile.h"
 #include "combat/SkyRocket.h"
 #include "engine/audio/AudioRecord.h"
+#include "items/active/BlackHoleDoer.h"
 #include "items/active/SilencerInstance.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -58,12 +59,16 @@ static bool IsHeard(std::string_view name) {
                                [&](const PostedSound& sound) { return sound.event.find(name) != std::string::npos; });
 }
 
-// Some shots of players eat all that they meet.
-static bool IsEatingBullets() {
+template <class Modifier>
+static bool IsInTheAir() {
     return std::ranges::any_of(StaticReferenceManager::AllProjectiles(), [](const auto& shot) {
-        return shot && shot->gameObject()->IsActive() &&
-               shot->gameObject()->template GetComponent<HungryProjectileModifier>();
+        return shot && shot->gameObject()->IsActive() && shot->gameObject()->template GetComponent<Modifier>();
     });
+}
+
+// Some shots of players eat all that they meet, and what a black hole has pulled at hurts nobody from the start.
+static bool AreBulletsTaken(bool areFewer) {
+    return (areFewer && IsInTheAir<HungryProjectileModifier>()) || IsInTheAir<BlackHoleDoer>();
 }
 
 void PlaytestDuel::Update(const PlaytestSight& sight) {
@@ -76,7 +81,7 @@ void PlaytestDuel::Update(const PlaytestSight& sight) {
     ExcuseRest();
     LookForThreats(sight);
     const int bullets = CountBullets();
-    if (!m_bullets.empty() && bullets < m_bullets.back() && IsEatingBullets()) m_lastClearance = Now();
+    if (AreBulletsTaken(!m_bullets.empty() && bullets < m_bullets.back())) m_lastClearance = Now();
     m_bullets.push_back(bullets);
     // What he does to those that he has fired, or called, belongs to the attack.
     constexpr int kMany = 3;
