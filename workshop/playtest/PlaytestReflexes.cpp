@@ -11,11 +11,14 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/StaticReferenceManager.h"
+#include "world/traps/ForgeFlamePipeController.h"
 #include "world/traps/PathingTrapController.h"
 
 static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f, kStep = 0.3f;
@@ -94,18 +97,28 @@ void PlaytestReflexes::AddThreat(const PlaytestSight& sight, const SpeculativeRi
 }
 
 // A row of pieces as long as it is wide, since logs are longer.
-void PlaytestReflexes::AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body) {
+void PlaytestReflexes::AddArea(const PlaytestSight& sight, Vector2 corner, Vector2 size, Vector2 velocity) {
     constexpr float kNear = 8, kSpace = 0.8f;
-    const Vector2 size = body.UnitTopRight() - body.UnitBottomLeft();
     const float width = std::max(0.5f, std::min(size.x, size.y));
     const int pieces = std::max(1, int(std::max(size.x, size.y) / width));
     for (int i = 0; i < pieces; ++i) {
         const float part = (float(i) + 0.5f) / float(pieces);
         const Vector2 along = size.x > size.y ? Vector2(size.x * part, size.y / 2) : Vector2(size.x / 2, size.y * part);
-        const Vector2 place = body.UnitBottomLeft() + along;
-        if (Vector2::Distance(place, sight.feet) < kNear)
-            m_threats.push_back({place, body.Velocity, width / 2 + kSpace});
+        const Vector2 place = corner + along;
+        if (Vector2::Distance(place, sight.feet) < kNear) m_threats.push_back({place, velocity, width / 2 + kSpace});
     }
+}
+
+void PlaytestReflexes::AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body) {
+    AddArea(sight, body.UnitBottomLeft(), body.UnitTopRight() - body.UnitBottomLeft(), body.Velocity);
+}
+
+// The fire of a pipe that has burst.
+void PlaytestReflexes::AddJet(const PlaytestSight& sight, const ForgeFlamePipeController& pipe) {
+    if (std::ranges::none_of(pipe.vfxAnimators, [](const auto& flame) { return flame->renderer()->IsEnabled(); }))
+        return;
+    const PixelCollider& fire = *pipe.specRigidbody()->PixelColliders[1];
+    AddArea(sight, fire.UnitBottomLeft(), fire.UnitDimensions(), {});
 }
 
 // Like a row of shots that stand still.
@@ -152,6 +165,8 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
         if (rocket) AddLandingPlace(sight, *rocket);
     for (const PathingTrapController* trap : m_dangers.All<PathingTrapController>())
         if (trap && trap->gameObject()->IsActive()) AddTrap(sight, *trap->specRigidbody());
+    for (const ForgeFlamePipeController* pipe : m_dangers.All<ForgeFlamePipeController>())
+        if (pipe && pipe->gameObject()->IsActive()) AddJet(sight, *pipe);
 }
 
 float PlaytestReflexes::DangerOf(const PlaytestSight& sight, const Move& move) const {

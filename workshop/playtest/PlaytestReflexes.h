@@ -4,6 +4,7 @@
 
 class BasicBeamController;
 class BulletArcLightningController;
+class ForgeFlamePipeController;
 class PathingTrapController;
 class PlaytestPad;
 class SkyRocket;
@@ -33,7 +34,9 @@ private:
     };
 
     void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space);
+    void AddArea(const PlaytestSight& sight, Vector2 corner, Vector2 size, Vector2 velocity);
     void AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body);
+    void AddJet(const PlaytestSight& sight, const ForgeFlamePipeController& pipe);
     void AddBeam(const PlaytestSight& sight, const BasicBeamController& beam);
     void AddLightning(const PlaytestSight& sight, const BulletArcLightningController& arc);
     void AddLandingPlace(const PlaytestSight& sight, const SkyRocket& rocket);
@@ -45,7 +48,7 @@ private:
     float CostOf(const PlaytestSight& sight, const Move& move) const;
 
     std::vector<Threat> m_threats;
-    PlaytestFinder<PathingTrapController, BasicBeamController, SkyRocket> m_dangers;
+    PlaytestFinder<PathingTrapController, ForgeFlamePipeController, BasicBeamController, SkyRocket> m_dangers;
     Vector2 m_direction;
     int m_standstill = 0, m_restless = 0;  // of time and of him, in decisions
     Vector2 m_place;
