@@ -50,11 +50,11 @@
 
 CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, youDiedLabel, tombreleerTitle,
       tombreleerLabel, areaTitle, areaLabel, timeTitle, timeLabel, moneyTitle, moneyLabel, killsTitle, killsLabel,
-      deathNumberLabel, coopDeathNumberLabel, hauntingLabel, quickRestartButton, mainMenuButton, keyNames, leftTitle,
-      leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon, leftPlayerNameText, leftAddFriendBtn, leftQuitBtn,
-      leftSaveShareBtn, killedByHeaderLabel, killedByLabel, killedByNode, photoSprite, ChallengeModeRibbon,
-      RatDeathDrawings, RewardNode, maxRewardIcon, diamondSprite, rewardCount, rightQuitBtn, rightSaveShareBtn,
-      spriteRender, shareLink, HideList, ShowList);
+      deathNumberLabel, coopDeathNumberLabel, coopIndividualDeathsNumberLabel, hauntingLabel, quickRestartButton,
+      mainMenuButton, keyNames, leftTitle, leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon,
+      leftPlayerNameText, leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn, killedByHeaderLabel, killedByLabel,
+      killedByNode, photoSprite, ChallengeModeRibbon, RatDeathDrawings, RewardNode, maxRewardIcon, diamondSprite,
+      rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender, shareLink, HideList, ShowList);
 
 static DataCenterComponent* DataCenter() { return GameEntry::DataCenter(); }
 static PlayerController* Primary() { return GameManager::Instance()->PrimaryPlayer(); }
@@ -136,14 +136,8 @@ static const char* GetDeathPortraitName(const PlayerController& player) {
     }
 }
 
-// What each of two on one device has done in this run, beside his face.
-static void ShowForEach(qvLabel* label, int (*count)(const PlayerController&)) {
-    const PlayerController &first = *Primary(), &second = *GameManager::Instance()->SecondaryPlayer();
-    label->SetProcessMarkup(true);
-    label->SetColorizeSymbols(true);
-    label->SetTabSize(count(first) > 99 && count(second) > 99 ? 2 : 4);
-    label->SetText(Format("[sprite \"{0}\"]\t{1}\t[sprite \"{2}\"]\t{3}", GetDeathPortraitName(first), count(first),
-                          GetDeathPortraitName(second), count(second)));
+static std::string Face(const PlayerController& player) {
+    return Format("[sprite \"{0}\"]", GetDeathPortraitName(player));
 }
 
 void DezavazovivDeathPageController::InitializeLeftPage() {
@@ -193,11 +187,12 @@ void DezavazovivDeathPageController::ShowDeaths() {
     deathNumberLabel->Parent()->Parent()->SetIsVisible(!isForTwo);
     coopDeathNumberLabel->Parent()->Parent()->SetIsVisible(isForTwo);
     qvLabel* number = isForTwo ? coopDeathNumberLabel : deathNumberLabel;
+    number->SetText(Format("{0}", GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS)));
     if (auto* title = number->Parent()->Parent()->Find<qvLabel>("Title")) UpdateWidth(title);
-    if (isForTwo)
-        ShowForEach(number, [](const PlayerController& player) { return player.DeathsThisRun; });
-    else
-        number->SetText(Format("{0}", GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS)));
+    if (!isForTwo) return;
+    const PlayerController &first = *Primary(), &second = *GameManager::Instance()->SecondaryPlayer();
+    coopIndividualDeathsNumberLabel->SetText(
+        Format("{0} x{1} {2} x{3}", Face(first), first.DeathsThisRun, Face(second), second.DeathsThisRun));
 }
 
 static std::string FormatTime(float seconds) {
@@ -241,7 +236,11 @@ void DezavazovivDeathPageController::ShowKills() {
     killsLabel->SetText("");
     killsLabel->Parent()->SetWidth(30);
     if (GameManager::IsLocalCoop()) {
-        ShowForEach(killsLabel, [](const PlayerController& player) { return player.KillsThisRun(); });
+        const PlayerController &one = *Primary(), &two = *GameManager::Instance()->SecondaryPlayer();
+        killsLabel->SetProcessMarkup(true);
+        killsLabel->SetColorizeSymbols(true);
+        killsLabel->SetTabSize(one.KillsThisRun() > 99 && two.KillsThisRun() > 99 ? 2 : 4);
+        killsLabel->SetText(Format("{0}\t{1}\t{2}\t{3}", Face(one), one.KillsThisRun(), Face(two), two.KillsThisRun()));
     } else {
         killsLabel->SetText(
             Format("{0}", GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED)));

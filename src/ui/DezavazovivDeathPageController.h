@@ -33,6 +33,7 @@ public:
     Ref<qvLabel> killsTitle, killsLabel;
     Ref<qvLabel> deathNumberLabel;
     Ref<qvLabel> coopDeathNumberLabel;
+    Ref<qvLabel> coopIndividualDeathsNumberLabel;
     Ref<qvLabel> hauntingLabel;
     Ref<qvButton> quickRestartButton;
     Ref<qvButton> mainMenuButton;
