@@ -3,6 +3,7 @@
 #include "../TestMain.h"
 #include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
+#include "engine/net/Network.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvDropdown.h"
 #include "guikit/qvGUIManager.h"
@@ -13,6 +14,8 @@
 #include "guikit/qvScrollPanel.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
@@ -149,6 +152,34 @@ TEST_F(OptionsMenuTest, AsksBeforeItForgetsChanges) {
     Press(KeyCode::Escape);
     EXPECT_FALSE(GameManager::Instance()->IsPaused());
     EXPECT_FALSE(qvGUIManager::GetModalControl());
+}
+
+// The guest may not end the run, and the host may: each opening chooses anew.
+TEST_F(OptionsMenuTest, ThePauseMenuHasNoGapWhereAButtonIsMissing) {
+    auto* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
+    portal->NetProcessMgr = New<NetProcessMgr>();
+    Press(KeyCode::Escape);
+    const float height = pause->Frame->Height();
+    for (const bool isGuest : {true, true, false, true, false}) {
+        portal->NetProcessMgr->IsMultiPlayerMode = isGuest;
+        Network::SetRole(false, isGuest);
+        pause->ShowOpen();
+        Network::SetRole(false, false);
+        portal->NetProcessMgr->IsMultiPlayerMode = false;
+        pause->SetDefaultFocus();
+        RunFrames(20);
+
+        std::vector<qvButton*> column = {pause->ReturnToGameButton, pause->BestiaryButton, pause->OptionsButton};
+        if (!isGuest) column.push_back(pause->ExitToMainMenuButton);
+        column.push_back(pause->QuitGameButton);
+        const float step = column[1]->RelativePosition().y - column[0]->RelativePosition().y;
+        for (size_t i = 0; i < column.size(); ++i) {
+            EXPECT_TRUE(column[i]->HasFocus()) << column[i]->Name();
+            if (i > 0) EXPECT_NEAR(column[i]->RelativePosition().y - column[i - 1]->RelativePosition().y, step, 0.1f);
+            Press(KeyCode::DownArrow);
+        }
+        EXPECT_NEAR(pause->Frame->Height(), isGuest ? height - step : height, 0.1f);
+    }
 }
 
 TEST_F(OptionsMenuTest, EscapeGoesOneLevelBack) {

@@ -30,8 +30,8 @@
 
 CLASS(PauseMenuController, Component, allBtn, ReturnToGameButton, WikiButton, BestiaryButton, QuitGameButton,
       SettingButton, OptionsButton, QuickRestartButton, VideoButton, AudioButton, LanguageButton, ExitToMainMenuButton,
-      GameShowButton, ExitToModeSelectButton, PauseBGSprite, metaCurrencyPanel, NoticeLabel, OptionsMenu, ShwoopInCurve,
-      ShwoopOutCurve, DelayQVAnimatorsTime);
+      GameShowButton, ExitToModeSelectButton, Frame, PauseBGSprite, metaCurrencyPanel, NoticeLabel, OptionsMenu,
+      ShwoopInCurve, ShwoopOutCurve, DelayQVAnimatorsTime);
 
 static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
 static qvControl* BackgroundOf(const PauseMenuController& menu) { return menu.PauseBGSprite->Parent(); }

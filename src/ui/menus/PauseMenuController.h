@@ -31,6 +31,7 @@ public:
     Ref<qvButton> ExitToMainMenuButton;
     Ref<qvButton> GameShowButton;
     Ref<qvButton> ExitToModeSelectButton;
+    Ref<qvControl> Frame;                // around the upper buttons
     Ref<qvTextureSprite> PauseBGSprite;  // in a control of its own; the sprites below it move
     Ref<qvPanel> metaCurrencyPanel;
     Ref<qvLabel> NoticeLabel;  // why the game has paused by itself
@@ -84,6 +85,7 @@ private:
     void ListenToButtons();
     void ChooseButtons();
     void ShowExits();
+    void CloseUpBelowExits();
     void ShowSettings();
     void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
     void WikiBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);

@@ -90,6 +90,19 @@ void PauseMenuController::ShowSettings() {
 void PauseMenuController::ShowExits() {
     Offer(ExitToModeSelectButton, IsHub() && !GameManager::IsLocalCoop());
     if (!IsHub()) Offer(ExitToMainMenuButton, IsShowReturnToMainMenuBtn());
+    CloseUpBelowExits();
+}
+
+// Both exits stand in one place, which is left out where neither is offered.
+void PauseMenuController::CloseUpBelowExits() {
+    const float exits = ExitToMainMenuButton->RelativePosition().y;
+    const float step = exits - OptionsButton->RelativePosition().y;
+    const bool hasExit = ExitToMainMenuButton->GetIsVisibleRaw() || ExitToModeSelectButton->GetIsVisibleRaw();
+    const float way = exits + (hasExit ? step : 0) - QuitGameButton->RelativePosition().y;
+    for (qvButton* button : {QuitGameButton.Get(), SettingButton.Get(), LanguageButton.Get(), WikiButton.Get()})
+        button->SetRelativePosition(button->RelativePosition() + Vector3(0, way, 0));
+    Frame->SetHeight(Frame->Height() + way);
+    m_panel->SetHeight(m_panel->Height() + way);
 }
 
 void PauseMenuController::ToggleExitCoopButtonOnCoopChange() {
