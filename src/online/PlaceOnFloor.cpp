@@ -8,6 +8,9 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
+// The HUD above doesn't grow with windows.
+static Vector2 Below(float top, Vector2 place) { return {place.x, std::min(place.y, -top)}; }
+
 // What lies over the game has another place and size on floors, where hearts and keys stand, than in the hub, for which
 // it is written: one in the game's picture, which may not fill the screen. What is smaller there doesn't grow with its
 // window on phones, as hearts don't either.
@@ -16,6 +19,7 @@ public:
     Vector2 place;
     float size = 1;
     float width = 0;             // before it gets smaller; 0: as in the hub
+    float top = 0;               // of the free place, in a window that doesn't grow
     Vector2 placeWhileChoosing;  // in the hub, for fingers, off what is told of the heroes; 0, 0: as ever
 
     void WhenCreated() override {
@@ -30,8 +34,8 @@ public:
         m_rect->SetAnchors(corner, corner);
         if (width > 0) m_rect->SetWidth(isHub ? m_widthInHub : width);
         if (isHub) return Put(PlaceInHub(), 1);
-        const float growth = size == 1 ? 1 : transform()->Parent()->LocalScale().x;
-        Put(place / growth, size / growth);
+        const float windowGrowth = transform()->Parent()->LocalScale().x, growth = size == 1 ? 1 : windowGrowth;
+        Put(Below(top / windowGrowth, place / growth), size / growth);
     }
 
 private:
@@ -52,7 +56,7 @@ private:
     Vector2 m_placeInHub, m_place;
     float m_widthInHub = 0, m_scale = 1;
 };
-CLASS(PlaceOnFloor, Component, place, size, width, placeWhileChoosing);
+CLASS(PlaceOnFloor, Component, place, size, width, top, placeWhileChoosing);
 
 // What fingers press over the floor lets enemies and bullets be seen through it while they are about, and a thumb that
 // steers there isn't held up by it.
@@ -91,8 +95,8 @@ public:
         const bool usesFingers = AimDevice::UsesFingers();
         const auto* window = gameObject()->GetComponentInParent<UIWindowBase>();
         const float growth = window ? window->transform()->LocalScale().x : 1;
-        const Vector2 forFingers(place.x, std::min(place.y, -top / growth));
-        const Vector2 newPlace = usesFingers ? forFingers : m_usualPlace, newSize = usesFingers ? size : m_usualSize;
+        const Vector2 newPlace = usesFingers ? Below(top / growth, place) : m_usualPlace,
+                      newSize = usesFingers ? size : m_usualSize;
         if (m_rect->Size() != newSize) m_rect->SetSize(newSize);
         if (m_rect->AnchoredPosition() != newPlace) m_rect->SetAnchoredPosition(newPlace);
     }

@@ -5,7 +5,6 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/OrvikCameraUtility.h"
-#include "engine/gfx/Display.h"
 #include "engine/math/Rect.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
@@ -61,10 +60,10 @@ void UIBattleWindow::ShowPartner() {
     partner->SetActive(hasPartner);
 }
 
-// Beside the book, as ever. In a game for two the other window has that, the hero's item stands between the two, and
-// the partner's name below.
+// Beside the book, as ever. In a game for two the other window has that, below the hero's item, and the partner's name
+// stands below both.
 void UIBattleWindow::PlaceBag() {
-    constexpr float kEndOfItem = 0.3f;  // from the HUD's edge, in heights of the picture
+    constexpr float kGap = 16;
     if (!GameNetPortal::IsMultiplayerMode() || !m_BtnMenuBag->gameObject()->IsActiveSelf()) return;
     const auto* main = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
     auto* bag = m_BtnMenuBag->GetComponent<LayoutRect>();
@@ -72,11 +71,8 @@ void UIBattleWindow::PlaceBag() {
                               book = main ? main->bookBtn->GetComponent<LayoutRect>()->ScreenArea() : std::nullopt;
     const float unitsPerPixel = InHand::InUnitsOf(*bag, 1);
     if (!from || !book || unitsPerPixel <= 0) return;
-    const Rect picture = OrvikCameraUtility::GetRect();
-    const float edge = std::max(picture.x * static_cast<float>(Display::Width()), Display::SafeArea().x);
-    const float place = edge + kEndOfItem * picture.height * static_cast<float>(Display::Height());
-    const Vector2 way(place - from->x, book->Center().y - from->Center().y);
-    bag->SetAnchoredPosition(bag->AnchoredPosition() + way * unitsPerPixel);
+    const Vector2 way(book->XMax() - from->x, book->Center().y - from->Center().y);
+    bag->SetAnchoredPosition(bag->AnchoredPosition() + way * unitsPerPixel + Vector2(kGap, 0));
 }
 
 void UIBattleWindow::OnUpdate() {
