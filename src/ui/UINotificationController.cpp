@@ -35,6 +35,7 @@
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
 #include "text/StringTableManager.h"
+#include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
@@ -480,16 +481,33 @@ void UINotificationController::RenewWay() {
     root.MoveNonCoreGroupImmediately(m_panel, true);
 }
 
+// Where a group of the HUD ends at the right, be it on the screen or on its way there.
+static float EndOf(qvControl* group) {
+    qvPanel* way = GameUIRoot::Instance()->GetMotionGroupParent(group);
+    return way ? way->GetAbsolutePosition().x + way->Width() : 0;
+}
+
+// In the middle, or right of hearts and coins that reach there.
+float UINotificationController::FindLeft() const {
+    constexpr float kGap = 12;
+    const GameUIRoot& hud = *GameUIRoot::Instance();
+    float end = EndOf(hud.p_playerCoinLabel->Parent());
+    for (const auto* row : {&hud.heartControllers[0]->extantHearts, &hud.heartControllers[0]->extantArmors})
+        if (!row->empty()) end = std::max(end, EndOf(row->back()));
+    const float room = m_panel->GetManager()->GetScreenSize().x - m_panel->Width();
+    return std::min(std::max(room / 2, end + kGap), room);
+}
+
 // With touch controls, which come with the first finger, thumbs and the boxes of gun and item take the lower part of
 // the screen, and the fight its middle.
 void UINotificationController::MakeWayForThumbs() {
     constexpr float kTop = 9;
-    if (!TouchManager::Instance() || std::exchange(m_isAtTop, true)) return;
+    if (!TouchManager::Instance()) return;
     GameUIRoot& root = *GameUIRoot::Instance();
     root.MoveNonCoreGroupImmediately(m_panel, false);
     root.RemoveControlFromMotionGroups(m_panel);
-    m_panel->SetAnchor(qvAnchorStyle::Top | qvAnchorStyle::CenterHorizontal);
-    m_panel->SetRelativePosition({m_panel->RelativePosition().x, kTop});
+    m_panel->SetAnchor(qvAnchorStyle::Top | qvAnchorStyle::Left);
+    m_panel->SetRelativePosition({FindLeft(), kTop});
     root.AddControlToMotionGroups(m_panel, DungeonDataDirection::NORTH, true);
     root.MoveNonCoreGroupImmediately(m_panel, true);
 }

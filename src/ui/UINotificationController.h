@@ -111,6 +111,7 @@ private:
     void CheckLanguageFonts();
     void SetWidths();
     void RenewWay();
+    float FindLeft() const;
     void MakeWayForThumbs();
     void OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
 
@@ -124,5 +125,4 @@ private:
     Vector3 m_nameBasePosition, m_descriptionBasePosition;
     std::optional<StringTableManagerTombrelSupportedLanguages> m_cachedLanguage;
     bool m_isCurrentlyExpanded = false;
-    bool m_isAtTop = false;
 };
