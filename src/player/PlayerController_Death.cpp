@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "actors/StatModifier.h"
+#include "bosses/common/GenericIntroDoer.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/MimicGunController.h"
@@ -239,6 +240,7 @@ void PlayerDeath::DieLast(bool isFromNet, bool ignoreCorpse) {
     }
     GameManager* manager = GameManager::Instance();
     if (!GameNetPortal::IsMultiplayerMode()) manager->DeleteMidGameData();
+    GenericIntroDoer::EndForTheDead();
     manager->PauseRaw(true);
     OrvikTime::RegisterTimeScaleMultiplier(0, manager->gameObject());
     Audio::Post("Stop_SND_All", gameObject());

@@ -21,6 +21,7 @@
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "ui/BossCardUIController.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
@@ -190,6 +191,19 @@ TEST_P(PartnersIntroTest, EndsWithHis) {
     EXPECT_FALSE(GameManager::IsBossIntro);
     EXPECT_EQ(Time::TimeScale(), 1);
     EXPECT_EQ(boss->State, AIActor::ActorState::Normal);
+}
+
+TEST_P(PartnersIntroTest, ShowsTheDeadNoCard) {
+    Begin(GetParam());
+    player->WarpToPoint(boss->CenterPosition() - Vector2(0, 6));
+    RunUntil([] { return FindFirst<BossCardUIController>(); });
+    player->healthHaver()->NextShotKills = true;
+    player->healthHaver()->ApplyDamage(1, {}, "test", CoreDamageTypes::None, DamageCategory::Unstoppable, true);
+    RunFrames(5);
+    EXPECT_TRUE(player->healthHaver()->IsDead());
+    EXPECT_FALSE(FindFirst<BossCardUIController>() || GameManager::IsBossIntro);
+    EXPECT_FALSE(GameUIRoot::Instance()->IsCoreUIVisible());
+    EXPECT_EQ(Time::TimeScale(), 0) << "he dies in peace";
 }
 INSTANTIATE_TEST_SUITE_P(Both, PartnersIntroTest, testing::Values("boss", "gull"));
 

@@ -111,6 +111,12 @@ static const PlayerEvent<std::string> s_end(
 void GenericIntroDoer::TellStart(const std::string& name) { s_start.Tell(name); }
 void GenericIntroDoer::TellEnd(const std::string& name) { s_end.Tell(name); }
 
+void GenericIntroDoer::EndForTheDead() {
+    if (!GameManager::IsBossIntro) return;
+    for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true)) intro->EndSequenceForNet();
+    if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true)) intro->EndSequenceForNet();
+}
+
 void GenericIntroDoer::PlayerEntered(PlayerController* player) {
     bool isOwnPlayer = player == GameManager::Instance()->PrimaryPlayer();
     if (isOwnPlayer && triggerType == TriggerType::PlayerEnteredRoom) TellStart(Name());

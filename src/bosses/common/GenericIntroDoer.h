@@ -71,6 +71,8 @@ public:
     // That of the boss with this name begins and ends on both peers together.
     static void TellStart(const std::string& name);
     static void TellEnd(const std::string& name);
+    // Whichever runs, when nobody is left to see it.
+    static void EndForTheDead();
     // Give the players back what the intro of a boss has taken from them.
     static void GiveScreenBack(CameraController* camera, GameUIBossHealthController* card);
     static void LetGameGoOn(GameObject* boss);
