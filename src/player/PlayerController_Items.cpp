@@ -387,6 +387,7 @@ void PlayerItems::PutFindAway() {
 
 // Another clip may cut it short, as when he opens a chest while he slides over a table.
 void PlayerItems::EndBrokenPose() {
+    if (!holdsUpFind) return;
     const spkSpriteAnimationClip* clip = spriteAnimator()->currentClip;
     const bool isPosing = spriteAnimator()->Playing() && clip && clip->name.find("item_get") != std::string::npos;
     if (!isPosing) PutFindAway();

@@ -113,10 +113,7 @@ static bool IsShortOf(float threshold, Vector2 position, DungeonDataDirection di
 
 Routine PlayerScenes::HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
     m_player->ForceStopBrindlecrest();
-    // He may just hold up a find, for as long as that clip lasts.
-    if (const Ref<spkSpriteAnimationClip> clip = spriteAnimator()->currentClip;
-        clip && clip->name.find("item_get") != std::string::npos)
-        m_player->AnimationCompleteDelegate(spriteAnimator(), clip);
+    m_own.items.PutFindAway();
     const Vector2 way = DungeonData::GetIntVector2FromDirection(direction).ToVector2();
     const Vector2 velocity = way.Normalized() * m_player->stats->MovementSpeed();
     const float gunAngle = direction == DungeonDataDirection::WEST ? 179.9f : ToAngle(way);
