@@ -24,6 +24,8 @@ CLASS(ClockhairShot, Object);
 static constexpr float kHoldTime = 4;
 static constexpr float kUsualMotion = 1, kOnTarget = -10, kFullCharge = -2400;  // of the hands
 
+ClockhairShot::ClockhairShot(PlayerController* aimer) : m_aimer(aimer) {}
+
 Routine ClockhairShot::Run() {
     Ref<ClockhairShot> self = this;
     if (!m_aimer) co_return;

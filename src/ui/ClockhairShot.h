@@ -8,7 +8,7 @@ class PlayerController;
 // A player steers the clock that is a crosshair onto somebody, holds fire, and undoes him.
 class ClockhairShot : public Object {
 public:
-    explicit ClockhairShot(PlayerController* aimer) : m_aimer(aimer) {}
+    explicit ClockhairShot(PlayerController* aimer);
 
     std::function<bool(Vector2 place)> IsOnTarget;
     std::function<void(Vector2 place, bool isCharging)> WhenMoved;
