@@ -15,7 +15,6 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
-#include "world/carts/MineCartController.h"
 
 static constexpr float kSecondsToAnswer = 10, kNear = 3;
 
@@ -38,7 +37,6 @@ static Vector2 PlaceFor(PlayerController* player, Vector2 targetPoint) {
 }
 
 static void BringTo(PlayerController* player, Vector2 targetPoint, bool hasEffect) {
-    if (player->IsInMinecart()) player->currentMineCart->Evacuate(false, false);
     player->WarpToPoint(PlaceFor(player, targetPoint), hasEffect, false, hasEffect);
     MoveOutOfWalls(*player->specRigidbody());
     player->PitOut();

@@ -21,12 +21,14 @@
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
+#include "world/carts/MineCartController.h"
 #include "world/elevators/TeleporterController.h"
 
 // --- At once ---
 
 void PlayerController::WarpToPoint(Vector2 targetPoint, bool useDefaultPoof, bool doFollowers, bool extraEffect) {
     if (useDefaultPoof) LootEngine::DoDefaultItemPoof(CenterPosition());
+    if (IsInMinecart() && !IsRemotePlayer()) currentMineCart->EvacuateSpecificPlayer(this, true);  // or it keeps him
     transform()->SetPosition(targetPoint);
     specRigidbody()->Reinitialize();
     specRigidbody()->RecheckTriggers = true;

@@ -86,11 +86,27 @@ TEST_F(MineCartTest, HoldsNobodyWhenItSleeps) {
     cart->Interact(hero);
     ASSERT_TRUE(hero->IsInMinecart());
     const Vector2 far(10, 10);
-    hero->WarpToPoint(far);
+    hero->transform()->SetPosition(far);
     cart->gameObject()->SetActive(false);
     EXPECT_FALSE(hero->IsInMinecart() || hero->FallingProhibited);
     EXPECT_EQ(hero->CurrentInputState(), PlayerInputState::AllInput);
     EXPECT_EQ(PlaceOf(hero), far);
+}
+
+// A partner or a boss may have him fetched.
+TEST_F(MineCartTest, LetsGoOfWhoeverIsTakenElsewhere) {
+    MineCartController* cart = Place(0);
+    RunFrames(5);
+    hero->WarpToPoint({23.5f, 5.5f});
+    cart->Interact(hero);
+    RunFrames(30);
+    ASSERT_TRUE(hero->IsInMinecart());
+    const Vector2 place(28, 7);
+    hero->WarpToPoint(place);
+    RunFrames(5);
+    EXPECT_EQ(PlaceOf(hero), place);
+    EXPECT_FALSE(hero->IsInMinecart());
+    EXPECT_EQ(hero->CurrentInputState(), PlayerInputState::AllInput);
 }
 
 TEST_F(MineCartTest, OnePressDoesNotLeadFromCartToCart) {
