@@ -1,3 +1,4 @@
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "actors/LastingEffects.h"
 #include "core/OrvikTime.h"
@@ -29,7 +30,8 @@ void GameActor::HandleDustUps() {
     const CellData* cell = dungeon->data->GetCellSafe(Mathf::FloorToInt(feet.x), Mathf::FloorToInt(feet.y));
     if (!cell) return;
     FloorType floorType = cell->cellVisualData.floorType;
-    bool isMoving = specRigidbody()->Velocity != Vector2() && !m_isFalling && !IsFlying();
+    const bool isLed = aiAnimator() && aiAnimator()->NeedMove;  // by the host, without a speed of its own
+    bool isMoving = (isLed || specRigidbody()->Velocity != Vector2()) && !m_isFalling && !IsFlying();
 
     const PlayerController* player = As<PlayerController>(this);
     if (player && player->IsGhost) return HandleTimedDustUp(feet, floorType);

@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -116,6 +117,7 @@ TEST_F(GoopTest, IsLeftByWhatMoves) {
     doer->isTimed = true;
     doer->goopTime = 0.2f;
     doer->defaultGoopRadius = 0.5f;
+    auto* animator = snail->AddComponent<AIAnimator>();
     snail->SetActive(true);
     RunFrames(20);
     EXPECT_TRUE(oils->IsPositionInGoop({5, 5}));
@@ -123,6 +125,15 @@ TEST_F(GoopTest, IsLeftByWhatMoves) {
     snail->transform()->SetPosition({8, 5, 0});
     RunFrames(20);
     EXPECT_TRUE(oils->IsPositionInGoop({8, 5}));
+
+    // Online, the host says that it crawls.
+    doer->updateTiming = GoopDoer::UpdateTiming::IfMoving;
+    snail->transform()->SetPosition({11, 5, 0});
+    RunFrames(20);
+    EXPECT_FALSE(oils->IsPositionInGoop({11, 5}));
+    animator->NeedMove = true;
+    RunFrames(20);
+    EXPECT_TRUE(oils->IsPositionInGoop({11, 5}));
 }
 
 TEST(GoopOnActorsTest, HurtsWhoStandsInIt) {

@@ -1,6 +1,7 @@
 #include "world/goop/GoopDoer.h"
 
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "combat/ArcProjectile.h"
 #include "combat/GlobalDispersalParticleManager.h"
@@ -60,7 +61,8 @@ bool GoopDoer::ShouldUpdate() const {
     constexpr float kMoves = 0.0001f;
     if (updateTiming != UpdateTiming::IfMoving) return updateTiming == UpdateTiming::Always;
     Vector2 velocity = specRigidbody() ? specRigidbody()->Velocity : Vector2();
-    return std::abs(velocity.x) > kMoves || std::abs(velocity.y) > kMoves;
+    const bool isLed = aiAnimator() && aiAnimator()->NeedMove;  // by the host, without a speed of its own
+    return isLed || std::abs(velocity.x) > kMoves || std::abs(velocity.y) > kMoves;
 }
 
 void GoopDoer::EachFrame() {
