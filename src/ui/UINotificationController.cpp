@@ -5,6 +5,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
@@ -39,6 +40,9 @@
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
+#include "ui/LevelNameUIManager.h"
+#include "ui/Minimap.h"
+#include "ui/MinimapRenderer.h"
 #include "ui/menus/PauseMenuController.h"
 
 CLASS(UINotificationController, Component, notificationObjectSprite, notificationSynergySprite, ObjectBoxSprite,
@@ -118,7 +122,6 @@ void UINotificationController::DoCustomNotification(const std::string& header, c
 
 void UINotificationController::DoNotificationInternal(NotificationParams notification) {
     CheckLanguageFonts();
-    SetWidths();
     m_queue.push_back(std::move(notification));
     StartRoutine(PruneQueuedNotifications());
 }
@@ -204,8 +207,13 @@ void UINotificationController::ForceToFront() {
 Routine UINotificationController::HandleNotification(NotificationParams notification) {
     constexpr float kDuration = 5, kBeforeSynergy = 3, kShineTime = 0.75f;
     co_await NextFrame();
-    MakeWayForThumbs();
+    SetWidths();
     ShowParts(notification);
+    if (TouchManager::Instance()) {
+        if (!notification.AttachedSynergy) FitWidth();
+        MakeWayForThumbs();
+    }
+    SetupSprite(notification.SpriteCollection, notification.SpriteID);
     const bool isGold = IsGold(notification), isPurple = IsPurple(notification);
     const bool hasPicture = !notification.isSingleLine && notification.SpriteCollection;
     m_panel->SetIsVisible(false);
@@ -239,7 +247,6 @@ Routine UINotificationController::Leave() {
 }
 
 void UINotificationController::ShowParts(const NotificationParams& notification) {
-    SetupSprite(notification.SpriteCollection, notification.SpriteID);
     DescriptionLabel->SetProcessMarkup(true);
     DescriptionLabel->SetColorizeSymbols(true);
     NameLabel->SetText(notification.PrimaryTitleString);
@@ -460,15 +467,30 @@ void UINotificationController::CheckLanguageFonts() {
 
 // Languages of long words get a wider banner, and so do texts that have grown on a small screen.
 void UINotificationController::SetWidths() {
-    constexpr float kMore = 126, kMoreOfBox = 42;  // the box is drawn in the game's pixels
+    constexpr float kMore = 126;
     const auto language = GameManager::Options()->m_currentLanguage;
     const bool hasLongWords = language != ENGLISH && language != JAPANESE && language != KOREAN && language != CHINESE;
     const bool isWide = hasLongWords || qvFontRendererBase::ScaleOf(NameLabel, NameLabel->textScaleMode, 0) > 1;
-    if (std::exchange(m_isCurrentlyExpanded, isWide) == isWide) return;
-    const float sign = isWide ? 1 : -1;
-    for (qvControl* part : std::initializer_list<qvControl*>{m_panel, NameLabel, DescriptionLabel})
-        part->SetWidth(part->Width() + sign * kMore);
-    BoxSprite->SetWidth(BoxSprite->Width() + sign * kMoreOfBox);
+    Widen((isWide ? kMore : 0) - m_addedWidth);
+}
+
+// No wider than its texts need.
+void UINotificationController::FitWidth() {
+    constexpr float kMargin = 18;
+    float spare = m_panel->Width();
+    for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get(), CenterLabel.Get()})
+        if (label->GetIsVisibleRaw()) spare = std::min(spare, label->Width() - label->GetAutosizeWidth());
+    Widen(-std::max(spare - kMargin, 0.0f));
+}
+
+void UINotificationController::Widen(float more) {
+    constexpr float kPixel = 3;  // the box is drawn in the game's pixels
+    more = std::ceil(more / kPixel) * kPixel;
+    if (more == 0) return;
+    m_addedWidth += more;
+    for (qvControl* part : std::initializer_list<qvControl*>{m_panel, NameLabel, DescriptionLabel, clickBtn})
+        part->SetWidth(part->Width() + more);
+    BoxSprite->SetWidth(BoxSprite->Width() + more / kPixel);
     m_panel->PerformLayout();
     RenewWay();
 }
@@ -481,33 +503,49 @@ void UINotificationController::RenewWay() {
     root.MoveNonCoreGroupImmediately(m_panel, true);
 }
 
-// Where a group of the HUD ends at the right, be it on the screen or on its way there.
-static float EndOf(qvControl* group) {
+// The lower right corner of a group of the HUD, be it on the screen or on its way there.
+static Vector2 EndOf(qvControl* group) {
     qvPanel* way = GameUIRoot::Instance()->GetMotionGroupParent(group);
-    return way ? way->GetAbsolutePosition().x + way->Width() : 0;
+    return way ? way->GetAbsolutePosition() + way->size : Vector2();
 }
 
-// In the middle, or right of hearts and coins that reach there.
-float UINotificationController::FindLeft() const {
+// Where the map in the corner begins, or else the screen ends.
+static float StartOfMap(qvGUIManager& screen) {
+    const float width = screen.GetScreenSize().x;
+    if (!Minimap::HasInstance()) return width;
+    const Transform* map = Minimap::Instance()->cameraRef->GetComponent<MinimapRenderer>()->QuadTransform;
+    const Vector3 corner = map->Position() - map->LocalScale() / 2;
+    return screen.RenderCamera()->WorldToViewport(corner).x * width;
+}
+
+static constexpr float kTop = 9;
+
+// In the middle of the upper edge, or beside it, so that hearts, coins and the map can be seen; below them where they
+// leave too little room.
+Vector2 UINotificationController::FindPlace() const {
     constexpr float kGap = 12;
     const GameUIRoot& hud = *GameUIRoot::Instance();
-    float end = EndOf(hud.p_playerCoinLabel->Parent());
+    const Vector2 coins = EndOf(hud.p_playerCoinLabel->Parent());
+    float start = coins.x;
     for (const auto* row : {&hud.heartControllers[0]->extantHearts, &hud.heartControllers[0]->extantArmors})
-        if (!row->empty()) end = std::max(end, EndOf(row->back()));
-    const float room = m_panel->GetManager()->GetScreenSize().x - m_panel->Width();
-    return std::min(std::max(room / 2, end + kGap), room);
+        if (!row->empty()) start = std::max(start, EndOf(row->back()).x);
+    start += kGap;
+    const float end = StartOfMap(*m_panel->GetManager()) - m_panel->Width();
+    const float middle = (m_panel->GetManager()->GetScreenSize().x - m_panel->Width()) / 2;
+    if (start > end) return {middle, coins.y + kGap};
+    return {std::clamp(middle, start, end), kTop};
 }
 
 // With touch controls, which come with the first finger, thumbs and the boxes of gun and item take the lower part of
 // the screen, and the fight its middle.
 void UINotificationController::MakeWayForThumbs() {
-    constexpr float kTop = 9;
-    if (!TouchManager::Instance()) return;
     GameUIRoot& root = *GameUIRoot::Instance();
     root.MoveNonCoreGroupImmediately(m_panel, false);
     root.RemoveControlFromMotionGroups(m_panel);
     m_panel->SetAnchor(qvAnchorStyle::Top | qvAnchorStyle::Left);
-    m_panel->SetRelativePosition({FindLeft(), kTop});
+    const Vector2 place = FindPlace();
+    if (place.y != kTop) root.levelNameUI->BanishLevelNameText();  // which stands there, too
+    m_panel->SetRelativePosition(place);
     root.AddControlToMotionGroups(m_panel, DungeonDataDirection::NORTH, true);
     root.MoveNonCoreGroupImmediately(m_panel, true);
 }

@@ -110,8 +110,10 @@ private:
     void KeepLayout();
     void CheckLanguageFonts();
     void SetWidths();
+    void FitWidth();
+    void Widen(float more);
     void RenewWay();
-    float FindLeft() const;
+    Vector2 FindPlace() const;
     void MakeWayForThumbs();
     void OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
 
@@ -124,5 +126,5 @@ private:
     bool m_hasKeptLayout = false;
     Vector3 m_nameBasePosition, m_descriptionBasePosition;
     std::optional<StringTableManagerTombrelSupportedLanguages> m_cachedLanguage;
-    bool m_isCurrentlyExpanded = false;
+    float m_addedWidth = 0;
 };

@@ -6,9 +6,11 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchManager.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -298,6 +300,29 @@ TEST_F(BannerTest, WaitsForTheEndOfAFight) {
     EXPECT_TRUE(ShownTitles().empty());
     enemy->EraseFromExistence(true);
     EXPECT_EQ(ShownTitles(), (Titles{"ONE", "TWO"}));  // there was no time to read the first one
+}
+
+TEST_F(BannerTest, WithTouchControlsItLeavesHeartsAndMapInSight) {
+    GameObject::Create("Touch")->AddComponent<TouchManager>()->touchCamera =
+        GameObject::Create("Touch camera")->AddComponent<Camera>();
+    const Vector2 middle = hud->Manager()->GetScreenSize() / 2;
+    for (const auto& [heartCount, title] :
+         {std::pair(3, "short"), {3, "a title that is longer than most others"}, {12, "short"}, {25, "short"}}) {
+        health->SetHealthMaximum(static_cast<float>(heartCount));
+        hearts->UpdateHealth(health);
+        Announce(title);
+        RunFrames(60);
+        qvPanel& panel = *banner->Panel();
+        const Vector2 start = panel.GetAbsolutePosition(), end = start + panel.size;
+        qvSprite& last = *hearts->extantHearts.back();
+        const Vector2 heartsEnd = last.GetAbsolutePosition() + last.size;
+        EXPECT_TRUE(start.x > heartsEnd.x || start.y > heartsEnd.y) << heartCount << title;
+        EXPECT_LE(end.x, middle.x * 1.5f) << heartCount << title;
+        EXPECT_LT(end.y, middle.y) << heartCount << title;
+        EXPECT_GE(panel.Width(), banner->NameLabel->GetAutosizeWidth()) << title;
+        banner->ForceHide();
+        RunFrames(30);
+    }
 }
 
 TEST_F(BannerTest, WhatIsNoNewsAnyMoreLeaves) {
