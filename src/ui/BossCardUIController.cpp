@@ -35,7 +35,7 @@ CLASS(BossCardUIController, TimeInvariantBehaviour, FLASH_DURATION, FLASHBAR_CRO
       parallaxSprites, parallaxSpeeds, parallaxStarts, parallaxEnds, lightStreaksSprite, lightStreakSpriteNames,
       floatingTexts, floatingTextStarts, floatingTextTargets, nameLabel, subtitleLabel, quoteLabel);
 
-static const ShaderProperty kOverrideColor = "_OverrideColor";
+static const ShaderProperty kOverrideColor = "_OverrideColor", kWindowbox = "_WindowboxFrac";
 
 static PlayerController* Primary() { return GameManager::Instance()->PrimaryPlayer(); }
 static bool IsAlive(const PlayerController* player) { return player && player->healthHaver()->IsAlive(); }
@@ -268,12 +268,14 @@ void BossCardUIController::ToggleBoxing(bool enable) {
     constexpr float kAspect = 16.0f / 9;
     const float aspect = OrvikCameraUtility::ASPECT();
     const float fraction = (aspect > kAspect ? kAspect / aspect : aspect / kAspect) * 0.5f;
+    const bool hasPillars = enable && aspect > kAspect;
+    if (m_pix) m_pix->RenderMaterial()->SetFloat(kWindowbox, hasPillars ? fraction : 1);
     Pixelator* screen = Pixelator::Instance();
     if (!enable) {
         screen->LerpToLetterbox(1, 0);
         screen->SetWindowbox(1);
     } else if (!Mathf::Approximately(aspect, kAspect)) {
-        aspect > kAspect ? screen->SetWindowbox(fraction) : screen->LerpToLetterbox(fraction, 0);
+        hasPillars ? screen->SetWindowbox(fraction) : screen->LerpToLetterbox(fraction, 0);
     }
 }
 

@@ -63,7 +63,7 @@ private:
     void ResetTextsToStart();
     void RecalculateScales();
     Vector3 GetCoopOffset() const;
-    static void ToggleBoxing(bool enable);
+    void ToggleBoxing(bool enable);
 
     Routine Play(Ref<PortraitSlideSettings> pss, bool hidePlayer);
     Routine InvariantWaitForSeconds(float seconds);
