@@ -112,6 +112,15 @@ TextLayout::TextLayout(std::string_view text, const TextSettings& settings) {
     BreakLines(settings);
 }
 
+void TextLayout::FadeEnd() {
+    constexpr float kFades[] = {0.7f, 0.35f};  // the last characters
+    const size_t count = std::min(std::size(kFades), m_characters.size());
+    for (size_t i = 0; i < count; ++i) {
+        Color32& color = m_characters[m_characters.size() - count + i].color;
+        color.a = static_cast<uint8_t>(static_cast<float>(color.a) * kFades[i]);
+    }
+}
+
 void TextLayout::Measure(std::string_view text, const TextSettings& settings) {
     for (size_t first = 0; first < m_characters.size();) {
         int size = m_characters[first].size;

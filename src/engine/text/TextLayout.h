@@ -43,6 +43,8 @@ public:
     // At least one, even for an empty text.
     const std::vector<TextLine>& Lines() const { return m_lines; }
     Vector2 Size() const { return m_size; }
+    // Shows that the text goes on.
+    void FadeEnd();
 
 private:
     class Reader;

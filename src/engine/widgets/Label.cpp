@@ -106,7 +106,7 @@ TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
 }
 
 // A single line, up to the last character after which the dots still find room. Where they would take much of it from
-// the characters, there are none.
+// the characters, these fade out instead.
 TextLayout Label::LayOutShortened(const TextLayout& whole, float pixelsPerUnit, int size, float width) const {
     static constexpr std::string_view kDots = "…";
     constexpr float kLargestPart = 0.25f;
@@ -117,7 +117,9 @@ TextLayout Label::LayOutShortened(const TextLayout& whole, float pixelsPerUnit, 
     const auto last =
         std::ranges::find_if(characters, [free](const TextCharacter& one) { return one.x + one.advance > free; });
     if (last == characters.end() || last == characters.begin()) return whole;
-    return LayOut(text.substr(0, last->offset).append(hasDots ? kDots : ""), pixelsPerUnit, size, 0);
+    TextLayout shortened = LayOut(text.substr(0, last->offset).append(hasDots ? kDots : ""), pixelsPerUnit, size, 0);
+    if (!hasDots) shortened.FadeEnd();
+    return shortened;
 }
 
 Label::Setting Label::SetForRect() const {
