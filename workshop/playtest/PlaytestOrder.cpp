@@ -31,12 +31,14 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.isSecond = true;
         else if (name == "paired")
             order.isPaired = true;
-        else if (name == "couch")
+        else if (name == "couch") {
             order.isOnCouch = true;
-        else if (name == "runs")
+            if (value == "keys") order.hands = PlaytestHands::Keys;
+            if (value == "pad") order.secondHands = PlaytestHands::Keys;
+        } else if (name == "runs")
             order.runs = std::atoi(value.c_str());
         else if (name == "thumbs")
-            order.hasThumbs = true;
+            order.hands = PlaytestHands::Thumbs;
         else if (name == "untimed")
             order.isTimed = false;
         else if (name == "chaos")

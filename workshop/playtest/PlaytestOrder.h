@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "playtest/PlaytestHands.h"
+
 // What a playtest shall do, written as "from=tt5 floors=2 mortal".
 struct PlaytestOrder {
     int seed = 0;
@@ -13,11 +15,11 @@ struct PlaytestOrder {
     bool isDoomed = false;   // and now and then something kills him, wherever he is
     std::string moment;      // in which he dies, once on each floor; of two players the seed chooses one
     bool isPaired = false;   // two play together
-    bool isOnCouch = false;  // the same on one device, each with a pad
-    bool isSecond = false;   // of two players, who dies at other times
-    int runs = 1;            // one after the other, once he has died
-    bool hasThumbs = false;  // on a touch screen, in place of a pad
-    bool isTimed = true;     // slow frames are a fault
+    bool isOnCouch = false;  // the same on one device
+    PlaytestHands hands = PlaytestHands::Pad, secondHands = PlaytestHands::Pad;
+    bool isSecond = false;  // of two players, who dies at other times
+    int runs = 1;           // one after the other, once he has died
+    bool isTimed = true;    // slow frames are a fault
     bool isChaos = false;
     bool isShow = false;   // a scene that has no run
     bool isHardy = false;  // errors in the log don't end it

@@ -6,7 +6,8 @@
 static constexpr int kPressFrames = 2, kPauseFrames = 8;
 
 void PlaytestPad::BeginFrame() {
-    if (!m_isTouchScreen && std::ranges::count(InputManager::Devices(), m_device) == 0) InputManager::Attach(m_device);
+    if (m_hands == PlaytestHands::Pad && std::ranges::count(InputManager::Devices(), m_device) == 0)
+        InputManager::Attach(m_device);
     ++m_frame;
     m_walk = m_aim = {};
     m_held.clear();
@@ -20,7 +21,8 @@ void PlaytestPad::Tap(InputControlType control) {
 void PlaytestPad::EndFrame() {
     for (const Press& press : m_taps)
         if (m_frame - press.frame < kPressFrames) m_held.push_back(press.control);
-    if (m_isTouchScreen) return m_thumbs.Play(m_walk, m_aim, m_held);
+    if (m_hands == PlaytestHands::Thumbs) return m_thumbs.Play(m_walk, m_aim, m_held);
+    if (m_hands == PlaytestHands::Keys) return m_keys.Play(m_walk, m_aim, m_held);
     m_device->SetStick(InputStick::Left, m_walk);
     m_device->SetStick(InputStick::Right, m_aim);
     for (InputControlType control : m_lastHeld)

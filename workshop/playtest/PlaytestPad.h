@@ -2,14 +2,16 @@
 #include "engine/core/Dictionary.h"
 #include "engine/input/InputControlType.h"
 #include "engine/input/InputDevice.h"
+#include "playtest/PlaytestHands.h"
+#include "playtest/PlaytestKeys.h"
 #include "playtest/PlaytestThumbs.h"
 
-// The pad in the playtester's hands, or what he does with his thumbs instead. What isn't held anew in a frame is let
-// go.
+// The pad in the playtester's hands, or what he does with thumbs or keys instead. What isn't held anew in a frame is
+// let go.
 class PlaytestPad {
 public:
-    explicit PlaytestPad(const std::string& name, bool isTouchScreen = false)
-        : m_device(New<InputDevice>(name)), m_isTouchScreen(isTouchScreen) {}
+    explicit PlaytestPad(const std::string& name, PlaytestHands hands = PlaytestHands::Pad)
+        : m_device(New<InputDevice>(name)), m_hands(hands) {}
 
     void BeginFrame();
     void Walk(Vector2 direction) { m_walk = direction; }
@@ -21,7 +23,7 @@ public:
     void EndFrame();
 
     Vector2 Walking() const { return m_walk; }
-    std::string Summary() const { return m_isTouchScreen ? m_thumbs.Summary() : ""; }
+    std::string Summary() const { return m_hands == PlaytestHands::Thumbs ? m_thumbs.Summary() : ""; }
 
 private:
     struct Press {
@@ -31,7 +33,8 @@ private:
 
     Ref<InputDevice> m_device;
     PlaytestThumbs m_thumbs;
-    bool m_isTouchScreen;
+    PlaytestKeys m_keys;
+    PlaytestHands m_hands;
     int m_frame = 0;
     Vector2 m_walk, m_aim;
     std::vector<InputControlType> m_held, m_lastHeld;

@@ -9,7 +9,9 @@
 #include "ui/GameUIRoot.h"
 
 PlaytestSecond::PlaytestSecond(const PlaytestOrder& order)
-    : m_pad("Second playtester"), m_menus(order), m_explorer(order.seed + 1, false, order.isMortal) {}
+    : m_pad("Second playtester", order.secondHands),
+      m_menus(order),
+      m_explorer(order.seed + 1, false, order.isMortal) {}
 
 void PlaytestSecond::Play() {
     constexpr int kPause = 30;

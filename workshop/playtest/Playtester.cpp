@@ -59,7 +59,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_watch.isTimed = m_order.isTimed;
     if (m_order.isTimed) FrameTimes::Begin();
     m_watch.NoteProgress();
-    m_pad = std::make_unique<PlaytestPad>("Playtester", m_order.hasThumbs);
+    m_pad = std::make_unique<PlaytestPad>("Playtester", m_order.hands);
     if (m_order.isDoomed)
         m_fate = std::make_unique<PlaytestFate>(m_order.moment, RandomGenerator(seed * 2 + int(m_order.isSecond)));
     m_menus = std::make_unique<PlaytestMenus>(m_order);

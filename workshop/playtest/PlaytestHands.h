@@ -1,0 +1,4 @@
+#pragma once
+
+// What a playtester plays with.
+enum class PlaytestHands { Pad, Thumbs, Keys };
