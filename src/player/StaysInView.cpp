@@ -7,7 +7,7 @@
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 
-// Fetches the second of two players on one device when the picture, which follows the first, has left him behind.
+// Fetches one of two players on one device when the picture has gone along with the other one and left him behind.
 class StaysInView : public Component {
 public:
     void WhenStarted() override { m_player = GetComponent<PlayerController>(); }
@@ -29,10 +29,11 @@ private:
     // Ghosts see to it themselves.
     bool IsLeftBehind() const {
         const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
-        return partner && !partner->IsFalling() && GameManager::IsLocalCoop() &&
+        return partner && !partner->IsFalling() && !partner->IsGhost && GameManager::IsLocalCoop() &&
                !GameManager::Instance()->IsLoadingLevel() && Camera() && !Camera()->ManualControl() &&
                m_player->AcceptingAnyInput() && !m_player->IsGhost && !m_player->IsFalling() &&
                !m_player->IsInMinecart() && m_player->healthHaver()->IsAlive() &&
+               Camera()->PointIsVisible(partner->CenterPosition()) &&
                !Camera()->PointIsVisible(m_player->CenterPosition());
     }
 

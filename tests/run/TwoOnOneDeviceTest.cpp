@@ -45,6 +45,11 @@ protected:
         return pad;
     }
 
+    static void Put(PlayerController* player, Vector2 place) {
+        player->transform()->SetPosition(place);
+        player->specRigidbody()->Reinitialize();
+    }
+
     // The first player has played alone until then.
     void JoinAfter(const std::function<void()>& press) {
         game->SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
@@ -220,11 +225,33 @@ TEST_F(TwoOnOneDeviceTest, WhoDiesWhileHeChoosesAGunChoosesNoMore) {
 
 TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
     const CameraController* camera = game->MainCameraController();
-    second->transform()->SetPosition(Vector3(camera->MaxVisiblePoint() + Vector2(40, 0)));
-    second->specRigidbody()->Reinitialize();
+    auto isInPicture = [&](const PlayerController* player) { return camera->PointIsVisible(player->CenterPosition()); };
+    Put(second, camera->MaxVisiblePoint() + Vector2(40, 0));
     RunFrames(30);
-    EXPECT_FALSE(camera->PointIsVisible(second->CenterPosition()));  // he may still come by himself
+    EXPECT_FALSE(isInPicture(second));  // he may still come by himself
     RunFrames(60);
-    EXPECT_TRUE(camera->PointIsVisible(second->CenterPosition()));
+    EXPECT_TRUE(isInPicture(second));
+
+    // The picture goes along with whoever fights.
+    second->SetInputOverride("a fight");
+    Put(second, camera->MaxVisiblePoint() + Vector2(40, 0));
+    RunFrames(240);
+    EXPECT_GT(second->CenterPosition().x, 40);
+    EXPECT_TRUE(isInPicture(first));
+    EXPECT_TRUE(isInPicture(second));
+}
+
+TEST_F(TwoOnOneDeviceTest, ThePictureGoesToTheSurvivorAtOnce) {
+    const CameraController* camera = game->MainCameraController();
+    auto wayTo = [&](const PlayerController* player) {
+        return std::abs(player->CenterPosition().x - camera->transform()->Position().x);
+    };
+    Put(second, first->CenterPosition() + Vector2(25, 0));
+    RunFrames(60);
+    ASSERT_GT(wayTo(second), 10);
+    first->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(40);
+    EXPECT_FALSE(first->IsGhost);
+    EXPECT_LT(wayTo(second), 2);
 }
 }  // namespace

@@ -108,7 +108,8 @@ Vector2 CameraController::GetPlayerPosition(PlayerController* player) const { re
 Vector2 CameraController::GetCoreCurrentBasePosition() {
     if (!m_player) m_player = GameManager::Instance()->PrimaryPlayer();
     if (!m_player) return {};
-    const Vector2 place = GetPlayerPosition(m_player->IsGhost ? FollowedPlayer() : m_player.Get());
+    PlayerController* survivor = GameManager::IsLocalCoop() ? FollowedPlayer() : nullptr;
+    const Vector2 place = GetPlayerPosition(survivor ? survivor : m_player.Get());
     Vector2 sum = place;
     int count = 1;
     if (GameManager::IsLocalCoop()) {

@@ -1,12 +1,13 @@
 #include "view/camera/FollowedPlayer.h"
 
+#include "actors/HealthHaver.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 
 PlayerController* FollowedPlayer() {
     PlayerController* first = GameManager::Instance()->PrimaryPlayer();
-    if (!GameManager::IsLocalCoop() || !first || !first->IsGhost) return first;
+    if (!GameManager::IsLocalCoop() || !first || (!first->IsGhost && first->healthHaver()->IsAlive())) return first;
     PlayerController* second = GameManager::Instance()->SecondaryPlayer();
     return second && !second->IsGhost ? second : first;
 }

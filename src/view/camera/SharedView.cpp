@@ -32,8 +32,8 @@ static bool IsLocked(const PlayerController& player) {
     return !player.AcceptingAnyInput() || (player.CurrentRoom() && player.CurrentRoom()->IsSealed());
 }
 
-// Half of their way apart. What doesn't fit into the picture is left out on the side of the one who stays behind,
-// unless both have to stay where they are.
+// Half of their way apart. What doesn't fit into the picture is left out on the side of the one who stays behind, which
+// is never the one who has to stay where he is.
 static Vector2 FindMiddle(const CameraController& camera, const PlayerController& player,
                           const PlayerController& partner) {
     constexpr Vector2 kMargin(2, 2);
@@ -44,7 +44,10 @@ static Vector2 FindMiddle(const CameraController& camera, const PlayerController
     if (shown == half)
         s_view.isLedByPartner =
             Vector2::Dot(partner.specRigidbody()->Velocity + player.specRigidbody()->Velocity, half) > 0;
-    if (IsLocked(player) || IsLocked(partner)) return half;
+    const bool isPlayerLocked = IsLocked(player), isPartnerLocked = IsLocked(partner);
+    const bool areInPicture = std::abs(half.x) <= most.x + kMargin.x && std::abs(half.y) <= most.y + kMargin.y;
+    if ((isPlayerLocked || isPartnerLocked) && areInPicture) return half;
+    if (isPlayerLocked != isPartnerLocked) s_view.isLedByPartner = isPartnerLocked;
     return s_view.isLedByPartner ? half * 2 - shown : shown;
 }
 
