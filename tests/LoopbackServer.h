@@ -1,6 +1,5 @@
 #pragma once
 #include <arpa/inet.h>
-#include <poll.h>
 #include <unistd.h>
 
 #include <string>
@@ -32,17 +31,19 @@ public:
     const std::string& LastRequest() const { return m_request; }
 
 private:
+    static bool IsWhole(const std::string& request) {
+        constexpr std::string_view kEndOfHead = "\r\n\r\n", kLength = "Content-Length: ";
+        const size_t head = request.find(kEndOfHead), length = request.find(kLength);
+        if (head == std::string::npos) return false;
+        const size_t body = length < head ? std::stoul(request.substr(length + kLength.size())) : 0;
+        return request.size() >= head + kEndOfHead.size() + body;
+    }
     void Serve() {
         for (int client; (client = accept(m_socket, nullptr, nullptr)) >= 0; close(client)) {
             m_request.clear();
-            // The test's requests come in few pieces, one shortly after the other.
             char piece[4096];
-            pollfd more{client, POLLIN, 0};
-            while (poll(&more, 1, 50) > 0) {
-                ssize_t size = read(client, piece, sizeof piece);
-                if (size <= 0) break;
+            for (ssize_t size; !IsWhole(m_request) && (size = read(client, piece, sizeof piece)) > 0;)
                 m_request.append(piece, size);
-            }
             if (write(client, m_answer.data(), m_answer.size()) < 0) return;
         }
     }

@@ -63,6 +63,12 @@ private:
 
 void ExpectError(std::string text) { s_expectedErrors.push_back(std::move(text)); }
 
+// Below those that the system gives to whoever wants any.
+int OwnPorts() {
+    constexpr int kFirst = 20000, kEnd = 32768, kOfEach = 8;
+    return kFirst + getpid() % ((kEnd - kFirst) / kOfEach) * kOfEach;
+}
+
 void RunFrames(int count) {
     for (int i = 0; i < count; ++i) FrameLoop::RunFrame();
 }

@@ -4,5 +4,8 @@
 // The next error in the log that contains this text is expected; the test fails when it doesn't come.
 void ExpectError(std::string text);
 
+// The first of eight ports that no other test uses at the same time.
+int OwnPorts();
+
 // Advances the world by frames of 1/60 s, without drawing.
 void RunFrames(int count = 1);

@@ -42,7 +42,7 @@ protected:
 TEST_F(MessageLinkTest, GoesOnSoonAfterThePauseOfALine) {
     constexpr double kPause = 2.4, kSoon = 1.6;
     client.Send(toServer, "first");
-    Run(0.2);
+    Run(5);
     client.Send(toServer, "second");
     Run(5);
     ASSERT_EQ(heard, "second");

@@ -171,6 +171,7 @@ TEST_F(BadPeerTest, GamesOutliveBrokenMessages) {
     for (int seed = 1; seed <= kPairs; ++seed) {
         const int port = m_port + seed;
         Start("relay", {"--data", m_folder / Format("online-{0}.db", seed), std::to_string(port)});
+        ASSERT_TRUE(WaitForLine(std::to_string(port), "Relaying"));
         Pair& pair = pairs.emplace_back(port, seed);
         for (const char* scene : {"host", "guest"}) Join(pair, scene, seed, gameSeconds);
     }

@@ -11,7 +11,7 @@
 
 // The players of a session, in processes of their own: each is a whole program with a world.
 struct SessionFixture : testing::Test {
-    int port = 20000 + getpid() % 20000;
+    int port = OwnPorts();
     int m_door[2];
     static inline std::chrono::milliseconds s_frameTime{16};  // at least
 

@@ -11,6 +11,7 @@
 #include <sstream>
 #include <thread>
 
+#include "../TestMain.h"
 #include "engine/core/Log.h"
 
 // The programs themselves, as players start them.
@@ -72,7 +73,7 @@ protected:
         return false;
     }
 
-    const int m_port = 20000 + getpid() % 20000;
+    const int m_port = OwnPorts();
     const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / Format("online-{0}", getpid());
     std::vector<pid_t> m_programs;
 };

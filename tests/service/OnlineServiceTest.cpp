@@ -246,7 +246,7 @@ TEST_F(OnlineServiceTest, OutlastsAFileThatSomebodyKeepsLocked) {
 }
 
 TEST(ServiceLimitsTest, NobodyAsksTooOften) {
-    ServiceProcess service({.requestsAtOnce = 5, .requestsPerSecond = 1, .loginsAtOnce = 2, .loginsPerSecond = 0.1});
+    ServiceProcess service({.requestsAtOnce = 5, .requestsPerSecond = 0.1, .loginsAtOnce = 2, .loginsPerSecond = 0.01});
     ServiceUser ann(service), bert(service);
     ann.LogInAsGuest('a');
     bert.LogInAsGuest('b');

@@ -199,7 +199,7 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
     }
     m_framesInGame = sight.hero ? m_framesInGame + 1 : 0;
     if (m_framesInGame < kSettlingFrames || frameTime <= kLongest) return {};
-    return Format("a frame took {0} ms: {1}", int(frameTime * 1000), FrameTimes::OfLastFrame());
+    return Format("frame {0} took {1} ms: {2}", Time::FrameCount(), int(frameTime * 1000), FrameTimes::OfLastFrame());
 }
 
 std::string PlaytestWatch::CheckMemory() {
