@@ -443,8 +443,6 @@ void UINotificationController::KeepLayout() {
 void UINotificationController::CheckLanguageFonts() {
     KeepLayout();
     const auto language = StringTableManager::CurrentLanguage();
-    if (language == std::exchange(m_cachedLanguage, language) && language != CHINESE) return;
-
     struct {
         float nameUp, descriptionUp, scale;  // without a scale it stays
         qvFontBase* font;
@@ -457,6 +455,10 @@ void UINotificationController::CheckLanguageFonts() {
         case CHINESE: shown = {16, 8, 2, nullptr}; break;
         default: shown = {12, 9, 3, OtherLanguageFont};
     }
+    if (HasGrown()) {
+        shown.nameUp = std::max(shown.nameUp, 15.0f);
+        shown.descriptionUp = std::max(shown.descriptionUp, 12.0f);
+    }
     NameLabel->SetRelativePosition(m_nameBasePosition - Vector3(0, shown.nameUp));
     DescriptionLabel->SetRelativePosition(m_descriptionBasePosition - Vector3(0, shown.descriptionUp));
     for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get()}) {
@@ -465,13 +467,17 @@ void UINotificationController::CheckLanguageFonts() {
     }
 }
 
-// Languages of long words get a wider banner, and so do texts that have grown on a small screen.
+// On a small screen, letters are larger.
+bool UINotificationController::HasGrown() const {
+    return qvFontRendererBase::ScaleOf(NameLabel, NameLabel->textScaleMode, 0) > 1;
+}
+
+// Languages of long words get a wider banner, and so do texts that have grown.
 void UINotificationController::SetWidths() {
     constexpr float kMore = 126;
     const auto language = GameManager::Options()->m_currentLanguage;
     const bool hasLongWords = language != ENGLISH && language != JAPANESE && language != KOREAN && language != CHINESE;
-    const bool isWide = hasLongWords || qvFontRendererBase::ScaleOf(NameLabel, NameLabel->textScaleMode, 0) > 1;
-    Widen((isWide ? kMore : 0) - m_addedWidth);
+    Widen((hasLongWords || HasGrown() ? kMore : 0) - m_addedWidth);
 }
 
 // No wider than its texts need.
@@ -512,7 +518,7 @@ static Vector2 EndOf(qvControl* group) {
 // Where the map in the corner begins, or else the screen ends.
 static float StartOfMap(qvGUIManager& screen) {
     const float width = screen.GetScreenSize().x;
-    if (!Minimap::HasInstance()) return width;
+    if (!Minimap::HasInstance() || Minimap::Instance()->IsFaded()) return width;
     const Transform* map = Minimap::Instance()->cameraRef->GetComponent<MinimapRenderer>()->QuadTransform;
     const Vector3 corner = map->Position() - map->LocalScale() / 2;
     return screen.RenderCamera()->WorldToViewport(corner).x * width;
@@ -525,14 +531,15 @@ static constexpr float kTop = 9;
 Vector2 UINotificationController::FindPlace() const {
     constexpr float kGap = 12;
     const GameUIRoot& hud = *GameUIRoot::Instance();
-    const Vector2 coins = EndOf(hud.p_playerCoinLabel->Parent());
-    float start = coins.x;
+    qvLabel& coins = *hud.p_playerCoinLabel;
+    const Vector2 counters = EndOf(coins.Parent());
+    float start = counters.x - coins.Parent()->Width() + coins.RelativePosition().x + coins.Width();
     for (const auto* row : {&hud.heartControllers[0]->extantHearts, &hud.heartControllers[0]->extantArmors})
         if (!row->empty()) start = std::max(start, EndOf(row->back()).x);
     start += kGap;
     const float end = StartOfMap(*m_panel->GetManager()) - m_panel->Width();
     const float middle = (m_panel->GetManager()->GetScreenSize().x - m_panel->Width()) / 2;
-    if (start > end) return {middle, coins.y + kGap};
+    if (start > end) return {middle, counters.y + kGap};
     return {std::clamp(middle, start, end), kTop};
 }
 

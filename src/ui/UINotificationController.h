@@ -109,6 +109,7 @@ private:
     // As authored.
     void KeepLayout();
     void CheckLanguageFonts();
+    bool HasGrown() const;
     void SetWidths();
     void FitWidth();
     void Widen(float more);
@@ -125,6 +126,5 @@ private:
     bool m_doingNotification = false;
     bool m_hasKeptLayout = false;
     Vector3 m_nameBasePosition, m_descriptionBasePosition;
-    std::optional<StringTableManagerTombrelSupportedLanguages> m_cachedLanguage;
     float m_addedWidth = 0;
 };
