@@ -66,10 +66,12 @@ const std::vector<Ref<ScriptrailFsm>>& OrvikBehaviour::scriptrailFsms() const {
     return cache->scriptrailFsms;
 }
 
-void OrvikBehaviour::SendScriptrailEvent(const std::string& eventName) {
+bool OrvikBehaviour::SendScriptrailEvent(const std::string& eventName) {
     Ref<OrvikCache> keep = GetCache();  // a state machine may make the object forget it
+    bool isHeard = false;
     for (ScriptrailFsm* fsm : scriptrailFsms())
-        if (fsm && fsm->IsEnabled() && !PlayerFellInPitEvent(eventName)) fsm->SendEvent(eventName);
+        if (fsm && fsm->IsEnabled() && !PlayerFellInPitEvent(eventName)) isHeard |= fsm->SendEvent(eventName);
+    return isHeard;
 }
 
 bool OrvikBehaviour::PlayerFellInPitEvent(std::string_view eventName) const {

@@ -115,8 +115,8 @@ public:
     // Forgets what is known of the siblings; to be called after components were added, replaced or destroyed.
     void RegenerateCache();
 
-    // Sends an event to every enabled state machine of the object.
-    void SendScriptrailEvent(const std::string& eventName);
+    // Sends an event to every enabled state machine of the object; false when it leads none of them anywhere.
+    bool SendScriptrailEvent(const std::string& eventName);
     bool PlayerFellInPitEvent(std::string_view eventName) const;
     // The state machine made for the dungeon or for the hub, else the object's first.
     ScriptrailFsm* GetDungeonFSM() const;

@@ -261,11 +261,12 @@ void TalkDoerLite::Interact(PlayerController* interactor) {
         game->LastUsedInputDeviceForConversation =
             OrvikInput::GetInstanceForPlayer(interactor->PlayerIDX)->LastUsedPad();
     DestroyOverheadUI();
+    const Ref<PlayerController> before = m_talkingPlayer;
     SetTalkingPlayer(interactor);
     if (m_numTimesSpokenTo == 0 && encounterTrackable())
         GameStatsManager::Instance()->HandleEncounteredObject(encounterTrackable());
     ++m_numTimesSpokenTo;
     if (firstMark) firstMark->SetActive(false);
-    StartTalk(interactor);
+    if (!StartTalk()) SetTalkingPlayer(before);  // he has no time for it
 }
 InputFunctionInteractKeyType TalkDoerLite::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }

@@ -190,9 +190,10 @@ private:
     bool IsRefusedInFoyer(PlayerController* interactor);
     void SetShowFromFlag();
     void SetUpFlag();
-    void StartTalk(PlayerController* interactor);
+    // False when there is no answer.
+    bool StartTalk();
     void SendAwayCoopPlayers();
-    void UseOnlineService(const char* settingKey);
+    bool UseOnlineService(const char* settingKey);
     void DestroyDoorLabel();
     void SetMachinesEnabled(bool isEnabled, bool firstOnly = false);
     void SetPresent(bool isPresent, bool firstMachineOnly = false);

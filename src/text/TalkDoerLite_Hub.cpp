@@ -60,17 +60,14 @@ void TalkDoerLite::SendAwayCoopPlayers() {
                                 UIExtension::TextOf("#T_NEW_DIALOGUE_1"));
 }
 
-void TalkDoerLite::StartTalk(PlayerController* interactor) {
-    if (npcFlag == NPC_FLAG::ShopNPC)
-        UseOnlineService(SettingDataKey::IsPassFirstShop);
-    else if (npcFlag == NPC_FLAG::WardrobeNPC)
-        UseOnlineService(SettingDataKey::IsPassFirstWardrobe);
-    else
-        SendScriptrailEvent("playerInteract");
+bool TalkDoerLite::StartTalk() {
+    if (npcFlag == NPC_FLAG::ShopNPC) return UseOnlineService(SettingDataKey::IsPassFirstShop);
+    if (npcFlag == NPC_FLAG::WardrobeNPC) return UseOnlineService(SettingDataKey::IsPassFirstWardrobe);
+    return SendScriptrailEvent("playerInteract");
 }
 
 // The first time it introduces itself; later the window opens at once.
-void TalkDoerLite::UseOnlineService(const char* settingKey) {
+bool TalkDoerLite::UseOnlineService(const char* settingKey) {
     SettingComponent* settings = GameEntry::Setting();
     const bool wasUsed = settings->GetBool(settingKey);
     settings->SetBool(settingKey, true);
@@ -79,6 +76,7 @@ void TalkDoerLite::UseOnlineService(const char* settingKey) {
     if (!wasUsed) return SendScriptrailEvent("playerInteract");
     ConversationOKEnd();
     EndConversation::ForceEndConversation(this);
+    return true;
 }
 
 void TalkDoerLite::DestroyDoorLabel() {

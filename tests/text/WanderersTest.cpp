@@ -66,6 +66,8 @@ TEST_F(WanderersTest, TheKingLosesHisBetWhenTheRoomIsCleared) {
     ASSERT_TRUE(king);
     Converse(king, hero);
     EXPECT_EQ(StateOf(king), "Fight");
+    king->Interact(hero);  // says nothing meanwhile, and holds nobody up
+    EXPECT_FALSE(hero->IsTalking);
     Clear(king->GetAbsoluteParentRoom()->injectionTarget);
     EXPECT_EQ(StateOf(king), "Lost his bet");
 
