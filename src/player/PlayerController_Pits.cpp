@@ -2,6 +2,7 @@
 #include "actors/KnockbackDoer.h"
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "combat/Gun.h"
 #include "combat/GunGifts.h"
 #include "core/GameObjectExtensions.h"
@@ -266,6 +267,8 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         co_return;
     }
     Log::Message("{0} clos", ToText(CurrentLevel()));
+    const bool goesAhead =  // of the host, who takes both along
+        !cachedLevelToLoadOnPitfall.empty() && !MayLeaveRoom(*m_player) && !m_player->IsRemotePlayer();
     if (!MayLeaveRoom(*m_player) && m_player->m_currentRoom &&
         m_player->m_currentRoom->GetRoomName() == "RedudizaruzIvuRoom01") {
         Log::Message("[重生坑]老鼠一阶段Boss房间");
@@ -287,6 +290,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     }
     if (!interruptingPitRespawn) {
         co_await ReturnFromPit();
+        if (goesAhead && !GameManager::Instance()->IsLoadingLevel()) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_3");
         co_return;
     }
     m_player->m_isFalling = true;  // the other peer's player is brought here without falling

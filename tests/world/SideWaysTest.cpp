@@ -67,8 +67,13 @@ TEST(SideWaysTest, TheCrestLeadsToTheCathedral) {
     LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(305)->gameObject(), Hero());
     RunFrames(2);
     EXPECT_TRUE(Hero()->healthHaver()->HasCrest);
+    const SpeculativeRigidbody& lid = *door->SarcoRigidbody;
+    const float before = lid.UnitBottom();
+    Hero()->WarpToPoint(lid.UnitBottomCenter() - Vector2(0.5f, 1));  // in its way
+    RunFrames(2);
     door->StartRoutine(door, door->Open());
     RunFrames(300);
+    EXPECT_NEAR(lid.UnitBottom(), before - 2, 0.1f);
     EXPECT_FALSE(Hero()->healthHaver()->HasCrest);
     Hero()->WarpToPoint(door->specRigidbody()->UnitCenter());
     WaitForLevel("tt_cathedral");

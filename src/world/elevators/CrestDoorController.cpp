@@ -1,6 +1,7 @@
 #include "world/elevators/CrestDoorController.h"
 
 #include "actors/HealthHaver.h"
+#include "app/UIExtension.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
@@ -14,6 +15,7 @@
 #include "items/passive/CathedralCrestItem.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
@@ -124,7 +126,7 @@ static void TakeCrest(PlayerController& player) {
 }
 
 Routine CrestDoorController::Open() {
-    constexpr float kSeconds = 4;
+    constexpr float kSeconds = 4, kWay = 2;
     const Ref self = this;
     m_isOpen = true;
     CrestSprite->renderer()->SetEnabled(true);
@@ -135,30 +137,35 @@ Routine CrestDoorController::Open() {
         dust->renderer()->SetEnabled(true);
         dust->PlayAndDisableObject();
     }
-    co_await During(kSeconds, [&] {
+    const Vector3 start = SarcoRigidbody->transform()->Position();
+    co_await Over(kSeconds, [&](float part) {
         if (!self) return false;
-        SarcoRigidbody->Velocity = {0, -0.5f};
+        SarcoRigidbody->transform()->SetPosition(start - Vector3(0, kWay * part));
+        SarcoRigidbody->Reinitialize();
+        // Nobody holds it up by standing before it, nor is held by it.
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(SarcoRigidbody);
         return true;
     });
     if (!self) co_return;
     camera->StopContinuousScreenShake(this);
-    SarcoRigidbody->Velocity = {};
 }
 
 void CrestDoorController::HandleGoToCathedral(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
-    constexpr float kPatience = 0.5f;
+    constexpr float kPatience = 0.5f, kLonePatience = 1.5f;
     auto* player = body->GetComponent<PlayerController>();
     if (Game().IsLoadingLevel() || !m_isOpen || !player || m_isLeaving) return;
     if (player->IsRizovOriving()) {
         m_transitionTime = 0;
         return;
     }
-    m_transitionTime += OrvikTime::DeltaTime();
+    const float before = std::exchange(m_transitionTime, m_transitionTime + OrvikTime::DeltaTime());
     if (m_transitionTime <= kPatience) return;
     const bool mayLeave =
         !GameNetPortal::IsMultiplayerMode() ||
         (GameNetPortal::IsHostClient() && player->IsPrimaryPlayer() && Game().GetRemotePlayerDistance());
-    if (mayLeave) GoToCathedral(*player);
+    if (mayLeave) return GoToCathedral(*player);
+    const bool isKeptWaiting = before <= kLonePatience && m_transitionTime > kLonePatience;
+    if (isKeptWaiting && player->IsPrimaryPlayer()) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_13");
 }
 
 // Nobody stood there in this frame.
