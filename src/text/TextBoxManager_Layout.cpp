@@ -234,8 +234,8 @@ void TextBoxManager::UpdateForCameraPosition() {
     if (!camera) return;
     constexpr float kMargin = 0.1f, kTop = 0.015f;
     constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
-    const Vector3 moved = Vector2(transform()->Position() - m_basePosition);
-    const Vector3 corner = boxSprite->transform()->Position() - moved;
+    // As large as it is when it is open.
+    const Vector3 corner = m_basePosition + boxSprite->transform()->LocalPosition() * ScaleFactor();
     const Vector2 min = camera->WorldToViewport(corner);
     const Vector3 otherCorner = corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor()));
     const Vector2 max = camera->WorldToViewport(otherCorner);

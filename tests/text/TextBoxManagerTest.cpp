@@ -96,6 +96,11 @@ TEST_F(TextBoxManagerTest, StaysOnTheScreen) {
     RunFrames(10);
     const float left = Box()->boxSprite->transform()->Position().x;
     EXPECT_NEAR(left, Camera().x - 15 + 0.155f * 30, 0.2f);  // beside the numbers of the HUD
+
+    const Ref<TextBoxManager> box = Box();
+    const Vector3 place = box->transform()->Position();
+    TextBoxManager::ClearTextBox(speaker);
+    for (; box; RunFrames()) EXPECT_NEAR(box->transform()->Position().x, place.x, 0.1f);  // also while it closes
 }
 
 TEST_F(TextBoxManagerTest, LeavesTheHudItsRoomOnPhones) {
