@@ -4,8 +4,10 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Files.h"
+#include "engine/input/InputDevice.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
+#include "input/OrvikInput.h"
 #include "items/FlagItems.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
@@ -184,6 +186,9 @@ static void MakeSavedPlayer(GameObject* prefab, int index, const MidGamePlayerDa
 }
 
 void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
+    // Of two on one device, whoever chose to go on is the first; what he holds is forgotten with the game's type.
+    if (const OrvikInput* input = OrvikInput::PlayerlessInstance())
+        MidGameSaveData::ContinuePressedDevice = input->LastUsedPad();
     SetPlayerPrefabForNewGame(loadedSave->GetPlayerOnePrefab());
     m_currentGameType = loadedSave->savedGameType;
     MakeSavedPlayer(m_playerPrefabForNewGame, 0, *loadedSave->playerOneData);

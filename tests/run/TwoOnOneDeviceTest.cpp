@@ -12,8 +12,11 @@
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/MidGamePlayerData.h"
+#include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "ui/GameUIAmmoController.h"
@@ -126,6 +129,25 @@ TEST_F(TwoOnOneDeviceTest, WhoPlaysAloneAfterwardsHasAllDevices) {
         RunFrames(2);
         EXPECT_EQ(MovedBy(pad), "both");  // there is no second one who would hear it
         EXPECT_EQ(MovedByKeys(), "both");
+    }
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoChoseToGoOnIsTheFirst) {
+    Ref<InputDevice> pad = Attach("One");
+    for (const bool hasPad : {true, false}) {
+        game->SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
+        RunFrames(2);
+        hasPad ? MovedBy(pad) : MovedByKeys();
+        Ref<MidGameSaveData> save = New<MidGameSaveData>();
+        save->savedGameType = GameManager::GameType::COOP_2_PLAYER;
+        save->playerOneData = New<MidGamePlayerData>();
+        save->playerTwoData = New<MidGamePlayerData>();
+        save->playerTwoData->CharacterIdentity = PlayableCharacters::CoopCultist;
+        game->GeneratePlayersFromMidGameSave(save);
+        RunFrames(2);
+        save->LoadDataFromMidGameSave(first, second);
+        EXPECT_EQ(MovedBy(pad), hasPad ? "1" : "2");
+        EXPECT_EQ(MovedByKeys(), hasPad ? "2" : "1");
     }
 }
 
