@@ -8,6 +8,7 @@
 #include "combat/Projectile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
@@ -18,6 +19,7 @@
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "world/SleepingCrowd.h"
+#include "world/pasts/ConvictPastController.h"
 
 // The last of each hero's own story.
 using PastBossFightTest = BossFight;
@@ -67,6 +69,12 @@ TEST_F(PastBossFightTest, ZarodPaysAndTheConvictDrivesOff) {
         if (enemy != boss) Kill(enemy);
 
     auto* zarod = FindObject("ZarodAtTheBar");
+    for (const Vector2 onTheStreet : {Vector2(18, -10), Vector2(30, -5)}) {
+        player->WarpToPoint(Vector2(zarod->transform()->Position()) + onTheStreet);
+        RunFrames(60);
+    }
+    EXPECT_FALSE(FindFirst<ConvictPastController>()->MainDoorBlocker->gameObject()->IsActive())
+        << "it would shut him out";
     player->WarpToPoint(Vector2(zarod->transform()->Position()) - Vector2(1, 6));
     HearStoryUntil([] { return GameManager::IsBossIntro; });
     EXPECT_LT(Vector2::Distance(boss->transform()->Position(), zarod->transform()->Position()), 0.1f);

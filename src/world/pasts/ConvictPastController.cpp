@@ -195,12 +195,14 @@ Routine ConvictPastController::DoAmbientTalk(Ref<Transform> base, Vector2 offset
 
 // --- The club ---
 
+static constexpr float kDoor = 16;  // right of Zarod; beyond it is the street
+
 static Vector2 FeetOf(const TalkDoerLite& talker) { return talker.specRigidbody()->UnitBottomCenter(); }
 
 bool ConvictPastController::IsAtBoss(const PlayerController& player) const {
     constexpr float kFloor = 7, kStage = 13, kStageWidth = 3;
     const Vector2 way = player.CenterPosition() - FeetOf(*ZarodBossTalkDoer);
-    return way.y > -kFloor || (std::abs(way.x) < kStageWidth && way.y > -kStage);
+    return way.x < kDoor && (way.y > -kFloor || (std::abs(way.x) < kStageWidth && way.y > -kStage));
 }
 
 // Also after a panic: whoever is still outside when the fight begins must get in.
@@ -218,6 +220,7 @@ Routine ConvictPastController::WaitForBossDoor() {
     MainDoorBlocker->gameObject()->SetActive(true);
     MainDoorBlocker->SetEnabled(true);
     MainDoorBlocker->Reinitialize();
+    ReunitePlayers();  // after a panic the fight has begun, and nobody else would bring in who is still outside
     co_await HandleBossStart(0);
 }
 
@@ -243,10 +246,9 @@ Routine ConvictPastController::HandleBossStart(float initialDelay) {
 
 // Who is left behind outside the club comes to the other.
 void ConvictPastController::ReunitePlayers() const {
-    constexpr float kOutside = 16;
     PlayerController *convict = Hero(), *partner = Partner();
     if (!partner) return;
-    const float door = FeetOf(*ZarodBossTalkDoer).x + kOutside;
+    const float door = FeetOf(*ZarodBossTalkDoer).x + kDoor;
     const float first = convict->CenterPosition().x, second = partner->CenterPosition().x;
     if (first > second && first > door)
         convict->ReuniteWithOtherPlayer(partner);
