@@ -3,6 +3,7 @@
 #include "engine/Core.h"
 #include "engine/input/Input.h"
 #include "input/OrvikInput.h"
+#include "modes/PunchoutController.h"
 #include "player/PlayerController.h"
 #include "playtest/ScreenEnemies.h"
 #include "run/GameManager.h"
@@ -31,6 +32,20 @@ static std::vector<KeyCode> KeysFor(InputControlType control, bool isPlaying) {
     }
 }
 
+// In a fist fight.
+static std::vector<KeyCode> KeysForBoxer(InputControlType control) {
+    switch (control) {
+        case InputControlType::Action1: return {KeyCode::Q};
+        case InputControlType::Action2: return {KeyCode::E};
+        case InputControlType::Action3: return {KeyCode::Space};
+        case InputControlType::DPadUp: return {KeyCode::W};
+        case InputControlType::DPadDown: return {KeyCode::S};
+        case InputControlType::DPadLeft: return {KeyCode::A};
+        case InputControlType::DPadRight: return {KeyCode::D};
+        default: return {};
+    }
+}
+
 void PlaytestKeys::Play(Vector2 walk, Vector2 aim, const std::vector<InputControlType>& held) {
     constexpr float kReach = 4;
     const PlayerController* hero = HeroOfKeyboard();
@@ -38,7 +53,8 @@ void PlaytestKeys::Play(Vector2 walk, Vector2 aim, const std::vector<InputContro
     std::set<KeyCode> keys;
     std::set<int> buttons;
     for (const InputControlType control : held) {
-        for (const KeyCode key : KeysFor(control, isPlaying)) keys.insert(key);
+        const bool isBoxing = PunchoutController::IsActive;
+        for (const KeyCode key : isBoxing ? KeysForBoxer(control) : KeysFor(control, isPlaying)) keys.insert(key);
         if (control == InputControlType::RightBumper) buttons.insert(0);
         if (control == InputControlType::Action2) buttons.insert(1);
         const bool isNew = control == InputControlType::DPadRight && !m_keys.contains(KeyCode::RightArrow);
