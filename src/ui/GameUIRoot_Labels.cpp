@@ -79,7 +79,6 @@ Routine GameUIRoot::HandleDamageNumberCR(Vector3 position, float floor, Ref<qvLa
 // --- Texts beside things ---
 
 GameObject* GameUIRoot::RegisterDefaultLabel(Transform* attachTransform, Vector3 offset, const std::string& text) {
-    DeregisterDefaultLabel(attachTransform);  // two players may stand before one thing
     GameObject* copy = GameObject::Instantiate(OrvikResources::Load("DefaultLabelPanel"), transform());
     auto* label = copy->GetComponent<DefaultLabelController>();
     label->label->SetText(text);

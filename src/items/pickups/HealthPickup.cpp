@@ -120,10 +120,9 @@ void HealthPickup::PlayEffect(PlayerController* player, bool wasHurt) {
 void HealthPickup::ToggleLabel(bool enabledValue) {
     if (!GameManager::HasInstance() || !GameUIRoot::HasInstance()) return;
     GameUIRoot* hud = GameUIRoot::Instance();
+    if (!GameManager::Instance()->IsLoadingLevel()) hud->DeregisterDefaultLabel(transform());  // also the partner's
     if (enabledValue)
         hud->RegisterDefaultLabel(transform(), {1, 0.1875f, 0}, StringTableManager::GetString("#SAVE_FOR_LATER"));
-    else if (!GameManager::Instance()->IsLoadingLevel())
-        hud->DeregisterDefaultLabel(transform());
 }
 
 void HealthPickup::OnEnteredRange(PlayerController* interactor) {

@@ -257,6 +257,7 @@ void ShopItemController::OnEnteredRange(PlayerController* interactor) {
     // Above it, where no other wares are.
     constexpr float kDistance = 0.75f;
     const Bounds bounds = sprite()->GetBounds();
+    RemoveLabel();  // the partner may stand here, too
     GameUIRoot::Instance()->RegisterDefaultLabel(transform(), {bounds.Min().x, bounds.Max().y + kDistance, 0},
                                                  LabelFor(interactor));
 }
