@@ -26,6 +26,7 @@ public:
     void BeginFloor();
     // One frame. False when nothing in the room is worth it.
     bool UseThings(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool IsOnErrand() const { return m_errand.has_value(); }  // on the way to one of them
     // One frame. False when nothing is left to do but to leave, and there is no exit.
     bool Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // One frame on the way off the floor. False when there is none.

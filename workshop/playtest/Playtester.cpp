@@ -282,9 +282,10 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     m_isGuest = m_isGuest || isGuest;
     const bool isLed = sight.hero->IsGhost != sight.partner->IsGhost ? sight.hero->IsGhost : isGuest;
     if (!isLed) return false;
-    // What they find is there for both.
-    const bool isWithPartner = !sight.hero->IsGhost && sight.partner->CurrentRoom() == sight.room;
-    if (isWithPartner && m_explorer->UseThings(sight, *m_pad, m_way)) return true;
+    // What they find is there for both. He fetches it also from the next room, or would go to and fro in the doorway.
+    const bool isWithPartner = sight.partner->CurrentRoom() == sight.room;
+    const bool isFree = !sight.hero->IsGhost && (isWithPartner || m_explorer->IsOnErrand());
+    if (isFree && m_explorer->UseThings(sight, *m_pad, m_way)) return true;
     m_way.Search(sight);
     const Vector2 place = sight.partner->specRigidbody()->UnitCenter();
     if (Vector2::Distance(place, sight.feet) < kNear) m_watch.NoteProgress();
