@@ -64,7 +64,6 @@ void UINotificationController::Initialize() {
         HudPicture::Prepare(picture);
         HudPicture::SetVisible(picture, false);
     }
-    CheckLanguageFonts();
     StartRoutine(ProcessQueue());
 }
 
@@ -121,7 +120,6 @@ void UINotificationController::DoCustomNotification(const std::string& header, c
 // --- The queue ---
 
 void UINotificationController::DoNotificationInternal(NotificationParams notification) {
-    CheckLanguageFonts();
     m_queue.push_back(std::move(notification));
     StartRoutine(PruneQueuedNotifications());
 }
@@ -207,6 +205,7 @@ void UINotificationController::ForceToFront() {
 Routine UINotificationController::HandleNotification(NotificationParams notification) {
     constexpr float kDuration = 5, kBeforeSynergy = 3, kShineTime = 0.75f;
     co_await NextFrame();
+    CheckLanguageFonts();
     SetWidths();
     ShowParts(notification);
     if (TouchManager::Instance()) {

@@ -325,6 +325,16 @@ TEST_F(BannerTest, WithTouchControlsItLeavesHeartsAndMapInSight) {
     }
 }
 
+TEST_F(BannerTest, WhatWaitsLeavesTheShownTextsAsTheyAre) {
+    banner->DoCustomNotification("one", std::string(60, 'w'), nullptr, -1);
+    RunFrames(60);
+    const float scale = banner->DescriptionLabel->TextScale();
+    EXPECT_LT(scale, banner->NameLabel->TextScale());  // or it wouldn't fit
+    Announce("two");
+    RunFrames(2);
+    EXPECT_EQ(banner->DescriptionLabel->TextScale(), scale);
+}
+
 TEST_F(BannerTest, WhatIsNoNewsAnyMoreLeaves) {
     bool isOver = false;
     auto announce = [&](const std::string& title) {
