@@ -6,6 +6,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
+#include "view/camera/FollowedPlayer.h"
 
 // Fetches one of two players on one device when the picture has gone along with the other one and left him behind.
 class StaysInView : public Component {
@@ -29,10 +30,9 @@ private:
     // Ghosts see to it themselves.
     bool IsLeftBehind() const {
         const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
-        return partner && !partner->IsFalling() && !partner->IsGhost && GameManager::IsLocalCoop() &&
+        return CountsInView(partner) && CountsInView(m_player) && !partner->IsFalling() && GameManager::IsLocalCoop() &&
                !GameManager::Instance()->IsLoadingLevel() && Camera() && !Camera()->ManualControl() &&
-               m_player->AcceptingAnyInput() && !m_player->IsGhost && !m_player->IsFalling() &&
-               !m_player->IsInMinecart() && m_player->healthHaver()->IsAlive() &&
+               m_player->AcceptingAnyInput() && !m_player->IsFalling() && !m_player->IsInMinecart() &&
                Camera()->PointIsVisible(partner->CenterPosition()) &&
                !Camera()->PointIsVisible(m_player->CenterPosition());
     }

@@ -5,11 +5,15 @@
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 
+bool CountsInView(const PlayerController* player) {
+    return player && !player->IsGhost && player->healthHaver()->IsAlive();
+}
+
 PlayerController* FollowedPlayer() {
     PlayerController* first = GameManager::Instance()->PrimaryPlayer();
-    if (!GameManager::IsLocalCoop() || !first || (!first->IsGhost && first->healthHaver()->IsAlive())) return first;
+    if (!GameManager::IsLocalCoop() || !first || CountsInView(first)) return first;
     PlayerController* second = GameManager::Instance()->SecondaryPlayer();
-    return second && !second->IsGhost ? second : first;
+    return CountsInView(second) ? second : first;
 }
 
 Vector2 PlaceInView(const PlayerController& player) {

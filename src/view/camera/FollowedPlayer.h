@@ -3,6 +3,8 @@
 
 class PlayerController;
 
+// Neither a ghost nor about to be one, who goes along with the other one.
+bool CountsInView(const PlayerController* player);
 // The primary player. Of two on one device the one who lives, from the moment in which the other one falls.
 PlayerController* FollowedPlayer();
 // Where the picture has a player; a scene may say so in place of where he is.

@@ -1,6 +1,5 @@
 #include "view/camera/SharedView.h"
 
-#include "actors/HealthHaver.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/WorldStatic.h"
@@ -21,11 +20,11 @@ View s_view;
 WORLD_STATIC(s_view);
 }  // namespace
 
-// Null unless he counts: a ghost goes along with the other one.
+// Null unless he counts.
 static const PlayerController* PartnerOf(const PlayerController* player) {
     const PlayerController* partner =
         player && GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(player) : nullptr;
-    return partner && !partner->IsGhost && !partner->healthHaver()->IsDead() ? partner : nullptr;
+    return CountsInView(partner) ? partner : nullptr;
 }
 
 static bool IsLocked(const PlayerController& player) {

@@ -214,7 +214,9 @@ void MineCartController::BecomeEmpty() {
 
 void MineCartController::ReleasePlayer(Seat& seat, PlayerController& player, bool doRoll, bool isPitfalling) {
     constexpr float kNearCorner = 1.5f;
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetManualControl(false);
+    // A boss who has his rider fetched keeps it on himself.
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (camera && !GameManager::IsBossIntro) camera->SetManualControl(false);
     player.currentMineCart = nullptr;
     player.SetCurrentInputState(PlayerInputState::AllInput);
     StaticReferenceManager::ActiveMineCarts.Remove(&player);
