@@ -24,7 +24,9 @@ static bool IsEndOfTime() {
 
 bool PlaytestArk::Shoot(PlaytestPad& pad) {
     if (!IsEndOfTime() || (!FindFirst<ClockhairController>() && !TimeTubeCreditsController::IsTimeTubing)) return false;
+    constexpr Vector2 kHimself(0, 0.001f);  // the mouse points there, and a stick rests
     m_hasOpened = true;
+    pad.Aim(kHimself);
     pad.Hold(InputControlType::Action1);
     pad.Hold(InputControlType::RightBumper);
     return true;
