@@ -273,16 +273,17 @@ bool InputScript::Advance() {
 
 bool InputScript::IsPictureNear() const {
     if (m_hasEnded) return !m_playtest;
-    const std::vector<Step>& steps = m_sections[m_section].steps;
-    bool isWaiting = m_step == steps.size();
+    const auto isNear = [this](const Section& section, int now) {
+        const bool isLast = &section == &m_sections.back();
+        return std::ranges::any_of(section.steps, [&](const Step& step) {
+            const bool isSeen = step.isPicture || (isLast && &step == &section.steps.back());
+            return isSeen && step.frame >= now - 1 && step.frame < now + kFramesBeforePicture;
+        });
+    };
+    const Section& section = m_sections[m_section];
+    const bool isWaiting = m_step == section.steps.size();
     // How long a wait lasts isn't known, so the pictures after it count from now.
-    const std::vector<Step>& coming = isWaiting ? m_sections[m_section + 1].steps : steps;
-    int now = isWaiting ? 0 : m_frame;
-    bool isLast = &coming == &m_sections.back().steps;
-    return std::ranges::any_of(coming, [&](const Step& step) {
-        bool isSeen = step.isPicture || (isLast && &step == &coming.back());
-        return isSeen && step.frame >= now - 1 && step.frame < now + kFramesBeforePicture;
-    });
+    return isNear(section, m_frame) || (isWaiting && isNear(m_sections[m_section + 1], 0));
 }
 
 bool InputScript::IsWaiting() {
