@@ -9,6 +9,7 @@
 #include "app/UINetworkIcon.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "input/AimDevice.h"
 #include "net/GameNetPortal.h"
 #include "net/RelayService.h"
 #include "online/BOPlayerDetailData.h"
@@ -162,14 +163,28 @@ void UIMainLeftTopGroup::ShowOrHideOtherInfo() {
     UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), !isThere && m_teammate);
 }
 
-// In the hub; on floors hearts stand beside them.
+static bool IsChoosingByFinger() {
+    return GameManager::HasInstance() && GameManager::Instance()->IsSelectingCharacter && AimDevice::UsesFingers();
+}
+
+// In the hub; on floors hearts stand beside them. What is told of the heroes to choose from begins right below the own
+// player, so the teammate stands beside him meanwhile, left of the money.
 void UIMainLeftTopGroup::MakeRoomForNames() {
-    constexpr float kWidest = 640;
+    constexpr float kWidest = 640, kGap = 8, kBeforeMoney = 0.8f;
+    auto* group = GetComponent<LayoutRect>();
+    const bool isBeside = IsChoosingByFinger();
+    const float room = group->ParentRect()->Width() * kBeforeMoney - group->AnchoredPosition().x;
     const UIMainRoleInfo* roles[] = {m_MainRoleInfo, m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo};
-    float width = GetComponent<LayoutRect>()->Width();
+    float width = group->Width();
     for (const UIMainRoleInfo* role : roles)
-        if (IsHub()) width = std::max(width, std::min(role->WholeWidth(), kWidest));
-    for (const UIMainRoleInfo* role : roles) role->GetComponent<LayoutRect>()->SetWidth(width);
+        if (IsHub()) width = std::max(width, role->WholeWidth());
+    width = std::min(width, isBeside ? (room - kGap) / 2 : kWidest);
+    for (const UIMainRoleInfo* role : roles) {
+        auto* rect = role->GetComponent<LayoutRect>();
+        rect->SetWidth(width);
+        if (role != m_MainRoleInfo)
+            rect->SetAnchoredPosition(isBeside ? Vector2(width + kGap, 0) : Vector2(0, -rect->Height() - kGap));
+    }
 }
 
 void UIMainLeftTopGroup::UpdateTeammatePing() {

@@ -67,19 +67,22 @@ void LevelNameUIManager::FitShadows() {
     hyphen->SetWidth((std::max(name, number) + kHyphenBoost) / kScale);
 }
 
+// Over the heroes to choose from, players and their cards have its place.
+bool LevelNameUIManager::IsWanted() const { return m_displaying && !GameManager::Instance()->IsSelectingCharacter; }
+
 Routine LevelNameUIManager::HandleLevelName() {
     m_panel = GetComponent<qvPanel>();
     co_await Seconds(initialDelay);
     m_panel->SetOpacity(0);
     m_panel->SetIsVisible(true);
     co_await Over(fadeInTime, [&](float part) {
-        if (!m_displaying) return false;
+        if (!IsWanted()) return false;
         m_panel->SetOpacity(part);
         return true;
     });
-    co_await Over(displayTime, [&] { return m_displaying; });
+    co_await Over(displayTime, [&] { return IsWanted(); });
     co_await Over(fadeOutTime, [&](float part) {
-        if (!m_displaying) return false;
+        if (!IsWanted()) return false;
         m_panel->SetOpacity(1 - part);
         return true;
     });

@@ -27,6 +27,7 @@ public:
 private:
     Routine ShowWhenReady(Ref<Dungeon> floor);
     Routine HandleLevelName();
+    bool IsWanted() const;
     std::string NumberLine(const Dungeon& floor) const;
     void FitShadows();
 

@@ -140,6 +140,22 @@ TEST(UIMainWindowOnPhonesTest, LongNamesFindTheirRoom) {
     }
 }
 
+TEST(UIMainWindowOnPhonesTest, TheTeammateStandsOffTheHeroesToChooseFrom) {
+    const OnTouchScreen phone(1334, 750, 326);
+    const UIMainLeftTopGroup* players = phone.window->m_LeftTopGroup;
+    const auto areaOf = [](const Ref<UIMainRoleInfo>& role) { return *role->GetComponent<LayoutRect>()->ScreenArea(); };
+    players->m_OtherOnlineRoleInfo->SetRoleName("Bertholdino the Great");
+    GameManager::Instance()->SetIsFoyer(true);
+    for (const bool isChoosing : {true, false}) {
+        GameManager::Instance()->IsSelectingCharacter = isChoosing;
+        RunFrames(5);
+        const Rect own = areaOf(players->m_MainRoleInfo), other = areaOf(players->m_OtherOnlineRoleInfo);
+        EXPECT_EQ(other.x >= own.XMax(), isChoosing);
+        EXPECT_EQ(other.YMax() <= own.y, !isChoosing);
+        EXPECT_LT(other.XMax(), 1110) << "where the money stands";
+    }
+}
+
 TEST(UIMainWindowOnPhonesTest, AnItemInHandMakesNoOtherButtonSmaller) {
     const OnTouchScreen phone(1334, 750, 326);
     GameEntry::UI()->OpenWindow(UIWindowId::Battle);

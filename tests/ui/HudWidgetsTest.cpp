@@ -66,6 +66,12 @@ TEST_F(HudWidgetsTest, TheFloorsNameComesAndGoes) {
     EXPECT_GE(banner.levelNameShadow->Width(), 40);
     RunFrames(300);
     EXPECT_FALSE(panel->IsVisible());
+
+    banner.ShowLevelName(floor);
+    RunFrames(75);
+    GameManager::Instance()->IsSelectingCharacter = true;
+    RunFrames(2);
+    EXPECT_FALSE(panel->IsVisible()) << "heroes to choose from need its place";
 }
 
 TEST_F(HudWidgetsTest, AnswersAreChosenByAFinger) {
