@@ -1,5 +1,7 @@
 #include "engine/physics/Collider.h"
 
+#include <ranges>
+
 #include "engine/scene/Transform.h"
 
 CLASS(Collider, Component);
@@ -129,13 +131,21 @@ Bounds EdgeCollider::GetBounds() const {
     return bounds;
 }
 
-bool Colliders::Raycast(const Ray& ray, float maxDistance, RayHit* hit, int layerMask) {
+static bool FindNearest(const Ray& ray, float maxDistance, RayHit* hit, auto&& colliders) {
     RayHit nearest;
-    for (const Collider* collider : s_all)
-        if (IsOnLayers(*collider, layerMask) && collider->Raycast(ray, maxDistance, &nearest))
-            maxDistance = nearest.distance;
+    for (const Collider* collider : colliders)
+        if (collider->Raycast(ray, maxDistance, &nearest)) maxDistance = nearest.distance;
     if (hit && nearest.collider) *hit = nearest;
     return nearest.collider != nullptr;
+}
+
+bool Colliders::Raycast(const Ray& ray, float maxDistance, RayHit* hit, int layerMask) {
+    auto isMeant = [=](const Collider* collider) { return IsOnLayers(*collider, layerMask); };
+    return FindNearest(ray, maxDistance, hit, s_all | std::views::filter(isMeant));
+}
+
+bool Colliders::Raycast(const Ray& ray, float maxDistance, RayHit* hit, std::span<Collider* const> among) {
+    return FindNearest(ray, maxDistance, hit, among);
 }
 
 std::vector<Collider*> Colliders::InSphere(Vector3 center, float radius, int layerMask) {

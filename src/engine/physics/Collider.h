@@ -66,6 +66,8 @@ constexpr int kAllLayers = -1;
 
 // The nearest one on the way.
 bool Raycast(const Ray& ray, float maxDistance, RayHit* hit = nullptr, int layerMask = kAllLayers);
+// Of these only: who sends many rays from one place first asks for all in the sphere that they reach.
+bool Raycast(const Ray& ray, float maxDistance, RayHit* hit, std::span<Collider* const> among);
 // All that reach into the sphere.
 std::vector<Collider*> InSphere(Vector3 center, float radius, int layerMask = kAllLayers);
 

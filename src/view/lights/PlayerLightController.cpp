@@ -32,11 +32,12 @@ void PlayerLightController::EachFrameLate() { MoveVertices(); }
 void PlayerLightController::MoveVertices() {
     Vector3 center = transform()->Position();
     Matrix4 toLocal = transform()->WorldToLocal();
+    const std::vector<Collider*> walls = Colliders::InSphere(center, maxDistance, layerMask);
     for (size_t i = 0; i < m_directions.size(); ++i) {
         const Vector3& direction = m_directions[i];
         float reach = maxDistance;
         RayHit hit;
-        if (Colliders::Raycast({center, direction}, maxDistance, &hit, layerMask))
+        if (Colliders::Raycast({center, direction}, maxDistance, &hit, walls))
             reach = hit.distance + distortionMax * Mathf::Clamp01(1 - std::max(hit.distance / maxDistance, 0.5f));
         m_vertices[2 * i] = toLocal.MultiplyPoint(center + direction * reach);
         m_vertices[2 * i + 1] = toLocal.MultiplyPoint(center + direction * (maxDistance + 1));
