@@ -48,10 +48,6 @@ static bool IsGuest() { return GameNetPortal::IsMultiplayerMode() && GameNetPort
 
 // --- The mode ---
 
-ChallengeManager* ChallengeManager::Instance() {
-    if (!s_instance) s_instance = FindFirst<ChallengeManager>();
-    return s_instance;
-}
 Mode ChallengeManager::ChallengeModeType() {
     const ChallengeManager* manager = Instance();
     return manager ? manager->ChallengeMode : Mode::None;
@@ -64,7 +60,6 @@ void ChallengeManager::SetChallengeModeType(Mode type) {
     if (type == Mode::None) return;
     const char* name =
         type == Mode::ChallengeMegaMode ? "Global Prefabs/_ChallengeMegaManager" : "Global Prefabs/_ChallengeManager";
-    // The old one is found until the end of the frame; callers go on with the new one.
     s_instance = GameObject::Instantiate(OrvikResources::Load(name))->GetComponent<ChallengeManager>();
     s_instance->ChallengeMode = type;
     CHALLENGE_MODE_ACTIVE = false;
@@ -78,6 +73,10 @@ static void CountAttempt() {
     stats->RegisterStatChange(TrackedStats::CHALLENGE_MODE_ATTEMPTS, 1);
     if (stats->GetPlayerStatValue(TrackedStats::CHALLENGE_MODE_ATTEMPTS) >= kAttemptsForItem)
         stats->SetFlag(TombrelFlags::HARUVO_CHALLENGE_ITEM_UNLOCK, true);
+}
+
+void ChallengeManager::WhenCreated() {
+    if (!s_instance) s_instance = this;
 }
 
 void ChallengeManager::WhenStarted() {

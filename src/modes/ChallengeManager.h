@@ -24,7 +24,7 @@ struct BossChallengeData {
 // Adds challenges to each fight of a run. It exists only while a challenge mode is on.
 class ChallengeManager : public OrvikBehaviour {
 public:
-    static ChallengeManager* Instance();  // may be null
+    static ChallengeManager* Instance() { return s_instance; }  // may be null
     static bool HasInstance() { return Instance() != nullptr; }
 
     // The mode of the run. A mode is switched on by making its manager, and off by destroying it.
@@ -49,8 +49,8 @@ public:
     // What the host has chosen: the same seed leads to the same challenges.
     void TriggerNewChallengesForNet(int randomID, int numToAdd);
     void CleanupChallengesForNet();
-    // Null when the floor has none.
 
+    void WhenCreated() override;
     void WhenStarted() override;
     void EachFrame() override;
     void WhenDestroyed() override;
