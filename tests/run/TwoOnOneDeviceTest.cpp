@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -23,6 +24,7 @@
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
+#include "view/camera/FollowedPlayer.h"
 
 namespace {
 class TwoOnOneDeviceTest : public testing::Test {
@@ -275,5 +277,38 @@ TEST_F(TwoOnOneDeviceTest, ThePictureGoesToTheSurvivorAtOnce) {
     RunFrames(40);
     EXPECT_FALSE(first->IsGhost);
     EXPECT_LT(wayTo(second), 2);
+}
+
+TEST_F(TwoOnOneDeviceTest, ThePictureBeginsWhereTheyArrive) {
+    CameraController* camera = game->MainCameraController();
+    auto arrive = [&](Vector2 way) {
+        for (PlayerController* player : {first, second}) Put(player, player->CenterPosition() + way);
+        RunFrames(1);
+    };
+    auto wayToThem = [&] {
+        const Vector2 middle = (first->CenterPosition() + second->CenterPosition()) / 2;
+        return (middle - Vector2(camera->transform()->Position())).Magnitude();
+    };
+    game->SetIsLoadingLevel(true);
+    arrive({15, 0});
+    game->SetIsLoadingLevel(false);
+    RunFrames(1);
+    EXPECT_LT(wayToThem(), 2);
+
+    camera->SetManualControl(true, false);  // as by a teleporter
+    arrive({-15, 0});
+    camera->SetManualControl(false, false);
+    RunFrames(1);
+    EXPECT_LT(wayToThem(), 2);
+}
+
+TEST_F(TwoOnOneDeviceTest, ThePictureShowsTheRoomOfWhoeverFights) {
+    const Ref<RoomHandler> next = New<RoomHandler>(first->CurrentRoom()->area);
+    second->ForceChangeRoom(next);
+    EXPECT_EQ(PlayerWhoseRoomIsShown(), first);
+    next->SetIsSealed();
+    EXPECT_EQ(PlayerWhoseRoomIsShown(), second);
+    first->CurrentRoom()->SetIsSealed();
+    EXPECT_EQ(PlayerWhoseRoomIsShown(), first);
 }
 }  // namespace

@@ -43,7 +43,7 @@ void CameraController::EachFrameLate() {
     m_forceTimer = std::max(0.0f, m_forceTimer - OrvikTime::DeltaTime());
     m_terminateNextContinuousScreenShake = false;
     for (ContinuousShake& shake : m_continuousShakes) shake.routine.Step();
-    if (GameManager::Instance()->IsLoadingLevel()) return;
+    if (GameManager::Instance()->IsLoadingLevel()) return SharedView::Forget();
 
     if (Pixelator::HasInstance()) UpdateZoom();
     SharedView::Update(*this);
@@ -142,7 +142,7 @@ void CameraController::ForceUpdateControllerCameraState(ControllerCameraState ne
 // Sealed rooms hold the camera, others let it go.
 void CameraController::UpdateRoomLock(Vector2 current) {
     if (m_forceTimer > 0) return;
-    PlayerController* player = FollowedPlayer();
+    const PlayerController* player = PlayerWhoseRoomIsShown();
     bool isSealed = player && player->CurrentRoom() && player->CurrentRoom()->IsSealed();
     ControllerCameraState wanted = isSealed ? ControllerCameraState::RoomLock : ControllerCameraState::FollowPlayer;
     if (controllerCamera.state == wanted) return;

@@ -126,9 +126,10 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     if (isUpdate) m_lastAimOffset = lean;
 
     Vector2 position = basePosition;
-    PlayerController* player = FollowedPlayer();
-    if (controllerCamera.state == ControllerCameraState::RoomLock && player && player->CurrentRoom()) {
-        Rect room = player->CurrentRoom()->cameraBoundingRect;
+    const PlayerController* player = FollowedPlayer();
+    const PlayerController* inRoom = PlayerWhoseRoomIsShown();
+    if (controllerCamera.state == ControllerCameraState::RoomLock && inRoom && inRoom->CurrentRoom()) {
+        Rect room = inRoom->CurrentRoom()->cameraBoundingRect;
         room.y += 1;
         position = GetBoundedCameraPositionInRect(room, basePosition, lean);
         // Beside a wall it would else be longer, and the player at the edge of the picture.

@@ -1,6 +1,7 @@
 #include "view/camera/FollowedPlayer.h"
 
 #include "actors/HealthHaver.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
@@ -14,6 +15,18 @@ PlayerController* FollowedPlayer() {
     if (!GameManager::IsLocalCoop() || !first || CountsInView(first)) return first;
     PlayerController* second = GameManager::Instance()->SecondaryPlayer();
     return CountsInView(second) ? second : first;
+}
+
+static bool IsShutIn(const PlayerController* player) {
+    return player && !player->IsGhost && player->healthHaver()->IsAlive() && player->CurrentRoom() &&
+           player->CurrentRoom()->IsSealed();
+}
+
+PlayerController* PlayerWhoseRoomIsShown() {
+    PlayerController* followed = FollowedPlayer();
+    PlayerController* partner =
+        GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(followed) : nullptr;
+    return !IsShutIn(followed) && IsShutIn(partner) ? partner : followed;
 }
 
 Vector2 PlaceInView(const PlayerController& player) {

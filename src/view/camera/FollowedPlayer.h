@@ -7,5 +7,7 @@ class PlayerController;
 bool CountsInView(const PlayerController* player);
 // The primary player. Of two on one device the one who lives, from the moment in which the other one falls.
 PlayerController* FollowedPlayer();
+// Whose room the picture keeps to: his, unless of the two only the other one is shut in.
+PlayerController* PlayerWhoseRoomIsShown();
 // Where the picture has a player; a scene may say so in place of where he is.
 Vector2 PlaceInView(const PlayerController& player);

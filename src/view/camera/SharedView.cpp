@@ -50,12 +50,12 @@ static Vector2 FindMiddle(const CameraController& camera, const PlayerController
     return s_view.isLedByPartner ? half * 2 - shown : shown;
 }
 
-// He was fetched, or is another one, since the first has died: the picture glides to where it belongs now. Only from
-// far away it doesn't.
-static void KeepPlace(const PlayerController* player, Vector2 place) {
+// He was fetched, or is another one, since the first has died: the picture glides to where it belongs now. It doesn't
+// from far away, nor when a scene has it in hand.
+static void KeepPlace(const PlayerController* player, Vector2 place, bool isInHand) {
     constexpr float kStep = 1.5f, kFar = 30;
     const Vector2 way = s_view.place - place;
-    if (s_view.followed && way.Magnitude() > kStep)
+    if (s_view.followed && way.Magnitude() > kStep && !isInHand)
         s_view.aside = way.Magnitude() < kFar ? s_view.aside + way : Vector2();
     s_view.followed = player;
     s_view.place = place;
@@ -64,16 +64,15 @@ static void KeepPlace(const PlayerController* player, Vector2 place) {
 void SharedView::Update(const CameraController& camera) {
     constexpr float kTime = 0.15f, kFastest = 25;
     const PlayerController* player = FollowedPlayer();
-    if (!player || !GameManager::IsLocalCoop()) {
-        s_view = {};
-        return;
-    }
-    KeepPlace(player, PlaceInView(*player));
+    if (!player || !GameManager::IsLocalCoop()) return Forget();
+    KeepPlace(player, PlaceInView(*player), camera.ManualControl());
     const PlayerController* partner = PartnerOf(player);
     const Vector2 wanted = partner ? FindMiddle(camera, *player, *partner) : Vector2();
     s_view.aside =
         Mathf::SmoothDamp(s_view.aside, wanted, s_view.velocity, kTime, kFastest, GameManager::INVARIANT_DELTA_TIME);
 }
+
+void SharedView::Forget() { s_view = {}; }
 
 Vector2 SharedView::ToMiddle() { return s_view.aside; }
 

@@ -8,6 +8,8 @@ class PlayerController;
 namespace SharedView {
 // Once a frame, before the camera is placed.
 void Update(const CameraController& camera);
+// What comes has nothing to do with what was in the picture.
+void Forget();
 // From the followed player to the middle between both, as long as both fit into the picture; elsewhere none. When they
 // part and nobody fights, it goes along with the one who leads.
 Vector2 ToMiddle();
