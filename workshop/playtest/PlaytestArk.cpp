@@ -22,11 +22,10 @@ static bool IsEndOfTime() {
     return GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;
 }
 
-bool PlaytestArk::Shoot(PlaytestPad& pad) {
+bool PlaytestArk::Shoot(const PlaytestSight& sight, PlaytestPad& pad) {
     if (!IsEndOfTime() || (!FindFirst<ClockhairController>() && !TimeTubeCreditsController::IsTimeTubing)) return false;
-    constexpr Vector2 kHimself(0, 0.001f);  // the mouse points there, and a stick rests
     m_hasOpened = true;
-    pad.Aim(kHimself);
+    pad.LeadTo(sight.hero->CenterPosition(), sight.hero->CenterPosition());  // a stick rests
     pad.Hold(InputControlType::Action1);
     pad.Hold(InputControlType::RightBumper);
     return true;

@@ -9,7 +9,7 @@ class PlaytestArk {
 public:
     // False when something else is to be done.
     bool Open(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
-    bool Shoot(PlaytestPad& pad);
+    bool Shoot(const PlaytestSight& sight, PlaytestPad& pad);
     bool HasOpened() const { return m_hasOpened; }
 
 private:

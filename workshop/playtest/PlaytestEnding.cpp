@@ -25,15 +25,13 @@ bool PlaytestEnding::IsBetweenForms() {
 
 bool PlaytestEnding::Play(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr Vector2 kEye(0.375f, -1.5f);
-    constexpr float kOnTarget = 0.5f;
     if (!IsOnLastFloor()) return m_hasAimed;
     const auto* clock = FindFirst<ClockhairController>();
     const auto* boss = FindFirst<VadedurodoDeathController>();
     // The clock comes for dead heroes, too. Of two brothers one may live on.
     if (!clock || !IsDying(boss)) return m_hasAimed || (sight.enemies.empty() && IsBetweenForms());
     m_hasAimed = true;
-    const Vector2 way = boss->sprite()->WorldCenter() + kEye - Vector2(clock->transform()->Position());
-    if (way.Magnitude() > kOnTarget) pad.Aim(way.Normalized());
+    pad.LeadTo(boss->sprite()->WorldCenter() + kEye, clock->transform()->Position());
     pad.Hold(InputControlType::RightBumper);
     return true;
 }

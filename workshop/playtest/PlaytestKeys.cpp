@@ -46,7 +46,8 @@ static std::vector<KeyCode> KeysForBoxer(InputControlType control) {
     }
 }
 
-void PlaytestKeys::Play(Vector2 walk, Vector2 aim, const std::vector<InputControlType>& held) {
+void PlaytestKeys::Play(Vector2 walk, Vector2 aim, std::optional<Vector2> target,
+                        const std::vector<InputControlType>& held) {
     constexpr float kReach = 4;
     const PlayerController* hero = HeroOfKeyboard();
     const bool isPlaying = hero && hero->AcceptingAnyInput() && !GameManager::Instance()->IsPaused();
@@ -68,8 +69,8 @@ void PlaytestKeys::Play(Vector2 walk, Vector2 aim, const std::vector<InputContro
     if (step.y != 0) keys.insert(step.y > 0 ? KeyCode::W : KeyCode::S);
     HoldKeys(keys);
     HoldButtons(buttons);
-    if (hero && aim != Vector2())
-        InputFeed::MoveMouse(ScreenEnemies::PlaceOnScreen(hero->CenterPosition() + aim * kReach));
+    if (!target && hero && aim != Vector2()) target = hero->CenterPosition() + aim * kReach;
+    if (target) InputFeed::MoveMouse(ScreenEnemies::PlaceOnScreen(*target));
 }
 
 void PlaytestKeys::HoldKeys(const std::set<KeyCode>& keys) {

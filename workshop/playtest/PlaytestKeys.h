@@ -9,7 +9,8 @@
 // Does with keys and the mouse what the playtester would do with a pad.
 class PlaytestKeys {
 public:
-    void Play(Vector2 walk, Vector2 aim, const std::vector<InputControlType>& held);
+    // The mouse goes to the target, or else before the hero.
+    void Play(Vector2 walk, Vector2 aim, std::optional<Vector2> target, const std::vector<InputControlType>& held);
 
 private:
     void HoldKeys(const std::set<KeyCode>& keys);

@@ -16,6 +16,8 @@ public:
     void BeginFrame();
     void Walk(Vector2 direction) { m_walk = direction; }
     void Aim(Vector2 direction) { m_aim = direction; }
+    // Leads a crosshair there from where it is: a mouse goes there at once.
+    void LeadTo(Vector2 target, Vector2 crosshair);
     void Hold(InputControlType control) { m_held.push_back(control); }
     // A press of two frames, unless it was let go only just now.
     void Tap(InputControlType control);
@@ -37,6 +39,7 @@ private:
     PlaytestHands m_hands;
     int m_frame = 0;
     Vector2 m_walk, m_aim;
+    std::optional<Vector2> m_target;  // of a crosshair
     std::vector<InputControlType> m_held, m_lastHeld;
     std::vector<Press> m_taps;
 };

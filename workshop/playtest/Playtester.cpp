@@ -123,13 +123,19 @@ bool Playtester::Advance() {
         m_chaos->Play(*m_pad);
     else if (BeginsAgain())
         CloseRun();
-    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(*m_pad) || PlaytestBoxer::Box(*m_pad)))
-        m_watch.NoteProgress();
+    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(sight, *m_pad) || PlaytestBoxer::Box(*m_pad)))
+        WatchScene();
     else if (((m_sideWays && m_sideWays->IsReadingMap()) || !m_menus->Handle(sight, *m_pad)) && sight.hero)
         Play(sight);
     m_pad->EndFrame();
     if (m_second) m_second->Play();
     return !m_hasEnded;
+}
+
+// Shots at the end of a run and fist fights take their time, but not for ever.
+void Playtester::WatchScene() {
+    constexpr int kLongest = 600 * kFramesPerSecond;
+    if (++m_framesInScenes < kLongest) m_watch.NoteProgress();
 }
 
 // It takes some questions and answers until the service knows what has been achieved.
@@ -220,6 +226,7 @@ void Playtester::Stroll(const PlaytestSight& sight) {
 
 void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     m_floor = sight.floor;
+    m_framesInScenes = 0;
     sight.hero->OnUsedPlayerItem.Remove<&Playtester::HandleItemUsed>(this);
     sight.hero->OnUsedPlayerItem.Add<&Playtester::HandleItemUsed>(this);
     m_ledger.Close();

@@ -54,6 +54,7 @@ private:
     bool FightPartner(const PlaytestSight& sight);
     void LeaveHub(const PlaytestSight& sight);
     void InviteSecond(const PlaytestSight& sight);
+    void WatchScene();
     bool IsReporting();
     bool IsRunOver(const PlaytestSight& sight);
     void End(const std::string& how);
@@ -83,6 +84,7 @@ private:
     bool m_isGuest = false;
     bool m_hasEnded = false;
     int m_framesReporting = 0;  // after the end
+    int m_framesInScenes = 0;   // of this floor
     int m_run = 1;
     bool m_isRunClosed = false;
     int m_floorsBefore = 0;  // in other runs

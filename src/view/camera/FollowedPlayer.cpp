@@ -18,8 +18,7 @@ PlayerController* FollowedPlayer() {
 }
 
 static bool IsShutIn(const PlayerController* player) {
-    return player && !player->IsGhost && player->healthHaver()->IsAlive() && player->CurrentRoom() &&
-           player->CurrentRoom()->IsSealed();
+    return CountsInView(player) && player->CurrentRoom() && player->CurrentRoom()->IsSealed();
 }
 
 PlayerController* PlayerWhoseRoomIsShown() {
