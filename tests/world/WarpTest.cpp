@@ -5,6 +5,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -59,6 +60,36 @@ TEST_F(WarpTest, DoorsLeadToEachOther) {
     hero->WarpToPoint({3.75f, 3.25f});
     RunFrames(30);
     EXPECT_EQ(HeroPlace(), Vector2(30, 2.875f));
+}
+
+TEST_F(WarpTest, WhoWalksOnStaysWhereTheDoorHasBroughtHim) {
+    const Ref<GameObject> wall = LoadTemplate(R"(
+        components:
+          - SpeculativeRigidbody:
+              PixelColliders: [{CollisionLayer: HighObstacle, ColliderGenerationMode: Manual, ManualWidth: 48, ManualHeight: 16}]
+    )");
+    for (const float x : {4.0f, 30.0f}) {
+        PlaceDoor({x, 6})->AdditionalSpawnOffset = {0, -1.5f};
+        GameObject::Instantiate(wall, Vector2(x - 1, 6.75f));
+    }
+    RunFrames(3);
+    const auto isRight = [&] { return HeroPlace().x > 15; };
+    for (const float x : {4.0f, 30.0f}) {  // there and back again
+        hero->WarpToPoint({x, 4});
+        const bool wasRight = isRight();
+        int ways = 0;
+        InputFeed::Key(KeyCode::W, true);
+        for (int i = 0; i < 120; ++i) {
+            const bool before = isRight();
+            RunFrames(1);
+            ways += int(isRight() != before);
+        }
+        InputFeed::Key(KeyCode::W, false);
+        RunFrames(5);
+        EXPECT_EQ(ways, 1);
+        EXPECT_NE(isRight(), wasRight);
+        EXPECT_FALSE(WarpPointHandler::m_justWarped);
+    }
 }
 
 TEST_F(WarpTest, WhoArrivesInAChestWalksOutOfIt) {

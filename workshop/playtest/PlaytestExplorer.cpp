@@ -222,6 +222,10 @@ bool PlaytestExplorer::EnterPortal(const PlaytestSight& sight, PlaytestPad& pad,
     return true;
 }
 
+bool PlaytestExplorer::LeaveWing(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    return !PlaceIn(*sight.floor->Entrance, way) && EnterPortal(sight, pad, way, true);
+}
+
 // Out of a room without doors.
 bool PlaytestExplorer::Climb(const PlaytestSight& sight, const PlaytestWay& way) {
     if (!sight.room) return false;

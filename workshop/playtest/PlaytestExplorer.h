@@ -31,6 +31,9 @@ public:
     bool Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // One frame on the way off the floor. False when there is none.
     bool Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    // One frame on the way back from a wing that only portals and doors in walls join to the rest of the floor. False
+    // for who isn't in one.
+    bool LeaveWing(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool IsAtExit(Vector2 place, const PlaytestWay& way);
     // No room is left to go to but the one with the exit.
     bool IsLeaving() const;

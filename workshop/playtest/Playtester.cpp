@@ -298,7 +298,7 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     if (Vector2::Distance(place, sight.feet) < kNear) m_watch.NoteProgress();
     if (m_explorer->IsAtExit(place, m_way))
         m_explorer->Leave(sight, *m_pad, m_way);
-    else
+    else if (m_way.NearestCell(place, kNear) || !m_explorer->LeaveWing(sight, *m_pad, m_way))
         m_way.Walk(sight, *m_pad, place + kBeside[Time::FrameCount() / kStay % std::size(kBeside)], kThere);
     return true;
 }

@@ -125,6 +125,13 @@ void WarpPointHandler::Warp(PlayerController* player) {
     Routines::Start(owner ? owner : GameManager::Instance(), this, HandleWarp(player));
 }
 
+// Who comes out of a door and walks on would be back in it before he sees where he is.
+static bool WalksOn() {
+    return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
+        return player && !player->IsRemotePlayer() && player->LastCommandedDirection().y > 0;
+    });
+}
+
 Routine WarpPointHandler::HandleWarp(Ref<PlayerController> player) {
     Ref self = this;
     m_justWarped = true;
@@ -143,5 +150,6 @@ Routine WarpPointHandler::HandleWarp(Ref<PlayerController> player) {
     if (wait > 0) co_await Seconds(wait);
     if (player) player->ClearInputOverride(FloorWarp::kInputOverride);
     co_await Seconds(0.05f);
+    while (WalksOn()) co_await NextFrame();
     m_justWarped = false;
 }
