@@ -148,13 +148,16 @@ void MonsterStateNbe::FallIntoRoom(float delay) {
         if (!objSpawned) needFallIntoRoom = delay;
         return;
     }
-    held->gameObject()->SetActive(true);
-    if (held->parentRoom) {
-        held->parentRoom->ForceConfigureForNet(held->gameObject());
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        if (player && player->CurrentRoom() == held->parentRoom) held->parentRoom->SealRoom();
-    }
+    Wake(held);
     held->HandleReinforcementFallIntoRoom(delay);
+}
+
+void MonsterStateNbe::Wake(AIActor* monster) {
+    monster->gameObject()->SetActive(true);
+    if (!monster->parentRoom) return;
+    monster->parentRoom->ForceConfigureForNet(monster->gameObject());
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (player && player->CurrentRoom() == monster->parentRoom) monster->parentRoom->SealRoom();
 }
 
 static const SharedEvent<MonsterStateNbe, float> s_laser("MonsterStateNbe.SyncLaserData", EventPath::ToAll,

@@ -27,6 +27,8 @@ public:
     void SendAnimation(const MonsterSyncAniInfo& animation);
     void SendFallIntoRoom(float delay);
     void FallIntoRoom(float delay);
+    // The copy of one that has waited for its time since the floor was made.
+    static void Wake(AIActor* monster);
 
     // Asks the host for the enemy's end; the host ends it on both peers.
     void OnDestroyMonsterServerRpc(const MonsterEnd& end);

@@ -3,10 +3,12 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
 #include "guikit/qvButton.h"
@@ -208,6 +210,59 @@ TEST_F(SharedRunTest, WhomTheGuestTakesFromTheFightHasLeftItForBoth) {
             EXPECT_TRUE(Wait([&] { return Enemies() != before; }));
             ExpectToSee(&Enemies, &Enemies);
         }
+    });
+}
+
+struct CallTest : SharedRunTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(By, CallTest, testing::Bool(),
+                         [](const auto& info) { return info.param ? "TheHost" : "TheGuest"; });
+
+// The champion's men, who don't fall into the room but stand there at once, and don't move.
+TEST_P(CallTest, BringsTheSameEnemiesForBoth) {
+    PlayTogether([](bool isHost) {
+        constexpr auto kCall = RoomEventTriggerCondition::NPC_TRIGGER_A;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        const auto& rooms = Game().Dungeon()->data->rooms;
+        const auto found =
+            std::ranges::find_if(rooms, [](const RoomHandler* r) { return !r->remainingReinforcementLayers.empty(); });
+        ASSERT_NE(found, rooms.end());
+        RoomHandler* room = *found;
+        room->remainingReinforcementLayers[0]->reinforcementTriggerCondition = kCall;
+        const auto awake = [room] {
+            const auto enemies = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+            return std::ranges::count_if(enemies, [](const AIActor* e) { return e->gameObject()->IsActiveSelf(); });
+        };
+        Own()->healthHaver()->SetIsVulnerable(false, "test");
+        ExpectToSee(&Enemies, &Enemies);
+        Own()->WarpToPoint(room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+        RunFrames(60);
+        Meet();
+        const auto before = awake();
+        const Ref<GameObject> champion = LoadTemplate(R"(
+            components:
+              - SpeculativeRigidbody: {PixelColliders: [{ColliderGenerationMode: Manual, ManualWidth: 8, ManualHeight: 8}]}
+              - TalkDoerLite
+              - ZiridirsRivalNPCKnightsController
+              - ScriptrailFsm:
+                  startState: Idle
+                  globalTransitions: [{event: call, state: Call}]
+                  states:
+                    - {name: Idle}
+                    - name: Call
+                      isSequence: true
+                      actions:
+                        - {type: SpawnEnemies, InstantReinforcement: true}
+                        - {type: CallMethod, method: ZiridirKnightsSpawned}
+        )");
+        GameObject* caller = GameObject::Instantiate(champion, room->GetCenterCell().ToCenterVector2());
+        RunFrames(5);
+        Meet();
+        if (isHost == GetParam()) caller->GetComponent<ScriptrailFsm>()->SendEvent("call");
+        EXPECT_TRUE(Wait([&] { return awake() > before; }));
+        ExpectToSee([&] { return std::to_string(awake()); }, [&] { return std::to_string(awake()); });
+        for (const AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (isHost) EXPECT_FALSE(enemy->behaviorSpeculator()->IsEnabled()) << enemy->Name();
     });
 }
 

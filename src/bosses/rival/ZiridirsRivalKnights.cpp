@@ -4,6 +4,9 @@
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/core/Members.h"
+#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
+#include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
 
 // The knights of a room stand still, and look down.
@@ -62,10 +65,20 @@ private:
 };
 CLASS(ZiridirsRivalKnightsController, OrvikBehaviour, HealthThresholds);
 
+// A guest's story has called them to the host.
+static const WorldEvent<std::string> s_hold("KnightsStandStill", EventPath::ToHost, [](const std::string& netGuid) {
+    std::vector<Ref<AIActor>> knights;
+    if (const RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) HoldOthers(*room, nullptr, knights);
+});
+
 // On the friendly knight, whose story calls it when the others have come.
 class ZiridirsRivalNPCKnightsController : public OrvikBehaviour {
 public:
-    void ZiridirKnightsSpawned() { HoldOthers(*talkDoer()->GetAbsoluteParentRoom(), gameObject(), m_knights); }
+    void ZiridirKnightsSpawned() {
+        const RoomHandler& room = *talkDoer()->GetAbsoluteParentRoom();
+        HoldOthers(room, gameObject(), m_knights);
+        if (GameNetPortal::IsViceClient()) s_hold.Tell(room.NetGuid);
+    }
 
 private:
     std::vector<Ref<AIActor>> m_knights;

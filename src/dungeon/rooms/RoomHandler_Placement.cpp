@@ -15,6 +15,7 @@
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/core/Members.h"
 #include "items/IPlayerInteractable.h"
+#include "net/MonsterEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
@@ -77,6 +78,9 @@ std::vector<GameObject*> RoomHandler::PlaceObjectsFromLayer(const LayerPlacement
     return made;
 }
 
+// Who doesn't fall in, but is there at once.
+static const MonsterEvent<> s_standsThere("StandsInRoom", &MonsterStateNbe::Wake);
+
 void RoomHandler::SetUpObject(PlacedObject& placed, const PrototypePlacedObjectData& data,
                               const LayerPlacement& placement, int index) {
     GameObject* object = placed.object;
@@ -87,6 +91,8 @@ void RoomHandler::SetUpObject(PlacedObject& placed, const PrototypePlacedObjectD
         constexpr float kDelayBetween = 0.25f;
         bool isWholeWave = placement.sourceLayer && placement.specifyObjectIndex == -1;
         enemy->HandleReinforcementFallIntoRoom(isWholeWave ? index * kDelayBetween : 0);
+    } else if (enemy) {
+        s_standsThere.Tell(enemy);
     }
     if (data.xMPxOffset != 0 || data.yMPxOffset != 0) {
         Transform* transform = object->transform();

@@ -13,6 +13,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/loot/WeightedGameObjectCollection.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -85,6 +86,20 @@ private:
 };
 CLASS(SpawnChest, NpcAction, type, CustomChest, spawnLocation, spawnOffset);
 
+// Nobody comes twice, and a room without enemies shall not shut.
+void CallEnemies(RoomHandler& room, RoomEventTriggerCondition condition, bool isInstant) {
+    room.TriggerReinforcementLayersOnEvent(condition, isInstant);
+    if (room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) room.SealRoom();
+}
+// Only the host has them.
+const WorldEvent<std::string, int, bool> s_callEnemies("CallEnemies", EventPath::ToHost,
+                                                       [](const std::string& netGuid, int condition, bool isInstant) {
+                                                           RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+                                                           if (room)
+                                                               CallEnemies(*room, RoomEventTriggerCondition(condition),
+                                                                           isInstant);
+                                                       });
+
 class SpawnEnemies : public NpcAction {
 public:
     SpawnEnemiesType type = SpawnEnemiesType::Reinforcement;
@@ -92,8 +107,9 @@ public:
     bool InstantReinforcement = false;
 
     void OnEnter() override {
-        NpcRoom()->TriggerReinforcementLayersOnEvent(roomEventTrigger, InstantReinforcement);
-        NpcRoom()->SealRoom();
+        CallEnemies(*NpcRoom(), roomEventTrigger, InstantReinforcement);
+        if (GameNetPortal::IsViceClient())
+            s_callEnemies.Tell(NpcRoom()->NetGuid, int(roomEventTrigger), InstantReinforcement);
         Finish();
     }
 };
