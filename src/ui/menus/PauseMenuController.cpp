@@ -20,6 +20,7 @@
 #include "guikit/qvTextureSprite.h"
 #include "input/OrvikInput.h"
 #include "modes/PunchoutController.h"
+#include "net/GameNetPortal.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/TrackedStats.h"
@@ -30,7 +31,7 @@
 
 CLASS(PauseMenuController, Component, allBtn, ReturnToGameButton, WikiButton, BestiaryButton, QuitGameButton,
       SettingButton, OptionsButton, QuickRestartButton, VideoButton, AudioButton, LanguageButton, ExitToMainMenuButton,
-      GameShowButton, ExitToModeSelectButton, Frame, PauseBGSprite, metaCurrencyPanel, NoticeLabel, OptionsMenu,
+      GameShowButton, ExitToModeSelectButton, Title, Frame, PauseBGSprite, metaCurrencyPanel, NoticeLabel, OptionsMenu,
       ShwoopInCurve, ShwoopOutCurve, DelayQVAnimatorsTime);
 
 static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
@@ -67,6 +68,7 @@ void PauseMenuController::ShowOpen() {
         metaCurrencyPanel->GetRootContainer()->BringToFront();
         GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel);
     }
+    Title->SetText(GameNetPortal::IsMultiplayerMode() ? "#NOT_PAUSED" : "#PAUSED");  // online, nobody can stop time
     SetReveal(0);
     for (RunningRoutine* routine : {m_shwoop.Get(), m_blockReveal.Get(), m_delayedAnimators.Get()})
         StopRoutine(routine);

@@ -31,6 +31,7 @@ public:
     Ref<qvButton> ExitToMainMenuButton;
     Ref<qvButton> GameShowButton;
     Ref<qvButton> ExitToModeSelectButton;
+    Ref<qvLabel> Title;
     Ref<qvControl> Frame;                // around the upper buttons
     Ref<qvTextureSprite> PauseBGSprite;  // in a control of its own; the sprites below it move
     Ref<qvPanel> metaCurrencyPanel;
