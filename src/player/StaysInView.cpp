@@ -39,7 +39,8 @@ private:
 
     // To where he was last seen, or beside his partner.
     void Return() const {
-        constexpr float kInside = -0.1f;  // of the picture's size, so that he doesn't leave it at once
+        // Of the picture's size, so that he doesn't leave it at once, and his partner sees where he goes.
+        constexpr float kInside = -0.25f;
         PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
         const CameraController& camera = *Camera();
         const Vector2 edge = OrvikMathCollege::ClampToBounds(m_player->CenterPosition(), camera.MinVisiblePoint(),

@@ -25,6 +25,7 @@
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "view/camera/FollowedPlayer.h"
+#include "world/carts/MineCartController.h"
 
 namespace {
 class TwoOnOneDeviceTest : public testing::Test {
@@ -256,13 +257,44 @@ TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
     RunFrames(60);
     EXPECT_TRUE(isInPicture(second));
 
-    // The picture goes along with whoever fights.
+    // The picture goes along with whoever can't come.
+    auto seeBoth = [&] {
+        Put(first, {8, 5});
+        Put(second, first->CenterPosition() + Vector2(60, 0));
+        RunFrames(240);
+        EXPECT_GT(second->CenterPosition().x, 60);
+        EXPECT_TRUE(isInPicture(first));
+        EXPECT_TRUE(isInPicture(second));
+    };
     second->SetInputOverride("a fight");
-    Put(second, camera->MaxVisiblePoint() + Vector2(40, 0));
-    RunFrames(240);
-    EXPECT_GT(second->CenterPosition().x, 40);
-    EXPECT_TRUE(isInPicture(first));
-    EXPECT_TRUE(isInPicture(second));
+    seeBoth();
+    second->ClearInputOverride("a fight");
+    second->currentMineCart = GameObject::Create("Cart")->AddComponent<MineCartController>();
+    second->currentMineCart->SetEnabled(false);
+    seeBoth();
+}
+
+TEST_F(TwoOnOneDeviceTest, AfterAFightThePictureLeavesNobodyOutWhoStands) {
+    const CameraController* camera = game->MainCameraController();
+    first->SetInputOverride("a fight");
+    Put(second, first->CenterPosition() + Vector2(26, 0));
+    RunFrames(60);
+    first->ClearInputOverride("a fight");
+    RunFrames(90);
+    EXPECT_GT(second->CenterPosition().x, first->CenterPosition().x + 25);
+    EXPECT_TRUE(camera->PointIsVisible(first->CenterPosition()));
+    EXPECT_TRUE(camera->PointIsVisible(second->CenterPosition()));
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoStandsHoldsNobodyAtTheEdgeOfThePicture) {
+    Attach("First");
+    InputDevice* pad = Attach("Second");
+    OrvikInput::ReassignAllControllers();
+    Put(first, {3, 5});
+    Put(second, {23, 5});
+    pad->SetStick(InputStick::Left, {1, 0});
+    RunFrames(90);
+    EXPECT_GT(second->CenterPosition().x, 30);
 }
 
 TEST_F(TwoOnOneDeviceTest, ThePictureGoesToTheSurvivorAtOnce) {
@@ -272,7 +304,7 @@ TEST_F(TwoOnOneDeviceTest, ThePictureGoesToTheSurvivorAtOnce) {
     };
     Put(second, first->CenterPosition() + Vector2(25, 0));
     RunFrames(60);
-    ASSERT_GT(wayTo(second), 10);
+    ASSERT_GT(wayTo(second), 5);
     first->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
     RunFrames(40);
     EXPECT_FALSE(first->IsGhost);

@@ -15,6 +15,7 @@ struct View {
     Vector2 place;                               // his, in the last frame
     Vector2 aside, velocity;
     bool isLedByPartner = false;
+    bool isInMiddle = false;  // as in a fight, after which it stays there until one walks off
 };
 View s_view;
 WORLD_STATIC(s_view);
@@ -31,22 +32,42 @@ static bool IsLocked(const PlayerController& player) {
     return !player.AcceptingAnyInput() || (player.CurrentRoom() && player.CurrentRoom()->IsSealed());
 }
 
+static constexpr float kWalk = 2;  // who is slower, stands
+
+// The one who walks away more. Once the picture goes along with him, only if he stands while the other one walks off,
+// who would be held at its edge.
+static bool IsLedByPartner(const PlayerController& player, const PlayerController& partner, Vector2 half, bool fits) {
+    const Vector2 way = half.Normalized();
+    const float partnerAway = Vector2::Dot(partner.specRigidbody()->Velocity, way);
+    const float playerAway = -Vector2::Dot(player.specRigidbody()->Velocity, way);
+    if (fits) return partnerAway > playerAway;
+    const float ahead = s_view.isLedByPartner ? partnerAway : playerAway;
+    const float behind = s_view.isLedByPartner ? playerAway : partnerAway;
+    const bool changes = ahead <= 0 && behind > kWalk;
+    return s_view.isLedByPartner != changes;
+}
+
 // Half of their way apart. What doesn't fit into the picture is left out on the side of the one who stays behind, which
 // is never the one who has to stay where he is.
 static Vector2 FindMiddle(const CameraController& camera, const PlayerController& player,
                           const PlayerController& partner) {
-    constexpr Vector2 kMargin(2, 2);
+    constexpr Vector2 kMargin(6, 3.5f);  // so that whoever leads sees where he goes, and isn't below his ammunition
     const Vector2 most = (camera.MaxVisiblePoint() - camera.MinVisiblePoint()) / 2 - kMargin;
     const Vector2 half = (PlaceInView(partner) - PlaceInView(player)) / 2;
     const Vector2 shown(std::clamp(half.x, -std::max(most.x, 0.0f), std::max(most.x, 0.0f)),
                         std::clamp(half.y, -std::max(most.y, 0.0f), std::max(most.y, 0.0f)));
-    if (shown == half)
-        s_view.isLedByPartner =
-            Vector2::Dot(partner.specRigidbody()->Velocity + player.specRigidbody()->Velocity, half) > 0;
+    s_view.isLedByPartner = IsLedByPartner(player, partner, half, shown == half);
     const bool isPlayerLocked = IsLocked(player), isPartnerLocked = IsLocked(partner);
     const bool areInPicture = std::abs(half.x) <= most.x + kMargin.x && std::abs(half.y) <= most.y + kMargin.y;
-    if ((isPlayerLocked || isPartnerLocked) && areInPicture) return half;
-    if (isPlayerLocked != isPartnerLocked) s_view.isLedByPartner = isPartnerLocked;
+    const Vector2 parting = partner.specRigidbody()->Velocity - player.specRigidbody()->Velocity;
+    const bool isOneRiding = player.IsInMinecart() != partner.IsInMinecart();
+    const bool stay = s_view.isInMiddle && !isOneRiding && Vector2::Dot(parting, half.Normalized()) < kWalk;
+    s_view.isInMiddle = shown == half || (areInPicture && (isPlayerLocked || isPartnerLocked || stay));
+    if (s_view.isInMiddle) return half;
+    if (isPlayerLocked != isPartnerLocked)
+        s_view.isLedByPartner = isPartnerLocked;
+    else if (isOneRiding)
+        s_view.isLedByPartner = partner.IsInMinecart();  // nobody is fetched out of a cart
     return s_view.isLedByPartner ? half * 2 - shown : shown;
 }
 
