@@ -34,6 +34,10 @@
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/SpawnManager.h"
+#include "world/breakables/FlippableCover.h"
+#include "world/breakables/KickableObject.h"
+#include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 #include "world/carts/MineCartController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
@@ -210,6 +214,29 @@ TEST_F(SharedRunTest, WhomTheGuestTakesFromTheFightHasLeftItForBoth) {
             EXPECT_TRUE(Wait([&] { return Enemies() != before; }));
             ExpectToSee(&Enemies, &Enemies);
         }
+    });
+}
+
+// Those that each peer makes by himself, as pots and wardrobes.
+std::string OwnThings() {
+    std::set<std::string> things;
+    for (const Ref<RoomHandler>& room : Game().Dungeon()->data->rooms)
+        for (const Transform* thing : room->hierarchyParent->Children()) {
+            if (!thing->GetComponent<MinorBreakable>() && !thing->GetComponent<MajorBreakable>()) continue;
+            if (thing->GetComponent<KickableObject>() || thing->GetComponent<FlippableCover>()) continue;
+            things.insert(Format("{0} {1} {2}\n", thing->Name(), int(thing->Position().x), int(thing->Position().y)));
+        }
+    std::string text;
+    for (const std::string& thing : things) text += thing;
+    return text;
+}
+
+TEST_F(SharedRunTest, TheSameThingsStandInTheRoomsOfBoth) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        EXPECT_NE(OwnThings(), "");
+        ExpectToSee(&OwnThings, &OwnThings);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "core/GameObjectExtensions.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/cells/CellArea.h"
@@ -185,6 +186,13 @@ DungeonPlaceableVariant* DungeonPlaceable::SelectFromTiersFull() {
     return SelectVariantByWeighting(FindCandidates(nullptr, {}));
 }
 
+// Each of two players who meet online makes most things himself, and some only the host.
+DungeonPlaceableVariant* DungeonPlaceable::SelectForPlace(const Variants& variants, const RoomHandler* room,
+                                                          IntVector2 location) const {
+    const ChanceOfPlace chance(room ? room->area->basePosition + location : location);
+    return SelectVariantByWeighting(variants);
+}
+
 // --- Placement ---
 
 static void ApplyOffset(GameObject* placed, Vector2 offset) {
@@ -210,7 +218,7 @@ GameObject* DungeonPlaceable::InstantiateObject(RoomHandler* targetRoom, IntVect
     Variants candidates = FindCandidates(targetRoom, location);
     DungeonPlaceableVariant* variant = nullptr;
     if (forceVariant == -1)
-        variant = SelectVariantByWeighting(candidates);
+        variant = SelectForPlace(candidates, targetRoom, location);
     else if (forceVariant >= 0 && forceVariant < std::ssize(candidates))
         variant = candidates[forceVariant];
     if (!variant) return nullptr;

@@ -46,6 +46,8 @@ private:
     // The variants that may come there, weighted by how hard it shall be.
     Variants FindCandidates(const RoomHandler* targetRoom, std::optional<IntVector2> location) const;
     DungeonPlaceableVariant* SelectVariantByWeighting(const Variants& variants) const;
+    DungeonPlaceableVariant* SelectForPlace(const Variants& variants, const RoomHandler* room,
+                                            IntVector2 location) const;
     static bool ProcessVariantPrerequisites(const DungeonPlaceableVariant* variant,
                                             std::optional<IntVector2> targetPosition, const RoomHandler* targetRoom);
     static void ModifyWeightsByDifficulty(Variants& validVariants);

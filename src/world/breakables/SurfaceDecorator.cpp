@@ -3,6 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -10,7 +11,6 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/loot/GenericLootTable.h"
-#include "net/GameNetPortal.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -41,25 +41,9 @@ static bool IsStamped(Vector3 position) {
     return visuals.containsObjectSpaceStamp && visuals.containsWallSpaceStamp;
 }
 
-// Both players of a session find the same things in one place, whenever each of them has made it.
-class ChanceOfPlace {
-public:
-    explicit ChanceOfPlace(Vector3 place) {
-        if (!GameNetPortal::IsMultiplayerMode()) return;
-        const IntVector2 cell = IntXY(place, VectorConversions::Round);
-        Random::Seed(GameManager::Instance()->CurrentRunSeed() + cell.x * 7919 + cell.y * 104729);
-    }
-    ~ChanceOfPlace() {
-        if (GameNetPortal::IsMultiplayerMode()) Random::Restore(m_before);
-    }
-
-private:
-    RandomGenerator m_before = Random::Save();
-};
-
 void SurfaceDecorator::Decorate(RoomHandler* parentRoom) {
     if (GameManager::Options()->m_debrisQuantity == GameOptionsGenericHighMedLowOption::VERY_LOW) return;
-    const ChanceOfPlace chance(transform()->Position());
+    const ChanceOfPlace chance(IntXY(transform()->Position(), VectorConversions::Round));
     if (IsStamped(transform()->Position()) || Random::Value() >= chanceToDecorate) return;
     m_parentRoom = parentRoom;
     if (!parentSprite) parentSprite = GetComponent<spkSprite>();
