@@ -26,6 +26,7 @@
 #include "view/camera/CameraController.h"
 #include "view/camera/FollowedPlayer.h"
 #include "world/carts/MineCartController.h"
+#include "world/elevators/WarpWingPortalController.h"
 
 namespace {
 class TwoOnOneDeviceTest : public testing::Test {
@@ -295,6 +296,24 @@ TEST_F(TwoOnOneDeviceTest, WhoStandsHoldsNobodyAtTheEdgeOfThePicture) {
     pad->SetStick(InputStick::Left, {1, 0});
     RunFrames(90);
     EXPECT_GT(second->CenterPosition().x, 30);
+}
+
+TEST_F(TwoOnOneDeviceTest, APortalSendsNobodyBackWhenOneOfThemWalksOn) {
+    const auto place = [](Vector2 point) {
+        GameObject* portal = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/WarpWing_Portal"), point);
+        return portal->GetComponent<WarpWingPortalController>();
+    };
+    WarpWingPortalController *here = place({14, 5}), *there = place({40, 5});
+    here->pairedPortal = there;
+    there->pairedPortal = here;
+    RunFrames(5);
+    first->WarpToPoint({13.5f, 5});
+    RunFrames(240);
+    for (PlayerController* player : {first, second}) {
+        player->ForceMoveToPoint(player->CenterPosition() + Vector2(2, 0), 0, 0.5f);
+        RunFrames(120);
+    }
+    for (const PlayerController* player : {first, second}) EXPECT_NEAR(player->CenterPosition().x, 42, 1);
 }
 
 TEST_F(TwoOnOneDeviceTest, ThePictureGoesToTheSurvivorAtOnce) {

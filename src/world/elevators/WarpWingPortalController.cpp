@@ -53,7 +53,9 @@ Routine WarpWingPortalController::PlayArrival(Ref<WarpWingPortalController> dest
 Routine WarpWingPortalController::BlockFor(float seconds) {
     co_await During(seconds, [&] {
         m_justUsed = true;
-        if (pairedPortal) pairedPortal->m_justUsed = true;
+        if (!pairedPortal) return;
+        pairedPortal->m_justUsed = true;
+        pairedPortal->specRigidbody()->RecheckTriggers = true;  // to notice both of two who come out of it
     });
 }
 
