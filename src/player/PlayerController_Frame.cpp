@@ -1,7 +1,5 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
@@ -22,7 +20,6 @@
 #include "items/allies/CompanionController.h"
 #include "net/GameNetPortal.h"
 #include "online/SettingService.h"
-#include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -38,7 +35,6 @@
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
-#include "view/camera/CameraController.h"
 
 using FloorType = CellVisualDataCellFloorType;
 
@@ -413,34 +409,6 @@ void PlayerFrame::UpdateGhost() {
     m_own.death.OpenLostFight();
     m_player->ChangeFlatColorOverride(Color::Lerp(
         kCharged, kUncharged, Mathf::Clamp01(m_own.blanks.blankCooldownTimer / PlayerBlanks::kCoopGhostBlankCooldown)));
-    KeepGhostInView();
-}
-
-void PlayerFrame::KeepGhostInView() {
-    constexpr float kMargin = 0.05f;
-    GameManager* manager = GameManager::Instance();
-    const CameraController* camera = manager->MainCameraController();
-    if (!m_player->AcceptingAnyInput() || !camera || camera->ManualControl()) return;
-    Vector2 center = m_player->CenterPosition();
-    Vector2 visible = OrvikMathCollege::ClampToBounds(center, camera->MinVisiblePoint(), camera->MaxVisiblePoint());
-    if (camera->PointIsVisible(center, kMargin)) {
-        if (!camera->PointIsVisible(center))
-            specRigidbody()->ImpartedPixelsToMove = PhysicsEngine::UnitRoundToPixel(visible - center);
-        return;
-    }
-    const DataCenterComponent* session = GameEntry::DataCenter();
-    if (session && session->NetGameMode() != NetGameModeEnum::SingleStory) return;
-    PlayerController* other = manager->GetOtherPlayer(m_player);
-    if (!other) return;
-    std::optional<IntVector2> cell;
-    if (other->CurrentRoom())
-        cell = other->CurrentRoom()->GetNearestAvailableCell(
-            visible, {3, 3}, CellTypes::FLOOR | CellTypes::PIT, false,
-            [&](IntVector2 at) { return camera->PointIsVisible(at.ToVector2() + Vector2(0.5f, 0.5f)); });
-    if (cell)
-        m_player->WarpToPoint(cell->ToVector2() + Vector2(1, 1));
-    else
-        m_player->ReuniteWithOtherPlayer(other);
 }
 
 void PlayerFrame::UpdateHud() const {

@@ -246,7 +246,6 @@ public:
     void UpdateAnimationLibrary();
     void UpdateTimers();
     void UpdateGhost();
-    void KeepGhostInView();
     void UpdateHud() const;
     void RemotePlayerVerificationUpdate();
 

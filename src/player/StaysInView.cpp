@@ -3,53 +3,72 @@
 #include "core/OrvikTime.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/LootEngine.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 #include "view/camera/FollowedPlayer.h"
 
-// Fetches one of two players on one device when the picture has gone along with the other one and left him behind.
+// Two on one device share a picture: it pushes a ghost along, and whom it has left behind is fetched.
 class StaysInView : public Component {
 public:
     void WhenStarted() override { m_player = GetComponent<PlayerController>(); }
 
     void EachFrameLate() override {
+        const GameManager& game = *GameManager::Instance();
+        const bool isFree = !game.IsPaused() && !game.IsLoadingLevel() && m_player->AcceptingAnyInput() && Camera() &&
+                            !Camera()->ManualControl();
+        if (isFree && m_player->IsGhost) KeepGhost();
+        m_timeOutside = isFree && IsLeftBehind() ? m_timeOutside + OrvikTime::DeltaTime() : 0;
         constexpr float kPatience = 0.8f;  // he may only be a few steps behind
-        m_timeOutside = IsLeftBehind() ? m_timeOutside + OrvikTime::DeltaTime() : 0;
-        if (m_timeOutside <= kPatience) return;
-        m_timeOutside = 0;
-        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
-        Return();
-        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
-        m_player->healthHaver()->TriggerInvulnerabilityPeriod();
+        if (m_timeOutside > kPatience) Fetch();
     }
 
 private:
     static const CameraController* Camera() { return GameManager::Instance()->MainCameraController(); }
 
-    // Ghosts see to it themselves.
+    // The nearest place in the picture.
+    Vector2 LastSeen() const {
+        return OrvikMathCollege::ClampToBounds(m_player->CenterPosition(), Camera()->MinVisiblePoint(),
+                                               Camera()->MaxVisiblePoint());
+    }
+
+    void KeepGhost() const {
+        constexpr float kMargin = 0.05f;
+        const Vector2 place = m_player->CenterPosition();
+        if (Camera()->PointIsVisible(place)) return;
+        if (Camera()->PointIsVisible(place, kMargin))
+            m_player->specRigidbody()->ImpartedPixelsToMove = PhysicsEngine::UnitRoundToPixel(LastSeen() - place);
+        else if (GameManager::IsLocalCoop())
+            Return(CellTypes::FLOOR | CellTypes::PIT, 0);
+    }
+
     bool IsLeftBehind() const {
         const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
         return CountsInView(partner) && CountsInView(m_player) && !partner->IsFalling() && GameManager::IsLocalCoop() &&
-               !GameManager::Instance()->IsLoadingLevel() && Camera() && !Camera()->ManualControl() &&
-               m_player->AcceptingAnyInput() && !m_player->IsFalling() && !m_player->IsInMinecart() &&
+               !m_player->IsFalling() && !m_player->IsInMinecart() &&
                Camera()->PointIsVisible(partner->CenterPosition()) &&
                !Camera()->PointIsVisible(m_player->CenterPosition());
     }
 
-    // To where he was last seen, or beside his partner.
-    void Return() const {
+    void Fetch() {
         // Of the picture's size, so that he doesn't leave it at once, and his partner sees where he goes.
         constexpr float kInside = -0.25f;
+        m_timeOutside = 0;
+        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
+        Return(CellTypes::FLOOR, kInside);
+        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
+        m_player->healthHaver()->TriggerInvulnerabilityPeriod();
+    }
+
+    // To where he was last seen, or to his partner.
+    void Return(CellTypes ground, float margin) const {
         PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
-        const CameraController& camera = *Camera();
-        const Vector2 edge = OrvikMathCollege::ClampToBounds(m_player->CenterPosition(), camera.MinVisiblePoint(),
-                                                             camera.MaxVisiblePoint());
-        std::optional<IntVector2> cell;
-        if (partner->CurrentRoom())
-            cell = partner->CurrentRoom()->GetNearestAvailableCell(
-                edge, {3, 3}, CellTypes::FLOOR, false,
-                [&](IntVector2 at) { return camera.PointIsVisible(at.ToVector2() + Vector2(1.5f, 1.5f), kInside); });
+        const RoomHandler* room = partner->CurrentRoom();
+        const auto isSeen = [&](IntVector2 cell) { return Camera()->PointIsVisible(cell.ToCenterVector2(), margin); };
+        const std::optional<IntVector2> cell =
+            room ? room->GetNearestAvailableCell(LastSeen(), {3, 3}, ground, false, isSeen) : std::nullopt;
         if (cell)
             m_player->WarpToPoint(cell->ToVector2() + Vector2(1, 1));
         else

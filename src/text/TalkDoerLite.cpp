@@ -193,10 +193,13 @@ void TalkDoerLite::CheckFacing() {
         SendScriptrailEvent(isFacing ? "playerStartedFacing" : "playerStoppedFacing");
 }
 
-// Whoever talks with a player finishes first, though the partner comes and goes.
+// Whoever talks with a player finishes first, though the partner comes and goes. Two who come in together are greeted
+// once.
 void TalkDoerLite::HandlePlayerEntered(PlayerController* player) {
     m_isPlayerGone = false;
-    if (m_hasPlayerLocked) return;
+    const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(player);
+    const bool isWithPartner = partner && partner->CurrentRoom() == ParentRoom() && !partner->IsStealthed();
+    if (m_hasPlayerLocked || isWithPartner) return;
     if (!player->IsStealthed() && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerEnteredRoom");
 }
 

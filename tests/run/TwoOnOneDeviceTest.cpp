@@ -12,6 +12,7 @@
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
+#include "items/shops/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
@@ -20,6 +21,8 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/TextBoxManager.h"
+#include "text/spkTextMesh.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
@@ -155,6 +158,24 @@ TEST_F(TwoOnOneDeviceTest, WhoChoseToGoOnIsTheFirst) {
     }
 }
 
+TEST_F(TwoOnOneDeviceTest, KeepersGreetTwoWhoComeInTogetherOnce) {
+    const Ref<RoomHandler> room = first->CurrentRoom(), before = New<RoomHandler>(room->area);
+    GameObject* shop = GameObject::Instantiate(OrvikResources::Load("Props/CastleShop"), {24, 3, 3});
+    shop->GetComponent<BaseShopController>()->ConfigureOnPlacement(room);
+    RunFrames(3);
+    const auto said = [&] {
+        RunFrames(60);
+        const auto* box = shop->GetComponentInChildren<TextBoxManager>();
+        return box ? box->textMesh->text() : "";
+    };
+    second->ForceChangeRoom(before);
+    room->Entered(first);
+    const std::string greeting = said();
+    EXPECT_NE(greeting, "");
+    room->Entered(second);
+    EXPECT_EQ(said(), greeting);
+}
+
 // One of them has made it stand still for all who stand.
 TEST_F(TwoOnOneDeviceTest, NobodyIsKeptWhereTimeWaits) {
     JoinAfter(MovedByKeys);
@@ -257,6 +278,11 @@ TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
     EXPECT_FALSE(isInPicture(second));  // he may still come by himself
     RunFrames(60);
     EXPECT_TRUE(isInPicture(second));
+    second->IsGhost = true;
+    Put(second, camera->MaxVisiblePoint() + Vector2(40, 0));
+    RunFrames(3);
+    EXPECT_TRUE(camera->PointIsVisible(second->CenterPosition(), 0.05f));  // a ghost isn't waited for
+    second->IsGhost = false;
 
     // The picture goes along with whoever can't come.
     auto seeBoth = [&] {
