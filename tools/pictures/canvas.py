@@ -58,6 +58,14 @@ class Canvas:
         result.pixels = [change.get(pixel, pixel) for pixel in self.pixels]
         return result
 
+    def outlined(self, ink):
+        """As the game outlines its figures."""
+        result = Canvas(self.width + 2, self.height + 2)
+        for across, down in ((0, 1), (2, 1), (1, 0), (1, 2)):
+            result.paste(self.recoloured({pixel: ink for pixel in self.pixels if pixel[3]}), across, down)
+        result.paste(self, 1, 1)
+        return result
+
     @staticmethod
     def load(path, has_alpha=False):
         """A PNG that the game has written, or one of these scripts; solid unless its alpha is wanted."""
