@@ -220,12 +220,14 @@ TEST_F(SharedRunTest, WhomTheGuestTakesFromTheFightHasLeftItForBoth) {
 // Those that each peer makes by himself, as pots and wardrobes.
 std::string OwnThings() {
     std::set<std::string> things;
-    for (const Ref<RoomHandler>& room : Game().Dungeon()->data->rooms)
+    for (const Ref<RoomHandler>& room : Game().Dungeon()->data->rooms) {
+        if (!room->hierarchyParent) continue;  // nothing was ever in it
         for (const Transform* thing : room->hierarchyParent->Children()) {
             if (!thing->GetComponent<MinorBreakable>() && !thing->GetComponent<MajorBreakable>()) continue;
             if (thing->GetComponent<KickableObject>() || thing->GetComponent<FlippableCover>()) continue;
             things.insert(Format("{0} {1} {2}\n", thing->Name(), int(thing->Position().x), int(thing->Position().y)));
         }
+    }
     std::string text;
     for (const std::string& thing : things) text += thing;
     return text;
@@ -234,6 +236,7 @@ std::string OwnThings() {
 TEST_F(SharedRunTest, TheSameThingsStandInTheRoomsOfBoth) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        Random::RepeatFrom(6);  // a floor with wardrobes
         GoDown(isHost, "tt_castle");
         EXPECT_NE(OwnThings(), "");
         ExpectToSee(&OwnThings, &OwnThings);
