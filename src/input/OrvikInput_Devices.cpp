@@ -62,7 +62,7 @@ InputDevice* OrvikInput::PadOf(int playerID) {
 }
 
 bool OrvikInput::HasKeyboard() const {
-    if (!GameManager::IsLocalCoop()) return true;
+    if (!GameManager::IsLocalCoop()) return IsPrimaryPlayers();  // a partner who plays elsewhere has his own
     if (DeviceIndexOf(m_playerID) == kNothing) return false;
     const bool isFirst = m_playerID == 0, hasOtherPad = PadOf(isFirst ? 1 : 0);
     if (PadOf(m_playerID)) return isFirst && hasOtherPad;

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "input/AimDevice.h"
 #include "input/TombrelActions.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -72,6 +73,15 @@ TEST_F(OrvikInputTest, FollowsAHoldFromItsPressToItsRelease) {
     EXPECT_TRUE(input->GetButtonDown(kShoot));  // nobody saw it yet
     RunFrames(20);
     EXPECT_FALSE(input->GetButtonDown(kShoot));
+}
+
+TEST_F(OrvikInputTest, TheMouseIsNotForThePartnerWhoPlaysElsewhere) {
+    const OrvikInput* partners = OrvikInput::GetInstanceForPlayer(1);  // which his copy asks for
+    RunFrames(2);
+    InputFeed::MoveMouse({200, 300});
+    RunFrames(2);
+    EXPECT_TRUE(AimDevice::IsMouse(*input));
+    EXPECT_FALSE(AimDevice::IsMouse(*partners));
 }
 
 TEST_F(OrvikInputTest, PadThatIsLaidAsideFallsStill) {
