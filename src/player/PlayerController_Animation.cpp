@@ -95,10 +95,10 @@ void PlayerPoses::HandleAttachedSpriteDepth(float gunAngle) {
 
 void PlayerPoses::HandleAnimations(Vector2 v, float gunAngle) {
     if (m_player->m_handlingQueuedAnimation) return;
-    if (m_player->IsRemotePlayer())
-        gunAngle = ToAngle(v == Vector2() ? syncLastNonzeroCommandedDirection : v);
-    else if (!m_player->CurrentGun() || m_player->IsGhost)
-        gunAngle = ToAngle(m_player->NonZeroLastCommandedDirection());
+    if (!m_player->CurrentGun() || m_player->IsGhost) {
+        const Vector2 told = v == Vector2() ? syncLastNonzeroCommandedDirection : v;
+        gunAngle = ToAngle(m_player->IsRemotePlayer() ? told : m_player->NonZeroLastCommandedDirection());
+    }
     std::string name = m_player->GetBaseAnimationName(v, gunAngle);
     if (!m_player->isRodIzaLordReviveAni && !spriteAnimator()->IsPlaying(name)) spriteAnimator()->Play(name);
 }

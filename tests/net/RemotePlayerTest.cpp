@@ -22,6 +22,8 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -77,6 +79,16 @@ protected:
     Ref<PlayerStateNbe> state;
 };
 }  // namespace
+
+TEST_F(RemotePlayerTest, FacesWhereItsGunAims) {
+    const auto faces = [this](float gunAngle) {
+        partner->HandleAnimationsV2({0, 1}, {}, gunAngle);  // he has walked up before
+        return partner->spriteAnimator()->currentClip->name;
+    };
+    ASSERT_TRUE(partner->CurrentGun());
+    EXPECT_TRUE(faces(-90).starts_with("idle_forward"));
+    EXPECT_TRUE(faces(90).starts_with("idle_backward"));
+}
 
 TEST_F(RemotePlayerTest, IsAHeroWhateverHisPeerSays) {
     ASSERT_TRUE(partner && partner->IsRemotePlayer());
