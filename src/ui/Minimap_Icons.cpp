@@ -26,6 +26,16 @@ static void SetDepth(Transform* icon, float z) {
 
 // --- Players ---
 
+// Of two who stand together, both faces can be told.
+static Vector3 KeepApart(Vector3 place, Vector3 other) {
+    constexpr float kHalfFace = 0.5f;
+    const Vector3 way = place - other;
+    const float across = std::abs(way.x), along = std::abs(way.y);
+    if (std::max(across, along) >= kHalfFace) return place;
+    if (across >= along) return {other.x + std::copysign(kHalfFace, way.x), place.y, place.z};
+    return {place.x, other.y + std::copysign(kHalfFace, way.y), place.z};
+}
+
 void Minimap::UpdatePlayerPositionExact(Vector3 worldPosition, PlayerController* player, bool isDying) {
     constexpr float kStep = 0.0625f;
     if (PreventMinimap()) return;
@@ -34,8 +44,9 @@ void Minimap::UpdatePlayerPositionExact(Vector3 worldPosition, PlayerController*
     if (index < m_playerMarkers.size()) {
         const PlayerMarker& marker = m_playerMarkers[index];
         const bool isHidden = player->CurrentRoom() && player->CurrentRoom()->PreventMinimapUpdates;
-        if (!isHidden)
-            marker.transform->SetPosition(Quantize(PlaceOf(Vector2(worldPosition)) + Vector3(0, 0, kIconDepth), kStep));
+        Vector3 place = PlaceOf(Vector2(worldPosition)) + Vector3(0, 0, kIconDepth);
+        if (index > 0) place = KeepApart(place, m_playerMarkers[0].transform->Position());
+        if (!isHidden) marker.transform->SetPosition(Quantize(place, kStep));
         marker.renderer->SetEnabled(!isHidden && !isDying);
     }
     if (!m_isFullscreen)
