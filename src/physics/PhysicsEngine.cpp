@@ -237,9 +237,11 @@ void PhysicsEngine::EndTriggerCollisions(SpeculativeRigidbody* rigidbody) {
         for (size_t left = collider->TriggerCollisions().size(); left > 0; --left) {
             if (left > collider->TriggerCollisions().size()) continue;
             TriggerCollisionData contact = collider->TriggerCollisions()[left - 1];
-            bool hasEnded = !contact.FirstFrame && !contact.ContinuedCollision;
+            // Who is switched off notices nothing, but must not keep somebody who is gone until he is on again.
+            const bool isGone = !contact.SpecRigidbody;
+            const bool hasEnded = isGone || (!contact.FirstFrame && !contact.ContinuedCollision);
             SpeculativeRigidbody* other = contact.SpecRigidbody.operator->();
-            if (hasEnded && !contact.Notified) {
+            if (hasEnded && (isGone || !contact.Notified)) {
                 rigidbody->OnExitTrigger(other, rigidbody);
                 if (IsAlive(other)) other->OnExitTrigger(rigidbody, other);
             }

@@ -182,6 +182,21 @@ TEST_F(BodyStepTest, TellsWhoGetsIntoATriggerAndOutOfIt) {
     EXPECT_EQ(TakeNotes(), Notes{"Hero leaves Plate"});
 }
 
+TEST_F(BodyStepTest, TellsOfTheEndOfWhoeverStandsInATriggerThatIsSwitchedOff) {
+    SpeculativeRigidbody* hero = AddBody({5, 5}, PlayerHitBox);
+    SpeculativeRigidbody* plate = AddWatched("Plate", {6.5f, 5}, Trap);
+    hero->gameObject()->SetName("Hero");
+    plate->PixelColliders[0]->IsTrigger = true;
+    hero->CollideWithTileMap = false;
+    hero->Velocity = {60, 0};
+    RunFrames();
+    plate->gameObject()->SetActive(false);
+    GameObject::DestroyNow(hero);
+    EXPECT_EQ(TakeNotes(), (Notes{"Plate enters Hero", "Plate is in Hero"}));
+    RunFrames();
+    EXPECT_EQ(TakeNotes(), Notes{"Plate leaves Hero"});
+}
+
 TEST_F(BodyStepTest, PassesThroughWhomItIsToldToIgnore) {
     // How far a body gets in a second on its way through another one, and whether it still ignores that one then.
     auto travel = [&](auto ignore, float speed = 6) {
