@@ -301,9 +301,9 @@ void PlayerDeath::HandleCoopSpecificTimers() {
     coopRoomTimer += OrvikTime::DeltaTime();
     if (coopRoomTimer <= 1) return;
     coopRoomTimer = 0;
-    if (m_player->IsGhost) LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
-    m_player->ReuniteWithOtherPlayer(partner);
-    if (m_player->IsGhost) LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
+    LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
+    m_player->WarpToPoint(m_own.teleports.FindPlaceBeside(*partner));
+    LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
     healthHaver()->TriggerInvulnerabilityPeriod();
 }
 

@@ -84,11 +84,22 @@ void PlayerTeleports::ToggleAllRenderers(bool isShown, const std::string& reason
 }
 
 // With his feet in the middle: further to one side he would stick in a wall.
+Vector2 PlayerTeleports::PlaceOn(IntVector2 twoByTwo) const {
+    const Vector2 feet = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
+    return (twoByTwo + IntVector2(1, 1)).ToVector2() - feet;
+}
+
 std::optional<Vector2> PlayerTeleports::FindPlace(const RoomHandler& room) const {
     const std::optional<IntVector2> cell = room.GetRandomAvailableCell({2, 2}, CellTypes::FLOOR);
-    if (!cell) return {};
-    const Vector2 feet = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
-    return (*cell + IntVector2(1, 1)).ToVector2() - feet;
+    return cell ? std::optional(PlaceOn(*cell)) : std::nullopt;
+}
+
+Vector2 PlayerTeleports::FindPlaceBeside(const PlayerController& other) const {
+    const Vector2 feet = other.specRigidbody()->UnitCenter();
+    const auto isBeside = [&](IntVector2 cell) { return std::abs(static_cast<float>(cell.x + 1) - feet.x) >= 1; };
+    const std::optional<IntVector2> cell =
+        other.CurrentRoom()->GetNearestAvailableCell(feet, {2, 2}, CellTypes::FLOOR, false, isBeside);
+    return cell ? PlaceOn(*cell) : Vector2(other.transform()->Position());
 }
 
 // Gives the camera's place relative to the player, without its lean.

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
@@ -299,6 +303,20 @@ TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
     second->currentMineCart = GameObject::Create("Cart")->AddComponent<MineCartController>();
     second->currentMineCart->SetEnabled(false);
     seeBoth();
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoIsFetchedIntoAFightIsSeenThere) {
+    const Ref<RoomHandler> fight = first->CurrentRoom(), before = New<RoomHandler>(fight->area);
+    for (const auto& column : std::span(game->Dungeon()->data->cellData).first(6))
+        for (const Ref<CellData>& cell : column) cell->parentRoom = before;
+    GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), Vector3(40, 3))
+        ->GetComponent<AIActor>()
+        ->ConfigureOnPlacement(fight);
+    fight->SetIsSealed();
+    Put(first, {3, 5});
+    RunFrames(75);
+    const float aside = std::abs(first->CenterPosition().x - second->CenterPosition().x);
+    EXPECT_TRUE(aside > 0.5f && aside < 3) << aside;
 }
 
 TEST_F(TwoOnOneDeviceTest, AfterAFightThePictureLeavesNobodyOutWhoStands) {
