@@ -2,8 +2,8 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "actors/AIShooter.h"
-#include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
+#include "bosses/tower/HelicopterHeight.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/AfterImageTrailController.h"
 #include "core/OrvikUtility.h"
@@ -11,11 +11,9 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
-#include "run/GameManager.h"
 #include "world/goop/GoopDoer.h"
 
 ENUM(AttackMoveBehaviorPositionType, RelativeToRoomCenter = 20, RelativeToHelicopterCenter = 40);
@@ -219,17 +217,15 @@ private:
     }
 
     Vector2 GetPosition(int index, bool isMirrored) const {
-        Vector2 reference = m_aiActor->parentRoom->area->Center();
-        if (positionType == PositionType::RelativeToHelicopterCenter) {
-            float highest = 0;
-            for (const PlayerController* player : GameManager::Instance()->AllPlayers())
-                if (player && player->healthHaver()->IsAlive())
-                    highest = std::max(highest, player->specRigidbody()->UnitCenter().y);
-            if (highest > 0) reference.y = highest;
-        }
-        if (index < 0 || index >= std::ssize(Positions)) return reference;
-        Vector2 offset = Positions[index];
-        return reference + Vector2(isMirrored ? -offset.x : offset.x, offset.y);
+        const bool isHelicopter = positionType == PositionType::RelativeToHelicopterCenter;
+        const float highest = isHelicopter ? HelicopterHeight::OfUpperPlayer() : 0;
+        Vector2 place = m_aiActor->parentRoom->area->Center();
+        if (highest > 0) place.y = highest;
+        if (index < 0 || index >= std::ssize(Positions)) return place;
+        const Vector2 offset = Positions[index];
+        place += Vector2(isMirrored ? -offset.x : offset.x, offset.y);
+        if (isHelicopter) place.y = HelicopterHeight::InRoom(*m_aiActor, place.y);
+        return place;
     }
 
     void UpdateTargetPoint() {

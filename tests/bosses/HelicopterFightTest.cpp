@@ -9,6 +9,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -40,6 +41,13 @@ TEST_F(HelicopterFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
         RunFrames(300);
         EXPECT_NEAR(height(), 7, 2.5f);
     }
+    player->SetIsFlying(true, "Test");
+    player->WarpToPoint(corner + Vector2(20, 37));
+    for (int frame = 0; frame < 1200; ++frame) {  // with all that it does
+        RunFrames();
+        ASSERT_LE(boss->specRigidbody()->HitboxPixelCollider()->UnitTopRight().y, room->area->UnitTop() + 0.1f)
+            << "nothing would reach it in frame " << frame;
+    }
 
     boss->behaviorSpeculator()->InterruptAndDisable();
     StaticReferenceManager::DestroyAllProjectiles();
@@ -57,7 +65,6 @@ TEST_F(HelicopterFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     EXPECT_EQ(camera->OverrideZoomScale, 1);
     EXPECT_TRUE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
-    player->SetIsFlying(true, "Test");
     player->WarpToPoint(corner + Vector2(20, 32));
     RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
 }

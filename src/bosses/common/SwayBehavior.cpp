@@ -21,10 +21,8 @@ void SwayBehavior::Upkeep() {
 
 BehaviorResult SwayBehavior::Update() {
     m_timer += m_deltaTime;
-    const Vector2 corner = m_aiActor->parentRoom->area->UnitBottomLeft();
-    m_aiActor->OverridePathVelocity =
-        VelocityTo(corner + Vector2(Swing(minPoint.x, maxPoint.x, period.x),
-                                    Swing(minPoint.y, maxPoint.y, period.y) + Lift(corner.y)));
+    const Vector2 onPath(Swing(minPoint.x, maxPoint.x, period.x), Swing(minPoint.y, maxPoint.y, period.y));
+    m_aiActor->OverridePathVelocity = VelocityTo(PlaceFor(m_aiActor->parentRoom->area->UnitBottomLeft() + onPath));
     return BehaviorResult::Continue;
 }
 

@@ -13,8 +13,8 @@ public:
     BehaviorResult Update() override;
 
 protected:
-    // How much higher the whole path lies now than in the room.
-    virtual float Lift(float roomBottom) const { return 0; }
+    // Where it goes now for a point of its path.
+    virtual Vector2 PlaceFor(Vector2 onPath) const { return onPath; }
 
 private:
     float Swing(float from, float to, float time) const;

@@ -1,9 +1,10 @@
-#include "actors/HealthHaver.h"
+#include "actors/AIActor.h"
 #include "bosses/common/SwayBehavior.h"
+#include "bosses/tower/HelicopterHeight.h"
 #include "core/CollisionLayer.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "player/PlayerController.h"
-#include "run/GameManager.h"
 
 // It hovers above the players.
 class HelicopterController : public OrvikBehaviour {
@@ -17,12 +18,9 @@ CLASS(HelicopterController, OrvikBehaviour);
 
 // Rocks to and fro, and up and down, farther up than the upper player.
 class HelicopterSeekTargetBehavior : public SwayBehavior {
-    float Lift(float roomBottom) const override {
-        float height = 0;
-        for (const PlayerController* player : GameManager::Instance()->AllPlayers())
-            if (player && player->healthHaver()->IsAlive())
-                height = std::max(height, player->specRigidbody()->UnitCenter().y);
-        return std::max(0.0f, height - roomBottom);
+    Vector2 PlaceFor(Vector2 onPath) const override {
+        const float lift = HelicopterHeight::OfUpperPlayer() - m_aiActor->parentRoom->area->UnitBottom();
+        return {onPath.x, HelicopterHeight::InRoom(*m_aiActor, onPath.y + std::max(0.0f, lift))};
     }
 };
 CLASS(HelicopterSeekTargetBehavior, SwayBehavior);
