@@ -110,6 +110,39 @@ TEST_F(PlaytesterTest, BeatsAnEnemyAndLivesOn) {
     EXPECT_TRUE(Hero().healthHaver()->IsAlive());
 }
 
+// Nor after anybody who is out of reach above one.
+TEST_F(PlaytesterTest, LeapsIntoNoPits) {
+    Enter(R"(
+components:
+  - HandMadeFloor:
+      rows:
+        - "########################################"
+        - "########################################"
+        - "#...............ooooooooooooooooooooooo#"
+        - "#...............ooooooooooooooooooooooo#"
+        - "#...............ooooooooooooooooooooooo#"
+        - "#...............ooooooooooooooooooooooo#"
+        - "#...............ooooooooooooooooooooooo#"
+        - "#...............ooooooooooooooooooooooo#"
+        - "#...............ooooooooooooooooooooooo#"
+        - "#...............ooooooooooooooooooooooo#"
+        - "########################################"
+)");
+    PlaceHero({8, 3});
+    AIActor* enemy =
+        AIActor::Spawn(Resources::Load<GameObject>("orvik_resources_001:Enemies/Wick")->GetComponent<AIActor>(),
+                       Vector2(34, 4), GameManager::Instance()->Dungeon()->data->Entrance);
+    enemy->FallingProhibited = true;
+    enemy->OnEngaged();
+    auto tester = New<Playtester>();
+    tester->Begin("show", 1);
+    for (int frame = 0; frame < 1200; ++frame) {
+        ASSERT_TRUE(tester->Advance());
+        RunFrames();
+        ASSERT_FALSE(Hero().IsFalling()) << frame;
+    }
+}
+
 TEST_F(PlaytesterTest, FailsForWhatMustNotHappen) {
     Enter();
     auto stuck = New<Playtester>();

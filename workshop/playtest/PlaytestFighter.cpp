@@ -38,7 +38,8 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
         return m_reflexes.DodgeOnTheWay(sight, pad);
     if (IsInVain(sight))
         ChangePlace(sight, pad, way, place);
-    else if (Vector2::Distance(place, sight.feet) > kFar || !sight.IsClear(sight.feet, place))
+    else if ((Vector2::Distance(place, sight.feet) > kFar || !sight.IsClear(sight.feet, place)) &&
+             way.LeadsNear(sight, place))  // some hover over a pit
         way.Walk(sight, pad, place);
     else
         return KeepDistance(sight, pad, *enemy);

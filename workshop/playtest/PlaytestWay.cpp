@@ -296,10 +296,17 @@ bool PlaytestWay::IsBesideRoll(const PlaytestSight& sight, size_t here) const {
            (std::abs(step.y) > 1 && std::abs(offset.x) > kAligned);
 }
 
+static constexpr float kNearGoal = 8;
+
+bool PlaytestWay::LeadsNear(const PlaytestSight& sight, Vector2 goal) {
+    Search(sight);
+    return NearestCell(goal, kNearGoal).has_value();
+}
+
 // The farthest point of the path to which he can go straight.
 Vector2 PlaytestWay::NextPoint(const PlaytestSight& sight, Vector2 goal) {
     constexpr int kFarthest = 12;
-    std::optional<IntVector2> end = NearestCell(goal, 8);
+    std::optional<IntVector2> end = NearestCell(goal, kNearGoal);
     if (!end) return goal;
     if (m_path.empty() || *end != m_pathGoal) {
         m_pathGoal = *end;

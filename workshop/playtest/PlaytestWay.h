@@ -36,6 +36,8 @@ public:
     std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, IPlayerInteractable& thing,
                                       bool isNearest = false) const;
 
+    // Else it leads straight on, into pits too.
+    bool LeadsNear(const PlaytestSight& sight, Vector2 goal);
     // One frame on the way to the point; the last bit goes straight, whatever the cells say. True once he is there.
     bool Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach = 0.3f);
 
