@@ -132,6 +132,9 @@ public:
     void EachFrame() override;
 
 protected:
+    // Under the whole body, if he stood there.
+    bool HasGroundAt(Vector2 position) const;
+
     Ref<GameObject> m_stealthVfx;
     Ref<GoopDefinition> m_currentGoop;
     bool m_currentGoopFrozen = false;
@@ -167,6 +170,7 @@ private:
     bool IsInWebs() const;
     void HandleGoopChecks();
     void RememberSafePosition(const Rect& safetyRect);
+    Rect FeetRect() const;
     std::array<Vector2, 5> ProbesOf(const Rect& rect) const;
 
     GameObject* MakeCustomShadow(const SpeculativeRigidbody* body);

@@ -131,6 +131,13 @@ void GameActor::HandleGoopChecks() {
 bool GameActor::QueryGroundedFrame() const { return !spriteAnimator() || spriteAnimator()->QueryGroundedFrame(); }
 bool GameActor::IsGrounded() const { return QueryGroundedFrame() && !IsFlying() && !FallingProhibited; }
 
+Rect GameActor::FeetRect() const {
+    const PixelCollider* collider = specRigidbody()->PrimaryPixelCollider();
+    const Vector2 min = PhysicsEngine::PixelToUnitMidpoint(collider->LowerLeft());
+    const Vector2 max = PhysicsEngine::PixelToUnitMidpoint(collider->UpperRight());
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
 // The corners and the middle.
 std::array<Vector2, 5> GameActor::ProbesOf(const Rect& rect) const {
     return {Vector2(rect.x, rect.y), Vector2(rect.XMax(), rect.y), Vector2(rect.x, rect.YMax()),
@@ -144,10 +151,7 @@ void GameActor::HandlePitChecks() {
     bool isGrounded =
         IsGrounded() || (player && player->CurrentRoom() && player->CurrentRoom()->RoomFallValidForMaintenance());
 
-    const PixelCollider* collider = specRigidbody()->PrimaryPixelCollider();
-    Vector2 min = PhysicsEngine::PixelToUnitMidpoint(collider->LowerLeft());
-    Vector2 max = PhysicsEngine::PixelToUnitMidpoint(collider->UpperRight());
-    Rect safetyRect(min.x, min.y, max.x - min.x, max.y - min.y);
+    const Rect safetyRect = FeetRect();
     Rect fallRect = safetyRect;
     ModifyPitVectors(fallRect);
 
@@ -184,6 +188,15 @@ void GameActor::RememberSafePosition(const Rect& safetyRect) {
     }
     const CellData* cell = dungeon->data->GetCellSafe(Mathf::FloorToInt(safetyRect.x), Mathf::FloorToInt(safetyRect.y));
     if (cell && cell->type == CellType::FLOOR) m_cachedPosition = position;
+}
+
+bool GameActor::HasGroundAt(Vector2 position) const {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    const Vector2 way = position - specRigidbody()->Position().UnitPosition();
+    Rect feet = FeetRect();
+    feet.x += way.x;
+    feet.y += way.y;
+    return std::ranges::none_of(ProbesOf(feet), [&](Vector2 probe) { return dungeon->CellSupportsFalling(probe); });
 }
 
 void GameActor::Fall() {

@@ -465,9 +465,10 @@ void PlayerPits::CorrectSafePosition() {
     bool isUnseen = partner && camera && !camera->PointIsVisible(m_player->m_cachedPosition);
     if (!dungeon || (m_player->m_cachedPosition.x > 0 && m_player->m_cachedPosition.y > 0 && !isUnseen &&
                      !m_player->IsPositionObscuredByTopWall(m_player->m_cachedPosition) &&
-                     !dungeon->CellSupportsFalling(m_player->m_cachedPosition)))
+                     m_player->HasGroundAt(m_player->m_cachedPosition)))
         return;
-    if (partner && partner->healthHaver()->IsAlive() && !dungeon->CellSupportsFalling(partner->SpriteBottomCenter())) {
+    if (partner && partner->healthHaver()->IsAlive() && !partner->IsFalling() &&
+        !dungeon->CellSupportsFalling(partner->SpriteBottomCenter())) {
         m_player->m_cachedPosition = partner->transform()->Position();
     } else if (m_player->m_currentRoom) {
         std::optional<IntVector2> cell =

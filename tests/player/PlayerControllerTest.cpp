@@ -154,6 +154,21 @@ TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
     EXPECT_TRUE(body->CollideWithTileMap);
 }
 
+// Under the body, which lies beside his place, a trap has opened.
+TEST_F(PlayerControllerTest, ComesBackToGroundThatIsStillThere) {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    player->WarpToPoint(Vector2(25.5f, 8.5f) - body->UnitCenter() + Vector2(player->transform()->Position()));
+    RunFrames(5);
+    for (const IntVector2 cell : {IntVector2(25, 8), IntVector2(26, 8), IntVector2(25, 9), IntVector2(26, 9)})
+        floor.GetCellSafe(cell)->type = CellType::PIT;
+    RunFrames(2);
+    ASSERT_TRUE(player->IsFalling());
+    RunFrames(240);
+    ASSERT_TRUE(player->AcceptingAnyInput());
+    RunFrames(60);
+    EXPECT_FALSE(player->IsFalling());
+}
+
 TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
     PassiveItem::IncrementFlag(player, ClassInfoOf<BlinkPassiveItem>);
     player->CurrentFireMeterValue = 0.3f;
