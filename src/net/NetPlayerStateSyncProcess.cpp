@@ -1,6 +1,7 @@
 #include "net/NetPlayerStateSyncProcess.h"
 
 #include "actors/HealthHaver.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -30,13 +31,15 @@ void NetPlayerStateSyncProcess::Update() {
     if (player->sprite()) player->sprite()->UpdateZDepth();
 }
 
-// Far off, it jumps there; else it closes a part of the gap in each frame. A mine cart moves its rider itself.
+// Far off, it jumps there, and also where he comes into sight, as out of a pit; else it closes a part of the gap in
+// each frame. A mine cart moves its rider itself.
 void NetPlayerStateSyncProcess::Approach() const {
     Vector2 position = remotePlayer->transform()->Position();
     const Vector2 gap = m_target.pos - position;
     const bool isRiding = remotePlayer->IsInMinecart();
+    const bool appears = m_target.renderShow && !remotePlayer->SelfRenderer()->IsEnabled();
     if (gap.Magnitude() > kFarthest)
         remotePlayer->WarpToPoint(m_target.pos, false, false, !isRiding);
     else if (gap.Magnitude() >= kNearest && !isRiding)
-        remotePlayer->WarpToPoint(position + gap * std::clamp(Time::DeltaTime() * kPull, 0.0f, 1.0f));
+        remotePlayer->WarpToPoint(position + gap * (appears ? 1 : std::clamp(Time::DeltaTime() * kPull, 0.0f, 1.0f)));
 }

@@ -53,6 +53,10 @@ static LevelState CurrentLevel() { return GameManager::Instance()->CurrentLevelO
 static void Fade(bool reverse) {
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, reverse, 0);
 }
+// Of another peer's player, who says there where he is.
+static bool IsCopy(const PlayerController& player) {
+    return player.IsRemotePlayer() && GameNetPortal::IsMultiplayerMode();
+}
 // Whoever joined a game of another peer stays where it is until that one moves it, here and there.
 static bool MayLeaveRoom(const PlayerController& player) {
     return !GameNetPortal::IsMultiplayerMode() || (!GameNetPortal::IsViceClient() && !player.IsRemotePlayer());
@@ -104,9 +108,7 @@ bool PlayerPits::FallsIntoMaintenance() const {
 }
 
 void PlayerController::Fall() {
-    if (m_isFalling || (BrindlecrestIsBlink() && IsRizovOriving()) ||
-        (IsRemotePlayer() && GameNetPortal::IsMultiplayerMode()))
-        return;
+    if (m_isFalling || (BrindlecrestIsBlink() && IsRizovOriving()) || IsCopy(*this)) return;
     GameActor::Fall();
     OnPitfall();
     GameManager* manager = GameManager::Instance();
@@ -145,9 +147,7 @@ void PlayerPits::ChooseLevelBelow() {
 }
 
 // Somebody has brought him elsewhere while he fell.
-static bool WasPulledOut(const PlayerController& player) {
-    return !player.IsFalling() && !(player.IsRemotePlayer() && GameNetPortal::IsMultiplayerMode());
-}
+static bool WasPulledOut(const PlayerController& player) { return !player.IsFalling() && !IsCopy(player); }
 
 // --- The fall ---
 
@@ -404,10 +404,9 @@ Routine PlayerPits::ReturnFromPit() {
         co_return;
     }
     co_await WaitForPartnerInCart();
-    if (CurrentLevel() != LevelState::END_TIMES) CorrectSafePosition();
+    if (!IsCopy(*m_player)) GoToSafePosition();
 
     SpeculativeRigidbody* body = specRigidbody();
-    transform()->SetPosition({m_player->m_cachedPosition.x, m_player->m_cachedPosition.y, transform()->Position().z});
     body->Velocity = {};
     body->Reinitialize();
     m_player->WarpFollowersToPlayer();
@@ -465,6 +464,11 @@ void PlayerPits::CorrectSafePosition() {
     bool isUnseen = partner && camera && !camera->PointIsVisible(m_player->m_cachedPosition);
     if (!dungeon || (m_player->m_cachedPosition.x > 0 && m_player->m_cachedPosition.y > 0 && !isUnseen &&
                      !m_player->IsPositionObscuredByTopWall(m_player->m_cachedPosition) &&
+void PlayerPits::GoToSafePosition() {
+    if (CurrentLevel() != LevelState::END_TIMES) CorrectSafePosition();
+    transform()->SetPosition({m_player->m_cachedPosition.x, m_player->m_cachedPosition.y, transform()->Position().z});
+}
+
                      m_player->HasGroundAt(m_player->m_cachedPosition)))
         return;
     if (partner && partner->healthHaver()->IsAlive() && !partner->IsFalling() &&

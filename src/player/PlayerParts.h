@@ -101,6 +101,7 @@ public:
     Routine ReturnFromPit();
     Routine WaitForPartnerInCart();
     void CorrectSafePosition();
+    void GoToSafePosition();
     void FinishArrival();
 
     bool interruptingPitRespawn = false;

@@ -157,6 +157,26 @@ TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     EXPECT_EQ(watcher->arrivals, 1);
 }
 
+// The copy remembers no place of its own.
+TEST_F(RemotePlayerTest, ComesOutOfPitsWhereHisOwnerDoes) {
+    const Vector2 pit(19, 8), back(15, 8);
+    auto tell = [&](Vector2 place, bool isShown) {
+        PlayerNetInfo info{.pos = place, .renderShow = isShown};
+        info.NetSendBoolConvert();
+        Hear({2952930038, 3110278890}, info);
+    };
+    tell(pit, true);
+    RunFrames(60);
+    Hear({3181796117, 3936263144}, std::string());
+    for (int frame = 0; frame < 240; ++frame) {
+        if (frame == 50) tell(pit, false);
+        if (frame == 130) tell(back, true);
+        RunFrames();
+        const Vector2 place = partner->transform()->Position();
+        ASSERT_LT(Vector2::Distance(place, frame < 130 ? pit : back), frame < 130 ? 1 : 0.1f) << "in frame " << frame;
+    }
+}
+
 // A door leads both through at once, and the room behind it shuts on this side when its own player is in.
 TEST_F(RemotePlayerTest, EntersNoRoomsWhileSomebodyLeadsHim) {
     struct Watcher : Object {
