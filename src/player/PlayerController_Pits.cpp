@@ -262,6 +262,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     m_player->ToggleShadowVisiblity(wasPulledOut);
     m_player->SetStencilVal(146);
     if (wasPulledOut) {
+        skipPitRespawn = false;
         m_player->ToggleGunRenderers(true, "pitfall");
         m_player->ToggleHandRenderers(true, "pitfall");
         co_return;
@@ -333,11 +334,7 @@ Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room) {
             if (place->gameObject()->Name() == "Arrival") arrival = place->Position();
     if (!arrival) arrival = m_own.teleports.FindPlace(*room);
     if (arrival && !skipPitRespawn) m_player->WarpToPoint(*arrival);
-    if (PlayerController* partner = m_player->Partner()) {
-        partner->ReuniteWithOtherPlayer(m_player);
-        SetLayerRecursively(partner->gameObject(), Layers::FG_Reflection);
-        SpriteOutlineManager::ToggleOutlineRenderers(partner->sprite(), true);
-    }
+    BringPartner();
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && m_player->IsPrimaryPlayer())
         Messages::CallLater(m_player, "Fun", 0.2f);
     EndInterruption();
@@ -348,9 +345,19 @@ Routine PlayerPits::ArriveInMaintenance(Ref<GameObject> room) {
     co_await BeginInterruption();
     const auto* warp = room->GetComponentInChildren<UsableBasicWarp>();
     if (warp && !skipPitRespawn) m_player->WarpToPoint(warp->sprite()->WorldBottomCenter());
-    if (PlayerController* partner = m_player->Partner()) partner->ReuniteWithOtherPlayer(m_player);
+    BringPartner();
     if (GameNetPortal::IsMultiplayerMode()) Messages::CallLater(m_player, "WarpToSyncFun", 0.3f);
     EndInterruption();
+}
+
+// Out of his own fall, too.
+void PlayerPits::BringPartner() {
+    PlayerController* partner = m_player->Partner();
+    if (!partner) return;
+    partner->ReuniteWithOtherPlayer(m_player);
+    partner->PitOut();
+    SetLayerRecursively(partner->gameObject(), Layers::FG_Reflection);
+    SpriteOutlineManager::ToggleOutlineRenderers(partner->sprite(), true);
 }
 
 Routine PlayerPits::FadeBeforeLevel() {
@@ -457,6 +464,11 @@ Routine PlayerPits::WaitForPartnerInCart() {
     TogglePitClipping(false);
 }
 
+void PlayerPits::GoToSafePosition() {
+    if (CurrentLevel() != LevelState::END_TIMES) CorrectSafePosition();
+    transform()->SetPosition({m_player->m_cachedPosition.x, m_player->m_cachedPosition.y, transform()->Position().z});
+}
+
 void PlayerPits::CorrectSafePosition() {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     const CameraController* camera = GameManager::Instance()->MainCameraController();
@@ -464,11 +476,6 @@ void PlayerPits::CorrectSafePosition() {
     bool isUnseen = partner && camera && !camera->PointIsVisible(m_player->m_cachedPosition);
     if (!dungeon || (m_player->m_cachedPosition.x > 0 && m_player->m_cachedPosition.y > 0 && !isUnseen &&
                      !m_player->IsPositionObscuredByTopWall(m_player->m_cachedPosition) &&
-void PlayerPits::GoToSafePosition() {
-    if (CurrentLevel() != LevelState::END_TIMES) CorrectSafePosition();
-    transform()->SetPosition({m_player->m_cachedPosition.x, m_player->m_cachedPosition.y, transform()->Position().z});
-}
-
                      m_player->HasGroundAt(m_player->m_cachedPosition)))
         return;
     if (partner && partner->healthHaver()->IsAlive() && !partner->IsFalling() &&

@@ -96,12 +96,13 @@ public:
     void EndInterruption();
     Routine ArriveInRoom(Ref<RoomHandler> room);
     Routine ArriveInMaintenance(Ref<GameObject> room);
+    void BringPartner();
     Routine FadeBeforeLevel();
     void LoadLevelBelow();
     Routine ReturnFromPit();
     Routine WaitForPartnerInCart();
-    void CorrectSafePosition();
     void GoToSafePosition();
+    void CorrectSafePosition();
     void FinishArrival();
 
     bool interruptingPitRespawn = false;

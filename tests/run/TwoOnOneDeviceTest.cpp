@@ -319,6 +319,29 @@ TEST_F(TwoOnOneDeviceTest, WhoIsFetchedIntoAFightIsSeenThere) {
     EXPECT_TRUE(aside > 0.5f && aside < 3) << aside;
 }
 
+// Whoever falls after the other one, or while the picture fades, doesn't bring both there once more.
+TEST_F(TwoOnOneDeviceTest, PitsLeadBothToTheNextRoomAtOnce) {
+    struct Watcher : Object {
+        void WatchArrival() { ++arrivals; }
+        int arrivals = 0;
+    };
+    constexpr int kFall = 170;
+    const auto watcher = New<Watcher>();
+    RoomHandler* room = first->CurrentRoom();
+    room->TargetPitfallRoom = room;
+    room->OnTargetPitfallRoom.Add<&Watcher::WatchArrival>(watcher.Get());
+    for (const int later : {0, 60, 145}) {
+        watcher->arrivals = 0;
+        first->ForceFall();
+        RunFrames(later);
+        second->ForceFall();
+        RunFrames(kFall - later);
+        EXPECT_TRUE(first->AcceptingAnyInput() && second->AcceptingAnyInput()) << later;
+        RunFrames(kFall);
+        EXPECT_EQ(watcher->arrivals, 1) << later;
+    }
+}
+
 TEST_F(TwoOnOneDeviceTest, AfterAFightThePictureLeavesNobodyOutWhoStands) {
     const CameraController* camera = game->MainCameraController();
     first->SetInputOverride("a fight");
