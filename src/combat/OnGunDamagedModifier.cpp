@@ -80,6 +80,7 @@ void OnGunDamagedModifier::OnGunInitialized(GameActor* actor) {
 
 void OnGunDamagedModifier::OnGunDroppedOrDestroyed() {
     if (!m_playerOwner) return;
+    CheckFlightStatus(m_playerOwner->CurrentGun());  // he may have lost all at once
     m_playerOwner->OnReceivedDamage.Remove<&OnGunDamagedModifier::OnReceivedDamage>(this);
     m_playerOwner->GunChanged.Remove<&OnGunDamagedModifier::HandleGunChanged>(this);
     m_playerOwner = nullptr;
@@ -89,8 +90,8 @@ void OnGunDamagedModifier::HandleGunChanged(Gun*, Gun* current, bool) { CheckFli
 
 void OnGunDamagedModifier::CheckFlightStatus(const Gun* currentGun) {
     m_gun->overrideOutOfAmmoHandedness = GunHandedness::NoHanded;
-    if (!NondepletedGunGrantsFlight || !m_playerOwner || !currentGun) return;
-    const auto* held = currentGun->GetComponent<OnGunDamagedModifier>();
+    if (!NondepletedGunGrantsFlight || !m_playerOwner) return;
+    const auto* held = currentGun ? currentGun->GetComponent<OnGunDamagedModifier>() : nullptr;
     bool isCarrier = held && held->NondepletedGunGrantsFlight;
     m_playerOwner->SetIsFlying(isCarrier && !held->Broken(), kFlight, false);
     m_playerOwner->AdditionalCanBrindlecrestWhileFlying.SetOverride(kFlight, isCarrier);

@@ -240,6 +240,11 @@ TEST_F(ModifierTest, GunsBreakWithTheirHolder) {
     EXPECT_TRUE(player->IsFlying());
     gun->MidGameDeserialize(saved);
     EXPECT_TRUE(modifier->Broken());
+
+    gun->GainAmmo(5);
+    player->inventory->DestroyAllGuns();
+    RunFrames();
+    EXPECT_FALSE(player->IsFlying()) << "for the rest of the run";
 }
 
 TEST_F(ModifierTest, ReloadsHurtAllAround) {
