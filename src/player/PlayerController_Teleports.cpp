@@ -29,6 +29,7 @@
 void PlayerController::WarpToPoint(Vector2 targetPoint, bool useDefaultPoof, bool doFollowers, bool extraEffect) {
     if (useDefaultPoof) LootEngine::DoDefaultItemPoof(CenterPosition());
     if (IsInMinecart() && !IsRemotePlayer()) currentMineCart->EvacuateSpecificPlayer(this, true);  // or it keeps him
+    if (m_isFalling) m_cachedPosition = targetPoint;  // or he would come back to where he fell
     transform()->SetPosition(targetPoint);
     specRigidbody()->Reinitialize();
     specRigidbody()->RecheckTriggers = true;

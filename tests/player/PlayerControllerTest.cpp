@@ -154,6 +154,17 @@ TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
     EXPECT_TRUE(body->CollideWithTileMap);
 }
 
+// As by a boss whose fight begins.
+TEST_F(PlayerControllerTest, StaysWhereSomebodyHasBroughtHimWhileHeFell) {
+    const Vector2 place(30, 5);
+    player->ForceFall();
+    RunFrames(30);
+    player->WarpToPoint(place);
+    RunFrames(240);
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_LT(Vector2::Distance(player->transform()->Position(), place), 0.1f);
+}
+
 // Under the body, which lies beside his place, a trap has opened.
 TEST_F(PlayerControllerTest, ComesBackToGroundThatIsStillThere) {
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
