@@ -138,7 +138,7 @@ void Fit(LayoutRect& window, const Rect& room, float wanted) {
     if (!scaler) scaler = window.gameObject()->AddComponent<CanvasScaler>();
     const Vector2 size = room.Size() / growth, place = room.Center() - screen / 2;
     if (scaler->scaleFactor == growth && window.Size() == size && window.AnchoredPosition() == place) return;
-    scaler->scaleFactor = growth;
+    scaler->SetScaleFactor(growth);
     window.SetSize(size);
     window.SetAnchoredPosition(place);
     window.transform()->SetLocalScale({growth, growth, 1});

@@ -1,5 +1,7 @@
 #include "engine/widgets/CanvasScaler.h"
 
+#include "engine/widgets/Label.h"
+
 CLASS(CanvasScaler, Component, referenceSize, matchWidthOrHeight, widthUpTo, scaleFactor);
 
 float CanvasScaler::PixelsPerUnit(Vector2 pixels) const {
@@ -9,4 +11,9 @@ float CanvasScaler::PixelsPerUnit(Vector2 pixels) const {
     // Between the two, halves and doubles weigh the same.
     float byWidth = std::log2(pixels.x / referenceSize.x), byHeight = std::log2(pixels.y / referenceSize.y);
     return std::exp2(byWidth + (byHeight - byWidth) * std::clamp(match, 0.0f, 1.0f));
+}
+
+void CanvasScaler::SetScaleFactor(float value) {
+    if (std::exchange(scaleFactor, value) == value) return;
+    for (Label* label : gameObject()->GetComponentsInChildren<Label>()) label->WhenEnabled();
 }

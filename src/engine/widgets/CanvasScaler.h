@@ -13,4 +13,6 @@ public:
     float scaleFactor = 0;  // pixels a unit; 0 for what follows from the reference
 
     float PixelsPerUnit(Vector2 pixels) const;
+    // Of a part, whose texts are set anew for it.
+    void SetScaleFactor(float value);
 };

@@ -7,7 +7,9 @@
 #include "engine/gfx/RecordingDevice.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/CanvasScaler.h"
 #include "engine/widgets/Image.h"
+#include "engine/widgets/SmallScreens.h"
 
 namespace {
 constexpr Color32 kRed(255, 0, 0), kGreen(0, 255, 0), kBlue(0, 0, 255), kBlack(0, 0, 0);
@@ -206,4 +208,27 @@ TEST_F(CanvasTest, WidgetsMoveToAnotherCanvas) {
     moved->SetColor(Color::Blue());
     RunFrames();
     EXPECT_EQ(At(80, 45), kBlue);
+}
+
+TEST_F(CanvasTest, TextsOfAPartThatGrowsStayAsLargeAsReadersNeedThem) {
+    ReadableText::SetSmallestSize(24);
+    TestCanvas test(
+        "{name: Part, components: [LayoutRect: {size: [160, 90]}, CanvasScaler: {scaleFactor: 1}], "
+        "children: [{name: Text, components: [Label: {size: [70, 40], fontSize: 8, text: H}]}]}");
+    const auto heightOfText = [] {
+        int lines = 0;
+        for (int y = 0; y < 90; ++y) {
+            bool isWritten = false;
+            for (int x = 0; x < 160; ++x) isWritten |= At(x, y).r > 128;
+            lines += isWritten;
+        }
+        return lines;
+    };
+    const int before = heightOfText();
+    EXPECT_GT(before, 10);
+    test.root->SetLocalScale({2, 2, 1});
+    test.root->gameObject()->GetComponent<CanvasScaler>()->SetScaleFactor(2);
+    RunFrames();
+    EXPECT_NEAR(heightOfText(), before, 1);
+    ReadableText::SetSmallestSize(0);
 }
