@@ -88,9 +88,18 @@ bool FoyerCharacterCursor::IsFree(const TombrelActions* actions) {
     return false;
 }
 
+static bool IsHostToChoose() {
+    return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient() && !Game().SecondaryPlayer();
+}
+
+static const char* WhatToDo() {
+    if (IsHostToChoose()) return "T_NEW_FLY_TIPS_22";
+    if (AimDevice::UsesFingers()) return "T_CHOOSE_FINGERS";
+    return AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(0)) ? "T_CHOOSE_PAD" : "T_CHOOSE_KEYS";
+}
+
 void FoyerCharacterCursor::TellHow() {
-    const bool isPad = AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(0));
-    const char* key = AimDevice::UsesFingers() ? "T_CHOOSE_FINGERS" : isPad ? "T_CHOOSE_PAD" : "T_CHOOSE_KEYS";
+    const char* key = WhatToDo();
     UIComponent* ui = GameEntry::UI();
     if (!ui || std::exchange(m_toldHow, key) == key) return;
     ui->CloseWindow(UIWindowId::ShowTipsPanel);
@@ -120,10 +129,8 @@ void FoyerCharacterCursor::HandlePointer() {
         if (touched == m_currentSelected && touched == m_lastMouseSelected) {
             if (!Current() || !Current()->CanBeSelected())
                 Refuse();
-            else if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || Game().SecondaryPlayer())
-                Confirm();
             else
-                ShowTextOf("#T_NEW_FLY_TIPS_22");
+                Confirm();
         }
     }
     m_lastMouseSelected = touched;
@@ -174,6 +181,7 @@ void FoyerCharacterCursor::Refuse() { Audio::Post("Play_UI_menu_cancel_01", m_fo
 
 void FoyerCharacterCursor::Confirm() {
     if (!GameNetPortal::IsMultiplayerMode()) return Choose(Current());
+    if (IsHostToChoose()) return ShowTextOf("#T_NEW_FLY_TIPS_22");
     GameEntry::Event()->Subscribe<&FoyerCharacterCursor::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId, this);
     GameNetPortal::Instance()->NetProcessMgr->TryToUseCharacterNpc("", Current()->CharacterPrefabPath);
 }
