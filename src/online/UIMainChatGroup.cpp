@@ -21,10 +21,8 @@ CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
 CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
       input, inputText);
 
-static std::string Hint() {
-    const bool hasPartner = TeamService::Instnace()->GetCurTeamPlayerCount() > 1;
-    return hasPartner ? UIExtension::TextOf("#T_CHAT_HINT") : "";
-}
+static bool HasPartner() { return TeamService::Instnace()->GetCurTeamPlayerCount() > 1; }
+static std::string Hint() { return HasPartner() ? UIExtension::TextOf("#T_CHAT_HINT") : ""; }
 
 void UIMainChatTextCellView::SetData(const std::string& content) { m_Text->SetText(content); }
 
@@ -47,7 +45,8 @@ void UIMainChatGroup::EachFrame() {
     AddAllChatMessageToShow();
     ShowPaper();
     timer += Time::DeltaTime();
-    canvasGroup->SetAlpha(timer > kMaxTime ? 0.2f : 1.0f);
+    const bool isBlank = ShowChatDataList.empty() && !HasPartner() && !touchScreenKeyboard;
+    canvasGroup->SetAlpha(isBlank ? 0 : timer > kMaxTime ? 0.2f : 1.0f);
     if (m_hidden > 0) LetLastPass();
     WatchKeyboard();
 }
