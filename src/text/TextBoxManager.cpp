@@ -144,7 +144,7 @@ bool TextBoxManager::ExtantTextBoxVisible() {
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     if (!camera) return false;
     for (auto [parent, box] : s_extantTextBoxMap)
-        if (parent && box && camera->PointIsVisible(parent->Position())) return true;
+        if (parent && box && camera->PointIsVisible(box->transform()->Position())) return true;
     return false;
 }
 

@@ -96,6 +96,7 @@ TEST_F(TextBoxManagerTest, StaysOnTheScreen) {
     RunFrames(10);
     const float left = Box()->boxSprite->transform()->Position().x;
     EXPECT_NEAR(left, Camera().x - 15 + 0.155f * 30, 0.2f);  // beside the numbers of the HUD
+    EXPECT_TRUE(TextBoxManager::ExtantTextBoxVisible());     // and the map makes way for it
 
     const Ref<TextBoxManager> box = Box();
     const Vector3 place = box->transform()->Position();
