@@ -105,8 +105,8 @@ void PlaytestThumbs::PressButton(const std::vector<InputControlType>& held) {
         std::optional<Vector2> place = PlaceOfHero(wanted);
         const char* answer =
             wanted == InputControlType::DPadDown ? "Conversation Bar/Second" : "Conversation Bar/First";
-        for (const char* name :
-             {answer, "Panel/Close", "Pause Menu/Return", "Options First Page/Return", "ButtonClose", "Confirm"})
+        for (const char* name : {answer, "Panel/Close", "Pause Menu/Return", "Options First Page/Return", "ButtonClose",
+                                 "Confirm", "Buttons/Restart", "Buttons/Menu"})
             if (!place) place = InputScript::FindButton(name);
         return Press(m_right, nullptr, place.value_or(Middle()));
     }

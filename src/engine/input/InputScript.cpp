@@ -272,7 +272,7 @@ bool InputScript::Advance() {
 }
 
 bool InputScript::IsPictureNear() const {
-    if (m_hasEnded) return !m_playtest;
+    if (m_hasEnded) return !m_playtest || !m_duePictures.empty();
     const auto isNear = [this](const Section& section, int now) {
         const bool isLast = &section == &m_sections.back();
         return std::ranges::any_of(section.steps, [&](const Step& step) {
