@@ -103,6 +103,9 @@ Routine Foyer::HandleCharacterSelect() {
     if (Pixelator* picture = Pixelator::Instance()) picture->MarkOcclusionDirty();
     Game().Dungeon()->data->Entrance->OnBecameVisible(nullptr);
     std::vector<FoyerCharacterSelectFlag*> characters = SetUpCharacterCallbacks();
+    // On one device he waits for the second player, who couldn't join without him.
+    if (!GameNetPortal::IsMultiplayerMode())
+        std::erase_if(characters, [](const auto* character) { return character->IsCoopCharacter; });
     Ref<FoyerCharacterCursor> cursor = New<FoyerCharacterCursor>(this, characters);
     co_await Seconds(0.25f);
 

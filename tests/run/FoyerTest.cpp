@@ -119,6 +119,16 @@ TEST(FoyerTest, LetsThePlayerChooseAHeroAndWalk) {
     EXPECT_FALSE(Foyer::FoyerExist());
 }
 
+TEST(FoyerTest, LeavesTheAcolyteToASecondPlayer) {
+    EnterHub();
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+    RunFrames(5);
+    EXPECT_TRUE(Figure("PlayerCoopCultist")->GetActive());
+    Press(KeyCode::LeftArrow);  // to the last one, beside whom he stands
+    RunFrames(20);
+    EXPECT_EQ(Foyer::Instance()->CurrentSelectedCharacterFlag.Get(), Figure("PlayerGuide"));
+}
+
 TEST(FoyerTest, TakesCurrencyForSomeHeroes) {
     EnterHub();
     GameStatsManager* stats = GameStatsManager::Instance();
