@@ -22,13 +22,14 @@ Pickup* FindPickup(const std::string& netCustomObjectId) {
 }
 }  // namespace
 
+// It goes at once: until the end of the frame, this peer's player could still take it, and would hold nothing.
 void SpawnManagerEx::DeSpawnGunItem(SpawnManager*, const std::string& netCustomObjectId) {
     Gun* gun = FindPickup<Gun>(netCustomObjectId);
     if (!gun) return;
     const Transform* holder = gun->transform()->Parent();
-    (holder ? holder->gameObject() : gun->gameObject())->Destroy();
+    (holder ? holder->gameObject() : gun->gameObject())->DestroyNow();
 }
 
 void SpawnManagerEx::DeSpawnItem(SpawnManager*, const std::string& netCustomObjectId) {
-    if (PickupObject* pickup = FindPickup<PickupObject>(netCustomObjectId)) pickup->gameObject()->Destroy();
+    if (PickupObject* pickup = FindPickup<PickupObject>(netCustomObjectId)) pickup->gameObject()->DestroyNow();
 }

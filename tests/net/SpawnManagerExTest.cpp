@@ -15,8 +15,7 @@ TEST(SpawnManagerExTest, RemovesOnlyWhatHasTheId) {
     Ref<PickupObject> unknown = make(""), taken = make("7"), other = make("8");
     taken->gameObject()->SetActive(false);
     for (const char* id : {"", "9", "7"}) SpawnManagerEx::DeSpawnItem(nullptr, id);
-    RunFrames(1);
     EXPECT_TRUE(unknown);
-    EXPECT_FALSE(taken);
+    EXPECT_FALSE(taken);  // at once, so that nobody can take it, too
     EXPECT_TRUE(other);
 }

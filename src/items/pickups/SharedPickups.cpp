@@ -106,7 +106,7 @@ static void GiveUp(const std::string& id) {
     }
     if (const auto* pickup = dropped ? dropped->gameObject()->GetComponentInChildren<PickupObject>(true) : nullptr) {
         SharedPickups::TellTaken(pickup);
-        dropped->gameObject()->Destroy();
+        dropped->gameObject()->DestroyNow();
     } else if (pickupId >= 0) {
         s_lose.Tell(player, pickupId);
         CarriedPickups::Take(player, pickupId);
