@@ -49,7 +49,7 @@ private:
         if (std::exchange(m_scale, scale) == scale) return;
         transform()->SetLocalScale({scale, scale, 1});
         auto* texts = GetComponent<CanvasScaler>();
-        (texts ? texts : gameObject()->AddComponent<CanvasScaler>())->scaleFactor = scale;
+        (texts ? texts : gameObject()->AddComponent<CanvasScaler>())->SetScaleFactor(scale);
     }
 
     Ref<LayoutRect> m_rect;

@@ -11,6 +11,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "input/Fingers.h"
@@ -167,6 +168,21 @@ TEST(UIMainWindowOnPhonesTest, AnItemInHandMakesNoOtherButtonSmaller) {
     };
     EXPECT_GT(growthWith(false), 1.5f);
     EXPECT_EQ(growthWith(true), growthWith(false));
+}
+
+TEST(UIMainChatGroupTest, OnATabletItsButtonStandsBelowThePartnersHearts) {
+    const OnTouchScreen tablet(2048, 1536, 264);
+    tablet.window->chatFoldGroup->SetActive(true);
+    tablet.window->chatBtn->gameObject()->SetActive(true);
+    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+    RunFrames(5);
+    GameObject* hearts = As<UIBattleWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Battle))->partner;
+    hearts->SetActive(true);  // nobody shows them in a game for one
+    for (const Ref<Component>& part : hearts->Components()) part->EachFrame();
+    const std::optional<Rect> shown = hearts->GetComponent<LayoutRect>()->ScreenArea(),
+                              button = tablet.window->chatBtn->GetComponent<LayoutRect>()->ScreenArea();
+    ASSERT_TRUE(shown && button);
+    EXPECT_LE(button->YMax(), shown->y);
 }
 
 TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
