@@ -2,8 +2,11 @@
 
 #include "app/GameEntry.h"
 #include "app/UIAtlasComponent.h"
+#include "core/OrvikCameraUtility.h"
 #include "engine/anim/Tween.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Sprite.h"
+#include "engine/input/TouchButtonControl.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
@@ -39,6 +42,7 @@ static PlayerItem* UsableItem() {
 }
 
 void UseItemAndShareBtn::EachFrame() {
+    PlaceShareBtn();
     const PlayerItem* item = UsableItem();
     useItemNode->gameObject()->SetActive(item);
     if (!item) return;
@@ -47,6 +51,17 @@ void UseItemAndShareBtn::EachFrame() {
 }
 
 void UseItemAndShareBtn::SetShareBtnShow(bool isShow) { shareBtn->gameObject()->SetActive(isShow); }
+
+// Among what thumbs press on the touch screen, which doesn't grow with windows.
+void UseItemAndShareBtn::PlaceShareBtn() const {
+    const InputManagerEx* controls = InputManagerEx::Instance();
+    if (!controls || !controls->ShareItem->IsActive()) return;
+    const Vector2 pixel(controls->TouchCamera->WorldToScreen(controls->ShareItem->WorldRect().Center()));
+    const Vector2 place = OrvikCameraUtility::ConvertScreenToGameViewport(pixel);
+    auto* rect = shareBtn->GetComponent<LayoutRect>();
+    rect->SetAnchors(place, place);
+    rect->SetAnchoredPosition({});
+}
 
 void UseItemAndShareBtn::OnUseItemBtnClick() {
     PlayerController* player = Player();

@@ -26,6 +26,7 @@ public:
 private:
     void OnUseItemBtnClick();
     void OnChangeItemBtnClick();
+    void PlaceShareBtn() const;
 
     Ref<CanvasGroup> canvasGroup;
 };

@@ -8,14 +8,18 @@
 #include "app/UIExtension.h"
 #include "app/WindowFitter.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchButtonControl.h"
 #include "engine/platform/Screen.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "input/Fingers.h"
+#include "input/InputManagerEx.h"
 #include "online/ChatMessgeService.h"
+#include "online/ShareItem.h"
 #include "online/UIBattleWindow.h"
 #include "online/UIMainChatGroup.h"
 #include "online/UIMainLeftTopGroup.h"
@@ -23,6 +27,7 @@
 #include "online/UIRemotePlayerInfo.h"
 #include "online/UIWaitHostPanel.h"
 #include "online/UseItemAndShareBtn.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 
@@ -168,6 +173,28 @@ TEST(UIMainWindowOnPhonesTest, AnItemInHandMakesNoOtherButtonSmaller) {
     };
     EXPECT_GT(growthWith(false), 1.5f);
     EXPECT_EQ(growthWith(true), growthWith(false));
+}
+
+TEST(UIMainWindowOnPhonesTest, ThumbsFindTheButtonThatSharesBesideTheHand) {
+    const OnTouchScreen phone(1334, 750, 326);
+    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+    auto* buttons = As<UIBattleWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Battle))->useItemAndShareBtn.Get();
+    const InputManagerEx& controls = *InputManagerEx::Instance();
+    GameManager::Instance()->PrimaryPlayer()->SetInputOverride("test");  // he would hide it for what he stands before
+    controls.ShareItem->gameObject()->SetActive(true);
+    buttons->SetShareBtnShow(true);
+    RunFrames(5);
+    const Rect share = *buttons->shareBtn->GetComponent<LayoutRect>()->ScreenArea();
+    const Rect hand = controls.FuncBtnControl->WorldRect();
+    const Vector2 left(controls.TouchCamera->WorldToScreen(Vector2(hand.x, hand.Center().y)));
+    EXPECT_LT(Vector2::Distance(share.Center(), left), 1.5f * share.width);
+    EXPECT_LT(share.XMax(), left.x);
+
+    InputFeed::TouchDown(1, share.Center());
+    int shared = 0;
+    for (int i = 0; i < 90; ++i, RunFrames()) shared += buttons->shareBtn->IsNeedShare;
+    InputFeed::TouchUp(1);
+    EXPECT_EQ(shared, 1);
 }
 
 TEST(UIMainChatGroupTest, OnATabletItsButtonStandsBelowThePartnersHearts) {
