@@ -159,6 +159,12 @@ void GameUIAmmoController::RebuildExtraGunCards(const GunInventory& guns) {
     }
 }
 
+// Its cards and shots go to the other side.
+void GameUIAmmoController::SetIsLeftAligned(bool value) {
+    IsLeftAligned = value;
+    DropExtraGunCards();
+}
+
 // Each lies below the one before.
 void GameUIAmmoController::DropExtraGunCards() {
     if (!AdditionalGunBoxSprites.empty()) AdditionalGunBoxSprites[0]->gameObject()->Destroy();

@@ -49,6 +49,7 @@ public:
     void UpdateUIGun(GunInventory* guns, int inventoryShift);
     void UpdateGunSprite(Gun* newGun, int change, Gun* secondaryGun = nullptr);
     void UpdateScale();
+    void SetIsLeftAligned(bool value);
     void ToggleRenderers(bool value);
     void TriggerUIDisabled();
     void DimGunSprite();

@@ -118,6 +118,11 @@ void GameUIItemController::RebuildExtraItemCards(size_t count) {
     if (!IsRightAligned) PlaceBox(m_boxPlace);
 }
 
+Vector3 GameUIItemController::BoxPlace() {
+    Initialize();
+    return m_boxPlace;
+}
+
 // Further cards at its left stay on the screen.
 void GameUIItemController::PlaceBox(Vector3 place) {
     Initialize();

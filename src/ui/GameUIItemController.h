@@ -26,6 +26,7 @@ public:
     void UpdateItem(PlayerItem* current, const std::vector<Ref<PlayerItem>>& items);
     bool HasItem() const { return static_cast<bool>(m_shownItem); }
     void UpdateScale();
+    Vector3 BoxPlace();
     void PlaceBox(Vector3 place);
     void ToggleRenderers(bool value);
     void TriggerUIDisabled();

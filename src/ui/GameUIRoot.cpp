@@ -122,6 +122,7 @@ void GameUIRoot::InvariantUpdate(float realDeltaTime) {
         levelNameUI->BanishLevelNameText();
         return;
     }
+    MakeRoomForFingers();
     auto isFree = [](const PlayerController* player) {
         return !player || player->CurrentInputState() == PlayerInputState::AllInput;
     };

@@ -245,6 +245,9 @@ public:
     // --- Two players, and floors ---
 
     void ConvertCoreUIToCoopMode();
+    // Whether the first of two on one device plays with his fingers. Then his gun and the map are where he has them
+    // when he plays alone, and the second player's things make room for the buttons.
+    bool HasRoomForFingers() const { return m_hasRoomForFingers; }
     void DisableCoopPlayerUI(PlayerController* deadPlayer);
     void ReenableCoopPlayerUI(PlayerController* deadPlayer);
     // A ghost's HUD is that of the living.
@@ -265,6 +268,7 @@ private:
 
     Routine SetUp();
     void PlaceHealthRows();
+    void MakeRoomForFingers();
     void DropMotionGroupsOfHub();
     Routine SlideCoreGroups();
     Routine SlideGroup(Ref<qvControl> group, bool isShown, bool isLocked, bool instant);
@@ -329,7 +333,9 @@ private:
     // Of the primary player, then of the other one.
     std::array<UnfoldedCards, 2> m_unfoldedGuns, m_unfoldedItems;
     std::array<HudFade, 2> m_fades;
-    bool m_isChoosingGun = false;  // until the last choice has tidied up
+    bool m_hasRoomForFingers = false;
+    Vector3 m_usualGunPlace, m_usualItemPlace;  // the first player's, without fingers
+    bool m_isChoosingGun = false;               // until the last choice has tidied up
 
     std::vector<Ref<qvLabel>> m_inactiveDamageLabels;
     std::vector<Ref<DefaultLabelController>> m_defaultLabels;

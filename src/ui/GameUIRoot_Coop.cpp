@@ -2,6 +2,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -11,6 +12,7 @@
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/QVGuiPositionLink.h"
 
 // With two players on one device, the guns of the primary one stand at the left, below his hearts, and those of the
 // other one at the right.
@@ -56,6 +58,22 @@ void GameUIRoot::ConvertCoreUIToCoopMode() {
     m_reloadLabels.push_back(label);
     m_displayingReloadNeeded.push_back(false);
     m_reloadBars.push_back(p_secondaryPlayerReloadBar);
+}
+
+void GameUIRoot::MakeRoomForFingers() {
+    const bool isNeeded = m_reloadLabels.size() > 1 && GameManager::IsLocalCoop() && AimDevice::UsesFingers();
+    if (std::exchange(m_hasRoomForFingers, isNeeded) == isNeeded) return;
+    GameUIAmmoController& guns = *ammoControllers[1];
+    GameUIItemController& items = *itemControllers[0];
+    guns.SetIsLeftAligned(!isNeeded);
+    if (isNeeded) {
+        m_usualGunPlace = guns.GunBoxSprite->RelativePosition();
+        m_usualItemPlace = items.BoxPlace();
+        QVGuiPositionLink::SyncAllPositions();  // below the buttons that change them
+    } else {
+        guns.GunBoxSprite->SetRelativePosition(m_usualGunPlace);
+        items.PlaceBox(m_usualItemPlace);
+    }
 }
 
 // Online, the partner's card is on his own screen. Null for him.

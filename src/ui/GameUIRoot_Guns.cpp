@@ -84,8 +84,11 @@ void GameUIRoot::PlaceGunName(size_t slot) {
     qvLabel* label = gunNameLabels[slot];
     const float pixel = label->PixelsToUnits();
     // Below the gun there are the second player's things, or buttons for fingers.
-    if ((GameManager::IsLocalCoop() || AimDevice::UsesFingers()) && !m_isChoosingGun)
-        return HudRow::PutNameBeside(*ammoControllers[slot]->GunBoxSprite, *label);
+    if ((GameManager::IsLocalCoop() || AimDevice::UsesFingers()) && !m_isChoosingGun) {
+        const bool isBehindItem = m_hasRoomForFingers && slot == 0 && itemControllers[1]->HasItem();
+        qvSprite& card = isBehindItem ? *itemControllers[1]->ItemBoxSprite : *ammoControllers[slot]->GunBoxSprite;
+        return HudRow::PutNameBeside(card, *label);
+    }
     constexpr float kBelowChoice = -280;  // where the guns are spread out
     const GameUIAmmoController& guns = *ammoControllers[slot];
     const Vector2 size = guns.GunBoxSprite->size;

@@ -163,6 +163,24 @@ public:
 };
 CLASS(GhostHint, Component, IsPlayerTwo);
 
+// Gives way to the buttons of the first player, as long as he uses his fingers beside a second one.
+class RoomForFingers : public Component {
+public:
+    Vector2 way;
+
+    void EachFrame() override {
+        const Vector2 newShift = GameUIRoot::Instance()->HasRoomForFingers() ? way : Vector2();
+        const Vector2 change = newShift - std::exchange(m_shift, newShift);
+        if (change == Vector2()) return;
+        auto* control = GetComponent<qvControl>();
+        control->SetRelativePosition(control->RelativePosition() + Vector3(change));
+    }
+
+private:
+    Vector2 m_shift;
+};
+CLASS(RoomForFingers, Component, way);
+
 // Shows one of the account's statistics.
 class SimpleStatLabel : public Component {
 public:

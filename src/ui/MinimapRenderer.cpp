@@ -22,7 +22,7 @@ Rect MinimapRenderer::MapRect() {
     if (!GameManager::IsLocalCoop() || map->IsFullscreen() || manager->IsLoadingLevel()) return rect;
     // Above it is what the second player has.
     const PlayerController* second = manager->SecondaryPlayer();
-    if (second && !second->IsGhost) rect.y -= 0.0875f;
+    if (second && !second->IsGhost && !GameUIRoot::Instance()->HasRoomForFingers()) rect.y -= 0.0875f;
     return rect;
 }
 

@@ -10,6 +10,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "run/GameManager.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
@@ -37,7 +38,7 @@ void QVGuiPositionLink::OnChanged() {
     // The number of shots stands below a gun's box.
     const float marginPart = linkGUIType == Type::WeaponBox ? 0.13f : 0.08f;
     GameUIRoot* hud = GameUIRoot::Instance();
-    if (!hud) return;
+    if (!hud || (GameManager::IsLocalCoop() && !hud->HasRoomForFingers())) return;
     if (Display::Height() < Display::Width()) lastCorrectScreenSize = {Display::Width(), Display::Height()};
     const Vector2 screen = lastCorrectScreenSize.ToVector2();
     const Rect view = OrvikCameraUtility::GetRect();

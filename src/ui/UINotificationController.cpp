@@ -36,6 +36,7 @@
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
 #include "text/StringTableManager.h"
+#include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
@@ -523,12 +524,25 @@ static float StartOfMap(qvGUIManager& screen) {
     return screen.RenderCamera()->WorldToViewport(corner).x * width;
 }
 
+static constexpr float kGap = 12;
+
+// The second player's hearts may stand to the left of the map.
+static float StartOfCorner(qvGUIManager& screen) {
+    GameUIRoot& hud = *GameUIRoot::Instance();
+    float start = StartOfMap(screen);
+    if (!hud.HasRoomForFingers()) return start;
+    GameUIHeartController& hearts = *hud.heartControllers[1];
+    for (const auto* row : {&hearts.extantHearts, &hearts.extantArmors, &hud.blankControllers[1]->extantBlanks})
+        if (qvPanel* way = row->empty() ? nullptr : hud.GetMotionGroupParent(row->front()))
+            start = std::min(start, way->GetAbsolutePosition().x);  // from there it leads off the screen
+    return start - kGap;
+}
+
 static constexpr float kTop = 9;
 
 // In the middle of the upper edge, or beside it, so that hearts, coins and the map can be seen; below them where they
 // leave too little room.
 Vector2 UINotificationController::FindPlace() const {
-    constexpr float kGap = 12;
     const GameUIRoot& hud = *GameUIRoot::Instance();
     qvLabel& coins = *hud.p_playerCoinLabel;
     const Vector2 counters = EndOf(coins.Parent());
@@ -536,7 +550,7 @@ Vector2 UINotificationController::FindPlace() const {
     for (const auto* row : {&hud.heartControllers[0]->extantHearts, &hud.heartControllers[0]->extantArmors})
         if (!row->empty()) start = std::max(start, EndOf(row->back()).x);
     start += kGap;
-    const float end = StartOfMap(*m_panel->GetManager()) - m_panel->Width();
+    const float end = StartOfCorner(*m_panel->GetManager()) - m_panel->Width();
     const float middle = (m_panel->GetManager()->GetScreenSize().x - m_panel->Width()) / 2;
     if (start > end) return {middle, counters.y + kGap};
     return {std::clamp(middle, start, end), kTop};

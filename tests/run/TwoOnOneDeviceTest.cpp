@@ -7,11 +7,16 @@
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/input/TouchButtonControl.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "input/AimDevice.h"
+#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
@@ -28,6 +33,7 @@
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
 #include "ui/GameUIAmmoController.h"
+#include "ui/GameUIHeartController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
@@ -233,6 +239,55 @@ TEST_F(TwoOnOneDeviceTest, EachHasHisItemOnTheScreenWhileHeCanUseIt) {
     EXPECT_EQ(shown(), "--");
     game->Unpause();
     EXPECT_EQ(shown(), "ii");
+}
+
+// From the lower left corner of the screen, in pixels.
+Rect PlaceOf(qvControl& control) {
+    const Rect place = control.GetScreenRect();
+    return {place.x, static_cast<float>(Display::Height()) - place.YMax(), place.width, place.height};
+}
+Rect PlaceOf(const TouchControl& control) {
+    const Vector2 screen(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
+    const Camera& camera = *InputManagerEx::Instance()->TouchCamera;
+    const Rect place = control.WorldRect();
+    return Rect::FromMinMax(Vector2(camera.WorldToViewport(place.Min())) * screen,
+                            Vector2(camera.WorldToViewport(place.Max())) * screen);
+}
+
+TEST_F(TwoOnOneDeviceTest, TheSecondMakesRoomForTheButtonsOfFingers) {
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->ConvertCoreUIToCoopMode();
+    hud->ToggleLowerPanels(true);
+    hud->UpdatePlayerHealthUI(second, second->healthHaver());
+    RunFrames(3);
+    auto places = [&] {
+        std::vector<Rect> found;
+        for (qvControl* shown : std::initializer_list<qvControl*>{
+                 hud->heartControllers[1]->extantHearts.front(), hud->heartControllers[1]->extantHearts.back(),
+                 hud->ammoControllers[0]->GunBoxSprite, hud->ammoControllers[1]->GunBoxSprite,
+                 hud->itemControllers[0]->ItemBoxSprite, hud->itemControllers[1]->ItemBoxSprite})
+            found.push_back(PlaceOf(*shown));
+        return found;
+    };
+    const std::vector<Rect> usual = places();
+
+    GameObject::Instantiate(OrvikResources::Load("Touch/TouchControls"));
+    RunFrames(3);
+    ASSERT_TRUE(AimDevice::UsesFingers());
+    std::vector<Rect> all = places();
+    all.erase(all.begin());  // beside the last heart
+    const InputManagerEx& controls = *InputManagerEx::Instance();
+    for (const TouchControl* button : std::initializer_list<const TouchControl*>{
+             controls.PauseBtn, controls.RightRollBtnControl, controls.BlankBtnControl, controls.ReloadBtnControl})
+        all.push_back(PlaceOf(*button));
+    for (size_t i = 0; i < all.size(); ++i)
+        for (size_t other = 0; other < i; ++other) EXPECT_FALSE(all[i].Overlaps(all[other])) << i << " and " << other;
+
+    MovedByKeys();  // which the first player has now
+    ASSERT_FALSE(AimDevice::UsesFingers());
+    RunFrames(3);
+    const std::vector<Rect> after = places();
+    for (size_t i = 0; i < usual.size(); ++i) EXPECT_LT((after[i].Min() - usual[i].Min()).Magnitude(), 1) << i;
 }
 
 TEST_F(TwoOnOneDeviceTest, AGhostHasAHintInPlaceOfHisGuns) {
