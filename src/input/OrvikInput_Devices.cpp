@@ -167,6 +167,7 @@ void OrvikInput::MakeMissingActions() {
 }
 
 std::vector<int> OrvikInput::KeepControllers() {
+    if (!HasInstanceForPlayer(0)) return {};  // the game ends, and the touch screen goes after the players
     Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
     std::vector<int> bereft;
     int atKeyboard = 0;

@@ -137,6 +137,15 @@ TEST_F(TwoOnOneDeviceTest, EachDeviceMovesOneHero) {
     EXPECT_EQ(MovedBy(other), "2");
 }
 
+TEST_F(TwoOnOneDeviceTest, DevicesMayGoAfterThePlayersWhenTheGameEnds) {
+    Ref<InputDevice> pad = Attach("One");
+    MovedBy(pad);
+    OrvikInput::GetInstanceForPlayer(0)->gameObject()->Destroy();
+    RunFrames(1);
+    ASSERT_FALSE(OrvikInput::HasInstanceForPlayer(0));
+    EXPECT_TRUE(OrvikInput::KeepControllers().empty());
+}
+
 TEST_F(TwoOnOneDeviceTest, WhoPlaysAloneAfterwardsHasAllDevices) {
     Ref<InputDevice> pad = Attach("One");
     for (const bool hadPad : {true, false}) {
