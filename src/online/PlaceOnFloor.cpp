@@ -20,7 +20,7 @@ public:
     float size = 1;
     float width = 0;             // before it gets smaller; 0: as in the hub
     float top = 0;               // of the free place, in a window that doesn't grow
-    Vector2 placeWhileChoosing;  // in the hub, for fingers, off what is told of the heroes; 0, 0: as ever
+    Vector2 placeWhileChoosing;  // in the hub, off what is told of the heroes; 0, 0: as ever
 
     void WhenCreated() override {
         m_rect = GetComponent<LayoutRect>();
@@ -41,8 +41,7 @@ public:
 private:
     Vector2 PlaceInHub() const {
         const bool isChoosing = GameManager::HasInstance() && GameManager::Instance()->IsSelectingCharacter;
-        const bool givesWay = placeWhileChoosing != Vector2() && isChoosing && AimDevice::UsesFingers();
-        return givesWay ? placeWhileChoosing : m_placeInHub;
+        return isChoosing && placeWhileChoosing != Vector2() ? placeWhileChoosing : m_placeInHub;
     }
     void Put(Vector2 newPlace, float scale) {
         if (std::exchange(m_place, newPlace) != newPlace) m_rect->SetAnchoredPosition(newPlace);

@@ -9,7 +9,6 @@
 #include "app/UINetworkIcon.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "input/AimDevice.h"
 #include "net/GameNetPortal.h"
 #include "net/RelayService.h"
 #include "online/BOPlayerDetailData.h"
@@ -163,27 +162,26 @@ void UIMainLeftTopGroup::ShowOrHideOtherInfo() {
     UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), !isThere && m_teammate);
 }
 
-static bool IsChoosingByFinger() {
-    return GameManager::HasInstance() && GameManager::Instance()->IsSelectingCharacter && AimDevice::UsesFingers();
-}
+static bool IsChoosing() { return GameManager::HasInstance() && GameManager::Instance()->IsSelectingCharacter; }
 
 // In the hub; on floors hearts stand beside them. What is told of the heroes to choose from begins right below the own
 // player, so the teammate stands beside him meanwhile, left of the money.
 void UIMainLeftTopGroup::MakeRoomForNames() {
     constexpr float kWidest = 640, kGap = 8, kBeforeMoney = 0.8f;
     auto* group = GetComponent<LayoutRect>();
-    const bool isBeside = IsChoosingByFinger();
+    const bool isBeside = IsChoosing();
     const float room = group->ParentRect()->Width() * kBeforeMoney - group->AnchoredPosition().x;
     const UIMainRoleInfo* roles[] = {m_MainRoleInfo, m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo};
     float width = group->Width();
     for (const UIMainRoleInfo* role : roles)
         if (IsHub()) width = std::max(width, role->WholeWidth());
     width = std::min(width, isBeside ? (room - kGap) / 2 : kWidest);
-    for (const UIMainRoleInfo* role : roles) {
-        auto* rect = role->GetComponent<LayoutRect>();
-        rect->SetWidth(width);
-        if (role != m_MainRoleInfo)
-            rect->SetAnchoredPosition(isBeside ? Vector2(width + kGap, 0) : Vector2(0, -rect->Height() - kGap));
+    for (const UIMainRoleInfo* role : roles) role->GetComponent<LayoutRect>()->SetWidth(width);
+    const Vector2 beside(width + kGap, 0), below(0, -m_MainRoleInfo->GetComponent<LayoutRect>()->Height() - kGap);
+    const Component* others[] = {m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo, m_InviteInfo};
+    for (const Component* other : others) {
+        auto* rect = other->GetComponent<LayoutRect>();
+        rect->SetAnchoredPosition(isBeside && beside.x + rect->Width() < room + kGap ? beside : below);
     }
 }
 
