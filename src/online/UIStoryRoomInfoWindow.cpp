@@ -28,6 +28,7 @@ void UIStoryRoomInfoWindow::OnStart() {
     UIWindowBase::OnStart();
     m_BtnCreate->OnClick.Add<&UIStoryRoomInfoWindow::OnBtnCreateClick>(this);
     m_BtnCancel->OnClick.Add<&UIWindowBase::Close>(this);
+    m_InputPassword->OnValueChanged.Add<&UIStoryRoomInfoWindow::ShowLock>(this);
 }
 
 void UIStoryRoomInfoWindow::OnOpen(const UIWindowData& data) {
@@ -45,12 +46,16 @@ void UIStoryRoomInfoWindow::ShowTexts() {
     SetHint(*m_InputDesc, hint);
     m_InputPassword->SetText(password);
     m_InputDesc->SetText(isNew ? hint : RoomService::Instnace()->GetCurrentRoomInfoByKey(RoomDataKey::Desc));
-    m_LockGo->SetActive(!password.empty());
-    m_IconLockGo->SetActive(!password.empty());
-    m_IconUnlockGo->SetActive(password.empty());
+    ShowLock(password);
     m_TextTitle->SetText(TextOf(isNew ? "#T_CREATE_ROOM" : "#T_UPDATE_ROOM"));
     m_TextBtnCreate->SetText(TextOf(isNew ? "#T_CREATE" : "#T_CONFIRM"));
     m_TextBtnCancel->SetText(TextOf("#T_BTN_NO"));
+}
+
+void UIStoryRoomInfoWindow::ShowLock(const std::string& password) {
+    m_LockGo->SetActive(!password.empty());
+    m_IconLockGo->SetActive(!password.empty());
+    m_IconUnlockGo->SetActive(password.empty());
 }
 
 void UIStoryRoomInfoWindow::OnFocus() { Selection::Select(m_BtnCreate); }

@@ -28,6 +28,7 @@ private:
     static constexpr int kCreate = 1;
 
     void ShowTexts();
+    void ShowLock(const std::string& password);
     void OnBtnCreateClick();
     void SendCreatRoomReq();
     void SendUpdateRoomReq();
