@@ -7,6 +7,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/CollisionLayer.h"
+#include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/core/Value.h"
@@ -104,15 +105,26 @@ void FoyerTombrelDoor::HandleTouchOnline(PlayerController* player, bool isEnter)
     StartRoutine(LoadWithPrimaryPlayer());
 }
 
+// Now and then, so that whoever stands there alone knows why.
+bool FoyerTombrelDoor::IsTimeToTellAgain() {
+    constexpr float kPause = 6;
+    if (m_waiting != Game().PrimaryPlayer()) return false;
+    m_secondsWaited += Time::DeltaTime();
+    if (m_secondsWaited < kPause) return false;
+    m_secondsWaited = 0;
+    return true;
+}
+
 // Who waits for his partner may stand still, and so touches nothing anew.
 void FoyerTombrelDoor::EachFrame() {
     if (m_asked &&
         !specRigidbody()->ContainsPoint(m_asked->specRigidbody()->UnitBottomCenter(), CollisionMask::All, true))
         m_asked = nullptr;
     if (!m_waiting) return;
-    const Vector2 place = m_waiting->specRigidbody()->UnitCenter();
-    if (specRigidbody()->ContainsPoint(place, CollisionMask::All, true))
-        HandleTouchOnline(m_waiting, false);
+    const SpeculativeRigidbody &area = *specRigidbody(), &body = *m_waiting->specRigidbody();
+    if (OrvikMathCollege::AABBDistance(area.UnitBottomLeft(), area.UnitTopRight(), body.UnitBottomLeft(),
+                                       body.UnitTopRight()) == 0)
+        HandleTouchOnline(m_waiting, IsTimeToTellAgain());
     else
         m_waiting = nullptr;
 }

@@ -30,6 +30,7 @@ private:
     void HandleTouchOnline(PlayerController* player, bool isEnter);
     // True once both stand at the door together.
     bool AreBothHere(PlayerController* player, bool isEnter) const;
+    bool IsTimeToTellAgain();
     Routine LoadWithPrimaryPlayer();
     Routine HandleCoopAnimation(Ref<PlayerController> player);
     static void Hold(PlayerController& player);
@@ -39,5 +40,6 @@ private:
     bool m_triggered = false;  // once is enough
     bool m_coopTriggered = false;
     Ref<PlayerController> m_waiting;
+    float m_secondsWaited = 0;
     Ref<PlayerController> m_asked;
 };
