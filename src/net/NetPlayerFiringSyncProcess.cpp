@@ -45,6 +45,7 @@ static void BringTo(PlayerController* player, Vector2 targetPoint, bool hasEffec
 static const PlayerEvent<Vector3, bool> s_bring({1696942219, 2419213425}, [](Vector3 place, bool needForceCamera) {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if (!player) return;
+    GameManager::Instance()->LeaveMenus();
     BringTo(player, place, true);
     if (needForceCamera) ShowToCamera(player);
 });

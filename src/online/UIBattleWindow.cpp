@@ -100,7 +100,8 @@ void UIBattleWindow::CountDown() {
         tips2Text->SetText(WithSeconds(tips2str, tips2time));
         if (tips2time <= 0) CloseCallTeam();
     }
-    if (beCallTeamTime > 0 && BeCallTeamIsShow()) {
+    const bool isCovered = GameEntry::UI()->IsUIWindowOpened(UIWindowId::Tutorial);  // so that he can't answer
+    if (beCallTeamTime > 0 && BeCallTeamIsShow() && !isCovered) {
         beCallTeamTime -= Time::UnscaledDeltaTime();
         okBtnText->SetText(WithSeconds(okBtnTextStr, beCallTeamTime));
         if (beCallTeamTime <= 0) OnClick_OK();

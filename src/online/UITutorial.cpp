@@ -23,6 +23,7 @@
 #include "input/NewMove.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -48,6 +49,11 @@ bool UITutorial::WouldHideFight(const PlayerController& player) {
     return GameNetPortal::IsMultiplayerMode() && player.IsInCombat();
 }
 
+bool UITutorial::IsHidingFight() {
+    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    return player && WouldHideFight(*player);
+}
+
 void UITutorial::OnOpen(const UIWindowData& data) {
     EndPause();
     UIWindowBase::OnOpen(data);
@@ -61,6 +67,8 @@ void UITutorial::OnOpen(const UIWindowData& data) {
     isAutoPopMode = data.size() > 1 && data[0].To<bool>().value_or(false);
     if (isAutoPopMode) Audio::Post("Play_UI_card_open_01", gameObject());
     currentIndex = {isAutoPopMode ? data[1].To<int>().value_or(0) : FindTab(), 0};
+    wasOpenedInFight = IsHidingFight();
+    PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::LookWiki);
     ShowMode();
     Display(currentIndex);
     ShowOpening();
@@ -172,7 +180,9 @@ void UITutorial::OnUpdate() {
     if (currentTransition && !currentTransition->IsDone()) return;
     FollowRequest();
     const bool isGoingOn = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
-    const bool isLeaving = isGoingOn || Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
+    const bool isAttacked = !wasOpenedInFight && IsHidingFight();  // where his partner has taken him
+    const bool isLeaving =
+        isGoingOn || isAttacked || Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
     if (!isLeaving || isClosing || (currentTransition && !currentTransition->IsDone())) return;
     Audio::Post("Play_UI_menu_back_01", gameObject());
     DelayedClose();
@@ -227,6 +237,7 @@ void UITutorial::OnClose() {
     callback = nullptr;
     isClosing = false;
     UIWindowBase::OnClose();
+    PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::None);
     LetGameGoOn();
     CommonUtil::EnableInputTouch();
     CommonUtil::ShowInputTouch();

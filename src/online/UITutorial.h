@@ -51,6 +51,8 @@ public:
     void WhenDisabled() override;
 
 private:
+    static bool IsHidingFight();
+
     struct Index {
         int tab = 0, page = 0;
         bool operator==(const Index&) const = default;
@@ -74,6 +76,7 @@ private:
     Routine CloseAfterFade();
 
     bool isAutoPopMode = false;
+    bool wasOpenedInFight = false;
     Index currentIndex;
     std::optional<Index> goToIndex;
     bool ignoreClick = false;  // the window itself switches a tab

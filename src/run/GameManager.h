@@ -378,6 +378,8 @@ public:
     // Without it, for scenes that end it with ForceUnpause.
     void PauseRaw(bool preventUnpausing = false);
     void ForceUnpause();
+    // As when the partner takes the player into a fight behind them.
+    void LeaveMenus();
     // Players can neither pause nor go on. What lasted while the program was out of sight ends in a pause.
     bool PreventPausing() const { return m_preventUnpausing; }
     void SetPreventPausing(bool value);

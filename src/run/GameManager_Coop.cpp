@@ -63,7 +63,9 @@ void GameManager::SyncTeleprotPos() {
 }
 
 void GameManager::MainPlayerWarpBossRoomPoint(Vector3 doorPoint, bool haveBoss) {
-    if (haveBoss && PrimaryPlayer()) PrimaryPlayer()->WarpToPoint(doorPoint);
+    if (!haveBoss || !PrimaryPlayer()) return;
+    LeaveMenus();
+    PrimaryPlayer()->WarpToPoint(doorPoint);
 }
 
 bool GameManager::GetRemotePlayerDistance() {

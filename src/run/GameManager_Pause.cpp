@@ -105,6 +105,12 @@ void GameManager::ForceUnpause() {
     OrvikTime::ClearMultiplier(gameObject());
 }
 
+void GameManager::LeaveMenus() {
+    if (!m_paused || m_preventUnpausing) return;
+    DezavazovivController::isBookClickOpen = false;
+    ForceUnpause();
+}
+
 void GameManager::ShowHudAfterPause() {
     GameUIRoot* hud = Hud();
     if (!hud) return;

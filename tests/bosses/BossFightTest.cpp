@@ -242,7 +242,7 @@ TEST_F(BossFightTest, BeginsAnewForThoseWhoEscapedFromIt) {
     EXPECT_TRUE(room->IsSealed());
 }
 
-// Online, whoever comes first brings the other one along.
+// Online, whoever comes first brings the other one along, out of the menu, too.
 class BossGateTest : public BossFight, public testing::WithParamInterface<std::pair<const char*, KeyCode>> {};
 TEST_P(BossGateTest, LetsThoseThroughWhoAreBroughtToIt) {
     Begin(GetParam().first);
@@ -250,6 +250,8 @@ TEST_P(BossGateTest, LetsThoseThroughWhoAreBroughtToIt) {
     const auto gate = std::ranges::find_if(doors, &DungeonDoorController::IsBossDoor);
     ASSERT_NE(gate, doors.end());
     const Vector2 place = (*gate)->transform()->Find("Foyer")->Position();
+    GameManager::Instance()->Pause();
+    RunFrames(30);
     (*gate)->UnsealForNet(place, true);
     InputFeed::Key(GetParam().second, true);
     RunFrames(150);

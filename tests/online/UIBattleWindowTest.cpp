@@ -49,6 +49,19 @@ TEST_F(UIBattleWindowTest, CalledPlayerAnswersOrComes) {
     EXPECT_FALSE(Window().BeCallTeamIsShow());
 }
 
+TEST_F(UIBattleWindowTest, WhoReadsALessonIsAskedAfterIt) {
+    std::string answers;
+    Call(answers);
+    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 10});
+    RunFrames(12 * 60);
+    EXPECT_TRUE(Window().BeCallTeamIsShow());
+    GameEntry::UI()->CloseWindow(UIWindowId::Tutorial);
+    RunFrames(9 * 60);
+    EXPECT_EQ(answers, "");
+    RunFrames(2 * 60);
+    EXPECT_EQ(answers, "yes ");
+}
+
 TEST_F(UIBattleWindowTest, NewTipStaysAsLongAsTheFirst) {
     Window().ShowTips("first");
     RunFrames(60);

@@ -76,13 +76,13 @@ void DungeonDoorController::WaitForPartner(Contact contact) {
 void DungeonDoorController::CallPartner() {
     constexpr float kWithinCall = 3;
     constexpr int kCountdown = 10;
-    isSendTag = true;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (!player || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
     Vector3 place = player->transform()->Position();
-    if (Vector2::Distance(place, partner->transform()->Position()) <= kWithinCall) return;
+    if (Vector2::Distance(place, partner->transform()->Position()) <= kWithinCall) return;  // he may still go away
+    isSendTag = true;
     window->SetShowCallTeam(UIExtension::TextOf("#T_NEW_FLY_TIPS_19"), kCountdown);
     NetPlayerFiringSyncProcess::Summon(place);
 }
@@ -133,6 +133,7 @@ void DungeonDoorController::HandleNetPlayers(bool flipped) {
 }
 
 void DungeonDoorController::Net_OpenDoor(Vector2 targetVec, bool isNorthSouth) {
+    GameManager::Instance()->LeaveMenus();
     for (PlayerController* player : std::vector(PlayerController::alivePlayerControllers)) {
         if (!player) continue;
         player->lockTimer = kInputLockTime;
