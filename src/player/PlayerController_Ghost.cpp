@@ -50,6 +50,7 @@ void PlayerController::PublicBecomeGhost() { m_own->death.BecomeGhost(); }
 
 void PlayerDeath::BecomeGhost() {
     m_player->IsGhost = true;
+    m_own.interaction.LetGo();
     LetCameraGlide();
     m_player->ChangeSpecialShaderFlag(0, 1);
     if (PlayerController::Hud()) PlayerController::Hud()->TransitionToGhostUI(m_player);

@@ -82,6 +82,11 @@ void PlayerInteraction::ChangeInteractable(IPlayerInteractable* target) {
     lastInteractionTarget = target;
 }
 
+void PlayerInteraction::LetGo() {
+    ChangeInteractable(nullptr);
+    if (!m_player->IsRemotePlayer()) ShowOnButton(InputFunctionInteractKeyType::Default);
+}
+
 void PlayerController::SetCapableOfStealing(bool value, const std::string& reason, std::optional<float> duration) {
     m_own->interaction.capableOfStealing.SetOverride(reason, value, duration);
     ForceRefreshInteractable = true;

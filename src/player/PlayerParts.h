@@ -420,6 +420,7 @@ public:
     void HandleInteractiveAction();
     IPlayerInteractable* FindInteractable() const;
     void ChangeInteractable(IPlayerInteractable* target);
+    void LetGo();  // of whatever he stands before
     void Interact(IPlayerInteractable* target);
     void PlayInteraction(const std::string& clip, bool isFlipped);
     bool IsUsePressed() const;

@@ -17,6 +17,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "input/Fingers.h"
+#include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "online/ChatMessgeService.h"
 #include "online/ShareItem.h"
@@ -195,6 +196,15 @@ TEST(UIMainWindowOnPhonesTest, ThumbsFindTheButtonThatSharesBesideTheHand) {
     for (int i = 0; i < 90; ++i, RunFrames()) shared += buttons->shareBtn->IsNeedShare;
     InputFeed::TouchUp(1);
     EXPECT_EQ(shared, 1);
+}
+
+TEST(UIMainWindowOnPhonesTest, GhostsSeeNoHandThatWouldTakeSomething) {
+    const OnTouchScreen phone(1334, 750, 326);
+    InputFunctionInteractKeyController* button = InputFunctionInteractKeyController::Instance();
+    button->UpdateView(InputFunctionInteractKeyType::Do);  // he fell before something
+    GameManager::Instance()->PrimaryPlayer()->PublicBecomeGhost();
+    RunFrames(2);
+    EXPECT_EQ(button->CurrentKeyType(), InputFunctionInteractKeyType::Default);
 }
 
 TEST(UIMainChatGroupTest, OnATabletItsButtonStandsBelowThePartnersHearts) {
