@@ -68,7 +68,11 @@ public:
 
 private:
     static bool IsSet(TombrelFlags flag) { return GameStatsManager::Instance()->GetFlag(flag); }
-    bool IsInReach() const override { return !m_pickedUp; }
+    // Nor while a partner who meets him online fights here, having kicked his own.
+    bool IsInReach() const override {
+        const RoomHandler* room = GetAbsoluteRoom(transform()->Position());
+        return !m_pickedUp && !(room && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
+    }
     bool HasBlackOutline() const override { return !m_pickedUp; }
 
     static void TriggerNextStage() {

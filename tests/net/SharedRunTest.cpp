@@ -11,7 +11,9 @@
 #include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Renderer.h"
 #include "guikit/qvButton.h"
+#include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
 #include "items/PassiveItem.h"
 #include "items/active/TeleporterPrototypeItem.h"
@@ -32,6 +34,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
 #include "run/TrackedStats.h"
+#include "text/TalkDoerLite.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/FlippableCover.h"
@@ -293,6 +296,32 @@ TEST_P(CallTest, BringsTheSameEnemiesForBoth) {
         ExpectToSee([&] { return std::to_string(awake()); }, [&] { return std::to_string(awake()); });
         for (const AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
             if (isHost) EXPECT_FALSE(enemy->behaviorSpeculator()->IsEnabled()) << enemy->Name();
+    });
+}
+
+TEST_P(CallTest, TurnsTheGoblinAgainstBothUntilHeGivesUp) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::BRINKGOBLIN_COMPLETED_FIRST_DUNGEON, true);
+        Game().InjectedFlowPath = "Strangers";
+        GoDown(isHost, "tt_castle");
+        const std::vector<TalkDoerLite*> all = FindAll<TalkDoerLite>(true);
+        const auto goblin = std::ranges::find(all, "Goblin(Clone)", &TalkDoerLite::Name);
+        ASSERT_NE(goblin, all.end());
+        RoomHandler* room = (*goblin)->GetAbsoluteParentRoom();
+        Own()->healthHaver()->SetIsVulnerable(false, "test");
+        Own()->WarpToPoint(room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+        RunFrames(60);
+        Meet();
+        if (isHost == GetParam())
+            FindObject("GoblinHelmet(Clone)")->GetComponent<IPlayerInteractable>()->Interact(Own());
+        const auto fights = [&] { return room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); };
+        const auto isThere = [&] { return (*goblin)->renderer()->IsEnabled(); };
+        EXPECT_TRUE(Wait([&] { return fights() && room->IsSealed() && !isThere(); }));
+        Meet();
+        for (const Ref<AIActor>& enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (isHost) enemy->healthHaver()->ApplyDamage(100000, {}, "test");
+        EXPECT_TRUE(Wait([&] { return !fights() && !room->IsSealed() && isThere(); }));
     });
 }
 

@@ -5,6 +5,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
@@ -26,19 +27,49 @@ static void MoveOnto(OrvikBehaviour* moved, const OrvikBehaviour* target) {
     moved->specRigidbody()->Reinitialize();
 }
 
-void BecomeHostile::OnEnter() {
-    TalkDoerLite* npc = alternativeTarget ? alternativeTarget.Get() : Npc();
+// Only the host has enemies.
+static AIActor* TurnIntoEnemy(TalkDoerLite* npc, const std::string& enemyGuid) {
     SetNpcVisibility::SetVisible(npc, false);
-    AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(enemyGuid.Value()),
+    AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(enemyGuid),
                                     ToIntVector2(npc->specRigidbody()->UnitCenter()), npc->GetAbsoluteParentRoom());
     if (enemy) {
         enemy->specRigidbody()->Initialize();
         MoveOnto(enemy, npc);
         enemy->SetHasBeenEngaged(true);
-        auto* intro = alternativeTarget ? nullptr : enemy->GetComponent<GenericIntroDoer>();
-        if (intro) intro->TriggerSequence(npc->TalkingPlayer(), false);
     }
     npc->HostileObject = enemy;
+    return enemy;
+}
+
+// Of two players who meet online, each has the character to himself, but both fight what it becomes.
+static TalkDoerLite* FindPartnersNpc(const std::string& netGuid, const std::string& name) {
+    const RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+    const std::vector<TalkDoerLite*> all = FindAll<TalkDoerLite>(true);
+    const auto found = std::ranges::find_if(
+        all, [&](TalkDoerLite* npc) { return npc->Name() == name && npc->GetAbsoluteParentRoom() == room; });
+    return room && found != all.end() ? *found : nullptr;
+}
+static const WorldEvent<std::string, std::string, std::string> s_turnsHostile(
+    "TurnsHostile", EventPath::ToOthers,
+    [](const std::string& netGuid, const std::string& name, const std::string& enemyGuid) {
+        TalkDoerLite* npc = FindPartnersNpc(netGuid, name);
+        if (!npc) return;
+        RoomHandler* room = npc->GetAbsoluteParentRoom();
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const bool isInIt = player && player->CurrentRoom() == room;
+        if (TurnIntoEnemy(npc, enemyGuid) || isInIt) room->SealRoom();
+    });
+static void ShowPartnersNpc(const std::string& netGuid, const std::string& name) {
+    if (TalkDoerLite* npc = FindPartnersNpc(netGuid, name)) SetNpcVisibility::SetVisible(npc, true);
+}
+static const WorldEvent<std::string, std::string> s_calmsDown("CalmsDown", EventPath::ToOthers, &ShowPartnersNpc);
+
+void BecomeHostile::OnEnter() {
+    TalkDoerLite* npc = alternativeTarget ? alternativeTarget.Get() : Npc();
+    const AIActor* enemy = TurnIntoEnemy(npc, enemyGuid.Value());
+    auto* intro = enemy && !alternativeTarget ? enemy->GetComponent<GenericIntroDoer>() : nullptr;
+    if (intro) intro->TriggerSequence(npc->TalkingPlayer(), false);
+    s_turnsHostile.Tell(npc->GetAbsoluteParentRoom()->NetGuid, npc->Name(), enemyGuid.Value());
     Finish();
 }
 
@@ -68,6 +99,7 @@ public:
             npc->aiAnimator()->SetFacingDirection(enemy->aiAnimator()->FacingDirection());
             npc->aiAnimator()->LockFacingDirection = true;
         }
+        s_calmsDown.Tell(npc->GetAbsoluteParentRoom()->NetGuid, npc->Name());
         Finish();
     }
 };
