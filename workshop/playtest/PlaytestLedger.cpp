@@ -56,15 +56,16 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
                Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
                Count<KickableObject>(*rooms, IsWhole), isHeroDead || isPartnerDead ? ", somebody is dead" : "");
     m_lastFrame = Time::FrameCount();
-    if (floor == m_floor) return;
-    m_before = std::exchange(m_floor, floor);
-    m_changeFrame = m_lastFrame;
+    if (m_states.empty() || m_states.back().floor != floor) m_states.push_back({floor, m_lastFrame});
 }
 
+// What has changed last may still be on its way to the partner.
 void PlaytestLedger::Close() {
-    if (m_floor.empty()) return;
-    Log::Message("Left behind:{0}", m_enemies);
     constexpr int kOnItsWay = 120;  // frames
-    Log::Message("Playtest: agreed: {0}", std::exchange(m_floor, {}));
-    if (m_lastFrame - m_changeFrame < kOnItsWay) Log::Message("Playtest: just before: {0}", m_before);
+    if (m_states.empty()) return;
+    Log::Message("Left behind:{0}", m_enemies);
+    Log::Message("Playtest: agreed: {0}", m_states.back().floor);
+    for (size_t i = m_states.size() - 1; i > 0 && m_lastFrame - m_states[i].since < kOnItsWay; --i)
+        Log::Message("Playtest: just before: {0}", m_states[i - 1].floor);
+    m_states.clear();
 }

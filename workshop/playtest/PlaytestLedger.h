@@ -9,8 +9,12 @@ public:
     void Close();
 
 private:
+    struct State {
+        std::string floor;  // in words
+        int since;          // frame
+    };
+
     std::string m_enemies;  // by their names
-    std::string m_floor;    // its state in words
-    std::string m_before;   // the state before that, which the partner may still see
-    int m_changeFrame = 0, m_lastFrame = 0;
+    std::vector<State> m_states;
+    int m_lastFrame = 0;
 };
