@@ -68,7 +68,8 @@ static void TellOfMissingNetwork() { UIExtension::ShowTextOf("#T_NETWORK_TIPS");
 
 // --- Two players ---
 
-// Without a backend or a network nobody asks for another version.
+// Without a backend or a network nobody asks for another version, nor while the service is silent: two can still share
+// one device.
 static FreeRoutine CheckNetVersion(std::function<void(bool isCompatible)> callBack) {
     static constexpr int kVersion = 22, kSuccess = 100;
     if (!NetSetting::HasBackend() || !CommonUtil::IsConnectedInternet()) {
@@ -87,7 +88,11 @@ static FreeRoutine CheckNetVersion(std::function<void(bool isCompatible)> callBa
             else
                 Log::Message("检测网络版本号失败:网络-{0}/本地-{1}", answer.version, kVersion);
         },
-        [](const FailedResponse&) { Log::Message("检测网络版本号失败"); });
+        [&isCompatible](const FailedResponse&) {
+            Log::Message("检测网络版本号失败");
+            isCompatible = true;
+            UIExtension::ShowTextOf("#T_SERVICE_SILENT");
+        });
     callBack(isCompatible);
 }
 

@@ -2,12 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "../TestMain.h"
 #include "app/GameEntry.h"
+#include "app/ModeCommands.h"
 #include "app/UIComponent.h"
+#include "engine/content/Preferences.h"
 #include "engine/content/Resources.h"
+#include "engine/net/RelayTransport.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 
 TEST(UIStoryRoomListWindowTest, ARoomWhosePlayersFightCannotBeJoined) {
     GameObject::Create("Game manager")->AddComponent<GameManager>();
@@ -27,4 +34,24 @@ TEST(UIStoryRoomListWindowTest, ARoomWhosePlayersFightCannotBeJoined) {
     for (const auto* row : window->gameObject()->GetComponentsInChildren<UIStoryRoomListCellView>())
         canJoin += row->m_BtnJoin->gameObject()->IsActiveSelf() ? 'j' : '-';
     EXPECT_EQ(canJoin, "j-");
+}
+
+// Two can share one device all the same.
+TEST(UIStoryRoomListWindowTest, OpensWhileTheServiceIsSilent) {
+    GameObject::Create("Game manager")->AddComponent<GameManager>();
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    GameObject::Instantiate(OrvikResources::Load("Session/Session"));
+    RunFrames(2);
+    SystemInfo::isPaced = true;  // may reach the network
+    RelayTransport::WantedAddress = "127.0.0.1:1";
+    Preferences::SetInt("Wir_Tut_6", 1);  // nothing to explain here
+    CmdEnterDoubleMode().Execute();
+    const auto isOpen = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::StoryRoomList); };
+    for (int i = 0; i < 1000 && !isOpen(); ++i) {
+        RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    RelayTransport::WantedAddress = "";
+    SystemInfo::isPaced = false;
+    EXPECT_TRUE(isOpen());
 }
