@@ -7,6 +7,7 @@
 #include "playtest/PlaytestSight.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
@@ -27,7 +28,9 @@ bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
         return true;
     }
     if (GameManager::Instance()->IsPaused()) {
-        const bool isMenu = GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsPausePanelOpened();
+        // A click on the banner of what he has found opens the book.
+        const bool isBook = DezavazovivController::HasInstance() && DezavazovivController::Instance()->IsOpen();
+        const bool isMenu = isBook || (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsPausePanelOpened());
         pad.Tap(isMenu ? InputControlType::RightCommand : InputControlType::Action1);  // or it is a page to read
         return true;
     }
