@@ -9,6 +9,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/tiles/spkTileMap.h"
 #include "engine/gfx/Layers.h"
+#include "engine/net/Network.h"
 #include "items/passive/ExtraLifeItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
@@ -140,7 +141,8 @@ public:
             PutAt(player, PlaceOf(point) + aside);
         } else if (m_elevator) {
             m_elevator->DoArrival(&player, 1);
-            PutAt(player, XY(m_elevator->spawnTransform->Position()) + m_mapPosition + Vector2(0.5f, 0.5f));
+            const Vector2 inCar = Game().GetOtherPlayer(&player) ? aside - Vector2(0.5f, 0) : Vector2();
+            PutAt(player, XY(m_elevator->spawnTransform->Position()) + inCar + m_mapPosition + Vector2(0.5f, 0.5f));
             player.DoInitialFallSpawn(1.4f);
         } else if (m_entrance) {
             PutAt(player, XY(m_entrance->spawnTransform->Position()) + aside + m_mapPosition + Vector2(-0.5f, 0));
@@ -191,8 +193,12 @@ void Dungeon::PlacePlayerInRoom(spkTileMap* map, RoomHandler* startRoom) {
         return;
     }
     Arrival arrival(XY(map->transform()->Position()), startRoom);
-    for (size_t i = 0; i < players.size(); ++i)
-        if (players[i]) arrival.Place(*players[i], static_cast<int>(i));
+    const auto isSecond = [&](const PlayerController* player) {
+        return GameNetPortal::IsMultiplayerMode() ? player->IsRemotePlayer() == Network::IsServer()
+                                                  : player != players[0];
+    };
+    for (PlayerController* player : players)
+        if (player) arrival.Place(*player, isSecond(player) ? 1 : 0);
     GameManager::IsReturningToFoyerWithPlayer = false;
     CameraController* camera = Game().MainCameraController();
     if (PlayerController* primary = Game().PrimaryPlayer(); primary && camera) camera->ForceToPlayerPosition(primary);
@@ -228,6 +234,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
         room = GetAbsoluteRoom(XY(bonfire->transform()->Position()));
     Vector2 spot = room->GetCenteredVisibleClearSpot(3, 3).ToCenterVector2();
     const bool isPartner = player->IsRemotePlayer();  // his own peer brings him back
+    if (isPartner) spot.x += 1;
     PlayerController* traveller = isPartner ? Game().PrimaryPlayer() : player.Get();
     traveller->transform()->SetPosition({spot.x, spot.y, -0.1f});
     traveller->Reinitialize();

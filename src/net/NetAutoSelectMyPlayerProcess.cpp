@@ -5,14 +5,11 @@
 #include "app/PlayerManager.h"
 #include "app/UIComponent.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/cells/DungeonData.h"
-#include "dungeon/rooms/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "input/InputManagerEx.h"
 #include "net/ClientBaseNbe.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/WorldEvent.h"
-#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -45,31 +42,18 @@ void NetAutoSelectMyPlayerProcess::Update() {
 static const WorldEvent<Vector3> s_position("AutoSelectPosition", EventPath::FromHost, [](Vector3 pos) {
     if (auto* process = NetAutoSelectMyPlayerProcess::DirectInstance.Get()) process->PlaceMyPlayerAtPosition(pos);
 });
-// Beside the host's player. In a doorway, who has just come would be in no room and see none.
-static Vector3 PlaceInRoomOf(const PlayerController& player) {
-    const Vector3 place = player.transform()->Position();
-    const Vector2 feet = player.specRigidbody()->UnitCenter();
-    const DungeonData* cells = GameManager::Instance()->Dungeon()->data;
-    const auto isInside = [cells](IntVector2 corner) {
-        return std::ranges::none_of(
-            std::array{corner, corner + IntVector2(1, 0), corner + IntVector2(0, 1), corner + IntVector2::One()},
-            [cells](IntVector2 place) {
-                const CellData* cell = cells->GetCellSafe(place);
-                return !cell || cell->isDoorFrameCell || cell->isExitCell;
-            });
-    };
-    const std::optional<IntVector2> corner =
-        player.CurrentRoom()->GetNearestAvailableCell(feet, {2, 2}, CellTypes::FLOOR, false, isInside);
-    return corner ? place + Vector3(corner->ToVector2() + Vector2::One() - feet) : place;
-}
-
 // Until the lift has brought the host's player, he is in no room.
 static FreeRoutine TellPosition(uint64_t clientId) {
     GameManager* game = GameManager::Instance();
     while (game->IsLoadingLevel() || (game->PrimaryPlayer() && !game->PrimaryPlayer()->CurrentRoom()))
         co_await NextFrame();
     const PlayerController* player = game->PrimaryPlayer();
-    s_position.TellOnly(clientId, player ? PlaceInRoomOf(*player) : Dungeon::bornPos);
+    Vector3 place = Dungeon::bornPos;
+    if (player) {
+        const Vector2 beside = player->FindPlaceBeside(player->CurrentRoom());
+        place = {beside.x, beside.y, player->transform()->Position().z};
+    }
+    s_position.TellOnly(clientId, place);
 }
 static const SharedEvent<ClientBaseNbe> s_askPosition("ClientBaseNbe.GetAutoSelectPosition", EventPath::ToHost,
                                                       [](ClientBaseNbe* hub) {

@@ -675,7 +675,11 @@ public:
     void WarpToPoint(Vector2 targetPoint, bool useDefaultPoof = false, bool doFollowers = false,
                      bool extraEffect = false);
     void WarpToPointAndBringCoopPartner(Vector2 targetPoint, bool useDefaultPoof = false, bool doFollowers = false);
+    // Beside him if there is room, so that neither hides the other.
     void ReuniteWithOtherPlayer(PlayerController* other, bool useDefaultVFX = false);
+    // Where somebody else can stand near him in this room and be seen. Whoever comes in a doorway is in no room and
+    // sees none.
+    Vector2 FindPlaceBeside(const RoomHandler* room) const;
     // Brings body and followers up to date after a move.
     void Reinitialize();
     // With a fade, and the partner comes along.

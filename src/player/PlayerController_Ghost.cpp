@@ -303,7 +303,7 @@ void PlayerDeath::HandleCoopSpecificTimers() {
     if (coopRoomTimer <= 1) return;
     coopRoomTimer = 0;
     LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
-    m_player->WarpToPoint(m_own.teleports.FindPlaceBeside(*partner));
+    m_player->WarpToPoint(partner->FindPlaceBeside(partner->CurrentRoom()));
     LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
     healthHaver()->TriggerInvulnerabilityPeriod();
 }

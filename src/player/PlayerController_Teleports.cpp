@@ -2,6 +2,7 @@
 #include "core/OrvikUtility.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -49,7 +50,11 @@ void PlayerController::WarpToPointAndBringCoopPartner(Vector2 targetPoint, bool 
 }
 
 void PlayerController::ReuniteWithOtherPlayer(PlayerController* other, bool useDefaultVFX) {
-    if (other) WarpToPoint(other->transform()->Position(), useDefaultVFX);
+    constexpr float kBeside = 2.5f;  // farther away lies another bank of a pit, or the other side of a wall
+    if (!other) return;
+    const RoomHandler* room = GetAbsoluteRoom(other->CenterPosition());  // where he may have come in this frame
+    const Vector2 place = other->transform()->Position(), beside = other->FindPlaceBeside(room);
+    WarpToPoint(Vector2::Distance(place, beside) <= kBeside ? beside : place, useDefaultVFX);
 }
 
 void PlayerController::Reinitialize() {
@@ -95,12 +100,21 @@ std::optional<Vector2> PlayerTeleports::FindPlace(const RoomHandler& room) const
     return cell ? std::optional(PlaceOn(*cell)) : std::nullopt;
 }
 
-Vector2 PlayerTeleports::FindPlaceBeside(const PlayerController& other) const {
-    const Vector2 feet = other.specRigidbody()->UnitCenter();
-    const auto isBeside = [&](IntVector2 cell) { return std::abs(static_cast<float>(cell.x + 1) - feet.x) >= 1; };
-    const std::optional<IntVector2> cell =
-        other.CurrentRoom()->GetNearestAvailableCell(feet, {2, 2}, CellTypes::FLOOR, false, isBeside);
-    return cell ? PlaceOn(*cell) : Vector2(other.transform()->Position());
+Vector2 PlayerController::FindPlaceBeside(const RoomHandler* room) const {
+    const Vector2 feet = specRigidbody()->UnitCenter();
+    const auto isInDoorway = [](IntVector2 place) {
+        const CellData* cell = GetCell(place.ToVector2());
+        return !cell || cell->isDoorFrameCell || cell->isExitCell;
+    };
+    const auto isGood = [&](IntVector2 corner) {
+        return std::abs(static_cast<float>(corner.x + 1) - feet.x) >= 1 &&
+               std::ranges::none_of(
+                   std::array{corner, corner + IntVector2(1, 0), corner + IntVector2(0, 1), corner + IntVector2::One()},
+                   isInDoorway);
+    };
+    const std::optional<IntVector2> corner =
+        room ? room->GetNearestAvailableCell(feet, {2, 2}, CellTypes::FLOOR, false, isGood) : std::nullopt;
+    return corner ? m_own->teleports.PlaceOn(*corner) : Vector2(transform()->Position());
 }
 
 // Gives the camera's place relative to the player, without its lean.

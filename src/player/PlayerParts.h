@@ -117,8 +117,7 @@ public:
 
     // A place for him among a room's free cells, two by two. Nothing when there are none.
     std::optional<Vector2> FindPlace(const RoomHandler& room) const;
-    // Near a partner, but not behind him, where nobody would see him.
-    Vector2 FindPlaceBeside(const PlayerController& other) const;
+    Vector2 PlaceOn(IntVector2 twoByTwo) const;
     Vector2 BeginTeleport();
     void MoveBehindFade(Vector2 target, Vector2 cameraOffset);
     void PlaceBeamAtFeet(GameObject* effect) const;
@@ -131,9 +130,6 @@ public:
     Ref<TeleporterController> returnTeleporter;
     Vector2 cachedTeleportSpot;
     bool isStartingTeleport = false;
-
-private:
-    Vector2 PlaceOn(IntVector2 twoByTwo) const;
 };
 
 // Death, and what follows: revenge, play as a ghost, revival, extra lives.

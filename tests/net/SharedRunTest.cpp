@@ -349,10 +349,12 @@ TEST_F(SharedRunTest, WhoLeapsOutOfADarkFightSeesAgainUntilHeComesBack) {
     });
 }
 
-TEST_F(SharedRunTest, WhoComesBackSeesTheRoomInWhoseDoorwayThePartnerStands) {
-    PlayTogether([](bool isHost) {
+TEST_F(SharedRunTest, WhoArrivesStandsInTheRoomAndBesideThePartner) {
+    const auto areApart = [] { return std::abs(Own()->CenterPosition().x - Partner()->CenterPosition().x) > 0.9f; };
+    PlayTogether([areApart](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
-        GoDown(isHost, "tt_castle");
+        GoDown(isHost, "tt_mines");
+        EXPECT_TRUE(areApart()) << "in the lift";
         const RoomHandler* hall = Game().Dungeon()->data->Entrance;
         if (isHost) {
             const auto& cells = hall->roomCells;
@@ -372,6 +374,7 @@ TEST_F(SharedRunTest, WhoComesBackSeesTheRoomInWhoseDoorwayThePartnerStands) {
             ASSERT_TRUE(Wait(Own));
             RunFrames(30);
             EXPECT_EQ(Own()->CurrentRoom(), hall);
+            EXPECT_TRUE(areApart());
         }
         Meet();
     });
