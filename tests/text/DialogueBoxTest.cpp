@@ -12,6 +12,7 @@
 #include "run/OrvikResources.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
+#include "text/actions/EndConversation.h"
 #include "text/spkTextMesh.h"
 #include "ui/GameUIRoot.h"
 
@@ -87,17 +88,22 @@ TEST_F(DialogueBoxTest, WaitsForThePlayerInAConversation) {
     EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Idle");
 }
 
-TEST_F(DialogueBoxTest, LetsGoWhoIsPushedAwayFromAQuestion) {
+TEST_F(DialogueBoxTest, TakesTheQuestionAlongWhenATalkIsBrokenOff) {
     Make(
         R"({type: DialogueBox, dialogue: ["#RELOAD_FULL"], responses: ["#RELOAD_FULL"], events: ["yes"], SuppressDefaultAnims: true})");
-    talker->Interact(player);
-    RunFrames(300);
-    ASSERT_TRUE(GameUIRoot::Instance()->DisplayingConversationBar());
-    ASSERT_FALSE(player->AcceptingAnyInput());
-    talker->SendScriptrailEvent("playerWalkedAway");
-    RunFrames(5);
-    EXPECT_FALSE(GameUIRoot::Instance()->DisplayingConversationBar());
-    EXPECT_TRUE(player->AcceptingAnyInput());
+    const auto push = [this] { talker->SendScriptrailEvent("playerWalkedAway"); };
+    const auto silence = [this] { EndConversation::ForceEndConversation(talker); };
+    for (const std::function<void()>& breakOff : {std::function<void()>(push), std::function<void()>(silence)}) {
+        talker->Interact(player);
+        RunFrames(300);
+        ASSERT_TRUE(GameUIRoot::Instance()->DisplayingConversationBar());
+        ASSERT_FALSE(player->AcceptingAnyInput());
+        breakOff();
+        RunFrames(5);
+        EXPECT_FALSE(GameUIRoot::Instance()->DisplayingConversationBar());
+        EXPECT_TRUE(player->AcceptingAnyInput());
+        EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Idle");
+    }
 }
 
 TEST_F(DialogueBoxTest, AsksOnceThePartnerHasAnsweredElsewhere) {

@@ -62,8 +62,7 @@ void DialogueBox::OnEnter() {
 void DialogueBox::OnExit() {
     if (!m_talkDoer) return;
     m_talkDoer->CloseTextBox(false);
-    if (m_askedPlayer && GameUIRoot::HasInstance()) GameUIRoot::Instance()->SelectConversationResponse();
-    ReleaseAskedPlayer();
+    WithdrawQuestion();
     if (skipWalkAwayEvent) m_talkDoer->AllowWalkAways = true;
 }
 
@@ -162,8 +161,19 @@ void DialogueBox::ReleaseAskedPlayer() {
     m_askedPlayer = nullptr;
 }
 
+void DialogueBox::WithdrawQuestion() {
+    if (m_askedPlayer && GameUIRoot::HasInstance()) GameUIRoot::Instance()->SelectConversationResponse();
+    ReleaseAskedPlayer();
+}
+
 void DialogueBox::AwaitResponse() {
     int response = 0;
+    // A talk that was broken off takes its question along. What the hud is told next answers somebody else.
+    if (!m_askedPlayer || m_talkDoer->TalkingPlayer() != m_askedPlayer) {
+        WithdrawQuestion();
+        Finish();
+        return SendEvent("playerWalkedAway");
+    }
     if (!GameUIRoot::HasInstance() || !GameUIRoot::Instance()->GetPlayerConversationResponse(response)) return;
     ReleaseAskedPlayer();
     m_talkDoer->CloseTextBox(true);

@@ -62,6 +62,7 @@ private:
     void FinishLines();
     void ShowResponses();
     void AwaitResponse();
+    void WithdrawQuestion();
     void ReleaseAskedPlayer();
     void StopEchoes() const;
     void EndTalkAnimation() const;

@@ -134,7 +134,6 @@ public:
 
 private:
     bool Take(const DesiredItem& desire, const PickupObject* target) const {
-        if (!TalkingPlayer()) return false;  // the talk was broken off before the answer came
         if (desire.type == DesiredItem::DetectType::SPECIFIC_ITEM)
             return target && CarriedPickups::Take(TalkingPlayer(), target->PickupObjectId);
         const ConsumableType type = ConsumableOf(desire.type);
