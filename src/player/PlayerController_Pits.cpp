@@ -147,7 +147,7 @@ void PlayerPits::ChooseLevelBelow() {
 }
 
 // Somebody has brought him elsewhere while he fell.
-static bool WasPulledOut(const PlayerController& player) { return !player.IsFalling() && !IsCopy(player); }
+static bool WasPulledOut(const PlayerController& player) { return !player.IsFalling(); }
 
 // --- The fall ---
 
@@ -162,6 +162,7 @@ void PlayerPits::ToggleBody(bool isShown) {
 
 static const PlayerEvent<std::string> s_fall({3181796117, 3936263144},
                                              [](PlayerController* player, const std::string&) {
+                                                 player->GameActor::Fall();  // enemies let go of him here, too
                                                  player->SetQueuedAnimation(true);
                                                  player->StartRoutine(player, player->FallDownCR());
                                              });

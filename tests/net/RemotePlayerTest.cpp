@@ -165,8 +165,12 @@ TEST_F(RemotePlayerTest, ComesOutOfPitsWhereHisOwnerDoes) {
         info.NetSendBoolConvert();
         Hear({2952930038, 3110278890}, info);
     };
+    const auto isTarget = [&] {
+        return GameManager::Instance()->GetActivePlayerClosestToPoint(partner->CenterPosition()) == partner;
+    };
     tell(pit, true);
     RunFrames(60);
+    EXPECT_TRUE(isTarget());
     Hear({3181796117, 3936263144}, std::string());
     for (int frame = 0; frame < 240; ++frame) {
         if (frame == 50) tell(pit, false);
@@ -174,7 +178,9 @@ TEST_F(RemotePlayerTest, ComesOutOfPitsWhereHisOwnerDoes) {
         RunFrames();
         const Vector2 place = partner->transform()->Position();
         ASSERT_LT(Vector2::Distance(place, frame < 130 ? pit : back), frame < 130 ? 1 : 0.1f) << "in frame " << frame;
+        if (frame < 130) ASSERT_FALSE(isTarget()) << "in frame " << frame;
     }
+    EXPECT_TRUE(isTarget());
 }
 
 // A door leads both through at once, and the room behind it shuts on this side when its own player is in.
