@@ -3,14 +3,19 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "app/GameEntry.h"
 #include "app/PlayerManager.h"
+#include "app/UIComponent.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/content/Resources.h"
+#include "engine/input/Input.h"
 #include "items/BasicStatPickup.h"
 #include "items/passive/RationItem.h"
 #include "net/GameNetPortal.h"
@@ -276,6 +281,38 @@ TEST_F(RemotePlayerTest, IsFoundAsAGhostAndBroughtBack) {
     partner->ResurrectFromBossKill();
     RunFrames(120);
     EXPECT_TRUE(!partner->IsGhost && partner->healthHaver()->IsAlive());
+}
+
+// One of them has walked up to it, and stands there; the other one may have been called, and touches nothing.
+TEST_F(RemotePlayerTest, GoesInWithWhoeverWaitsAtADoor) {
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    const auto isTold = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonFlyText); };
+    const Vector2 away = partner->transform()->Position();
+    for (const bool isHost : {true, false}) {
+        SCOPED_TRACE(isHost ? "the host waits" : "the guest waits");
+        Network::SetRole(isHost, true, isHost ? 0 : 1);
+        player->ClientId = isHost ? 0 : 1;
+        partner->ClientId = isHost ? 1 : 0;
+        const Ref door = GameObject::Instantiate(OrvikResources::Load("dungeons/base_castle:Doors/Gate"), {12, 12})
+                             ->GetComponent<DungeonDoorController>();
+        door->upstreamRoom = player->CurrentRoom();
+        partner->WarpToPoint(away);
+        player->WarpToPoint({12.25f, 10.5f});
+        RunFrames();
+        InputFeed::Key(KeyCode::W, true);
+        RunFrames(20);
+        InputFeed::Key(KeyCode::W, false);
+        EXPECT_FALSE(isTold());
+        RunFrames(60);
+        EXPECT_TRUE(isTold()) << "he stands before a shut door, and doesn't know why";
+        RunFrames(120);
+        EXPECT_TRUE(!isTold() && !door->IsOpen());
+
+        partner->WarpToPoint(player->transform()->Position());
+        RunFrames(70);
+        EXPECT_TRUE(door->IsOpen());
+        door->gameObject()->Destroy();
+    }
 }
 
 // He must get in, or the ghost out.

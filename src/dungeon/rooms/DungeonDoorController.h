@@ -141,9 +141,10 @@ private:
 
     void OnEnterTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* leaf, CollisionData* collision);
     void OnStayInTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* leaf, CollisionData* collision);
-    void OnExitTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* leaf);
     void OnRigidbodyCollision(CollisionData* collision);
     void CheckForPlayerCollision(SpeculativeRigidbody* other, Vector2 normal, Contact contact);
+    // Opens it for players, and leads them in together where a fight awaits them.
+    void LetIn(bool flipped);
     // Whether somebody comes from the north or the east.
     bool IsFlipped(Vector2 normal) const { return northSouth ? normal.y < 0 : normal.x < 0; }
 
@@ -200,8 +201,10 @@ private:
 
     // Whether a contact may open the door, as far as the partner is concerned.
     bool MayOpenWithPartner(PlayerController* player, Contact contact);
-    void WaitForPartner(Contact contact);
+    bool IsAway(const PlayerController* player) const;
+    void WaitForPartner();
     void CallPartner();
+    void OpenForBoth(const PlayerController& player, float secondsTogether);
     Routine DoCoopArrowWhilePlayerIsNear(Ref<PlayerController> nearPlayer);
     void HandleNetPlayers(bool flipped);
     void HandleCoopPlayers(bool flipped);

@@ -9,6 +9,7 @@
 #include "engine/net/Network.h"
 #include "net/GameNetPortal.h"
 #include "net/NetPlayerFiringSyncProcess.h"
+#include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
 #include "net/WorldEvent.h"
 #include "online/UIBattleWindow.h"
@@ -37,40 +38,30 @@ static bool IsBehind(const DungeonDoorController& door, const PlayerController* 
 bool DungeonDoorController::MayOpenWithPartner(PlayerController* player, Contact contact) {
     if (!GameNetPortal::IsMultiplayerMode()) return true;
     PlayerController* partner = GameManager::Instance()->GetOtherPlayer(player);
-    auto isAway = [&](const PlayerController* other) {
-        return GetDistanceToPlayer(other->specRigidbody()) >= kTogether;
-    };
-    if (partner && player->IsPrimaryPlayer() && isAway(partner) && IsBehind(*this, partner)) return true;
+    if (contact == Contact::EnterTrigger) {
+        timer = 0;
+        isSendTag = false;
+    }
+    if (partner && player->IsPrimaryPlayer() && IsAway(partner) && IsBehind(*this, partner)) return true;
     if (GameNetPortal::IsHostClient()) {
         if (!IsHostsPlayer(player)) return false;
         m_passPlayerList.push_back(player);
-        if (!partner || !isAway(partner)) return true;
-        WaitForPartner(contact);
-        return false;
+        return !partner || !IsAway(partner);
     }
     auto hasPassed = [&](const PlayerController* other) {
         return std::ranges::find(m_passPlayerList, Ref(const_cast<PlayerController*>(other))) != m_passPlayerList.end();
     };
     if (IsHostsPlayer(player)) {
-        if (!partner || isAway(partner) || hasPassed(player)) return false;
+        if (!partner || IsAway(partner) || hasPassed(player)) return false;
         m_passPlayerList.push_back(player);
         Log::Message("添加其他碰撞角色到通过列表：{0} {1}", player->Name(), player->ClientId);
         return false;
     }
-    if (partner && hasPassed(partner)) return true;
-    if (partner && isAway(partner)) WaitForPartner(contact);
-    return false;
+    return partner && hasPassed(partner);
 }
 
-void DungeonDoorController::WaitForPartner(Contact contact) {
-    constexpr float kPatience = 1;
-    if (contact == Contact::EnterTrigger) {
-        timer = 0;
-        isSendTag = false;
-    } else if (contact == Contact::StayInTrigger) {
-        timer += OrvikTime::DeltaTime();
-        if (timer >= kPatience && !isSendTag) CallPartner();
-    }
+bool DungeonDoorController::IsAway(const PlayerController* player) const {
+    return GetDistanceToPlayer(player->specRigidbody()) >= kTogether;
 }
 
 void DungeonDoorController::CallPartner() {
@@ -87,17 +78,47 @@ void DungeonDoorController::CallPartner() {
     NetPlayerFiringSyncProcess::Summon(place);
 }
 
+// Where nobody is called, words say now and then what one waits for.
+void DungeonDoorController::WaitForPartner() {
+    constexpr float kPatience = 1, kPause = 6;
+    const auto timesTold = [&] { return std::floor((timer - kPatience) / kPause); };
+    const float before = timesTold();
+    timer += OrvikTime::DeltaTime();
+    if (timer >= kPatience && !isSendTag) CallPartner();
+    const UIBattleWindow* window = UIBattleWindow::Instance();
+    const bool isCalling = window && (window->CallTeamIsShow() || window->BeCallTeamIsShow());
+    if (timesTold() > before && !isCalling) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+}
+
+// Who stands still touches nothing, but both get in as soon as they are here. The host's peer opens; only for a host
+// who stands here without having touched the door, as when he was called, the guest's does so after a moment.
+void DungeonDoorController::OpenForBoth(const PlayerController& player, float secondsTogether) {
+    constexpr float kMoment = 1;
+    if (!GameNetPortal::IsHostClient() && secondsTogether < kMoment) return;
+    LetIn(IsFlipped(GetSRBAveragePosition() - player.specRigidbody()->UnitCenter()));
+}
+
 // The partner sees where to go.
 Routine DungeonDoorController::DoCoopArrowWhilePlayerIsNear(Ref<PlayerController> nearPlayer) {
     if (std::exchange(m_isCoopArrowing, true)) co_return;
+    float secondsTogether = 0;
     while (!isSealed && !IsOpen() && !isLocked && nearPlayer && nearPlayer->specRigidbody() &&
            GetDistanceToPlayer(nearPlayer->specRigidbody()) <= kTogether) {
         GameManager* game = GameManager::Instance();
         PlayerController* partner = nearPlayer->IsPrimaryPlayer() ? game->SecondaryPlayer() : game->PrimaryPlayer();
         if (partner) partner->DoCoopArrow();
+        const bool isWaiting = partner && nearPlayer->IsPrimaryPlayer() && GameNetPortal::IsMultiplayerMode();
+        if (isWaiting && !IsAway(partner)) {
+            secondsTogether += OrvikTime::DeltaTime();
+            OpenForBoth(*nearPlayer, secondsTogether);
+        } else if (isWaiting) {
+            secondsTogether = 0;
+            WaitForPartner();
+        }
         co_await NextFrame();
     }
     m_isCoopArrowing = false;
+    NetUtil::StopSummon();
 }
 
 // --- Going through together, before the room is sealed ---

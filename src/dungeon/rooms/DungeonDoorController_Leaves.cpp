@@ -11,7 +11,6 @@
 #include "engine/scene/Scene.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
-#include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
@@ -39,7 +38,6 @@ void DungeonDoorController::HookUpLeaves() {
         if (!leaf.rigidbody) continue;
         leaf.rigidbody->OnEnterTrigger.Add<&DungeonDoorController::OnEnterTrigger>(this);
         leaf.rigidbody->OnTriggerCollision.Add<&DungeonDoorController::OnStayInTrigger>(this);
-        leaf.rigidbody->OnExitTrigger.Add<&DungeonDoorController::OnExitTrigger>(this);
         leaf.rigidbody->OnRigidbodyCollision.Add<&DungeonDoorController::OnRigidbodyCollision>(this);
     }
     UpdateDoorDepths();
@@ -194,10 +192,6 @@ void DungeonDoorController::OnStayInTrigger(SpeculativeRigidbody* other, Specula
     CheckForPlayerCollision(other, leaf->UnitCenter() - other->UnitCenter(), Contact::StayInTrigger);
 }
 
-void DungeonDoorController::OnExitTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* leaf) {
-    NetUtil::StopSummon();
-}
-
 void DungeonDoorController::OnRigidbodyCollision(CollisionData* collision) {
     SpeculativeRigidbody* other = collision->OtherRigidbody;
     CheckForPlayerCollision(other, collision->Normal, Contact::Collision);
@@ -210,22 +204,27 @@ void DungeonDoorController::OnRigidbodyCollision(CollisionData* collision) {
     m_isDestroyed = true;
 }
 
+static bool IsSinglePlay() { return !GameNetPortal::IsMultiplayerMode() && !GameManager::IsLocalCoop(); }
+
 void DungeonDoorController::CheckForPlayerCollision(SpeculativeRigidbody* other, Vector2 normal, Contact contact) {
     auto* player = other ? other->GetComponent<PlayerController>() : nullptr;
     if (isSealed || isLocked || !player || IsOpen()) return;
     constexpr float kReach = 0.5f;
-    const bool flipped = IsFlipped(normal), isOnline = GameNetPortal::IsMultiplayerMode();
-    const bool isAlone = !isOnline && !GameManager::IsLocalCoop();
-    if (!isAlone && (!MayOpenWithPartner(player, contact) || contact == Contact::StayInTrigger ||
-                     GetDistanceToPlayer(other) > kReach)) {
+    if (!IsSinglePlay() && (!MayOpenWithPartner(player, contact) || contact == Contact::StayInTrigger ||
+                            GetDistanceToPlayer(other) > kReach)) {
         StartRoutine(DoCoopArrowWhilePlayerIsNear(player));
         return;
     }
+    LetIn(IsFlipped(normal));
+}
+
+void DungeonDoorController::LetIn(bool flipped) {
+    const bool isOnline = GameNetPortal::IsMultiplayerMode();
     Open(flipped);
     OrvikInput::DoVibrationForAllPlayers(Vibration::Time::Quick, Vibration::Strength::Light);
     const DungeonDoorController& passage =
         isOnline && parentDoor ? *parentDoor : *this;  // it may have a door at each end
-    if (isAlone || !passage.downstreamRoom || !passage.upstreamRoom) return;
+    if (IsSinglePlay() || !passage.downstreamRoom || !passage.upstreamRoom) return;
     if (!passage.upstreamRoom->WillSealOnEntry() && !passage.downstreamRoom->WillSealOnEntry()) return;
     if (isOnline)
         HandleNetPlayers(flipped);
