@@ -11,6 +11,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/text/TextParts.h"
 #include "engine/text/Utf8.h"
+#include "guikit/qvGUIManager.h"
 #include "input/Fingers.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
@@ -19,6 +20,7 @@
 #include "run/GameOptions.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
+#include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -227,36 +229,77 @@ static float PushBeside(const Camera& camera, float speaker, float left, float r
     return goesRight ? std::max(push, right - last) : std::min(push, left - first);
 }
 
+namespace {
+// What the HUD takes of the picture at its edges, in parts of it.
+struct HudMargins {
+    float left = 0, right = 0, top = 0;
+};
+}  // namespace
+
+// It has its numbers at both sides. Online they begin with the players' names: what is too wide to keep off the coins
+// does so off the hearts.
+static HudMargins MarginsOfNumbers(float width) {
+    constexpr float kMargin = 0.155f, kHearts = 0.205f, kCoins = 0.25f;
+    return {GameNetPortal::IsMultiplayerMode() ? std::clamp(1 - kMargin - width, kHearts, kCoins) : kMargin, kMargin};
+}
+
+// The more hearts and armour players have, the further they reach along the upper edge.
+static HudMargins MarginsOfHearts(GameUIRoot& hud) {
+    constexpr float kGap = 0.01f;
+    const Vector2 screen = hud.Manager()->GetScreenSize();
+    HudMargins margins;
+    for (const GameUIHeartController* hearts : hud.heartControllers) {
+        const std::optional<Vector2> corner = hearts->InnerCorner();
+        if (!corner) continue;
+        const float x = corner->x / screen.x;
+        (hearts->IsRightAligned ? margins.right : margins.left) = (hearts->IsRightAligned ? 1 - x : x) + kGap;
+        margins.top = std::max(margins.top, corner->y / screen.y + kGap);
+    }
+    return margins;
+}
+
+// How far something reaches into the margins: below 0 into the first one, above 0 into the last one. What is wider than
+// the room between them keeps off the first, where the HUD has its numbers.
+static float Excess(float from, float to, float first, float last) {
+    const float over = std::max(to - 1 + last, 0.0f);
+    return std::min(from - over - first, 0.0f) + over;
+}
+
+// The way by which a box between these corners has to be pushed back, in units.
+static Vector2 ExcessOfBox(const Camera& camera, float speaker, Vector3 corner, Vector3 otherCorner) {
+    constexpr float kMargin = 0.1f, kTop = 0.015f;
+    constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
+    const Vector2 min = camera.WorldToViewport(corner), max = camera.WorldToViewport(otherCorner);
+    const float width = max.x - min.x;
+    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    const bool hasHud = hud && hud->IsCoreUIVisible();
+    const HudMargins numbers = hasHud ? MarginsOfNumbers(width) : HudMargins();
+    const HudMargins hearts = hasHud ? MarginsOfHearts(*hud) : HudMargins();
+    // At the upper edge it stands beside the hearts, or below them where they leave too little room.
+    const float left = std::max(numbers.left, hearts.left), right = std::max(numbers.right, hearts.right);
+    const float top = width <= 1 - left - right ? kTop : std::max(kTop, hearts.top);
+
+    Vector2 push = Vector2(Excess(min.x, max.x, kMargin, kMargin), Excess(min.y, max.y, kMargin, top)) * kScreen;
+    push.x = Mathf::Lerp(push.x, PushBeside(camera, speaker, corner.x, otherCorner.x), push.y);
+    if (!hasHud) return push;
+    constexpr float kSlope = 0.03f;  // it goes aside little by little when the picture moves
+    const float reach = std::clamp((max.y - push.y / kScreen.y - 1 + hearts.top) / kSlope, 0.0f, 1.0f);
+    const float way = push.x / kScreen.x;
+    push.x += Excess(min.x - way, max.x - way, Mathf::Lerp(numbers.left, left, reach),
+                     Mathf::Lerp(numbers.right, right, reach)) *
+              kScreen.x;
+    return push;
+}
+
 void TextBoxManager::UpdateForCameraPosition() {
     if (!fitToScreen) return;
     const CameraController* controller = GameManager::Instance()->MainCameraController();
     const Camera* camera = controller ? controller->Camera() : nullptr;
     if (!camera) return;
-    constexpr float kMargin = 0.1f, kTop = 0.015f;
-    constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
     // As large as it is when it is open.
     const Vector3 corner = m_basePosition + boxSprite->transform()->LocalPosition() * ScaleFactor();
-    const Vector2 min = camera->WorldToViewport(corner);
     const Vector3 otherCorner = corner + Vector3(boxSprite->dimensions() * (kPixel * ScaleFactor()));
-    const Vector2 max = camera->WorldToViewport(otherCorner);
-    // How far it reaches into the margins: below 0 into the first one, above 0 into the last one. What is wider than
-    // the room between them keeps off the first, where the HUD has its numbers.
-    const auto excess = [](float from, float to, float first, float last) {
-        const float over = std::max(to - 1 + last, 0.0f);
-        return std::min(from - over - first, 0.0f) + over;
-    };
-    Vector2 push = Vector2(excess(min.x, max.x, kMargin, kMargin), excess(min.y, max.y, kMargin, kTop)) * kScreen;
-    push.x = Mathf::Lerp(push.x, PushBeside(*camera, m_basePosition.x, corner.x, otherCorner.x), push.y);
-    if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsCoreUIVisible()) {
-        // It has its numbers at both sides. Online they begin with the players' names: what is too wide to keep off the
-        // coins does so off the hearts.
-        constexpr float kMarginBesideHud = 0.155f, kHearts = 0.205f, kCoins = 0.25f;
-        const float first = GameNetPortal::IsMultiplayerMode()
-                                ? std::clamp(1 - kMarginBesideHud - (max.x - min.x), kHearts, kCoins)
-                                : kMarginBesideHud;
-        const float way = push.x / kScreen.x;
-        push.x += excess(min.x - way, max.x - way, first, kMarginBesideHud) * kScreen.x;
-    }
+    const Vector2 push = ExcessOfBox(*camera, m_basePosition.x, corner, otherCorner);
     transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
     PointTail(*transform(), *boxSprite, push.x / ScaleFactor());
     if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());

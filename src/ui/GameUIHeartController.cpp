@@ -90,6 +90,22 @@ void GameUIHeartController::PlayLoss(qvSprite* lost, qvSprite* animationPrefab, 
     animation->SetRelativePosition(isLeaving ? way->RelativePosition() + place : place);
 }
 
+// Each stands at the inner end of the way that leads it off the screen.
+std::optional<Vector2> GameUIHeartController::InnerCorner() const {
+    std::optional<Vector2> corner;
+    for (const auto* row : {&extantHearts, &extantArmors}) {
+        for (qvSprite* sprite : *row) {
+            qvPanel* way = sprite ? GameUIRoot::Instance()->GetMotionGroupParent(sprite) : nullptr;
+            if (!way) continue;
+            const Vector2 place = way->GetAbsolutePosition(), end = place + way->size;
+            if (!corner) corner = Vector2(IsRightAligned ? place.x : end.x, end.y);
+            corner->x = IsRightAligned ? std::min(corner->x, place.x) : std::max(corner->x, end.x);
+            corner->y = std::max(corner->y, end.y);
+        }
+    }
+    return corner;
+}
+
 // --- One more, one less ---
 
 qvSprite* GameUIHeartController::AddHeart() {

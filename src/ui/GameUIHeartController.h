@@ -36,6 +36,8 @@ public:
     // Chooses the pictures for the next update.
     void ProcessHeartSpriteModifications(PlayerController* associatedPlayer);
     void UpdateScale();
+    // The lower corner of the row at which the rest of the screen begins, in pixels of the GUI; none without hearts.
+    std::optional<Vector2> InnerCorner() const;
     void OrvikOnLevelWasLoaded() override;
 
     void WhenCreated() override;

@@ -547,8 +547,8 @@ Vector2 UINotificationController::FindPlace() const {
     qvLabel& coins = *hud.p_playerCoinLabel;
     const Vector2 counters = EndOf(coins.Parent());
     float start = counters.x - coins.Parent()->Width() + coins.RelativePosition().x + coins.Width();
-    for (const auto* row : {&hud.heartControllers[0]->extantHearts, &hud.heartControllers[0]->extantArmors})
-        if (!row->empty()) start = std::max(start, EndOf(row->back()).x);
+    if (const std::optional<Vector2> hearts = hud.heartControllers[0]->InnerCorner())
+        start = std::max(start, hearts->x);
     start += kGap;
     const float end = StartOfCorner(*m_panel->GetManager()) - m_panel->Width();
     const float middle = (m_panel->GetManager()->GetScreenSize().x - m_panel->Width()) / 2;

@@ -3,16 +3,21 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
+#include "guikit/qvGUIManager.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSlicedSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "text/spkTextMesh.h"
+#include "ui/GameUIHeartController.h"
+#include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 
 namespace {
@@ -102,6 +107,28 @@ TEST_F(TextBoxManagerTest, StaysOnTheScreen) {
     const Vector3 place = box->transform()->Position();
     TextBoxManager::ClearTextBox(speaker);
     for (; box; RunFrames()) EXPECT_NEAR(box->transform()->Position().x, place.x, 0.1f);  // also while it closes
+}
+
+// Beside them where there is room, else below.
+TEST_F(TextBoxManagerTest, KeepsOffTheHeartsAndArmourOfWhoeverHasMany) {
+    GameManager::Instance()->PrimaryPlayer()->healthHaver()->SetArmor(12);
+    speaker->SetPosition(Camera() + Vector3(-4, 8, 0));
+    for (const char* text :
+         {"Hm?", "Hoo is there? Ah, a customer! Do come in. I have the finest wares of all floors."}) {
+        Say(text);
+        RunFrames(10);
+        GameUIRoot& hud = *GameUIRoot::Instance();
+        const Vector2 screen = hud.Manager()->GetScreenSize(), end = *hud.heartControllers[0]->InnerCorner();
+        const Vector2 row(end.x / screen.x, end.y / screen.y);
+        ASSERT_GT(row.x, 0.3f);
+        const spkSlicedSprite& box = *Box()->boxSprite;
+        const Vector3 corner = box.transform()->Position();
+        const class Camera* view = GameManager::Instance()->MainCameraController()->Camera();
+        const float left = view->WorldToViewport(corner).x,
+                    top = view->WorldToViewport(corner + Vector3(box.dimensions() / 16)).y;
+        EXPECT_TRUE(left > row.x || top < 1 - row.y) << text << " " << left << " " << top;
+        TextBoxManager::ClearTextBoxImmediate(speaker);
+    }
 }
 
 TEST_F(TextBoxManagerTest, LeavesTheHudItsRoomOnPhones) {
