@@ -115,15 +115,31 @@ bool FoyerTombrelDoor::IsTimeToTellAgain() {
     return true;
 }
 
+bool FoyerTombrelDoor::IsReachedBy(const PlayerController& player) const {
+    const SpeculativeRigidbody &area = *specRigidbody(), &body = *player.specRigidbody();
+    return OrvikMathCollege::DistBetweenRectangles(area.UnitBottomLeft(), area.UnitDimensions(), body.UnitBottomLeft(),
+                                                   body.UnitDimensions()) == 0;
+}
+
+// Whoever is elsewhere learns that he is awaited: the partner's copy touches nothing.
+void FoyerTombrelDoor::WatchForPartner() {
+    if (LoadsCustomLevel || southernDoor || ReturnToFoyerFromTutorial || DataCenterComponent::IsWeekChallenge() ||
+        !GameNetPortal::IsMultiplayerMode())
+        return;
+    const PlayerController *partner = Game().SecondaryPlayer(), *own = Game().PrimaryPlayer();
+    const bool isThere = partner && IsReachedBy(*partner);
+    if (isThere && !m_isPartnerHere && own && !IsReachedBy(*own)) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    m_isPartnerHere = isThere;
+}
+
 // Who waits for his partner may stand still, and so touches nothing anew.
 void FoyerTombrelDoor::EachFrame() {
     if (m_asked &&
         !specRigidbody()->ContainsPoint(m_asked->specRigidbody()->UnitBottomCenter(), CollisionMask::All, true))
         m_asked = nullptr;
+    WatchForPartner();
     if (!m_waiting) return;
-    const SpeculativeRigidbody &area = *specRigidbody(), &body = *m_waiting->specRigidbody();
-    if (OrvikMathCollege::AABBDistance(area.UnitBottomLeft(), area.UnitTopRight(), body.UnitBottomLeft(),
-                                       body.UnitTopRight()) == 0)
+    if (IsReachedBy(*m_waiting))
         HandleTouchOnline(m_waiting, IsTimeToTellAgain());
     else
         m_waiting = nullptr;
@@ -144,6 +160,8 @@ bool FoyerTombrelDoor::AreBothHere(PlayerController* player, bool isEnter) const
             return player && player == Game().PrimaryPlayer() && tell("#T_NEW_FLY_TIPS_13");
         const Vector2 first = (*players)[0]->specRigidbody()->UnitCenter();
         if (Vector2::Distance(first, (*players)[1]->specRigidbody()->UnitCenter()) < kTogether) return true;
+    } else if (m_isPartnerHere) {
+        return false;  // the host leads on
     }
     return tell("#T_NEW_FLY_TIPS_18");
 }

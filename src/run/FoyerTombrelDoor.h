@@ -31,6 +31,8 @@ private:
     // True once both stand at the door together.
     bool AreBothHere(PlayerController* player, bool isEnter) const;
     bool IsTimeToTellAgain();
+    bool IsReachedBy(const PlayerController& player) const;
+    void WatchForPartner();
     Routine LoadWithPrimaryPlayer();
     Routine HandleCoopAnimation(Ref<PlayerController> player);
     static void Hold(PlayerController& player);
@@ -41,5 +43,6 @@ private:
     bool m_coopTriggered = false;
     Ref<PlayerController> m_waiting;
     float m_secondsWaited = 0;
+    bool m_isPartnerHere = false;
     Ref<PlayerController> m_asked;
 };

@@ -4,6 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "app/UIComponent.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
@@ -123,6 +124,22 @@ TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
 }
 
 // The place may be a doorway, where a pixel further he would stick in the wall.
+// Also beside the middle of the gate, and his partner once.
+TEST_F(SharedRunTest, WhoWaitsAtTheGateIsToldWhyAgainAndAgain) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        ASSERT_TRUE(Wait(Partner));
+        auto isTold = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonFlyText); };
+        ASSERT_TRUE(Wait([&] { return !isTold(); }));
+        Meet();
+        if (!isHost) Own()->WarpToPoint({39, 53.4f});
+        EXPECT_TRUE(Wait(isTold));
+        EXPECT_TRUE(Wait([&] { return !isTold(); }));
+        if (!isHost) EXPECT_TRUE(Wait(isTold));
+        Meet();
+    });
+}
+
 TEST_F(SharedRunTest, WhoIsCalledStandsExactlyWhereHisPartnerDoes) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
