@@ -59,7 +59,7 @@ void DezavazovivDeathPageController::HandleKeys() {
     if (!quickRestartButton->HasFocus() && !mainMenuButton->HasFocus() && !m_needShowCountDown)
         (hasRestart ? quickRestartButton : mainMenuButton)->Focus();
     const bool restarts = hasRestart && !mainMenuButton->HasFocus();  // Space presses what is highlighted
-    for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard());
+    for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard() && name->IsEnabled());
     if (!restarts) keyNames.front()->SetIsVisible(false);
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
     if (Input::WasKeyPressed(KeyCode::Escape))

@@ -25,6 +25,7 @@
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -164,11 +165,16 @@ TEST_F(LootTest, KeepsChestsLockedWhenAPlayerComesBack) {
 TEST_F(LootTest, KnocksBeforeItOpensButNotForEver) {
     Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
     bool isOver = false;
-    chest->BecomeCoopChest([&] { isOver = true; });
+    chest->BecomeCoopChest([&] {
+        isOver = true;
+        chest->Open(player, true);
+    });
+    Chest::ToggleCoopChests(false);  // the news that the player is back comes at once
     RunFrames(5);
     EXPECT_FALSE(isOver);
     RunFrames(180);
     EXPECT_TRUE(isOver);
+    EXPECT_EQ(chest->sprite()->CurrentSprite()->name, "coop_chest_open_013");
 }
 
 TEST_F(LootTest, LeavesLittleOfBrokenChests) {

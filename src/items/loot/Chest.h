@@ -235,6 +235,7 @@ private:
     static inline bool m_IsCoopMode = false;
     std::string m_overrideSpawnAnimName, m_overrideOpenAnimName, m_overrideBreakAnimName;
     Ref<RunningRoutine> m_lastCoroutine;
+    bool m_onlyShowsRevival = false;  // online, for whom the partner's chest gives back
     bool m_cachedLockedState = false;
     int m_cachedShadowSpriteID = -1;
     int m_cachedSpriteForCoop = -1;

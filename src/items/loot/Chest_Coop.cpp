@@ -44,10 +44,12 @@ void Chest::BecomeCoopChest(std::function<void()> overCallback) {
     Dungeon* floor = GameManager::Instance()->Dungeon();
     if (!floor) return;
     if (m_lastCoroutine) floor->StopRoutine(m_lastCoroutine);
+    m_onlyShowsRevival = static_cast<bool>(overCallback);
     m_lastCoroutine = floor->StartRoutine(TransformForCoop(this, false, std::move(overCallback)));
 }
 
 void Chest::UnbecomeCoopChest() {
+    if (m_onlyShowsRevival) return;  // it opens as it is
     Dungeon* floor = GameManager::Instance()->Dungeon();
     if (floor) floor->StartRoutine(TransformForCoop(this, true, {}));
 }

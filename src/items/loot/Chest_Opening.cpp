@@ -55,6 +55,7 @@ void Chest::Open(PlayerController* player, bool onlyShow) {
     LeaveRoom();
     if (majorBreakable()) majorBreakable()->usesTemporaryZeroHitPointsState = false;
     if (onlyShow) {
+        PlayOpenAnimation();  // in place of the knocking, which never ends
         spriteAnimator()->AnimationCompleted.Add<&Chest::ShowAsOpen>(this);
         m_isMimic = false;
         return;
