@@ -88,17 +88,20 @@ void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChes
     coroutine = GameEntry::Coroutine()->Run(CheckMoveTopoint(targetPoint, GameManager::Instance()->PrimaryPlayer()));
 }
 
+void NetPlayerFiringSyncProcess::ShowWhereHeIs(PlayerController* player) {
+    ShowToCamera(player);
+    const Dungeon* floor = GameManager::Instance()->Dungeon();
+    const IntVector2 cell = ToIntVector2(player->transform()->Position(), VectorConversions::Round);
+    RoomHandler* room = floor ? floor->GetRoomFromPosition(cell) : nullptr;
+    if (!room) return;
+    room->OnBecameVisible(player);
+    room->SetVisibility(RoomHandler::VisibilityStatus::VISITED);
+}
+
 void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
-    GameManager* game = GameManager::Instance();
-    if (PlayerController* player = game->PrimaryPlayer()) {
+    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) {
         BringTo(player, targetPoint, false);
-        ShowToCamera(player);
-        const IntVector2 cell = ToIntVector2(targetPoint, VectorConversions::Round);
-        RoomHandler* room = game->Dungeon() ? game->Dungeon()->GetRoomFromPosition(cell) : nullptr;
-        if (room) {
-            room->OnBecameVisible(player);
-            room->SetVisibility(RoomHandler::VisibilityStatus::VISITED);
-        }
+        ShowWhereHeIs(player);
     }
     StopSummonCoroutine();
     s_answer.Tell(true);

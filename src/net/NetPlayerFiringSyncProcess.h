@@ -11,6 +11,8 @@ public:
     static void CancelSummon();
     // Without being asked.
     static void Bring(Vector3 place, bool needForceCamera);
+    // After he was brought: doorways are dark until one has seen the room.
+    static void ShowWhereHeIs(PlayerController* player);
 
     // The other one calls.
     void SyncSummon(Vector3 targetPoint, bool isOpenChest);

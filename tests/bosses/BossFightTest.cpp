@@ -252,7 +252,11 @@ TEST_P(BossGateTest, LetsThoseThroughWhoAreBroughtToIt) {
     const Vector2 place = (*gate)->transform()->Find("Foyer")->Position();
     GameManager::Instance()->Pause();
     RunFrames(30);
+    const Vector3 before = player->transform()->Position();
     (*gate)->UnsealForNet(place, true);
+    EXPECT_EQ(player->transform()->Position(), before)
+        << "he is in the room already, and may have things to take there";
+    GameManager::Instance()->MainPlayerWarpBossRoomPoint(place, true);
     InputFeed::Key(GetParam().second, true);
     RunFrames(150);
     InputFeed::Key(GetParam().second, false);

@@ -193,5 +193,11 @@ void DungeonDoorController::UnsealForNet(Vector3 pos, bool haveBoss) {
     // The message may come after the door has opened here too.
     if (isSealed) UnsealInternal(false);
     bool isBossHere = (upstreamRoom && upstreamRoom->HaveBoss()) || (downstreamRoom && downstreamRoom->HaveBoss());
-    if (haveBoss && isBossHere) GameManager::Instance()->MainPlayerWarpBossRoomPoint(pos, haveBoss);
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+    const bool seesIt = room && (room == upstreamRoom || room == downstreamRoom);
+    if (!haveBoss || !isBossHere || !player || seesIt) return;
+    GameManager::Instance()->MainPlayerWarpBossRoomPoint(pos, haveBoss);
+    NetPlayerFiringSyncProcess::ShowWhereHeIs(player);
+    UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
 }
