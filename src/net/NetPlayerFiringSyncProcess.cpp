@@ -94,8 +94,8 @@ void NetPlayerFiringSyncProcess::ShowWhereHeIs(PlayerController* player) {
     const IntVector2 cell = ToIntVector2(player->transform()->Position(), VectorConversions::Round);
     RoomHandler* room = floor ? floor->GetRoomFromPosition(cell) : nullptr;
     if (!room) return;
-    room->OnBecameVisible(player);
-    room->SetVisibility(RoomHandler::VisibilityStatus::VISITED);
+    if (!room->IsVisible()) room->SetVisibility(RoomHandler::VisibilityStatus::VISITED);
+    room->OnBecameVisible(player);  // last, or it would stay dim when he comes in
 }
 
 void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
