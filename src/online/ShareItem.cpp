@@ -1,8 +1,15 @@
 #include "online/ShareItem.h"
 
+#include "app/UIExtension.h"
 #include "engine/widgets/Image.h"
 
 CLASS(ShareItem, Component, bar);
+
+void ShareItem::OnPointerUp(const PointerEvent&) {
+    const bool isTooShort = isDown && !isShare;
+    SetIsDown(false);
+    if (isTooShort) UIExtension::ShowNotice("#T_HOLD_TO_SHARE");
+}
 
 void ShareItem::SetIsDown(bool value) {
     isDown = value;

@@ -11,7 +11,7 @@ public:
     bool IsNeedShare = false;  // it was, until the next frame
 
     void OnPointerDown(const PointerEvent& event) override { SetIsDown(true); }
-    void OnPointerUp(const PointerEvent& event) override { SetIsDown(false); }
+    void OnPointerUp(const PointerEvent& event) override;
     void EachFrame() override;
 
 private:

@@ -196,6 +196,14 @@ TEST(UIMainWindowOnPhonesTest, ThumbsFindTheButtonThatSharesBesideTheHand) {
     for (int i = 0; i < 90; ++i, RunFrames()) shared += buttons->shareBtn->IsNeedShare;
     InputFeed::TouchUp(1);
     EXPECT_EQ(shared, 1);
+
+    auto isTold = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonFlyText); };
+    EXPECT_FALSE(isTold());
+    InputFeed::TouchDown(1, share.Center());
+    RunFrames(5);
+    InputFeed::TouchUp(1);
+    RunFrames(5);
+    EXPECT_TRUE(isTold()) << "that it must be held";
 }
 
 TEST(UIMainWindowOnPhonesTest, GhostsSeeNoHandThatWouldTakeSomething) {
