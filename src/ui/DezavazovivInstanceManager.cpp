@@ -6,6 +6,7 @@
 #include "run/GameManager.h"
 #include "ui/DezavazovivBookmarkController.h"
 #include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
 
 CLASS(DezavazovivInstanceManager, Component, rootCamera, bookmarks, closeBtn);
 
@@ -53,7 +54,9 @@ Routine DezavazovivInstanceManager::HandleOpenDeath() {
 }
 
 void DezavazovivInstanceManager::Close() {
-    PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::None);
+    const bool isBackInMenu = GameUIRoot::Instance() && GameUIRoot::Instance()->IsPausePanelOpened();
+    PlayerStateNbe::SetRemotePlayerHandleState(isBackInMenu ? RemotePlayerHandleState::OpenSetting
+                                                            : RemotePlayerHandleState::None);
     for (const Ref<DezavazovivBookmarkController>& bookmark : bookmarks) bookmark->Disable();
 }
 

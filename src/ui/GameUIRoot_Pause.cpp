@@ -5,6 +5,7 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
@@ -44,9 +45,11 @@ void GameUIRoot::ShowPauseMenu() {
     qvGUIManager::PushModal(PauseMenuPanel);
     ShowWindowsOfGame(false);
     CommonUtil::ToggleInputTouch(false);
+    PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::OpenSetting);
 }
 
 void GameUIRoot::HidePauseMenu() {
+    PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::None);
     const bool wasVisible = PauseMenuPanel->IsVisible();
     PauseMenuController* menu = PauseMenu();
     if (wasVisible) {
