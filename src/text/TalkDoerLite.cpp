@@ -193,11 +193,12 @@ void TalkDoerLite::CheckFacing() {
         SendScriptrailEvent(isFacing ? "playerStartedFacing" : "playerStoppedFacing");
 }
 
-// Whoever talks with a player finishes first, though the partner comes and goes. Two who come in together are greeted
-// once.
+// Whoever talks with a player finishes first, though the partner comes and goes. Two who come in together on one device
+// are greeted once; online, each is greeted at home.
 void TalkDoerLite::HandlePlayerEntered(PlayerController* player) {
     m_isPlayerGone = false;
-    const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(player);
+    const PlayerController* partner =
+        GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(player) : nullptr;
     const bool isWithPartner = partner && partner->CurrentRoom() == ParentRoom() && !partner->IsStealthed();
     if (m_hasPlayerLocked || isWithPartner) return;
     if (!player->IsStealthed() && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerEnteredRoom");

@@ -22,6 +22,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
+#include "items/shops/BaseShopController.h"
 #include "net/NetAutoSelectMyPlayerProcess.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
@@ -32,10 +33,12 @@
 #include "player/PlayerStats.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/FlippableCover.h"
@@ -136,6 +139,23 @@ TEST_F(SharedRunTest, WhoWaitsAtTheGateIsToldWhyAgainAndAgain) {
         EXPECT_TRUE(Wait(isTold));
         EXPECT_TRUE(Wait([&] { return !isTold(); }));
         if (!isHost) EXPECT_TRUE(Wait(isTold));
+        Meet();
+    });
+}
+
+// Some only come for who is greeted.
+TEST_F(SharedRunTest, EachIsGreetedThoughThePartnerIsThereAlready) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const Ref<RoomHandler> room = Own()->CurrentRoom();
+        ASSERT_TRUE(Wait([&] { return Partner()->CurrentRoom() == room; }));
+        GameObject* shop = GameObject::Instantiate(OrvikResources::Load("Props/CastleShop"), {24, 3, 3});
+        shop->GetComponent<BaseShopController>()->ConfigureOnPlacement(room);
+        RunFrames(3);
+        room->Entered(Own());
+        RunFrames(60);
+        EXPECT_TRUE(shop->GetComponentInChildren<TextBoxManager>());
         Meet();
     });
 }
