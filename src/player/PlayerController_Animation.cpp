@@ -94,7 +94,7 @@ void PlayerPoses::HandleAttachedSpriteDepth(float gunAngle) {
 // --- Clips ---
 
 void PlayerPoses::HandleAnimations(Vector2 v, float gunAngle) {
-    if (m_player->m_handlingQueuedAnimation) return;
+    if (m_player->m_handlingQueuedAnimation || m_player->isDeathAni) return;
     if (!m_player->CurrentGun() || m_player->IsGhost) {
         const Vector2 told = v == Vector2() ? syncLastNonzeroCommandedDirection : v;
         gunAngle = ToAngle(m_player->IsRemotePlayer() ? told : m_player->NonZeroLastCommandedDirection());

@@ -82,6 +82,8 @@ void PlayerDeathSequence::Update(spkSpriteAnimator* animator) const {
 void PlayerDeathSequence::Begin() {
     m_wasFalling = m_player->m_isFalling;
     m_player->isDeathAni = true;
+    // A partner has fallen on his own peer.
+    if (m_player->IsRemotePlayer()) m_player->spriteAnimator()->Play(m_player->healthHaver()->GetDeathClip(0));
     if (Pixelator::HasInstance()) Pixelator::Instance()->DoFinalNonFadedLayer = true;
     if (Gun* gun = m_player->CurrentGun()) gun->CeaseAttack();
     InputManagerEx::AniHideTouchControl();
@@ -286,7 +288,7 @@ void PlayerDeathSequence::EndRun() {
         statistics->isChump = false;
     InputManagerEx::AniShowTouchControl();
     EndRunOf(m_player);
-    m_player->isDeathAni = false;
+    m_player->isDeathAni = m_player->IsRemotePlayer();  // he would stand there as a ghost
 }
 
 void PlayerDeathSequence::EndRunOf(PlayerController* player) {

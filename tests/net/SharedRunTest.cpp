@@ -31,6 +31,8 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerStats.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
@@ -599,6 +601,7 @@ TEST_P(LastPageTest, LeadsBothToANewRunWithNothingOfTheOldOne) {
         ASSERT_TRUE(Wait([] { return Game().IsGameOver; }));
         ASSERT_TRUE(Wait([] { return !FindAll<DezavazovivDeathPageController>().empty(); }));
         EXPECT_EQ(DezavazovivDeathPageController::GetKilledBy().text, "Kin") << "Also where only his copy fell";
+        EXPECT_EQ((isHost ? Own() : Partner())->spriteAnimator()->currentClip->name, "death_shot");
         RunFrames(120);
         if (isHost != GetParam()) {
             constexpr int kLongerThanTheCountdown = 400;
