@@ -4,7 +4,9 @@
 #include "engine/net/NetworkManager.h"
 #include "engine/scene/Routines.h"
 #include "net/GameNetPortal.h"
+#include "net/RelayService.h"
 #include "online/PlayerService.h"
+#include "run/GameManager.h"
 
 CLASS(ClientNetPortal, Component);
 RECORD(ConnectionPayload, playerId, clientScene);
@@ -28,7 +30,14 @@ void ClientNetPortal::ConnectClient() {
     NetworkManager* manager = NetworkManager::Singleton();
     manager->ConnectionData = WriteJson(ConnectionPayload{PlayerService::SelfPlayerObjectId()});
     manager->ClientConnectionBufferTimeout = k_TimeoutDuration;
+    manager->OnNoAnswer.Remove<&ClientNetPortal::LeaveDeadHost>(this);
+    manager->OnNoAnswer.Add<&ClientNetPortal::LeaveDeadHost>(this);
     Log::Message("starClientRes: {0}", manager->StartClient() ? "True" : "False");
+}
+
+// The relay keeps the room of a host whose program has ended until it has missed him for a while.
+void ClientNetPortal::LeaveDeadHost() {
+    if (GameManager::HasInstance()) RelayService::Instnace()->AskWhetherToGoOn();
 }
 
 void ClientNetPortal::OnConnectFinished(ConnectStatus status, const std::string& templateName) {

@@ -42,6 +42,8 @@ public:
     void WhenDestroyed() override;
 
 private:
+    void LeaveDeadHost();
+
     static inline Ref<ClientNetPortal> s_instance;
 
     Ref<GameNetPortal> m_Portal;

@@ -49,13 +49,15 @@ public:
     void SetSelfPing(int ping);
     std::optional<int> GetTeammatePing() const;
 
+    // Once the other host has left.
+    void AskWhetherToGoOn();
+
 private:
     void OnConnectedRoomResponse(int code, const RelayRoom* room);
     void OnPlayerEnterRoom(const RelayPlayer& player);
     void OnPlayerLeaveRoom(const RelayPlayer& player);
     void OnMasterPlayerMigrate(uint32_t masterTransportId);
     void OnRelayHeartbeatTimeout();
-    void AskWhetherToGoOn();
     void BeChangedHost();
     void CheckRejoin();
     void UpdateRoomNextClientId();

@@ -1,4 +1,7 @@
 #include "SessionFixture.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "engine/content/Resources.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/SocketTransport.h"
 #include "net/ClientBaseNbe.h"
@@ -9,6 +12,7 @@
 #include "net/ServerNetPortal.h"
 #include "net/TransportPicker.h"
 #include "net/WorldEvent.h"
+#include "run/GameManager.h"
 
 namespace {
 
@@ -94,4 +98,19 @@ TEST_F(SessionTest, AThirdPlayerIsRefused) {
     EXPECT_EQ(clientCount(), 2u);
     GameNetPortal::Instance()->RequestDisconnect();
     ExpectSuccess(second);
+}
+
+TEST_F(SessionTest, WhoIsNeverLetInIsTold) {
+    StartWorld();
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    GameManager::Instance();
+    RunFrames(3);
+    NetworkManager* manager = NetworkManager::Singleton();
+    manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
+    As<SocketTransport>(manager->Transport)
+        ->SetConnectionData("127.0.0.1", static_cast<uint16_t>(port));  // nobody there
+    ClientNetPortal::Instance()->StartClient();
+    manager->ClientConnectionBufferTimeout = 0.1f;
+    EXPECT_TRUE(Wait([] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::ConnectConfirm); }));
+    EXPECT_FALSE(manager->IsListening());
 }

@@ -196,10 +196,13 @@ void NetworkManager::AnswerRequests() {
         answered.push_back(waiting);
         return true;
     });
+    if (!Network::IsServer()) {
+        if (answered.empty()) return;
+        Shutdown();
+        return OnNoAnswer();
+    }
     for (const Waiting& waiting : answered) {
-        if (!Network::IsServer())
-            Shutdown();
-        else if (waiting.request && waiting.request->IsApproved.value_or(false))
+        if (waiting.request && waiting.request->IsApproved.value_or(false))
             Welcome(waiting.peer, waiting.request->ClientId);
         else
             Transport->Disconnect(waiting.peer);

@@ -32,6 +32,8 @@ public:
     // On the server for every client, its own included; on a client only for itself.
     Event<void(uint64_t clientId)> OnClientConnectedCallback;
     Event<void(uint64_t clientId)> OnClientDisconnectCallback;
+    // On a client that has waited in vain for the host to let it in; the session has ended then.
+    Event<void()> OnNoAnswer;
     // On the server: a client has entered another scene.
     Event<void(uint64_t clientId, const std::string& sceneName)> OnSceneLoaded;
 
