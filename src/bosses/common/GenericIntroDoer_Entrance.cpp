@@ -7,6 +7,7 @@
 #include "dungeon/rooms/RuntimeRoomExitData.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 std::optional<GenericIntroDoer::Entrance> GenericIntroDoer::FindEntrance(PlayerController* enterer,
                                                                          const RoomHandler* from) const {
@@ -57,4 +58,8 @@ void GenericIntroDoer::PlaceInRoom(PlayerController* enterer) {
     else
         Log::Message("BOSS房间计算点失败,主角未执行跳跃逻辑");
     player->lockTimer = kLockTime;
+    // Whoever comes from far away would fly over half the floor, while his partner fights already.
+    if (!m_camera || m_camera->PointIsVisible(player->CenterPosition())) return;
+    m_camera->ForceToPlayerPosition(player);
+    m_camera->OverridePosition = m_camera->transform()->Position();
 }
