@@ -120,8 +120,11 @@ void InteractableLock::ForceUnlock() {
     Unlock(nullptr);
 }
 
+// The partner has opened it: whoever sits behind it here is free, too.
 void InteractableLock::ForceUnlockForNet() {
-    if (IsLocked) Unlock(nullptr);
+    if (!IsLocked) return;
+    if (lockMode == InteractableLockMode::NPC_JAIL) GameManager::BroadcastRoomFsmEvent("npcCellUnlocked", Room());
+    Unlock(nullptr);
 }
 
 void InteractableLock::Unlock(PlayerController* payer) {
