@@ -176,7 +176,7 @@ void PlayerInteraction::HandlePetAction() {
         }
     }
     const auto* key = InputFunctionInteractKeyController::Instance();
-    if (key && !key->GetIsShowRecordView()) ShowOnButton(InputFunctionInteractKeyType::Default);
+    if (!key || !key->GetIsShowRecordView()) ShowOnButton(InputFunctionInteractKeyType::Default);
 }
 
 static const PlayerEvent<> s_pet({2803980693, 4040784055},

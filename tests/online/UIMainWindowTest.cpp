@@ -206,6 +206,18 @@ TEST(UIMainWindowOnPhonesTest, ThumbsFindTheButtonThatSharesBesideTheHand) {
     EXPECT_TRUE(isTold()) << "that it must be held";
 }
 
+TEST(UIMainWindowOnComputersTest, TheHeartGoesOnceWhatItSharesIsTaken) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    RunFrames(5);
+    ASSERT_FALSE(InputManagerEx::Instance());
+    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+    auto* buttons = As<UIBattleWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Battle))->useItemAndShareBtn.Get();
+    buttons->SetShareBtnShow(true);
+    RunFrames(5);
+    EXPECT_FALSE(buttons->shareBtn->gameObject()->IsActive());
+}
+
 TEST(UIMainWindowOnPhonesTest, GhostsSeeNoHandThatWouldTakeSomething) {
     const OnTouchScreen phone(1334, 750, 326);
     InputFunctionInteractKeyController* button = InputFunctionInteractKeyController::Instance();
