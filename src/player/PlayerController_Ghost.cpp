@@ -179,6 +179,18 @@ void PlayerRevival::GoOnAlone(bool wasPartnerDead) {
     PlayerDeathSequence::EndRunOf(player);
 }
 
+static Chest* NearestChest(const RoomHandler* room, Vector2 place) {
+    Chest* nearest = nullptr;
+    float distance = 0;
+    for (Chest* chest : FindAll<Chest>(true)) {
+        const Vector2 its = chest->sprite()->WorldBottomCenter();
+        if (GameManager::Instance()->Dungeon()->GetRoomFromPosition(ToIntVector2(its)) != room) continue;
+        const float itsDistance = Vector2::Distance(its, place);
+        if (!nearest || itsDistance < distance) nearest = chest, distance = itsDistance;
+    }
+    return nearest;
+}
+
 // Only on the ghost's own peer: the chest that gives it back there may have to be made first.
 static const PlayerEvent<Vector2> s_chestRevival(
     {313896995, 647249911},
@@ -187,12 +199,13 @@ static const PlayerEvent<Vector2> s_chestRevival(
         if (!player->IsGhost || player != game->PrimaryPlayer() || !game->Dungeon()) return;
         const IntVector2 cell = ToIntVector2(chestBottomCenter);
         RoomHandler* room = game->Dungeon()->GetRoomFromPosition(cell);
-        for (Chest* chest : FindAll<Chest>(true)) {
-            const IntVector2 its = ToIntVector2(chest->sprite()->WorldBottomCenter());
-            if (game->Dungeon()->GetRoomFromPosition(its) == room) return chest->Open(game->SecondaryPlayer(), false);
-        }
-        if (!room) return;
-        Ref<Chest> chest = room->SpawnRoomRewardChest(nullptr, cell);
+        Ref<Chest> chest = NearestChest(room, chestBottomCenter);
+        if (chest && !chest->IsUsedUp()) chest->Open(game->SecondaryPlayer(), true);
+        player->ResurrectFromChest(chestBottomCenter);
+        CameraController* camera = game->MainCameraController();
+        if (camera && !camera->PointIsVisible(chestBottomCenter)) camera->ForceToPlayerPosition(player);
+        if (chest || !room) return;
+        chest = room->SpawnRoomRewardChest(nullptr, cell);
         chest->BecomeCoopChest([chest] {
             chest->SetCachedLockedState(false);
             chest->IsMirrorChest = true;

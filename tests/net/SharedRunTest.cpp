@@ -118,6 +118,24 @@ TEST_F(SharedRunTest, AGhostComesBackToBothOnce) {
     });
 }
 
+TEST_F(SharedRunTest, AGhostComesOutOfTheChestForBoth) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        if (!isHost) Die();
+        ASSERT_TRUE(Wait([&] { return (isHost ? Partner() : Own())->IsGhost; }));
+        RunFrames(60);
+        ExpectSameOnBoth();
+        const auto place = [](const PlayerController* player) { return player->specRigidbody()->UnitCenter(); };
+        const Vector2 chest = place(Own()) + Vector2(3, 0);
+        if (isHost) Partner()->ResurrectFromChest(chest);
+        EXPECT_TRUE(Wait(AreAlive));
+        RunFrames(120);
+        if (isHost) EXPECT_LT(Vector2::Distance(place(Partner()), chest), 1.5f);
+        ExpectSameOnBoth();
+    });
+}
+
 TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
     PlayTogether([](bool isHost) {
         if (isHost) Choose("PlayerRogue");  // the first in the row
