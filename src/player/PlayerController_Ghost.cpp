@@ -321,15 +321,16 @@ void PlayerDeath::HandleCoopSpecificTimers() {
     healthHaver()->TriggerInvulnerabilityPeriod();
 }
 
-// Online the partner may be elsewhere. He must get in, or the ghost out, where nobody is left to fight.
+// The partner may be elsewhere, on one device if he hadn't been fetched yet. He must get in, or the ghost out, where
+// nobody is left to fight.
 void PlayerDeath::OpenLostFight() {
     constexpr float kPatience = 2;  // he may be stepping through the door just now
     const Ref<RoomHandler> room = m_player->m_currentRoom;
     auto isFighting = [&](const PlayerController* player) {
         return player && player->healthHaver()->IsAlive() && player->CurrentRoom() == room;
     };
-    const bool isLost = GameNetPortal::IsMultiplayerMode() && room && room->IsSealed() &&
-                        std::ranges::none_of(GameManager::Instance()->AllPlayers(), isFighting);
+    const bool isLost =
+        room && room->IsSealed() && std::ranges::none_of(GameManager::Instance()->AllPlayers(), isFighting);
     lostFightTime = isLost ? lostFightTime + OrvikTime::DeltaTime() : 0;
     if (lostFightTime <= kPatience) return;
     lostFightTime = 0;

@@ -381,6 +381,13 @@ TEST_F(TwoOnOneDeviceTest, WhoIsFetchedIntoAFightIsSeenThere) {
     RunFrames(75);
     const float aside = std::abs(first->CenterPosition().x - second->CenterPosition().x);
     EXPECT_TRUE(aside > 0.5f && aside < 3) << aside;
+
+    Put(first, {3, 5});
+    RunFrames(3);
+    second->IsGhost = true;
+    second->healthHaver()->ForceSetCurrentHealth(0);
+    RunFrames(150);
+    EXPECT_FALSE(fight->IsSealed()) << "he fell before his partner was fetched, who never gets in";
 }
 
 // Whoever falls after the other one, or while the picture fades, doesn't bring both there once more.
