@@ -21,6 +21,8 @@ CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
 CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
       input, inputText);
 
+static constexpr float kMaxTime = 10;  // in seconds, until it pales
+
 static bool HasPartner() { return TeamService::Instnace()->GetCurTeamPlayerCount() > 1; }
 static std::string Hint() { return HasPartner() ? UIExtension::TextOf("#T_CHAT_HINT") : ""; }
 
@@ -35,13 +37,20 @@ void UIMainChatGroup::OnAwake() {
     m_ClickCallback->PointClickCallback = [this] { ClickBtn_OnClick(); };
 }
 
+// What was read long ago comes back pale in a fight: on phones it would lie over the boss's name and health.
 void UIMainChatGroup::WhenEnabled() {
+    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const bool isRead = timer > kMaxTime && player && player->IsInCombat();
+    if (!isRead) timer = 0;
     AddAllChatMessageToShow();
+}
+
+void UIMainChatGroup::Show() {
+    UIElementBase::Show();
     timer = 0;
 }
 
 void UIMainChatGroup::EachFrame() {
-    static constexpr float kMaxTime = 10;
     AddAllChatMessageToShow();
     ShowPaper();
     timer += Time::DeltaTime();

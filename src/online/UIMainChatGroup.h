@@ -36,6 +36,7 @@ public:
 
     void OnAwake() override;
     void WhenEnabled() override;
+    void Show() override;
     void WhenDisabled() override { DropKeyboard(); }
     void EachFrame() override;
     void WhenFocused(bool isFocused) override;

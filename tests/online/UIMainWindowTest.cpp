@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -14,6 +15,7 @@
 #include "engine/input/TouchButtonControl.h"
 #include "engine/platform/Screen.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "input/Fingers.h"
@@ -28,7 +30,9 @@
 #include "online/UIRemotePlayerInfo.h"
 #include "online/UIWaitHostPanel.h"
 #include "online/UseItemAndShareBtn.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 
@@ -260,4 +264,28 @@ TEST(UIMainChatGroupTest, OnATabletLongLinesPassAboveTheStick) {
     for (const Rect& thumb : thumbs) EXPECT_FALSE(paper->Overlaps(thumb));
     RunFrames(600);
     EXPECT_EQ(lines->PositionFactor().y, 1);
+}
+
+TEST(UIMainChatGroupTest, WhatWasReadComesBackPaleInAFight) {
+    const OnTouchScreen phone(1334, 750, 326);
+    UIMainChatGroup* chat = phone.window->m_ChatGroup;
+    phone.window->chatFoldGroup->SetActive(true);
+    chat->gameObject()->SetActive(true);
+    ChatMessgeService::Instnace()->OnCommonMessageGet("Ann: down we go");
+    RunFrames(620);
+    ASSERT_LT(chat->canvasGroup->alpha, 1);
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), hero->specRigidbody()->UnitCenter() + Vector2(4, 0),
+                   hero->CurrentRoom());
+    RunFrames(2);
+    ASSERT_TRUE(hero->IsInCombat());
+
+    chat->gameObject()->SetActive(false);  // as for a boss's card
+    chat->gameObject()->SetActive(true);
+    RunFrames(1);
+    EXPECT_LT(chat->canvasGroup->alpha, 1);
+    chat->Hide();
+    chat->Show();  // by its button
+    RunFrames(1);
+    EXPECT_EQ(chat->canvasGroup->alpha, 1);
 }
