@@ -136,6 +136,8 @@ void TalkDoerLite::SetState(TalkingState state) {
 }
 
 void TalkDoerLite::SetTalkingPlayer(PlayerController* player) {
+    // A talk lets go of its own player only: the other one would stand there for good.
+    if (m_hasPlayerLocked && m_talkingPlayer && m_talkingPlayer != player) EndConversation::ForceEndConversation(this);
     auto mark = [](PlayerController* who, TalkDoerLite* partner) {
         if (!who) return;
         who->TalkPartner = partner;

@@ -122,6 +122,19 @@ TEST_F(DialogueBoxTest, AsksOnceThePartnerHasAnsweredElsewhere) {
     EXPECT_TRUE(player->AcceptingAnyInput());
 }
 
+TEST_F(DialogueBoxTest, LetsGoWhoseTalkTurnsToThePartner) {
+    Make(R"({type: BeginConversation}, {type: DialogueBox, dialogue: ["#RELOAD_FULL"], SuppressDefaultAnims: true})");
+    talker->Interact(player);
+    RunFrames(30);
+    ASSERT_FALSE(player->AcceptingAnyInput());
+    auto* partner =
+        GameObject::Instantiate(OrvikResources::Load("PlayerCoopCultist"))->GetComponent<PlayerController>();
+    talker->SetTalkingPlayer(partner);  // as when a game is over that he has played
+    RunFrames(5);
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_EQ(talker->TalkingPlayer(), partner);
+}
+
 TEST_F(DialogueBoxTest, LetsGoWhoIsTakenFarAway) {
     Make(
         R"({type: BeginConversation}, {type: DialogueBox, dialogue: ["#RELOAD_FULL"], SuppressDefaultAnims: true, skipWalkAwayEvent: true})");
