@@ -1,6 +1,6 @@
 #include "../Allocations.h"
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/FrameLoop.h"

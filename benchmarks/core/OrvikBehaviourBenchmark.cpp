@@ -1,5 +1,5 @@
 #include "../Allocations.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "engine/scene/FrameLoop.h"
 #include "physics/SpeculativeRigidbody.h"

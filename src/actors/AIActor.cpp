@@ -10,7 +10,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"

@@ -3,7 +3,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "app/DataCenterComponent.h"
 #include "bosses/dragon/VivOdiDeathController.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"

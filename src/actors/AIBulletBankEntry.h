@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/ProjectileData.h"
+#include "combat/shots/ProjectileData.h"
 #include "world/effects/VFXPool.h"
 
 // One of a bank's bullets: its template, and what is heard and seen when it is fired.

@@ -1,7 +1,7 @@
 #include "actors/DamageSource.h"
 
 #include "actors/AIActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "player/PlayerController.h"
 
 static std::string NameOf(const GameActor* actor) {

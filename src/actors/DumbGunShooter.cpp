@@ -1,7 +1,7 @@
 #include "actors/DumbGunShooter.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "render/SpriteOutlineManager.h"

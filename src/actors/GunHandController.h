@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/ProjectileData.h"
+#include "combat/shots/ProjectileData.h"
 #include "core/OrvikBehaviour.h"
 
 class Gun;

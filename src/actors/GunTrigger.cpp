@@ -1,8 +1,8 @@
 #include "actors/GunTrigger.h"
 
 #include "actors/AppliedEffectBase.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "player/PlayerController.h"
 
 CLASS(GunTrigger, Object);

@@ -5,8 +5,8 @@
 #include "actors/GunTrigger.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "combat/ExplosionData.h"
-#include "combat/Projectile.h"
+#include "combat/shots/ExplosionData.h"
+#include "combat/shots/Projectile.h"
 #include "render/spkBaseSprite.h"
 #include "world/explosions/Exploder.h"
 

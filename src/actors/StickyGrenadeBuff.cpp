@@ -2,8 +2,8 @@
 
 #include "actors/GunTrigger.h"
 #include "actors/HealthHaver.h"
-#include "combat/ExplosionData.h"
-#include "combat/Projectile.h"
+#include "combat/shots/ExplosionData.h"
+#include "combat/shots/Projectile.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 

@@ -1,7 +1,7 @@
 #include "actors/StickyGrenadeBuff.h"
 
 #include "actors/GunTrigger.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 
 CLASS(StickyGrenadePersistentDebris, OrvikBehaviour, explosionData);
 

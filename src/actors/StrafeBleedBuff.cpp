@@ -2,7 +2,7 @@
 
 #include "actors/GunTrigger.h"
 #include "actors/HealthHaver.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/OrvikTime.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "world/SpawnManager.h"

@@ -2,7 +2,7 @@
 
 #include "actors/GunTrigger.h"
 #include "actors/StrafeBleedBuff.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/OrvikTime.h"
 
 CLASS(StrafeBleedPersistentDebris, OrvikBehaviour, explosionData, CascadeTime);

@@ -2,7 +2,7 @@
 #include "actors/AppliedEffectBase.h"
 #include "actors/BuffVFXAnimator.h"
 #include "actors/HealthHaver.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

@@ -5,7 +5,7 @@
 #include "ai/BasicAttackBehavior.h"
 #include "bosses/tower/HelicopterHeight.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/AfterImageTrailController.h"
+#include "combat/shots/AfterImageTrailController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"

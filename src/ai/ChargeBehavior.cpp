@@ -7,7 +7,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/RushBehavior.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/DungeonDoorController.h"

@@ -5,7 +5,7 @@
 #include "ai/ContactSettings.h"
 #include "ai/JumpWay.h"
 #include "ai/MovementBehaviorBase.h"
-#include "combat/AfterImageTrailController.h"
+#include "combat/shots/AfterImageTrailController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -4,7 +4,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/CompanionLeapBehavior.h"
 #include "ai/SeekTargetBehavior.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -7,7 +7,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/EnemyGrip.h"
 #include "ai/Footprint.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"

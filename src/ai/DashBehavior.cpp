@@ -8,7 +8,7 @@
 #include "ai/ChangingLooks.h"
 #include "ai/JumpWay.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/AfterImageTrailController.h"
+#include "combat/shots/AfterImageTrailController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

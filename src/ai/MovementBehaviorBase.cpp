@@ -6,7 +6,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/HeadSign.h"
 #include "ai/Pathfinder.h"
-#include "combat/FleePlayerData.h"
+#include "combat/guns/FleePlayerData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"

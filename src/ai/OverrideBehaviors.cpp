@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "ai/OverrideBehaviorBase.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"

@@ -2,7 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "ai/MovementBehaviorBase.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/rooms/RoomHandler.h"

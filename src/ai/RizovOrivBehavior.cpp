@@ -2,7 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "ai/JumpWay.h"
 #include "ai/OverrideBehaviorBase.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "physics/CollisionData.h"

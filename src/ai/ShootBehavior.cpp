@@ -7,7 +7,7 @@
 #include "actors/KnockbackDoer.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/ArcProjectile.h"
+#include "combat/shots/ArcProjectile.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"

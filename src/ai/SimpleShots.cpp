@@ -11,7 +11,7 @@
 #include "ai/Pathfinder.h"
 #include "ai/ShootGunBehavior.h"
 #include "bulletscript/BulletScriptSelector.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

@@ -5,7 +5,7 @@
 #include "ai/BasicAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/TargetBehaviorBase.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"

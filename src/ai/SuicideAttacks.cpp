@@ -3,7 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
 #include "bosses/enemies/ExplodeOnDeath.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/CollisionLayer.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"

@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "items/allies/PlayerOrbital.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -1,6 +1,6 @@
 #include "bulletscript/BulletScriptBehavior.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "physics/SpeculativeRigidbody.h"
 

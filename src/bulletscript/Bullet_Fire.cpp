@@ -1,6 +1,6 @@
 #include "actors/AIBulletBank.h"
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -1,6 +1,6 @@
 #include "bulletscript/LightningBullet.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Random.h"
 #include "physics/PhysicsEngine.h"

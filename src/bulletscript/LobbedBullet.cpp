@@ -1,6 +1,6 @@
 #include "bulletscript/LobbedBullet.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"

@@ -1,6 +1,6 @@
 #include "combat/FightInSight.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"

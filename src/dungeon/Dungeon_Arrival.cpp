@@ -1,5 +1,5 @@
 #include "actors/HealthHaver.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"

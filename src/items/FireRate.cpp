@@ -1,8 +1,8 @@
 #include "items/FireRate.h"
 
-#include "combat/Gun.h"
-#include "combat/ProjectileModule.h"
-#include "combat/ProjectileVolleyData.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/ProjectileModule.h"
+#include "combat/guns/ProjectileVolleyData.h"
 #include "engine/math/Mathf.h"
 
 float FireRate::ShotsPerSecond(const Gun& gun) { return 1 / gun.DefaultModule()->cooldownTime; }

@@ -1,6 +1,6 @@
 #include "items/SwallowedItem.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/Over.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/HeldItem.h"

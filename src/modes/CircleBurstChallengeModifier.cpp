@@ -1,8 +1,8 @@
 #include "modes/CircleBurstChallengeModifier.h"
 
 #include "actors/AIBulletBank.h"
-#include "combat/ChainLightningModifier.h"
-#include "combat/Projectile.h"
+#include "combat/modifiers/ChainLightningModifier.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -2,7 +2,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -4,7 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "modes/EnemyDeathChallenges.h"

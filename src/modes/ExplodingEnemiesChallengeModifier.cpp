@@ -1,7 +1,7 @@
 #include "modes/ExplodingEnemiesChallengeModifier.h"
 
 #include "actors/AIActor.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "engine/net/Network.h"
 #include "modes/EnemyDeathChallenges.h"
 #include "net/GameNetPortal.h"

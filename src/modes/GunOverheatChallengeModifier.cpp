@@ -1,6 +1,6 @@
 #include "modes/GunOverheatChallengeModifier.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"

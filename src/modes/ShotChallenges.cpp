@@ -1,8 +1,8 @@
 // Challenges that turn shots against the players.
 #include "actors/AIBulletBank.h"
-#include "combat/BounceProjModifier.h"
-#include "combat/Projectile.h"
-#include "combat/TrailController.h"
+#include "combat/modifiers/BounceProjModifier.h"
+#include "combat/shots/Projectile.h"
+#include "combat/shots/TrailController.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"

@@ -1,6 +1,6 @@
 #include "modes/SkyRocketChallengeModifier.h"
 
-#include "combat/SkyRocket.h"
+#include "combat/shots/SkyRocket.h"
 #include "core/OrvikTime.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"

@@ -5,7 +5,7 @@
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "net/GameNetPortal.h"

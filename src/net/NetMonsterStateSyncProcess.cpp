@@ -8,7 +8,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/SequentialAttackBehaviorGroup.h"
 #include "bosses/dragon/VivOdiNearDeathBehavior.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "modes/EnemyDeathBurstChallengeModifier.h"

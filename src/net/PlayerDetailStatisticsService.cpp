@@ -1,7 +1,7 @@
 #include "net/PlayerDetailStatisticsService.h"
 
 #include "app/DataCenterComponent.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"
 #include "net/TcbMsg.h"

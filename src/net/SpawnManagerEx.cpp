@@ -1,6 +1,6 @@
 #include "net/SpawnManagerEx.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
 #include "items/HeldItem.h"

@@ -1,7 +1,7 @@
 #include "online/GodModeManager.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "online/GMPanelWidget.h"
 #include "player/PlayerConsumables.h"
 #include "player/PlayerController.h"

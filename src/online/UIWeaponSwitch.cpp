@@ -2,7 +2,7 @@
 
 #include "app/ButtonExtend.h"
 #include "app/UIExtension.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "engine/widgets/Label.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"

@@ -1,7 +1,7 @@
 #include "player/PlayerConsumables.h"
 
-#include "combat/Gun.h"
-#include "combat/GunGifts.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/GunGifts.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"

@@ -1,6 +1,6 @@
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "net/GameNetPortal.h"

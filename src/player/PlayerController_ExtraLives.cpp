@@ -1,6 +1,6 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "combat/AfterImageTrailController.h"
+#include "combat/shots/AfterImageTrailController.h"
 #include "core/GameObjectExtensions.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"

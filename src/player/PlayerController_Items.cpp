@@ -4,7 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIFocusManager.h"
 #include "app/UIWindowId.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/Preferences.h"

@@ -1,5 +1,5 @@
 #include "actors/KnockbackDoer.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"

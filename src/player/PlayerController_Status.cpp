@@ -1,7 +1,7 @@
 #include "actors/GameActorFireEffect.h"
 #include "actors/HealthHaver.h"
 #include "actors/RuntimeGameActorEffectData.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "items/synergies/CustomSynergyType.h"

@@ -1,7 +1,7 @@
 #include "player/PlayerDeathSequence.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"

@@ -1,6 +1,6 @@
 #include "player/PlayerHandController.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikUtility.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"

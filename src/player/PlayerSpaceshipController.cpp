@@ -3,8 +3,8 @@
 
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"

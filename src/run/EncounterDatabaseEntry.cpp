@@ -1,7 +1,7 @@
 #include "run/EncounterDatabaseEntry.h"
 
-#include "combat/Gun.h"
-#include "combat/ProjectileModule.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/ProjectileModule.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "run/EncounterTrackable.h"

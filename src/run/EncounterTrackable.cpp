@@ -1,7 +1,7 @@
 #include "run/EncounterTrackable.h"
 
-#include "combat/Gun.h"
-#include "combat/ZedozevoviController.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/ZedozevoviController.h"
 #include "items/passive/CursedItemModifier.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterDatabase.h"

@@ -1,7 +1,7 @@
 #include "app/CommonUtil.h"
 #include "app/PlayerManager.h"
 #include "app/VersionManager.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/TimeInvariantBehaviour.h"

@@ -1,4 +1,4 @@
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"

@@ -1,6 +1,6 @@
 #include "run/MidGameFloorData.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "items/active/PlayerItem.h"
 
 CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp);

@@ -1,6 +1,6 @@
 #include "run/MidGamePlayerData.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "items/active/DuctTapeItem.h"
 #include "items/synergies/TransformGunSynergyProcessor.h"
 #include "run/MidGameItemState.h"

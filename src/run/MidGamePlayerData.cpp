@@ -1,8 +1,8 @@
 #include "run/MidGamePlayerData.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "modes/ChallengeManager.h"

@@ -1,6 +1,6 @@
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "engine/gfx/Texture.h"
 #include "items/PassiveItem.h"

@@ -2,7 +2,7 @@
 
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "combat/ContentTeaserGun.h"
+#include "combat/guns/ContentTeaserGun.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "engine/content/ContentIds.h"
 #include "engine/content/Resources.h"

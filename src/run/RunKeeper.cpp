@@ -1,9 +1,9 @@
 #include "run/RunKeeper.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
-#include "combat/ViveviVezuriGunController.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
+#include "combat/modifiers/ViveviVezuriGunController.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,6 +1,6 @@
 #include "text/TalkDoer.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -1,7 +1,7 @@
 #include "text/TalkDoerLite.h"
 
 #include "actors/AIActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"

@@ -1,6 +1,6 @@
 #include "ui/DezavazovivPokedexEntry.h"
 
-#include "combat/ZedozevoviController.h"
+#include "combat/modifiers/ZedozevoviController.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"

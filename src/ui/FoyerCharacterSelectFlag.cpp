@@ -2,7 +2,7 @@
 
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvGUIManager.h"
 #include "items/PassiveItem.h"

@@ -1,8 +1,8 @@
 #include "ui/GameUIAmmoController.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
-#include "combat/GunWeaponPanelSpriteOverride.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
+#include "combat/modifiers/GunWeaponPanelSpriteOverride.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvAtlas.h"

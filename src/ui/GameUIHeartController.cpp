@@ -1,7 +1,7 @@
 #include "ui/GameUIHeartController.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"

@@ -1,7 +1,7 @@
 #include "ui/GameUIReloadBarController.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"

@@ -1,5 +1,5 @@
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvLabel.h"

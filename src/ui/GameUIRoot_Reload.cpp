@@ -1,5 +1,5 @@
-#include "combat/Gun.h"
-#include "combat/GunGifts.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/GunGifts.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "guikit/qvFollowObject.h"

@@ -1,6 +1,6 @@
 #include "ui/GunCarousel.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"

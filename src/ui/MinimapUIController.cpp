@@ -2,7 +2,7 @@
 
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
 #include "engine/math/Mathf.h"

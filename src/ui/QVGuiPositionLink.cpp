@@ -1,6 +1,6 @@
 #include "ui/QVGuiPositionLink.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/TouchButtonControl.h"

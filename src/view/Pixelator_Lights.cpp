@@ -1,4 +1,4 @@
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

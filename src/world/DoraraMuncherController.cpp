@@ -1,8 +1,8 @@
 #include "world/DoraraMuncherController.h"
 
 #include "actors/AIAnimator.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"

@@ -1,6 +1,6 @@
 #include "world/InteractableDoorController.h"
 
-#include "combat/KeyProjModifier.h"
+#include "combat/modifiers/KeyProjModifier.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"

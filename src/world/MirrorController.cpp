@@ -1,5 +1,5 @@
 #include "actors/StatModifier.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"

@@ -1,6 +1,6 @@
 // Single things that rooms have, each with one trick.
 #include "actors/AIActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"

@@ -1,7 +1,7 @@
 #include "world/SynercacheManager.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,7 +1,7 @@
 #include "world/UltraFortunesFavor.h"
 
 #include "actors/AIActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"

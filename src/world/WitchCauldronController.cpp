@@ -1,8 +1,8 @@
 #include "world/WitchCauldronController.h"
 
 #include "actors/StatModifier.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"

@@ -5,7 +5,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"

@@ -8,7 +8,7 @@
 #include "bosses/brothers/BroController.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/gull/ZivuvezIvovIntroDoer.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/DungeonDoorController.h"

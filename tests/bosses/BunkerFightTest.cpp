@@ -5,7 +5,7 @@
 #include "actors/AIBulletBank.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -7,7 +7,7 @@
 #include "actors/AIBulletBank.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"

@@ -5,7 +5,7 @@
 #include "actors/AIAnimator.h"
 #include "bosses/keeper/ZeziduravBounceRocket.h"
 #include "bosses/keeper/ZeziduravController.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"

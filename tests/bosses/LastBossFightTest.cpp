@@ -3,7 +3,7 @@
 #include "BossFight.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"

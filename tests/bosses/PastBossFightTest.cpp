@@ -5,7 +5,7 @@
 #include "actors/AIBeamShooter.h"
 #include "actors/HealthHaver.h"
 #include "bosses/enemies/DimensionFogController.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"

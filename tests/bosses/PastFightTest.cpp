@@ -7,7 +7,7 @@
 #include "actors/AIActor.h"
 #include "actors/CoreDamageTypes.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -2,7 +2,7 @@
 
 #include "BossFight.h"
 #include "actors/AIActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"

@@ -7,7 +7,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/rat/RazerUvevOdaController.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "modes/PunchoutController.h"

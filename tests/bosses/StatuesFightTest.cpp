@@ -3,7 +3,7 @@
 #include "BossFight.h"
 #include "actors/HealthHaver.h"
 #include "bosses/statues/BossStatuesController.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -4,7 +4,7 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "ai/BehaviorSpeculator.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"

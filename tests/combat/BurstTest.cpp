@@ -1,7 +1,7 @@
 #include "Arena.h"
-#include "combat/DirectedBurstInterface.h"
-#include "combat/RadialBurstInterface.h"
-#include "combat/RadialSlowInterface.h"
+#include "combat/modifiers/DirectedBurstInterface.h"
+#include "combat/modifiers/RadialBurstInterface.h"
+#include "combat/modifiers/RadialSlowInterface.h"
 #include "core/Vector2Extensions.h"
 #include "run/StaticReferenceManager.h"
 

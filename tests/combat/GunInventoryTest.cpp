@@ -1,10 +1,10 @@
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "combat/Gun.h"
-#include "combat/ProjectileModule.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/ProjectileModule.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"

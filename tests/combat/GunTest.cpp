@@ -1,13 +1,13 @@
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "combat/ModuleShootData.h"
-#include "combat/Projectile.h"
-#include "combat/ProjectileModule.h"
-#include "combat/ProjectileModuleChargeProjectile.h"
-#include "combat/ProjectileVolleyData.h"
+#include "combat/guns/ModuleShootData.h"
+#include "combat/guns/ProjectileModule.h"
+#include "combat/guns/ProjectileModuleChargeProjectile.h"
+#include "combat/guns/ProjectileVolleyData.h"
+#include "combat/shots/Projectile.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"

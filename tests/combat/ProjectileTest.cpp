@@ -1,11 +1,11 @@
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
-#include "combat/BounceProjModifier.h"
-#include "combat/PierceProjModifier.h"
+#include "combat/modifiers/BounceProjModifier.h"
+#include "combat/modifiers/PierceProjModifier.h"
 #include "core/CollisionLayer.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/Dungeon.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"

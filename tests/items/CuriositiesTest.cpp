@@ -5,7 +5,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"

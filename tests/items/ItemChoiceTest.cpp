@@ -5,7 +5,7 @@
 #include <map>
 
 #include "../TestMain.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "engine/math/Random.h"
 #include "items/MarkerItems.h"
 #include "items/loot/FloorRewardManifest.h"

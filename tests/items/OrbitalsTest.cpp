@@ -2,8 +2,8 @@
 
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"

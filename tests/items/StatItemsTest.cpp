@@ -2,7 +2,7 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "engine/core/Members.h"
 #include "items/BasicStatPickup.h"
 #include "items/loot/LootModData.h"

@@ -11,7 +11,7 @@
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
 #include "app/WordChallengeServerConfig.h"
-#include "combat/OnGunDamagedModifier.h"
+#include "combat/modifiers/OnGunDamagedModifier.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/flow/DungeonFlow.h"

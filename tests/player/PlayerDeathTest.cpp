@@ -4,7 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -3,7 +3,7 @@
 #include "../TestMain.h"
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/flow/MetaInjectionData.h"
 #include "engine/content/Files.h"

@@ -2,7 +2,7 @@
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/flow/DungeonFlow.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"

@@ -5,8 +5,8 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/Files.h"
 #include "engine/content/Pack.h"

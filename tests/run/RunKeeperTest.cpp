@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/Chest.h"

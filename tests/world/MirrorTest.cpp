@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../dungeon/CastleFloor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"

@@ -3,7 +3,7 @@
 #include "../TestMain.h"
 #include "../dungeon/CastleFloor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"

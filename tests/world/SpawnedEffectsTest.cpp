@@ -2,7 +2,7 @@
 
 #include "../TestMain.h"
 #include "../render/SpriteKit.h"
-#include "combat/LineReticleController.h"
+#include "combat/modifiers/LineReticleController.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Mesh.h"

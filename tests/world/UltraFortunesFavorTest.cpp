@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "engine/content/Pack.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/OrvikResources.h"

@@ -2,9 +2,9 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"

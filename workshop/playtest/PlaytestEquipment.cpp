@@ -1,8 +1,8 @@
 #include "playtest/PlaytestEquipment.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"

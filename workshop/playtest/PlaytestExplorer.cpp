@@ -2,7 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossTriggerZone.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"

@@ -6,7 +6,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Display.h"

@@ -2,8 +2,8 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/ProjectileModule.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/ProjectileModule.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/DungeonData.h"

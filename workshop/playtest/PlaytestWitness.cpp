@@ -1,7 +1,7 @@
 #include "playtest/PlaytestWitness.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"

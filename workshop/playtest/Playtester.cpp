@@ -5,7 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"

@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "guikit/qvStringExtensions.h"
 #include "physics/CollisionData.h"

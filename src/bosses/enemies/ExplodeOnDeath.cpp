@@ -1,7 +1,7 @@
 #include "bosses/enemies/ExplodeOnDeath.h"
 
 #include "actors/AIActor.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -5,7 +5,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"

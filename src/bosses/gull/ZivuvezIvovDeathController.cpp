@@ -1,5 +1,5 @@
 #include "actors/HealthHaver.h"
-#include "combat/SkyRocket.h"
+#include "combat/shots/SkyRocket.h"
 #include "core/OrvikBehaviour.h"
 #include "engine/scene/Scene.h"
 #include "run/GameManager.h"

@@ -1,9 +1,9 @@
 #include "bosses/keeper/ZeziduravBounceRocket.h"
 
-#include "combat/BounceProjModifier.h"
-#include "combat/ExplosionData.h"
-#include "combat/ExplosiveModifier.h"
-#include "combat/RobotechProjectile.h"
+#include "combat/modifiers/BounceProjModifier.h"
+#include "combat/modifiers/ExplosiveModifier.h"
+#include "combat/shots/ExplosionData.h"
+#include "combat/shots/RobotechProjectile.h"
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"

@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "bosses/keeper/ZeziduravController.h"
-#include "combat/BasicBeamController.h"
+#include "combat/beams/BasicBeamController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"

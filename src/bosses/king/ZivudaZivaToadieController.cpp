@@ -4,7 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"

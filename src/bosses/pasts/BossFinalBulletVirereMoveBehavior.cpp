@@ -2,7 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
-#include "combat/AfterImageTrailController.h"
+#include "combat/shots/AfterImageTrailController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -5,7 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "bosses/serpent/RozidivuvaBodyController.h"
 #include "bosses/serpent/RozidivuvaBodyPickupController.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"

@@ -8,7 +8,7 @@
 #include "bosses/priest/MergoPoints.h"
 #include "bosses/skull/SkullPowder.h"
 #include "bulletscript/BulletScriptSource.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

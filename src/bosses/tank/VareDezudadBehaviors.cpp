@@ -4,7 +4,7 @@
 #include "ai/Path.h"
 #include "ai/RangedMovementBehavior.h"
 #include "ai/RushBehavior.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

@@ -2,7 +2,7 @@
 #include "actors/AIBulletBank.h"
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/LightningBullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "engine/math/Random.h"

@@ -1,6 +1,6 @@
 #include "actors/AIBulletBank.h"
 #include "bulletscript/Bullet.h"
-#include "combat/ArcProjectile.h"
+#include "combat/shots/ArcProjectile.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/anim/EngineAnimation.h"
 #include "engine/math/Mathf.h"

@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"

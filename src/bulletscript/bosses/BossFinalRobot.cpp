@@ -1,6 +1,6 @@
 #include "actors/AIBulletBank.h"
 #include "bulletscript/BulletLite.h"
-#include "combat/ArcProjectile.h"
+#include "combat/shots/ArcProjectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Random.h"

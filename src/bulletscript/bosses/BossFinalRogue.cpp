@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"

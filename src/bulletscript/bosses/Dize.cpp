@@ -1,6 +1,6 @@
 #include "bulletscript/Bullet.h"
-#include "combat/BounceProjModifier.h"
-#include "combat/Projectile.h"
+#include "combat/modifiers/BounceProjModifier.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
 #include "bulletscript/LightningBullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

@@ -1,6 +1,6 @@
 #include "bulletscript/bosses/RatBullets.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 

@@ -1,7 +1,7 @@
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/bosses/PatternRoom.h"
 #include "bulletscript/bosses/RatBullets.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/CellArea.h"

@@ -3,7 +3,7 @@
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/LobbedBullet.h"
 #include "bulletscript/bosses/PatternRoom.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/IntVector2.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"

@@ -1,6 +1,6 @@
 #include "actors/AIBulletBank.h"
 #include "bosses/enemies/BulletArcLightningController.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"

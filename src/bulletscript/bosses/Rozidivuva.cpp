@@ -1,5 +1,5 @@
 #include "bulletscript/bosses/SnakeBullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "engine/math/Random.h"

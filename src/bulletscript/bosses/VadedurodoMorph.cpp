@@ -2,7 +2,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/GameActor.h"
 #include "bulletscript/BulletLite.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/PooledLinkedList.h"

@@ -1,5 +1,5 @@
 #include "bulletscript/BulletLite.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

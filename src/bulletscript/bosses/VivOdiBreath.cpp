@@ -1,7 +1,7 @@
 #include "actors/AIAnimator.h"
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/bosses/VivOdiRoom.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "engine/math/Random.h"
 #include "engine/scene/WorldStatic.h"

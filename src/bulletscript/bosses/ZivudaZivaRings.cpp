@@ -1,5 +1,5 @@
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"

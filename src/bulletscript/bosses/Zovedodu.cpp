@@ -2,7 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "bulletscript/LobbedBullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

@@ -1,7 +1,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 
 namespace Orvik::BulletScript {
 

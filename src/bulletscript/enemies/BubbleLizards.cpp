@@ -1,5 +1,5 @@
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "engine/math/Mathf.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"

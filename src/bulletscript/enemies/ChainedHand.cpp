@@ -2,7 +2,7 @@
 
 #include "actors/AIBulletBank.h"
 #include "actors/GameActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"

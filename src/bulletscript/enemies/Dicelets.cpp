@@ -1,6 +1,6 @@
 #include "bulletscript/BlobBullets.h"
 #include "bulletscript/enemies/SpinningShapes.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"

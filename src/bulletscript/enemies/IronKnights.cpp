@@ -3,7 +3,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "bulletscript/enemies/BlackBurstBullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -2,7 +2,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "bulletscript/Bullet.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "engine/math/Mathf.h"
 #include "render/spkSpriteAnimator.h"
 

@@ -1,5 +1,5 @@
 #include "actors/HealthHaver.h"
-#include "combat/KeyProjModifier.h"
+#include "combat/modifiers/KeyProjModifier.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"

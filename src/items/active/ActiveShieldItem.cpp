@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/KnockbackDoer.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"

@@ -2,9 +2,9 @@
 // names them.
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/ExplosionData.h"
-#include "combat/Gun.h"
 #include "combat/StickyFrictionManager.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"

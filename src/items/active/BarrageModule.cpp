@@ -1,6 +1,6 @@
 #include "items/active/BarrageModule.h"
 
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Random.h"
 #include "world/explosions/Exploder.h"

@@ -3,7 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "bosses/enemies/ExplodeOnDeath.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PassiveItem.h"

@@ -2,8 +2,8 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/BecomeOrbitProjectileModifier.h"
-#include "combat/Projectile.h"
+#include "combat/modifiers/BecomeOrbitProjectileModifier.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"

@@ -1,7 +1,7 @@
 // Items that fire blanks when their holder is hit, and that no other code names.
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"

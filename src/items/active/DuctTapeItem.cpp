@@ -1,9 +1,9 @@
 #include "items/active/DuctTapeItem.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
-#include "combat/ProjectileModule.h"
-#include "combat/ProjectileVolleyData.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
+#include "combat/guns/ProjectileModule.h"
+#include "combat/guns/ProjectileVolleyData.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 

@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"

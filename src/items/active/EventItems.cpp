@@ -1,9 +1,9 @@
 // Items that wait for something to happen to their holder, and that no other code names.
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
-#include "combat/RadialBurstInterface.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/RadialBurstInterface.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"

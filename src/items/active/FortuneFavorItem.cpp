@@ -1,4 +1,4 @@
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"

@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/TrailController.h"
+#include "combat/shots/TrailController.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"

@@ -1,5 +1,5 @@
 #include "actors/AIActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "items/active/PlayerItem.h"
 #include "items/synergies/CustomSynergyType.h"

@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"

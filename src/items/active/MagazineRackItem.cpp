@@ -1,4 +1,4 @@
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "items/active/PlayerItem.h"

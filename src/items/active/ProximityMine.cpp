@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"

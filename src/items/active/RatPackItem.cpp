@@ -1,8 +1,8 @@
 #include "items/active/RatPackItem.h"
 
 #include "actors/AIActor.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "items/ItemState.h"
 #include "player/PlayerController.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/DirectedBurstInterface.h"
+#include "combat/modifiers/DirectedBurstInterface.h"
 #include "items/active/PlayerItem.h"
 
 class Projectile;

@@ -1,6 +1,6 @@
 #include "items/active/RemoteMineController.h"
 
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "world/explosions/Exploder.h"

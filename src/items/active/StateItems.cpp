@@ -1,7 +1,7 @@
 // Active items that turn their user into something else for some seconds. Only content names them.
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
-#include "combat/RadialSlowInterface.h"
+#include "combat/modifiers/RadialSlowInterface.h"
+#include "combat/shots/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"

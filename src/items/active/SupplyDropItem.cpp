@@ -1,4 +1,4 @@
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"

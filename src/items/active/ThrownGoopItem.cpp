@@ -1,6 +1,6 @@
 #include "items/active/ThrownGoopItem.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "items/synergies/CustomSynergyType.h"

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/rooms/RoomHandler.h"

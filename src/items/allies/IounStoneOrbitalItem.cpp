@@ -3,7 +3,7 @@
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
 #include "actors/LastingEffects.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

@@ -1,8 +1,8 @@
 #include "items/allies/KageBunshinController.h"
 
-#include "combat/BasicBeamController.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/beams/BasicBeamController.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -2,8 +2,8 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/ExplosionData.h"
-#include "combat/Projectile.h"
+#include "combat/shots/ExplosionData.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"

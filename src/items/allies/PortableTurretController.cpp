@@ -3,7 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
 #include "actors/AIShooter.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"

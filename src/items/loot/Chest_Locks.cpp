@@ -1,7 +1,7 @@
 // Locks, and the keys that open them.
-#include "combat/KeyProjModifier.h"
-#include "combat/Projectile.h"
-#include "combat/ProjectileImpactVFXPool.h"
+#include "combat/modifiers/KeyProjModifier.h"
+#include "combat/shots/Projectile.h"
+#include "combat/shots/ProjectileImpactVFXPool.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"

@@ -1,5 +1,5 @@
 // What a chest holds, and how it comes out.
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikRandom.h"
 #include "core/OrvikUtility.h"

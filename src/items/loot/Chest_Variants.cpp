@@ -1,6 +1,6 @@
 // Chests that are more, or other than they look.
 #include "actors/AIActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"

@@ -1,8 +1,8 @@
 #include "items/loot/EmergencyCrateController.h"
 
 #include "actors/AIActor.h"
-#include "combat/ExplosionData.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"

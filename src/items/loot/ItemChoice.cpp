@@ -1,7 +1,7 @@
 #include "items/loot/ItemChoice.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/OrvikRandom.h"
 #include "engine/math/Random.h"
 #include "items/active/SpiceItem.h"

@@ -1,6 +1,6 @@
 #include "items/loot/LootData.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "items/PickupObject.h"

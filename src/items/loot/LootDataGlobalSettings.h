@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/GunClass.h"
+#include "combat/guns/GunClass.h"
 #include "engine/core/Asset.h"
 
 struct GunClassModifierOverride {

@@ -1,7 +1,7 @@
 #include "items/loot/LootEngine.h"
 
-#include "combat/Gun.h"
-#include "combat/MimicGunController.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/MimicGunController.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -1,7 +1,7 @@
 // What goes straight to a player, and what is drawn.
 #include "actors/HealthHaver.h"
-#include "combat/ContentTeaserGun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/ContentTeaserGun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/MarkerItems.h"

@@ -1,5 +1,5 @@
 // The choice of one item for a player.
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikRandom.h"
 #include "engine/math/Random.h"
 #include "items/BasicStatPickup.h"

@@ -1,5 +1,5 @@
 // What shops, bosses and others offer; and what was drawn for them beforehand in a seeded run.
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Random.h"

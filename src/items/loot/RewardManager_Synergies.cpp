@@ -1,6 +1,6 @@
 // Whether an item would complete a synergy.
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/RewardManager.h"

@@ -2,7 +2,7 @@
 
 #include "app/DataCenterComponent.h"
 #include "bosses/gorgon/RivaraDeathController.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"

@@ -1,6 +1,6 @@
 #include "items/passive/BlinkPassiveItem.h"
 
-#include "combat/AfterImageTrailController.h"
+#include "combat/shots/AfterImageTrailController.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "player/PlayerController.h"

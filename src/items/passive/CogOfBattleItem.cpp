@@ -1,6 +1,6 @@
 #include "items/passive/CogOfBattleItem.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "engine/scene/WorldStatic.h"
 #include "player/PlayerController.h"
 

@@ -1,8 +1,8 @@
 // Items that keep wounds from their holder, and that no other code names.
 #include "actors/DamageTypeModifier.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"

@@ -1,6 +1,6 @@
 // Guns break when their holder is hurt, and can be put together again. Only content names these.
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"

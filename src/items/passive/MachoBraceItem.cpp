@@ -1,6 +1,6 @@
 #include "items/passive/MachoBraceItem.h"
 
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "player/PlayerController.h"

@@ -1,8 +1,8 @@
 #include "items/passive/MetronomeItem.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "items/synergies/CustomSynergyType.h"

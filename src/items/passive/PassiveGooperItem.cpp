@@ -2,7 +2,7 @@
 
 #include "actors/DamageTypeModifier.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"

@@ -2,8 +2,8 @@
 
 #include "actors/AIActor.h"
 #include "bulletscript/BulletScriptBehavior.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"

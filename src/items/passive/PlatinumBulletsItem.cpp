@@ -1,9 +1,9 @@
 // Grows stronger with every second of shooting that hits. Only content names it.
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
-#include "combat/ProjectileModule.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/ProjectileModule.h"
+#include "combat/shots/Projectile.h"
 #include "core/ILevelLoadedListener.h"
 #include "core/OrvikTime.h"
 #include "engine/gfx/Material.h"

@@ -1,6 +1,6 @@
 // Items that enrage their holder when he is hit, and that no other code names.
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "items/ItemState.h"
 #include "items/PassiveItem.h"

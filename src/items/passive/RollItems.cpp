@@ -1,8 +1,8 @@
 // Items that do something at the start of each roll, and that no other code names.
 #include "actors/AIBulletBank.h"
-#include "combat/AfterImageTrailController.h"
-#include "combat/ExplosionData.h"
-#include "combat/Projectile.h"
+#include "combat/shots/AfterImageTrailController.h"
+#include "combat/shots/ExplosionData.h"
+#include "combat/shots/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"

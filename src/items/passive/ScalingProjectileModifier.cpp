@@ -1,7 +1,7 @@
 #include "items/passive/ScalingProjectileModifier.h"
 
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 

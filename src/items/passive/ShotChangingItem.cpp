@@ -1,6 +1,6 @@
 #include "items/passive/ShotChangingItem.h"
 
-#include "combat/BeamController.h"
+#include "combat/beams/BeamController.h"
 #include "player/PlayerController.h"
 
 CLASS(ShotChangingItem, PassiveItem);

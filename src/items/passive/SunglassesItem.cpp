@@ -1,6 +1,6 @@
 #include "items/passive/SunglassesItem.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/WorldStatic.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/RadialSlowInterface.h"
+#include "combat/modifiers/RadialSlowInterface.h"
 #include "engine/math/AnimationCurve.h"
 #include "items/PassiveItem.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/RadialBurstInterface.h"
+#include "combat/modifiers/RadialBurstInterface.h"
 #include "items/BackPiece.h"
 #include "items/PassiveItem.h"
 

@@ -1,7 +1,7 @@
 #include "items/pickups/AmmoPickup.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"

@@ -1,7 +1,7 @@
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/Vector2Extensions.h"
 #include "items/active/PlayerItem.h"
 #include "items/passive/ExtraLifeItem.h"

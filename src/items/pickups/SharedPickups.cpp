@@ -1,7 +1,7 @@
 #include "items/pickups/SharedPickups.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/platform/DateTime.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"

@@ -5,7 +5,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/ShootBehavior.h"
 #include "bosses/enemies/SuperReaperController.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -2,7 +2,7 @@
 
 #include "actors/AIAnimator.h"
 #include "app/UIExtension.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"

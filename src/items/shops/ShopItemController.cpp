@@ -1,6 +1,6 @@
 #include "items/shops/ShopItemController.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"

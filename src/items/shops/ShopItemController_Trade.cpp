@@ -1,7 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "app/DataCenterComponent.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"

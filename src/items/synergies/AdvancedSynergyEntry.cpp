@@ -1,7 +1,7 @@
 #include "items/synergies/AdvancedSynergyEntry.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "items/MarkerItems.h"
 #include "items/active/PlayerItem.h"
 #include "items/synergies/CustomSynergyType.h"

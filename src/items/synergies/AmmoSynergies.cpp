@@ -1,5 +1,5 @@
 // Synergies that change a gun's ammunition, reload or recharge.
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
 #include "items/synergies/CustomSynergyType.h"

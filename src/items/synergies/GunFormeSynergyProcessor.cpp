@@ -1,8 +1,8 @@
 #include "items/synergies/GunFormeSynergyProcessor.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
-#include "combat/MimicGunController.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
+#include "combat/modifiers/MimicGunController.h"
 #include "core/Over.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"

@@ -1,5 +1,5 @@
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/Vector2Extensions.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"

@@ -1,6 +1,6 @@
 #include "items/synergies/MultiTemporaryOrbitalSynergyProcessor.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "items/allies/MultiTemporaryOrbitalLayer.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"

@@ -1,6 +1,6 @@
 // Guns that belong together.
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"

@@ -1,9 +1,9 @@
 // Synergies that answer what their player does or suffers.
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
-#include "combat/RadialBurstInterface.h"
-#include "combat/RadialSlowInterface.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/RadialBurstInterface.h"
+#include "combat/modifiers/RadialSlowInterface.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"

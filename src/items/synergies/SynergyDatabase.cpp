@@ -1,6 +1,6 @@
 #include "items/synergies/SynergyDatabase.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "items/synergies/RebuildSynergiesFrom.h"
 #include "player/PlayerController.h"

@@ -1,6 +1,6 @@
 #include "items/synergies/SynergyProcessor.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "items/PassiveItem.h"
 #include "player/PlayerController.h"
 

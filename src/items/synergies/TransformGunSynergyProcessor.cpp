@@ -1,6 +1,6 @@
 #include "items/synergies/TransformGunSynergyProcessor.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"

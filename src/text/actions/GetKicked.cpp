@@ -1,6 +1,6 @@
 // A character that players kick about the room, and into pits.
 #include "actors/AIAnimator.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"

@@ -1,9 +1,9 @@
 // The king of duels: he asks players to clear a room by a rule of his.
 #include "actors/HealthHaver.h"
-#include "combat/BeamController.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
-#include "combat/Projectile.h"
+#include "combat/beams/BeamController.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"

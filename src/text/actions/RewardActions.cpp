@@ -1,8 +1,8 @@
 // Actions that hand out things and watch chests.
-#include "combat/Gun.h"
-#include "combat/MimicGunController.h"
-#include "combat/PostShootProjectileModifier.h"
-#include "combat/ViveviVezuriGunController.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/MimicGunController.h"
+#include "combat/modifiers/PostShootProjectileModifier.h"
+#include "combat/modifiers/ViveviVezuriGunController.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,7 +1,7 @@
 #include "text/actions/SetExoticPlayerFlag.h"
 
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "engine/audio/Audio.h"
 #include "guikit/qvLabel.h"

@@ -1,5 +1,5 @@
 // Actions that ask one question each and send the event for the answer.
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"

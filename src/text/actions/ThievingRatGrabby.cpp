@@ -2,7 +2,7 @@
 
 #include "actors/AIAnimator.h"
 #include "ai/Path.h"
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"

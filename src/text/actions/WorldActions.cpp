@@ -1,8 +1,8 @@
 // Actions that change a room: its doors, chests and enemies, and where players stand.
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"

@@ -1,5 +1,5 @@
-#include "combat/ExplosionData.h"
-#include "combat/Projectile.h"
+#include "combat/shots/ExplosionData.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "engine/gfx/Layers.h"

@@ -1,6 +1,6 @@
 #include "world/breakables/BreakableShieldController.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"

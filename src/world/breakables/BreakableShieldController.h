@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/GunInterfaces.h"
+#include "combat/guns/GunInterfaces.h"
 #include "core/OrvikBehaviour.h"
 
 class PlayerController;

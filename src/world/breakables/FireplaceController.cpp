@@ -1,9 +1,9 @@
 #include "world/breakables/FireplaceController.h"
 
 #include "ai/Pathfinder.h"
-#include "combat/BasicBeamController.h"
-#include "combat/GoopModifier.h"
-#include "combat/Projectile.h"
+#include "combat/beams/BasicBeamController.h"
+#include "combat/modifiers/GoopModifier.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"

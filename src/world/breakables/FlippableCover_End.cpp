@@ -1,4 +1,4 @@
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"

@@ -1,6 +1,6 @@
 #include "world/breakables/HangingObjectController.h"
 
-#include "combat/ExplosionData.h"
+#include "combat/shots/ExplosionData.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"

@@ -1,7 +1,7 @@
 #include "world/breakables/MinorBreakable.h"
 
 #include "actors/GameActor.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"

@@ -1,4 +1,4 @@
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikBehaviour.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Mesh.h"

@@ -2,7 +2,7 @@
 
 #include "actors/CoreDamageTypes.h"
 #include "actors/ObjectVisibilityManager.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,4 +1,4 @@
-#include "combat/GunParticleSystemController.h"
+#include "combat/modifiers/GunParticleSystemController.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/audio/Audio.h"

@@ -1,6 +1,6 @@
 #include "world/effects/RailgunChargeEffectController.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"

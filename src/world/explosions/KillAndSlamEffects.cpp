@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"

@@ -1,4 +1,4 @@
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"

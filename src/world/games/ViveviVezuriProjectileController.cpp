@@ -1,7 +1,7 @@
 #include "world/games/ViveviVezuriProjectileController.h"
 
-#include "combat/BounceProjModifier.h"
-#include "combat/Projectile.h"
+#include "combat/modifiers/BounceProjModifier.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"

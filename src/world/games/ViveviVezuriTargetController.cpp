@@ -1,8 +1,8 @@
 #include "world/games/ViveviVezuriTargetController.h"
 
-#include "combat/Gun.h"
-#include "combat/PierceProjModifier.h"
-#include "combat/Projectile.h"
+#include "combat/guns/Gun.h"
+#include "combat/modifiers/PierceProjModifier.h"
+#include "combat/shots/Projectile.h"
 #include "engine/gfx/Renderer.h"
 #include "items/loot/LootEngine.h"
 #include "physics/CollisionData.h"

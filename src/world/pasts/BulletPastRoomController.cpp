@@ -4,7 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/pasts/VazerIntroDoer.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"

@@ -2,8 +2,8 @@
 
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"

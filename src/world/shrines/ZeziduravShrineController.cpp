@@ -1,5 +1,5 @@
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "items/loot/LootEngine.h"

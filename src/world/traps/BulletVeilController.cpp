@@ -1,6 +1,6 @@
 #include "world/traps/BulletVeilController.h"
 
-#include "combat/Gun.h"
+#include "combat/guns/Gun.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"

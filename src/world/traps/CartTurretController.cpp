@@ -2,7 +2,7 @@
 
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Vector3Extensions_Cells.h"

@@ -1,7 +1,7 @@
 #include "world/traps/ProjectileTrapController.h"
 
-#include "combat/Projectile.h"
-#include "combat/ProjectileModule.h"
+#include "combat/guns/ProjectileModule.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"

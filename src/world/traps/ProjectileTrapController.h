@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/ProjectileData.h"
+#include "combat/shots/ProjectileData.h"
 #include "world/effects/VFXPool.h"
 #include "world/traps/BasicTrapController.h"
 

@@ -1,7 +1,7 @@
 #include "world/traps/SimpleTurretController.h"
 
 #include "actors/AIBulletBank.h"
-#include "combat/Projectile.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"

@@ -1,3 +1,0 @@
-#include "combat/ContentTeaserGun.h"
-
-CLASS(ContentTeaserGun, Gun);

@@ -1,5 +1,0 @@
-#pragma once
-#include "combat/Gun.h"
-
-// A gun of content to come: it is shown, but not found.
-class ContentTeaserGun : public Gun {};

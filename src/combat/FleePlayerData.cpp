@@ -1,3 +1,0 @@
-#include "combat/FleePlayerData.h"
-
-CLASS(FleePlayerData, Object, StartDistance, DeathDistance, StopDistance);

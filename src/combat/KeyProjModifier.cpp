@@ -1,5 +1,0 @@
-#include "combat/KeyProjModifier.h"
-
-CLASS(DuzEvudir, Component);
-
-CLASS(KeyProjModifier, Component);

@@ -1,3 +1,0 @@
-#include "combat/ModuleShootData.h"
-
-CLASS(ModuleShootData, Object);

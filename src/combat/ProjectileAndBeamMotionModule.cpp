@@ -1,3 +1,0 @@
-#include "combat/ProjectileAndBeamMotionModule.h"
-
-CLASS(ProjectileAndBeamMotionModule, ProjectileMotionModule);

@@ -1,5 +1,0 @@
-#include "combat/ProjectileModuleChargeProjectile.h"
-
-CLASS(ProjectileModuleChargeProjectile, Object, ChargeTime, Projectile, UsedProperties, AmmoCost, VfxPool,
-      LightIntensity, ScreenShake, OverrideShootAnimation, OverrideMuzzleFlashVfxPool, MegaReflection,
-      AdditionalTonewellEvent);

@@ -1,3 +1,0 @@
-#include "combat/ProjectileMotionModule.h"
-
-CLASS(ProjectileMotionModule, Object);

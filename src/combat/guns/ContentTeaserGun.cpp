@@ -1,0 +1,3 @@
+#include "combat/guns/ContentTeaserGun.h"
+
+CLASS(ContentTeaserGun, Gun);

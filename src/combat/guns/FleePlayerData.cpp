@@ -1,0 +1,3 @@
+#include "combat/guns/FleePlayerData.h"
+
+CLASS(FleePlayerData, Object, StartDistance, DeathDistance, StopDistance);

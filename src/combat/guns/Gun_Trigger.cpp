@@ -1,0 +1,401 @@
+#include "actors/KnockbackDoer.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/ModuleShootData.h"
+#include "combat/guns/ProjectileModule.h"
+#include "combat/guns/ProjectileModuleChargeProjectile.h"
+#include "combat/guns/ProjectileVolleyData.h"
+#include "core/OrvikTime.h"
+#include "core/Over.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Routines.h"
+#include "items/synergies/CustomSynergyType.h"
+#include "net/PlayerEvent.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
+
+// The gun of this machine's player in a session; its trigger is told to the other one.
+static const PlayerEvent<> s_startFire({3942434689, 1188761280}, &PlayerController::RemotePlayerStartFire);
+static const PlayerEvent<bool> s_continueFire({4216992257, 12668219}, &PlayerController::RemotePlayerContinueFire);
+static const PlayerEvent<bool> s_stopFire({3988337859, 223571540}, &PlayerController::RemotePlayerStopFire);
+
+// --- Which modules fire ---
+
+bool Gun::IsReady(const ProjectileModule* module) const {
+    const ModuleShootData* state = StateOf(module);
+    return state && !state->needsReload && !state->onCooldown &&
+           !(UsesRechargeLikeActiveItem && m_remainingActiveCooldownAmount > 0);
+}
+
+// The last shots of a clip may have a volley of their own.
+std::vector<Ref<ProjectileModule>> Gun::ModulesToFire() const {
+    const ProjectileModule* module = DefaultModule();
+    bool isFinal = modifiedFinalVolley && module->HasFinalVolleyOverride() && StateOf(module) &&
+                   module->IsFinalShot(StateOf(module), m_owner);
+    return isFinal ? modifiedFinalVolley->projectiles : Modules();
+}
+
+void Gun::UpdateMidBurst() {
+    m_midBurstFire = std::ranges::any_of(Modules(), [this](const Ref<ProjectileModule>& module) {
+        return module->shootStyle == ShootStyle::Burst && StateOf(module) &&
+               StateOf(module)->numberShotsFiredThisBurst > 0 &&
+               StateOf(module)->numberShotsFiredThisBurst < module->burstShotCount;
+    });
+}
+
+void Gun::RollCritical() {
+    if (!CanCriticalFire) return;
+    float chance = CriticalChance +
+                   (m_owner && m_owner->IsStealthed() ? 10 : static_cast<float>(PlayerStats::GetTotalCoolness()) / 100);
+    bool isForced = std::exchange(ForceNextShotCritical, false);
+    if (Random::Value() < chance || isForced) m_isCritting = true;
+}
+
+namespace {
+bool FiresShots(const ProjectileModule& module) {
+    using enum ProjectileModuleShootStyle;
+    return module.shootStyle != Beam && module.shootStyle != Charged;
+}
+
+// All tiers spend their clips together.
+struct TierClips {
+    std::vector<ProjectileModule*> others;  // ready, but not of the current tier
+    bool hasShot = false;                   // the current tier
+
+    std::vector<ProjectileModule*> ToSpend() const { return hasShot ? others : std::vector<ProjectileModule*>(); }
+};
+}  // namespace
+
+// --- The pull ---
+
+Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, GameObject* overrideBulletObject) {
+    if (m_isCurrentlyFiring && m_midBurstFire) return AttackResult::Fail;
+    if (!std::exchange(m_hasSetSwitch, true) && !gunSwitchGroup.empty())
+        Audio::SetSwitch("WPN_Guns", gunSwitchGroup, gameObject());
+    m_playedEmptyClipSound = false;
+    m_continuousAttackTime = 0;
+    if (m_isReloading) {
+        Reload();
+        return AttackResult::Reload;
+    }
+    ammo = std::max(ammo, 0);
+    if (CurrentAmmo() == 0 && !InfiniteAmmo()) {
+        HandleOutOfAmmo();
+        return AttackResult::Empty;
+    }
+    if (CurrentAmmo() == 0 && IsBroken()) return AttackResult::Fail;
+    m_cachedIsGunBlocked = IsGunBlocked();
+    m_isCurrentlyFiring = true;
+    RollCritical();
+    if (IsHeroSword) {
+        SlashHeroSword();
+    } else {
+        if (!IsLoaded()) {
+            AttemptedFireNeedReload();
+            if (reloadTime > 0) {
+                m_isCurrentlyFiring = false;
+                return AttackResult::OnCooldown;
+            }
+        }
+        m_isCurrentlyFiring = HandleInitialGunShoot(ModulesToFire(), overrideProjectileData, overrideBulletObject);
+        UpdateMidBurst();
+        if (!m_isCurrentlyFiring) return AttackResult::OnCooldown;
+    }
+    if (lowersAudioWhileFiring) Audio::Post("play_state_volume_lower_01", GameManager::Instance()->gameObject());
+    if (PlayerController* player = OwningPlayer()) OnPostFired(player, this);
+    s_startFire.Tell(OwningPlayer());
+    return AttackResult::Success;
+}
+
+bool Gun::HandleInitialGunShoot(const std::vector<Ref<ProjectileModule>>& modules, const ProjectileData* data,
+                                GameObject* bullet) {
+    bool isTiered = Volley() && Volley()->ModulesAreTiers;
+    bool isLoaded = false, hasFired = false, playEffects = true, isTierSeen = false;
+    TierClips clips;
+    for (size_t i = 0; i < modules.size(); ++i) {
+        ProjectileModule* module = modules[i];
+        const ModuleShootData* state = StateOf(module);
+        if (!state || state->needsReload) continue;
+        isLoaded = true;
+        if (!IsReady(module)) continue;
+        bool isOfTier = isTiered && !module->IsDuctTapeModule && FiresInTier(module, static_cast<int>(i));
+        if (isTiered && !module->IsDuctTapeModule && !isOfTier) {
+            clips.others.push_back(module);
+            playEffects = false;
+            continue;
+        }
+        if (isOfTier) playEffects = !std::exchange(isTierSeen, true);
+        bool fires = HandleSpecificInitialGunShoot(module, data, bullet, playEffects);
+        clips.hasShot |= fires && isOfTier && FiresShots(*module);
+        hasFired |= fires;
+        playEffects = false;
+    }
+    for (ProjectileModule* module : clips.ToSpend()) IncrementModuleFireCountAndMarkReload(module, nullptr);
+    if (!isLoaded) Log::Error("Trying to shoot a gun without being loaded, should never happen.");
+    return hasFired;
+}
+
+bool Gun::HandleSpecificInitialGunShoot(ProjectileModule* module, const ProjectileData* data, GameObject* bullet,
+                                        bool playEffects) {
+    if (module->shootStyle == ShootStyle::Charged) return BeginCharge(module, playEffects);
+    if (m_cachedIsGunBlocked) return false;
+    if (module->shootStyle == ShootStyle::Beam) {
+        if (playEffects) {
+            PlayIfExists(shootAnimation);
+            HandleShootEffects(module);
+        }
+        if (playEffects || AdditionalShootSoundsByModule.Contains(module->runtimeGuid)) PostShot(module, false);
+        BeginFiringBeam(module);
+        return true;
+    }
+    if (playEffects) {
+        HandleShootAnimation(module);
+        ShowShot(module);
+    }
+    if (playEffects || AdditionalShootSoundsByModule.Contains(module->runtimeGuid)) PostShot(module, true);
+    Fire(module, data, bullet);
+    return true;
+}
+
+void Gun::Fire(ProjectileModule* module, const ProjectileData* data, GameObject* bullet) {
+    ShootSingleProjectile(module, data, bullet);
+    DecrementAmmoCost(module);
+    TriggerModuleCooldown(module);
+}
+
+// All that is ready, without a show.
+bool Gun::RawFireVolley(ProjectileVolleyData* volley) {
+    bool hasFired = false;
+    for (size_t i = 0; i < volley->projectiles.size(); ++i) {
+        ProjectileModule* module = volley->projectiles[i];
+        if (!IsReady(module)) continue;
+        if (!volley->ModulesAreTiers || FiresInTier(module, static_cast<int>(i)))
+            hasFired |= HandleSpecificInitialGunShoot(module, nullptr, nullptr, false);
+        else if (!m_cachedIsGunBlocked)
+            IncrementModuleFireCountAndMarkReload(module, nullptr);
+    }
+    return hasFired;
+}
+
+// --- Held ---
+
+bool Gun::ContinueAttack(bool canAttack, const ProjectileData* overrideProjectileData) {
+    PlayerController* player = OwningPlayer();
+    s_continueFire.Tell(player, canAttack && CurrentAmmo() > 0);
+    ammo = std::max(ammo, 0);
+    if (!m_isCurrentlyFiring) {
+        bool goesOn = HasShootStyle(ShootStyle::Charged) || HasShootStyle(ShootStyle::Automatic) ||
+                      HasShootStyle(ShootStyle::Burst);
+        return goesOn && IsLoaded() && !m_isReloading && CurrentAmmo() > 0 && canAttack &&
+               Attack(overrideProjectileData) == AttackResult::Success;
+    }
+    if (m_isReloading) return false;
+    if (CurrentAmmo() <= 0) {
+        CeaseAttack(false);
+        return false;
+    }
+    if (ClipShotsRemaining() == 0 && !std::exchange(m_playedEmptyClipSound, true) && GameManager::AUDIO_ENABLED)
+        Audio::Post("Play_WPN_gun_empty_01", gameObject());
+    m_cachedIsGunBlocked = IsGunBlocked();
+    m_continuousAttackTime += OrvikTime::DeltaTime();
+    if (!canAttack || m_cachedIsGunBlocked) HoldFire();
+    if (!m_activeBeams.empty() && player && GameStatsManager::HasInstance())
+        GameStatsManager::Instance()->RegisterStatChange(TrackedStats::BEAM_WEAPON_FIRE_TIME, OrvikTime::DeltaTime());
+    RollCritical();
+    if (!IsLoaded()) {
+        CeaseAttack(false);
+        if (!Volley()) UpdateMidBurst();
+        return false;
+    }
+    bool hasFired = HandleContinueGunShoot(ModulesToFire(), canAttack, overrideProjectileData);
+    UpdateMidBurst();
+    if (hasFired && player) OnPostFired(player, this);
+    return hasFired;
+}
+
+void Gun::HoldFire() {
+    if (!m_activeBeams.empty())
+        ClearBeams();
+    else if (isAudioLoop && m_isAudioLooping)
+        StopFireSound();
+    ClearBurstState();
+    StopContinuousMuzzleFlash();
+    m_continuousAttackTime = 0;
+}
+
+bool Gun::HandleContinueGunShoot(const std::vector<Ref<ProjectileModule>>& modules, bool canAttack,
+                                 const ProjectileData* data) {
+    bool isTiered = Volley() && Volley()->ModulesAreTiers;
+    bool isLoaded = false, hasFired = false, playEffects = true;
+    TierClips clips;
+    for (size_t i = 0; i < modules.size(); ++i) {
+        ProjectileModule* module = modules[i];
+        const ModuleShootData* state = StateOf(module);
+        if (!state || state->needsReload) continue;
+        isLoaded = true;
+        if (!IsReady(module)) continue;
+        bool isOfTier = FiresInTier(module, static_cast<int>(i));
+        if (isTiered && !module->IsDuctTapeModule)
+            playEffects = isOfTier && !module->isExternalAddedModule;
+        else
+            playEffects &= !module->isExternalAddedModule;
+        if (!isTiered || module->IsDuctTapeModule || isOfTier) {
+            bool fires = HandleSpecificContinueGunShoot(module, canAttack, data, playEffects);
+            clips.hasShot |= fires && isTiered && isOfTier && FiresShots(*module);
+            hasFired |= fires;
+        } else {
+            clips.others.push_back(module);
+        }
+        playEffects &= !hasFired;
+    }
+    for (ProjectileModule* module : clips.ToSpend()) IncrementModuleFireCountAndMarkReload(module, nullptr);
+    if (!isLoaded) Log::Error("Attempting to continue fire without being loaded. This should never happen.");
+    return hasFired;
+}
+
+bool Gun::HandleSpecificContinueGunShoot(ProjectileModule* module, bool canAttack, const ProjectileData* data,
+                                         bool playEffects) {
+    if (module->shootStyle == ShootStyle::Charged) return ContinueCharge(module, canAttack, data, playEffects);
+    if (module->shootStyle == ShootStyle::Beam) return ContinueBeam(module, canAttack, playEffects);
+    if (module->shootStyle == ShootStyle::SemiAutomatic || m_cachedIsGunBlocked || !canAttack) return false;
+    ModuleShootData* state = StateOf(module);
+    if (module->shootStyle == ShootStyle::Burst && state->numberShotsFiredThisBurst >= module->burstShotCount) {
+        state->numberShotsFiredThisBurst = 0;
+        OnBurstContinued(OwningPlayer(), this);
+    }
+    if (playEffects) {
+        bool isFinal = !finalShootAnimation.empty() && module->IsFinalShot(state, m_owner);
+        if (!usesContinuousFireAnimation) PlayIfExists(isFinal ? finalShootAnimation : shootAnimation, true);
+        ShowShot(module);
+    }
+    if (playEffects || AdditionalShootSoundsByModule.Contains(module->runtimeGuid)) PostShot(module, false);
+    Fire(module, data);
+    return true;
+}
+
+// --- The release ---
+
+bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileData) {
+    if (m_isPreppedForThrow) {
+        if (ThrowIfReady()) return true;
+        UnprepGunForThrow();
+    }
+    if (!m_isCurrentlyFiring) return false;
+    if (m_midBurstFire && canAttack) {
+        m_continueBurstInUpdate = true;
+        return true;
+    }
+    m_continueBurstInUpdate = false;
+    if (lowersAudioWhileFiring) Audio::Post("stop_state_volume_lower_01", GameManager::Instance()->gameObject());
+    m_isCurrentlyFiring = m_hasDecrementedFunds = false;
+    m_continuousAttackTime = 0;
+    m_cachedIsGunBlocked = IsGunBlocked();
+    RollCritical();
+    if (LockedHorizontalOnCharge) {
+        gunAngle = m_lockedHorizontalCachedAngle;
+        TurnAttachTransform(gunAngle);
+    }
+    PlayerController* player = OwningPlayer();
+    bool hasFired = HandleEndGunShoot(canAttack, overrideProjectileData);
+    if (hasFired && MovesPlayerForwardOnChargeFire && player)
+        player->knockbackDoer()->ApplyKnockback(GetBeamAimDirection(0), 40, 0.25f);
+    ClearBeams();
+    if (usesContinuousFireAnimation && spriteAnimator()) spriteAnimator()->StopAndResetFrame();
+    StopContinuousMuzzleFlash();
+    if (!m_isReloading && DefaultModule()->GetModNumberOfShotsInClip(m_owner) == 1) m_reloadWhenDoneFiring = true;
+    for (const ProjectileModule* module : Modules())
+        if (ModuleShootData* state = StateOf(module)) state->numberShotsFiredThisBurst = 0;
+    if (player) OnFinishAttack(player, this);
+    s_stopFire.Tell(player, canAttack);
+    return hasFired;
+}
+
+bool Gun::HandleEndGunShoot(bool canAttack, const ProjectileData* data) {
+    bool hasFired = false;
+    for (ProjectileModule* module : Modules()) {
+        if (!IsReady(module)) continue;
+        if (module->shootStyle == ShootStyle::Charged) {
+            hasFired |= ReleaseCharge(module, canAttack, data, !hasFired);
+        } else if (module->shootStyle == ShootStyle::Beam) {
+            if (!hasFired) PlayIdleAnimation();
+            if (StateOf(module)->beam) EndBeam(StateOf(module));
+            hasFired = true;
+        }
+    }
+    return hasFired;
+}
+
+// --- Clips, cooldowns and bursts ---
+
+void Gun::IncrementModuleFireCountAndMarkReload(ProjectileModule* module,
+                                                const ProjectileModuleChargeProjectile* level) {
+    ModuleShootData* state = StateOf(module);
+    ++state->numberShotsFired;
+    ++state->numberShotsFiredThisBurst;
+    state->numberShotsActiveReload = std::max(0, state->numberShotsActiveReload - 1);
+    if (level && level->DepleteAmmo()) {
+        for (auto [other, otherState] : m_moduleData) {
+            if (other->IsDuctTapeModule) continue;
+            otherState->numberShotsFired = other->GetModNumberOfShotsInClip(m_owner);
+            otherState->needsReload = true;
+        }
+    }
+    int clip = module->GetModNumberOfShotsInClip(m_owner);
+    if (clip > 0 && state->numberShotsFired >= clip) state->needsReload = true;
+    if (module->shootStyle != ShootStyle::Charged) module->IncrementShootCount();
+}
+
+void Gun::TriggerModuleCooldown(ProjectileModule* module) {
+    if (UsesRechargeLikeActiveItem) TriggerActiveCooldown();
+    Routines::Start(nullptr, this, HandleModuleCooldown(module));
+}
+
+// Goes on while the gun is put away.
+Routine Gun::HandleModuleCooldown(Ref<ProjectileModule> module) {
+    Ref<Gun> self = this;
+    ModuleShootData* state = StateOf(module);
+    state->onCooldown = true;
+    float rate = OwnerStat(PlayerStatsStatType::RateOfFire);
+    if (GainsRateOfFireAsContinueAttack) rate += RateOfFireMultiplierAdditionPerSecond * m_continuousAttackTime;
+    bool isInBurst =
+        module->shootStyle == ShootStyle::Burst && state->numberShotsFiredThisBurst < module->burstShotCount;
+    float wait = (isInBurst ? module->burstCooldownTime : module->cooldownTime + m_gunCooldownModifier) / rate;
+    co_await GameSeconds(wait);
+    state = self ? StateOf(module) : nullptr;
+    if (!state) co_return;
+    state->onCooldown = state->chargeFired = false;
+    state->chargeTime = 0;
+}
+
+void Gun::ClearCooldowns() {
+    for (const ProjectileModule* module : Modules())
+        if (ModuleShootData* state = StateOf(module)) state->onCooldown = false;
+    if (UsesRechargeLikeActiveItem) SetRemainingActiveCooldownAmount(0);
+}
+
+void Gun::ClearBurstState() {
+    m_midBurstFire = m_continueBurstInUpdate = false;
+    for (const ProjectileModule* module : Modules())
+        if (module->shootStyle == ShootStyle::Burst && StateOf(module)) StateOf(module)->numberShotsFiredThisBurst = 0;
+}
+
+void Gun::HandleOutOfAmmo() {
+    if (GameManager::AUDIO_ENABLED) Audio::Post("Play_WPN_gun_empty_01", gameObject());
+    if (OwningPlayer())
+        PrepGunForThrow();
+    else
+        LeaveEnemy();
+}
+
+void Gun::AttemptedFireNeedReload() {
+    Reload();
+    if (OwningPlayer()) OnReloadPressed(OwningPlayer(), this, false);
+}
+
+void Gun::OnPrePlayerChange() { UnprepGunForThrow(); }

@@ -1,0 +1,3 @@
+#include "combat/guns/ModuleShootData.h"
+
+CLASS(ModuleShootData, Object);

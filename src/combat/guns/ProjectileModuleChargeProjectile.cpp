@@ -1,0 +1,5 @@
+#include "combat/guns/ProjectileModuleChargeProjectile.h"
+
+CLASS(ProjectileModuleChargeProjectile, Object, ChargeTime, Projectile, UsedProperties, AmmoCost, VfxPool,
+      LightIntensity, ScreenShake, OverrideShootAnimation, OverrideMuzzleFlashVfxPool, MegaReflection,
+      AdditionalTonewellEvent);

@@ -1,0 +1,169 @@
+// Guns that get better with what their holder kills, in their own ways.
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInterfaces.h"
+#include "engine/core/Dictionary.h"
+#include "engine/core/Value.h"
+#include "items/synergies/CustomSynergyType.h"
+#include "player/PlayerController.h"
+#include "run/PickupObjectDatabase.h"
+
+namespace {
+// --- By the number of kinds ---
+
+class EvolverGunController : public Component, public IGunInheritable {
+public:
+    // Guns, by their ids.
+    int Form01ID = 0, Form02ID = 0, Form03ID = 0, Form04ID = 0, Form05ID = 0, Form06ID = 0;
+    int TypesPerForm = 5;
+
+    void WhenCreated() override { m_gun = GetComponent<Gun>(); }
+    void EachFrame() override;
+    void WhenDestroyed() override { SetOwner(nullptr); }
+
+    void InheritData(Gun* sourceGun) override {
+        const auto* source = sourceGun->GetComponent<EvolverGunController>();
+        if (!source) return;
+        m_savedEnemiesKilled = source->m_savedEnemiesKilled;
+        m_enemiesKilled = source->m_enemiesKilled;
+        m_currentForm = source->m_currentForm;
+    }
+    void MidGameSerialize(std::vector<Value>& data, int) override { data.emplace_back(KindsKilled()); }
+    void MidGameDeserialize(const std::vector<Value>& data, int& dataIndex) override {
+        m_savedEnemiesKilled = static_cast<int>(data[dataIndex++].AsInt());
+        m_wasDeserialized = true;
+    }
+
+private:
+    int KindsKilled() const { return m_savedEnemiesKilled + m_enemiesKilled.Count(); }
+    void SetOwner(PlayerController* player);
+    void KilledEnemyContext(PlayerController* sourcePlayer, HealthHaver* killedEnemy);
+    void UpdateTier(const PlayerController& sourcePlayer);
+    void TransformToForm(int targetForm);
+
+    Ref<Gun> m_gun;
+    Ref<PlayerController> m_player;
+    int m_currentForm = 0;
+    HashSet<std::string> m_enemiesKilled;  // the kinds, by their guids
+    int m_savedEnemiesKilled = 0;          // before the run was resumed
+    bool m_synergyActive = false;
+    bool m_wasDeserialized = false;
+};
+CLASS(EvolverGunController, Component, Form01ID, Form02ID, Form03ID, Form04ID, Form05ID, Form06ID, TypesPerForm);
+
+void EvolverGunController::SetOwner(PlayerController* player) {
+    if (m_player == player) return;
+    if (m_player) m_player->OnKilledEnemyContext.Remove<&EvolverGunController::KilledEnemyContext>(this);
+    m_player = player;
+    if (m_player) m_player->OnKilledEnemyContext.Add<&EvolverGunController::KilledEnemyContext>(this);
+}
+
+void EvolverGunController::EachFrame() {
+    SetOwner(As<PlayerController>(m_gun->CurrentOwner()));
+    if (!m_player) return;
+    bool isHeadStart = m_player->HasActiveBonusSynergy(CustomSynergyType::POWERHOUSE_OF_THE_CELL);
+    bool isLoaded = m_wasDeserialized && m_player->CurrentGun() == m_gun;
+    if (isLoaded) m_wasDeserialized = false;
+    if (std::exchange(m_synergyActive, isHeadStart) != isHeadStart || isLoaded) UpdateTier(*m_player);
+}
+
+void EvolverGunController::KilledEnemyContext(PlayerController* sourcePlayer, HealthHaver* killedEnemy) {
+    const AIActor* enemy = killedEnemy ? killedEnemy->aiActor() : nullptr;
+    if (!enemy) return;
+    m_enemiesKilled.Add(enemy->EnemyGuid);
+    UpdateTier(*sourcePlayer);
+}
+
+void EvolverGunController::UpdateTier(const PlayerController& sourcePlayer) {
+    constexpr int kTopForm = 5;
+    int kindsPerForm = std::max(1, TypesPerForm);
+    if (sourcePlayer.HasActiveBonusSynergy(CustomSynergyType::NATURAL_SELECTION))
+        kindsPerForm = std::max(1, TypesPerForm - 2);
+    int kinds = KindsKilled();
+    if (sourcePlayer.HasActiveBonusSynergy(CustomSynergyType::POWERHOUSE_OF_THE_CELL)) kinds += kindsPerForm;
+    int form = std::min(kinds / kindsPerForm, kTopForm);
+    if (std::exchange(m_currentForm, form) != form) TransformToForm(form);
+}
+
+void EvolverGunController::TransformToForm(int targetForm) {
+    const std::array forms = {Form01ID, Form02ID, Form03ID, Form04ID, Form05ID, Form06ID};
+    if (auto* form = As<Gun>(PickupObjectDatabase::GetById(forms[targetForm]))) m_gun->TransformToTargetGun(form);
+    m_gun->GainAmmo(m_gun->AdjustedMaxAmmo());
+}
+
+// --- By its own kills, until the holder is hurt ---
+
+class GunTierController : public Component, public IGunInheritable {
+public:
+    std::vector<int> TierThresholds;  // of kills; more than that many lead to the next tier
+    int TiersToDropOnDamage = 100;
+    int MaxTier = 3;                       // how many there are
+    std::vector<Ref<GameObject>> TierVFX;  // on the holder, by the tier that is entered
+
+    void WhenCreated() override {
+        m_gun = GetComponent<Gun>();
+        m_gun->OnInitializedWithOwner.Add<&GunTierController::OnGunInitialized>(this);
+        m_gun->OnDropped.Add<&GunTierController::OnGunDroppedOrDestroyed>(this);
+        if (m_gun->CurrentOwner()) OnGunInitialized(m_gun->CurrentOwner());
+    }
+    void WhenDestroyed() override { OnGunDroppedOrDestroyed(); }
+
+    void InheritData(Gun* sourceGun) override {
+        if (const auto* source = sourceGun->GetComponent<GunTierController>()) m_kills = source->m_kills;
+    }
+    void MidGameSerialize(std::vector<Value>& data, int) override { data.emplace_back(m_kills); }
+    void MidGameDeserialize(const std::vector<Value>& data, int& dataIndex) override {
+        m_kills = static_cast<int>(data[dataIndex++].AsInt());
+        m_gun = GetComponent<Gun>();
+        while (m_kills > KillsToNextTier() && m_gun->CurrentStrengthTier() < MaxTier - 1) RaiseTier();
+    }
+
+private:
+    int KillsToNextTier() const {
+        int tier = m_gun->CurrentStrengthTier();
+        return tier >= 0 && tier < std::ssize(TierThresholds) ? TierThresholds[tier] : std::numeric_limits<int>::max();
+    }
+    int Clamped(int tier) const { return std::clamp(tier, 0, std::max(MaxTier - 1, 0)); }
+    void RaiseTier() { m_gun->SetCurrentStrengthTier(Clamped(m_gun->CurrentStrengthTier() + 1)); }
+
+    void OnGunInitialized(GameActor* actor) {
+        OnGunDroppedOrDestroyed();
+        m_playerOwner = As<PlayerController>(actor);
+        if (!m_playerOwner) return;
+        m_playerOwner->OnKilledEnemy.Add<&GunTierController::OnEnemyKilled>(this);
+        m_playerOwner->healthHaver()->OnDamaged.Add<&GunTierController::OnPlayerDamaged>(this);
+    }
+    void OnGunDroppedOrDestroyed() {
+        if (!m_playerOwner) return;
+        m_playerOwner->OnKilledEnemy.Remove<&GunTierController::OnEnemyKilled>(this);
+        m_playerOwner->healthHaver()->OnDamaged.Remove<&GunTierController::OnPlayerDamaged>(this);
+        m_playerOwner = nullptr;
+    }
+
+    void OnEnemyKilled(PlayerController* player) {
+        if (player->CurrentGun() != m_gun || ++m_kills <= KillsToNextTier()) return;
+        RaiseTier();
+        PlayTierVFX(player);
+    }
+    // The count begins again where this tier did.
+    void OnPlayerDamaged(float, float, CoreDamageTypes, DamageCategory, Vector2) {
+        int tier = Clamped(m_gun->CurrentStrengthTier() - TiersToDropOnDamage);
+        if (tier != m_gun->CurrentStrengthTier()) {
+            m_gun->SetCurrentStrengthTier(tier);
+            PlayTierVFX(m_playerOwner);
+        }
+        m_kills = tier > 0 && tier <= std::ssize(TierThresholds) ? TierThresholds[tier - 1] : 0;
+    }
+    void PlayTierVFX(PlayerController* player) const {
+        int tier = m_gun->CurrentStrengthTier();
+        if (tier < std::ssize(TierVFX) && TierVFX[tier])
+            player->PlayEffectOnActor(TierVFX[tier], {0, 1, 0}, true, true);
+    }
+
+    Ref<Gun> m_gun;
+    Ref<PlayerController> m_playerOwner;
+    int m_kills = 0;
+};
+CLASS(GunTierController, Component, TierThresholds, TiersToDropOnDamage, MaxTier, TierVFX);
+}  // namespace

@@ -1,0 +1,5 @@
+#include "combat/modifiers/KeyProjModifier.h"
+
+CLASS(DuzEvudir, Component);
+
+CLASS(KeyProjModifier, Component);

@@ -1,0 +1,3 @@
+#include "combat/shots/ProjectileAndBeamMotionModule.h"
+
+CLASS(ProjectileAndBeamMotionModule, ProjectileMotionModule);

@@ -1,0 +1,3 @@
+#include "combat/shots/ProjectileMotionModule.h"
+
+CLASS(ProjectileMotionModule, Object);
