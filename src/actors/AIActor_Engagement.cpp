@@ -13,6 +13,7 @@
 #include "dungeon/cells/CellVisualData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -227,7 +228,7 @@ void AIActor::Move() {
     Vector2 voluntary = VoluntaryMovementVelocity();
     bool isMoving = voluntary != Vector2();
     if (UseMovementAudio && isMoving != std::exchange(m_audioMovedLastFrame, isMoving))
-        Audio::Post(isMoving ? StartMovingEvent : StopMovingEvent, gameObject());
+        HeldSound::Begin(this, isMoving ? StartMovingEvent : StopMovingEvent);
     if (!GameNetPortal::IsMultiplayerMode() || Network::IsServer() || !IsEnemy())
         specRigidbody()->Velocity =
             ApplyMovementModifiers(voluntary, KnockbackVelocity) * LocalTimeScale + ImpartedVelocity;

@@ -14,6 +14,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
@@ -228,7 +229,7 @@ void AIBulletBank::PostTonwellEvent(const std::string& eventName, const std::str
         return;
     }
     if (!switchName.empty()) Audio::SetSwitch("WPN_Guns", switchName, SoundChild());
-    Audio::Post(eventName, switchName.empty() ? gameObject() : SoundChild());
+    HeldSound::Begin(this, eventName, switchName.empty() ? gameObject() : SoundChild());
 }
 
 GameObject* AIBulletBank::SoundChild() {

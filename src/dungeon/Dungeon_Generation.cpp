@@ -16,6 +16,7 @@
 #include "dungeon/tiles/SPKDungeonAssembler.h"
 #include "dungeon/tiles/spkTileMap.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Light.h"
 #include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
@@ -61,7 +62,7 @@ void Dungeon::WhenStarted() {
         return;
     }
     Audio::SetSwitch("ENV_Floor", Ambience(*this), gameObject());
-    Audio::Post("Play_AMB_sewer_loop_01", gameObject());
+    HeldSound::Begin(this, "Play_AMB_sewer_loop_01");
     for (GameObject* original : PrefabsToAutoSpawn)
         if (original) GameObject::Instantiate(original);
     StartRoutine(Regenerate(false));

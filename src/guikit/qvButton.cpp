@@ -14,6 +14,7 @@
 #include "guikit/qvGame.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvTabstrip.h"
+#include "guikit/qvUse.h"
 
 CLASS(qvButton, qvInteractiveBase, text, font, pressedSprite, state, group, textPixelOffset, hoverTextPixelOffset,
       downTextPixelOffset, textAlign, vertAlign, normalColor, hoverColor, pressedColor, focusColor, textColor,
@@ -91,6 +92,7 @@ void qvButton::OnKeyPress(qvKeyEventArgs* args) {
 }
 
 void qvButton::OnClick(qvMouseEventArgs* args) {
+    qvUse::OnPressed(this);
     if (group) {
         if (Transform* above = transform()->Parent())
             for (qvButton* other : above->gameObject()->GetComponentsInChildren<qvButton>())

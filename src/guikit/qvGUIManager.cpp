@@ -15,6 +15,7 @@
 #include "guikit/qvMaterialCache.h"
 #include "guikit/qvRenderGroup.h"
 #include "guikit/qvTriangleClippingRegion.h"
+#include "guikit/qvUse.h"
 
 CLASS(qvGUIManager, Component, overrideClearFlags, renderCamera, overrideCamera, uiScale, uiScaleLegacy, fixedWidth,
       fixedHeight, FixedAspect, pixelPerfectMode, atlas, defaultFont, mergeMaterials, renderQueueBase,
@@ -298,6 +299,7 @@ void qvGUIManager::SetFocus(qvControl* control, bool allowScrolling) {
         for (qvControl* at : entered)
             if (std::ranges::find(left, at) == left.end()) at->OnEnterFocus(args);
         control->OnGotFocus(args);
+        qvUse::OnFocusMoved(control);
     }
 }
 

@@ -1,6 +1,5 @@
 #include "input/UIKeyControls.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
 #include "engine/input/BindingSource.h"
 #include "engine/input/KeyCode.h"
@@ -65,9 +64,7 @@ void UIKeyControls::OnKeyDown(qvControl* sender, qvKeyEventArgs* args) {
         }
         way.event();
     }
-    if (!selectOnAction || !m_button || args->KeyCode != KeyCode::Return) return;
-    Audio::Post("Play_UI_menu_confirm_01", gameObject());
-    m_button->DoClick();
+    if (selectOnAction && m_button && args->KeyCode == KeyCode::Return) m_button->DoClick();
 }
 
 void UIKeyControls::GotFocus(qvControl* control, qvFocusEventArgs* args) {

@@ -60,7 +60,6 @@ bool PlayerDeath::IsLastAlive() const {
 void PlayerController::TriggerDarkSoulsReset(bool dropItems, int cursedHealthMaximum) {
     GameManager* manager = GameManager::Instance();
     m_own->death.ClearMeters();
-    Audio::Post("Stop_OBJ_paydaydrill_loop_01", manager->gameObject());
     if (m_own->death.IsLastAlive()) {
         m_own->pits.interruptingPitRespawn = true;
         m_own->death.HealAfterDeath(2);

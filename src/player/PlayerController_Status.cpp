@@ -4,6 +4,7 @@
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
@@ -22,7 +23,7 @@ void PlayerController::SetIsOnFire(bool value) {
             m_own->status.onFireEffectData = GameActorFireEffect::ApplyFlamesToTarget(this, stats->OnFireSourceEffect);
         if (!m_own->status.isOnFire) {
             Audio::Post("Play_CHR_ignite_01", gameObject());
-            Audio::Post("Play_CHR_burn_loop_01", gameObject());
+            HeldSound::Begin(this, "Play_CHR_burn_loop_01");
             OnIgnited(this);
         }
         m_own->status.isOnFire = true;

@@ -9,6 +9,7 @@
 #include "dungeon/prototypes/GenericRoomTable.h"
 #include "engine/Core.h"
 #include "engine/audio/AudioPlaces.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Shader.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Scene.h"
@@ -150,6 +151,7 @@ void GameManager::EachFrame() {
     HandlePauseInput();
     UpdateClusteredObjects();
     if (AUDIO_ENABLED) UpdateAudioListener();
+    HeldSound::Keep(this, m_paused && Time::TimeScale() == 0, "State_Game_Held_on", "State_Game_Held_off");
 }
 
 void GameManager::EachFrameLate() {

@@ -3,6 +3,7 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -118,7 +119,7 @@ void CharacterSelectController::WhenDestroyed() { activeActions = nullptr; }
 void CharacterSelectController::EachFrame() {
     if (!std::exchange(m_isInitialized, true)) {
         Audio::LoadBank("SFX.bnk");
-        Audio::Post("Play_AMB_night_loop_01", gameObject());
+        HeldSound::Begin(this, "Play_AMB_night_loop_01");
     }
     if (HasSelected) return;
     GameObject* lastArrow = CurrentArrow();

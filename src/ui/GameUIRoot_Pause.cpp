@@ -1,6 +1,7 @@
 #include "app/CommonUtil.h"
 #include "app/UIWindowId.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
@@ -28,7 +29,7 @@ void GameUIRoot::ShowWindowsOfGame(bool isShown) {
 
 void GameUIRoot::ShowPauseMenu() {
     Audio::Post("Play_UI_menu_pause_01", gameObject());
-    Audio::Post("State_Pause_on", gameObject());
+    HeldSound::Begin(this, "State_Pause_on");
     ToggleLowerPanels(false, false, "gm_pause");
     HideCoreUI("gm_pause");
     levelNameUI->BanishLevelNameText();
@@ -70,7 +71,7 @@ void GameUIRoot::HidePauseMenu() {
         DezavazovivController::ForceInstance()->CloseDezavazoviv(false, false);
     Audio::Post("Play_UI_menu_cancel_01", gameObject());
     Audio::Post("Play_UI_menu_unpause_01", gameObject());
-    Audio::Post("State_Pause_off", gameObject());
+    HeldSound::End(this, "State_Pause_on", "State_Pause_off");
     ShowWindowsOfGame(true);
     if (GameManager::Instance()->PrimaryPlayer() && !DisplayingConversationBar()) CommonUtil::ToggleInputTouch(true);
 }

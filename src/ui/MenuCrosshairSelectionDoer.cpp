@@ -1,6 +1,5 @@
 #include "ui/MenuCrosshairSelectionDoer.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSpriteAnimation.h"
@@ -29,7 +28,6 @@ void MenuCrosshairSelectionDoer::HandleMouseEnter(qvControl*, qvMouseEventArgs*)
 }
 
 void MenuCrosshairSelectionDoer::HandleGotFocus(qvControl*, qvFocusEventArgs*) {
-    Audio::Post("Play_UI_menu_select_01", gameObject());
     if (!m_suppressed && m_extantControls.empty()) CreateOwnedControls();
 }
 

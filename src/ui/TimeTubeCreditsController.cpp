@@ -9,6 +9,7 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
@@ -265,7 +266,7 @@ Routine TimeTubeCreditsController::ShatterBeforeDiorama() {
     };
     if (m_tunnel) {
         m_tunnel->shattering = true;
-        Audio::Post("Play_ENV_quake_loop_01", m_tunnel->gameObject());
+        HeldSound::Begin(m_tunnel, "Play_ENV_quake_loop_01");
     }
     co_await During(kShakingTime, [&](float part, float elapsed) {
         float bend = elapsed < 1 ? OrvikMathCollege::LinearToSmoothStepInterpolate(0, kBend, elapsed)

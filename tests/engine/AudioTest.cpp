@@ -6,6 +6,7 @@
 #include "SteadySound.h"
 #include "engine/audio/AudioEvent.h"
 #include "engine/audio/AudioPlaces.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/audio/Mixer.h"
 #include "engine/content/Pack.h"
 
@@ -32,6 +33,12 @@ Vector2 Loudness(int frames = 1) {
     std::span<const float> sound = Audio::FrameSound();
     return Vector2(sound[sound.size() - 2], sound[sound.size() - 1]) * 2 * std::sqrt(2.0f);
 }
+
+class Puddle : public Component {};
+CLASS(Puddle, Component);
+
+// What lasts belongs to somebody.
+void Hold(GameObject* object, const char* event) { HeldSound::Begin(object->AddComponent<Puddle>(), event); }
 
 #define EXPECT_LOUDNESS(expected, actual) EXPECT_NEAR((actual).x, expected, 0.01f)
 }  // namespace
@@ -90,7 +97,8 @@ Events:
   - {Name: Stop_All, Stops: ["*"], Everywhere: true}
 )");
     GameObject* gun = GameObject::Create("Gun");
-    for (const char* name : {"Play_Gun_Loop", "Play_Gun_Shot", "Play_Rain"}) Audio::Post(name, gun);
+    Audio::Post("Play_Gun_Shot", gun);
+    for (const char* name : {"Play_Gun_Loop", "Play_Rain"}) Hold(gun, name);
     EXPECT_LOUDNESS(0.7f, Loudness());
     Audio::Post("Stop_Guns", GameObject::Create("Other"));
     EXPECT_LOUDNESS(0.7f, Loudness(8));
@@ -110,7 +118,7 @@ Events:
 )");
     GameObject* ear = GameObject::Create("Ear");
     GameObject* bell = GameObject::Create("Bell");
-    Audio::Post("Play_World", bell);
+    Hold(bell, "Play_World");
     bell->transform()->SetPosition({100, 0});
     EXPECT_LOUDNESS(1, Loudness());  // nobody listens yet
     ear->AddComponent<AudioListener>();
@@ -143,7 +151,8 @@ Events:
 )");
     for (bool isPooled : {true, false}) {
         GameObject* projectile = GameObject::Create("Projectile");
-        for (const char* name : {"Play_Flight", "Play_Impact", "Play_Boss_Theme"}) Audio::Post(name, projectile);
+        Hold(projectile, "Play_Flight");
+        for (const char* name : {"Play_Impact", "Play_Boss_Theme"}) Audio::Post(name, projectile);
         EXPECT_LOUDNESS(0.7f, Loudness());
         isPooled ? projectile->SetActive(false) : projectile->Destroy();
         EXPECT_LOUDNESS(0.6f, Loudness(20));
@@ -151,6 +160,100 @@ Events:
         Audio::StopAll();
         RunFrames(40);
     }
+}
+
+// However a loop's cause ends, the loop does, too, and gives back what it has lowered. One cause sounds once.
+TEST(AudioTest, WhatLastsEndsWithItsHolder) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Acid, Volume: 0.2, Loop: true, Limit: 1, Sounds: [long]}
+  - {Name: Stop_Acid, FadeOut: 0.1}
+  - {Name: Play_Theme, Volume: 0.4, Bus: MUS, Loop: true, Sounds: [long]}
+  - {Name: State_Quiet, Mix: [{Bus: MUS, Volume: 0.5, Seconds: 0.1}]}
+)");
+    Audio::Post("Play_Theme", nullptr);
+    GameObject* hero = GameObject::Create("Hero");  // who lives on
+    const std::function<void(Puddle&)> ways[] = {
+        [](Puddle& puddle) {
+            HeldSound::End(&puddle, "Play_Acid", "Stop_Acid");
+            HeldSound::End(&puddle, "State_Quiet");
+        },
+        [](Puddle& puddle) { puddle.SetEnabled(false); },
+        [](Puddle& puddle) { puddle.gameObject()->SetActive(false); },
+        [](Puddle& puddle) { puddle.gameObject()->Destroy(); },
+        [](Puddle&) { Audio::StopAll(), Audio::Post("Play_Theme", nullptr); },
+    };
+    for (const auto& end : ways) {
+        auto* puddle = GameObject::Create("Acid")->AddComponent<Puddle>();
+        auto* other = GameObject::Create("Acid")->AddComponent<Puddle>();
+        for (Puddle* each : {puddle, puddle, other}) HeldSound::Begin(each, "Play_Acid", hero);
+        for (Puddle* each : {puddle, other}) HeldSound::Begin(each, "State_Quiet");
+        EXPECT_LOUDNESS(0.4f, Loudness(15));
+        end(*puddle);
+        end(*other);
+        EXPECT_LOUDNESS(0.4f, Loudness(40));
+        EXPECT_FALSE(HeldSound::IsOn(other, "Play_Acid"));
+    }
+    ExpectError("Nobody holds the sound 'Play_Acid'");
+    EXPECT_EQ(Audio::Post("Play_Acid", hero), 0u);
+}
+
+TEST(AudioTest, EffectsHoldWithTheGame) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Beam, Volume: 0.1, Loop: true, Sounds: [long]}
+  - {Name: Play_Blast, Volume: 0.2, Sounds: [long]}
+  - {Name: Play_Sample, Volume: 0.4, Sounds: [long]}
+  - {Name: State_Held, Mix: [{Bus: SFX, Holds: true}]}
+)");
+    GameObject* gun = GameObject::Create("Gun");
+    auto* menu = GameObject::Create("Menu")->AddComponent<Puddle>();
+    Hold(gun, "Play_Beam");
+    Audio::Post("Play_Blast", gun);
+    EXPECT_LOUDNESS(0.3f, Loudness(10));
+    HeldSound::Begin(menu, "State_Held");
+    EXPECT_LOUDNESS(0, Loudness(100));
+    Audio::Post("Play_Sample", menu->gameObject());  // what the menu itself lets one hear
+    EXPECT_LOUDNESS(0.4f, Loudness(10));
+    HeldSound::End(menu, "State_Held");
+    EXPECT_LOUDNESS(0.7f, Loudness(10));  // the blast goes on from where it was
+    EXPECT_LOUDNESS(0.1f, Loudness(60));
+}
+
+TEST(AudioTest, RoomsAnswerAndLargeThingsAreWide) {
+    // One click at the left, in a room that is heard for 0.4 s.
+    std::vector<int16_t> click(Mixer::kRate / 100, 16384);
+    auto samples = std::make_shared<AudioSamples>(Mixer::kRate, click);
+    auto energy = [](std::span<const float> sound, float from, float to, int side) {
+        float sum = 0;
+        for (auto i = static_cast<size_t>(from * Mixer::kRate); i < static_cast<size_t>(to * Mixer::kRate); ++i)
+            sum += sound[2 * i + side] * sound[2 * i + side];
+        return sum;
+    };
+    std::vector<float> sound(2 * Mixer::kRate);
+    auto hear = [&](const AudioRoom& room, Voice voice) {
+        Mixer mixer;
+        mixer.SetRoom(room);
+        mixer.Mix(std::span(sound).first(2 * Mixer::kRate / 2));
+        voice.id = 1;
+        voice.source = samples;
+        mixer.SetVoices({voice});
+        mixer.Mix(sound);
+    };
+    hear({.Volume = 0.3f, .Seconds = 0.4f}, {.left = 0.5f, .right = 0.1f, .isInRoom = true});
+    EXPECT_GT(energy(sound, 0.02f, 0.05f, 0), energy(sound, 0.02f, 0.05f, 1));
+    EXPECT_GT(energy(sound, 0.1f, 0.2f, 1), 0.001f);
+    EXPECT_LT(energy(sound, 0.6f, 1, 0), 1e-4f * energy(sound, 0.02f, 0.2f, 0));
+    hear({.Volume = 0.3f, .Seconds = 0.4f}, {.left = 0.5f, .right = 0.1f});  // a menu's
+    EXPECT_EQ(energy(sound, 0.05f, 1, 0), 0);
+    hear({}, {.left = 0.5f, .right = 0.5f, .width = 1});
+    float apart = 0, joined = 0;
+    for (size_t i = 0; i < sound.size(); i += 2) {
+        apart += std::abs(sound[i] - sound[i + 1]);
+        joined = std::max(joined, sound[i] + sound[i + 1]);
+    }
+    EXPECT_GT(apart, 100);
+    EXPECT_NEAR(joined, 0.5f, 0.01f);
 }
 
 TEST(AudioTest, MusicGoesOverToItsNewState) {
@@ -184,18 +287,12 @@ TEST(AudioTest, VolumesAndTheMixApplyToWholeBuses) {
     AddEvents(R"(
 Events:
   - {Name: Play_Rain, Loop: true, Sounds: [long]}
-  - {Name: Play_State_Volume_Lower_01, Mix: [{Bus: SFX, Volume: 0.5, Seconds: 0.1}]}
-  - {Name: Stop_State_Volume_Lower_01, Mix: [{Bus: SFX, Seconds: 0.1}]}
 )");
-    Audio::Post("Play_Rain", nullptr);
+    Hold(GameObject::Create("Cloud"), "Play_Rain");
     Audio::SetParameter("VOL_MUS", 0);
     EXPECT_LOUDNESS(1, Loudness(5));
     Audio::SetParameter("VOL_SFX", 50);
     EXPECT_LOUDNESS(0.25f, Loudness(5));
-    Audio::Post("Play_State_Volume_Lower_01", nullptr);
-    EXPECT_LOUDNESS(0.125f, Loudness(15));
-    Audio::Post("Stop_State_Volume_Lower_01", nullptr);
-    EXPECT_LOUDNESS(0.25f, Loudness(15));
 }
 
 TEST(AudioTest, TooManySoundsEndTheOldest) {
@@ -224,12 +321,13 @@ Events:
   - {Name: Play_Hurt, Mix: [{Bus: SFX, Volume: 0.5, Seconds: 0.03, Back: 0.5}]}
   - {Name: State_Pause, Mix: [{Bus: SFX, Volume: 0.4, Seconds: 0.03}]}
 )");
-    Audio::Post("Play_Theme", nullptr);
+    GameObject* band = GameObject::Create("Band");
+    Hold(band, "Play_Theme");
     Audio::Post("Play_Hurt", nullptr);
     EXPECT_LT(Loudness(4).x, 0.6f);
     EXPECT_LOUDNESS(1, Loudness(36));
     Audio::Post("Play_Hurt", nullptr);
-    Audio::Post("State_Pause", nullptr);
+    Hold(band, "State_Pause");
     EXPECT_LOUDNESS(0.4f, Loudness(40));
 }
 
@@ -314,7 +412,7 @@ TEST(AudioTest, LayersJoinInStep) {
 Events:
   - {Name: Play_Boss, Volume: 0.2, Loop: true, Sounds: [long], Layer: long, LayerParameter: Wounded}
 )");
-    Audio::Post("Play_Boss", nullptr);
+    Hold(GameObject::Create("Boss"), "Play_Boss");
     EXPECT_LOUDNESS(0.2f, Loudness(5));
     Audio::SetParameter("Wounded", 1);
     EXPECT_LOUDNESS(0.3f, Loudness(60));

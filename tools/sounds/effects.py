@@ -881,12 +881,12 @@ def fuse_loop(chance):
 def rain_loop(chance):
     drops = mix(
         *[
-            (click(chance, chance.uniform(1500, 6000), 0.01), chance.uniform(0.2, 0.8), chance.uniform(0, 3.4))
-            for _ in range(160)
+            (click(chance, chance.uniform(1500, 6000), 0.01), chance.uniform(0.2, 0.8), chance.uniform(0, 8.4))
+            for _ in range(400)
         ]
     )
     return loop(
-        mix((highpass(lowpass(noise(3.5, chance.random()), 5000), 500), 0.35), (drops, 0.5))[: length(3.5)], 3.0
+        mix((highpass(lowpass(noise(8.5, chance.random()), 5000), 500), 0.35), (drops, 0.5))[: length(8.5)], 8.0
     )
 
 

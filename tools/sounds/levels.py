@@ -24,8 +24,11 @@ AIMS = [
     (r"Play_WPN_gun_reload_01 \"\*\"", -32, 1.5),
     (r'Play_WPN_grenade_blast_01 "\*"', -20, 1.5),
     # What the hero does, and what happens to him.
-    (r"Play_WPN_gun_(shot|finale)_\d+", -21, 2),
-    (r"Play_WPN_(?!king)\w+_shot_01", -21, 2),
+    # The guns in his hand: all alike here, since src/combat/guns/ShotSound.cpp makes of it what each one weighs.
+    (r"Play_WPN_gun_(shot|finale)_\d+", -21, 1),
+    (r"Play_WPN_(?!king)\w+_shot_01", -21, 1),
+    (r"Play_WPN_gun_weight_01", -19, 1),
+    (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -15, 1),
     (r"Play_CHR_dodge_roll_01", -25, 1),
     (r"Play_CHR_footstep_01", -34, 2),
@@ -63,6 +66,13 @@ AIMS = [
     (r"Play_CHR_\w+_voice_01", -29, 1.5),
     (r"Play_VO_\w+", -27, 2),
     (r"Play_AMB_\w+_loop_01", -36, 2),
+    (r"Play_ENV_rain_loop_01", -35, 1),
+    # What goes on beside the fight, for as long as it likes.
+    (r"Play_ENV_(oilfire|acidsizzle)_loop_01", -31, 1),
+    (r"Play_ENV_trap_active (Saw|Moving)", -33, 1.5),
+    (r"Play_OBJ_(fuse|chestglitch|minecart|paydaydrill)_loop_01|Play_OBJ_jetpack_start_01", -29, 1.5),
+    (r"Play_BOSS_(RatMech_Ambience|tank_idle|helicopter_loop|doormimic_turn)_01", -29, 1.5),
+    (r"Play_WPN_(cerebralbore_loop|shot)_01|Play_ENM_(ray_loop|spray_loop|statue_ring)_01", -26, 1.5),
     # What ends a fight, or begins one. Nothing is louder than a boss's last blast.
     (r"Play_BOSS_last_blast_01", -8.5, 0.6),
     (r"Play_ENV_clock_shot_01", -13.5, 1),
@@ -90,7 +100,7 @@ def aim_of(line):
 
 
 def field(line, name, default):
-    found = re.search(rf"\b{name}: (-?[\d.]+)", line.partition("Mix: ")[0])
+    found = re.search(rf"\b{name}: (-?[\d.]+)", re.split("Mix: |Room: ", line)[0])
     return float(found[1]) if found else default
 
 
@@ -116,6 +126,7 @@ def measure(line):
     levels = [loudness_of(sound, field(line, "Pitch", 0)) for sound in sounds]
     energy = sum(10 ** (level / 10) for level in levels) / len(levels)
     level = 10 * math.log10(energy) + 20 * math.log10(field(line, "Volume", 1)) + INSTALLED
+    level += 10 * math.log10(1 + field(line, "Width", 0) ** 2)  # which is heard beside the middle
     return level, max(map(delay_of, sounds))
 
 
@@ -127,7 +138,7 @@ def events():
 
 
 def with_volume(line, volume):
-    head, mix, change = line.partition(", Mix: ")
+    head, mix, change = re.match(r"(.*?)(, (?:Mix|Room): |$)(.*)", line).groups()
     head = re.sub(r", Volume: [\d.]+", "", head)
     if abs(volume - 1) > 0.03:
         head = re.sub(r"(Sounds: \[[^]]*\])", rf"\1, Volume: {volume:.2g}", head)

@@ -241,12 +241,22 @@ def room(sound, size=1.0, amount=0.25, tail=0.4):
 
 
 def loop(sound, seconds):
-    """Lays the end over the beginning, so that it can go round for ever."""
+    """Lays the end over the beginning, so that it can go round for ever, and as loud there as elsewhere."""
     size, over = length(seconds), len(sound) - length(seconds)
-    return [
-        value * math.sqrt(i / over) + sound[size + i] * math.sqrt(1 - i / over) if i < over else value
-        for i, value in enumerate(sound[:size])
-    ]
+    alike = likeness(sound[:over], sound[size : size + over])
+    result = sound[:size]
+    for i in range(over):
+        there, here = math.sqrt(i / over), math.sqrt(1 - i / over)
+        # Tones that are in step add up to more than noise does, others to less.
+        result[i] = (sound[i] * there + sound[size + i] * here) / math.sqrt(max(0.3, 1 + 2 * there * here * alike))
+    return result
+
+
+def likeness(one, other):
+    """1 for the same sound, 0 for two that have nothing to do with each other."""
+    powers = sum(value * value for value in one) * sum(value * value for value in other)
+    found = sum(a * b for a, b in zip(one, other)) / math.sqrt(powers or 1)
+    return found if abs(found) > 0.2 else 0
 
 
 def faster(sound, semitones):

@@ -9,6 +9,7 @@
 #include "combat/guns/Gun.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/AudioRecord.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
 #include "engine/scene/FrameTimes.h"
@@ -37,6 +38,7 @@ void PlaytestWatch::BeginFloor(const PlaytestSight& sight) {
     m_rooms.emplace_back();
     m_tally.CloseFloor();
     m_framesInGame = 0;
+    m_floorStart = Time::UnscaledTime();
     NoteProgress();
 }
 
@@ -56,6 +58,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         m_tally.Update(sight);
         LookForProgress(sight);
         if (std::string fault = CheckPartner(sight); !fault.empty()) return fault;
+        if (std::string fault = CheckSounds(); !fault.empty()) return fault;
     }
     if (Measures()) {
         if (std::string fault = CheckFrameTime(sight); isTimed && !fault.empty()) return fault;
@@ -175,6 +178,15 @@ std::string PlaytestWatch::CheckPartner(const PlaytestSight& sight) {
     if (!told || livesThere == livesHere) m_lastAgreement = Time::FrameCount();
     if (Time::FrameCount() - m_lastAgreement < kPatience) return {};
     return livesHere ? "the partner has died, but not here" : "the partner lives, but not here";
+}
+
+// What went on sounding when a floor ended has outlived its cause.
+std::string PlaytestWatch::CheckSounds() const {
+    constexpr double kArrival = 15;  // a floor is heard before one can go
+    const double onFloor = Time::UnscaledTime() - m_floorStart;
+    for (const LastingSound& loop : AudioRecord::Loops())
+        if (!m_rooms.empty() && loop.seconds > onFloor + kArrival) return loop.event + " outlives its floor";
+    return {};
 }
 
 std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {

@@ -38,6 +38,7 @@ private:
     std::string CheckFrameTime(const PlaytestSight& sight);
     static std::string CheckMemory();
     std::string CheckPartner(const PlaytestSight& sight);
+    std::string CheckSounds() const;
 
     std::vector<RoomCount> m_rooms;  // for each floor
     PlaytestTally m_tally;
@@ -59,5 +60,6 @@ private:
     double m_processorTime = 0;  // when last asked
     double m_lastAsked = 0;      // by the clock of m_frameStart
     int m_framesInGame = 0;
-    double m_loadTime = 0;  // seconds
+    double m_floorStart = 0;  // by the clock of sounds
+    double m_loadTime = 0;    // seconds
 };

@@ -9,6 +9,7 @@
 #include "bosses/dragon/VivOdiController.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
@@ -56,7 +57,7 @@ FreeRoutine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController
     self->m_deathDummy->renderer()->SetEnabled(true);
     self->m_vivodiController->IsTransitioning = true;
     self->m_deathDummy->Play("die");
-    Audio::Post("Play_ENV_quake_loop_01", self->gameObject());
+    HeldSound::Begin(self, "Play_ENV_quake_loop_01");
     self->StartRoutine(self->LerpCrackEmission(1, kGlow, 3));
     co_await Seconds(3);
     if (!self) co_return;

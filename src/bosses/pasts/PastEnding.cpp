@@ -11,6 +11,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -156,7 +157,7 @@ Routine PastEnding::SinkIsland() {
     if (!diorama || !diorama->SkyRenderer || !diorama->PastIslandSprite) co_return;
     Ref<Material> sky = diorama->SkyRenderer->OwnMaterial();
     Ref<Transform> island = diorama->PastIslandSprite->transform()->Parent();
-    Audio::Post("Play_ENV_island_sink_01", Game().gameObject());
+    HeldSound::Begin(&Game(), "Play_ENV_island_sink_01");
     co_await Over(kSunset, [&](float part) {
         sky->SetFloat("_SkyBoost", Mathf::Lerp(0.88f, 0, part));
         sky->SetColor("_OverrideColor", Color::Lerp({1, 0.55f, 0.2f, 1}, {0.05f, 0.08f, 0.15f, 1}, part));

@@ -10,6 +10,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -41,7 +42,7 @@ void RazerUvevOdaIntroDoer::Init() {
     if (std::exchange(m_initialized, true)) return;
     DimFloor();
     aiActor()->parentRoom->BecomeTerrifyingDarkRoom(0, 0.1f, 1, kSilence);
-    Audio::Post("Play_BOSS_RatMech_Ambience_01", gameObject());
+    HeldSound::Begin(this, "Play_BOSS_RatMech_Ambience_01");
     DimFloor();
     for (AIAnimator* part : Animators()) part->PlayUntilCancelled(kNothing, false, {}, -1, true);
     m_introDummy->SetActive(true);

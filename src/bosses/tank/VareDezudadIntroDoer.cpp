@@ -2,7 +2,7 @@
 #include "bosses/common/BodyPartController.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "bosses/tank/VareDezudadMiniTurretController.h"
-#include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "render/spkSpriteAnimator.h"
@@ -34,7 +34,7 @@ public:
         animators.emplace_back(guy->spriteAnimator());
         animators.push_back(hatch);
         StartRoutine(DoIntro());
-        Audio::Post("Play_BOSS_tank_idle_01", gameObject());
+        HeldSound::Begin(this, "Play_BOSS_tank_idle_01");
     }
     bool IsIntroFinished() override { return m_finished; }
 

@@ -12,6 +12,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -42,7 +43,7 @@ void HelicopterDeathController::WhenDestroyed() {
 void HelicopterDeathController::OnBossDeath(Vector2) {
     m_isDying = true;
     GameManager::Instance()->StartRoutine(HandleBossDeath(this));
-    Audio::Post("Play_State_Volume_Lower_01", gameObject());
+    HeldSound::Begin(this, "Play_State_Volume_Lower_01");
 }
 
 FreeRoutine HelicopterDeathController::HandleBossDeath(Ref<HelicopterDeathController> self) {
@@ -83,7 +84,7 @@ FreeRoutine HelicopterDeathController::HandleBigExplosionsCR(Ref<HelicopterDeath
     constexpr float kHeight = 0.8f, kSpread = 0.5f;
     CameraController* camera = GameManager::Instance()->MainCameraController();
     camera->DoContinuousScreenShake(self->screenShake, self);
-    Audio::Post("Stop_State_Volume_Lower_01", self->gameObject());
+    HeldSound::End(self, "Play_State_Volume_Lower_01", "Stop_State_Volume_Lower_01");
     co_await Seconds(self->explosionMidDelay * static_cast<float>(self->explosionCount) -
                      self->bigExplosionMidDelay * static_cast<float>(self->bigExplosionCount));
     for (int i = 0; self && i < self->bigExplosionCount; ++i) {

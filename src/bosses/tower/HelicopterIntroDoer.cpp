@@ -2,7 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "run/GameManager.h"
 #include "text/TextBoxManager.h"
 #include "view/camera/CameraController.h"
@@ -12,8 +12,8 @@ CLASS(HelicopterIntroDoer, SpecificIntroDoer);
 
 void HelicopterIntroDoer::PlayerWalkedIn(PlayerController*, Animators&) {
     GameManager::Instance()->MainCameraController()->SetZoomScaleImmediate(kFightZoom);
-    Audio::Post("Play_boss_helicopter_loop_01", gameObject());
-    Audio::Post("Play_State_Volume_Lower_01", gameObject());
+    HeldSound::Begin(this, "Play_boss_helicopter_loop_01");
+    HeldSound::Begin(this, "Play_State_Volume_Lower_01");
     aiActor()->parentRoom->CompletelyPreventLeaving = true;
 }
 
@@ -31,6 +31,7 @@ Routine HelicopterIntroDoer::DoIntro() {
 
 void HelicopterIntroDoer::EndIntro() {
     StopAllRoutines();
+    HeldSound::End(this, "Play_State_Volume_Lower_01", "Stop_State_Volume_Lower_01");  // his theme is for the fight
     TextBoxManager::ClearTextBox(transform());
     TextBoxManager::TIME_INVARIANT = false;
     m_isFinished = true;
@@ -42,7 +43,6 @@ std::optional<Vector2> HelicopterIntroDoer::OverrideOutroPosition() {
 }
 
 void HelicopterIntroDoer::WhenDestroyed() {
-    Audio::Post("Stop_State_Volume_Lower_01", nullptr);  // also when the run was left, be it during the intro
     ModifyCamera(false);
     SpecificIntroDoer::WhenDestroyed();
 }

@@ -12,6 +12,7 @@
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -174,7 +175,7 @@ void BasicBeamController::SetUpMuzzle() {
     BeginFirstState();
     const AIActor* enemy = As<AIActor>(Owner);
     if (enemy && enemy->IsBlackPhantom()) BecomeBlackBullet();
-    if (GameManager::AUDIO_ENABLED && !startAudioEvent.empty()) Audio::Post(startAudioEvent, gameObject());
+    if (GameManager::AUDIO_ENABLED && !startAudioEvent.empty()) HeldSound::Begin(this, startAudioEvent);
 }
 
 void BasicBeamController::BeginFirstState() {

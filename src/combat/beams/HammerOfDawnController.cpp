@@ -8,6 +8,7 @@
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -81,8 +82,8 @@ void HammerOfDawnController::WhenStarted() {
         animator->alwaysUpdateOffscreen = true;
         animator->Play(SectionStartAnimation);
         animator->QueueAnimation(SectionAnimation);
-        Audio::Post("Play_WPN_zuvizuvori_loop_01", gameObject());
-        Audio::Post("Play_State_Volume_Lower_01", gameObject());
+        HeldSound::Begin(this, "Play_WPN_zuvizuvori_loop_01");
+        HeldSound::Begin(this, "Play_State_Volume_Lower_01");
     }
     spriteAnimator()->alwaysUpdateOffscreen = true;
     BurstSprite->UpdateZDepth();
@@ -185,8 +186,8 @@ void HammerOfDawnController::Dispose() {
         if (section->spriteAnimator()) section->spriteAnimator()->Play(SectionEndAnimation);
     spriteAnimator()->PlayAndDestroyObject(CapEndAnimation);
     gameObject()->Destroy(1);
-    Audio::Post("Stop_WPN_gun_loop_01", gameObject());
-    Audio::Post("Stop_State_Volume_Lower_01", gameObject());
+    HeldSound::End(this, "Play_WPN_zuvizuvori_loop_01", "Stop_WPN_gun_loop_01");
+    HeldSound::End(this, "Play_State_Volume_Lower_01", "Stop_State_Volume_Lower_01");
 }
 
 void HammerOfDawnController::Forget() {
@@ -197,8 +198,6 @@ void HammerOfDawnController::Forget() {
 }
 
 void HammerOfDawnController::WhenDestroyed() {
-    // The floor may end while it stands.
-    if (!std::exchange(m_hasDisposed, true)) Audio::Post("Stop_State_Volume_Lower_01", nullptr);
     Forget();
     OrvikBehaviour::WhenDestroyed();
 }

@@ -8,7 +8,7 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "physics/PhysicsEngine.h"
@@ -69,9 +69,7 @@ void RibbonBeamController::EachFrame() {
 }
 
 void RibbonBeamController::UpdateSound() {
-    if (m_audioPlaying == !m_targets.empty()) return;
-    m_audioPlaying = !m_audioPlaying;
-    Audio::Post(m_audioPlaying ? "Play_WPN_shot_01" : "Stop_WPN_loop_01", gameObject());
+    HeldSound::Keep(this, !m_targets.empty(), "Play_WPN_shot_01", "Stop_WPN_loop_01");
 }
 
 // --- Targets ---

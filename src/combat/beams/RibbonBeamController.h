@@ -70,7 +70,6 @@ private:
     Ref<spkTiledSprite> m_sprite;
     Ref<spkSpriteAnimationClip> m_startAnimationClip, m_animationClip;
     Ref<SpeculativeRigidbody> m_hitRigidbody;  // the obstacle, while there is no target
-    bool m_audioPlaying = false;
     bool m_isDirty = false;
     int m_spriteSubtileWidth = 1;  // quads in a tile of the texture
     Vector2 m_minBonePosition, m_maxBonePosition;

@@ -7,6 +7,7 @@
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
 #include "combat/guns/ProjectileVolleyData.h"
+#include "combat/guns/ShotSound.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
@@ -138,7 +139,7 @@ void Gun::PostChargedShot(ProjectileModule* module, bool isRelease) {
                                    LevelNumber(*module, level) + 1);
         if (isRelease && !isFinale && PickupObjectId == GlobalItemIds::Dudavor && state->chargeTime >= 2)
             event = "Play_WPN_Dudavor_Blast_01";
-        Audio::Post(event, gameObject());
+        SoundShot(*this, *module, event, level);
         m_isAudioLooping = true;
     }
     if (level && level->UsesAdditionalTonewellEvent()) Audio::Post(level->AdditionalTonewellEvent, gameObject());

@@ -4,6 +4,7 @@
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
 #include "combat/guns/ProjectileVolleyData.h"
+#include "combat/guns/ShotSound.h"
 #include "core/OrvikMathCollege.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -140,9 +141,9 @@ void Gun::PostShot(ProjectileModule* module, bool isPull) {
         Audio::SetSwitch("WPN_Guns", *own, gameObject());
     bool isFinale = module->IsFinalShot(StateOf(module), m_owner) && !OverrideFinaleAudio;
     if (!PreventNormalFireAudio)
-        Audio::Post(isFinale ? "Play_WPN_gun_finale_01" : "Play_WPN_gun_shot_01", gameObject());
+        SoundShot(*this, *module, isFinale ? "Play_WPN_gun_finale_01" : "Play_WPN_gun_shot_01");
     else if (isPull && !OverrideNormalFireAudioEvent.empty())
-        Audio::Post(OverrideNormalFireAudioEvent, gameObject());
+        SoundShot(*this, *module, OverrideNormalFireAudioEvent);
     m_isAudioLooping = true;
     if (!gunSwitchGroup.empty()) Audio::SetSwitch("WPN_Guns", gunSwitchGroup, gameObject());
 }

@@ -7,6 +7,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -107,7 +108,7 @@ Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, Game
         UpdateMidBurst();
         if (!m_isCurrentlyFiring) return AttackResult::OnCooldown;
     }
-    if (lowersAudioWhileFiring) Audio::Post("play_state_volume_lower_01", GameManager::Instance()->gameObject());
+    if (lowersAudioWhileFiring) HeldSound::Begin(this, "play_state_volume_lower_01");
     if (PlayerController* player = OwningPlayer()) OnPostFired(player, this);
     s_startFire.Tell(OwningPlayer());
     return AttackResult::Success;
@@ -292,7 +293,7 @@ bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileDa
         return true;
     }
     m_continueBurstInUpdate = false;
-    if (lowersAudioWhileFiring) Audio::Post("stop_state_volume_lower_01", GameManager::Instance()->gameObject());
+    HeldSound::End(this, "play_state_volume_lower_01", "stop_state_volume_lower_01");
     m_isCurrentlyFiring = m_hasDecrementedFunds = false;
     m_continuousAttackTime = 0;
     m_cachedIsGunBlocked = IsGunBlocked();

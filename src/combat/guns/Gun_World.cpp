@@ -19,6 +19,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/TrailRenderer.h"
 #include "engine/math/Mathf.h"
@@ -72,7 +73,7 @@ void Gun::PrepGunForThrow() {
         HandleSpriteFlip(GetSprite()->FlipY());
         player->ProcessHandAttachment();
     }
-    Audio::Post("Play_BOSS_doormimic_turn_01", gameObject());
+    HeldSound::Begin(this, "Play_BOSS_doormimic_turn_01");
 }
 
 void Gun::UnprepGunForThrow() {

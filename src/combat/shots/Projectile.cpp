@@ -13,7 +13,7 @@
 #include "core/GameObjectExtensions.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/TrailRenderer.h"
@@ -123,7 +123,7 @@ void Projectile::ClearTrails(bool isEmitting) {
 
 void Projectile::WhenStarted() {
     if (std::exchange(m_isInitialized, true)) return;
-    if (!additionalStartEventName.empty()) Audio::Post(additionalStartEventName, gameObject());
+    if (!additionalStartEventName.empty()) HeldSound::Begin(this, additionalStartEventName);
     StaticReferenceManager::AddProjectile(this);
     if (GetComponent<BeamController>()) return SetEnabled(false);  // the beam moves itself
     if (renderer()) DepthLookupManager::ProcessRenderer(renderer());

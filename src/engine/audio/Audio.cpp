@@ -2,11 +2,13 @@
 
 #include <SDL.h>
 
+#include <ranges>
 #include <set>
 
 #include "engine/audio/AudioEventIndex.h"
 #include "engine/audio/AudioMix.h"
 #include "engine/audio/AudioRecord.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/audio/Playing.h"
 #include "engine/content/Pack.h"
 #include "engine/math/Random.h"
@@ -16,7 +18,7 @@
 
 namespace {
 constexpr size_t kMostSounds = 48;
-constexpr float kQuickEnd = 0.02f;
+constexpr float kQuickEnd = 0.02f, kLoopEnd = 0.2f;
 // Music fades for a moment when all is stopped, so that a piece goes on that begins again at once.
 constexpr float kMusicEnd = 0.5f;
 
@@ -67,7 +69,7 @@ bool IsMeant(const std::string& name, const std::vector<std::string>& patterns) 
 void StopOthers(const AudioEvent& event, const GameObject* object) {
     for (Playing& playing : s_playing) {
         const AudioEvent& other = *playing.Event();
-        if ((event.Everywhere || playing.IsOn(object)) && (other.Loop || !event.OnlyLoops) &&
+        if (playing.Sounds() && (event.Everywhere || playing.IsOn(object)) && (other.Loop || !event.OnlyLoops) &&
             IsMeant(other.Name, event.Stops))
             playing.Stop(event.FadeOut);
     }
@@ -79,7 +81,7 @@ void MakeRoom(const AudioEvent& event) {
     Playing* firstAlike = nullptr;
     Playing* least = nullptr;
     for (Playing& playing : s_playing) {
-        if (!playing.Sounds() || playing.IsStopping()) continue;
+        if (!playing.Sounds() || playing.IsStopping() || playing.Lasts()) continue;
         ++all;
         if (!least || playing.Event()->Priority < least->Event()->Priority) least = &playing;
         if (playing.Event() != &event) continue;
@@ -117,6 +119,60 @@ void FollowSwitches() {
         old.Stop(event->FadeIn);
         std::swap(old, next);
         if (next.WasHeard()) s_playing.push_back(std::move(next));
+    }
+}
+
+// What he has begun with an event, and not ended yet.
+Playing* FindHeld(const Component* holder, std::string_view event) {
+    const std::string name = AudioEventIndex::Lower(event);
+    auto found = std::ranges::find_if(s_playing, [&](const Playing& playing) {
+        return playing.IsHeldBy(holder) && !playing.IsStopping() && playing.Event()->Name == name;
+    });
+    return found == s_playing.end() ? nullptr : &*found;
+}
+
+uint32_t Begin(AudioEvent& event, std::string_view eventName, GameObject* object, Component* holder, float volume,
+               std::function<void(uint32_t playingId)> whenEnded = {}) {
+    Playing playing = NewPlaying(&event, object);
+    playing.SetVolume(volume);
+    if (holder) playing.HoldFor(holder);
+    if (Playing* same = FindSamePiece(playing)) playing.TakeOver(*same);
+    StopOthers(event, object);
+    if (!event.SetSwitch.empty()) s_events.SetSwitch(event.SetSwitch, event.SetValue, nullptr);
+    for (const AudioBusChange& change : event.Mix)
+        if (change.Back > 0) s_mix.MakeRoom(change);
+
+    if (playing.Sounds() && !holder) MakeRoom(event);
+    s_posts.push_back({std::string(eventName), playing.Sounds() ? playing.Clip()->Name() : ""});
+    playing.id = s_lastId;
+    playing.begun = s_now;
+    playing.whenEnded = std::move(whenEnded);
+    s_playing.push_back(std::move(playing));
+    return s_lastId;
+}
+
+// What lasts changes the mix, and has a say in what else is heard. Of too many loops of a kind the latest are.
+void ApplyLasting() {
+    std::vector<AudioBusChange> changes;
+    std::map<AudioBus, uint32_t> holds;  // the sound before which all others stand still
+    std::map<const AudioEvent*, int> alike;
+    const AudioRoom* room = nullptr;
+    for (Playing& playing : std::views::reverse(s_playing)) {
+        if (!playing.Lasts() || playing.IsStopping()) continue;
+        const AudioEvent& event = *playing.Event();
+        playing.SetIsMute(++alike[&event] > event.Limit);
+        if (!room && event.Room.Volume > 0) room = &event.Room;
+        for (const AudioBusChange& change : event.Mix) {
+            if (change.Back > 0) continue;
+            changes.push_back(change);
+            if (change.Holds) holds[change.Bus] = std::max(holds[change.Bus], playing.id);
+        }
+    }
+    s_mix.SetHeld(changes);
+    s_mixer->SetRoom(room ? *room : AudioRoom());
+    for (Playing& playing : s_playing) {
+        auto hold = holds.find(playing.Event()->Bus);
+        playing.SetIsStill(hold != holds.end() && playing.id < hold->second);
     }
 }
 
@@ -168,23 +224,48 @@ uint32_t Audio::Post(std::string_view eventName, GameObject* object,
         if (s_unknown.insert(name).second) Log::Warning("There is no audio event '{0}'", eventName);
         return 0;
     }
-    Playing playing = NewPlaying(event, object);
-    if (Playing* same = FindSamePiece(playing)) playing.TakeOver(*same);
-    StopOthers(*event, object);
-    if (!event->SetSwitch.empty()) s_events.SetSwitch(event->SetSwitch, event->SetValue, nullptr);
-    for (const AudioBusChange& change : event->Mix) s_mix.Change(change);
-
-    if (playing.Sounds()) MakeRoom(*event);
-    s_posts.push_back({std::string(eventName), playing.Sounds() ? playing.Clip()->Name() : ""});
-    playing.id = s_lastId;
-    playing.whenEnded = std::move(whenEnded);
-    s_playing.push_back(std::move(playing));
-    return s_lastId;
+    if (event->Lasts()) {
+        Log::Error("Nobody holds the sound '{0}', which lasts", eventName);
+        return 0;
+    }
+    return Begin(*event, eventName, object, nullptr, 1, std::move(whenEnded));
 }
 
 bool Audio::IsPlaying(uint32_t playingId) {
     return playingId != 0 && std::ranges::count(s_playing, playingId, &Playing::id) > 0;
 }
+
+void HeldSound::Begin(Component* holder, std::string_view event, GameObject* object, float volume) {
+    if (!object) object = holder->gameObject();
+    AudioEvent* found = s_events.Find(AudioEventIndex::Lower(event), object);
+    if (!found) {
+        Audio::Post(event, object);
+        return;
+    }
+    if (!found->Lasts()) holder = nullptr;
+    Playing* own = holder ? FindHeld(holder, event) : nullptr;
+    if (own && own->Event() == found) return;
+    if (own) own->Stop(kQuickEnd);
+    ::Begin(*found, event, object, holder, volume);
+}
+
+void HeldSound::End(Component* holder, std::string_view event, std::string_view ending) {
+    Playing* own = FindHeld(holder, event);
+    if (!own) return;
+    GameObject* object = own->Object();
+    const AudioEvent* found = s_events.Find(AudioEventIndex::Lower(ending), object);
+    own->Stop(found ? found->FadeOut : kLoopEnd);
+    if (!ending.empty()) Audio::Post(ending, object);
+}
+
+bool HeldSound::Keep(Component* holder, bool isOn, std::string_view event, std::string_view ending,
+                     GameObject* object) {
+    if (isOn == IsOn(holder, event)) return false;
+    isOn ? Begin(holder, event, object) : End(holder, event, ending);
+    return isOn;
+}
+
+bool HeldSound::IsOn(const Component* holder, std::string_view event) { return FindHeld(holder, event) != nullptr; }
 
 void Audio::StopAll() {
     for (Playing& playing : s_playing) playing.Stop(playing.Event()->Bus == AudioBus::MUS ? kMusicEnd : kQuickEnd);
@@ -211,6 +292,7 @@ void Audio::EachFrame() {
     float seconds = Time::UnscaledDeltaTime();
     s_now += seconds;
     s_framePosts = std::exchange(s_posts, {});
+    ApplyLasting();
     s_mix.Advance(seconds);
     FollowSwitches();
     const bool isHeard = s_device || !SystemInfo::isUnattended;
@@ -228,6 +310,14 @@ void Audio::EachFrame() {
 
 std::span<const float> Audio::FrameSound() { return s_frameSound; }
 std::span<const PostedSound> AudioRecord::LastFrame() { return s_framePosts; }
+
+std::vector<LastingSound> AudioRecord::Loops() {
+    std::vector<LastingSound> loops;
+    for (const Playing& playing : s_playing)
+        if (playing.Lasts() && playing.Sounds() && !playing.IsStopping())
+            loops.push_back({playing.Event()->Name, static_cast<float>(s_now - playing.begun)});
+    return loops;
+}
 
 bool Audio::OpenDevice() {
     SDL_AudioSpec wanted{};

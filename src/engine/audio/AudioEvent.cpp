@@ -1,7 +1,13 @@
 #include "engine/audio/AudioEvent.h"
 
-RECORD(AudioBusChange, Bus, Volume, Pitch, Seconds, Back);
+RECORD(AudioBusChange, Bus, Volume, Pitch, Seconds, Back, Holds);
+RECORD(AudioRoom, Volume, Seconds, Size, Dullness);
 CLASS(AudioEvent, Object, Name, Switch, Values, Sounds, Bus, Volume, Pitch, PitchRange, PitchParameter, PitchSpan, Loop,
-      Layer, LayerParameter, FadeIn, Limit, Gap, Priority, Range, Stops, Everywhere, OnlyLoops, FadeOut, SetSwitch,
-      SetValue, Mix);
+      Layer, LayerParameter, FadeIn, Limit, Gap, Priority, Range, Width, Room, Stops, Everywhere, OnlyLoops, FadeOut,
+      SetSwitch, SetValue, Mix);
 CLASS(AudioEventList, Asset, Events, Levels);
+
+bool AudioEvent::Lasts() const {
+    return (Loop && Bus != AudioBus::MUS) ||
+           std::ranges::any_of(Mix, [](const auto& change) { return change.Back == 0; });
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioRoom.h"
 
 // What the player can set the volume of: "VOL_" and the name of the bus is the parameter, 0 to 100.
 ENUM(AudioBus, SFX, MUS, UI);
@@ -10,8 +11,11 @@ struct AudioBusChange {
     float Volume = 1;
     float Pitch = 1;
     float Seconds = 0.3f;  // until it is reached
-    // Makes room for a moment only: the volume comes back by itself within so many seconds.
+    // Makes room for a moment only: the volume comes back by itself within so many seconds. Without it the change
+    // lasts as long as it is held; of several the quietest counts.
     float Back = 0;
+    // What sounds there stands still meanwhile. What begins later is heard.
+    bool Holds = false;
 };
 
 // What happens when an event is posted. Names are compared without regard to case.
@@ -46,6 +50,10 @@ public:
     int Priority = 50;
     // How far it is heard, in units; 0 for everywhere alike.
     float Range = 40;
+    // From a point, 0, to all around, 1.
+    float Width = 0;
+    // As long as it sounds, all effects sound in this room; the latest counts.
+    AudioRoom Room;
 
     // The events whose sounds end; "Play_MUS_*" stands for all that begin so. On the object only, unless Everywhere.
     std::vector<std::string> Stops;
@@ -57,6 +65,9 @@ public:
     std::string SetSwitch;
     std::string SetValue;
     std::vector<AudioBusChange> Mix;
+
+    // Until somebody ends it. Music has an order of its own.
+    bool Lasts() const;
 
     int LastSound = -1;  // chosen from Sounds
     double LastStart = -1;

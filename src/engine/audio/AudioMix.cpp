@@ -17,16 +17,26 @@ void AudioMix::SetVolume(AudioBus bus, float volume) {
     m_buses[static_cast<int>(bus)].option = share * share;
 }
 
-void AudioMix::Change(const AudioBusChange& change) {
+void AudioMix::MakeRoom(const AudioBusChange& change) {
     Bus& bus = m_buses[static_cast<int>(change.Bus)];
-    if (change.Back > 0) {
-        if (change.Volume > bus.room.value) return;
-        bus.room.Begin(change.Volume, change.Seconds);
-        bus.roomBack = change.Back;
-        return;
+    if (change.Volume > bus.room.value) return;
+    bus.room.Begin(change.Volume, change.Seconds);
+    bus.roomBack = change.Back;
+}
+
+void AudioMix::SetHeld(std::span<const AudioBusChange> changes) {
+    for (size_t i = 0; i < m_buses.size(); ++i) {
+        Bus& bus = m_buses[i];
+        float volume = 1, pitch = 1;
+        for (const AudioBusChange& change : changes) {
+            if (change.Bus != static_cast<AudioBus>(i)) continue;
+            volume = std::min(volume, change.Volume);
+            pitch *= change.Pitch;
+            bus.seconds = change.Seconds;
+        }
+        if (volume != bus.volume.aim) bus.volume.Begin(volume, bus.seconds);
+        if (pitch != bus.pitch.aim) bus.pitch.Begin(pitch, bus.seconds);
     }
-    bus.volume.Begin(change.Volume, change.Seconds);
-    bus.pitch.Begin(change.Pitch, change.Seconds);
 }
 
 void AudioMix::Advance(float seconds) {

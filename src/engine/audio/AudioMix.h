@@ -10,7 +10,10 @@ public:
     // Against the others, whatever the player chooses.
     void SetLevel(AudioBus bus, float level) { m_buses[static_cast<int>(bus)].level = level; }
     void SetPanningRule(AudioPanningRule rule) { m_rule = rule; }
-    void Change(const AudioBusChange& change);
+    // Makes room for a moment.
+    void MakeRoom(const AudioBusChange& change);
+    // All that holds now.
+    void SetHeld(std::span<const AudioBusChange> changes);
     void Advance(float seconds);
 
     void SetParameter(std::string_view name, float value) { m_parameters[std::string(name)] = value; }
@@ -29,7 +32,8 @@ private:
     struct Bus {
         float level = 1, option = 1;
         Ramp volume, pitch;
-        Ramp room;  // made for something that matters more
+        float seconds = 0.3f;  // that their last change took
+        Ramp room;             // made for something that matters more
         float roomBack = 0;
     };
     std::array<Bus, 3> m_buses;

@@ -18,9 +18,15 @@ void Mixer::SetVoices(std::vector<Voice> voices) {
     m_isChanged = true;
 }
 
+void Mixer::SetRoom(const AudioRoom& room) {
+    std::lock_guard lock(m_mutex);
+    m_wantedRoom = room;
+}
+
 void Mixer::TakeVoices() {
     {
         std::lock_guard lock(m_mutex);
+        m_echo.SetRoom(m_wantedRoom);
         if (!std::exchange(m_isChanged, false)) return;
         m_taken.swap(m_wanted);
     }
@@ -51,7 +57,11 @@ void Mixer::Begin(const Voice& voice) {
 void Mixer::Mix(std::span<float> stereo) {
     TakeVoices();
     std::ranges::fill(stereo, 0.0f);
-    for (Sounding& sounding : m_sounding) Add(sounding, stereo);
+    m_inRoom.assign(stereo.size(), 0.0f);
+    // What is in the room is heard both from where it is and from the walls.
+    for (Sounding& sounding : m_sounding) Add(sounding, sounding.voice.isInRoom ? m_inRoom : stereo);
+    for (size_t i = 0; i < stereo.size(); ++i) stereo[i] += m_inRoom[i];
+    m_echo.Add(m_inRoom, stereo);
     std::erase_if(m_sounding, [](const Sounding& sounding) { return sounding.HasFaded(); });
     Limit(stereo);
 }
@@ -62,20 +72,25 @@ void Mixer::Add(Sounding& sounding, std::span<float> stereo) {
     const double step = static_cast<double>(voice.speed) * voice.source->rate / kRate;
     const float leftAim = sounding.isMissing ? 0 : voice.left, rightAim = sounding.isMissing ? 0 : voice.right;
 
+    // One that is wide has another past on each side, and none when both are joined.
+    constexpr double kWide = 0.011 * kRate;
+    const auto past = voice.width > 0 && channels == 1 ? static_cast<ptrdiff_t>(kWide * step) : 0;
+
     // Each value is made of four frames, beginning with the one before its place.
     const double start = std::floor(sounding.position);
     double way = sounding.position - start;
-    m_frames.resize((static_cast<size_t>(way + step * static_cast<double>(stereo.size() / 2)) + 4) * channels);
-    voice.source->Read(static_cast<ptrdiff_t>(start) - 1, voice.isLoop, m_frames);
+    m_frames.resize((static_cast<size_t>(way + step * static_cast<double>(stereo.size() / 2)) + 4 + past) * channels);
+    voice.source->Read(static_cast<ptrdiff_t>(start) - 1 - past, voice.isLoop, m_frames);
     for (size_t i = 0; i + 1 < stereo.size(); i += 2, way += step) {
         const auto frame = static_cast<size_t>(way);
         const float between = static_cast<float>(way - static_cast<double>(frame));
-        const int16_t* near = &m_frames[frame * channels];
+        const int16_t* near = &m_frames[(frame + past) * channels];
         sounding.left += (leftAim - sounding.left) * kSmoothing;
         sounding.right += (rightAim - sounding.right) * kSmoothing;
         const float value = Interpolate(near, channels, between) / 32768;
-        stereo[i] += value * sounding.left;
-        stereo[i + 1] += (last ? Interpolate(near + last, channels, between) / 32768 : value) * sounding.right;
+        const float around = past ? voice.width * Interpolate(&m_frames[frame], 1, between) / 32768 : 0;
+        stereo[i] += (value + around) * sounding.left;
+        stereo[i + 1] += (last ? Interpolate(near + last, channels, between) / 32768 : value - around) * sounding.right;
     }
     sounding.position = start + way;
 }

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/RoomEcho.h"
 
 // How one voice is to sound from now on.
 struct Voice {
@@ -12,6 +13,8 @@ struct Voice {
     float speed = 1;
     float left = 0, right = 0;
     uint32_t inStepWith = 0;  // a voice from whose place this one begins
+    float width = 0;          // of one channel: from a point, 0, to all around, 1
+    bool isInRoom = false;
 };
 
 // Adds voices up to one stream of stereo sound. Knows nothing of the game, so that any thread can mix.
@@ -22,6 +25,8 @@ public:
     // All voices that are to sound: new ones begin, others change smoothly, and those that are missing fade away. A
     // voice that isn't a loop is silent after its end until it is missing.
     void SetVoices(std::vector<Voice> voices);
+    // From now on, for all voices that are in it.
+    void SetRoom(const AudioRoom& room);
     // The next frames, each a left and a right value.
     void Mix(std::span<float> stereo);
 
@@ -47,5 +52,8 @@ private:
     std::vector<Voice> m_taken;
     std::vector<Sounding> m_sounding;
     std::vector<int16_t> m_frames;  // that one voice needs
+    AudioRoom m_wantedRoom;
+    RoomEcho m_echo;
+    std::vector<float> m_inRoom;  // what is to be heard there
     float m_gain = 1;
 };

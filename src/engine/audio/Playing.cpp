@@ -9,6 +9,7 @@ namespace {
 // The device is as much behind the game.
 constexpr float kDelay = 0.1f;
 constexpr float kLoopEnd = 0.2f;
+constexpr float kStillSeconds = 0.08f;
 constexpr float kLayerSeconds = 2;
 // Sets the number of a layer's voice apart from that of its sound.
 constexpr uint32_t kLayer = 1u << 31;
@@ -43,28 +44,35 @@ void Playing::TakeOver(Playing& other) {
 }
 
 void Playing::Advance(float seconds, const AudioMix& mix) {
-    m_seconds += seconds * m_speed * mix.Pitch(*m_event);
+    m_presence = Mathf::MoveTowards(m_presence, m_isStill || m_isMute ? 0 : 1, seconds / kStillSeconds);
+    if (!StandsStill()) m_seconds += seconds * m_speed * mix.Pitch(*m_event);
     const bool hasLayer = mix.Parameter(m_event->LayerParameter) > 0;
     m_layerFade = Mathf::MoveTowards(m_layerFade, hasLayer ? 1 : 0, seconds / kLayerSeconds);
     m_fade = Mathf::Clamp01(m_fade + m_fadeSpeed * seconds);
     if (m_object && m_object->IsActive())
         m_place = m_object->transform()->Position();
-    else if (m_place && m_event->Loop && m_event->Bus != AudioBus::MUS && !m_isStopping)
-        Stop(kLoopEnd);
+    else if (m_place && Lasts())
+        EndSoon();
+    if (Lasts() && !(m_holder && m_holder->IsActive())) EndSoon();
+}
+
+void Playing::EndSoon() {
+    if (!m_isStopping) Stop(kLoopEnd);
 }
 
 bool Playing::HasEnded() const {
     if (m_isStopping && m_fade == 0) return true;
-    return !m_event->Loop && (!m_clip || m_seconds > m_clip->Length() + kDelay);
+    return !m_event->Loop && !Lasts() && (!m_clip || m_seconds > m_clip->Length() + kDelay);
 }
 
 void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
-    const float speed = m_speed * mix.Pitch(*m_event);
+    const float speed = StandsStill() ? 0 : m_speed * mix.Pitch(*m_event);
     if (!m_source) m_source = m_clip->NewSource();
     // One that was recorded for both ears isn't shared out between them once more.
     const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
-    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_fade * whole);
-    voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_inStepWith});
+    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * m_fade * m_presence * whole);
+    voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_inStepWith, m_event->Width,
+                      m_event->Bus == AudioBus::SFX && m_place});
     if (!m_event->Layer || m_layerFade == 0) return;
     if (!m_layer) m_layer = m_event->Layer->NewSource();
     voices.push_back(

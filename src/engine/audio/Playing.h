@@ -11,6 +11,7 @@ class Playing {
 public:
     uint32_t id = 0;  // 0 for music that was replaced and only fades away
     std::function<void(uint32_t playingId)> whenEnded;
+    double begun = 0;  // by the clock of all sounds
 
     // The clip is null for events that don't sound.
     Playing(uint32_t voiceId, AudioEvent* event, GameObject* object, AudioClip* clip, float speed);
@@ -23,6 +24,16 @@ public:
     bool IsStopping() const { return m_isStopping; }
     // Before that it can be changed without a break.
     bool WasHeard() const { return m_seconds > 0; }
+    // Ends with him.
+    void HoldFor(Component* holder) { m_holder = holder; }
+    bool IsHeldBy(const Component* holder) const { return m_holder.Identity() == holder; }
+    // Whether it goes on until it is stopped.
+    bool Lasts() const { return m_holder.Identity() != nullptr; }
+    // Stands still, and goes on from there; or is only unheard.
+    void SetIsStill(bool isStill) { m_isStill = isStill; }
+    void SetIsMute(bool isMute) { m_isMute = isMute; }
+    // Of this time only.
+    void SetVolume(float volume) { m_volume = volume; }
     void FadeIn(float seconds);
     void Stop(float fadeSeconds);
 
@@ -36,17 +47,24 @@ public:
     void KeepStepWith(const Playing& other) { m_inStepWith = other.m_voiceId; }
 
 private:
+    bool StandsStill() const { return m_isStill && m_presence == 0; }
+    void EndSoon();
+
     uint32_t m_voiceId;
     uint32_t m_inStepWith = 0;
     Ref<AudioEvent> m_event;
     Ref<GameObject> m_object;
+    Ref<Component> m_holder;
     Ref<AudioClip> m_clip;
     std::shared_ptr<AudioSource> m_source, m_layer;  // from when they are first heard
     std::optional<Vector3> m_place;
     float m_speed;
+    float m_volume = 1;
     float m_seconds = 0;
     float m_fade = 1;
     float m_fadeSpeed = 0;  // a second
     float m_layerFade = 0;
+    float m_presence = 1;  // 0 while it stands still or is mute
     bool m_isStopping = false;
+    bool m_isStill = false, m_isMute = false;
 };

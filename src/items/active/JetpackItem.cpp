@@ -1,6 +1,7 @@
 #include "items/active/JetpackItem.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkSprite.h"
@@ -16,7 +17,7 @@ static bool AreEndTimes() {
 void JetpackItem::DoEffect(PlayerController* user) {
     if (AreEndTimes()) return;
     PreventCooldownBar = true;
-    Audio::Post("Play_OBJ_jetpack_start_01", gameObject());
+    HeldSound::Begin(this, "Play_OBJ_jetpack_start_01");
     SetIsCurrentlyActive(true);
     user->SetIsFlying(true, "jetpack");
     instanceJetpack = user->RegisterAttachedObject(prefabToAttachToPlayer, "jetpack");

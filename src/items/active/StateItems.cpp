@@ -5,6 +5,7 @@
 #include "core/CollisionLayer.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Material.h"
 #include "items/active/TimedStateItem.h"
 #include "items/passive/PassiveReflectItem.h"
@@ -55,10 +56,10 @@ protected:
     float StateLength() const override { return duration; }
     float FrameTime() const override { return GameManager::INVARIANT_DELTA_TIME; }
     void BeginState(PlayerController* user) override {
-        Audio::Post("State_Bullet_Time_on", gameObject());
+        HeldSound::Begin(this, "State_Bullet_Time_on");
         if (user->CurrentRoom()) test.DoRadialSlow(user->CenterPosition(), user->CurrentRoom());
     }
-    void EndState(PlayerController*) override { Audio::Post("State_Bullet_Time_off", gameObject()); }
+    void EndState(PlayerController*) override { HeldSound::End(this, "State_Bullet_Time_on", "State_Bullet_Time_off"); }
     void OnPreDrop(PlayerController* user) override {
         EndStateNow();
         TimedStateItem::OnPreDrop(user);

@@ -77,7 +77,6 @@ void Chest::WhenDestroyed() {
     if (majorBreakable()) majorBreakable()->OnDamaged.Remove<&Chest::OnDamaged>(this);
     std::erase(StaticReferenceManager::AllChests, this);
     Audio::Post("Stop_SND_OBJ", gameObject());
-    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     DungeonPlaceableBehaviour::WhenDestroyed();
 }
 

@@ -4,6 +4,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/allies/SackKnightController.h"
@@ -147,7 +148,7 @@ void Chest::RoomEntered(PlayerController*) {
     float chance = lootTable.CompletesSynergy ? 1 : std::max(0.01f, Mathf::Clamp01(0.02f + luck));
     if (Random::Value() >= chance) return;
     TriggerCountdownTimer();
-    Audio::Post("Play_OBJ_fuse_loop_01", gameObject());
+    HeldSound::Begin(this, "Play_OBJ_fuse_loop_01");
 }
 
 void Chest::TriggerCountdownTimer() {

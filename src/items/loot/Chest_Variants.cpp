@@ -5,6 +5,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "items/loot/Chest.h"
@@ -161,7 +162,7 @@ bool Chest::IsGlitchDue() const {
 }
 
 void Chest::BecomeGlitchChest() {
-    Audio::Post("Play_OBJ_chestglitch_loop_01", gameObject());
+    HeldSound::Begin(this, "Play_OBJ_chestglitch_loop_01");
     sprite()->SetUsesOverrideMaterial(true);
     Material* material = renderer()->OwnMaterial();
     material->shader = ShaderCache::Acquire("Orvik/Internal/Glitch");

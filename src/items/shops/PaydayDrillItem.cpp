@@ -28,7 +28,6 @@ void PaydayDrillItem::DoEffect(PlayerController* user) {
     PlayerItem::DoEffect(user);
     GameObject* speaker = GameManager::Instance()->gameObject();
     Audio::Post("Play_OBJ_paydaydrill_start_01", speaker);
-    Audio::Post("Play_OBJ_paydaydrill_loop_01", speaker);
     IPlayerInteractable* target = FindLockTarget(user);
     if (auto* chest = dynamic_cast<Chest*>(target)) {
         if (!chest->IsMimic() || !chest->majorBreakable()) return BeginFight(chest);
@@ -40,5 +39,4 @@ void PaydayDrillItem::DoEffect(PlayerController* user) {
         door->Unlock();
         Audio::Post("m_OBJ_lock_pick_01", speaker);
     }
-    Audio::Post("Stop_OBJ_paydaydrill_loop_01", speaker);
 }

@@ -7,6 +7,7 @@
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Random.h"
 #include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
@@ -200,6 +201,7 @@ GameObject* PaydayDrillItem::PlaceDrill(const Chest* chest) const {
     auto* picture = drill->GetComponent<spkBaseSprite>();
     picture->HeightOffGround = 1;
     picture->UpdateZDepth();
+    HeldSound::Begin(picture, "Play_OBJ_paydaydrill_loop_01");
     return drill;
 }
 
@@ -210,7 +212,6 @@ void PaydayDrillItem::FinishDrilling(GameObject* drill, Chest* chest) {
         drill->Destroy();
     }
     chest->ForceUnlock();
-    Post("Stop_OBJ_paydaydrill_loop_01");
     Post("Play_OBJ_item_spawn_01");
 }
 

@@ -145,21 +145,21 @@ bool OrvikOptionsMenuItem::IsControlPort() const {
 
 // --- Choosing with arrows ---
 
-void OrvikOptionsMenuItem::DecrementArrow(qvControl*, qvMouseEventArgs*) {
-    Audio::Post("Play_UI_menu_select_01", gameObject());
-    Step(-1);
-}
-
-void OrvikOptionsMenuItem::IncrementArrow(qvControl*, qvMouseEventArgs*) {
-    Audio::Post("Play_UI_menu_select_01", gameObject());
-    Step(1);
-}
+void OrvikOptionsMenuItem::DecrementArrow(qvControl*, qvMouseEventArgs*) { Step(-1); }
+void OrvikOptionsMenuItem::IncrementArrow(qvControl*, qvMouseEventArgs*) { Step(1); }
 
 void OrvikOptionsMenuItem::Step(int step) {
     const int count = static_cast<int>(labelOptions.size());
     if (count == 0) return;
     m_selectedIndex = (m_selectedIndex + step + count) % count;
     HandleValueChanged();
+    SoundChange();
+}
+
+// One hears how loud something is to be.
+void OrvikOptionsMenuItem::SoundChange() {
+    const bool isOfEffects = optionType == OrvikOptionsOptionType::SOUND_VOLUME;
+    Audio::Post(isOfEffects ? "Play_UI_sound_sample_01" : "Play_UI_menu_select_01", gameObject());
 }
 
 void OrvikOptionsMenuItem::HandleValueChanged() {
@@ -226,6 +226,7 @@ void OrvikOptionsMenuItem::ChooseFromList(qvControl*, int index) {
     if (!list->Popup()) return ShowInList();  // the wheel, on its way over the page
     m_selectedIndex = index;
     HandleValueChanged();
+    SoundChange();
 }
 
 // The row knows where the keys lead.
@@ -258,10 +259,11 @@ void OrvikOptionsMenuItem::ShowFillbar() { fillbarControl->SetValue(0.01f + 0.98
 
 void OrvikOptionsMenuItem::TakeFillbarValue(float value) {
     constexpr float kRounding = 0.0001f;
-    const float step = FillbarDelta();
+    const float step = FillbarDelta(), former = m_actualFillbarValue;
     m_actualFillbarValue = std::floor(Mathf::Clamp01(value + step / 2) / step + kRounding) * step;
     ShowFillbar();
     HandleFillbarValueChanged();
+    if (std::abs(m_actualFillbarValue - former) > step / 2) SoundChange();
 }
 
 void OrvikOptionsMenuItem::StepShownValue(int step) {
@@ -286,6 +288,7 @@ void OrvikOptionsMenuItem::ToggleCheckbox(qvControl*, qvMouseEventArgs* args) {
 void OrvikOptionsMenuItem::ToggleCheckBox() {
     m_selectedIndex = (m_selectedIndex + 1) % 2;
     HandleValueChanged();
+    SoundChange();
 }
 
 void OrvikOptionsMenuItem::HandleScroll(qvControl*, Vector2) {
@@ -326,6 +329,7 @@ void OrvikOptionsMenuItem::OnKeyDown(qvControl*, qvKeyEventArgs* args) {
             m_actualFillbarValue = Mathf::Clamp01(m_actualFillbarValue + (isRight ? FillbarDelta() : -FillbarDelta()));
             ShowFillbar();
             HandleValueChanged();
+            SoundChange();
         } else if (!IsArrowRow()) {
             lead(neighbour);
         } else if (!m_ignoreLeftRightUntilReleased) {

@@ -88,6 +88,7 @@ private:
     bool IsControlPort() const;
     void Step(int step);
     void HandleValueChanged();
+    void SoundChange();
     void UpdateSelectedLabelText();
     void SpreadArrows();
     void RepositionCheckboxControl();

@@ -162,6 +162,5 @@ private:
     bool m_hasHandledCornerAnimation = false;
     bool m_wasPushedThisFrame = false;
     Ref<SpeculativeRigidbody> m_pusher;
-    bool m_cartSoundActive = false;
     float m_lastAccelVector = 0;
 };

@@ -1,5 +1,6 @@
 #include "core/OrvikUtility.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -97,13 +98,11 @@ void MineCartController::UpdateAnimations() {
 void MineCartController::UpdateSound(bool isPlayerNear) {
     float speed = m_pathMover->AbsPathSpeed();
     if (speed <= 0 || !isPlayerNear) return StopSound();
-    if (!std::exchange(m_cartSoundActive, true)) Audio::Post("Play_OBJ_minecart_loop_01", gameObject());
+    HeldSound::Begin(this, "Play_OBJ_minecart_loop_01");
     Audio::SetParameter("Pitch_Minecart", speed / MaxSpeed);
 }
 
-void MineCartController::StopSound() {
-    if (std::exchange(m_cartSoundActive, false)) Audio::Post("Stop_OBJ_minecart_loop_01", gameObject());
-}
+void MineCartController::StopSound() { HeldSound::End(this, "Play_OBJ_minecart_loop_01", "Stop_OBJ_minecart_loop_01"); }
 
 // --- Sparks under the wheels ---
 

@@ -170,7 +170,6 @@ private:
     uint32_t m_lastElecSemaphore = 0;
     // A bit for each bin with such cells.
     uint8_t m_burningBins = 0, m_sizzlingBins = 0;
-    bool m_isPlayingFireAudio = false, m_isPlayingAcidAudio = false;
     Ref<ParticleSystem> m_fireSystem, m_fireIntroSystem, m_fireOutroSystem, m_elecSystem;
 
     HashSet<Ref<GameActor>> m_containedActors;

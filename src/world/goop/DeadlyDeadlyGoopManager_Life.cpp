@@ -1,6 +1,7 @@
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Random.h"
 #include "guikit/qvVectorExtensions.h"
@@ -333,19 +334,10 @@ void DeadlyDeadlyGoopManager::ElectrifyGoopsLine(Vector2 p1, Vector2 p2, float r
 
 // --- Sound ---
 
-static void UpdateLoop(bool& isPlaying, bool shouldPlay, std::initializer_list<const char*> play, const char* stop) {
-    if (isPlaying == shouldPlay) return;
-    isPlaying = shouldPlay;
+void DeadlyDeadlyGoopManager::UpdateSound() {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     GameObject* speaker = player ? player->gameObject() : nullptr;
-    if (!shouldPlay) Audio::Post(stop, speaker);
-    for (const char* event : play)
-        if (shouldPlay) Audio::Post(event, speaker);
-}
-
-void DeadlyDeadlyGoopManager::UpdateSound() {
-    UpdateLoop(m_isPlayingFireAudio, m_burningBins != 0, {"Play_ENV_oilfire_ignite_01", "Play_ENV_oilfire_loop_01"},
-               "Stop_ENV_oilfire_loop_01");
-    UpdateLoop(m_isPlayingAcidAudio, m_sizzlingBins != 0, {"Play_ENV_acidsizzle_loop_01"},
-               "Stop_ENV_acidsizzle_loop_01");
+    if (HeldSound::Keep(this, m_burningBins != 0, "Play_ENV_oilfire_loop_01", "Stop_ENV_oilfire_loop_01", speaker))
+        Audio::Post("Play_ENV_oilfire_ignite_01", speaker);
+    HeldSound::Keep(this, m_sizzlingBins != 0, "Play_ENV_acidsizzle_loop_01", "Stop_ENV_acidsizzle_loop_01", speaker);
 }

@@ -14,6 +14,7 @@
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -127,7 +128,7 @@ void BulletPastRoomController::EnteredThroneDoorTrigger(SpeculativeRigidbody*, S
 Routine BulletPastRoomController::MoveThroneRoomDoor() {
     constexpr float kTime = 10, kPuffGap = 0.2f;
     MainCamera()->DoContinuousScreenShake(ThroneRoomDoorShake, this);
-    Audio::Post(kQuake, gameObject());
+    HeldSound::Begin(this, kQuake);
     float nextPuff = 0;
     co_await Over(kTime, [&](float part, float elapsed) {
         ThroneRoomDoor->Velocity = {-OrvikMathCollege::DoubleLerpSmooth(0, 1, 0, part), 0};
@@ -184,7 +185,7 @@ Routine BulletPastRoomController::HandleVirereDeath(Ref<Transform> bossTransform
     while (VirerePostDeathTalker->aiAnimator()->IsPlaying("die")) co_await NextFrame();
     VirerePostDeathTalker->gameObject()->Destroy();
     MainCamera()->DoContinuousScreenShake(VirerePostDeathShake, this);
-    Audio::Post(kQuake, gameObject());
+    HeldSound::Begin(this, kQuake);
     co_await Seconds(3);
     TriggerMagusFloorBreak();
     Audio::Post(kQuakeEnd, gameObject());

@@ -7,6 +7,7 @@
 #include "dungeon/prototypes/SerializedPath.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Mathf.h"
 #include "items/loot/Chest.h"
 #include "physics/CollisionData.h"
@@ -88,6 +89,8 @@ void PathingTrapController::Damage(SpeculativeRigidbody* target, float amount, f
 
 // --- Its way ---
 
+static constexpr const char* kSound = "Play_ENV_trap_active";
+
 bool PathingTrapController::IsMoving() const { return specRigidbody()->Velocity.SqrMagnitude() >= 1e-10f; }
 
 void PathingTrapController::EachFrame() {
@@ -97,12 +100,11 @@ void PathingTrapController::EachFrame() {
 }
 
 void PathingTrapController::HandlePathTargetReached() {
-    if (m_isSoundPlaying) Audio::Post("Play_ENV_trap_turn", gameObject());
+    if (HeldSound::IsOn(this, kSound)) Audio::Post("Play_ENV_trap_turn", gameObject());
 }
 
 void PathingTrapController::SetIsSoundPlaying(bool isPlaying) {
-    if (std::exchange(m_isSoundPlaying, isPlaying) == isPlaying) return;
-    Audio::Post(isPlaying ? "Play_ENV_trap_active" : "Stop_ENV_trap_active", gameObject());
+    HeldSound::Keep(this, isPlaying, kSound, "Stop_ENV_trap_active");
 }
 
 void PathingTrapController::UpdateSound() {

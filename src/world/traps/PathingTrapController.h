@@ -54,7 +54,6 @@ private:
     void PlayStained(const std::string& clip);
 
     Vector3 m_sparksAStartPos, m_sparksBStartPos;  // at the sides of the trap
-    bool m_isSoundPlaying = false;
     Ref<RoomHandler> m_parentRoom;
     bool m_isBloodied = false;
     bool m_isAnimating = false;

@@ -3,6 +3,7 @@
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
@@ -44,8 +45,7 @@ public:
     void EachFrame() override {
         if (GameManager::Instance()->IsLoadingLevel()) return;
         if (TrackCamera) FollowCamera();
-        if (const bool isHeard = IsRainHeard(); std::exchange(m_isRainPlaying, isHeard) != isHeard)
-            Audio::Post(isHeard ? "Play_ENV_rain_loop_01" : "Stop_ENV_rain_loop_01", gameObject());
+        HeldSound::Keep(this, IsRainHeard(), "Play_ENV_rain_loop_01", "Stop_ENV_rain_loop_01");
         if (DoLighting) UpdateLightning();
         BlowRain();
     }
@@ -124,7 +124,6 @@ private:
     Ref<ParticleSystem> m_system;
     float m_cachedEmissionRate = 0;
     float m_lightningTimer = 0;
-    bool m_isRainPlaying = false;
 };
 CLASS(ThunderstormController, Component, DoLighting, MinTimeBetweenLightningStrikes, MaxTimeBetweenLightningStrikes,
       RainSystemTransform, ThunderShake, TrackCamera, DecayVertical, DecayYRange, DecayTrackPlayer, LightningRenderers,

@@ -1,0 +1,64 @@
+#include "combat/guns/ShotSound.h"
+
+#include "combat/guns/Gun.h"
+#include "combat/guns/ProjectileModule.h"
+#include "combat/guns/ProjectileModuleChargeProjectile.h"
+#include "combat/guns/ProjectileVolleyData.h"
+#include "combat/shots/Projectile.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
+#include "engine/math/Mathf.h"
+#include "player/PlayerController.h"
+
+using ShootStyle = ProjectileModule::ShootStyle;
+
+namespace {
+// In decibels against the single shots, which are all recorded equally loud (tools/sounds/levels.py).
+constexpr float kMiddle = -0.5f, kStep = 2.75f, kSoftest = -5.5f, kLoudest = 5.5f;
+constexpr float kMiddleSeconds = 0.3f, kMiddleDamage = 8, kMiddleBeam = 40;
+// The ear takes together what it hears within this time.
+constexpr float kEar = 0.4f;
+
+using Level = ProjectileModuleChargeProjectile;
+
+float DamageOf(ProjectileModule& module, const Level* level) {
+    const Projectile* projectile = level ? level->Projectile.Get() : module.GetCurrentProjectile();
+    return projectile ? projectile->baseData.damage : 0;
+}
+
+struct Pace {
+    float seconds;     // from shot to shot, on the whole
+    float atOnce = 1;  // how many the ear takes together
+};
+
+Pace PaceOf(const ProjectileModule& module, const Level* level) {
+    const float rest = std::max(module.cooldownTime, 0.03f) + (level ? level->ChargeTime : 0);
+    if (module.shootStyle != ShootStyle::Burst) return {rest, std::max(1.0f, kEar / rest)};
+    const float count = static_cast<float>(std::max(module.burstShotCount, 1));
+    const float gap = std::max(module.burstCooldownTime, 0.03f);
+    return {gap + rest / count, std::clamp(kEar / gap, 1.0f, count)};
+}
+
+float VolumeInHand(ProjectileModule& module, const ProjectileVolleyData* volley, const Level* level) {
+    const bool isBeam = module.shootStyle == ShootStyle::Beam;
+    float damage = 0;
+    if (volley && !volley->ModulesAreTiers && !level)
+        for (ProjectileModule* each : volley->projectiles) damage += DamageOf(*each, nullptr);
+    else
+        damage = DamageOf(module, level);
+    damage = std::max(damage, 1.0f);
+    const Pace pace = PaceOf(module, level);
+    const float weight = isBeam ? std::log2(damage / kMiddleBeam) / 2
+                                : (std::log2(damage / kMiddleDamage) + std::log2(pace.seconds / kMiddleSeconds)) / 2;
+    const float together = isBeam ? 0 : 10 * std::log10(pace.atOnce);
+    return std::pow(10.0f, (Mathf::Clamp(kMiddle + kStep * weight, kSoftest, kLoudest) - together) / 20);
+}
+}  // namespace
+
+void SoundShot(Gun& gun, ProjectileModule& module, std::string_view event, const Level* level) {
+    constexpr float kHeavy = 1.4f;
+    const float volume = Is<PlayerController>(gun.CurrentOwner()) ? VolumeInHand(module, gun.Volley(), level) : 1;
+    HeldSound::Begin(&gun, event, gun.gameObject(), volume);
+    if (volume >= kHeavy && module.shootStyle != ShootStyle::Beam)
+        Audio::Post("Play_WPN_gun_weight_01", gun.gameObject());
+}
