@@ -9,7 +9,7 @@ void ClickCallback::OnPointerDown(const PointerEvent& event) {
 }
 
 void ClickCallback::OnPointerUp(const PointerEvent& event) {
-    m_isClick = Vector2::Distance(m_startPos, event.position) < 0.2f;
+    m_isClick = Vector2::Distance(m_startPos, event.position) < PointerEvent::DragSlack();
 }
 
 void ClickCallback::OnPointerClick(const PointerEvent&) {

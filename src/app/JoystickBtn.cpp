@@ -3,13 +3,12 @@
 #include "app/UIFocusManager.h"
 #include "app/UIWindowBase.h"
 #include "app/WidgetFocus.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
-#include "engine/input/InputManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widget.h"
 #include "engine/widgets/WidgetUse.h"
+#include "input/Presses.h"
 
 CLASS(JoystickBtn, Component, Joysticktype, key, show);
 
@@ -29,7 +28,7 @@ static bool IsUncovered(const Button& button) {
 
 void JoystickBtn::EachFrame() {
     if (show) show->SetActive(UIFocusManager::HaveJoystickInput());
-    const InputDevice* pad = UIFocusManager::HaveJoystickInput() ? InputManager::ActiveDevice() : nullptr;
+    const InputDevice* pad = UIFocusManager::HaveJoystickInput() ? Presses::OfAll().Pad() : nullptr;
     auto* button = GetComponent<Button>();
     const bool isPressed = (pad && pad->Control(Joysticktype).WasPressed() && HasPad()) || WasKeyPressed();
     if (!isPressed || !button || !IsUncovered(*button)) return;
@@ -43,7 +42,7 @@ bool JoystickBtn::HasPad() const {
 }
 
 bool JoystickBtn::WasKeyPressed() const {
-    if (key == KeyCode::None || !Input::WasKeyPressed(key)) return false;
+    if (key == KeyCode::None || !Presses::OfAll().Has(key)) return false;
     const WidgetFocus* focus = FocusOf(*this);
     return !focus || UIFocusManager::Instance()->IsOnTop(focus);
 }

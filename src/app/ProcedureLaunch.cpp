@@ -1,14 +1,11 @@
 #include "app/ProcedureLaunch.h"
 
-#include "app/CoroutineComponent.h"
 #include "app/DataRecords.h"
 #include "app/DataTableComponent.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/Procedures.h"
 #include "app/ResourceComponent.h"
-#include "app/UIComponent.h"
-#include "engine/gfx/Display.h"
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
 #include "online/PlayerService.h"
@@ -71,19 +68,5 @@ void ProcedureLaunch::ApplySetting() {
     settings->CheckVersion();
     settings->SaveSettingVersion();
     settings->Save();
-    GameEntry::Coroutine()->Run(DelayApplySetting());
-}
-
-FreeRoutine ProcedureLaunch::DelayApplySetting() {
-    SettingService* settings = SettingService::Instnace();
-    // The window finds out where the controls usually are.
-    if (settings->SettingData()->LeftJoystickKeyData()->KeyPosX == 0) GameEntry::UI()->OpenWindow(UIWindowId::Setting);
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->ApplySettingKeyData();
-    if (settings->SettingData()->RightRollKeyData()->KeyPosX > static_cast<float>(Display::Width())) {
-        Log::Message("检测到设置的跳跃键坐标超出屏幕，重置应用!!!");
-        settings->ResetAllDefaultSetting();
-    }
-    settings->Save();
-    co_await NextFrame();
-    GameEntry::UI()->CloseWindow(UIWindowId::Setting);
 }

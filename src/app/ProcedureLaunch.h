@@ -17,7 +17,6 @@ private:
     static void LoadDataTables();
     void ChangeToFoyerScene();
     static void ApplySetting();
-    static FreeRoutine DelayApplySetting();
 
     float startTime = 0;
     Ref<SceneLoad> loadingOp;

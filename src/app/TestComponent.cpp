@@ -5,7 +5,7 @@
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
-#include "engine/input/Input.h"
+#include "input/Presses.h"
 #include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
 #include "online/TeamService.h"
@@ -37,8 +37,8 @@ static void LogTestRow() {
 }
 
 void TestComponent::EachFrame() {
-    if (Input::WasKeyPressed(KeyCode::F2))
+    if (Presses::OfAll().Has(KeyCode::F2))
         GameEntry::Event()->Fire(this, New<TryToUseCharacterNpcResponseEvent>("", false));
-    if (Input::WasKeyPressed(KeyCode::F3)) GameEntry::DataTable()->LoadDataTable<DRTest>("Test");
-    if (Input::WasKeyPressed(KeyCode::F4)) LogTestRow();
+    if (Presses::OfAll().Has(KeyCode::F3)) GameEntry::DataTable()->LoadDataTable<DRTest>("Test");
+    if (Presses::OfAll().Has(KeyCode::F4)) LogTestRow();
 }

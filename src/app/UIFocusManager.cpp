@@ -1,10 +1,11 @@
 #include "app/UIFocusManager.h"
 
 #include "app/WidgetFocus.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/widgets/Selection.h"
+#include "input/OrvikInput.h"
+#include "input/Presses.h"
 
 CLASS(UIFocusManager, Component);
 
@@ -14,9 +15,7 @@ void UIFocusManager::WhenCreated() {
     gameObject()->KeepAcrossScenes();
 }
 
-bool UIFocusManager::HaveJoystickInput() {
-    return std::ranges::any_of(Input::PadNames(), [](const std::string& name) { return !name.empty(); });
-}
+bool UIFocusManager::HaveJoystickInput() { return OrvikInput::IsPadAttached(); }
 
 bool UIFocusManager::IsWindowFocused() {
     return s_instance && std::ranges::any_of(s_instance->m_focusUIStack, [](const InterfaceRef<IUIFocus>& focus) {
@@ -39,9 +38,9 @@ static bool WasPadUsed() {
 // Who goes on with keys or a pad after the mouse, or has just attached one, begins where the window begins.
 void UIFocusManager::EachFrame() {
     using enum KeyCode;
-    if (Input::WasMouseButtonPressed(0) || !Input::Touches().empty()) s_usesKeys = false;
-    const bool usesKeys = std::ranges::any_of(
-        std::array{UpArrow, DownArrow, LeftArrow, RightArrow, Return, PadEnter, Space}, Input::WasKeyPressed);
+    if (!Presses::OfAll().Clicks().empty()) s_usesKeys = false;
+    const bool usesKeys =
+        Presses::OfAll().HasAny(std::array{UpArrow, DownArrow, LeftArrow, RightArrow, Return, PadEnter, Space});
     if (!usesKeys && !WasPadUsed()) return;
     s_usesKeys |= usesKeys;
     if (!Selection::Current() && !m_focusUIStack.empty() && m_focusUIStack.back()) m_focusUIStack.back()->OnFocus();

@@ -130,7 +130,9 @@ void qvControl::OnClick(qvMouseEventArgs* args) {
     Tell("OnClick", Click, args);
     if (m_parent) m_parent->OnClick(args);
 }
+// Where nobody waits for two, the second click is one like the first: who clicks quickly wants as many.
 void qvControl::OnDoubleClick(qvMouseEventArgs* args) {
+    if (DoubleClick.IsEmpty()) return OnClick(args);
     Tell("OnDoubleClick", DoubleClick, args);
     if (m_parent) m_parent->OnDoubleClick(args);
 }

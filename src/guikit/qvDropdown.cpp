@@ -239,11 +239,19 @@ void qvDropdown::OnKeyDown(qvKeyEventArgs* args) {
     qvFieldBase::OnKeyDown(args);
 }
 
+// Of the mouse or a finger.
+static std::optional<Vector2> PressedPlace() {
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began) return touch.position;
+    return Input::WasMouseButtonPressed(0) ? std::optional(Input::MousePosition()) : std::nullopt;
+}
+
 // A press elsewhere closes the list.
 void qvDropdown::EachFrame() {
     qvFieldBase::EachFrame();
-    if (!m_popup || !Input::WasMouseButtonPressed(0)) return;
-    Ray ray = GetCamera()->ScreenToRay(Input::MousePosition());
+    const std::optional<Vector2> place = m_popup ? PressedPlace() : std::nullopt;
+    if (!place) return;
+    Ray ray = GetCamera()->ScreenToRay(*place);
     qvControl* own[] = {triggerButton, m_popup, m_popup->Scrollbar(), this};
     if (std::ranges::none_of(own, [&](qvControl* control) { return control && control->MeetHotZone(ray); }))
         ClosePopup();

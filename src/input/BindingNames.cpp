@@ -1,6 +1,7 @@
 #include "input/BindingNames.h"
 
 #include "engine/input/BindingSource.h"
+#include "engine/platform/Keyboard.h"
 #include "text/StringTableManager.h"
 
 namespace {
@@ -15,8 +16,11 @@ std::string NameForPlayers(const BindingSource& binding) {
         return NameOf("MOUSE", ToText(binding.mouseControl), binding.Name());
     if (binding.type != BindingSourceType::KeyBindingSource) return binding.Name();
     std::string text;
-    for (KeyCode key : binding.keys)
-        text += (text.empty() ? "" : " ") + NameOf("KEY", ToText(key), BindingSource(key).Name());
+    for (KeyCode key : binding.keys) {
+        const std::string label = Keyboard::LabelOf(key);
+        text += text.empty() ? "" : " ";
+        text += label.empty() ? NameOf("KEY", ToText(key), BindingSource(key).Name()) : label;
+    }
     return text;
 }
 

@@ -1,8 +1,6 @@
 #include "input/CommonHelper.h"
 
 #include "engine/input/Input.h"
-#include "engine/input/InputDevice.h"
-#include "engine/input/InputManager.h"
 
 static bool HasFinger() { return !Input::Touches().empty(); }
 static bool IsFirstTouchIn(TouchPhase phase) { return Input::Touches()[0].phase == phase; }
@@ -15,8 +13,10 @@ bool CommonHelper::GetMouseButtonUp(int) {
     return HasFinger() ? IsFirstTouchIn(TouchPhase::Ended) : Input::WasMouseButtonReleased(0);
 }
 Vector2 CommonHelper::PointerPosition() { return HasFinger() ? Input::Touches()[0].position : Input::MousePosition(); }
-bool CommonHelper::WasAnythingPressed() {
-    const InputDevice* pad = InputManager::ActiveDevice();
-    return Input::WasAnythingPressed() || GetMouseButtonDown(0) ||
-           (pad && pad->PressedControl() != InputControlType::None);
+Vector2 CommonHelper::MousePosition() { return Input::MousePosition(); }
+float CommonHelper::MouseWheel() { return Input::MouseWheel(); }
+std::vector<Vector2> CommonHelper::Fingers() {
+    std::vector<Vector2> places;
+    for (const Touch& touch : Input::Touches()) places.push_back(touch.position);
+    return places;
 }

@@ -10,6 +10,7 @@
 #include "input/AimDevice.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputStickHighLightController.h"
+#include "input/OrvikInput.h"
 #include "input/ShowSlipMark.h"
 #include "input/TouchButtonExtend.h"
 #include "net/GameNetPortal.h"
@@ -38,20 +39,32 @@ bool InputManagerEx::IsShootRoll() { return Settings()->IsShotRoll; }
 
 // --- Life ---
 
-void InputManagerEx::WhenStarted() {
+void InputManagerEx::FollowScreen() {
     constexpr float kNarrow = 1.5f, kUsual = 1.7777778f;
-    const float aspect = ScreenSize().x / ScreenSize().y;
-    if (aspect <= kNarrow) screenScale = aspect / kUsual;
+    const Vector2 size = ScreenSize();
+    if (std::exchange(m_screenSize, size) == size) return;
+    screenScale = size.x / size.y <= kNarrow ? size.x / size.y / kUsual : 1;
     ApplySettingKeyData();
+}
+
+void InputManagerEx::WhenStarted() {
+    FollowScreen();
     // They come with the first finger, when the window may be open already.
     if (const UIBattleWindow* window = GameEntry::UI() ? GameEntry::UI()->battlePanel.Get() : nullptr)
         window->JoinControls(*this);
 }
 
+InputManagerEx* InputManagerEx::UsedBy(const PlayerController& player) {
+    const bool isAtScreen = OrvikInput::PlayerAtScreen() == &player;
+    return isAtScreen && AimDevice::UsesFingers() ? Instance() : nullptr;
+}
+
 void InputManagerEx::EachFrame() {
     if (!GameManager::HasInstance()) return;
-    const bool isHub = GameManager::Instance()->IsFoyer();
-    PlacePicture(!isHub && AimDevice::UsesFingers());
+    const bool isHub = GameManager::Instance()->IsFoyer(), isUsed = AimDevice::UsesFingers();
+    FollowScreen();
+    if (std::exchange(m_isUsed, isUsed) != isUsed) GameManager::Instance()->CheckTouch();
+    PlacePicture(!isHub && isUsed);
     for (TouchControl* control :
          std::initializer_list<TouchControl*>{ReloadBtnControl, FireStickControl, FireBtnControl, BlankBtnControl})
         control->SetEnabled(!isHub);
@@ -98,8 +111,9 @@ enum class Corner { BottomRight, BottomLeft, CenterLeft };
 // Of a key, from its corner of the screen.
 Vector2 OffsetOf(const SettingKeyData& key, Corner corner) {
     const Vector2 screen = ScreenSize();
-    if (corner == Corner::BottomRight) return {key.KeyPosX - screen.x, key.KeyPosY};
-    return {key.KeyPosX, corner == Corner::BottomLeft ? key.KeyPosY : key.KeyPosY - std::floor(screen.y / 2)};
+    const Vector2 place = SettingService::PlaceOf(key);
+    if (corner == Corner::BottomRight) return {place.x - screen.x, place.y};
+    return {place.x, corner == Corner::BottomLeft ? place.y : place.y - std::floor(screen.y / 2)};
 }
 
 float SizeOf(const SettingKeyData& key) {
@@ -153,7 +167,6 @@ float InputManagerEx::GetBusyTransparent(float alpha) {
 
 void InputManagerEx::ApplySettingKeyData() {
     SettingData& settings = *Settings();
-    SettingService::PlaceKeys(settings);
     Place(*LeftStickControl, settings.LeftJoystickKeyData(), Corner::BottomLeft);
     LeftStickControl->snapToInitialTouch = LeftStickControl->allowDragging = !settings.IsLeftJoystickFixed;
     Place(*BlankBtnControl, settings.BlankKeyData(), Corner::BottomRight);
@@ -199,7 +212,7 @@ void InputManagerEx::ApplyUseItemButtonSetting() {
     const SettingKeyData* key = Settings()->UseItemBtnData();
     const bool hasWindow = GameEntry::UI() && GameEntry::UI()->battlePanel;
     if (!key || !hasWindow || !useItemAndShareBtn) return;
-    const Vector2 place = OrvikCameraUtility::ConvertScreenToGameViewport({key->KeyPosX, key->KeyPosY});
+    const Vector2 place = OrvikCameraUtility::ConvertScreenToGameViewport(SettingService::PlaceOf(*key));
     useItemAndShareBtn->SetUseItemBtnPos(place.x, place.y);  // its window is as large as the picture
 }
 

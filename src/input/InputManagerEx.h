@@ -2,6 +2,7 @@
 #include "engine/input/TouchControl.h"
 
 class Camera;
+class PlayerController;
 class ShowSlipMark;
 class SpriteRenderer;
 class TouchButtonControl;
@@ -17,6 +18,9 @@ public:
     using ButtonTarget = TouchControl::ButtonTarget;
 
     static InputManagerEx* Instance() { return s_instance; }
+    // Null for a player who doesn't use his fingers now: what the controls say and how they are set isn't meant for
+    // him.
+    static InputManagerEx* UsedBy(const PlayerController& player);
     static inline float screenScale = 1;    // smaller on narrow screens
     static inline bool isNeedSkip = false;  // the player wants to skip the intro that runs
 
@@ -49,6 +53,8 @@ public:
     static bool IsPushAutoAim();
     static bool IsUseRollBtnMode();
     static bool IsUseRollStickMode() { return !IsUseRollBtnMode(); }
+    // As everybody does with keys or a pad: the other ways are those of the touch screen.
+    static bool RollsByButton(const PlayerController& player) { return !UsedBy(player) || IsUseRollBtnMode(); }
     static bool IsUseRollSwipeScreenMode();
     static bool IsShootRoll();  // by a swipe off the fire button
 
@@ -89,6 +95,8 @@ public:
     void WhenDestroyed() override;
 
 private:
+    // Controls have new places when its size changes.
+    void FollowScreen();
     void PlacePicture(bool isAboveControls);
     void ShowReloadOrFunction();
     void PlaceForHub();
@@ -96,4 +104,6 @@ private:
 
     static inline Ref<InputManagerEx> s_instance;
     bool m_needRestore = false;  // the hub has its own places
+    Vector2 m_screenSize;
+    bool m_isUsed = true;  // with fingers
 };

@@ -6,7 +6,7 @@
 #include "engine/input/InputManager.h"
 #include "guikit/qvGame.h"
 #include "input/AimDevice.h"
-#include "input/CommonHelper.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -101,6 +101,18 @@ OrvikInput* OrvikInput::SecondaryPlayerInstance() {
     return player ? GetInstanceForPlayer(player->PlayerIDX) : nullptr;
 }
 
+OrvikInput* OrvikInput::InstanceAtScreen() {
+    OrvikInput* second = SecondaryPlayerInstance();
+    return second && second->HasKeyboard() ? second : PrimaryPlayerInstance();
+}
+
+PlayerController* OrvikInput::PlayerAtScreen() {
+    if (!GameManager::HasInstance()) return nullptr;
+    GameManager* manager = GameManager::Instance();
+    return GameManager::IsLocalCoop() && InstanceAtScreen() == SecondaryPlayerInstance() ? manager->SecondaryPlayer()
+                                                                                         : manager->PrimaryPlayer();
+}
+
 float OrvikInput::ControllerAutoAimDegrees() {
     return GetInstanceForPlayer(0)->controllerAutoAimDegrees * GameManager::Options()->controllerAimAssistMultiplier;
 }
@@ -115,6 +127,7 @@ void OrvikInput::EachFrame() {
     if (GameManager::Options()->PlayerIDtoDeviceIndexMap.IsEmpty()) DoStartupAssignmentOfControllers();
     CheckForActionInitialization();
     AimDevice::Notice(*this);
+    if (!GameManager::IsLocalCoop()) m_pad = AimDevice::IsPad(*this) ? LastUsedPad() : nullptr;
     BufferPresses();
     BufferHolds();
 }
@@ -223,15 +236,10 @@ void OrvikInput::Flush() {
 // --- Menus and dialogues ---
 
 // A talk may begin while a thumb is on the stick, so any other finger will do, too.
-static bool WasScreenTapped() {
-    return CommonHelper::GetMouseButtonDown(0) ||
-           std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
-}
-
 bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const {
-    suppressThisClick = !MenuInteractPressed() && WasScreenTapped();
-    return suppressThisClick || MenuInteractPressed() || Input::WasKeyPressed(KeyCode::Return) ||
-           Input::WasKeyPressed(KeyCode::Space);
+    const Presses own = Presses::Of(*this);
+    suppressThisClick = !MenuInteractPressed() && !own.Clicks().empty();
+    return suppressThisClick || MenuInteractPressed() || own.Has(KeyCode::Return) || own.Has(KeyCode::Space);
 }
 
 // By the device's button, or by what the first player has bound when pads of unknown layout are allowed.

@@ -12,6 +12,7 @@ struct MagnetAngles {
 };
 
 class InputDevice;
+class PlayerController;
 class TombrelActions;
 enum class GameOptionsControllerSymbology : int;
 enum class TombrelActionsTombrelActionType : int;
@@ -50,6 +51,9 @@ public:
     static bool HasInstanceForPlayer(int id);
     static OrvikInput* PrimaryPlayerInstance();
     static OrvikInput* SecondaryPlayerInstance();
+    // Of the player who has keyboard, mouse and touch screen.
+    static OrvikInput* InstanceAtScreen();
+    static PlayerController* PlayerAtScreen();
     // Player 0's, for menus without players.
     static OrvikInput* PlayerlessInstance();
 
@@ -118,10 +122,13 @@ public:
     static void ReassignAllControllers(InputDevice* overrideLastActiveDevice = nullptr);
     // Two players on one device keep their pads when others come and go. The players whose pads are gone.
     static std::vector<int> KeepControllers();
+    // Whether the pad with which he plays is gone.
+    bool HasLostPad() const;
     // The pad that the player used last; null when he used keys, the mouse or his fingers.
     InputDevice* LastUsedPad() const;
     // Of two players on one device, only one has keyboard, mouse and touch screen.
     bool HasKeyboard() const;
+    static bool IsPad(const InputDevice& device);
     static bool IsPadAttached();
     static void ReassignPlayerPort(int playerID, int portNum);
     static int GetDeviceIndex(const InputDevice* device);
@@ -183,7 +190,7 @@ private:
     static inline std::map<int, Ref<OrvikInput>> s_instances;
     int m_playerID = 0;
     Ref<TombrelActions> m_activeTombrelActions;
-    Ref<InputDevice> m_pad;                   // of one of two players on one device; also after it is gone
+    Ref<InputDevice> m_pad;                   // with which he plays; also after it is gone
     std::vector<PressAction> m_pressActions;  // oldest first
     std::vector<HoldAction> m_holdActions;
     std::vector<TimedVibration> m_currentVibrations;

@@ -40,11 +40,17 @@ void OrvikInput::CheckForActionInitialization() {
 static constexpr int kNothing = -2;  // his pad is gone, and somebody else has the keyboard
 static int KeyboardIndex() { return static_cast<int>(InputManager::Devices().size()); }
 
+// Of wheels, pedals and other devices of unknown layout nothing is known to walk with, unless somebody has bound it.
+bool OrvikInput::IsPad(const InputDevice& device) {
+    return device.Kind() == InputDeviceKind::Pad ||
+           (device.Kind() == InputDeviceKind::UnknownPad && GameManager::Options()->allowUnknownControllers);
+}
+
 // Their places in the list of devices.
 static std::vector<int> Pads() {
     std::vector<int> pads;
     for (const InputDevice* device : InputManager::Devices())
-        if (device->Kind() != InputDeviceKind::TouchScreen) pads.push_back(OrvikInput::GetDeviceIndex(device));
+        if (OrvikInput::IsPad(*device)) pads.push_back(OrvikInput::GetDeviceIndex(device));
     return pads;
 }
 bool OrvikInput::IsPadAttached() { return !Pads().empty(); }
@@ -58,7 +64,7 @@ InputDevice* OrvikInput::PadOf(int playerID) {
     const int index = DeviceIndexOf(playerID);
     if (index < 0 || index >= KeyboardIndex()) return nullptr;
     InputDevice* device = InputManager::Devices()[static_cast<size_t>(index)];
-    return device->Kind() == InputDeviceKind::TouchScreen ? nullptr : device;
+    return IsPad(*device) ? device : nullptr;
 }
 
 bool OrvikInput::HasKeyboard() const {
@@ -94,8 +100,10 @@ void OrvikInput::ShareDevices() {
 InputDevice* OrvikInput::LastUsedPad() const {
     if (GetLastInputType() != BindingSourceType::DeviceBindingSource) return nullptr;
     InputDevice* device = m_activeTombrelActions->Device();
-    return device && device->Kind() != InputDeviceKind::TouchScreen ? device : nullptr;
+    return device && IsPad(*device) ? device : nullptr;
 }
+
+bool OrvikInput::HasLostPad() const { return m_pad && GetDeviceIndex(m_pad) < 0; }
 
 // The next frame makes them anew.
 void OrvikInput::DestroyAllActions() {
@@ -236,10 +244,8 @@ void OrvikInput::ResetBindingsToDefaults() {
          {&options->playerOneBindingData, &options->playerTwoBindingData, &options->playerOneBindingDataV2,
           &options->playerTwoBindingDataV2, &options->playerOneBindingDataVTap3, &options->playerTwoBindingDataVTap3})
         text->clear();
-    DestroyAllActions();
-    DoStartupAssignmentOfControllers();
-    for (auto& [id, instance] : s_instances)
-        if (instance) instance->CheckForActionInitialization();
+    DestroyAllActions();  // each keeps his device
+    MakeMissingActions();
     SaveBindingInfoToOptions();
 }
 

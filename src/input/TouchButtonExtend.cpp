@@ -9,6 +9,13 @@ void TouchButtonExtend::TouchBegan(const Touch& touch) {
 }
 
 void TouchButtonExtend::TouchEnded(const Touch& touch) {
-    if (IsOwn(touch)) m_touchEndPos = touch.position;
+    if (IsOwn(touch)) {
+        m_touchEndPos = touch.position;
+        m_endFrame = Time::FrameCount();
+    }
     TouchButtonControl::TouchEnded(touch);
+}
+
+Vector2 TouchButtonExtend::GetTouchReleaseVector() const {
+    return m_endFrame == Time::FrameCount() ? m_touchEndPos - m_touchStartPos : Vector2();
 }

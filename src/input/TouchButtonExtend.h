@@ -6,9 +6,9 @@ class TouchButtonExtend : public TouchButtonControl {
 public:
     float canRollDistance = 100;  // of a swipe that rolls, in pixels
 
-    // Of the last touch, in pixels.
+    // Of a touch that ends in this frame, in pixels; none in all others.
     std::pair<Vector2, Vector2> GetTouchStartEndPos() const { return {m_touchStartPos, m_touchEndPos}; }
-    Vector2 GetTouchReleaseVector() const { return m_touchEndPos - m_touchStartPos; }
+    Vector2 GetTouchReleaseVector() const;
     bool GetTouchReleaseCanRoll() const { return GetTouchReleaseVector().Magnitude() >= canRollDistance; }
 
     void TouchBegan(const Touch& touch) override;
@@ -16,4 +16,5 @@ public:
 
 private:
     Vector2 m_touchStartPos, m_touchEndPos;
+    int m_endFrame = -1;
 };

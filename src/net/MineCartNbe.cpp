@@ -158,7 +158,7 @@ void MineCartNbe::SendInput(const MineCartController& cart) {
     const bool isOut = !m_isSeatOpen && player->currentMineCart != &cart, isRolling = player->IsRizovOriving();
     input.RecordWasPressed = actions->InteractAction.WasPressed() || (isOut && !isRolling);
     input.RecordMoveVector = {move.x, move.y, 0};
-    input.IsUseRollBtnMode = InputManagerEx::IsUseRollBtnMode();
+    input.IsUseRollBtnMode = InputManagerEx::RollsByButton(*player);
     input.IsBrindlecrestInputValid = player->IsBrindlecrestInputValid(actions) || (isOut && isRolling);
     s_input.Tell(this, input);
 }

@@ -4,6 +4,7 @@
 #include "app/UIFocusManager.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/Selection.h"
+#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
@@ -34,9 +35,11 @@ public:
 private:
     static constexpr const char* kReason = "buttons over the hub";
 
+    // Fingers press the buttons themselves.
     static bool WasMapPressed() {
         const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
-        return actions && actions->MapAction.WasPressed();
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        return actions && actions->MapAction.WasPressed() && player && !InputManagerEx::UsedBy(*player);
     }
     void Release() {
         Selection::Select(nullptr);

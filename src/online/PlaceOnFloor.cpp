@@ -58,7 +58,7 @@ private:
 CLASS(PlaceOnFloor, Component, place, size, width, top, placeWhileChoosing);
 
 // What fingers press over the floor lets enemies and bullets be seen through it while they are about, and a thumb that
-// steers there isn't held up by it.
+// steers there, or the mouse that aims, isn't held up by it.
 class FadesInFights : public Component {
 public:
     float alpha = 0.3f;
@@ -67,11 +67,10 @@ public:
     void EachFrame() override {
         constexpr float kSpeed = 3;
         const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-        const bool isFighting = hero && hero->IsInCombat() && AimDevice::UsesFingers();
+        const bool isFighting = hero && hero->IsInCombat(), fades = isFighting && AimDevice::UsesFingers();
         m_group->SetInteractable(!isFighting);
         m_group->SetBlocksPointers(!isFighting);
-        m_group->SetAlpha(
-            Mathf::MoveTowards(m_group->alpha, isFighting ? alpha : 1, kSpeed * Time::UnscaledDeltaTime()));
+        m_group->SetAlpha(Mathf::MoveTowards(m_group->alpha, fades ? alpha : 1, kSpeed * Time::UnscaledDeltaTime()));
     }
 
 private:

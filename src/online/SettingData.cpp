@@ -71,6 +71,7 @@ static std::string SerializeKeyData(const SettingKeyData& key) {
     value.Set("BaseSize", Written(key.BaseSize));
     value.Set("Transparent", Written(key.Transparent));
     value.Set("DefaultAnchorPosition", Written(key.DefaultAnchorPosition));
+    if (key.IsMoved()) value.Set("Screen", Written(key.Screen));
     return ToJson(value);
 }
 
@@ -78,7 +79,9 @@ static Ref<SettingKeyData> DeserializeKeyData(std::string_view json) {
     const Value value = ParseJson(json);
     auto key = New<SettingKeyData>();
     key->KeyType = static_cast<TouchKeyType>(value["KeyType"].AsInt());
-    key->SetPosition({ReadFloat(value["KeyPosX"]), ReadFloat(value["KeyPosY"])});
+    const Value* screen = value.Find("Screen");  // older settings don't tell it
+    key->SetPosition({ReadFloat(value["KeyPosX"]), ReadFloat(value["KeyPosY"])},
+                     screen ? ReadVector(*screen) : Vector2());
     key->KeyScaleLevel = static_cast<int>(value["KeyScaleLevel"].AsInt());
     key->BaseSize = ReadVector(value["BaseSize"]);
     key->Transparent = ReadFloat(value["Transparent"]);

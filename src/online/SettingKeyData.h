@@ -6,8 +6,11 @@
 // Where a control on the touch screen is, and how it looks.
 struct SettingKeyData : Object {
     TouchKeyType KeyType = TouchKeyType::None;
-    float KeyPosX = 0;  // pixels from the lower left corner; both 0 at its usual place
+    // Where a player has put it, in pixels from the lower left corner of a screen of that size; else 0, and it stands
+    // where it usually does. SettingService::PlaceOf says where that is on this screen.
+    float KeyPosX = 0;
     float KeyPosY = 0;
+    Vector2 Screen;
     int KeyScaleLevel = 0;  // into UISettingWindow::ScaleList
     Vector2 BaseSize;
     float Transparent = 0.35f;
@@ -16,7 +19,7 @@ struct SettingKeyData : Object {
     Ref<SettingKeyData> CopySelf() const {
         auto copy = New<SettingKeyData>();
         copy->KeyType = KeyType;
-        copy->SetPosition({KeyPosX, KeyPosY});
+        copy->SetPosition({KeyPosX, KeyPosY}, Screen);
         copy->KeyScaleLevel = KeyScaleLevel;
         copy->BaseSize = BaseSize;
         copy->Transparent = Transparent;
@@ -25,11 +28,13 @@ struct SettingKeyData : Object {
     }
     bool Equals(const SettingKeyData& other) const {
         return KeyType == other.KeyType && KeyPosX == other.KeyPosX && KeyPosY == other.KeyPosY &&
-               KeyScaleLevel == other.KeyScaleLevel && BaseSize == other.BaseSize && Transparent == other.Transparent &&
-               DefaultAnchorPosition == other.DefaultAnchorPosition;
+               Screen == other.Screen && KeyScaleLevel == other.KeyScaleLevel && BaseSize == other.BaseSize &&
+               Transparent == other.Transparent && DefaultAnchorPosition == other.DefaultAnchorPosition;
     }
-    void SetPosition(Vector2 keyPosition) {
+    bool IsMoved() const { return KeyPosX != 0 || KeyPosY != 0; }
+    void SetPosition(Vector2 keyPosition, Vector2 screen) {
         KeyPosX = keyPosition.x;
         KeyPosY = keyPosition.y;
+        Screen = screen;
     }
 };

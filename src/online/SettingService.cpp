@@ -6,6 +6,7 @@
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "engine/gfx/Display.h"
+#include "engine/platform/Screen.h"
 #include "engine/platform/SystemInfo.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -43,11 +44,14 @@ void SettingService::Init() {
     LoadSettingData(*FindMode(GameInputOperationModeEnum::Advance));
 }
 
+static void TellMovedKeys(const SettingData& settings);
+
 void SettingService::LoadSettingData(const Mode& mode) {
     const std::string text = GameEntry::Setting()->GetString(mode.storedAs);
     auto stored = New<::SettingData>();
     const bool isRead = !text.empty() && stored->Deserialize(text);
     if (!text.empty() && !isRead) Log::Warning("The stored controls can't be read: the usual ones take their place");
+    if (isRead) TellMovedKeys(*stored);
     this->*mode.current = isRead ? stored : (this->*mode.usual)->CopySelf();
 }
 
@@ -135,10 +139,11 @@ static std::optional<Vector2> PlaceOnTablet(TouchKeyType type) {
     }
 }
 
+static Vector2 ScreenSize() { return Vector2(Display::Width(), Display::Height()); }
+
 // Where a control usually is, in pixels.
-static Vector2 UsualPlaceOf(const SettingKeyData& key) {
+static Vector2 UsualPlaceOf(const SettingKeyData& key, Vector2 screen) {
     constexpr Vector2 kReference(1920, 1080);  // for which usual places are given
-    const Vector2 screen(Display::Width(), Display::Height());
     const float scale = std::min(screen.x / kReference.x, screen.y / kReference.y);
     const bool isLeft = key.KeyType == TouchKeyType::LeftJoystick || key.KeyType == TouchKeyType::OldUseItemBtn;
     Vector2 corner(isLeft ? 0 : screen.x, 0);
@@ -151,27 +156,41 @@ static Vector2 UsualPlaceOf(const SettingKeyData& key) {
     return corner + (hasBars ? PlaceOnTablet(key.KeyType) : std::nullopt).value_or(key.DefaultAnchorPosition) * scale;
 }
 
-static void ForEachKey(const SettingData& settings, const std::function<void(SettingKeyData& key)>& act) {
-    for (int number = 1; number <= static_cast<int>(TouchKeyType::OldUseWeapon); ++number)
-        if (SettingKeyData* key = settings.GetSettingKeyData(static_cast<TouchKeyType>(number))) act(*key);
+Vector2 SettingService::PlaceOf(const SettingKeyData& key) {
+    const Vector2 screen = ScreenSize();
+    if (!key.IsMoved()) return UsualPlaceOf(key, screen);
+    return {key.KeyPosX / key.Screen.x * screen.x, key.KeyPosY / key.Screen.y * screen.y};
 }
 
-void SettingService::PlaceKeys(::SettingData& settings) {
-    ForEachKey(settings, [](SettingKeyData& key) {
-        if (key.KeyPosX == 0 && key.KeyPosY == 0) key.SetPosition(UsualPlaceOf(key));
-    });
-}
-
-void SettingService::SetScreenPoint(::SettingData& settings) {
-    ForEachKey(settings, [](SettingKeyData& key) { key.SetPosition(UsualPlaceOf(key)); });
+// Older settings hold the places of all controls in pixels, those of the window with which the game began as well.
+static void TellMovedKeys(const SettingData& settings) {
+    constexpr Vector2 kFirstWindow(1280, 720);
+    const Resolution full = Screen::CurrentResolution();
+    const Vector2 window = ScreenSize(), fullScreen(full.width, full.height);
+    std::vector<SettingKeyData*> keys;
+    for (int number = 1; number <= static_cast<int>(TouchKeyType::OldUseWeapon); ++number) {
+        SettingKeyData* key = settings.GetSettingKeyData(static_cast<TouchKeyType>(number));
+        if (key && key->IsMoved() && key->Screen == Vector2()) keys.push_back(key);
+    }
+    const bool isInWindow = std::ranges::all_of(
+        keys, [&](const SettingKeyData* key) { return key->KeyPosX <= window.x && key->KeyPosY <= window.y; });
+    const Vector2 screen = isInWindow ? window : fullScreen;
+    for (SettingKeyData* key : keys) {
+        const Vector2 place(key->KeyPosX, key->KeyPosY);
+        const bool isUsual = std::ranges::any_of(std::array{kFirstWindow, window, fullScreen}, [&](Vector2 size) {
+            return Vector2::Distance(place, UsualPlaceOf(*key, size)) < 2;
+        });
+        if (isUsual)
+            key->SetPosition({}, {});
+        else
+            key->SetPosition({std::clamp(place.x, 0.0f, screen.x), std::clamp(place.y, 0.0f, screen.y)}, screen);
+    }
 }
 
 void SettingService::ResetDefaultSetting() {
     Log::Message("按键还原默认设置并保存！");
-    if (const Mode* mode = FindMode(CurrentMode())) {
+    if (const Mode* mode = FindMode(CurrentMode()))
         (this->*mode->current)->TakeKeysOf(*GetDefaultSettingData(mode->mode));
-        SetScreenPoint(*(this->*mode->current));
-    }
     Save();
 }
 
@@ -184,8 +203,6 @@ void SettingService::ResetModeSetting(GameInputOperationModeEnum mode) {
 void SettingService::ResetAllDefaultSetting() {
     m_Mode1SettingData = m_Mode1DefaultSettingData->CopySelf();
     m_Mode2SettingData = m_Mode2DefaultSettingData->CopySelf();
-    SetScreenPoint(*m_Mode1SettingData);
-    SetScreenPoint(*m_Mode2SettingData);
 }
 
 void SettingService::CheckVersion() {
@@ -223,5 +240,8 @@ void SettingService::ApplyLanguage(SystemLanguage language) {
 }
 
 void SettingService::ApplyLanguageToOptions() const {
-    if (GameEntry::Setting()) GameManager::Options()->SetCurrentLanguage(TextsOf(m_CurrentLanguage));
+    if (GameEntry::Setting())
+        GameManager::Options()->SetCurrentLanguage(TextsOf(m_CurrentLanguage));
+    else if (!SystemInfo::languageCode.empty())
+        GameManager::Options()->SetCurrentLanguage(TextsOf(SystemInfo::Language()));
 }

@@ -30,8 +30,8 @@ public:
     void ResetModeSetting(GameInputOperationModeEnum mode);
     // Everything, without storing it.
     void ResetAllDefaultSetting();
-    // Finds out where on this screen the controls are that the player hasn't moved.
-    static void PlaceKeys(::SettingData& settings);
+    // Where a control is on this screen, in pixels: what players have moved keeps its part of the screen.
+    static Vector2 PlaceOf(const SettingKeyData& key);
 
     // Old settings give way to the default ones.
     void CheckVersion();
@@ -41,7 +41,8 @@ public:
 
     SystemLanguage CurrentLanguage() const { return m_CurrentLanguage; }
     void ApplyLanguage(SystemLanguage language);
-    // Each account has options of its own, but the phone has one language. Without the shell the options keep theirs.
+    // Each account has options of its own, but the phone has one language. Without the shell the options keep theirs,
+    // unless the program was begun in a language.
     void ApplyLanguageToOptions() const;
 
 private:
@@ -51,7 +52,6 @@ private:
     void LoadSettingData(const Mode& mode);
     void InitLanguage();
     void InitGameInputMode();
-    static void SetScreenPoint(::SettingData& settings);
 
     Ref<::SettingData> m_Mode1SettingData = GetDefaultSettingData(GameInputOperationModeEnum::Default);
     Ref<::SettingData> m_Mode2SettingData = GetDefaultSettingData(GameInputOperationModeEnum::Advance);

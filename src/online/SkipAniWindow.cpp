@@ -3,7 +3,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
-#include "input/CommonHelper.h"
+#include "input/Presses.h"
 
 CLASS(SkipAniWindow, UIWindowBase, skipBtn, hint);
 
@@ -20,7 +20,7 @@ void SkipAniWindow::OnOpen(const UIWindowData& data) {
 void SkipAniWindow::OnFocus() { Selection::Select(skipBtn); }
 
 void SkipAniWindow::OnUpdate() {
-    if (!hint->text.empty() && CommonHelper::WasAnythingPressed()) SkipBtn_OnClick();
+    if (!hint->text.empty() && Presses::OfAll().HasAnything()) SkipBtn_OnClick();
 }
 
 void SkipAniWindow::SkipBtn_OnClick() {

@@ -7,7 +7,6 @@
 #include "app/UIFocusManager.h"
 #include "app/UIToggleCustom.h"
 #include "engine/content/JsonRecords.h"
-#include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -16,6 +15,7 @@
 #include "engine/widgets/WidgetUse.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "net/PlayerStateNbe.h"
 #include "online/AnalyticsRecords.h"
 #include "online/SDKEntry.h"
@@ -243,7 +243,7 @@ void UIGameInputModeSelectWindow::OnJoystickBtn_Click() {
 void UIGameInputModeSelectWindow::OnUpdate() {
     const bool isAsking = GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm);
     if (std::exchange(m_isAsking, isAsking) || isAsking) return;
-    if (Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed()) StartRoutine(DelayOneFrameAndQuit());
+    if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed()) StartRoutine(DelayOneFrameAndQuit());
 }
 
 Routine UIGameInputModeSelectWindow::DelayOneFrameAndQuit() {

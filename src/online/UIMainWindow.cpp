@@ -16,6 +16,7 @@
 #include "guikit/qvPanel.h"
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
+#include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"
@@ -69,11 +70,18 @@ static bool IsSceneShown() {
     return hud && !GameManager::Instance()->IsFoyer() && !hud->IsCoreUIVisible();
 }
 
+// In a fight the mouse aims, and a click on an enemy behind the chat or a name is a shot.
+static bool IsShotThrough() {
+    const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
+    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    return input && AimDevice::IsMouse(*input) && hero && hero->IsInCombat() && !hero->IsInputOverridden();
+}
+
 void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
     const bool isShown = !IsLessonShown() && !IsSceneShown() && !GivesWayToSpeech();
     GetComponent<CanvasGroup>()->SetAlpha(isShown ? 1.0f : 0.0f);
-    GetComponent<CanvasGroup>()->SetBlocksPointers(isShown);
+    GetComponent<CanvasGroup>()->SetBlocksPointers(isShown && !IsShotThrough());
     // On floors it would hide bullets; who has keys opens the book with one.
     const bool needsBook = GameManager::Instance()->IsFoyer() || AimDevice::UsesFingers();
     UIExtension::AutoSetActive(bookBtn->gameObject(), needsBook && !GameManager::Instance()->IsTouchHidden());

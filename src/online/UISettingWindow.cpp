@@ -4,6 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/content/JsonRecords.h"
+#include "engine/gfx/Display.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
@@ -99,12 +100,8 @@ void UISettingWindow::RefreshUI() {
 }
 
 void UISettingWindow::UpdateBtnViewBySetting(UISettingDragObject& btn, const SettingKeyData& keyData) {
-    if (keyData.KeyPosX == 0 && keyData.KeyPosY == 0) {
-        btn.Rect().SetAnchoredPosition(keyData.DefaultAnchorPosition);
-    } else {
-        const Vector2 place(keyData.KeyPosX, keyData.KeyPosY);
-        btn.transform()->SetLocalPosition(Vector3(btn.Rect().ParentRect()->ScreenToLocal(place).value_or(Vector2())));
-    }
+    const Vector2 place = SettingService::PlaceOf(keyData);
+    btn.transform()->SetLocalPosition(Vector3(btn.Rect().ParentRect()->ScreenToLocal(place).value_or(Vector2())));
     const int scaleIndex = std::clamp(keyData.KeyScaleLevel, 0, static_cast<int>(ScaleList.size()) - 1);
     btn.SetScaleIndex(scaleIndex);
     btn.Rect().SetSize(BaseSizeOf(btn.KeyType()) * ScaleList[scaleIndex] * InputManagerEx::screenScale);
@@ -173,10 +170,15 @@ void UISettingWindow::OnBtnSaveClick() {
     GameEntry::UI()->OpenWindow(UIWindowId::GameInputModeSelect);
 }
 
+// What hasn't been moved goes on following the screen's size.
 void UISettingWindow::CollectObjectStates() {
+    constexpr float kMoved = 1;
+    const Vector2 screen(Display::Width(), Display::Height());
     for (const UISettingDragObject* control : Controls()) {
         SettingKeyData* key = m_SettingData->GetSettingKeyData(control->KeyType());
-        if (const std::optional<Rect> place = control->Rect().ScreenAreaOf({})) key->SetPosition({place->x, place->y});
+        const std::optional<Rect> place = control->Rect().ScreenAreaOf({});
+        if (place && Vector2::Distance(place->Min(), SettingService::PlaceOf(*key)) > kMoved)
+            key->SetPosition(place->Min(), screen);
         key->KeyScaleLevel = control->ScaleIndex();
         key->Transparent = control->Transparent();
     }

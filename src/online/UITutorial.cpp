@@ -9,7 +9,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/gfx/Texture.h"
-#include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "engine/scene/Routines.h"
 #include "engine/widgets/Button.h"
@@ -22,6 +21,7 @@
 #include "input/AimDevice.h"
 #include "input/NewMove.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
@@ -182,7 +182,7 @@ void UITutorial::OnUpdate() {
     const bool isGoingOn = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
     const bool isAttacked = !wasOpenedInFight && IsHidingFight();  // where his partner has taken him
     const bool isLeaving =
-        isGoingOn || isAttacked || Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
+        isGoingOn || isAttacked || Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed();
     if (!isLeaving || isClosing || (currentTransition && !currentTransition->IsDone())) return;
     Audio::Post("Play_UI_menu_back_01", gameObject());
     DelayedClose();

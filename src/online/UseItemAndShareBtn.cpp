@@ -10,7 +10,9 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
+#include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
 #include "items/active/KnifeShieldItem.h"
 #include "online/ShareItem.h"
 #include "player/PlayerController.h"
@@ -19,9 +21,7 @@
 
 CLASS(UseItemAndShareBtn, Component, useItemNode, useItemBtn, changeItemBtn, useItemBtnIcon, shareBtn);
 
-static PlayerController* Player() {
-    return GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-}
+static PlayerController* Player() { return OrvikInput::PlayerAtScreen(); }
 
 void UseItemAndShareBtn::WhenCreated() {
     useItemBtn->OnClick.Add<&UseItemAndShareBtn::OnUseItemBtnClick>(this);
@@ -31,9 +31,9 @@ void UseItemAndShareBtn::WhenCreated() {
     gameObject()->SetActive(GameEntry::IsNeedShareBtn);
 }
 
-// The item that a press would use now; null when there is none, or no touch screen.
+// The item that a press would use now; null when there is none, or nobody uses his fingers.
 static PlayerItem* UsableItem() {
-    PlayerController* player = InputManagerEx::Instance() ? Player() : nullptr;
+    PlayerController* player = AimDevice::UsesFingers() ? Player() : nullptr;
     PlayerItem* item = player && !GameManager::Instance()->IsFoyer() ? player->CurrentItem() : nullptr;
     if (!item || !item->CanBeUsed(player)) return nullptr;
     const auto* knives = As<KnifeShieldItem>(item);

@@ -5,10 +5,10 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
+#include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
-#include "engine/input/Input.h"
 #include "input/AimDevice.h"
 #include "input/AutoAimTarget.h"
 #include "input/InputManagerEx.h"
@@ -18,6 +18,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/AimedPlace.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerSpaceshipController.h"
@@ -124,6 +125,7 @@ Vector3 PlayerAim::FindAssistedAimPoint() {
         if (!search.isPush && !search.target && superDuperAutoAimTimer > 0) search.point = m_player->SuperDuperAimPoint;
         ChooseTarget(search, isFiring);
     }
+    isOnTarget = search.target;
     return lastAimPointInWorld = search.point;
 }
 
@@ -225,4 +227,11 @@ void PlayerAim::ChooseTarget(const AimSearch& search, bool isFiring) {
 
 // --- What others ask ---
 
+Vector2 PlaceAimedAt(const PlayerController& player) { return PlayerAim::PlaceOf(player); }
+
+Vector2 PlayerAim::PlaceOf(const PlayerController& player) {
+    const PlayerAim& aim = player.m_own->aim;
+    const bool isAssisted = aim.isOnTarget && InputManagerEx::UsedBy(player) && !InputManagerEx::IsManualFire();
+    return XY(isAssisted ? aim.lastAimPointInWorld : player.unadjustedAimPoint);
+}
 bool PlayerController::HighAccuracyAimMode() const { return m_own->aim.highAccuracyAimMode; }

@@ -8,12 +8,12 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "items/active/SilencerInstance.h"
 #include "items/loot/Chest.h"
@@ -71,18 +71,19 @@ void PlayerDeath::BecomeGhost() {
     m_player->m_inputState = PlayerInputState::AllInput;
 }
 
-static bool IsAnyButtonPressed(const TombrelActions& actions) {
+static bool IsAnyButtonPressed(const PlayerController& player, const TombrelActions& actions) {
+    if (!Presses::Of(player).Clicks().empty()) return true;
     const InputDevice* device = actions.Device();
     for (InputControlType button :
          {InputControlType::Action1, InputControlType::Action2, InputControlType::Action3, InputControlType::Action4})
         if (device && device->Control(button).WasPressed()) return true;
-    return actions.MenuSelectAction.WasPressed() || Input::WasMouseButtonPressed(0) ||
-           actions.ShootAction.WasPressed() || actions.UseItemAction.WasPressed() || actions.BlankAction.WasPressed();
+    return actions.MenuSelectAction.WasPressed() || actions.ShootAction.WasPressed() ||
+           actions.UseItemAction.WasPressed() || actions.BlankAction.WasPressed();
 }
 
 void PlayerDeath::HandleGhostAction() {
     if (Time::TimeScale() == 0 || m_own.blanks.blankCooldownTimer > 0) return;
-    if (m_own.blanks.PressesSticksForBlank() || IsAnyButtonPressed(*m_player->m_activeActions))
+    if (m_own.blanks.PressesSticksForBlank() || IsAnyButtonPressed(*m_player, *m_player->m_activeActions))
         m_player->DoGhostBlank();
 }
 

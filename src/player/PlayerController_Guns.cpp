@@ -10,10 +10,10 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
-#include "engine/input/Input.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
 #include "items/pickups/SharedPickups.h"
@@ -309,7 +309,7 @@ void PlayerGuns::HandleGunHotKeyAction() {
     constexpr std::array kKeys = {KeyCode::Key1, KeyCode::Key2, KeyCode::Key3, KeyCode::Key4, KeyCode::Key5,
                                   KeyCode::Key6, KeyCode::Key7, KeyCode::Key8, KeyCode::Key9, KeyCode::Key0};
     for (size_t i = 0; i < kKeys.size(); ++i)
-        if (Input::WasKeyPressed(kKeys[i])) m_player->ChangeToGunSlot(static_cast<int>(i));
+        if (Presses::Of(*m_player).Has(kKeys[i])) m_player->ChangeToGunSlot(static_cast<int>(i));
 }
 
 void PlayerGuns::HandleGunChangeAction() {
@@ -332,7 +332,7 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
     if (m_player->m_activeActions->Aim.Value() != Vector2()) return;
     const PlayerAction& action = m_player->m_activeActions->SwapGunTriggerAction;
     if (!GameManager::IsBossIntro) {
-        const InputManagerEx* touch = InputManagerEx::Instance();
+        const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
         float swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->GetTouchReleaseVector().x : 0;
         bool isUsable = !IsMapOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
                                             GameManager::LevelOverrideState::END_TIMES;
@@ -367,7 +367,9 @@ void PlayerGuns::HandleSwapGunTriggerAction() {
 // --- Reloading and dropping ---
 
 void PlayerGuns::HandleReloadAction() {
-    const InputFunctionInteractKeyController* key = InputFunctionInteractKeyController::Instance();
+    // On the touch screen it shares its place with the hand.
+    const InputFunctionInteractKeyController* key =
+        InputManagerEx::UsedBy(*m_player) ? InputFunctionInteractKeyController::Instance() : nullptr;
     bool isDefault = !key || key->CurrentKeyType() == InputFunctionInteractKeyType::Default;
     if (m_player->m_activeActions->ReloadAction.WasPressed() && m_player->CurrentGun() && isDefault)
         m_player->DoReloadAction();

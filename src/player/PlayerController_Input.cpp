@@ -139,8 +139,9 @@ void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
 // What a touch control points at when it is let go counts for the roll that follows.
 void PlayerCommands::RecordStickRollDirection() {
     const TombrelActions& actions = *m_player->m_activeActions;
-    const InputManagerEx* touch = InputManagerEx::Instance();
-    if (touch && InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() && actions.ShootAction.WasReleased())
+    const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
+    if (!touch) return;
+    if (InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() && actions.ShootAction.WasReleased())
         m_own.roll.rollStickDirection = touch->FireBtnControl->GetTouchReleaseVector().Normalized();
     if (InputManagerEx::IsUseRollStickMode() && actions.Roll.IsPressed())
         m_own.roll.rollStickDirection = actions.Roll.Value();

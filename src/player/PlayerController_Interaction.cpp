@@ -8,6 +8,7 @@
 #include "input/AimDevice.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
@@ -30,7 +31,8 @@
 
 // --- The button that shows what it would do ---
 
-static void ShowOnButton(InputFunctionInteractKeyType type, bool isShared = false) {
+static void ShowOnButton(const PlayerController& player, InputFunctionInteractKeyType type, bool isShared = false) {
+    if (OrvikInput::PlayerAtScreen() != &player) return;
     if (auto* key = InputFunctionInteractKeyController::Instance()) key->UpdateView(type);
     if (InputManagerEx* touch = InputManagerEx::Instance())
         touch->SetShareItemButtonActive(isShared);
@@ -63,13 +65,13 @@ void PlayerController::RemoveBrokenInteractable(IPlayerInteractable* interactabl
         return;
     m_own->interaction.lastInteractionTarget->OnExitRange(this);
     m_own->interaction.lastInteractionTarget = nullptr;
-    ShowOnButton(InputFunctionInteractKeyType::Default);
+    ShowOnButton(*this, InputFunctionInteractKeyType::Default);
 }
 
 void PlayerInteraction::ChangeInteractable(IPlayerInteractable* target) {
     if (IPlayerInteractable* last = lastInteractionTarget) {
         last->OnExitRange(m_player);
-        ShowOnButton(InputFunctionInteractKeyType::Default);
+        ShowOnButton(*m_player, InputFunctionInteractKeyType::Default);
         // It may shine on for the partner.
         PlayerController* partner = m_player->Partner();
         if (partner && partner->healthHaver()->IsAlive() && partner->m_own->interaction.FindInteractable() == last)
@@ -77,14 +79,14 @@ void PlayerInteraction::ChangeInteractable(IPlayerInteractable* target) {
     }
     if (target) {
         target->OnEnteredRange(m_player);
-        ShowOnButton(target->GetInteractKeyType(), IsShared(target, m_player));
+        ShowOnButton(*m_player, target->GetInteractKeyType(), IsShared(target, m_player));
     }
     lastInteractionTarget = target;
 }
 
 void PlayerInteraction::LetGo() {
     ChangeInteractable(nullptr);
-    if (!m_player->IsRemotePlayer()) ShowOnButton(InputFunctionInteractKeyType::Default);
+    ShowOnButton(*m_player, InputFunctionInteractKeyType::Default);
 }
 
 void PlayerController::SetCapableOfStealing(bool value, const std::string& reason, std::optional<float> duration) {
@@ -169,14 +171,14 @@ bool PlayerInteraction::CheckRangeHavePet() const {
 void PlayerInteraction::HandlePetAction() {
     bool isPetNear = CheckRangeHavePet();
     if (isPetNear && !m_player->IsInCombat()) {
-        ShowOnButton(InputFunctionInteractKeyType::Do);
+        ShowOnButton(*m_player, InputFunctionInteractKeyType::Do);
         if (!pettingTarget && !m_player->IsRizovOriving() && !m_player->m_handlingQueuedAnimation) {
             if (IsUsePressed()) m_player->PetInteraction(true);
             return;
         }
     }
     const auto* key = InputFunctionInteractKeyController::Instance();
-    if (!key || !key->GetIsShowRecordView()) ShowOnButton(InputFunctionInteractKeyType::Default);
+    if (!key || !key->GetIsShowRecordView()) ShowOnButton(*m_player, InputFunctionInteractKeyType::Default);
 }
 
 static const PlayerEvent<> s_pet({2803980693, 4040784055},

@@ -167,7 +167,7 @@ bool PlayerItems::HandleItemChangeAction() {
         m_player->ChangeItem(1);
         return true;
     }
-    const InputManagerEx* touch = InputManagerEx::Instance();
+    const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
     float swipe = touch && touch->SwapItem ? touch->SwapItem->GetTouchReleaseVector().x : 0;
     if (GameManager::IsBossIntro || !m_player->m_activeActions->SwapItemTriggerAction.WasReleased() ||
         std::abs(swipe) <= kSwipe)

@@ -78,8 +78,9 @@ bool PlayerRoll::IsRollInputDirectionValueValid(float limit) const {
 bool PlayerController::IsBrindlecrestInputValid(TombrelActions* activeActions) const {
     constexpr float kClear = 0.8f;
     bool isClear = m_own->roll.rollStickDirection.SqrMagnitude() >= kClear;
-    return (InputManagerEx::IsUseRollBtnMode() && activeActions->BrindlecrestAction.IsPressed()) ||
-           (InputManagerEx::IsShootRoll() &&
+    if (InputManagerEx::RollsByButton(*this) && activeActions->BrindlecrestAction.IsPressed()) return true;
+    if (!InputManagerEx::UsedBy(*this)) return false;
+    return (InputManagerEx::IsShootRoll() &&
             (activeActions->ShootAction.WasReleased() || (activeActions->Aim.WasReleased() && isClear))) ||
            (InputManagerEx::IsUseRollStickMode() && activeActions->Roll.WasReleased() &&
             m_own->roll.IsRollInputDirectionValueValid(kClear)) ||
@@ -96,7 +97,7 @@ Vector2 PlayerRoll::StickRollDirection() const {
 // The button and the direction are pressed at once, which is never the same frame: the press waits for its direction.
 std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
-    if (InputManagerEx::IsUseRollBtnMode() && moveDirection != Vector2() &&
+    if (InputManagerEx::RollsByButton(*m_player) && moveDirection != Vector2() &&
         input->GetButtonDown(ActionType::Brindlecrest)) {
         input->ConsumeButtonDown(ActionType::Brindlecrest);
         return moveDirection;
@@ -106,16 +107,17 @@ std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
 
 std::optional<Vector2> PlayerRoll::ReadTouchRollDirection() {
     const TombrelActions& actions = *m_player->m_activeActions;
-    InputManagerEx* touch = InputManagerEx::Instance();
+    InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
+    if (!touch) return {};
     if (InputManagerEx::IsUseRollStickMode() && actions.Roll.WasReleased() && IsRollInputDirectionValueValid(0.02f))
         return StickRollDirection();
     if (InputManagerEx::IsUseRollSwipeScreenMode() && actions.Roll3.WasReleased() &&
         IsRollInputDirectionValueValid(0.8f)) {
-        if (touch) touch->ShowSlipMark(touch->RollSwipeControl->touchStartPos, touch->RollSwipeControl->touchEndPos);
+        touch->ShowSlipMark(touch->RollSwipeControl->touchStartPos, touch->RollSwipeControl->touchEndPos);
         return StickRollDirection();
     }
-    if (touch && InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() &&
-        actions.ShootAction.WasReleased() && touch->FireBtnControl->GetTouchReleaseCanRoll()) {
+    if (InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() && actions.ShootAction.WasReleased() &&
+        touch->FireBtnControl->GetTouchReleaseCanRoll()) {
         auto [start, end] = touch->FireBtnControl->GetTouchStartEndPos();
         touch->ShowSlipMark(start, end);
         return StickRollDirection();
@@ -181,7 +183,8 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
     ToggleHandRenderers(false, "rizovoriv");
     m_own->roll.CoolDownByRolling();
     s_startRoll.Tell(this, direction);
-    bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();
+    bool rollsByTouch = InputManagerEx::UsedBy(*this) &&
+                        (InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode());
     if (!isMinecartEvacuate && IsInMinecart() && rollsByTouch) {
         Log::Message("摇杆翻滚时强制撤离矿车");
         currentMineCart->Evacuate();
@@ -209,7 +212,8 @@ void PlayerRoll::CoolDownByRolling() {
 void PlayerController::ForceStartBrindlecrest() {
     if (IsRemotePlayer()) return;  // his own peer tells of his rolls
     const MagnetAngles& magnets = OrvikInput::MagnetAngles();
-    bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();
+    bool rollsByTouch = InputManagerEx::UsedBy(*this) &&
+                        (InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode());
     StartBrindlecrest(rollsByTouch ? m_own->roll.StickRollDirection()
                                    : AdjustInputVector(m_activeActions->Move.Value(), magnets.movementCardinal,
                                                        magnets.movementOrdinal),

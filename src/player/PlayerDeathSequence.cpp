@@ -8,11 +8,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
-#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
-#include "input/CommonHelper.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "items/allies/CompanionItem.h"
 #include "items/allies/SackKnightController.h"
@@ -176,9 +175,7 @@ Routine PlayerDeathSequence::MoveCamera() {
 // Any press leads to the page of the book at once, unless somebody comes to the rescue.
 float PlayerDeathSequence::FrameTimeUntilSkipped() {
     const TombrelActions* actions = m_player->m_activeActions;
-    if (Input::WasAnythingPressed() || CommonHelper::GetMouseButtonDown(0) ||
-        (actions && actions->IntroSkipActionPressed()))
-        m_wasSkipped = !m_rescuer;
+    if (Presses::OfAll().HasKeyOrClick() || (actions && actions->IntroSkipActionPressed())) m_wasSkipped = !m_rescuer;
     return m_wasSkipped ? Mathf::Infinity : PlayerDeath::InvariantFrameTime();
 }
 

@@ -294,11 +294,13 @@ public:
     void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
     void ChooseTarget(const AimSearch& search, bool isFiring);
     void ForgetReleasedAim();
+    static Vector2 PlaceOf(const PlayerController& player);
 
     bool isAimOfRelease = false;  // which forceAimPoint holds until that shot is fired
     std::optional<float> overrideGunAngle;
     Vector3 cachedAimDirection{1, 0, 0};
     Vector3 lastAimPointInWorld;
+    bool isOnTarget = false;  // it lies on what aim assist has chosen
     bool highAccuracyAimMode = false;
     Vector2 previousAimVector;
     bool allowMoveAsAim = false;

@@ -9,11 +9,11 @@
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
-#include "engine/input/Input.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
@@ -113,7 +113,7 @@ void FoyerCharacterCursor::HandleKeys(const TombrelActions& actions) {
     if (actions.SelectRight.WasPressedAsDpadRepeating()) Step(1);
     constexpr KeyCode kConfirmKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
     if (!actions.MenuSelectAction.WasPressed() && !actions.InteractAction.WasPressed() &&
-        std::ranges::none_of(kConfirmKeys, Input::WasKeyPressed))
+        !Presses::OfAll().HasAny(kConfirmKeys))
         return;
     if (!Current() || !Current()->CanBeSelected())
         Refuse();

@@ -5,6 +5,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
@@ -86,7 +87,8 @@ static void SayInPause(const std::string& text) {
 
 // He can't play on until he has one again.
 static void PauseForLostPad(GameManager& game, const PlayerController& player) {
-    if (!game.IsPaused() && !game.IsLoadingLevel() && !game.PreventPausing()) {
+    const bool stopsTime = !GameNetPortal::IsMultiplayerMode();
+    if (stopsTime && !game.IsPaused() && !game.IsLoadingLevel() && !game.PreventPausing()) {
         game.LastPausingPlayerID = player.PlayerIDX;
         game.Pause();
     }
@@ -98,8 +100,12 @@ static void PauseForLostPad(GameManager& game, const PlayerController& player) {
 
 void GameManager::HandleDeviceShift() {
     m_initializedDeviceCallbacks = true;
-    if (!IsLocalCoop() || !SecondaryPlayer()) return OrvikInput::ReassignAllControllers();
     SayInPause("");  // the lost one may be back
+    if (!IsLocalCoop() || !SecondaryPlayer()) {
+        const OrvikInput* input = PrimaryPlayer() ? OrvikInput::PrimaryPlayerInstance() : nullptr;
+        if (input && input->HasLostPad()) PauseForLostPad(*this, *PrimaryPlayer());
+        return OrvikInput::ReassignAllControllers();
+    }
     for (const int playerId : OrvikInput::KeepControllers())
         PauseForLostPad(*this, playerId == PrimaryPlayer()->PlayerIDX ? *PrimaryPlayer() : *SecondaryPlayer());
 }

@@ -7,7 +7,6 @@
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "engine/gfx/Shader.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputManager.h"
 #include "engine/input/TouchManager.h"
 #include "engine/math/Random.h"
@@ -15,6 +14,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scene.h"
+#include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "online/SettingService.h"
 #include "run/DungeonFloorMusicController.h"
@@ -70,7 +70,7 @@ void GameManager::SetUpTouchControls() {
     if (m_touchManager) return;
     const std::string system = SystemInfo::OperatingSystem();
     const bool isPhone = system == "Android" || system == "iOS";
-    if (!TouchManager::Instance() && (isPhone || !Input::Touches().empty()))
+    if (!TouchManager::Instance() && (isPhone || !CommonHelper::Fingers().empty()))
         Scenes::Move(GameObject::Instantiate(OrvikResources::Load("Touch/TouchControls")), Scenes::Lasting());
     m_touchManager = TouchManager::Instance();
     if (m_touchManager) CheckTouch();

@@ -2,6 +2,7 @@
 #include "engine/input/TouchButtonControl.h"
 #include "engine/input/TouchManager.h"
 #include "engine/input/TouchStickControl.h"
+#include "input/AimDevice.h"
 #include "run/GameManager.h"
 
 void GameManager::SetIsTouchHidden(bool isHidden) {
@@ -17,7 +18,8 @@ void GameManager::SetIsTouchDisabled(bool isDisabled) {
 void GameManager::CheckTouch() {
     if (TouchManager* touchManager = TouchManager::Instance()) {
         touchManager->enableTouch = !IsTouchDisabled();
-        if (touchManager->touchCamera) touchManager->touchCamera->SetEnabled(!IsTouchHidden());
+        if (touchManager->touchCamera)
+            touchManager->touchCamera->SetEnabled(!IsTouchHidden() && AimDevice::UsesFingers());
     }
     if (IsTouchHidden() || IsTouchDisabled()) ForceSetControlsTouchEnd();
 }

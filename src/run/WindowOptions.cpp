@@ -1,9 +1,9 @@
 #include "run/WindowOptions.h"
 
 #include "engine/gfx/Display.h"
-#include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/WorldStatic.h"
+#include "input/Presses.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
@@ -19,38 +19,70 @@ WindowState s_remembered;
 WORLD_STATIC(s_remembered);
 
 WindowState CurrentState() { return {Display::Width(), Display::Height(), Screen::IsFullscreen()}; }
+
+// What was chosen last since the program's start, of whichever account the options were.
+struct Choice {
+    Mode mode;
+    int width, height;
+};
+std::optional<Choice> s_choice;
+WORLD_STATIC(s_choice);
+
+void NoteChoice(const GameOptions& options) {
+    s_choice = {options.m_preferredFullscreenMode, options.preferredResolutionX, options.preferredResolutionY};
+}
+
+// Where nobody has chosen, the options name the screen's own size, at which a window's edges lie outside.
+bool IsForWindow(const GameOptions& options) {
+    const Resolution screen = Screen::CurrentResolution();
+    return options.preferredResolutionX > 0 &&
+           (options.preferredResolutionX < screen.width || options.preferredResolutionY < screen.height);
+}
+
+void Choose(const std::function<void(GameOptions& options)>& change) {
+    GameOptions& options = *GameManager::Options();
+    options.SetCurrentVisualPreset(GameOptions::VisualPresetMode::CUSTOM);
+    change(options);
+    NoteChoice(options);
+}
 }  // namespace
 
-// Without a size that was chosen, the window keeps its own.
 void WindowOptions::Apply() {
-    const GameOptions& options = *GameManager::Options();
-    if (options.m_visualPresetMode != GameOptions::VisualPresetMode::CUSTOM) return;
-    const bool hasSize = options.preferredResolutionX > 0;
-    Screen::SetResolution(hasSize ? options.preferredResolutionX : Display::Width(),
-                          hasSize ? options.preferredResolutionY : Display::Height(),
-                          options.m_preferredFullscreenMode == Mode::FULLSCREEN);
+    GameOptions& options = *GameManager::Options();
+    if (s_choice) {
+        options.SetCurrentVisualPreset(GameOptions::VisualPresetMode::CUSTOM);
+        options.m_preferredFullscreenMode = s_choice->mode;
+        options.preferredResolutionX = s_choice->width;
+        options.preferredResolutionY = s_choice->height;
+    } else if (options.m_visualPresetMode == GameOptions::VisualPresetMode::CUSTOM) {
+        NoteChoice(options);
+        if (IsForWindow(options)) Screen::SetWindowSize(options.preferredResolutionX, options.preferredResolutionY);
+        Screen::SetFullscreen(options.m_preferredFullscreenMode == Mode::FULLSCREEN);
+    }
 }
 
 void WindowOptions::Remember() { s_remembered = CurrentState(); }
 
 void WindowOptions::GoBack() {
-    if (s_remembered.width > 0 && s_remembered != CurrentState())
-        Screen::SetResolution(s_remembered.width, s_remembered.height, s_remembered.isFullscreen);
+    if (s_remembered.width <= 0 || s_remembered == CurrentState()) return;
+    Screen::SetFullscreen(s_remembered.isFullscreen);
+    if (!s_remembered.isFullscreen) Screen::SetWindowSize(s_remembered.width, s_remembered.height);
+    if (s_choice) NoteChoice(*GameManager::Options());
 }
 
 void WindowOptions::SetFullscreen(bool isFullscreen) {
-    GameOptions& options = *GameManager::Options();
-    options.SetCurrentVisualPreset(GameOptions::VisualPresetMode::CUSTOM);
-    options.m_preferredFullscreenMode = isFullscreen ? Mode::FULLSCREEN : Mode::WINDOWED;
-    Apply();
+    Choose([&](GameOptions& options) {
+        options.m_preferredFullscreenMode = isFullscreen ? Mode::FULLSCREEN : Mode::WINDOWED;
+    });
+    Screen::SetFullscreen(isFullscreen);
 }
 
 void WindowOptions::SetSize(int width, int height) {
-    GameOptions& options = *GameManager::Options();
-    options.SetCurrentVisualPreset(GameOptions::VisualPresetMode::CUSTOM);
-    options.preferredResolutionX = width;
-    options.preferredResolutionY = height;
-    Apply();
+    Choose([&](GameOptions& options) {
+        options.preferredResolutionX = width;
+        options.preferredResolutionY = height;
+    });
+    Screen::SetWindowSize(width, height);
 }
 
 void WindowOptions::FollowWindow() {
@@ -60,6 +92,6 @@ void WindowOptions::FollowWindow() {
 }
 
 void WindowOptions::SwitchByKeys() {
-    const bool isAltHeld = Input::IsKeyHeld(KeyCode::LeftAlt) || Input::IsKeyHeld(KeyCode::RightAlt);
-    if (isAltHeld && Input::WasKeyPressed(KeyCode::Return)) SetFullscreen(!Screen::IsFullscreen());
+    const bool isAltHeld = Presses::OfAll().IsHeld(KeyCode::LeftAlt) || Presses::OfAll().IsHeld(KeyCode::RightAlt);
+    if (isAltHeld && Presses::OfAll().Has(KeyCode::Return)) SetFullscreen(!Screen::IsFullscreen());
 }

@@ -6,7 +6,7 @@ void SetFullscreen(bool isFullscreen);
 void SetSize(int width, int height);
 // While he hasn't chosen, the options say how the window is.
 void FollowWindow();
-// As the options say, once the player has chosen.
+// When options are read: at first the window follows them; later they follow what was chosen meanwhile.
 void Apply();
 // While the options are open: how the window was before, for those who cancel.
 void Remember();

@@ -1,10 +1,10 @@
 #include "app/UIExtension.h"
 #include "engine/input/InputDevice.h"
-#include "engine/input/InputManager.h"
 #include "engine/text/Utf8.h"
 #include "input/AimDevice.h"
 #include "input/BindingNames.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
 #include "player/PlayableCharacters.h"
@@ -103,7 +103,7 @@ std::string ControlText(ActionType action, InputControlType usualButton, bool is
 }
 
 bool IsTouched() {
-    const InputDevice* device = InputManager::ActiveDevice();
+    const InputDevice* device = Presses::OfAll().Pad();
     return device && device->Kind() == InputDeviceKind::TouchScreen;
 }
 

@@ -137,10 +137,8 @@ void TalkDoer::Say(const std::string& text) {
                                 audioCharacterSpeechTag, audioCharacterSpeechTag.empty());
 }
 
-// The button of a pad, or whatever the player advances other talks with.
 bool TalkDoer::WasSelectPressed() const {
-    const OrvikInput* input = OrvikInput::GetInstanceForPlayer(talkingPlayer ? talkingPlayer->PlayerIDX : 0);
-    return OrvikInput::WasSelectPressed() || input->WasAdvanceDialoguePressed();
+    return OrvikInput::GetInstanceForPlayer(talkingPlayer ? talkingPlayer->PlayerIDX : 0)->WasAdvanceDialoguePressed();
 }
 
 Routine TalkDoer::WaitForPlayer() {

@@ -7,7 +7,6 @@
 #include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
-#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/WorldStatic.h"
@@ -18,6 +17,7 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "input/CommonHelper.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
@@ -167,8 +167,7 @@ void CharacterSelectController::HandleKeys() {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
     if (activeActions && activeActions->SelectLeft.WasPressedAsDpadRepeating()) HandleShiftLeft();
     if (activeActions && activeActions->SelectRight.WasPressedAsDpadRepeating()) HandleShiftRight();
-    if ((activeActions && activeActions->MenuSelectAction.WasPressed()) ||
-        std::ranges::any_of(kKeys, Input::WasKeyPressed))
+    if ((activeActions && activeActions->MenuSelectAction.WasPressed()) || Presses::OfAll().HasAny(kKeys))
         HandleSelect();
 }
 

@@ -14,6 +14,7 @@
 #include "input/CommonHelper.h"
 #include "input/Fingers.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
@@ -165,13 +166,17 @@ void ConversationBarController::EachFrameLate() {
 // --- Fingers and the mouse ---
 
 void ConversationBarController::HandlePointer() {
-    const Vector2 place = CommonHelper::PointerPosition();
-    const Vector2 pointer(place.x, static_cast<float>(Display::Height()) - place.y);
+    // Any finger may answer: another one may still lie where he has steered.
+    const std::vector<Vector2> clicks = Presses::Of(*m_lastAssignedPlayer).Clicks();
     const std::array<qvButton*, 3> options = Options();
     for (int i = 0; i < std::ssize(options); ++i) {
-        if (!options[i]->IsVisible() || !options[i]->GetScreenRect().Contains(pointer)) continue;
+        auto isOn = [&](Vector2 place) {
+            return options[i]->GetScreenRect().Contains({place.x, static_cast<float>(Display::Height()) - place.y});
+        };
+        const bool isClicked = std::ranges::any_of(clicks, isOn);
+        if (!options[i]->IsVisible() || (!isClicked && !isOn(CommonHelper::PointerPosition()))) continue;
         GameUIRoot::Instance()->SetConversationResponse(i);
-        if (!CommonHelper::GetMouseButtonDown(0)) continue;
+        if (!isClicked) continue;
         GameUIRoot::Instance()->SelectConversationResponse();
         m_lastAssignedPlayer->SuppressThisClick = true;  // the gun doesn't fire
     }

@@ -1,12 +1,11 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/CommonHelper.h"
+#include "input/Presses.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 
@@ -34,11 +33,11 @@ private:
             co_await During((to - from) / maxScrollSpeed, InvariantTime, [&](float part) {
                 const Vector2 place(creditsPanel->ScrollPosition().x, OrvikMathCollege::SmoothLerp(from, to, part));
                 creditsPanel->SetScrollPosition(Quantize(place, 3));
-                return !(isLeft = CommonHelper::WasAnythingPressed());
+                return !(isLeft = Presses::OfAll().HasAnything());
             });
             if (!isLeft)
                 co_await During(scrollDelays[stop], InvariantTime,
-                                [&] { return !(isLeft = CommonHelper::WasAnythingPressed()); });
+                                [&] { return !(isLeft = Presses::OfAll().HasAnything()); });
         }
         GameManager::Instance()->LoadCharacterSelect(false, false, false);
     }

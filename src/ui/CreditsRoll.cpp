@@ -1,12 +1,12 @@
 #include "ui/CreditsRoll.h"
 
-#include "engine/input/Input.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/AimDevice.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
@@ -85,7 +85,7 @@ void CreditsRoll::Remove() {
 }
 
 bool CreditsRoll::IsHurried() {
-    if (Input::IsAnythingHeld() || !Input::Touches().empty()) return true;
+    if (Presses::OfAll().IsAnythingHeld()) return true;
     const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
     return actions && (actions->MenuSelectAction.IsPressed() || actions->ShootAction.IsPressed());
 }

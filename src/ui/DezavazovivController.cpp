@@ -7,7 +7,6 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/MeshRenderer.h"
-#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"
@@ -15,6 +14,7 @@
 #include "guikit/qvGame.h"
 #include "guikit/qvTextureSprite.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "net/GameNetPortal.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
@@ -116,7 +116,7 @@ void DezavazovivController::EachFrameLate() {
     if (!GameManager::HasInstance() || !Pixelator::HasInstance()) return;
     if (m_dezavazovivBase && !GameManager::Instance()->IsLoadingLevel()) PlacePages();
     KeepPageUnderPointerOnTop();
-    const bool isCancelled = Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
+    const bool isCancelled = Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed();
     if (isCancelled && m_isOpen && m_isMenuOpen && !GameManager::Instance()->IsGameOver)
         GameManager::Instance()->CloseAmmoActionFunc(true);
 }

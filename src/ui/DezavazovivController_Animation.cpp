@@ -3,10 +3,10 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/MeshRenderer.h"
-#include "engine/input/Input.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvTextureSprite.h"
+#include "input/CommonHelper.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
 #include "ui/DezavazovivInstanceManager.h"
@@ -183,7 +183,7 @@ void DezavazovivController::KeepPageUnderPointerOnTop() const {
     if (!m_CurrentLeftPageManager || !m_CurrentRightPageManager) return;
     Camera* left = m_CurrentLeftPageManager->guiManager->renderCamera;
     Camera* right = m_CurrentRightPageManager->guiManager->renderCamera;
-    const bool isOnRight = Input::MousePosition().x > static_cast<float>(Display::Width()) / 2;
+    const bool isOnRight = CommonHelper::MousePosition().x > static_cast<float>(Display::Width()) / 2;
     if (isOnRight && right->depth <= left->depth) right->depth = 4;
     if (!isOnRight && left->depth <= right->depth) right->depth = 1;
 }

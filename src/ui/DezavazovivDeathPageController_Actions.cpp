@@ -6,7 +6,6 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/gfx/SpriteRenderer.h"
-#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -15,6 +14,7 @@
 #include "guikit/qvLabel.h"
 #include "input/AimDevice.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
@@ -62,9 +62,9 @@ void DezavazovivDeathPageController::HandleKeys() {
     for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard() && name->IsEnabled());
     if (!restarts) keyNames.front()->SetIsVisible(false);
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
-    if (Input::WasKeyPressed(KeyCode::Escape))
+    if (Presses::OfAll().Has(KeyCode::Escape))
         DoMainMenu(nullptr, nullptr);
-    else if (Input::WasKeyPressed(KeyCode::Space))
+    else if (Presses::OfAll().Has(KeyCode::Space))
         restarts ? DoQuickRestart(nullptr, nullptr) : DoMainMenu(nullptr, nullptr);
 }
 

@@ -11,14 +11,13 @@
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/AimDevice.h"
-#include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
 #include "online/SkipAniWindow.h"
@@ -203,7 +202,7 @@ static bool WasQuickStartPressed() {
     const OrvikInput* input = OrvikInput::PlayerlessInstance();
     const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
     const InputDevice* device = actions ? actions->Device() : nullptr;
-    return Input::WasKeyPressed(KeyCode::Y) || (device && device->Control(InputControlType::Action4).WasPressed());
+    return Presses::OfAll().Has(KeyCode::Y) || (device && device->Control(InputControlType::Action4).WasPressed());
 }
 
 Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
@@ -214,7 +213,7 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
             m_isDoingQuickStart = true;
             StartRoutine(DoQuickStart());
         }
-        m_skipCycle |= CommonHelper::WasAnythingPressed();
+        m_skipCycle |= Presses::OfAll().HasAnything();
         co_await NextFrame();
     }
 }

@@ -5,9 +5,9 @@
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Texture.h"
-#include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "input/AimDevice.h"
+#include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
@@ -38,6 +38,8 @@ bool GameCursorController::IsInPlay(const PlayerController* player) {
            !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen());
 }
 
+void GameCursorController::WhenDisabled() { Screen::SetAiming(false); }
+
 void GameCursorController::EachFrameLate() {
     constexpr Color kTintOfSecond(0.87f, 0.49f, 1);  // the dark rim shows it on bright floors, too
     if (!GameManager::HasInstance()) return;
@@ -49,10 +51,11 @@ void GameCursorController::EachFrameLate() {
     const bool hasFirstMouse = aimsWithMouse(manager->PrimaryPlayer(), OrvikInput::PrimaryPlayerInstance()),
                hasSecondMouse =
                    areTwo && aimsWithMouse(manager->SecondaryPlayer(), OrvikInput::SecondaryPlayerInstance());
-    Screen::SetCursorVisible(!hasFirstMouse && !hasSecondMouse);
+    Screen::SetAiming(hasFirstMouse || hasSecondMouse);
     if (manager->IsPaused() || GameManager::IsBossIntro) return;
     if (hasFirstMouse || hasSecondMouse)  // larger for two: its thin lines must show whose it is
-        DrawAt(ChosenCursor(), Input::MousePosition(), hasFirstMouse ? Color::White() : kTintOfSecond, areTwo ? 1 : 0);
+        DrawAt(ChosenCursor(), CommonHelper::MousePosition(), hasFirstMouse ? Color::White() : kTintOfSecond,
+               areTwo ? 1 : 0);
     if (CanShowCursor(0))
         DrawAhead(MarkOfPad(showPlayerOneControllerCursor()), manager->PrimaryPlayer(), 0, Color::White());
     if (areTwo && CanShowCursor(1))

@@ -20,6 +20,7 @@ public:
     static bool showPlayerTwoControllerCursor();
 
     void EachFrameLate() override;
+    void WhenDisabled() override;
 
 private:
     static bool CanShowCursor(int playerIndex);

@@ -43,14 +43,8 @@ void GameUIAmmoController::WhenEnabled() {
 
 void GameUIAmmoController::WhenStarted() {
     if (CurrentAmmoLeftCount) CurrentAmmoLeftCount->SetText("");
-    if (BtnLeftArrow) {
-        BtnLeftArrow->Click.Add<&GameUIAmmoController::OnBtnLeftArrowClick>(this);
-        BtnLeftArrow->DoubleClick.Add<&GameUIAmmoController::OnBtnLeftArrowClick>(this);
-    }
-    if (BtnRightArrow) {
-        BtnRightArrow->Click.Add<&GameUIAmmoController::OnBtnRightArrowClick>(this);
-        BtnRightArrow->DoubleClick.Add<&GameUIAmmoController::OnBtnRightArrowClick>(this);
-    }
+    if (BtnLeftArrow) BtnLeftArrow->Click.Add<&GameUIAmmoController::OnBtnLeftArrowClick>(this);
+    if (BtnRightArrow) BtnRightArrow->Click.Add<&GameUIAmmoController::OnBtnRightArrowClick>(this);
 }
 
 void GameUIAmmoController::EachFrame() {

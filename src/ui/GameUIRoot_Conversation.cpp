@@ -54,7 +54,8 @@ bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingP
 bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingPlayer,
                                                   const std::vector<std::string>& responses) {
     if (m_displayingPlayerConversationOptions) return false;
-    CommonUtil::ToggleInputTouch(false);
+    if (OrvikInput::PlayerAtScreen() == interactingPlayer)
+        CommonUtil::ToggleInputTouch(false);  // his partner fights on
     m_displayingPlayerConversationOptions = true;
     m_hasSelectedOption = false;
     m_selectedResponse = 0;

@@ -6,10 +6,10 @@
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "engine/gfx/Display.h"
-#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "online/UIWeaponSwitchHelperButton.h"
 #include "player/PlayerController.h"
@@ -46,10 +46,8 @@ static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input) {
 static std::optional<Vector2> PressedPlace() {
     Vector2 place;
     if (UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) return place;
-    for (const Touch& touch : Input::Touches())
-        if (touch.phase == TouchPhase::Began) return touch.position;
-    if (Input::WasMouseButtonPressed(0)) return Input::MousePosition();
-    return {};
+    const std::vector<Vector2> clicks = Presses::OfAll().Clicks();
+    return clicks.empty() ? std::nullopt : std::optional(clicks.front());
 }
 
 // Around the arrows there is some room for fingers.

@@ -3,7 +3,6 @@
 #include "app/GameEntry.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"

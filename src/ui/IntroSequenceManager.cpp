@@ -5,10 +5,9 @@
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
-#include "engine/input/Input.h"
-#include "engine/input/InputManager.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvControl.h"
+#include "input/Presses.h"
 #include "input/StickGesture.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
@@ -43,7 +42,7 @@ void IntroSequenceManager::SilenceAll() {
 // --- Slides ---
 
 // The first slide can't be skipped.
-static bool IsSkipped(size_t index) { return index > 0 && Input::WasAnythingPressed(); }
+static bool IsSkipped(size_t index) { return index > 0 && Presses::OfAll().HasKeyOrClick(); }
 
 template <class Action>
 void IntroSequenceManager::ForEachLeaving(const IntroSequenceElement& slide, Action act) const {
@@ -83,7 +82,7 @@ Routine IntroSequenceManager::HandleElement(size_t index) {
         const bool isSkipped = IsSkipped(index);
         isHidden = isSkipped && !slide.waitsForInput;
         if (isHidden) break;
-        if (slide.waitsForInput && (isSkipped || ClicksBothSticks(InputManager::ActiveDevice()))) {
+        if (slide.waitsForInput && (isSkipped || ClicksBothSticks(Presses::OfAll().Pad()))) {
             slide.fadeOutTime = kFadeOutAfterInput;
             co_await NextFrame();  // the same key would hide it
             break;

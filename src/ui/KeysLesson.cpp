@@ -2,7 +2,6 @@
 
 #include "app/UIExtension.h"
 #include "engine/content/Preferences.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "guikit/qvLabel.h"
@@ -10,6 +9,7 @@
 #include "input/AimDevice.h"
 #include "input/NewMove.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -43,7 +43,7 @@ bool KeysLesson::WasReadWith(const PlayerController& player) {
 static bool IsPageRead(const OrvikInput& input) {
     const TombrelActions* actions = input.ActiveActions();
     return actions && (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
-                       Input::WasKeyPressed(KeyCode::Escape) || NewMove::IsMadeBy(input));
+                       Presses::Of(input).Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
 }
 
 // Of two, each has his own.

@@ -5,9 +5,7 @@
 #include "dungeon/flow/MetaInjectionData.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
-#include "engine/input/InputManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/Program.h"
 #include "engine/widgets/Image.h"
@@ -17,6 +15,7 @@
 #include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -45,8 +44,8 @@ void MainMenuController::WhenStarted() {
 
 // The fourth button, or both sticks pushed down.
 static bool IsQuickStartWanted() {
-    const InputDevice* device = InputManager::ActiveDevice();
-    if (Input::WasKeyPressed(KeyCode::Q)) return true;
+    const InputDevice* device = Presses::OfAll().Pad();
+    if (Presses::OfAll().Has(KeyCode::Q)) return true;
     return device && (device->Control(InputControlType::Action4).WasPressed() ||
                       (device->Control(InputControlType::LeftStickDown).IsPressed() &&
                        device->Control(InputControlType::RightStickDown).WasPressed()));
@@ -54,7 +53,7 @@ static bool IsQuickStartWanted() {
 
 void MainMenuController::EachFrame() {
     if (IsQuickStartWanted()) DoQuickStart();
-    if (Input::WasAnythingPressed() && m_extantControlsPanel && m_controlsPanelController->CanClose() &&
+    if (Presses::OfAll().HasKeyOrClick() && m_extantControlsPanel && m_controlsPanelController->CanClose() &&
         !CommonHelper::GetMouseButtonDown(0))
         HideControlsPanel();
 }

@@ -2,7 +2,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
@@ -61,14 +60,14 @@ void MinimapUIController::HandlePointer() {
     ControllerCrosshair->SetIsVisible(false);
     SelectNearbyTeleportIcon(pointer);
     if (CommonHelper::GetMouseButtonDown(0)) BeginDrag(pointer);
-    if (Input::Touches().size() > 1)
+    if (CommonHelper::Fingers().size() > 1)
         HoldForPinch(pointer);
     else if (CommonHelper::GetMouseButton(0) && m_isPanning)
         Drag(pointer);
     if (CommonHelper::GetMouseButtonUp(0)) {
         if (std::exchange(m_isPanning, false) && IsTapOnMap(pointer)) AttemptTeleport();
     }
-    if (const float wheel = Input::MouseWheel(); wheel != 0) Minimap::Instance()->AttemptZoomCamera(-wheel);
+    if (const float wheel = CommonHelper::MouseWheel(); wheel != 0) Minimap::Instance()->AttemptZoomCamera(-wheel);
 }
 
 void MinimapUIController::BeginDrag(Vector2 pointer) {

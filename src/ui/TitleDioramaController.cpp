@@ -9,12 +9,11 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/RenderTarget.h"
-#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/WorldStatic.h"
-#include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -162,7 +161,7 @@ Routine TitleDioramaController::Core(bool isFoyer) {
 
     while (isFoyer ? Foyer::DoMainMenu() : m_manualTrigger) {
         co_await NextFrame();
-        if (CommonHelper::WasAnythingPressed()) m_rushed = true;
+        if (Presses::OfAll().HasAnything()) m_rushed = true;
     }
     m_rushed = true;  // who goes on doesn't wait for the rest
     if (Pixelator* picture = Pixelator::Instance()) picture->DoOcclusionLayer = true;

@@ -7,7 +7,6 @@
 #include "core/Over.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Renderer.h"
-#include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"
@@ -21,6 +20,7 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/CommonHelper.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/active/SpiceItem.h"
@@ -573,8 +573,8 @@ void UINotificationController::MakeWayForThumbs() {
 // The banner may lie over something that a player has moved there, and a thumb on it wants that.
 static bool IsThumbOnControls() {
     const TouchManager* manager = TouchManager::Instance();
-    return manager && std::ranges::any_of(Input::Touches(), [&](const Touch& touch) {
-               const Vector2 place = manager->ScreenToWorld(touch.position);
+    return manager && std::ranges::any_of(CommonHelper::Fingers(), [&](Vector2 finger) {
+               const Vector2 place = manager->ScreenToWorld(finger);
                return std::ranges::any_of(TouchManager::TouchControls(), [&](const TouchControl* control) {
                    return control->IsActive() && control->WorldRect().Contains(place);
                });

@@ -3,7 +3,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
-#include "engine/input/Input.h"
+#include "input/CommonHelper.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 
@@ -40,6 +40,6 @@ bool PointIsVisible(Vector2 flatPoint, float percentBuffer, ViewportType viewpor
 
 Vector3 GetMinimapViewportPosition(Vector2 pos) { return OrvikCameraUtility::ConvertScreenToGameViewport(pos); }
 
-Vector3 GetMousePosition() { return MeetGround(MainCamera()->Camera()->ScreenToRay(Input::MousePosition())); }
+Vector3 GetMousePosition() { return MeetGround(MainCamera()->Camera()->ScreenToRay(CommonHelper::MousePosition())); }
 
 }  // namespace OrvikUtility

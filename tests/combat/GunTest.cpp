@@ -75,6 +75,35 @@ TEST_F(GunTest, StylesDifferInWhatAHeldTriggerDoes) {
     }
 }
 
+// As a player does, in each picture.
+struct HeldTrigger : Component {
+    Ref<Gun> gun;
+    void EachFrame() override { gun->ContinueAttack(); }
+};
+CLASS(HeldTrigger, Component);
+
+TEST_F(GunTest, AsManyShotsFallAtThirtyPicturesASecond) {
+    for (float cooldown : {0.05f, 0.07f, 0.11f}) {
+        gun->rawVolley = nullptr;
+        AddModule(ShootStyle::Automatic)->cooldownTime = cooldown;
+        gun->Attack();
+        auto* trigger = gun->gameObject()->AddComponent<HeldTrigger>();
+        trigger->gun = gun;
+        size_t shots[2];
+        for (int scale : {1, 2}) {  // each picture shows twice the time
+            Time::SetTimeScale(static_cast<float>(scale));
+            s_shots.clear();
+            RunFrames(240 / scale);
+            shots[scale - 1] = s_shots.size();
+        }
+        Time::SetTimeScale(1);
+        EXPECT_NEAR(static_cast<double>(shots[0]), static_cast<double>(shots[1]), 1) << cooldown;
+        trigger->SetEnabled(false);
+        gun->CeaseAttack();
+        RunFrames(20);
+    }
+}
+
 TEST_F(GunTest, TiersSpendTheirClipsTogether) {
     gun->rawVolley = nullptr;
     for (ShootStyle style : {ShootStyle::SemiAutomatic, ShootStyle::Automatic})

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
 #include "engine/input/TouchStickControl.h"
+#include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/TouchButtonExtend.h"
 #include "online/SettingService.h"
@@ -66,13 +68,43 @@ TEST_F(TouchLayoutTest, SettingsChooseTheControls) {
 TEST_F(TouchLayoutTest, FingersMoveTheHero) {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     const float before = player->transform()->Position().x;
-    const Vector2 stick(settings->LeftJoystickKeyData()->KeyPosX, settings->LeftJoystickKeyData()->KeyPosY);
+    const Vector2 stick = SettingService::PlaceOf(*settings->LeftJoystickKeyData());
     InputFeed::TouchDown(0, stick);
     RunFrames();
     InputFeed::TouchMove(0, stick + Vector2(static_cast<float>(Display::Height()) / 5, 0));
     RunFrames(30);
     EXPECT_GT(player->transform()->Position().x, before + 1);
     InputFeed::TouchUp(0);
+}
+
+// On a laptop whose screen was touched once.
+TEST_F(TouchLayoutTest, ControlsGoWithTheFingersAndTheirWaysToRollToo) {
+    settings->IsManualRoll = true;
+    controls->ApplySettingKeyData();
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    auto roll = [&] {
+        InputFeed::Key(KeyCode::D, true);
+        RunFrames(2);
+        InputFeed::MouseButton(1, true);
+        RunFrames(3);
+        InputFeed::MouseButton(1, false);
+        InputFeed::Key(KeyCode::D, false);
+        return player->IsRizovOriving();
+    };
+    EXPECT_TRUE(controls->TouchCamera->IsEnabled());
+    EXPECT_TRUE(InputManagerEx::UsedBy(*player));
+    EXPECT_TRUE(roll());
+    EXPECT_FALSE(controls->TouchCamera->IsEnabled());
+    EXPECT_FALSE(InputManagerEx::UsedBy(*player));
+
+    // A tap anywhere brings them back, but nothing grows below the finger.
+    InputFeed::TouchDown(0, {700, 400});
+    RunFrames(2);
+    EXPECT_FALSE(AimDevice::UsesFingers());
+    InputFeed::TouchUp(0);
+    RunFrames(2);
+    EXPECT_TRUE(AimDevice::UsesFingers());
+    EXPECT_TRUE(controls->TouchCamera->IsEnabled());
 }
 
 TEST_F(TouchLayoutTest, ControlsFadeAsTheyAreSet) {

@@ -6,6 +6,7 @@
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Display.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
 #include "online/SettingService.h"
@@ -38,7 +39,7 @@ TEST_F(SettingServiceTest, SettingsOutlastTheProgram) {
     SettingData* settings = Service().SettingData();
     EXPECT_TRUE(settings->IsManualFire);
     settings->IsSwipeRoll = true;
-    settings->FireKeyData()->SetPosition({12.5f, 700});
+    settings->FireKeyData()->SetPosition({12.5f, 700}, {1280, 720});
     settings->FireKeyData()->KeyScaleLevel = 5;
     const Ref<SettingData> saved = settings->CopySelf();
     Service().Save();
@@ -78,6 +79,32 @@ TEST_F(SettingServiceTest, OldAndBrokenSettingsGiveWay) {
         Service().CheckVersion();
         EXPECT_EQ(Service().SettingData()->IsLeftRoll, version == 65);
     }
+}
+
+TEST_F(SettingServiceTest, ControlsKeepTheirPartOfTheScreen) {
+    auto placeOn = [](const SettingKeyData* key, int width, int height) {
+        Display::Resize(width, height);
+        const Vector2 place = SettingService::PlaceOf(*key);
+        Display::Resize(1280, 720);
+        return place;
+    };
+    SettingData* settings = Service().SettingData();
+    const SettingKeyData *fire = settings->FireKeyData(), *roll = settings->RightRollKeyData();
+    settings->FireKeyData()->SetPosition({640, 180}, {1280, 720});
+    EXPECT_EQ(placeOn(fire, 1920, 1080), Vector2(960, 270));
+    EXPECT_EQ(placeOn(roll, 1920, 1080), Vector2(1720, 560)) << "near its corner, as nobody has moved it";
+    EXPECT_EQ(placeOn(roll, 2400, 1080), Vector2(2200, 560));
+
+    // Older settings hold all places in pixels, also those that nobody has chosen.
+    const Vector2 usual = SettingService::PlaceOf(*roll);
+    settings->RightRollKeyData()->SetPosition(usual, {});
+    settings->FireKeyData()->SetPosition({320, 360}, {});
+    Service().Save();
+    Service().SaveSettingVersion();
+    Service().Init();
+    settings = Service().SettingData();
+    EXPECT_FALSE(settings->RightRollKeyData()->IsMoved());
+    EXPECT_EQ(placeOn(settings->FireKeyData(), 2560, 1440), Vector2(640, 720));
 }
 
 TEST_F(SettingServiceTest, ResetsLeaveTheOtherHalf) {

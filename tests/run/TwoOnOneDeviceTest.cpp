@@ -18,6 +18,7 @@
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
@@ -137,6 +138,33 @@ TEST_F(TwoOnOneDeviceTest, EachDeviceMovesOneHero) {
     EXPECT_EQ(MovedBy(other), "2");
 }
 
+TEST_F(TwoOnOneDeviceTest, APressBelongsToWhomTheDeviceBelongs) {
+    Ref<InputDevice> pad = Attach("One"), wheel = New<InputDevice>("Wheel", InputDeviceKind::UnknownPad);
+    InputManager::Attach(wheel);  // nobody can walk with it
+    JoinAfter([&] { MovedBy(pad); });
+    const OrvikInput &padder = *OrvikInput::GetInstanceForPlayer(0), &typist = *OrvikInput::GetInstanceForPlayer(1);
+    EXPECT_EQ(MovedByKeys(), "2");
+    EXPECT_EQ(OrvikInput::PlayerAtScreen(), second);
+    auto hears = [&](const std::function<void(bool)>& press) {
+        press(true);
+        RunFrames();
+        std::string who = std::string(padder.WasAdvanceDialoguePressed() ? "1" : "") +
+                          (typist.WasAdvanceDialoguePressed() ? "2" : "");
+        press(false);
+        RunFrames(2);
+        return who;
+    };
+    EXPECT_EQ(hears([](bool isDown) { InputFeed::Key(KeyCode::Return, isDown); }), "2");
+    EXPECT_EQ(hears([](bool isDown) { InputFeed::MouseButton(0, isDown); }), "2");
+    EXPECT_EQ(hears([&](bool isDown) { pad->SetControl(InputControlType::Action1, isDown); }), "1");
+    InputFeed::Key(KeyCode::Key1, true);
+    RunFrames();
+    EXPECT_FALSE(Presses::Of(*first).Has(KeyCode::Key1));
+    EXPECT_TRUE(Presses::Of(*second).Has(KeyCode::Key1));
+    OrvikInput::ResetBindingsToDefaults();
+    EXPECT_EQ(MovedBy(pad), "1") << "each keeps his device";
+}
+
 TEST_F(TwoOnOneDeviceTest, DevicesMayGoAfterThePlayersWhenTheGameEnds) {
     Ref<InputDevice> pad = Attach("One");
     MovedBy(pad);
@@ -156,6 +184,11 @@ TEST_F(TwoOnOneDeviceTest, WhoPlaysAloneAfterwardsHasAllDevices) {
         EXPECT_EQ(MovedBy(pad), "both");  // there is no second one who would hear it
         EXPECT_EQ(MovedByKeys(), "both");
     }
+    MovedBy(pad);
+    EXPECT_FALSE(game->IsPaused());
+    InputManager::Detach(pad);
+    RunFrames(2);
+    EXPECT_TRUE(game->IsPaused()) << "he would stand there in a fight";
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoChoseToGoOnIsTheFirst) {

@@ -6,10 +6,11 @@
 #include "bosses/common/PortraitSlideSettings.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "engine/audio/Audio.h"
-#include "engine/input/Input.h"
+#include "input/CommonHelper.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -66,8 +67,7 @@ void GenericIntroDoer::SetCountdown(float seconds) {
 
 static bool WasSkipPressed() {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space, KeyCode::Escape, KeyCode::E};
-    return std::ranges::any_of(kKeys, Input::WasKeyPressed) ||
-           (Input::Touches().empty() && Input::WasMouseButtonPressed(0)) ||
+    return Presses::OfAll().HasAny(kKeys) || (CommonHelper::Fingers().empty() && CommonHelper::GetMouseButtonDown(0)) ||
            std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const Ref<PlayerController>& player) {
                return player && OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->MenuInteractPressed();
            });

@@ -16,6 +16,7 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/AimedPlace.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -116,7 +117,7 @@ void HammerOfDawnController::Track() {
     m_lifeElapsed += OrvikTime::DeltaTime();
     const OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_owner->PlayerIDX);
     if (!AimDevice::IsPad(*input))
-        m_currentAimPoint = m_owner->unadjustedAimPoint;
+        m_currentAimPoint = PlaceAimedAt(*m_owner);
     else
         m_currentAimPoint +=
             input->ActiveActions()->Aim.Value().Normalized() * (m_currentTrackingSpeed * OrvikTime::DeltaTime());

@@ -357,6 +357,18 @@ void Gun::TriggerModuleCooldown(ProjectileModule* module) {
     Routines::Start(nullptr, this, HandleModuleCooldown(module));
 }
 
+// At few pictures a second a wait ends with a picture that comes too late; the next one is shorter by that, so that as
+// many shots fall as at sixty.
+static float InPictures(ModuleShootData& state, float wait) {
+    constexpr float kUsual = 1 / 60.0f, kRounding = 1e-3f;
+    const float picture = Time::DeltaTime(), now = Time::GameTime();
+    if (picture < 1.25f * kUsual) return wait;
+    const bool isDue = now >= state.nextShotTime && now - state.nextShotTime < picture;
+    // The trigger is asked in the picture after the wait.
+    state.nextShotTime = (isDue ? state.nextShotTime : now) + (std::ceil(wait / kUsual - kRounding) + 1) * kUsual;
+    return std::max(state.nextShotTime - now - picture - kRounding, 0.0f);
+}
+
 // Goes on while the gun is put away.
 Routine Gun::HandleModuleCooldown(Ref<ProjectileModule> module) {
     Ref<Gun> self = this;
@@ -367,7 +379,7 @@ Routine Gun::HandleModuleCooldown(Ref<ProjectileModule> module) {
     bool isInBurst =
         module->shootStyle == ShootStyle::Burst && state->numberShotsFiredThisBurst < module->burstShotCount;
     float wait = (isInBurst ? module->burstCooldownTime : module->cooldownTime + m_gunCooldownModifier) / rate;
-    co_await GameSeconds(wait);
+    co_await GameSeconds(InPictures(*state, wait));
     state = self ? StateOf(module) : nullptr;
     if (!state) co_return;
     state->onCooldown = state->chargeFired = false;

@@ -25,6 +25,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
@@ -319,7 +320,7 @@ void Gun::Interact(PlayerController* interactor) {
 
 void Gun::OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*) {
     PlayerController* player = other->GetComponent<PlayerController>();
-    if (player && OrvikInput::WasSelectPressed()) Pickup(player);
+    if (player && Presses::Of(*player).Has(InputControlType::Action1)) Pickup(player);
 }
 
 void Gun::Share(PlayerController*) { NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId); }

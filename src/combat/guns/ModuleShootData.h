@@ -8,6 +8,7 @@ class ProjectileModuleChargeProjectile;
 class ModuleShootData : public Object {
 public:
     bool onCooldown = false;
+    float nextShotTime = 0;  // at few pictures a second: when it would come at sixty
     bool needsReload = false;
     int numberShotsFired = 0;  // of the clip
     int numberShotsFiredThisBurst = 0;

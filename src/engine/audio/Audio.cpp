@@ -5,6 +5,7 @@
 #include <ranges>
 #include <set>
 
+#include "engine/audio/AudioDevices.h"
 #include "engine/audio/AudioEventIndex.h"
 #include "engine/audio/AudioMix.h"
 #include "engine/audio/AudioRecord.h"
@@ -36,6 +37,7 @@ std::vector<PostedSound> s_posts, s_framePosts;
 
 std::optional<Mixer> s_mixer(std::in_place);
 SDL_AudioDeviceID s_device = 0;
+bool s_wantsDevice = false;  // also while there is none
 std::vector<float> s_frameSound;
 
 // Any but the last one.
@@ -320,13 +322,15 @@ std::vector<LastingSound> AudioRecord::Loops() {
 }
 
 bool Audio::OpenDevice() {
+    s_wantsDevice = true;
     SDL_AudioSpec wanted{};
     wanted.freq = Mixer::kRate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = FillDevice;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    const bool hasSound = SDL_WasInit(SDL_INIT_AUDIO) || SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (hasSound) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (!s_device) {
         Log::Warning("The game stays silent: {0}", SDL_GetError());
         return false;
@@ -335,7 +339,19 @@ bool Audio::OpenDevice() {
     return true;
 }
 
+void AudioDevices::NoteAdded() {
+    if (s_wantsDevice && !s_device) Audio::OpenDevice();
+}
+
+// The system's sound may have begun anew, which only a new connection hears of.
+void AudioDevices::NoteRemoved(uint32_t device) {
+    if (!s_device || s_device != device) return;
+    Audio::CloseDevice();
+    Audio::OpenDevice();
+}
+
 void Audio::CloseDevice() {
+    s_wantsDevice = false;
     if (s_device) SDL_CloseAudioDevice(std::exchange(s_device, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }

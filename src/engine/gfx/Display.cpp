@@ -55,6 +55,7 @@ public:
         made->m_context = SDL_GL_CreateContext(made->window);
         if (!made->m_context) return nullptr;
         SDL_GL_SetSwapInterval(1);
+        SDL_StopTextInput();  // the system begins with it on; a ScreenKeyboard turns it on
         return made;
     }
     ~WindowContext() {
@@ -145,6 +146,10 @@ void Display::Present() {
     if (!s_display.window) return;
     Device::Current().ShowOnWindow(RenderTarget::Screen(), s_display.width, s_display.height);
     SDL_GL_SwapWindow(s_display.window->window);
+}
+
+void Display::SetWaitingForScreen(bool isWaiting) {
+    if (s_display.window) SDL_GL_SetSwapInterval(isWaiting ? 1 : 0);
 }
 
 SDL_Window* Display::Window() { return s_display.window ? s_display.window->window : nullptr; }

@@ -42,6 +42,8 @@ public:
     static Event<void()> OnDrawingAgain;
     // Shows what was drawn; waits for the screen's next picture in a window.
     static void Present();
+    // Some screens take a picture a second from a window that can't be seen, for which a game of two can't wait.
+    static void SetWaitingForScreen(bool isWaiting);
 
     // For events and input; null without a window.
     static SDL_Window* Window();

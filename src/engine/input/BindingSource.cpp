@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/MousePress.h"
+#include "engine/platform/Keyboard.h"
 
 namespace {
 // "LeftShift" becomes "Left Shift".
@@ -19,6 +20,7 @@ std::string SplitWords(std::string_view name) {
 }
 
 std::string NameOf(KeyCode key) {
+    if (std::string label = Keyboard::LabelOf(key); !label.empty()) return label;
     if (key >= KeyCode::Key0 && key <= KeyCode::Key9) return std::string(1, static_cast<char>(key));
     return SplitWords(ToText(key));
 }

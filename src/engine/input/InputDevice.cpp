@@ -27,6 +27,10 @@ Vector2 Settle(InputDeviceKind kind, InputStick stick, Vector2 value) {
     bool isOfPad = kind != InputDeviceKind::TouchScreen && (stick == InputStick::Left || stick == InputStick::Right);
     return isOfPad ? WithDeadZone(value, kLowerDeadZone, kUpperDeadZone) : value;
 }
+
+bool IsTrigger(InputControlType type) {
+    return type == InputControlType::LeftTrigger || type == InputControlType::RightTrigger;
+}
 }  // namespace
 
 Vector2 WithDeadZone(Vector2 value, float lower, float upper) {
@@ -62,8 +66,10 @@ InputControlType InputDevice::PressedControl() const {
 void InputDevice::SetControl(InputControlType type, float value) {
     if (type == InputControlType::None) return;
     Entry& entry = m_controls[type];
-    entry.next = entry.nextRaw = value;
-    entry.peak = std::max(entry.peak, value);
+    entry.nextRaw = value;
+    // A finger brushes triggers, and worn ones don't quite come back.
+    entry.next = IsTrigger(type) ? WithDeadZone({value, 0}, kLowerDeadZone, kUpperDeadZone).x : value;
+    entry.peak = std::max(entry.peak, entry.next);
 }
 
 void InputDevice::SetStick(InputStick stick, Vector2 value) {
@@ -96,7 +102,11 @@ bool InputDevice::Advance() {
         entry.peak = 0;
         entry.rawValue = entry.nextRaw != 0 ? entry.nextRaw : value;
         entry.control.Advance(value);
+        // Wheels, throttles and worn sticks rest anywhere, and tremble.
+        constexpr float kTremble = 0.1f;
+        if (value != 0 && std::abs(value - entry.usedAt) <= kTremble) continue;
         isUsed |= value != 0;
+        entry.usedAt = value;
     }
     return isUsed;
 }

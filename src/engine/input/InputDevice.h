@@ -24,7 +24,7 @@ public:
 
     // A control at rest when the device has no such one.
     const InputControl& Control(InputControlType type) const;
-    // As the device reports it, without the dead zone of sticks.
+    // As the device reports it, without the dead zone of sticks and triggers.
     float RawValue(InputControlType type) const;
     // Right and up are positive; the length is at most 1.
     Vector2 Stick(InputStick stick) const;
@@ -45,10 +45,11 @@ private:
         InputControl control;
         float rawValue = 0;
         float next = 0, nextRaw = 0;
-        float peak = 0;  // since the last frame, so that no short press is missed
+        float peak = 0;    // since the last frame, so that no short press is missed
+        float usedAt = 0;  // its value when it last counted as used
     };
 
-    // True while something is pushed.
+    // True when something is pushed anew or further.
     bool Advance();
     void SetDirection(InputControlType type, float value, float rawValue);
 

@@ -22,7 +22,7 @@ void PlayerAction::AddBinding(BindingSource binding) {
 }
 
 void PlayerAction::AddDefaultBinding(BindingSource binding) {
-    if (std::ranges::count(m_defaultBindings, binding) == 0) m_defaultBindings.push_back(binding);
+    if (!IsDefault(binding)) m_defaultBindings.push_back(binding);
     AddBinding(std::move(binding));
 }
 

@@ -38,6 +38,7 @@ public:
 
     const std::vector<BindingSource>& Bindings() const { return m_bindings; }
     bool HasBinding(const BindingSource& binding) const;
+    bool IsDefault(const BindingSource& binding) const { return std::ranges::count(m_defaultBindings, binding) > 0; }
     // One that the action has already isn't added again.
     void AddBinding(BindingSource binding);
     // Also comes back at every reset.

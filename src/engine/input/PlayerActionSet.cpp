@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/Keyboard.h"
 #include "engine/platform/ScreenKeyboard.h"
 
 CLASS(PlayerActionSet, Object);
@@ -38,18 +39,25 @@ static BindingSourceType TypeOf(const PlayerAction& action) {
 
 void PlayerActionSet::Advance() {
     if (m_listening) m_listening->Listen();
+    m_wasUsed = false;
     for (PlayerAction* action : m_actions) {
         float before = action->Value();
         action->AdvanceBindings();
         // Who writes on a phone plays by touch all the same.
         const bool isPressed = action->Value() != before && action->Value() > 0;
-        if (isPressed && !ScreenKeyboard::TookKeys()) m_lastInputType = TypeOf(*action);
+        if (!isPressed || ScreenKeyboard::TookKeys()) continue;
+        m_lastInputType = TypeOf(*action);
+        m_wasUsed = true;
     }
     for (PlayerTwoAxisAction* action : m_twoAxisActions) action->Advance();
 }
 
+// No action's name. Older texts lack it: their keys are those that write the letters on the layout of that time.
+static constexpr const char* kKeysArePlaces = "keys by place";
+
 std::string PlayerActionSet::Save() const {
     Value actions = Value::NewMap();
+    actions.Set(kKeysArePlaces, true);
     for (const PlayerAction* action : m_actions) {
         Value& bindings = actions.Set(action->Name(), Value::NewList());
         for (const BindingSource& binding : action->Bindings()) bindings.Add(binding.ToText());
@@ -57,18 +65,26 @@ std::string PlayerActionSet::Save() const {
     return ToJson(actions);
 }
 
+// What nobody had changed is what moves to the usual places.
+static BindingSource PutInPlace(BindingSource binding, const PlayerAction& action) {
+    if (!action.IsDefault(binding)) std::ranges::transform(binding.keys, binding.keys.begin(), Keyboard::KeyThatWrites);
+    return binding;
+}
+
 bool PlayerActionSet::Load(std::string_view text) {
     std::map<PlayerAction*, std::vector<BindingSource>> loaded;
     try {
         Value actions = ParseJson(text, "the bindings");
         if (!actions.IsMap()) throw DataError{"the bindings are no map"};
+        const bool arePlaces = actions.Find(kKeysArePlaces);
         for (auto [name, list] : actions.Entries()) {
             PlayerAction* action = FindAction(name);
             if (!action) continue;
             std::vector<BindingSource>& bindings = loaded[action];
             for (const Value& item : list.Items()) {
                 BindingSource binding = BindingSource::FromText(item.AsText());
-                if (binding.type != BindingSourceType::None) bindings.push_back(std::move(binding));
+                if (binding.type == BindingSourceType::None) continue;
+                bindings.push_back(arePlaces ? std::move(binding) : PutInPlace(std::move(binding), *action));
             }
         }
     } catch (const DataError& error) {

@@ -17,6 +17,8 @@ public:
 
     // The kind of binding that last made a difference.
     BindingSourceType LastInputType() const { return m_lastInputType; }
+    // Whether one did in this frame.
+    bool WasUsed() const { return m_wasUsed; }
     // All actions rest for as long as it is set.
     bool IsForceDisabled() const { return m_isForceDisabled; }
     void SetForceDisabled(bool isDisabled) { m_isForceDisabled = isDisabled; }
@@ -45,5 +47,6 @@ private:
     bool m_takesActive = true;
     PlayerAction* m_listening = nullptr;
     BindingSourceType m_lastInputType = BindingSourceType::None;
+    bool m_wasUsed = false;
     bool m_isForceDisabled = false;
 };

@@ -80,8 +80,10 @@ private:
 // Holds the frames to the rate that the game asks for.
 class Pacer {
 public:
+    // Without the focus the screen waits for nothing.
     void WaitForNextFrame(int rate = Time::TargetFrameRate()) {
-        if (rate <= 0) return;
+        if (rate <= 0 && s_isFocused) return;
+        if (rate <= 0) rate = 60;
         using Clock = std::chrono::steady_clock;
         // The screen itself waits for the last bit.
         constexpr std::chrono::milliseconds slack(2);
@@ -270,6 +272,7 @@ void Program::SetFocused(bool isFocused) {
     if (isFocused == s_isFocused) return;
     s_isFocused = isFocused;
     if (!isFocused) InputFeed::ReleaseAll();
+    Display::SetWaitingForScreen(isFocused);
     TellAll([isFocused](Component* component) { component->WhenFocused(isFocused); });
 }
 

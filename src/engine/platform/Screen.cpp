@@ -47,10 +47,14 @@ bool Screen::IsFullscreen() {
     return Display::Window() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_FULLSCREEN) != 0;
 }
 
-void Screen::SetResolution(int width, int height, bool isFullscreen) {
-    if (!Display::Window()) return;
+void Screen::SetFullscreen(bool isFullscreen) {
+    if (!Display::Window() || isFullscreen == IsFullscreen()) return;
     SDL_SetWindowFullscreen(Display::Window(), isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!isFullscreen) Display::Resize(width, height);
+    Display::NoteResized();
+}
+
+void Screen::SetWindowSize(int width, int height) {
+    if (Display::Window()) Display::Resize(width, height);
 }
 
 int Screen::DotsPerInch() {
@@ -64,6 +68,8 @@ int Screen::DotsPerInch() {
 
 void Screen::SetDotsPerInch(int dots) { s_dotsPerInch = dots; }
 
-void Screen::SetCursorVisible(bool isVisible) {
-    if (Display::Window()) SDL_ShowCursor(isVisible ? SDL_ENABLE : SDL_DISABLE);
+void Screen::SetAiming(bool isAiming) {
+    if (!Display::Window()) return;
+    SDL_ShowCursor(isAiming ? SDL_DISABLE : SDL_ENABLE);
+    SDL_SetWindowMouseGrab(Display::Window(), isAiming ? SDL_TRUE : SDL_FALSE);
 }

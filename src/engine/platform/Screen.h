@@ -21,13 +21,16 @@ Resolution CurrentResolution();
 // From the smallest to the largest, each once.
 std::vector<Resolution> Resolutions();
 bool IsFullscreen();
-// Phones keep theirs.
-void SetResolution(int width, int height, bool isFullscreen);
+// The window comes back in its size and place. Phones are always full.
+void SetFullscreen(bool isFullscreen);
+// In full screen, that to which the window comes back.
+void SetWindowSize(int width, int height);
 
 // What isn't known is that of a phone.
 int DotsPerInch();
 // For pictures of another device; 0 for the screen's own.
 void SetDotsPerInch(int dots);
 
-void SetCursorVisible(bool isVisible);
+// While somebody aims with the mouse, the game draws its own pointer, which can't leave the picture.
+void SetAiming(bool isAiming);
 }  // namespace Screen

@@ -12,7 +12,14 @@ namespace {
 Ref<ScreenKeyboard> s_open;
 bool s_tookKeys = false;
 
-void Forget() { s_open = nullptr; }
+// Otherwise an input method, as for Chinese, would take the keys with which people play.
+void SetWriting(bool isOn) {
+    if (Display::Window()) isOn ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void Forget() {
+    if (std::exchange(s_open, nullptr)) SetWriting(false);
+}
 
 bool IsPhone() { return Display::Window() && SDL_HasScreenKeyboardSupport(); }
 }  // namespace
@@ -26,7 +33,7 @@ Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, const std::optional<R
     s_open->m_layout = layout;
     s_open->m_isMultiline = isMultiline;
     if (place) SetPlace(*place);  // phones ask for it only now
-    if (IsPhone()) SDL_StartTextInput();
+    SetWriting(true);
     return s_open;
 }
 
@@ -36,7 +43,7 @@ bool ScreenKeyboard::TookKeys() { return s_tookKeys; }
 void ScreenKeyboard::Close(ScreenKeyboardStatus status) {
     if (s_open != this) return;
     m_status = status;
-    if (IsPhone()) SDL_StopTextInput();
+    SetWriting(false);
     s_open = nullptr;
 }
 

@@ -2,76 +2,14 @@
 
 #include <SDL2/SDL.h>
 
+#include "engine/audio/AudioDevices.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Keyboard.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
 
 namespace {
-KeyCode ToKeyCode(SDL_Keycode key) {
-    if (key > 0 && key < 128) return static_cast<KeyCode>(key);
-    static const std::map<SDL_Keycode, KeyCode> keys = {
-        {SDLK_UP, KeyCode::UpArrow},
-        {SDLK_DOWN, KeyCode::DownArrow},
-        {SDLK_LEFT, KeyCode::LeftArrow},
-        {SDLK_RIGHT, KeyCode::RightArrow},
-        {SDLK_INSERT, KeyCode::Insert},
-        {SDLK_HOME, KeyCode::Home},
-        {SDLK_END, KeyCode::End},
-        {SDLK_PAGEUP, KeyCode::PageUp},
-        {SDLK_PAGEDOWN, KeyCode::PageDown},
-        {SDLK_F1, KeyCode::F1},
-        {SDLK_F2, KeyCode::F2},
-        {SDLK_F3, KeyCode::F3},
-        {SDLK_F4, KeyCode::F4},
-        {SDLK_F5, KeyCode::F5},
-        {SDLK_F6, KeyCode::F6},
-        {SDLK_F7, KeyCode::F7},
-        {SDLK_F8, KeyCode::F8},
-        {SDLK_F9, KeyCode::F9},
-        {SDLK_F10, KeyCode::F10},
-        {SDLK_F11, KeyCode::F11},
-        {SDLK_F12, KeyCode::F12},
-        {SDLK_F13, KeyCode::F13},
-        {SDLK_F14, KeyCode::F14},
-        {SDLK_F15, KeyCode::F15},
-        {SDLK_KP_0, KeyCode::Pad0},
-        {SDLK_KP_1, KeyCode::Pad1},
-        {SDLK_KP_2, KeyCode::Pad2},
-        {SDLK_KP_3, KeyCode::Pad3},
-        {SDLK_KP_4, KeyCode::Pad4},
-        {SDLK_KP_5, KeyCode::Pad5},
-        {SDLK_KP_6, KeyCode::Pad6},
-        {SDLK_KP_7, KeyCode::Pad7},
-        {SDLK_KP_8, KeyCode::Pad8},
-        {SDLK_KP_9, KeyCode::Pad9},
-        {SDLK_KP_PERIOD, KeyCode::PadPeriod},
-        {SDLK_KP_DIVIDE, KeyCode::PadDivide},
-        {SDLK_KP_MULTIPLY, KeyCode::PadMultiply},
-        {SDLK_KP_MINUS, KeyCode::PadMinus},
-        {SDLK_KP_PLUS, KeyCode::PadPlus},
-        {SDLK_KP_ENTER, KeyCode::PadEnter},
-        {SDLK_KP_EQUALS, KeyCode::PadEquals},
-        {SDLK_NUMLOCKCLEAR, KeyCode::Numlock},
-        {SDLK_CAPSLOCK, KeyCode::CapsLock},
-        {SDLK_SCROLLLOCK, KeyCode::ScrollLock},
-        {SDLK_LSHIFT, KeyCode::LeftShift},
-        {SDLK_RSHIFT, KeyCode::RightShift},
-        {SDLK_LCTRL, KeyCode::LeftControl},
-        {SDLK_RCTRL, KeyCode::RightControl},
-        {SDLK_LALT, KeyCode::LeftAlt},
-        {SDLK_RALT, KeyCode::RightAlt},
-        {SDLK_LGUI, KeyCode::LeftCommand},
-        {SDLK_RGUI, KeyCode::RightCommand},
-        {SDLK_PRINTSCREEN, KeyCode::Print},
-        {SDLK_APPLICATION, KeyCode::Menu},
-        {SDLK_PAUSE, KeyCode::Pause},
-        {SDLK_CLEAR, KeyCode::Clear},
-    };
-    auto found = keys.find(key);
-    return found == keys.end() ? KeyCode::None : found->second;
-}
-
 // Windows count in points from the upper left corner, the game in pixels from the lower left one.
 Vector2 FromWindow(int x, int y) {
     int width = 1, height = 1;
@@ -109,7 +47,7 @@ void HandleInput(const SDL_Event& event) {
     SystemPads::Handle(event);
     switch (event.type) {
         case SDL_KEYDOWN:
-        case SDL_KEYUP: return InputFeed::Key(ToKeyCode(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+        case SDL_KEYUP: return InputFeed::Key(Keyboard::KeyAt(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
         case SDL_TEXTINPUT: return InputFeed::Text(event.text.text);
         case SDL_TEXTEDITING: return InputFeed::Compose(event.edit.text);
         case SDL_TEXTEDITING_EXT: InputFeed::Compose(event.editExt.text); return SDL_free(event.editExt.text);
@@ -162,6 +100,9 @@ void SystemEvents::Handle(bool isInputHeard) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) Program::Quit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Display::NoteResized();
+        if (event.type == SDL_AUDIODEVICEADDED && !event.adevice.iscapture) AudioDevices::NoteAdded();
+        if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture)
+            AudioDevices::NoteRemoved(event.adevice.which);
         if (isInputHeard) HandleInput(event);
     }
 }

@@ -10,7 +10,7 @@ namespace {
 class SystemPad final : public InputDevice {
 public:
     SystemPad(SDL_Joystick* joystick, SDL_GameController* controller)
-        : InputDevice(NameOf(joystick, controller), controller ? InputDeviceKind::Pad : InputDeviceKind::UnknownPad),
+        : InputDevice(NameOf(joystick, controller), KindOf(joystick, controller)),
           m_joystick(joystick),
           m_controller(controller) {}
 
@@ -44,6 +44,13 @@ public:
     }
 
 private:
+    // Of some wheels the layout is known as well, but nobody walks with them.
+    static InputDeviceKind KindOf(SDL_Joystick* joystick, const SDL_GameController* controller) {
+        const SDL_JoystickType type = SDL_JoystickGetType(joystick);
+        const bool isForDriving = type == SDL_JOYSTICK_TYPE_WHEEL || type == SDL_JOYSTICK_TYPE_FLIGHT_STICK ||
+                                  type == SDL_JOYSTICK_TYPE_THROTTLE;
+        return controller && !isForDriving ? InputDeviceKind::Pad : InputDeviceKind::UnknownPad;
+    }
     static std::string NameOf(SDL_Joystick* joystick, SDL_GameController* controller) {
         const char* name = controller ? SDL_GameControllerName(controller) : SDL_JoystickName(joystick);
         return name ? name : "Pad";

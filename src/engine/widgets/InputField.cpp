@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/platform/Clipboard.h"
+#include "engine/platform/Keyboard.h"
 #include "engine/text/Utf8.h"
 #include "engine/widgets/Label.h"
 
@@ -187,26 +188,31 @@ void InputField::FollowKeys() {
 void InputField::UseClipboard() {
     if (!IsHeld(KeyCode::LeftControl, KeyCode::RightControl) && !IsHeld(KeyCode::LeftCommand, KeyCode::RightCommand))
         return;
-    if (Input::WasKeyPressed(KeyCode::A)) {
+    auto isTyped = [](KeyCode letter) { return Input::WasKeyPressed(Keyboard::KeyThatWrites(letter)); };
+    if (isTyped(KeyCode::A)) {
         m_edit.SelectAll();
         ShowMarks();
     }
-    bool cuts = Input::WasKeyPressed(KeyCode::X);
-    if ((cuts || Input::WasKeyPressed(KeyCode::C)) && m_edit.HasSelection() && !isSecret) {
+    bool cuts = isTyped(KeyCode::X);
+    if ((cuts || isTyped(KeyCode::C)) && m_edit.HasSelection() && !isSecret) {
         Clipboard::SetText(Utf8::FromCharacters(m_edit.SelectedText()));
         if (cuts) {
             m_edit.Insert({});
             TakeOver();
         }
     }
-    if (Input::WasKeyPressed(KeyCode::V)) Insert(Utf8::ToCharacters(Clipboard::Text()));
+    if (isTyped(KeyCode::V)) Insert(Utf8::ToCharacters(Clipboard::Text()));
 }
 
 // The first finger moves the mouse as well.
 void InputField::FollowPointer() {
     if (State() == ControlState::Pressed && Input::MouseMovement() != Vector2())
         MoveCaretTo(Input::MousePosition(), true);
-    if (Input::WasMouseButtonPressed(0) && !GetComponent<LayoutRect>()->Contains(Input::MousePosition())) EndEdit();
+    auto isBeside = [this](Vector2 place) { return !GetComponent<LayoutRect>()->Contains(place); };
+    const bool isTappedBeside = std::ranges::any_of(Input::Touches(), [&](const Touch& touch) {
+        return touch.phase == TouchPhase::Began && isBeside(touch.position);
+    });
+    if (isTappedBeside || (Input::WasMouseButtonPressed(0) && isBeside(Input::MousePosition()))) EndEdit();
 }
 
 std::u32string InputField::ShownText() const {

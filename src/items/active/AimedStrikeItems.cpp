@@ -17,6 +17,7 @@
 #include "input/TombrelActions.h"
 #include "items/active/PlayerItem.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "player/AimedPlace.h"
 #include "player/PlayerController.h"
 #include "render/spkSlicedSprite.h"
 #include "run/EnemyDatabase.h"
@@ -119,7 +120,7 @@ Vector2 TargetedAttackPlayerItem::FindTarget() {
     const OrvikInput* input = OrvikInput::HasInstanceForPlayer(m_currentUser->PlayerIDX)
                                   ? OrvikInput::GetInstanceForPlayer(m_currentUser->PlayerIDX)
                                   : nullptr;
-    if (!input || !AimDevice::IsPad(*input)) return XY(m_currentUser->unadjustedAimPoint);
+    if (!input || !AimDevice::IsPad(*input)) return PlaceAimedAt(*m_currentUser);
     Vector2 center = m_currentUser->CenterPosition();
     Vector2 way = OrvikMathCollege::DegreesToVector(m_currentAngle, m_currentDistance) +
                   input->ActiveActions()->Aim.Value() * (kSpeed * OrvikTime::DeltaTime());

@@ -37,7 +37,10 @@ public:
     std::string okEvent, noEvent;
 
 private:
-    void Test() override { SendEvent(InputManagerEx::IsUseRollBtnMode() ? okEvent : noEvent); }
+    void Test() override {
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        SendEvent(!player || InputManagerEx::RollsByButton(*player) ? okEvent : noEvent);
+    }
 };
 CLASS(IsBtnRoll, TestAction, okEvent, noEvent);
 

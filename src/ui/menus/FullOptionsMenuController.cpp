@@ -1,6 +1,5 @@
 #include "ui/menus/FullOptionsMenuController.h"
 
-#include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "engine/scene/Routines.h"
 #include "guikit/qvButton.h"
@@ -13,6 +12,7 @@
 #include "guikit/qvScrollbar.h"
 #include "input/AimDevice.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/UIKeyControls.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -68,7 +68,7 @@ void FullOptionsMenuController::EachFrame() {
     HandleLanguageSpecificModifications();
     if (m_justResetToDefaultsWithPrompt > 0) m_justResetToDefaultsWithPrompt -= GameManager::INVARIANT_DELTA_TIME;
     const Ref<qvDropdown> wasOpen = std::exchange(m_openList, OpenList());  // which may have heard the key already
-    if (!Input::WasKeyPressed(KeyCode::Escape) && !OrvikInput::WasCancelPressed()) return;
+    if (!Presses::OfAll().Has(KeyCode::Escape) && !OrvikInput::WasCancelPressed()) return;
     if (wasOpen)
         LeaveList(wasOpen);
     else

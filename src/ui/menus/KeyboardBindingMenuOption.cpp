@@ -1,12 +1,12 @@
 #include "ui/menus/KeyboardBindingMenuOption.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvLabel.h"
 #include "input/BindingNames.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
 #include "input/UIKeyControls.h"
@@ -269,7 +269,7 @@ void KeyboardBindingMenuOption::OnBindingAdded() {
 }
 
 void KeyboardBindingMenuOption::EachFrame() {
-    if (!Input::WasKeyPressed(KeyCode::Delete)) return;
+    if (!Presses::OfAll().Has(KeyCode::Delete)) return;
     if (KeyButton->HasFocus())
         Clear(0);
     else if (AltKeyButton->HasFocus())

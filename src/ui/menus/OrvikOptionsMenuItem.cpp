@@ -5,10 +5,10 @@
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputManager.h"
 #include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
+#include "engine/widgets/PointerEvents.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvCheckbox.h"
 #include "guikit/qvDropdown.h"
@@ -18,6 +18,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "input/CtrlwiseInputAdapter.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/UIKeyControls.h"
 #include "net/GameNetPortal.h"
@@ -270,8 +271,23 @@ void OrvikOptionsMenuItem::StepShownValue(int step) {
     TakeFillbarValue(fillbarControl->Value() + static_cast<float>(step) * FillbarDelta());
 }
 
+// A finger may scroll the page and only begin on the bar: until it moves along it, or is lifted as a tap, it sets
+// nothing.
+bool OrvikOptionsMenuItem::IsFingerPassing(const qvMouseEventArgs* args) {
+    const auto* finger = As<qvTouchEventArgs>(args);
+    if (!finger) return false;
+    if (finger->Touch.phase == TouchPhase::Began) {
+        m_barTouch = finger->Position;
+        m_isSliding = false;
+    }
+    const Vector2 way = finger->Position - m_barTouch;
+    const bool isTap = finger->Touch.phase == TouchPhase::Ended && way.Magnitude() < PointerEvent::DragSlack();
+    m_isSliding |= std::abs(way.x) > PointerEvent::DragSlack() && std::abs(way.x) > 2 * std::abs(way.y);
+    return !m_isSliding && !isTap;
+}
+
 void OrvikOptionsMenuItem::HandleFillbarClick(qvControl*, qvMouseEventArgs* args) {
-    if (!HasFlag(args->Buttons, qvMouseButtons::Left)) return;
+    if (!HasFlag(args->Buttons, qvMouseButtons::Left) || IsFingerPassing(args)) return;
     TakeFillbarValue(fillbarControl->GetHitPosition(args).x / fillbarControl->Width());
     args->Use();
 }
@@ -361,7 +377,7 @@ void OrvikOptionsMenuItem::Paint(Color32 color) {
 
 // Where the focus moved by itself, the list stays where it is.
 static bool WasAnythingPressed(const OrvikInput* input) {
-    return !input || !input->ActiveActions() || Input::WasAnythingPressed() ||
+    return !input || !input->ActiveActions() || Presses::OfAll().HasKeyOrClick() ||
            input->ActiveActions()->AnyActionPressed();
 }
 

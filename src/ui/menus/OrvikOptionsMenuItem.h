@@ -115,6 +115,7 @@ private:
     void DoFocus(qvControl* control, qvFocusEventArgs* args);
     void LostFocus(qvControl* control, qvFocusEventArgs* args);
     void HandleFillbarClick(qvControl* control, qvMouseEventArgs* args);
+    bool IsFingerPassing(const qvMouseEventArgs* args);
     void ToggleCheckbox(qvControl* control = nullptr, qvMouseEventArgs* args = nullptr);
     void OnButtonClicked(qvControl* control, qvMouseEventArgs* args) { DoSelectedAction(); }
     void DecrementArrow(qvControl* control, qvMouseEventArgs* args);
@@ -180,4 +181,6 @@ private:
     float m_additionalStartHeight = -1;
     bool m_infoControlHeightModified = false;
     bool m_isAskingAboutSlot = false;
+    Vector2 m_barTouch;        // where a finger went down on the bar
+    bool m_isSliding = false;  // it moves along it
 };

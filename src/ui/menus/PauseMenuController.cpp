@@ -5,7 +5,6 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/Shader.h"
-#include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
@@ -19,6 +18,7 @@
 #include "guikit/qvSpriteAnimation.h"
 #include "guikit/qvTextureSprite.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "modes/PunchoutController.h"
 #include "net/GameNetPortal.h"
 #include "run/GameManager.h"
@@ -55,7 +55,7 @@ void PauseMenuController::WhenStarted() {
 
 void PauseMenuController::EachFrame() {
     if (!m_panel->IsVisible() || std::exchange(m_justOpened, false)) return;
-    if (Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed()) DoReturnToGame();
+    if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed()) DoReturnToGame();
 }
 
 // --- Opening and closing ---

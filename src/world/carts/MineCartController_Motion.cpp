@@ -104,7 +104,7 @@ MineCartController::Steering MineCartController::ReadSteering(const PlayerContro
     if (!actions) return {};
     Vector2 move = actions->Move.Value();
     return {actions->InteractAction.WasPressed(), move, rider.IsBrindlecrestInputValid(actions),
-            !InputManagerEx::IsUseRollBtnMode() || move.Magnitude() > kStick};
+            !InputManagerEx::RollsByButton(rider) || move.Magnitude() > kStick};
 }
 
 void MineCartController::HandlePlayerRiderInput(Seat& seat) {

@@ -54,7 +54,7 @@ Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
     Say(introStringKey);
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     do co_await NextFrame();
-    while (!OrvikInput::WasSelectPressed() && !input->WasAdvanceDialoguePressed());
+    while (!input->WasAdvanceDialoguePressed());
     TextBoxManager::ClearTextBox(speakPoint);
 
     for (size_t i = 0; i < RequiredObjectIds.size(); ++i) {

@@ -123,6 +123,11 @@ TEST_F(PlayerActionSetTest, SticksHaveDeadZonesUnlessReadRaw) {
         EXPECT_NEAR(actions->Move.X(), pushed, 0.001);
         actions->Right.SetRawInput(false);
     }
+    for (const bool isPulled : {false, true}) {
+        pad->SetControl(InputControlType::RightTrigger, isPulled ? 0.5f : 0.15f);
+        RunFrames();
+        EXPECT_EQ(pad->Control(InputControlType::RightTrigger).IsPressed(), isPulled);
+    }
     InputFeed::Key(KeyCode::W, true);
     RunFrames();
     EXPECT_NEAR(actions->Move.Value().Magnitude(), 1, 0.001);
@@ -212,6 +217,9 @@ TEST_F(PlayerActionSetTest, FollowsTheActiveDevice) {
     RunFrames();
     EXPECT_FALSE(actions->Shoot.IsPressed());
     actions->SetDevice(nullptr);
+    pad->SetControl(InputControlType::Action2, 1);
+    RunFrames(2);
+    EXPECT_EQ(InputManager::ActiveDevice(), pad) << "the other is held, as a throttle rests anywhere";
     InputManager::Detach(second);
     RunFrames();
     EXPECT_FALSE(actions->Shoot.IsPressed());

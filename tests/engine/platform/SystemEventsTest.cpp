@@ -90,17 +90,18 @@ TEST_F(SystemEventsTest, PadsArePluggedInAndOutWhileTheGameRuns) {
 
 TEST_F(SystemEventsTest, KeysAndTextReachTheGame) {
     struct {
-        SDL_Keycode system;
+        SDL_Scancode place;
         KeyCode key;
-    } cases[] = {{SDLK_w, KeyCode::W},
-                 {SDLK_LEFT, KeyCode::LeftArrow},
-                 {SDLK_KP_PLUS, KeyCode::PadPlus},
-                 {SDLK_LCTRL, KeyCode::LeftControl},
-                 {SDLK_RETURN, KeyCode::Return}};
-    for (auto [system, key] : cases) {
+    } cases[] = {{SDL_SCANCODE_W, KeyCode::W},
+                 {SDL_SCANCODE_LEFT, KeyCode::LeftArrow},
+                 {SDL_SCANCODE_KP_PLUS, KeyCode::PadPlus},
+                 {SDL_SCANCODE_LCTRL, KeyCode::LeftControl},
+                 {SDL_SCANCODE_RETURN, KeyCode::Return}};
+    for (auto [place, key] : cases) {
         SCOPED_TRACE(ToText(key));
         SDL_Event event{.type = SDL_KEYDOWN};
-        event.key.keysym.sym = system;
+        event.key.keysym.scancode = place;
+        event.key.keysym.sym = 0x446;  // what a Russian layout writes there
         Push(event);
         RunFrameWithEvents();
         EXPECT_TRUE(Input::WasKeyPressed(key));

@@ -1,0 +1,46 @@
+#include "input/Presses.h"
+
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "player/PlayerController.h"
+
+Presses Presses::Of(const PlayerController& player) { return Of(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX)); }
+
+bool Presses::HasKeyboard() const { return !m_player || m_player->HasKeyboard(); }
+
+bool Presses::Has(KeyCode key) const { return HasKeyboard() && Input::WasKeyPressed(key); }
+bool Presses::HasAny(std::span<const KeyCode> keys) const {
+    return HasKeyboard() && std::ranges::any_of(keys, Input::WasKeyPressed);
+}
+bool Presses::IsHeld(KeyCode key) const { return HasKeyboard() && Input::IsKeyHeld(key); }
+
+bool Presses::Has(InputControlType button) const {
+    const InputDevice* pad = Pad();
+    return pad && pad->Control(button).WasPressed();
+}
+
+std::vector<Vector2> Presses::Clicks() const {
+    std::vector<Vector2> places;
+    if (!HasKeyboard()) return places;
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began) places.push_back(touch.position);
+    if (Input::Touches().empty() && Input::WasMouseButtonPressed(0)) places.push_back(Input::MousePosition());
+    return places;
+}
+
+bool Presses::HasKeyOrClick() const { return HasKeyboard() && (Input::WasAnythingPressed() || !Clicks().empty()); }
+
+bool Presses::HasAnything() const {
+    const InputDevice* pad = Pad();
+    return HasKeyOrClick() || (pad && pad->PressedControl() != InputControlType::None);
+}
+
+InputDevice* Presses::Pad() const {
+    if (!m_player) return InputManager::ActiveDevice();
+    return m_player->ActiveActions() ? m_player->ActiveActions()->Device() : nullptr;
+}
+
+bool Presses::IsAnythingHeld() const { return HasKeyboard() && (Input::IsAnythingHeld() || !Input::Touches().empty()); }

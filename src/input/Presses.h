@@ -1,0 +1,42 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/input/InputControlType.h"
+#include "engine/input/KeyCode.h"
+#include "engine/math/Vector.h"
+
+class InputDevice;
+class OrvikInput;
+class PlayerController;
+
+// What somebody's own devices say in this frame. Of two players on one device, only one has keyboard, mouse and touch
+// screen; a run asks the player whom it means, and only menus hear everybody.
+class Presses {
+public:
+    static Presses Of(const PlayerController& player);
+    static Presses Of(const OrvikInput& player) { return Presses(&player); }
+    static Presses OfAll() { return Presses(nullptr); }
+
+    bool Has(KeyCode key) const;
+    bool HasAny(std::span<const KeyCode> keys) const;
+    bool IsHeld(KeyCode key) const;
+    // Of a pad.
+    bool Has(InputControlType button) const;
+    // Where the left mouse button went down, or fingers, in pixels of the screen.
+    std::vector<Vector2> Clicks() const;
+    // A key, a button of the mouse, or a finger.
+    bool HasKeyOrClick() const;
+    // The same, or a button of a pad.
+    bool HasAnything() const;
+    // A key, a button of the mouse, or a finger.
+    bool IsAnythingHeld() const;
+    // The one he plays with, which may be the touch screen's controls; of all, the one that was used last. May be null.
+    InputDevice* Pad() const;
+
+private:
+    explicit Presses(const OrvikInput* player) : m_player(player) {}
+    bool HasKeyboard() const;
+
+    const OrvikInput* m_player;  // null for everybody
+};
