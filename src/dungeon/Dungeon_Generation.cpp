@@ -5,6 +5,7 @@
 #include "app/SettingComponent.h"
 #include "core/OrvikRandom.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/InSlices.h"
 #include "dungeon/cells/CellArea.h"
@@ -20,7 +21,6 @@
 #include "engine/gfx/Light.h"
 #include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
-#include "items/shops/BaseShopController.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -65,13 +65,18 @@ void Dungeon::WhenStarted() {
     HeldSound::Begin(this, "Play_AMB_sewer_loop_01");
     for (GameObject* original : PrefabsToAutoSpawn)
         if (original) GameObject::Instantiate(original);
-    StartRoutine(Regenerate(false));
+    StartRoutine(WithChanceOf("floor", Regenerate(false)));
     bool isFullyLit = GameManager::Options()->m_lightingQuality != GameOptions::GenericHighMedLowOption::LOW;
     AmbientLight::SetColor(isFullyLit ? decoSettings.ambientLightColor : decoSettings.lowQualityAmbientLightColor);
     AmbientLight::s_intensity = TargetAmbientIntensity();
 }
 
 // --- The steps, in their order; what takes long is spread over frames ---
+
+static void InPart(std::string_view part, const std::function<void()>& make) {
+    const ChanceOfPlace chance(part);
+    make();
+}
 
 Routine Dungeon::Regenerate(bool cleanup) {
     GameManager::ToggleUICamera(false);
@@ -107,31 +112,27 @@ Routine Dungeon::Regenerate(bool cleanup) {
     co_await InSlices(data->Apply(tileIndices, decoSettings, m_tilemap));
     ReseedForPeers();
     data->CheckIntegrity();
-    PlaceFloorObjects();
+    InPart("objects", [this] { PlaceFloorObjects(); });
     ReseedForPeers();
-    PlaceWallMimics(nullptr);
+    InPart("wall mimics", [this] { PlaceWallMimics(nullptr); });
 
     SPKDungeonAssembler::RuntimeResizeTileMap(m_tilemap, Width(), Height(), m_tilemap->partitionSizeX,
                                               m_tilemap->partitionSizeY);
     co_await InSlices(m_assembler->ConstructSPKDungeon(this, m_tilemap));
-    ShowFloor();
-    if (save) save->LoadPreGenDataFromMidGameSave();
+    InPart("features", [this] { ShowFloor(); });
     ReseedForPeers();
-    FloorReached();
+    InPart("further enemies", [this] { FloorReached(); });
     co_await InSlices(PostDungeonGenerationCleanup());
     co_await NextFrame();  // whatever was placed starts, and some of it goes again
 
-    if (save) {
-        if (save->StaticShopData) BaseShopController::LoadFromMidGameSave(save->StaticShopData);
-        StartRoutine(FrameDelayedMidgameInitialization(save));
-    }
+    if (save) StartRoutine(FrameDelayedMidgameInitialization(save));
     FrameDungeonGenerationFinished = Time::FrameCount();
     IsGenerating = false;
     BossManager::PriorFloorSelectedBossRoom = nullptr;
     OnDungeonGenerationComplete(this, Game().PrimaryPlayer());
     AssignCurrencyDrops();
     ReseedForPeers();
-    if (GameStatsManager::Instance()->IsRainbowRun()) PlaceRainbowChest();
+    if (GameStatsManager::Instance()->IsRainbowRun()) InPart("rainbow", [this] { PlaceRainbowChest(); });
     for (PlayerController* player : Game().AllPlayers()) {
         SpeculativeRigidbody* body = player ? player->specRigidbody() : nullptr;
         if (!body || !PhysicsEngine::HasInstance()) continue;
@@ -288,8 +289,10 @@ Routine Dungeon::PostDungeonGenerationCleanup() {
     OrvikMemory::DoCollect();
 }
 
+// The players come first, and the shops are stocked for them. Then all gets as it was when they left.
 Routine Dungeon::FrameDelayedMidgameInitialization(Ref<MidGameSaveData> midgameSave) {
-    co_await NextFrame();
+    constexpr int kFramesOfArrival = 2;
+    for (int i = 0; i < kFramesOfArrival; ++i) co_await NextFrame();
     bool isLocalCoop = GameManager::IsLocalCoop() && !GameNetPortal::IsMultiplayerMode();
     midgameSave->LoadDataFromMidGameSave(Game().PrimaryPlayer(), isLocalCoop ? Game().SecondaryPlayer() : nullptr);
 }

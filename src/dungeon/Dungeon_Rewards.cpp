@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikRandom.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
 #include "items/loot/FloorRewardData.h"
@@ -61,6 +62,7 @@ void Dungeon::AssignCurrencyDrops() {
         Log::Message("分配货币掉落,当前奖励为空{0}", rewards ? 1 : 0);
         return;
     }
+    const ChanceOfPlace chance("money");
     int money = DrawMoneyOfFloor(*floorRewards);
     std::vector<AIActor*> bosses, signatures, normals;
     for (AIActor* enemy : StaticReferenceManager::AllEnemies) {

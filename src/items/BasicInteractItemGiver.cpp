@@ -1,6 +1,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "items/IUsableOnce.h"
 #include "items/PickupObject.h"
 #include "items/UsualInteractable.h"
 #include "items/loot/LootEngine.h"
@@ -13,7 +14,7 @@
 #include "run/TombrelFlags.h"
 
 // Gives one thing to the first player who uses it.
-class BasicInteractItemGiver : public OrvikBehaviour, public UsualInteractable {
+class BasicInteractItemGiver : public OrvikBehaviour, public UsualInteractable, public IUsableOnce {
 public:
     int pickupIdToGive = -1;
     TombrelFlags flagToSetOnAcquisition = TombrelFlags::NONE;
@@ -36,6 +37,13 @@ public:
         if (!destroyThisOnAcquisition) return;
         SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
         gameObject()->Destroy();
+    }
+
+    bool IsUsedUp() const override { return m_pickedUp; }
+    void UseUp() override {
+        m_pickedUp = true;
+        if (m_room) m_room->DeregisterInteractable(this);
+        if (destroyThisOnAcquisition) gameObject()->Destroy();
     }
 
 private:

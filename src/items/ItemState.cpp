@@ -2,6 +2,9 @@
 
 #include <map>
 
+#include "items/PickupObject.h"
+#include "run/PickupObjectDatabase.h"
+
 // By class. Lines of other sources may come before this one's.
 template <class Entry>
 static std::map<const ClassInfo*, Entry>& Entries() {
@@ -11,21 +14,28 @@ static std::map<const ClassInfo*, Entry>& Entries() {
 
 bool ItemState::Add(const Entry& entry) { return Entries<Entry>().emplace(entry.owner, entry).second; }
 
-const ItemState::Entry* ItemState::Find(const PickupObject& item) {
+const ItemState::Entry* ItemState::Find(const Component& item) {
     const auto& entries = Entries<Entry>();
     const auto found = entries.find(&item.GetClass());
     return found != entries.end() ? &found->second : nullptr;
 }
 
-void ItemState::Write(const PickupObject& item, std::vector<Value>& data) {
+int ItemState::IdOf(const Component* item) {
+    const auto* pickup = As<PickupObject>(item);
+    return pickup ? pickup->PickupObjectId : -1;
+}
+
+Component* ItemState::TemplateOf(int id) { return PickupObjectDatabase::GetById(id); }
+
+void ItemState::Write(const Component& item, std::vector<Value>& data) {
     if (const Entry* entry = Find(item)) entry->write(item, data);
 }
 
-void ItemState::Read(PickupObject& item, const std::vector<Value>& data) {
+void ItemState::Read(Component& item, const std::vector<Value>& data) {
     if (const Entry* entry = Find(item)) entry->read(item, data);
 }
 
-void ItemState::Copy(PickupObject& to, const PickupObject& from) {
+void ItemState::Copy(Component& to, const Component& from) {
     const Entry* entry = Find(to);
     if (entry && Find(from) == entry) entry->copy(to, from);
 }

@@ -2,17 +2,19 @@
 #include "engine/core/Value.h"
 #include "items/PickupObject.h"
 
-// What an item remembers of itself: it is saved with the run, and goes along when the item is dropped. One line beside
-// CLASS, outside of nameless namespaces:
+// What an item remembers of itself: it is saved with the run, and goes along when the item is dropped. And what a thing
+// on the floor remembers: its keeper saves it by its place. One line beside CLASS, outside of nameless namespaces:
 //     STATE(TombrelEggItem, m_numberElapsedFloors);
+//     STATE(HeartDispenser, m_halfHearts);
 // Saved runs hold the values in this order: new ones stand at the end.
 class ItemState {
 public:
-    static void Write(const PickupObject& item, std::vector<Value>& data);
+    static void Write(const Component& item, std::vector<Value>& data);
     // What an older run lacks stays as it is.
-    static void Read(PickupObject& item, const std::vector<Value>& data);
+    static void Read(Component& item, const std::vector<Value>& data);
     // Between two items of one kind.
-    static void Copy(PickupObject& to, const PickupObject& from);
+    static void Copy(Component& to, const Component& from);
+    static bool HasAny(const Component& thing) { return Find(thing) != nullptr; }
 
 private:
     template <class Item, auto... Fields>
@@ -20,12 +22,16 @@ private:
 
     struct Entry {
         const ClassInfo* owner;
-        void (*write)(const PickupObject& item, std::vector<Value>& data);
-        void (*read)(PickupObject& item, const std::vector<Value>& data);
-        void (*copy)(PickupObject& to, const PickupObject& from);
+        void (*write)(const Component& item, std::vector<Value>& data);
+        void (*read)(Component& item, const std::vector<Value>& data);
+        void (*copy)(Component& to, const Component& from);
     };
     static bool Add(const Entry& entry);
-    static const Entry* Find(const PickupObject& item);
+    static const Entry* Find(const Component& item);
+
+    // A kind of item is kept by its number.
+    static int IdOf(const Component* item);
+    static Component* TemplateOf(int id);
 
     template <class T>
     static Value ToValue(const T& field) {
@@ -33,6 +39,8 @@ private:
             return static_cast<int>(field);
         else if constexpr (std::is_floating_point_v<T>)
             return static_cast<double>(field);
+        else if constexpr (requires { field.Identity(); })
+            return IdOf(field.Get());
         else
             return field;
     }
@@ -45,6 +53,8 @@ private:
             field = static_cast<T>(value.AsFloat());
         else if constexpr (std::is_same_v<T, std::string>)
             field = value.AsText();
+        else if constexpr (requires { field.Identity(); })
+            field = As<std::remove_pointer_t<decltype(field.Get())>>(TemplateOf(static_cast<int>(value.AsInt())));
         else
             field = static_cast<T>(value.AsInt());
     }
@@ -52,15 +62,15 @@ private:
 
 template <class Item, auto... Fields>
 struct ItemStateOf {
-    static void Write(const PickupObject& item, std::vector<Value>& data) {
+    static void Write(const Component& item, std::vector<Value>& data) {
         (data.push_back(ItemState::ToValue(static_cast<const Item&>(item).*Fields)), ...);
     }
-    static void Read(PickupObject& item, const std::vector<Value>& data) {
+    static void Read(Component& item, const std::vector<Value>& data) {
         size_t next = 0;
         auto take = [&] { return next < data.size() ? data[next++] : Value(); };
         (ItemState::Set(static_cast<Item&>(item).*Fields, take()), ...);
     }
-    static void Copy(PickupObject& to, const PickupObject& from) {
+    static void Copy(Component& to, const Component& from) {
         ((static_cast<Item&>(to).*Fields = static_cast<const Item&>(from).*Fields), ...);
     }
     static inline const bool s_isKnown = ItemState::Add({&ClassInfoOf<Item>, Write, Read, Copy});

@@ -25,6 +25,7 @@
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunStatic.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 #include "world/debris/DebrisObject.h"
@@ -35,6 +36,7 @@ CLASS(PickupObject, OrvikBehaviour, PickupObjectId, quality, additionalMagnifice
       PreventStartingOwnerFromDropping, PersistsOnDeath, RespawnsIfPitfall, PreventSaveSerialization, IgnoredByRat,
       ClearIgnoredByRatFlagOnPickup, IsBeingSold, SaveFlagToSetOnAcquisition, itemName, ForcedPositionInDezavazoviv,
       UsesCustomCost, CustomCost, PersistsOnPurchase, CanBeSold);
+RUN_STATIC(PickupObject::RatBeatenAtPunchout);
 
 bool PickupObject::CanActuallyBeDropped(PlayerController* owner) const {
     if (!CanBeDropped) return false;

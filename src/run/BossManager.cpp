@@ -9,10 +9,12 @@
 #include "net/GameNetPortal.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunStatic.h"
 
 CLASS(BossManager, Asset, BossFloorData, OverrideBosses);
 WORLD_STATIC(BossManager::HasOverriddenCoreBoss);
 WORLD_STATIC(BossManager::PriorFloorSelectedBossRoom);
+RUN_STATIC(BossManager::HasOverriddenCoreBoss);
 
 GlobalDungeonDataValidTilesets BossManager::Tileset() {
     return GameManager::Instance()->BestGenerationDungeonPrefab()->tileIndices.tilesetId;

@@ -6,6 +6,7 @@
 #include "core/ILevelLoadedListener.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "dungeon/flow/DungeonFlow.h"
@@ -21,9 +22,9 @@
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
 #include "run/DungeonDatabase.h"
+#include "run/FloorArrival.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
-#include "run/LayoutProgress.h"
 #include "run/ResourceManager.h"
 #include "ui/DezavazovivController.h"
 
@@ -57,7 +58,7 @@ Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bos
     CurrentlyGeneratingDungeonPrefab =
         gld->dungeonPrefabPath.empty() ? nullptr : DungeonDatabase::GetOrLoadByName(gld->dungeonPrefabPath);
     if (CurrentlyGeneratingDungeonPrefab)
-        co_await LayOutFloor(gld, levelSeed, ignoreDiff);
+        co_await WithChanceOf("layout", LayOutFloor(gld, levelSeed, ignoreDiff));
     else
         for (PlayerController* player : std::vector(AllPlayers())) player->gameObject()->Destroy();
     co_await NextFrame();
@@ -135,9 +136,9 @@ void GameManager::ResetFireControls() {
 // --- The floor ---
 
 Routine GameManager::LayOutFloor(Ref<GameLevelDefinition> level, int levelSeed, bool ignoreDiff) {
-    const LayoutMoment moment;
-    DungeonFlow* flow = nullptr;
-    if (!InjectedFlowPath.empty()) flow = FlowDatabase::GetOrLoadByName(std::exchange(InjectedFlowPath, {}));
+    const std::string flowPath = FloorArrival::Begin(std::exchange(InjectedFlowPath, {}));
+    const ArrivalMoment moment;
+    DungeonFlow* flow = flowPath.empty() ? nullptr : FlowDatabase::GetOrLoadByName(flowPath);
     Ref<DungeonFlowLevelEntry> entry = level->LovinglySelectDungeonFlow();
     if (!flow && entry) flow = FlowDatabase::GetOrLoadByName(entry->flowPath);
 
@@ -154,6 +155,20 @@ Routine GameManager::LayOutFloor(Ref<GameLevelDefinition> level, int levelSeed, 
 
 // --- The scene has it ---
 
+static Routine Arrive() {
+    GameManager& game = *GameManager::Instance();
+    const ArrivalMoment moment;
+    for (ILevelLoadedListener* listener : FindAll<ILevelLoadedListener>()) listener->OrvikOnLevelWasLoaded();
+    co_await NextFrame();
+    while (Dungeon::IsGenerating) co_await NextFrame();
+    for (PlayerController* player : {game.PrimaryPlayer(), game.SecondaryPlayer()}) {
+        const ChanceOfPlace chance("arrival");  // what they bring with them finds its place
+        if (player) player->OrvikOnLevelWasLoaded();
+    }
+    DezavazovivController::EnsureExistence();
+    co_await NextFrame();  // by now the shops are stocked
+}
+
 Routine GameManager::EndLoadNextLevelAsync_CR(Ref<SceneLoad> async) {
     Ref<GameManager> self = this;
     SetIsLoadingLevel(true);
@@ -163,13 +178,7 @@ Routine GameManager::EndLoadNextLevelAsync_CR(Ref<SceneLoad> async) {
         co_return;
     }
     m_shouldDestroyThisGameManagerOnCollision = false;  // nobody came
-    for (ILevelLoadedListener* listener : FindAll<ILevelLoadedListener>()) listener->OrvikOnLevelWasLoaded();
-    co_await NextFrame();
-    while (::Dungeon::IsGenerating) co_await NextFrame();
-    for (PlayerController* player : {PrimaryPlayer(), SecondaryPlayer()})
-        if (player) player->OrvikOnLevelWasLoaded();
-    DezavazovivController::EnsureExistence();
-    co_await NextFrame();
+    co_await Arrive();
     OrvikTime::ClearAllMultipliers();
     co_await NextFrame();
     FinishLoading();

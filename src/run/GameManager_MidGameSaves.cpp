@@ -8,7 +8,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/OrvikInput.h"
-#include "items/FlagItems.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "net/GameNetPortal.h"
@@ -16,9 +15,9 @@
 #include "net/NetProcessMgr.h"
 #include "online/GameSaveService.h"
 #include "player/PlayerController.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
-#include "run/GlobalItemIds.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/RunFloor.h"
@@ -177,12 +176,13 @@ static void MakeSavedPlayer(GameObject* prefab, int index, const MidGamePlayerDa
     auto* player = object->GetComponent<PlayerController>();
     player->PlayerIDX = index;
     if (data.CostumeID != 0) player->SwapToAlternateCostume(data.CostumeID);
-    // The floor is made with it in mind, before the players get back what they had.
-    for (const MidGamePassiveItemData& item : data.passiveItems)
-        if (item.PickupID == GlobalItemIds::SevenLeafClover)
-            PassiveItem::IncrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);
-    player->SetMasteryTokensCollectedThisRun(data.MasteryTokensCollected);
     GameManager::Instance()->RefreshAllPlayers();
+}
+
+// Once they have what everybody begins with.
+static FreeRoutine LetSavedPlayersCome(Ref<MidGameSaveData> save) {
+    co_await NextFrame();
+    save->LetThemCome(GameManager::Instance()->PrimaryPlayer(), GameManager::Instance()->SecondaryPlayer());
 }
 
 void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
@@ -192,9 +192,11 @@ void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
     SetPlayerPrefabForNewGame(loadedSave->GetPlayerOnePrefab());
     m_currentGameType = loadedSave->savedGameType;
     MakeSavedPlayer(m_playerPrefabForNewGame, 0, *loadedSave->playerOneData);
-    if (!IsLocalCoop()) return;
-    SetCoopPlayerPrefabForNewGame(loadedSave->GetPlayerTwoPrefab());
-    MakeSavedPlayer(loadedSave->GetPlayerTwoPrefab(), 1, *loadedSave->playerTwoData);
+    if (IsLocalCoop()) {
+        SetCoopPlayerPrefabForNewGame(loadedSave->GetPlayerTwoPrefab());
+        MakeSavedPlayer(loadedSave->GetPlayerTwoPrefab(), 1, *loadedSave->playerTwoData);
+    }
+    StartRoutine(LetSavedPlayersCome(loadedSave));
 }
 
 // What isn't in the run's order; null for the others.
@@ -207,10 +209,9 @@ static const RunFloor* FindSavedCustomLevel(const MidGameSaveData& save, const P
 
 void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue) {
     Tileset tileset = saveToContinue->levelSaved;
-    LayoutProgress::GoOnWith(saveToContinue->layout);
-    Log::Message("[单机继续]gameMode={0},levelSaved={1},layerLevel={2},是否打开过彩虹宝箱={3}",
-                 ToText(saveToContinue->savedGameMode), ToText(tileset), saveToContinue->layerLevel,
-                 saveToContinue->isOpenRainBox);
+    FloorArrival::GoOnWith(*saveToContinue);
+    Log::Message("[单机继续]gameMode={0},levelSaved={1},是否打开过彩虹宝箱={2}", ToText(saveToContinue->savedGameMode),
+                 ToText(tileset), saveToContinue->isOpenRainBox);
     if (CommonUtil::IsBossRushMode(m_currentGameMode)) {
         DelayedLoadBossrushFloor(delay, nextLevelIndex, true);
         return;

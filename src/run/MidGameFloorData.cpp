@@ -1,9 +1,12 @@
 #include "run/MidGameFloorData.h"
 
 #include "combat/guns/Gun.h"
+#include "engine/core/BoolListField.h"
 #include "items/active/PlayerItem.h"
 
-CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp);
+CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp, things, beaten, rainbowGifts, onMap,
+      leadsDownPits);
+RECORD(MidGameThingData, kind, place, number, isGone, memory);
 
 void MidGameFloorData::AddNew(const PickupObject* item) {
     if (Is<Gun>(item))

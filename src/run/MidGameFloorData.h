@@ -1,7 +1,16 @@
 #pragma once
 #include "run/MidGamePlayerData.h"
 
-// What players have won on the floor of a saved run, but not taken yet, and what they have used up there.
+// A thing of the floor that isn't as it was when the players came.
+struct MidGameThingData {
+    std::string kind;  // its class
+    Vector2 place;     // where it stood then
+    int number = 0;    // of several there
+    bool isGone = false;
+    std::vector<Value> memory;
+};
+
+// What players have won on the floor of a saved run, but not taken yet, and what else has changed there.
 class MidGameFloorData : public Object {
 public:
     std::vector<MidGameGunData> guns;
@@ -9,6 +18,11 @@ public:
     std::vector<MidGamePassiveItemData> otherItems;
     std::vector<std::string> chests;  // as CachedChestData writes them
     std::vector<Vector2> usedUp;      // the places of such things
+    std::vector<MidGameThingData> things;
+    std::vector<Vector2> beaten;    // where those enemies stood
+    std::vector<int> rainbowGifts;  // of which only one may be taken
+    std::vector<bool> onMap;        // for each room
+    bool leadsDownPits = false;
 
     // As its template is.
     void AddNew(const PickupObject* item);

@@ -1,16 +1,16 @@
 #include "run/MidGameSaveData.h"
 
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
+#include "app/CommonTool.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/flow/MetaInjectionData.h"
 #include "engine/core/BoolListField.h"
 #include "engine/input/InputDevice.h"
 #include "input/OrvikInput.h"
-#include "items/FlagItems.h"
 #include "items/shops/BaseShopController.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
-#include "run/GameLevelDefinition.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
@@ -19,34 +19,27 @@
 #include "run/OrvikResources.h"
 #include "run/RunData.h"
 #include "run/RunKeeper.h"
+#include "run/RunStatic.h"
+#include "run/TombrelFlags.h"
 #include "ui/CharacterSelectController.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
-      curLayerRoomVisited, curLayerRoomNotNeedChest, isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive,
-      isCoopPast, floor, layout, hasGivenRoomChest);
+      curLayerRoomVisited, isOpenRainBox, isOpenBeeBeeBox, isRodIzaLordRevive, isCoopPast, statics, arrival, floor,
+      layout);
+RECORD(LayoutProgress, newFlags, masteryTokens, runsWithoutPrisoner, hadPrisoner);
 
 // --- Saving ---
-
-// The floor's place in the run's list; bosses in a row may have several definitions for one scene.
-static int FindLayerLevel(GameManager& manager) {
-    Ref<GameLevelDefinition> level = manager.GetLastLoadedLevelDefinition(true);
-    if (!level) return -1;
-    bool isBossRush = CommonUtil::IsBossRushMode(manager.CurrentGameMode());
-    auto found = std::ranges::find_if(manager.dungeonFloors, [&](const Ref<GameLevelDefinition>& floor) {
-        return isBossRush ? floor->dungeonSceneName == level->dungeonSceneName : floor == level;
-    });
-    return found == manager.dungeonFloors.end() ? -1 : static_cast<int>(found - manager.dungeonFloors.begin());
-}
 
 MidGameSaveData::MidGameSaveData(PlayerController* p1, PlayerController* p2, Tileset targetLevel, std::string guid) {
     TakeRun(p1, p2, targetLevel, std::move(guid));
     randomSeed = GameManager::Instance()->CurrentRunSeed();
-    layerLevel = FindLayerLevel(*GameManager::Instance());
-    layout = IsOfThisFloor() ? LayoutProgress::OfThisFloor() : LayoutProgress::OfNextFloor();
-    if (RunKeeper* keeper = IsOfThisFloor() ? RunKeeper::OfFloor() : nullptr) floor = keeper->LookAtFloor();
+    RunKeeper* keeper = IsOfThisFloor() ? RunKeeper::OfFloor() : nullptr;
+    if (!keeper) return;
+    arrival = FloorArrival::OfThisFloor();
+    floor = keeper->LookAtFloor();
 }
 
 bool MidGameSaveData::IsOfThisFloor() const {
@@ -75,11 +68,10 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     StaticShopData = BaseShopController::GetStaticShopDataForMidGameSave();
     RunData = manager->RunData;
     curLayerRoomVisited = manager->GetCurrentLayerRoomPassedList();
-    curLayerRoomNotNeedChest = manager->GetCurrentLayerRoomHaveInteractionObj();
     // The next floor has a rainbow chest of its own.
     isOpenRainBox = manager->isOpenRainBox && IsOfThisFloor();
     isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
-    hasGivenRoomChest = RoomHandler::HasGivenRoomChestRewardThisRun;
+    statics = RunStatic::TakeAll();
     isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
     isCoopPast = manager->IsCoopPast;
 }
@@ -113,30 +105,56 @@ bool MidGameSaveData::HasItsPlayers() const {
     return playerOneData && GetPlayerOnePrefab() && (!isForTwo || (playerTwoData && GetPlayerTwoPrefab()));
 }
 
-void MidGameSaveData::LoadPreGenDataFromMidGameSave() {
-    if (RunData) GameManager::Instance()->RunData = RunData;
+Ref<FloorArrival> MidGameSaveData::HowTheyCame() const {
+    if (arrival || !floor) return arrival;
+    auto asNow = New<FloorArrival>();  // an older run
+    asNow->playerOne = CommonTool::Clone(playerOneData.Get());
+    if (layout.masteryTokens >= 0) asNow->playerOne->MasteryTokensCollected = layout.masteryTokens;
+    asNow->playerTwo = playerTwoData;
+    asNow->run = RunData;
+    asNow->shops = StaticShopData;
+    asNow->statics["MetaInjectionData::CellGeneratedForCurrentBlueprint"] = layout.hadPrisoner;
+    asNow->runsWithoutPrisoner = layout.runsWithoutPrisoner;
+    asNow->flags = GameStatsManager::Instance()->FlagsSet();
+    for (TombrelFlags flag : layout.newFlags) asNow->flags.Remove(flag);
+    return asNow;
+}
+
+bool MidGameSaveData::IsDead(const MidGamePlayerData* data) {
+    return data && data->CurrentHealth <= 0 && data->CurrentArmor <= 0;
+}
+
+void MidGameSaveData::LetThemCome(PlayerController* playerOne, PlayerController* playerTwo) {
+    const Ref<FloorArrival> came = HowTheyCame();
+    m_areOnTheirWay = true;
+    InitializePlayerData(playerOne, came ? came->playerOne : playerOneData, true);
+    InitializePlayerData(playerTwo, came ? came->playerTwo : playerTwoData, false);
+    m_areOnTheirWay = false;
 }
 
 void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo) {
-    if (StaticShopData) BaseShopController::LoadFromMidGameSave(StaticShopData);
     GameManager::Instance()->SetCurrentGameMode(savedGameMode);
     GameManager::Instance()->LastShortcutFloorLoaded = LastShortcutFloorLoaded;
-    RestoreWhatHasHappened();
     GameStatsManager::Instance()->AssignMidGameSavedSessionStats(PriorSessionStats);
-    for (PlayerController* player : {playerOne, playerTwo})
-        if (player) PassiveItem::DecrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);
-    InitializePlayerData(playerOne, playerOneData, true);
-    if (savedGameType == GameManagerGameType::COOP_2_PLAYER && playerTwo) {
-        InitializePlayerData(playerTwo, playerTwoData, false);
-        OrvikInput::ReassignAllControllers(ContinuePressedDevice);
-    }
+    const bool isForTwo = savedGameType == GameManagerGameType::COOP_2_PLAYER && playerTwo;
+    // Who comes to a new floor has all that he had, and what it gives to whoever comes. Only the dead lie down.
+    const bool isNew = !floor && !IsAtFinalLevel() && !GameNetPortal::IsMultiplayerMode();
+    auto bring = [&](PlayerController* player, MidGamePlayerData* data, bool isPlayerOne) {
+        if (!isNew || IsDead(data)) InitializePlayerData(player, data, isPlayerOne);
+    };
+    bring(playerOne, playerOneData, true);
+    if (isForTwo) bring(playerTwo, playerTwoData, false);
+    if (isForTwo) OrvikInput::ReassignAllControllers(ContinuePressedDevice);
     ContinuePressedDevice = nullptr;
+    if (!isNew) RestoreWhatHasHappened();
     if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->GoOnWith(floor);
 }
 
 void MidGameSaveData::RestoreWhatHasHappened() const {
+    if (StaticShopData) BaseShopController::LoadFromMidGameSave(StaticShopData);
+    if (RunData) GameManager::Instance()->RunData = RunData;
     PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
-    RoomHandler::HasGivenRoomChestRewardThisRun = hasGivenRoomChest;
+    RunStatic::RestoreAll(statics);
 }
 
 void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/Core.h"
-#include "run/LayoutProgress.h"
+#include "engine/core/Dictionary.h"
 
+class FloorArrival;
 class GameStats;
 class InputDevice;
 class MidGameFloorData;
@@ -12,8 +13,18 @@ class RunData;
 enum class GameManagerGameMode : int;
 enum class GameManagerGameType : int;
 enum class GlobalDungeonDataValidTilesets : int;
+enum class TombrelFlags : int;
 
-// A run as it is between two floors, to be gone on with later.
+// What older runs hold in place of how their players came: what has changed on the floor since.
+struct LayoutProgress {
+    HashSet<TombrelFlags> newFlags;
+    int masteryTokens = -1;
+    int runsWithoutPrisoner = -1;
+    bool hadPrisoner = false;
+};
+
+// A run, to be gone on with later: between two floors, or in the middle of one. Then it also tells how the players came
+// there, and what has changed on the floor since.
 class MidGameSaveData : public Object {
 public:
     MidGameSaveData() = default;
@@ -36,13 +47,12 @@ public:
     bool invalidated = false;
     int randomSeed = 0;
     std::vector<bool> curLayerRoomVisited;  // for each room of the floor
-    std::vector<bool> curLayerRoomNotNeedChest;
     bool isOpenRainBox = false;
     bool isOpenBeeBeeBox = false;
-    bool hasGivenRoomChest = false;
-    int layerLevel = -1;  // the floor's place in the run's list
     bool isRodIzaLordRevive = false;
-    bool isCoopPast = false;      // the past that both players share, not that of the first one
+    bool isCoopPast = false;                 // the past that both players share, not that of the first one
+    Dictionary<std::string, float> statics;  // of classes
+    Ref<FloorArrival> arrival;
     Ref<MidGameFloorData> floor;  // null when the run goes on at another one
     LayoutProgress layout;
 
@@ -57,14 +67,17 @@ public:
     // A damaged one may lack them, or name a character that there is no template of.
     bool HasItsPlayers() const;
 
-    // Before the floor is made, and after.
-    void LoadPreGenDataFromMidGameSave();
+    // Null when they come only now.
+    Ref<FloorArrival> HowTheyCame() const;
+    // What classes remember of the run.
+    void RestoreWhatHasHappened() const;
+    // Before the floor is made, which depends on what they had when they first came.
+    void LetThemCome(PlayerController* playerOne, PlayerController* playerTwo);
+    // The players have come; now all gets as it was when they left.
     void LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo);
     GameObject* GetPlayerOnePrefab() const;
     GameObject* GetPlayerTwoPrefab() const;
     void InitializePlayerData(PlayerController* player, MidGamePlayerData* data, bool isPlayerOne);
-    // What classes remember of the run.
-    void RestoreWhatHasHappened() const;
     // To a player who comes back into a game for two.
     void AddObjectsFormMidGameSave(PlayerController* player);
 
@@ -75,4 +88,7 @@ private:
     bool IsOfThisFloor() const;
     bool IsAtFinalLevel() const;
     bool IsInShips() const;
+    static bool IsDead(const MidGamePlayerData* data);
+
+    bool m_areOnTheirWay = false;
 };

@@ -102,11 +102,14 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
         player->carriedConsumables.SetDuzEvudirs(data.CurrentKeys);
         player->carriedConsumables.SetCurrency(data.CurrentCurrency);
     }
+    // He may have been given some when he came.
+    std::erase_if(player->ownerlessStatModifiers, [](const StatModifier* each) { return !each->ignoredForSaveData; });
     for (const Ref<StatModifier>& modifier : data.ownerlessStatModifiers)
         if (modifier && IsOfKnownStat(*modifier)) player->ownerlessStatModifiers.push_back(modifier);
     player->stats->RecalculateStats(player);
-    RestoreHealth(player, data);  // once all hearts are there, else the new ones would come filled
-    if (IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
+    // Once all hearts are there, else the new ones would come filled. Who is dead lies down when they are there.
+    if (!m_areOnTheirWay || !IsDead(&data)) RestoreHealth(player, data);
+    if (!m_areOnTheirWay && IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
         player->ResetToFactorySettings(true, true);
     if (data.HasBloodthirst) GetOrAddComponent<Bloodthirst>(player->gameObject());
 }

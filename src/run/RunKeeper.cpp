@@ -1,6 +1,8 @@
 #include "run/RunKeeper.h"
 
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/tower/HelicopterDeathController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/modifiers/ViveviVezuriGunController.h"
@@ -20,10 +22,12 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/LayoutProgress.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunStatic.h"
 #include "run/SavedRun.h"
 #include "run/StaticReferenceManager.h"
+#include "run/ThingMemory.h"
+#include "ui/Minimap.h"
 #include "world/debris/DebrisObject.h"
 
 CLASS(RunKeeper, Component);
@@ -45,10 +49,13 @@ bool RunKeeper::IsBusy(const PlayerController& player) {
 }
 
 bool RunKeeper::IsAtPeace(const RoomHandler& room) {
-    return !room.IsSealed() && !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    const RunKeeper* keeper = OfFloor();
+    const bool isWon = keeper && keeper->m_wonRoom == &room;
+    return (!room.IsSealed() || isWon) && !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
 }
 
 bool RunKeeper::IsInFight() const {
+    if (m_isLastFight) return true;
     return m_hasBegun && std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
                return player && player->healthHaver()->IsAlive() && player->CurrentRoom() &&
                       !IsAtPeace(*player->CurrentRoom());
@@ -56,6 +63,11 @@ bool RunKeeper::IsInFight() const {
 }
 
 // --- What waits on the floor ---
+
+static std::span<const Ref<RoomHandler>> Rooms() {
+    const DungeonData* data = GameManager::Instance()->Dungeon()->data;
+    return data ? std::span<const Ref<RoomHandler>>(data->rooms) : std::span<const Ref<RoomHandler>>();
+}
 
 bool RunKeeper::WasLaidOut(const IUsableOnce* thing) const {
     return std::ranges::any_of(m_things, [thing](const Thing& each) { return each.thing.Get() == thing; });
@@ -80,8 +92,14 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     if (m_resumed) return m_resumed;
     Ref<MidGameFloorData> floor = New<MidGameFloorData>();
     if (!m_hasBegun) return floor;  // nobody has done anything yet
-    for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
-        if (PickupObject* pickup = FindPickup(debris)) floor->Add(pickup);
+    const std::vector<Ref<DebrisObject>>& gifts = Chest::RainbowGifts;
+    for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
+        PickupObject* pickup = FindPickup(debris);
+        if (pickup && std::ranges::find(gifts, debris) != gifts.end())
+            floor->rainbowGifts.push_back(pickup->PickupObjectId);
+        else if (pickup)
+            floor->Add(pickup);
+    }
     for (Chest* chest : StaticReferenceManager::AllChests) {
         if (!chest) continue;
         if (chest->IsPresenting())
@@ -94,6 +112,14 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
             floor->AddNew(item);
     for (const auto& [thing, place] : m_things)
         if (!thing || thing->IsUsedUp()) floor->usedUp.push_back(place);
+    for (const auto& [thing, kind, place, number, atFirst] : m_rememberingThings) {
+        std::vector<Value> memory = thing ? ThingMemory::Take(*thing) : atFirst;
+        if (!thing || memory != atFirst) floor->things.push_back({kind, place, number, !thing, std::move(memory)});
+    }
+    for (const auto& [enemy, room, place] : m_enemies)
+        if (!enemy || enemy->healthHaver()->IsDead()) floor->beaten.push_back(place);
+    floor->leadsDownPits = m_leadsDownPits;
+    for (const RoomHandler* room : Rooms()) floor->onMap.push_back(room->RevealedOnMap());
     return floor;
 }
 
@@ -105,6 +131,17 @@ void RunKeeper::Begin() {
         const auto* component = dynamic_cast<const Component*>(thing);
         if (!thing->IsUsedUp()) m_things.push_back({thing, XY(component->transform()->Position())});
     }
+    for (Component* thing : FindAll<Component>(true)) {
+        if (!ThingMemory::HasAny(*thing)) continue;
+        const std::string kind = thing->GetClass().name;
+        const Vector2 place = XY(thing->transform()->Position());
+        auto isLikeIt = [&](const RememberingThing& each) { return each.kind == kind && each.place == place; };
+        const auto number = static_cast<int>(std::ranges::count_if(m_rememberingThings, isLikeIt));
+        m_rememberingThings.push_back({thing, kind, place, number, ThingMemory::Take(*thing)});
+    }
+    for (RoomHandler* room : Rooms())
+        for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (enemy) m_enemies.push_back({enemy, room, XY(enemy->transform()->Position())});
     if (const Ref<MidGameFloorData> resumed = std::exchange(m_resumed, nullptr)) Resume(*resumed);
 }
 
@@ -155,33 +192,102 @@ private:
     std::vector<IntVector2> m_cells;
 };
 
+// Null for what there is no more.
+DebrisObject* LayDown(int id, WaitingPlaces& places) {
+    const PickupObject* original = PickupObjectDatabase::GetById(id);
+    if (!original) return nullptr;
+    const Vector3 place = ToVector3ZisY(places.Next());
+    return LootEngine::SpawnInternal(GameObject::Instantiate(original->gameObject(), place), place, {}, 0);
+}
+
 template <class Item, class Saved>
 void LayDown(const std::vector<Saved>& items, WaitingPlaces& places) {
     for (const Saved& saved : items) {
-        const PickupObject* original = PickupObjectDatabase::GetById(saved.PickupID);
-        if (!original) continue;
-        const Vector3 place = ToVector3ZisY(places.Next());
-        const DebrisObject* debris =
-            LootEngine::SpawnInternal(GameObject::Instantiate(original->gameObject(), place), place, {}, 0);
+        const DebrisObject* debris = LayDown(saved.PickupID, places);
         auto* item = debris ? debris->gameObject()->GetComponentInChildren<Item>(true) : nullptr;
         if (item && !saved.IsNew()) saved.ApplyTo(item);
     }
 }
 }  // namespace
 
-void RunKeeper::Resume(const MidGameFloorData& floor) {
+// What stood nearest to the place when the players came. Null when it isn't there.
+template <class Thing>
+static Thing* FindAt(std::vector<Thing>& things, Vector2 place, auto isMeant) {
     constexpr float kSamePlace = 1;
-    for (Vector2 place : floor.usedUp) {
-        auto distance = [place](const Thing& each) { return Vector2::Distance(each.place, place); };
-        auto nearest = std::ranges::min_element(m_things, {}, distance);
-        if (nearest == m_things.end() || distance(*nearest) > kSamePlace) continue;
-        if (nearest->thing && !nearest->thing->IsUsedUp()) nearest->thing->UseUp();
+    Thing* nearest = nullptr;
+    float least = kSamePlace;
+    for (Thing& each : things) {
+        const float distance = Vector2::Distance(each.place, place);
+        if (distance > least || (nearest && distance == least) || !isMeant(each)) continue;
+        nearest = &each;
+        least = distance;
     }
+    return nearest;
+}
+
+void RunKeeper::Resume(const MidGameFloorData& floor) {
+    TakeAwayTheBeaten(floor);
+    UseUpAgain(floor);
+    RemindThings(floor);
+    OpenWays(floor);
     WaitingPlaces places;
     for (const std::string& chest : floor.chests) CachedChestData(chest).SpawnChest(places.NextForChest());
     LayDown<Gun>(floor.guns, places);
     LayDown<PlayerItem>(floor.activeItems, places);
     LayDown<PickupObject>(floor.otherItems, places);
+    std::vector<Ref<DebrisObject>> gifts;
+    for (int id : floor.rainbowGifts)
+        if (DebrisObject* gift = LayDown(id, places)) gifts.emplace_back(gift);
+    if (!gifts.empty()) StartRoutine(Chest::LetTakeOne(nullptr, std::move(gifts)));
+}
+
+void RunKeeper::TakeAwayTheBeaten(const MidGameFloorData& floor) {
+    auto takeAway = [](const Enemy& beaten) {
+        beaten.room->DeregisterEnemy(beaten.enemy, true);
+        beaten.enemy->gameObject()->Destroy();
+    };
+    for (Vector2 place : floor.beaten)
+        if (const Enemy* beaten = FindAt(m_enemies, place, [](const Enemy& each) { return each.enemy; }))
+            takeAway(*beaten);
+    // Also whoever wasn't there before, as in older runs.
+    for (const Enemy& each : m_enemies)
+        if (each.enemy && each.room->isReconnectAndvisited && !each.enemy->IgnoreForRoomClear) takeAway(each);
+}
+
+void RunKeeper::UseUpAgain(const MidGameFloorData& floor) {
+    for (Vector2 place : floor.usedUp) {
+        auto isThere = [](const Thing& each) { return each.thing && !each.thing->IsUsedUp(); };
+        if (const Thing* found = FindAt(m_things, place, isThere)) found->thing->UseUp();
+    }
+}
+
+void RunKeeper::RemindThings(const MidGameFloorData& floor) {
+    for (const auto& [kind, place, number, isGone, memory] : floor.things) {
+        auto isMeant = [&](const RememberingThing& each) {
+            return each.thing && each.kind == kind && each.number == number;
+        };
+        const RememberingThing* found = FindAt(m_rememberingThings, place, isMeant);
+        if (found && isGone)
+            found->thing->gameObject()->Destroy();
+        else if (found)
+            ThingMemory::GiveBack(*found->thing, memory);
+    }
+}
+
+void RunKeeper::OpenWays(const MidGameFloorData& floor) {
+    Minimap* map = Minimap::Instance();
+    for (size_t i = 0; map && i < std::min(Rooms().size(), floor.onMap.size()); ++i) {
+        if (!floor.onMap[i] || Rooms()[i]->RevealedOnMap()) continue;
+        Rooms()[i]->SetRevealedOnMap(true);
+        map->RevealMinimapRoom(Rooms()[i], true);
+    }
+    if (floor.leadsDownPits) LeadDownPits(nullptr);
+}
+
+void RunKeeper::LeadDownPits(RoomHandler* wonRoom) {
+    m_leadsDownPits = true;
+    m_wonRoom = wonRoom;
+    HelicopterDeathController::LeadDownPits();
 }
 
 // --- Saving ---
@@ -194,6 +300,10 @@ bool RunKeeper::MayTouchRun() const {
     return !IsInFight() && std::ranges::none_of(game->AllPlayers(), [](const PlayerController* player) {
         return player && IsBusy(*player);
     });
+}
+
+static int NumberOf(const Value& value) {
+    return value.IsText() ? static_cast<int>(HashOf(value.AsText())) : static_cast<int>(value.AsFloat() * 16);
 }
 
 static void AddPossessions(const PlayerController& player, std::vector<int>& numbers) {
@@ -213,8 +323,14 @@ std::vector<int> RunKeeper::LookAtRun() {
     GameManager& game = *GameManager::Instance();
     const Ref<MidGameFloorData> floor = LookAtFloor();
     std::vector<int> numbers{game.PrimaryPlayer()->carriedConsumables.Currency() + SavedRun::CoinsOnFloor(),
-                             static_cast<int>(floor->ItemCount()), static_cast<int>(floor->chests.size()),
-                             static_cast<int>(floor->usedUp.size()), LayoutProgress::OfThisFloor().newFlags.Count()};
+                             static_cast<int>(floor->ItemCount()),
+                             static_cast<int>(floor->chests.size()),
+                             static_cast<int>(floor->usedUp.size()),
+                             static_cast<int>(floor->beaten.size()),
+                             static_cast<int>(std::ranges::count(game.GetCurrentLayerRoomPassedList(), true))};
+    for (const auto& [name, value] : RunStatic::TakeAll()) numbers.push_back(static_cast<int>(value * 16));
+    for (const MidGameThingData& thing : floor->things)
+        for (const Value& value : thing.memory) numbers.push_back(NumberOf(value));
     for (const PlayerController* player : game.AllPlayers())
         if (player) AddPossessions(*player, numbers);
     return numbers;

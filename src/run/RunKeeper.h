@@ -2,6 +2,7 @@
 #include "items/IUsableOnce.h"
 #include "run/MidGameFloorData.h"
 
+class AIActor;
 class PlayerController;
 class RoomHandler;
 
@@ -19,6 +20,11 @@ public:
     // Nobody is left to be fought there. The doors of a boss stay shut between two of his forms.
     static bool IsAtPeace(const RoomHandler& room);
 
+    // The room's boss is beaten, and the way on leads down its pits: the doors stay shut.
+    void LeadDownPits(RoomHandler* wonRoom);
+    // To the end of the story it is all one fight.
+    void BeginLastFight() { m_isLastFight = true; }
+
     // What the run has left on the floor as it is now.
     Ref<MidGameFloorData> LookAtFloor();
     // Once the floor is ready. What nobody has taken waits where the players arrive.
@@ -33,9 +39,25 @@ private:
         InterfaceRef<IUsableOnce> thing;
         Vector2 place;
     };
+    struct RememberingThing {
+        Ref<Component> thing;
+        std::string kind;
+        Vector2 place;
+        int number;
+        std::vector<Value> atFirst;
+    };
+    struct Enemy {
+        Ref<AIActor> enemy;
+        Ref<RoomHandler> room;
+        Vector2 place;
+    };
 
     void Begin();
     void Resume(const MidGameFloorData& floor);
+    void UseUpAgain(const MidGameFloorData& floor);
+    void RemindThings(const MidGameFloorData& floor);
+    void TakeAwayTheBeaten(const MidGameFloorData& floor);
+    void OpenWays(const MidGameFloorData& floor);
     bool WasLaidOut(const IUsableOnce* thing) const;
     bool MayTouchRun() const;
     bool IsDoneForNow();
@@ -43,7 +65,13 @@ private:
     std::vector<int> LookAtRun();
 
     bool m_hasBegun = false;
-    std::vector<Thing> m_things;  // of the floor as it was made
+    // Of the floor as it was made.
+    std::vector<Thing> m_things;
+    std::vector<RememberingThing> m_rememberingThings;
+    std::vector<Enemy> m_enemies;
+    bool m_leadsDownPits = false;
+    Ref<RoomHandler> m_wonRoom;
+    bool m_isLastFight = false;
     Ref<MidGameFloorData> m_resumed;
     bool m_isInFight = false;
     float m_timeToLook = 0;

@@ -24,6 +24,7 @@
 #include "physics/RaycastResult.h"
 #include "player/PlayerController.h"
 #include "run/BossManager.h"
+#include "run/RunStatic.h"
 #include "ui/BossKillCam.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "world/HeartDispenser.h"
@@ -31,6 +32,8 @@
 #include "world/debris/DecalObject.h"
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/secrets/SecretRoomDoorBeer.h"
+
+RUN_STATIC(StaticReferenceManager::DChestsSpawnedInTotal);
 
 void StaticReferenceManager::AddProjectile(Projectile* projectile) {
     m_allProjectiles.push_back(projectile);

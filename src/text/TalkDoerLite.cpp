@@ -13,6 +13,7 @@
 #include "input/InputFunctionInteractKeyType.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "items/ItemState.h"
 #include "net/GameNetPortal.h"
 #include "physics/CollisionData.h"
 #include "physics/PixelCollider.h"
@@ -37,6 +38,7 @@ CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow,
       ReassignTemplateReferences, IsPaletteSwapped, PaletteTexture, shadow, OutlineDepth, OutlineLuminanceCutoff,
       OverheadUIElementDelay, OverheadUIElementOnPreInteract, OptionalCustomNotificationSprite, teleportInSettings,
       teleportOutSettings, itemsToLeaveBehind, MovementSpeed, PathableTiles);
+STATE(TalkDoerLite, ForceNonInteractable);
 TalkDoerLite* OrvikBehaviour::talkDoer() const { return Sibling(&OrvikCache::talkDoer); }
 RECORD(TalkDoerLiteTeleportSettings, anim, animDelay, vfx, vfxDelay, timing, vfxAnchor);
 

@@ -4,6 +4,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/ItemState.h"
 #include "items/PickupObject.h"
 #include "items/SwallowedItem.h"
 #include "items/UsualInteractable.h"
@@ -166,3 +167,4 @@ private:
     bool m_currentlySellingAnItem = false;
 };
 CLASS(BabyVivodiJailController, DungeonPlaceableBehaviour, CagedBabyVivodi, SellRegionRigidbody, RequiredItems, ItemID);
+STATE(BabyVivodiJailController, m_itemsEaten);

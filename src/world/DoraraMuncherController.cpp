@@ -9,6 +9,7 @@
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
+#include "items/ItemState.h"
 #include "items/loot/ItemChoice.h"
 #include "items/loot/LootEngine.h"
 #include "player/PlayerController.h"
@@ -28,6 +29,7 @@
 RECORD(DoraraMuncherRecipe, Annotation, gunIDs_A, gunIDs_B, resultID, flagToSet);
 CLASS(DoraraMuncherController, OrvikBehaviour, RequiredNumberOfGuns, LootTable, DefinedRecipes, QualityDistribution,
       CanBeReused, evilMuncherReward, evilMuncherPostRewardChance, steamEffect);
+STATE(DoraraMuncherController, m_first, m_second);
 
 static GameStatsManager& Stats() { return *GameStatsManager::Instance(); }
 
@@ -38,6 +40,11 @@ void DoraraMuncherController::WhenStarted() {
         GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(IntXY(transform()->Position()));
     if (room)
         Minimap::Instance()->RegisterRoomIcon(room, ResourceCache::Acquire("Global Prefabs/Minimap_Muncher_Icon"));
+}
+
+// It was about to give something.
+void DoraraMuncherController::GoOnAsRemembered() {
+    if (m_first && m_second) StartRoutine(DoReward(GameManager::Instance()->PrimaryPlayer()));
 }
 
 // --- Eating ---

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "engine/math/AnimationCurve.h"
+#include "items/IRemembers.h"
 
 class DebrisObject;
 class GenericLootTable;
@@ -21,7 +22,7 @@ struct DoraraMuncherRecipe {
 };
 
 // Eats guns and gives something for them.
-class DoraraMuncherController : public OrvikBehaviour {
+class DoraraMuncherController : public OrvikBehaviour, public IRemembers {
 public:
     int RequiredNumberOfGuns = 2;  // of the evil one more, over many runs
     Ref<GenericLootTable> LootTable;
@@ -40,6 +41,7 @@ public:
     bool ShouldGiveReward = false;
 
     void WhenStarted() override;
+    void GoOnAsRemembered() override;
 
 private:
     using ItemQuality = PickupObjectItemQuality;

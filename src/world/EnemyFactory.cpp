@@ -9,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemState.h"
 #include "items/loot/Chest.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -135,3 +136,4 @@ private:
     bool m_finished = false;
 };
 CLASS(EnemyFactory, DungeonPlaceableBehaviour, waves, delayBetweenWaves, rewardChestPrefab);
+STATE(EnemyFactory, m_finished);

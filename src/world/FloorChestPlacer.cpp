@@ -28,7 +28,6 @@ Chest* FloorChestPlacer::PlaceChest(RoomHandler* room) const {
     if (UseOverrideChest && OverrideChestPrereq.CheckConditionsFulfilled())
         return Chest::Spawn(OverrideChestPrefab, cell);
     // A resumed run knows what was taken.
-    if (room->notNeedChet) return nullptr;
     return GameManager::Instance()->RewardManager()->GenerationSpawnRewardChestAt(
         cell - room->area->basePosition, room, OverrideItemQuality ? std::optional(ItemQuality) : std::nullopt,
         OverrideMimicChance);

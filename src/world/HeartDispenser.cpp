@@ -15,8 +15,10 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunStatic.h"
 
 CLASS(HeartDispenser, DungeonPlaceableBehaviour, halfHeartId, dustVFX);
+RUN_STATIC(HeartDispenser::CurrentHalfHeartsStored);
 
 constexpr const char* kIdleEmpty = "heart_dispenser_idle_empty";
 constexpr const char* kIdleFull = "heart_dispenser_idle_full";

@@ -4,16 +4,18 @@
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
 #include "combat/guns/GunInventory.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/flow/MetaInjectionData.h"
 #include "engine/content/Files.h"
 #include "player/PlayerController.h"
+#include "run/FloorArrival.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
-#include "run/LayoutProgress.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
+#include "run/RunKeeper.h"
 #include "run/SaveManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
@@ -94,38 +96,44 @@ TEST(ContinuedRunTest, GoesOnWhereTheWayLedWhileItsFloorWasLoading) {
     EXPECT_EQ(savedLevel(), Tileset::FINALVREL);
 }
 
-TEST(ContinuedRunTest, HasTheSameRoomsWhateverWasAchievedThere) {
+TEST(ContinuedRunTest, ComesToTheFloorAsAtFirst) {
     constexpr TombrelFlags kBefore = TombrelFlags::TUTORIAL_COMPLETED, kThere = TombrelFlags::META_SHOP_ACTIVE_IN_FOYER;
     GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
     RunFrames();
     GameStatsManager::Load(1);
     GameStatsManager& stats = *GameStatsManager::Instance();
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     bool& hasPrisoner = MetaInjectionData::CellGeneratedForCurrentBlueprint;
     stats.SetFlag(kBefore, true);
     stats.NumberRunsValidCellWithoutSpawn = 7;
-    {
-        const LayoutMoment first;
-    }
+    player->carriedConsumables.SetCurrency(20);
+    EXPECT_EQ(FloorArrival::Begin("Wanderers"), "Wanderers");
+
     hasPrisoner = true;
     stats.NumberRunsValidCellWithoutSpawn = 0;
     stats.SetFlag(kThere, true);
+    player->carriedConsumables.SetCurrency(50);
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>();
     GameManager::DoMidgameSave(GameManager::Instance()->GetTileSetId());
     Ref<MidGameSaveData> save;
     ASSERT_TRUE(GameManager::VerifyAndLoadMidgameSave(save));
 
-    LayoutProgress::GoOnWith(save->layout);
+    FloorArrival::GoOnWith(*save);
+    save->LetThemCome(player, nullptr);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 20);
+    EXPECT_EQ(FloorArrival::Begin(""), "Wanderers");
+    EXPECT_FALSE(hasPrisoner);
     {
-        const LayoutMoment again;
+        const ArrivalMoment moment;
         EXPECT_TRUE(stats.GetFlag(kBefore));
         EXPECT_FALSE(stats.GetFlag(kThere));
-        EXPECT_FALSE(hasPrisoner);
         EXPECT_EQ(stats.NumberRunsValidCellWithoutSpawn, 7);
     }
     EXPECT_TRUE(stats.GetFlag(kThere));
-    EXPECT_TRUE(hasPrisoner);
     EXPECT_EQ(stats.NumberRunsValidCellWithoutSpawn, 0);
-    const LayoutMoment next;
-    EXPECT_TRUE(stats.GetFlag(kThere));
+    save->LoadDataFromMidGameSave(player, nullptr);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 50);
+    EXPECT_TRUE(hasPrisoner);
 }
 
 TEST(ContinuedRunTest, IsOverOnceItIsWon) {

@@ -16,6 +16,7 @@
 #include "items/shops/BaseShopController.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
@@ -127,6 +128,8 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->AdditionalChestSpawnChance = 0;
     BaseShopController::ClearStaticMemory();
     PlayerController::s_isRodIzaLordRevive = false;
+    FloorArrival::GoOnWith(*saved);
+    saved->LetThemCome(player, nullptr);
     saved->LoadDataFromMidGameSave(player, nullptr);
     ASSERT_EQ(player->inventory->AllGuns().size(), 2u);
     EXPECT_EQ(player->inventory->AllGuns()[0]->PickupObjectId, kFirstGun);
@@ -151,7 +154,8 @@ TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {
     EXPECT_EQ(notes->count, 0);
 
     Ref<MidGameSaveData> saved = New<MidGameSaveData>();
-    saved->LoadDataFromMidGameSave(player, nullptr);  // all of it is missing
+    saved->LetThemCome(player, nullptr);  // all of it is missing
+    saved->LoadDataFromMidGameSave(player, nullptr);
     saved->playerOneData = New<MidGamePlayerData>();
     saved->playerOneData->passiveItems.emplace_back().PickupID = 99999;
     constexpr PlayerStatsStatType kNoStat{64};
@@ -160,6 +164,7 @@ TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {
     auto& gun = saved->playerOneData->guns.emplace_back();
     gun.PickupID = 80;
     gun.CurrentAmmo = std::numeric_limits<int>::min();
+    saved->LetThemCome(player, nullptr);
     saved->LoadDataFromMidGameSave(player, nullptr);
     EXPECT_TRUE(player->ownerlessStatModifiers.empty());
     EXPECT_FALSE(MidGameSaveData::IsInitializingPlayerData);

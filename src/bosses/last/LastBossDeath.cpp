@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/RunKeeper.h"
 
 CLASS(LastBossDeath, OrvikBehaviour);
 
@@ -29,7 +30,13 @@ FreeRoutine LastBossDeath::Begin(Ref<LastBossDeath> self) {
     if (!self || !self->healthHaver()) co_return;
     self->TakeOver();
     self->healthHaver()->ManualDeathHandling = true;
+    self->healthHaver()->OnPreDeath.Add<&LastBossDeath::GoOnUnsaved>(self.Get());
     self->healthHaver()->OnPreDeath.Add<&LastBossDeath::OnBossDeath>(self.Get());
+}
+
+// Whoever leaves meanwhile begins with the first form anew.
+void LastBossDeath::GoOnUnsaved(Vector2) {
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->BeginLastFight();
 }
 
 void LastBossDeath::WhenDestroyed() {

@@ -34,6 +34,7 @@ protected:
     static std::optional<Vector2> CenterOf(const OrvikBehaviour* form);
 
 private:
+    void GoOnUnsaved(Vector2 direction);
     static FreeRoutine Begin(Ref<LastBossDeath> self);
     bool m_challengesSuppressed = false;
 };

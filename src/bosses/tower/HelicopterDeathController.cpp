@@ -17,6 +17,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/RunKeeper.h"
 #include "view/camera/CameraController.h"
 #include "world/VoiceOverer.h"
 #include "world/debris/ExplosionDebrisLauncher.h"
@@ -114,7 +115,10 @@ void HelicopterDeathController::LeadOn() const {
     GameManager* game = GameManager::Instance();
     const GameMode mode = game->CurrentGameMode();
     if (mode != GameMode::BOSSRUSH && mode != GameMode::SUPERBOSSRUSH) {
-        game->StartRoutine(HandleFlightPitfall());
+        if (RunKeeper* keeper = RunKeeper::OfFloor())
+            keeper->LeadDownPits(aiActor()->parentRoom);
+        else
+            LeadDownPits();
         return;
     }
     aiActor()->parentRoom->CompletelyPreventLeaving = false;
@@ -142,6 +146,8 @@ FreeRoutine HelicopterDeathController::SinkCR(Ref<HelicopterDeathController> sel
         co_await NextFrame();
     }
 }
+
+void HelicopterDeathController::LeadDownPits() { GameManager::Instance()->StartRoutine(HandleFlightPitfall()); }
 
 // Who flies must go down, too.
 FreeRoutine HelicopterDeathController::HandleFlightPitfall() {

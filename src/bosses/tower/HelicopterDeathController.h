@@ -16,6 +16,9 @@ public:
     void WhenStarted() override;
     void WhenDestroyed() override;
 
+    // From now on the floor's pits lead to the next one, also those who fly.
+    static void LeadDownPits();
+
 private:
     void OnBossDeath(Vector2 direction);
     Vector2 RandomExplosionPos() const;

@@ -78,10 +78,20 @@ void TowerBossController::SetIsCockpitOpen(bool value) {
         aiAnimator()->ClearBaseAnim();
 }
 
-void TowerBossController::HandleCockpitDeath(Vector2) {
-    m_alive = false;
+void TowerBossController::HideBatteries() const {
     for (TowerBossBatteryController* battery : {m_batteryLeft.Get(), m_batteryRight.Get()})
         if (battery) battery->SetIsVulnerable(false);
+}
+
+// Also of a tower that was beaten before the run was saved.
+void TowerBossController::WhenDestroyed() {
+    if (GameManager::HasInstance() && GameManager::Instance()->Dungeon()) HideBatteries();
+    DungeonPlaceableBehaviour::WhenDestroyed();
+}
+
+void TowerBossController::HandleCockpitDeath(Vector2) {
+    m_alive = false;
+    HideBatteries();
     RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(
         ToIntVector2(Vector2(transform()->Position()), VectorConversions::Floor));
     if (room) room->UnsealRoom(true);

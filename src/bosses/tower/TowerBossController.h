@@ -33,10 +33,12 @@ public:
     void WhenStarted() override;
     void WhenEnabled() override;
     void EachFrame() override;
+    void WhenDestroyed() override;
 
 private:
     void FindBatteries();
     void HandleCockpitDeath(Vector2 direction);
+    void HideBatteries() const;
     void SetIsCockpitOpen(bool value);
     void ShowHisLamp() const;
     void MoveEmitters();

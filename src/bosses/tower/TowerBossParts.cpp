@@ -83,7 +83,7 @@ void TowerBossBatteryController::SetIsVulnerable(bool value) {
 }
 
 void TowerBossBatteryController::HandleDeath(Vector2) {
-    linkedIris->Open();
+    if (linkedIris) linkedIris->Open();
     Revive(*healthHaver());
     SetIsVulnerable(false);
 }

@@ -1,9 +1,9 @@
-#include "app/CommonUtil.h"
 #include "app/CoroutineComponent.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
@@ -18,7 +18,6 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameFloorData.h"
@@ -35,8 +34,6 @@
 #include "world/carts/PathMover.h"
 #include "world/traps/PathingTrapController.h"
 #include "world/traps/ProjectileTrapController.h"
-
-using Tileset = GlobalDungeonDataValidTilesets;
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -61,7 +58,10 @@ Routine DungeonData::Apply(TileIndices indices, TilemapDecoSettings decoSettings
         for (RoomHandler* room : rooms) room->NetGuid = OrvikRandom::GenerationRandomGUID();
     for (size_t i = 0; i < rooms.size(); ++i) {
         if (isOnline) GameManager::SetRandomSeed(Game().CurrentRunSeed());
-        rooms[i]->WriteRoomData(this);
+        {
+            const ChanceOfPlace chance(Format("room {0}", i));
+            rooms[i]->WriteRoomData(this);
+        }
         co_await NextFrame();
     }
 
@@ -101,36 +101,19 @@ void DungeonData::PlaceShortcutMerchant() {
 
 // --- A run that goes on in the middle of this floor ---
 
-static int IndexOfLoadedFloor(GameManagerGameMode savedMode) {
-    Ref<GameLevelDefinition> last = Game().GetLastLoadedLevelDefinition(true);
-    if (!last) return -1;
-    const auto& floors = Game().dungeonFloors;
-    auto found = CommonUtil::IsBossRushMode(savedMode)
-                     ? std::ranges::find(floors, last->dungeonSceneName,
-                                         [](const Ref<GameLevelDefinition>& floor) { return floor->dungeonSceneName; })
-                     : std::ranges::find(floors, last);
-    return found == floors.end() ? -1 : static_cast<int>(found - floors.begin());
-}
-
-void DungeonData::ResumeSavedRooms(Tileset tileset) {
-    DataCenterComponent* dataCenter = GameEntry::DataCenter();
+void DungeonData::ResumeSavedRooms(GlobalDungeonDataValidTilesets tileset) {
     Ref<MidGameSaveData> save;
-    if (!dataCenter->IsNeedApplySingleContinueGameSave || !GameManager::VerifyAndLoadMidgameSave(save) || !save) return;
-    const Tileset saved = GameManager::IsZoruvezadePast ? Tileset::FINALVREL : tileset;
-    if (save->levelSaved != saved || save->layerLevel == -1 ||
-        save->layerLevel != IndexOfLoadedFloor(save->savedGameMode))
+    if (!std::exchange(GameEntry::DataCenter()->IsNeedApplySingleContinueGameSave, false) ||
+        !GameManager::VerifyAndLoadMidgameSave(save) || !save->floor ||
+        (save->levelSaved != tileset && !GameManager::IsZoruvezadePast))
         return;
-    dataCenter->IsNeedApplySingleContinueGameSave = false;
     if (CoroutineComponent* runner = GameEntry::Coroutine()) runner->Run(this, ApplyMiniMapState(save));
-    const std::vector<bool>&visited = save->curLayerRoomVisited, &notNeedChest = save->curLayerRoomNotNeedChest;
+    const std::vector<bool>& visited = save->curLayerRoomVisited;
     for (size_t i = 0; i < std::min(rooms.size(), visited.size()); ++i) {
         if (!visited[i]) continue;
-        RoomHandler& room = *rooms[i];
-        room.SetVisibility(RoomHandler::VisibilityStatus::VISITED);
-        room.SetRevealedOnMap(true);
-        room.isReconnectAndvisited = true;
-        // The floor's keeper knows each chest.
-        if (!save->floor && i < notNeedChest.size()) room.notNeedChet = notNeedChest[i];
+        rooms[i]->SetVisibility(RoomHandler::VisibilityStatus::VISITED);
+        rooms[i]->SetRevealedOnMap(true);
+        rooms[i]->isReconnectAndvisited = true;
     }
 }
 

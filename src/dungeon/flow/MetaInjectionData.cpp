@@ -9,6 +9,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
+#include "run/RunStatic.h"
 
 CLASS(MetaInjectionData, Asset, entries);
 WORLD_STATIC(MetaInjectionData::BlueprintGenerated);
@@ -20,6 +21,7 @@ WORLD_STATIC(MetaInjectionData::InjectionSetsUsedThisRun);
 WORLD_STATIC(MetaInjectionData::DuzevudirsAssignedToFloors);
 WORLD_STATIC(MetaInjectionData::ChanceBulletsAssignedToFloors);
 WORLD_STATIC(MetaInjectionData::WallMimicsAssignedToFloors);
+RUN_STATIC(MetaInjectionData::CellGeneratedForCurrentBlueprint);
 
 void MetaInjectionData::ClearBlueprint() {
     // The longer nobody was met in a cell, the likelier somebody is.

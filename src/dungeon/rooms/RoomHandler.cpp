@@ -7,9 +7,11 @@
 #include "dungeon/tiles/StampData.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
+#include "run/RunStatic.h"
 #include "world/secrets/SecretRoomManager.h"
 
 CLASS(RoomHandler, Object);
+RUN_STATIC(RoomHandler::HasGivenRoomChestRewardThisRun);
 
 RoomHandler::RoomHandler(CellArea* a) : area(a), opulence(Opulence::FINE) {
     if (const PrototypeDungeonRoom* prototype = area->prototypeRoom()) {

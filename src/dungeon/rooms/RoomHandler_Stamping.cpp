@@ -1,5 +1,3 @@
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -19,10 +17,8 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Noise.h"
 #include "render/TilesetIndexMetadata.h"
-#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
-#include "run/MidGameSaveData.h"
 #include "run/RunFloor.h"
 #include "world/breakables/TallGrassPatch.h"
 
@@ -156,31 +152,13 @@ void RoomHandler::PlaceLayers() {
     }
 }
 
-static bool IsSingleStory() {
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    return !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
-}
-
-static bool IsEnemy(const PrototypePlacedObjectData& data) {
-    return (data.placeableContents && data.placeableContents->ContainsEnemy()) ||
-           (!data.enemyBehaviourGuid.empty() && EnemyDatabase::GetEntry(data.enemyBehaviourGuid));
-}
-
-// The player fought here before the run was saved in the middle of this floor.
-static bool WasCleared(const RoomHandler& room) {
-    if (!room.isReconnectAndvisited || !IsSingleStory()) return false;
-    Ref<MidGameSaveData> save;
-    return GameManager::VerifyAndLoadMidgameSave(save) && save && save->layerLevel != -1;
-}
-
 void RoomHandler::PlaceLayer(std::span<const Ref<PrototypePlacedObjectData>> objects,
                              std::span<const Vector2> positions) {
-    bool isRatRoom = IsNetRatRoom(), wasCleared = WasCleared(*this);
+    bool isRatRoom = IsNetRatRoom();
     std::vector<Ref<PrototypePlacedObjectData>> placedObjects;
     std::vector<Vector2> placedPositions;
     for (size_t i = 0; i < objects.size(); ++i) {
         if (isRatRoom && i % 2 == 1 && IsRatRoomEnemy(objects[i]->enemyBehaviourGuid)) continue;
-        if (wasCleared && IsEnemy(*objects[i])) continue;
         placedObjects.push_back(objects[i]);
         if (i < positions.size()) placedPositions.push_back(positions[i]);
     }

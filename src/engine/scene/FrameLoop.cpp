@@ -18,6 +18,7 @@
 #include "engine/scene/Messages.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/StartOf.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/PointerEvents.h"
@@ -119,6 +120,7 @@ std::vector<std::function<void()>> s_posted;
 }  // namespace
 
 void (*FrameLoop::s_draw)() = nullptr;
+constinit void (*StartOf)(Component& component) = [](Component& component) { component.WhenStarted(); };
 Event<void()> FrameLoop::OnReset;
 
 void LogEscapedError() {
@@ -187,7 +189,7 @@ void FrameLoop::StartNew() {
         component->m_wasStarted = true;
         GuardCallback([&] {
             TimedWork time(FrameWork::Callbacks, component);
-            component->WhenStarted();
+            StartOf(*component);
         });
         if (component && component->m_isRunning) AddCallbacks(component);
     }

@@ -24,7 +24,9 @@ CachedChestData::CachedChestData(const Chest* chest)
     : m_glitch(chest->IsGlitched()),
       m_rainbow(chest->IsRainbowChest),
       m_synergy(chest->lootTable.CompletesSynergy),
-      m_isLocked(chest->IsLocked) {
+      m_isLocked(chest->IsLocked),
+      m_isLockBroken(chest->IsLockBroken),
+      m_forcedContent(chest->forceContentIds) {
     for (Quality quality : {Quality::S, Quality::A, Quality::B, Quality::C}) {
         const Chest* original = TemplateOf(quality);
         if (!original || chest->Name().find(original->Name()) == std::string::npos) continue;
@@ -35,16 +37,19 @@ CachedChestData::CachedChestData(const Chest* chest)
 
 std::string CachedChestData::Serialize() const {
     auto text = [](bool value) { return value ? "True" : "False"; };
-    return Format("{0}|{1}|{2}|{3}|{4}", ToText(chestQuality), text(m_glitch), text(m_rainbow), text(m_isLocked),
-                  text(m_synergy));
+    std::string data = Format("{0}|{1}|{2}|{3}|{4}|{5}", ToText(chestQuality), text(m_glitch), text(m_rainbow),
+                              text(m_isLocked), text(m_synergy), text(m_isLockBroken));
+    for (int id : m_forcedContent) data += Format("|{0}", id);
+    return data;
 }
 
 void CachedChestData::Deserialize(const std::string& data) {
     std::istringstream fields(data);
     std::string field;
     if (std::getline(fields, field, '|')) chestQuality = ParseEnum<Quality>(field).value_or(chestQuality);
-    for (bool* flag : {&m_glitch, &m_rainbow, &m_isLocked, &m_synergy})
+    for (bool* flag : {&m_glitch, &m_rainbow, &m_isLocked, &m_synergy, &m_isLockBroken})
         if (std::getline(fields, field, '|')) *flag = field == "True" || field == "true" || field == "TRUE";
+    while (std::getline(fields, field, '|')) m_forcedContent.push_back(std::atoi(field.c_str()));
 }
 
 void CachedChestData::Upgrade() {
@@ -59,7 +64,11 @@ void CachedChestData::SpawnChest(IntVector2 cell) const {
     Chest* chest = Chest::Spawn(original, cell);
     chest->RegisterChestOnMinimap(GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell));
     chest->IsLocked = true;
-    if (!m_isLocked) chest->ForceUnlock();
+    if (m_isLockBroken)
+        chest->BreakLock();
+    else if (!m_isLocked)
+        chest->ForceUnlock();
+    if (!m_forcedContent.empty()) chest->forceContentIds = m_forcedContent;
     if (m_glitch) chest->BecomeGlitchChest();
     if (m_rainbow) chest->BecomeRainbowChest();
 }

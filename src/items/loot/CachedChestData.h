@@ -11,6 +11,8 @@ struct CachedChestData {
     bool m_rainbow = false;
     bool m_synergy = false;
     bool m_isLocked = false;
+    bool m_isLockBroken = false;
+    std::vector<int> m_forcedContent;
 
     explicit CachedChestData(const Chest* chest);
     // The other way of Serialize; what can't be read stays as it is.

@@ -6,6 +6,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/ItemState.h"
 #include "items/loot/ChestFuseController.h"
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/RewardContainer.h"
@@ -21,6 +22,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunStatic.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
@@ -33,6 +35,9 @@ CLASS(Chest, DungeonPlaceableBehaviour, ChestIdentifier, forceContentIds, lootTa
       spawnTransform, spawnCurve, LockAnimator, LockOpenAnim, LockBreakAnim, LockNoKeyAnim, SubAnimators, IsLocked,
       IsSealed, AlwaysBroadcastsOpenEvent, IsRainbowChest, IsMirrorChest, isBeeBeeChest, ForceGlitchChest, MimicGuid,
       mimicOffset, preMimicIdleAnim, preMimicIdleAnimDelay, overrideMimicChance, MinimapIconPrefab, PreventFuse);
+STATE(Chest, IsLockBroken);
+RUN_STATIC(Chest::HasDroppedRedudizaruzIvuNoteThisSession);
+RUN_STATIC(Chest::DoneRedudizaruzIvuMimicThisSession);
 
 // --- Making ---
 

@@ -4,6 +4,7 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/scene/Routines.h"
+#include "items/IRemembers.h"
 #include "items/IUsableOnce.h"
 #include "items/MapIcon.h"
 #include "items/UsualInteractable.h"
@@ -25,7 +26,8 @@ ENUM(ChestSpecialChestIdentifier, NORMAL = 0, RAT = 1, SECRET_RAINBOW = 2);
 class Chest : public DungeonPlaceableBehaviour,
               public IPlaceConfigurable,
               public UsualInteractable,
-              public IUsableOnce {
+              public IUsableOnce,
+              public IRemembers {
 public:
     using GeneralChestType = ChestGeneralChestType;
     using SpecialChestIdentifier = ChestSpecialChestIdentifier;
@@ -109,6 +111,9 @@ public:
     bool IsPresenting() const { return m_isPresenting; }
     bool IsUsedUp() const override { return IsOpen || IsBroken || pickedUp; }
     void UseUp() override;
+    void GoOnAsRemembered() override {
+        if (IsLockBroken) BreakLock();
+    }
 
     // --- Special chests ---
 
@@ -119,6 +124,10 @@ public:
     void RevealSecretRainbow();
     bool IsGlitched() const { return m_isGlitchChest; }
     void BecomeGlitchChest();
+
+    // Who takes one of the rainbow's gifts leaves the others. It may be gone.
+    static FreeRoutine LetTakeOne(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items);
+    static inline std::vector<Ref<DebrisObject>> RainbowGifts;  // until then
 
     // Makes all chests give the dead player back, or ordinary ones again.
     static void ToggleCoopChests(bool coopDead);
@@ -205,7 +214,6 @@ private:
     bool MayDropContents() const;
     void SpewContentsOntoGround(const std::vector<Display>& displays);
     void BecomeViableItem(DebrisObject* debris);
-    static FreeRoutine HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items);
 
     bool m_forceDropOkayForRainbowRun = false;
     bool m_isPresenting = false;

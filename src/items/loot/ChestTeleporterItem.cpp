@@ -129,5 +129,4 @@ void ChestTeleporterItem::MidGameDeserialize(const std::vector<Value>& data) {
     PlayerItem::MidGameDeserialize(data);
     m_chestos.clear();
     for (size_t i = 1; i < MidGameItemState::Count(data); ++i) m_chestos.emplace_back(data[i].AsText());
-    if (!m_chestos.empty()) StartRoutine(LaunchChestSpawns());
 }

@@ -4,6 +4,7 @@
 #include "core/OrvikRandom.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -83,7 +84,6 @@ void Chest::Save() const {
     GameManager* game = GameManager::Instance();
     if (IsRainbowChest) game->isOpenRainBox = true;
     if (isBeeBeeChest) game->isOpenBeeBeeBox = true;
-    if (m_room) m_room->notNeedChet = true;
     game->SaveMidGameData();
 }
 
@@ -133,6 +133,8 @@ void Chest::DetermineContents(PlayerController* player, int tierShift) {
 
     FloorRewardManifest* manifest = GameManager::Instance()->RewardManager()->GetSeededManifestForCurrentFloor();
     const Items* promised = manifest ? manifest->PregeneratedChestContents.Find(this) : nullptr;
+    const IntVector2 cell = IntXY(transform()->Position());
+    const ChanceOfPlace chance(Format("contents of {0} at {1}, {2}", Name(), cell.x, cell.y));
     auto& random = OrvikRandom::GeneratorRandom();
     contents = promised ? *promised : GenerateContents(player, tierShift, random ? &*random : nullptr);
     if (!contents.empty() || MimicGuid.empty()) return;
@@ -310,7 +312,7 @@ void Chest::SpewContentsOntoGround(const std::vector<Display>& displays) {
     }
     if (IsRainbowChest && GameStatsManager::Instance()->IsRainbowRun() &&
         GetAbsoluteRoom(transform()->Position()) == game->Dungeon()->data->Entrance)
-        game->Dungeon()->StartRoutine(HandleRainbowRunLootProcessing(this, std::move(spewed)));
+        game->Dungeon()->StartRoutine(LetTakeOne(this, std::move(spewed)));
 }
 
 // Then it can be taken, and rolls away from the chest.
@@ -324,11 +326,12 @@ void Chest::BecomeViableItem(DebrisObject* debris) {
     debris->ApplyVelocity((debris->sprite()->WorldCenter() - from).Normalized() * kSpeed);
 }
 
-// Who takes one of the rainbow's gifts leaves the others.
-FreeRoutine Chest::HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items) {
+FreeRoutine Chest::LetTakeOne(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items) {
+    RainbowGifts = items;
     if (chest && chest->majorBreakable()) chest->majorBreakable()->Break({});
     auto exists = [](const Ref<DebrisObject>& item) { return static_cast<bool>(item); };
     while (std::ranges::all_of(items, exists)) co_await NextFrame();
+    RainbowGifts.clear();
     for (DebrisObject* item : items) {
         if (!item) continue;
         LootEngine::DoDefaultItemPoof(OrvikUtility::CenterOf(item));

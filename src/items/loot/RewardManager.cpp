@@ -7,6 +7,7 @@
 #include "items/loot/GenericLootTable.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunStatic.h"
 
 CLASS(RewardManager, Asset, FloorRewardData, D_Chest, C_Chest, B_Chest, A_Chest, S_Chest, Rainbow_Chest, Synergy_Chest,
       BeeBee_Chest, GunsLootTable, ItemsLootTable, BossGoldCoinChance, PowerfulGoldCoinChance, NormalGoldCoinChance,
@@ -18,6 +19,7 @@ CLASS(RewardManager, Asset, FloorRewardData, D_Chest, C_Chest, B_Chest, A_Chest,
       ChestDezizaUnlockedChance, HasKeyJunkMultiplier, HasDezizaJunkMultiplier, FacelessCultistGuid,
       FacelessChancePerFloor, ZevoraNotePostRainbow, ZevoraNoteChest, ZevoraNoteOtherSource, ZevoraNoteMimic,
       ZevoraNoteBoss);
+RUN_STATIC(RewardManager::AdditionalHeartTierMagnificence);
 
 PickupObject* RewardManager::FullHeartPrefab() const { return PickupObjectDatabase::GetById(FullHeartIdPrefab); }
 PickupObject* RewardManager::HalfHeartPrefab() const { return PickupObjectDatabase::GetById(HalfHeartIdPrefab); }

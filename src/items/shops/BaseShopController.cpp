@@ -7,10 +7,13 @@
 #include "actors/StatModifier.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
 #include "items/PickupObject.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
@@ -35,6 +38,7 @@ CLASS(BaseShopController, DungeonPlaceableBehaviour, baseShopType, FoyerMetaShop
       ExampleBlueprintPrefab, shopItems, spawnPositions, shopItemsGroup2, spawnPositionsGroup2,
       spawnGroupTwoItem1Chance, spawnGroupTwoItem2Chance, spawnGroupTwoItem3Chance, shopkeepFSM, shopItemShadowPrefab,
       cat, OptionalMinimapIcon, ShopCostModifier, FlagToSetOnEncounter, PreventTeleportingPlayerAway);
+STATE(BaseShopController, m_numberThingsPurchased);
 
 // --- What the main shop's keeper remembers ---
 
@@ -82,12 +86,18 @@ Routine BaseShopController::Open() {
     if (baseShopType == AdditionalShopType::FOYER_META) {
         StartRoutine(OpenOnceCharacterIsChosen());
     } else {
-        DoSetup();
+        Stock();
         co_await NextFrame();
         for (spkBaseSprite* part : gameObject()->GetComponentsInChildren<spkBaseSprite>(true)) part->UpdateZDepth();
     }
     if (IsMainShopkeep() && s_emptyFutureShops) SetState(ShopState::Gone);
     if (IsBeetleMerchant) SeatBeetle();
+}
+
+void BaseShopController::Stock() {
+    const ChanceOfPlace chance(IntXY(transform()->Position()));
+    DoSetup();
+    if (baseShopType == AdditionalShopType::NONE) ReinitializeFirstItemToKey();
 }
 
 Routine BaseShopController::OpenOnceCharacterIsChosen() {
@@ -123,8 +133,6 @@ void BaseShopController::SeatBeetle() {
 }
 
 void BaseShopController::HandleEnter(PlayerController*) {
-    if (!std::exchange(m_hasBeenEntered, true) && baseShopType == AdditionalShopType::NONE)
-        ReinitializeFirstItemToKey();
     if (FlagToSetOnEncounter != TombrelFlags{}) GameStatsManager::Instance()->SetFlag(FlagToSetOnEncounter, true);
 }
 

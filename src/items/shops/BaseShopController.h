@@ -135,12 +135,12 @@ private:
     ShopItemController* AddItem(const std::string& name, Transform* place, PickupObject* pickup);
     void PlaceItems(const std::string& name, const std::vector<Ref<Transform>>& places, size_t firstIndex);
     void ReinitializeFirstItemToKey();
+    void Stock();
     void RemoveAllItems();
 
     ShopState m_state = ShopState::Default;
     OverridableBool m_capableOfBeingStolenFrom{false};
     bool m_wasCaughtStealing = false;
-    bool m_hasBeenEntered = false;
     bool m_isStocked = false;
     bool m_onLastStockBeetle = false;
     int m_numberThingsPurchased = 0;           // in the shortcut's shop

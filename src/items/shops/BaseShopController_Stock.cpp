@@ -170,7 +170,7 @@ void BaseShopController::AddPaydayItem(size_t firstIndex) {
             item->gameObject();
 }
 
-// --- The first visit: there is always a key ---
+// --- There is always a key ---
 
 void BaseShopController::ReinitializeFirstItemToKey() {
     auto sellsKey = [](const Ref<ShopItemController>& item) { return item && Is<DuzEvudirPickup>(item->item); };

@@ -9,6 +9,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemState.h"
 #include "items/PickupObject.h"
 #include "items/SwallowedItem.h"
 #include "items/loot/LootEngine.h"
@@ -26,6 +27,7 @@
 
 CLASS(SellCellController, DungeonPlaceableBehaviour, SellValueModifier, SellPitDweller, SellExplosionVFX, CellTopSprite,
       ExplodedSellSpriteName);
+STATE(SellCellController, m_isExploded, m_thingsSold, m_masteryRoundsSold);
 
 // --- The pit ---
 
@@ -136,15 +138,24 @@ Routine SellCellController::HandleSellPitOpening() {
     if (!RunFloor::Current().Has(FloorTrait::BottomlessShop) || m_isExploded) co_return;
     const Ref self = this;
     m_isExploded = true;
-    if (SellPitDweller) {
-        SellPitDweller->PreventInteraction = SellPitDweller->PreventCoopInteraction = true;
-        SellPitDweller->playerApproachRadius = -1;
-    }
+    SilenceDweller();
     co_await Seconds(3);
     if (!self) co_return;
     if (SellExplosionVFX) GameObject::Instantiate(SellExplosionVFX, transform()->Position());
     co_await GameSeconds(0.25f);
     if (self) Open();
+}
+
+void SellCellController::SilenceDweller() {
+    if (!SellPitDweller) return;
+    SellPitDweller->PreventInteraction = SellPitDweller->PreventCoopInteraction = true;
+    SellPitDweller->playerApproachRadius = -1;
+}
+
+void SellCellController::GoOnAsRemembered() {
+    if (!m_isExploded) return;
+    SilenceDweller();
+    Open();
 }
 
 void SellCellController::Open() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "items/IRemembers.h"
 
 class CellData;
 class PickupObject;
@@ -8,7 +9,7 @@ class TalkDoerLite;
 
 // The pit of a shop that buys what is dropped into it. In the catacombs it opens for good once it has had enough, with
 // a mastery token among it: a way down.
-class SellCellController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
+class SellCellController : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public IRemembers {
 public:
     float SellValueModifier = 0.1f;  // of the price
     Ref<TalkDoerLite> SellPitDweller;
@@ -23,12 +24,14 @@ public:
     void WhenStarted() override;
     void EachFrame() override;
     void WhenDisabled() override;
+    void GoOnAsRemembered() override;
 
 private:
     bool CanSell(const PickupObject* item) const;
     Routine HandleSoldItem(Ref<PickupObject> targetItem);
     void Pay(PickupObject* item);
     void Open();
+    void SilenceDweller();
     std::vector<CellData*> Cells() const;
     void HandleFlightCollider();
 

@@ -1,5 +1,6 @@
 #include "items/shops/ShopController.h"
 
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PickupObject.h"
@@ -29,6 +30,7 @@ void ShopController::ConfigureOnPlacement(RoomHandler* room) {
 // The floor of a seed is the same whatever its shops sell.
 Routine ShopController::Open() {
     while (Dungeon::IsGenerating) co_await NextFrame();
+    const ChanceOfPlace chance(m_room->area->basePosition);
     DoSetup();
 }
 

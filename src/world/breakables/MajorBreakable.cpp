@@ -161,6 +161,11 @@ void MajorBreakable::Break(Vector2 sourceDirection, bool needSync) {
     EndObject();
 }
 
+void MajorBreakable::UseUp() {
+    SpawnItemOnBreak = false;
+    Break({}, false);
+}
+
 void MajorBreakable::SpawnBreakVfx() {
     if (breakVfxParent)
         breakVfx.SpawnAtLocalPosition({}, 0, breakVfxParent->transform());

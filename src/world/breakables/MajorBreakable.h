@@ -1,4 +1,5 @@
 #pragma once
+#include "items/IUsableOnce.h"
 #include "world/breakables/BreakFrame.h"
 #include "world/breakables/MinorBreakableBreakStyle.h"
 #include "world/effects/PersistentVFXManagerBehaviour.h"
@@ -9,7 +10,7 @@ class PixelCollider;
 class ShardCluster;
 
 // A thing with hit points: a crate, a table, a statue, a cracked wall.
-class MajorBreakable : public PersistentVFXManagerBehaviour {
+class MajorBreakable : public PersistentVFXManagerBehaviour, public IUsableOnce {
 public:
     // --- Damage ---
 
@@ -42,6 +43,9 @@ public:
     // In a session the host breaks a table for both, unless needSync is false.
     void Break(Vector2 sourceDirection, bool needSync = true);
     bool IsBroken() const { return m_isBroken; }
+    // What it holds.
+    bool IsUsedUp() const override { return m_isBroken || !SpawnItemOnBreak; }
+    void UseUp() override;
     Event<void()> OnBreak;
 
     bool destroyedOnBreak = false;

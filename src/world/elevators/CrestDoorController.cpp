@@ -12,6 +12,7 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/ItemState.h"
 #include "items/passive/CathedralCrestItem.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
@@ -33,6 +34,7 @@
 
 CLASS(CrestDoorController, OrvikBehaviour, AltarRigidbody, SarcoRigidbody, SlideShake, displayTextKey, acceptOptionKey,
       declineOptionKey, CrestSprite, talkPoint, cryoAnimator, cryoArriveAnimation, cyroDepartAnimation);
+STATE(CrestDoorController, m_isOpen);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -120,13 +122,22 @@ Routine CrestDoorController::HandleShrineConversation(Ref<PlayerController> inte
 
 // --- The way down ---
 
+constexpr float kWayOfSarcophagus = 2;
+
+void CrestDoorController::GoOnAsRemembered() {
+    if (!m_isOpen) return;
+    CrestSprite->renderer()->SetEnabled(true);
+    SarcoRigidbody->transform()->SetPosition(SarcoRigidbody->transform()->Position() - Vector3(0, kWayOfSarcophagus));
+    SarcoRigidbody->Reinitialize();
+}
+
 static void TakeCrest(PlayerController& player) {
     for (const PassiveItem* item : player.passiveItems)
         if (Is<CathedralCrestItem>(item)) return player.RemovePassiveItem(item->PickupObjectId);
 }
 
 Routine CrestDoorController::Open() {
-    constexpr float kSeconds = 4, kWay = 2;
+    constexpr float kSeconds = 4;
     const Ref self = this;
     m_isOpen = true;
     CrestSprite->renderer()->SetEnabled(true);
@@ -140,7 +151,7 @@ Routine CrestDoorController::Open() {
     const Vector3 start = SarcoRigidbody->transform()->Position();
     co_await Over(kSeconds, [&](float part) {
         if (!self) return false;
-        SarcoRigidbody->transform()->SetPosition(start - Vector3(0, kWay * part));
+        SarcoRigidbody->transform()->SetPosition(start - Vector3(0, kWayOfSarcophagus * part));
         SarcoRigidbody->Reinitialize();
         // Nobody holds it up by standing before it, nor is held by it.
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(SarcoRigidbody);

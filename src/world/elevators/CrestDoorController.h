@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "items/IRemembers.h"
 #include "items/UsualInteractable.h"
 #include "view/ScreenShakeSettings.h"
 #include "world/elevators/CryoOption.h"
@@ -9,7 +10,7 @@ class spkSprite;
 struct CollisionData;
 
 // An altar that opens a way down for those who bring the crest.
-class CrestDoorController : public OrvikBehaviour, public UsualInteractable {
+class CrestDoorController : public OrvikBehaviour, public UsualInteractable, public IRemembers {
 public:
     Ref<SpeculativeRigidbody> AltarRigidbody;
     Ref<SpeculativeRigidbody> SarcoRigidbody;
@@ -32,6 +33,7 @@ public:
 
     void WhenStarted() override;
     void EachFrameLate() override;
+    void GoOnAsRemembered() override;
 
 private:
     spkBaseSprite* Picture() const override;

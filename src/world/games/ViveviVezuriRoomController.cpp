@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
 #include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
 #include "player/PlayerController.h"
@@ -27,6 +28,7 @@
 #include "world/games/ViveviVezuriTargetController.h"
 
 CLASS(ViveviVezuriRoomController, DungeonPlaceableBehaviour, NumberShots, NumberBounces);
+STATE(ViveviVezuriRoomController, m_rewardHandled);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 

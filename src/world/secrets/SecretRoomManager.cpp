@@ -13,6 +13,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
+#include "items/ItemState.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -29,6 +30,7 @@
 #include "world/secrets/SimpleSecretRoomTrigger.h"
 
 CLASS(SecretRoomManager, Component);
+STATE(SecretRoomManager, m_isOpen);
 
 static Dungeon& Floor() { return *GameManager::Instance()->Dungeon(); }
 
@@ -151,6 +153,14 @@ void SecretRoomManager::HandleDoorBrokenOpen(SecretRoomDoorBeer* doorBroken) {
     doorBroken->gameObject()->SetActive(false);
     OnFinishedOpeningDoors();
     if (m_simpleTrigger) m_simpleTrigger->Disable();
+}
+
+void SecretRoomManager::GoOnAsRemembered() {
+    if (!m_isOpen) return;
+    for (SecretRoomDoorBeer* door : doorObjects) {
+        HandleDoorBrokenOpen(door);
+        door->ColliderBody()->SetEnabled(false);
+    }
 }
 
 void SecretRoomManager::OpenDoor() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/IntVector2.h"
 #include "engine/Core.h"
+#include "items/IRemembers.h"
 
 class Renderer;
 class RoomHandler;
@@ -11,7 +12,7 @@ class SimpleSecretRoomTrigger;
 ENUM(SecretRoomManagerSecretRoomRevealStyle, Simple = 0, ComplexPuzzle = 1, ShootToBreak = 2, FireplacePuzzle = 3);
 
 // Hides a secret room until players find a way in.
-class SecretRoomManager : public Component {
+class SecretRoomManager : public Component, public IRemembers {
 public:
     using SecretRoomRevealStyle = SecretRoomManagerSecretRoomRevealStyle;
 
@@ -37,6 +38,7 @@ public:
     // With the rooms around it.
     void DoSeal();
     void DoUnseal();
+    void GoOnAsRemembered() override;
 
 private:
     // --- What opens it ---

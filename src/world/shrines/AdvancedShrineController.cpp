@@ -9,6 +9,7 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
 #include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
 #include "net/GameNetPortal.h"
@@ -28,6 +29,7 @@ CLASS(AdvancedShrineController, LastingShrine, IsBlankShrine, IsRNGShrine, IsHea
       IsBloodShrine, IsGlassShrine, Costs, Benefits, CanBeReused, IsCleanseShrine, IsLegendaryHeroShrine,
       IncrementMoneyCostEachUse, IncrementMoneyCostAmount, ShattersOnUse, ShatterSystem, ShatterSpriteDisable,
       EncounterNotificationSprite);
+STATE(AdvancedShrineController, m_totalUseCount, m_curChanceToBlankChestIntoExistence);
 
 using CostType = ShrineCost::CostType;
 using BenefitType = ShrineBenefit::BenefitType;
@@ -175,11 +177,15 @@ bool AdvancedShrineController::Exchange(PlayerController* player) {
     if (!CheckAndApplyCosts(player)) return false;
     Audio::Post("Play_OBJ_shrine_accept_01", gameObject());
     for (const ShrineBenefit& benefit : Benefits) benefit.ApplyBenefit(player);
-    if (IncrementMoneyCostEachUse)
-        for (ShrineCost& cost : Costs)
-            if (cost.costType == CostType::MONEY) cost.cost += IncrementMoneyCostAmount;
+    RaisePrice(1);
     Close(player);
     return true;
+}
+
+void AdvancedShrineController::RaisePrice(int times) {
+    if (!IncrementMoneyCostEachUse) return;
+    for (ShrineCost& cost : Costs)
+        if (cost.costType == CostType::MONEY) cost.cost += times * IncrementMoneyCostAmount;
 }
 
 spkBaseSprite* AdvancedShrineController::NotificationSprite() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "items/IRemembers.h"
 #include "world/shrines/ShrineBenefit.h"
 #include "world/shrines/ShrineCost.h"
 #include "world/shrines/TalkingShrine.h"
@@ -6,7 +7,7 @@
 class spkSprite;
 
 // A shrine that takes something and gives something. Some of them have a way of their own.
-class AdvancedShrineController : public LastingShrine {
+class AdvancedShrineController : public LastingShrine, public IRemembers {
 public:
     bool IsBlankShrine = false;            // never talks; gives chests for blanks
     bool IsRNGShrine = false;              // throws dice for one cost and one benefit
@@ -33,6 +34,7 @@ public:
     float GetDistanceToPoint(Vector2 point) override;
     void WhenStarted() override;
     void WhenDestroyed() override;
+    void GoOnAsRemembered() override { RaisePrice(m_totalUseCount); }
 
 protected:
     bool IsSpent() const override { return IsBlankShrine || LastingShrine::IsSpent(); }
@@ -49,6 +51,7 @@ private:
     bool DoShrineEffect(PlayerController* player);
     void RememberUse() const;
     bool Exchange(PlayerController* player);
+    void RaisePrice(int times);
     bool CheckAndApplyCosts(PlayerController* interactor) const;
     void Close(PlayerController* player);
     void Shatter() const;

@@ -70,6 +70,7 @@ void TalkingShrine::Converse(Routine conversation) {
 void TalkingShrine::ShowTablet(PlayerController* player, const std::string& text) {
     TextBoxManager::ShowStoneTablet(talkPoint->Position(), talkPoint, -1, text);
     player->SetInputOverride(kTalking);
+    m_isAsking = true;
 }
 
 Routine TalkingShrine::AwaitAnswer(Ref<PlayerController> player, std::vector<std::string> answers) {
@@ -78,6 +79,7 @@ Routine TalkingShrine::AwaitAnswer(Ref<PlayerController> player, std::vector<std
     while (!GameUIRoot::Instance()->GetPlayerConversationResponse(m_answer)) co_await NextFrame();
     player->ClearInputOverride(kTalking);
     TextBoxManager::ClearTextBox(talkPoint);
+    m_isAsking = false;
 }
 
 void TalkingShrine::PlayEffectOn(PlayerController* player) const {

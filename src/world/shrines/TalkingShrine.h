@@ -27,7 +27,8 @@ public:
     float GetDistanceToPoint(Vector2 point) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
     void ConfigureOnPlacement(RoomHandler* room) override;
-    bool IsUsedUp() const override { return m_useCount > 0; }
+    // Whoever still reads its tablet has got nothing yet.
+    bool IsUsedUp() const override { return m_useCount > 0 && !m_isAsking; }
     void UseUp() override { ++m_useCount; }
 
 protected:
@@ -48,6 +49,7 @@ protected:
     Ref<GameObject> m_instanceMinimapIcon;
     int m_useCount = 0;  // from 1 on it can't be used
     int m_answer = 0;
+    bool m_isAsking = false;
 
 private:
     spkBaseSprite* Picture() const override;

@@ -1,0 +1,86 @@
+#include "run/FloorArrival.h"
+
+#include "app/CommonTool.h"
+#include "engine/scene/WorldStatic.h"
+#include "items/shops/BaseShopController.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/MidGamePlayerData.h"
+#include "run/MidGameSaveData.h"
+#include "run/RunData.h"
+#include "run/TombrelFlags.h"
+
+CLASS(FloorArrival, Object, playerOne, playerTwo, run, shops, statics, flowPath, isFirstOfShortcut, flags,
+      runsWithoutPrisoner);
+
+namespace {
+Ref<FloorArrival> s_resumed, s_ofThisFloor;
+bool s_isMoment = false;
+
+int& RunsWithoutPrisoner() { return GameStatsManager::Instance()->NumberRunsValidCellWithoutSpawn; }
+
+}  // namespace
+WORLD_STATIC(s_isMoment);
+
+FloorArrival* FloorArrival::OfThisFloor() { return GameNetPortal::IsMultiplayerMode() ? nullptr : s_ofThisFloor.Get(); }
+
+void FloorArrival::GoOnWith(const MidGameSaveData& save) {
+    s_resumed = save.HowTheyCame();
+    if (!s_resumed) save.RestoreWhatHasHappened();
+}
+
+std::string FloorArrival::Begin(const std::string& injectedFlowPath) {
+    s_ofThisFloor = std::exchange(s_resumed, nullptr);
+    if (s_ofThisFloor) {
+        s_ofThisFloor->Restore();
+    } else {
+        s_ofThisFloor = New<FloorArrival>();
+        s_ofThisFloor->Take(injectedFlowPath);
+    }
+    return s_ofThisFloor->flowPath;
+}
+
+void FloorArrival::Take(const std::string& injectedFlowPath) {
+    GameManager& game = *GameManager::Instance();
+    flowPath = injectedFlowPath;
+    if (GameNetPortal::IsMultiplayerMode() || game.IsFoyer() || !GameStatsManager::HasInstance()) return;
+    if (PlayerController* player = game.PrimaryPlayer()) playerOne = New<MidGamePlayerData>(player);
+    if (PlayerController* player = game.SecondaryPlayer()) playerTwo = New<MidGamePlayerData>(player);
+    run = CommonTool::Clone(game.RunData.Get());
+    shops = BaseShopController::GetStaticShopDataForMidGameSave();
+    statics = RunStatic::TakeAll();
+    isFirstOfShortcut = game.IsLoadingFirstShortcutFloor;
+    flags = GameStatsManager::Instance()->FlagsSet();
+    runsWithoutPrisoner = RunsWithoutPrisoner();
+}
+
+// The players have their things already.
+void FloorArrival::Restore() const {
+    GameManager& game = *GameManager::Instance();
+    if (run) game.RunData = CommonTool::Clone(run.Get());
+    if (shops) BaseShopController::LoadFromMidGameSave(shops);
+    RunStatic::RestoreAll(statics);
+    game.IsLoadingFirstShortcutFloor = isFirstOfShortcut;
+}
+
+ArrivalMoment::ArrivalMoment() : m_isInner(std::exchange(s_isMoment, true)) {
+    const FloorArrival* arrival = FloorArrival::OfThisFloor();
+    if (m_isInner || !arrival || arrival->runsWithoutPrisoner < 0 || !GameStatsManager::HasInstance()) return;
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    HashSet<TombrelFlags> later;
+    for (TombrelFlags flag : stats.FlagsSet())
+        if (!arrival->flags.Contains(flag)) later.Add(flag);
+    if (later.Count() == 0 && RunsWithoutPrisoner() == arrival->runsWithoutPrisoner) return;
+    m_runsWithoutPrisoner = std::exchange(RunsWithoutPrisoner(), arrival->runsWithoutPrisoner);
+    stats.HideFlags(std::move(later));
+}
+
+ArrivalMoment::~ArrivalMoment() {
+    if (m_isInner) return;
+    s_isMoment = false;
+    if (!GameStatsManager::HasInstance() || !m_runsWithoutPrisoner) return;
+    GameStatsManager::Instance()->HideFlags({});
+    RunsWithoutPrisoner() = *m_runsWithoutPrisoner;
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/Core.h"
+#include "engine/core/Dictionary.h"
+#include "run/RunStatic.h"
+
+class MidGamePlayerData;
+class MidGameSaveData;
+class MidGameStaticShopData;
+class PlayerController;
+class RunData;
+enum class TombrelFlags : int;
+
+// How the players came to a floor, and what the run and the account knew then. What is on the floor depends on that and
+// on its seed alone: whoever goes on with a run comes so again, finds the floor that he came to, and only then gets
+// what has changed there since.
+class FloorArrival : public Object {
+public:
+    Ref<MidGamePlayerData> playerOne, playerTwo;
+    Ref<::RunData> run;
+    Ref<MidGameStaticShopData> shops;
+    RunStatic::Values statics;
+    std::string flowPath;  // when another plan than the floor's own was laid out
+    bool isFirstOfShortcut = false;
+    HashSet<TombrelFlags> flags;  // what the account had achieved
+    int runsWithoutPrisoner = -1;
+
+    // Null before they have come to any, and online.
+    static FloorArrival* OfThisFloor();
+    // The next floor that is laid out is that of this run.
+    static void GoOnWith(const MidGameSaveData& save);
+    // A floor is to be laid out. It is told the plan to which somebody has led, and tells which one it is to be.
+    static std::string Begin(const std::string& flowPath);
+
+private:
+    void Take(const std::string& injectedFlowPath);
+    void Restore() const;
+};
+
+// Stands while a floor is made: what the account has achieved since its players first came there is hidden from it.
+class ArrivalMoment {
+public:
+    ArrivalMoment();
+    ~ArrivalMoment();
+    ArrivalMoment(const ArrivalMoment&) = delete;
+
+private:
+    std::optional<int> m_runsWithoutPrisoner;  // as the account has it
+    bool m_isInner = false;
+};
