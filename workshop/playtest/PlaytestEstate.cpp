@@ -7,65 +7,79 @@
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestSurvey.h"
 #include "run/GameManager.h"
 #include "run/RunKeeper.h"
 #include "run/SavedRun.h"
 
-static std::string Describe(const PlayerController& player) {
+using Lines = std::vector<std::string>;
+
+static void Add(const PlayerController& player, Lines& lines) {
     const HealthHaver& health = *player.healthHaver();
-    std::string text =
-        Format("{0} hearts, {1} armour, {2} blanks, guns", health.GetCurrentHealth(), health.Armor(), player.Blanks());
-    for (const Gun* gun : player.inventory->AllGuns())
-        text += Format(" {0}:{1}", gun->PickupObjectId, gun->CurrentAmmo());
-    text += ", items";
+    const std::string name = ToText(player.characterIdentity);
+    lines.push_back(Format("{0} has {1} hearts, {2} armour, {3} blanks", name, health.GetCurrentHealth(),
+                           health.Armor(), player.Blanks()));
+    if (player.inventory)
+        for (const Gun* gun : player.inventory->AllGuns())
+            lines.push_back(Format("{0} has gun {1} with {2} shots", name, gun->PickupObjectId, gun->CurrentAmmo()));
     for (const PlayerItem* item : player.activeItems)
-        text += Format(" {0}:{1}{2}", item->PickupObjectId, item->numberOfUses, item->IsOnCooldown() ? "*" : "");
-    for (const PassiveItem* item : player.passiveItems) text += Format(" {0}", item->PickupObjectId);
-    return text;
+        lines.push_back(Format("{0} has item {1}, used {2} times{3}", name, item->PickupObjectId, item->numberOfUses,
+                               item->IsOnCooldown() ? ", empty" : ""));
+    for (const PassiveItem* item : player.passiveItems)
+        lines.push_back(Format("{0} has item {1}", name, item->PickupObjectId));
 }
 
-static std::string Describe(RunKeeper& keeper) {
+static void AddWhatLiesAbout(RunKeeper& keeper, Lines& lines) {
     const Ref<MidGameFloorData> floor = keeper.LookAtFloor();
-    std::vector<int> items;
-    for (const auto& item : floor->guns) items.push_back(item.PickupID);
-    for (const auto& item : floor->activeItems) items.push_back(item.PickupID);
-    for (const auto& item : floor->otherItems) items.push_back(item.PickupID);
-    std::ranges::sort(items);
-    std::string text = Format("; {0} chests wait, and", floor->chests.size());
-    for (int item : items) text += Format(" {0}", item);
+    auto add = [&](const auto& items) {
+        for (const auto& item : items) lines.push_back(Format("item {0} lies there", item.PickupID));
+    };
+    add(floor->guns);
+    add(floor->activeItems);
+    add(floor->otherItems);
+}
+
+static Lines LookAtHeroes(const PlaytestSight& sight) {
+    const PlayerConsumables& purse = sight.hero->carriedConsumables;
+    Lines lines{Format("{0} coins", purse.Currency() + SavedRun::CoinsOnFloor()),
+                Format("{0} keys", purse.DuzEvudirs())};
+    Add(*sight.hero, lines);
+    if (sight.partner && GameManager::IsLocalCoop()) Add(*sight.partner, lines);
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) AddWhatLiesAbout(*keeper, lines);
+    return lines;
+}
+
+static std::string Join(const Lines& lines) {
+    std::string text;
+    for (const std::string& line : lines) text += (text.empty() ? "" : " | ") + line;
     return text;
 }
 
-static std::string Describe(const PlaytestSight& sight) {
-    const GameManager& game = *GameManager::Instance();
-    const PlayerConsumables& purse = sight.hero->carriedConsumables;
-    std::string text = Format("{0} coins, {1} keys, {2}", purse.Currency() + SavedRun::CoinsOnFloor(),
-                              purse.DuzEvudirs(), Describe(*sight.hero));
-    if (sight.partner && GameManager::IsLocalCoop()) text += "; " + Describe(*sight.partner);
-    RunKeeper* keeper = game.IsFoyer() ? nullptr : RunKeeper::OfFloor();
-    return keeper ? text + Describe(*keeper) : text;
-}
-
+// A floor changes seldom by itself, and it takes long to look at all of it.
 void PlaytestEstate::Update(const PlaytestSight& sight) {
-    constexpr int kMoment = 90;
+    constexpr int kMoment = 90, kPause = 10;
     if (!sight.hero || GameManager::Instance()->IsFoyer()) return;
-    if (!sight.room || !RunKeeper::IsAtPeace(*sight.room) || RunKeeper::IsBusy(*sight.hero)) return;
-    std::string text = Describe(sight);
-    if (m_states.empty() || m_states.back().text != text)
-        m_states.push_back({Time::FrameCount(), std::move(text)});
+    const bool isAtPeace = sight.room && RunKeeper::IsAtPeace(*sight.room) && !RunKeeper::IsBusy(*sight.hero);
+    if (!std::exchange(m_wasAtPeace, isAtPeace) || Time::FrameCount() % kPause == 0) m_floor.clear();
+    if (!isAtPeace) return;
+    std::string heroes = Join(LookAtHeroes(sight));
+    if (m_floor.empty() || m_states.empty() || m_states.back().heroes != heroes)
+        m_floor = Join(PlaytestSurvey::Take(*sight.floor));
+    if (m_states.empty() || m_states.back().heroes != heroes || m_states.back().floor != m_floor)
+        m_states.push_back({Time::FrameCount(), std::move(heroes), m_floor});
     else
         m_states.back().frame = Time::FrameCount();
     while (m_states.front().frame < m_states.back().frame - kMoment) m_states.pop_front();
 }
 
 void PlaytestEstate::TellLast() const {
-    for (const State& state : m_states) Log::Message("Playtest: had: {0}", state.text);
+    for (const State& state : m_states) Log::Message("Playtest: had: {0} | {1}", state.heroes, state.floor);
 }
 
 bool PlaytestEstate::TellFirst(const PlaytestSight& sight) {
     constexpr int kMoment = 120;
     if (++m_framesBack < kMoment) return false;
     if (m_framesBack == kMoment && !GameManager::Instance()->IsFoyer())
-        Log::Message("Playtest: has: {0}", Describe(sight));
+        Log::Message("Playtest: has: {0} | {1}", Join(LookAtHeroes(sight)), Join(PlaytestSurvey::Take(*sight.floor)));
     return true;
 }

@@ -3,7 +3,7 @@
 
 #include "playtest/PlaytestSight.h"
 
-// What the heroes have, for tools/playtest to compare when a run goes on in another program.
+// What the heroes have and how their floor stands, for tools/playtest to compare when a run goes on in another program.
 class PlaytestEstate {
 public:
     void Update(const PlaytestSight& sight);
@@ -15,8 +15,10 @@ public:
 private:
     struct State {
         int frame;
-        std::string text;
+        std::string heroes, floor;
     };
     std::deque<State> m_states;  // out of fights, the last ones
+    std::string m_floor;         // as it was seen last; empty when it is to be looked at again
+    bool m_wasAtPeace = false;
     int m_framesBack = 0;
 };

@@ -53,9 +53,10 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.arsenal = std::atoi(value.c_str());
         else if (name == "range")
             order.range = value;
-        else if (name == "killed")
+        else if (name == "killed") {
+            order.isKilled = true;
             order.killedAfter = std::atoi(value.c_str());
-        else if (name == "continued")
+        } else if (name == "continued")
             order.isContinued = true;
         else if (name == "sideways")
             order.takesSideWays = true;

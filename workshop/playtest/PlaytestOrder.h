@@ -24,10 +24,11 @@ struct PlaytestOrder {
     bool isShow = false;   // a scene that has no run
     bool isHardy = false;  // errors in the log don't end it
     bool isHeir = false;   // goes on as the host when the host has left
-    int arsenal = 0;      // try all guns and items, in so many parts, of which the seed says one; 0 for an ordinary run
-    std::string range;    // measure how well the gun hits, with "mouse" or "pad"; empty for an ordinary run
-    int seconds = 0;      // after which the run ends well; 0 for as long as it takes
-    int killedAfter = 0;  // seconds after which the system ends the program at once, as phones do; 0 for never
+    int arsenal = 0;    // try all guns and items, in so many parts, of which the seed says one; 0 for an ordinary run
+    std::string range;  // measure how well the gun hits, with "mouse" or "pad"; empty for an ordinary run
+    int seconds = 0;    // after which the run ends well; 0 for as long as it takes
+    bool isKilled = false;       // the system ends the program at once, as phones do
+    int killedAfter = 0;         // after so many seconds; 0 for some rooms, which the seed says
     bool takesSideWays = false;  // to every floor beside the main road
     bool isContinued = false;    // what was saved goes on
 

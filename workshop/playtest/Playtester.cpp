@@ -27,6 +27,7 @@
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestMenus.h"
 #include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestPlug.h"
 #include "playtest/PlaytestRange.h"
 #include "playtest/PlaytestSecond.h"
 #include "playtest/PlaytestSideWays.h"
@@ -63,6 +64,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     if (m_order.isDoomed)
         m_fate = std::make_unique<PlaytestFate>(m_order.moment, RandomGenerator(seed * 2 + int(m_order.isSecond)));
     m_menus = std::make_unique<PlaytestMenus>(m_order);
+    m_plug = std::make_unique<PlaytestPlug>(m_order);
     const bool isHostToLeave = m_order.seconds > 0 || m_order.isHeir;  // in the middle of the first floor
     const bool isHurried =
         m_order.gun > 0 || (seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isHostToLeave);
@@ -92,8 +94,9 @@ static bool MayWait() {
 }
 
 void Playtester::MaybeBeKilled() {
-    if (m_order.killedAfter == 0 || Time::FrameCount() < m_order.killedAfter * kFramesPerSecond) return;
-    m_estate.Update(PlaytestSight::Look());  // the last frame may have ended a fight
+    const PlaytestSight sight = PlaytestSight::Look();
+    if (!m_plug->IsPulled(sight)) return;
+    m_estate.Update(sight);  // the last frame may have ended a fight
     m_estate.TellLast();
     std::fflush(nullptr);
     std::raise(SIGKILL);
@@ -104,7 +107,7 @@ bool Playtester::Advance() {
     PlaytestSight sight = PlaytestSight::Look();
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
     m_ledger.Update(sight);
-    if (m_order.killedAfter > 0) m_estate.Update(sight);
+    if (m_order.isKilled) m_estate.Update(sight);
     if (!m_error.empty()) Fail(m_error, sight);
     const int progress = m_explorer->Progress() + (m_second ? m_second->Progress() : 0);
     const bool goesOn = std::exchange(m_progress, progress) != progress;

@@ -17,6 +17,7 @@ class PlaytestChaos;
 class PlaytestExplorer;
 class PlaytestMenus;
 class PlaytestPad;
+class PlaytestPlug;
 class PlaytestRange;
 class PlaytestSecond;
 class PlaytestSideWays;
@@ -63,6 +64,7 @@ private:
     PlaytestOrder m_order;
     std::unique_ptr<PlaytestPad> m_pad;
     std::unique_ptr<PlaytestMenus> m_menus;
+    std::unique_ptr<PlaytestPlug> m_plug;
     std::unique_ptr<PlaytestExplorer> m_explorer;
     std::unique_ptr<PlaytestSideWays> m_sideWays;  // only when asked for
     std::unique_ptr<PlaytestStroll> m_stroll;
