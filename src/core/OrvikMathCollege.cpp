@@ -3,7 +3,6 @@
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "engine/scene/WorldStatic.h"
 
 namespace {
 constexpr float kTwoPi = 2 * Mathf::PI;
@@ -165,13 +164,10 @@ float GetLowDiscrepancyRandom(int iterator) {
     return float(LowDiscrepancyPseudoRandoms[iterator % std::size(LowDiscrepancyPseudoRandoms)]) / 1000;
 }
 
-static std::optional<RandomGenerator> s_normalRandom;
-WORLD_STATIC(s_normalRandom);
-
 float GetRandomByNormalDistribution(float mean, float stddev) {
-    if (!s_normalRandom) s_normalRandom = RandomGenerator::FromClock();
-    double distance = std::sqrt(-2 * std::log(1 - s_normalRandom->NextDouble()));
-    return float(mean + stddev * distance * std::cos(kTwoPi * s_normalRandom->NextDouble()));
+    constexpr float kLeast = 1e-7f;  // where the logarithm ends
+    double distance = std::sqrt(-2 * std::log(std::max(Random::Value(), kLeast)));
+    return float(mean + stddev * distance * std::cos(kTwoPi * Random::Value()));
 }
 
 float NormalDistributionAtPosition(float x, float mean, float stddev) {

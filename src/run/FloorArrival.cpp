@@ -13,7 +13,7 @@
 #include "run/TombrelFlags.h"
 
 CLASS(FloorArrival, Object, playerOne, playerTwo, run, shops, statics, flowPath, isFirstOfShortcut, flags,
-      runsWithoutPrisoner);
+      runsWithoutPrisoner, thingsMetSince, roomsMetSince);
 
 namespace {
 Ref<FloorArrival> s_resumed, s_ofThisFloor;
@@ -54,10 +54,41 @@ void FloorArrival::Take(const std::string& injectedFlowPath) {
     isFirstOfShortcut = game.IsLoadingFirstShortcutFloor;
     flags = GameStatsManager::Instance()->FlagsSet();
     runsWithoutPrisoner = RunsWithoutPrisoner();
+    m_thingsMet = GameStatsManager::Instance()->m_encounteredTrackables;
+    m_roomsMet = GameStatsManager::Instance()->m_encounteredRooms;
+}
+
+using Encounters = Dictionary<std::string, EncounteredObjectData>;
+
+static bool IsSame(const EncounteredObjectData& a, const EncounteredObjectData& b) {
+    return a.encounterCount == b.encounterCount && a.differentiator == b.differentiator &&
+           a.hasBeenDezavazovivAnnounced == b.hasBeenDezavazovivAnnounced;
+}
+
+static Encounters ChangesBetween(const Encounters& before, const Encounters& now) {
+    Encounters changed;
+    for (const auto& [guid, data] : now) {
+        const EncounteredObjectData* known = before.Find(guid);
+        const EncounteredObjectData former = known ? *known : EncounteredObjectData();
+        if (!IsSame(former, data)) changed[guid] = former;
+    }
+    return changed;
+}
+
+static Encounters Undo(Encounters now, const Encounters& changed) {
+    for (const auto& [guid, data] : changed) now[guid] = data;
+    return now;
+}
+
+void FloorArrival::NoteWhatWasMet() {
+    thingsMetSince = ChangesBetween(m_thingsMet, GameStatsManager::Instance()->m_encounteredTrackables);
+    roomsMetSince = ChangesBetween(m_roomsMet, GameStatsManager::Instance()->m_encounteredRooms);
 }
 
 // The players have their things already.
-void FloorArrival::Restore() const {
+void FloorArrival::Restore() {
+    m_thingsMet = Undo(GameStatsManager::Instance()->m_encounteredTrackables, thingsMetSince);
+    m_roomsMet = Undo(GameStatsManager::Instance()->m_encounteredRooms, roomsMetSince);
     GameManager& game = *GameManager::Instance();
     if (run) game.RunData = CommonTool::Clone(run.Get());
     if (shops) BaseShopController::LoadFromMidGameSave(shops);
@@ -72,7 +103,12 @@ ArrivalMoment::ArrivalMoment() : m_isInner(std::exchange(s_isMoment, true)) {
     HashSet<TombrelFlags> later;
     for (TombrelFlags flag : stats.FlagsSet())
         if (!arrival->flags.Contains(flag)) later.Add(flag);
-    if (later.Count() == 0 && RunsWithoutPrisoner() == arrival->runsWithoutPrisoner) return;
+    const bool isFirstTime = later.Count() == 0 && RunsWithoutPrisoner() == arrival->runsWithoutPrisoner &&
+                             arrival->thingsMetSince.Count() == 0 && arrival->roomsMetSince.Count() == 0;
+    if (isFirstTime) return;
+    m_thingsMet =
+        std::exchange(stats.m_encounteredTrackables, Undo(stats.m_encounteredTrackables, arrival->thingsMetSince));
+    m_roomsMet = std::exchange(stats.m_encounteredRooms, Undo(stats.m_encounteredRooms, arrival->roomsMetSince));
     m_runsWithoutPrisoner = std::exchange(RunsWithoutPrisoner(), arrival->runsWithoutPrisoner);
     stats.HideFlags(std::move(later));
 }
@@ -83,4 +119,6 @@ ArrivalMoment::~ArrivalMoment() {
     if (!GameStatsManager::HasInstance() || !m_runsWithoutPrisoner) return;
     GameStatsManager::Instance()->HideFlags({});
     RunsWithoutPrisoner() = *m_runsWithoutPrisoner;
+    GameStatsManager::Instance()->m_encounteredTrackables = std::move(m_thingsMet);
+    GameStatsManager::Instance()->m_encounteredRooms = std::move(m_roomsMet);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
+#include "run/GameStatsManager.h"
 #include "run/RunStatic.h"
 
 class MidGamePlayerData;
@@ -23,6 +24,8 @@ public:
     bool isFirstOfShortcut = false;
     HashSet<TombrelFlags> flags;  // what the account had achieved
     int runsWithoutPrisoner = -1;
+    // What the account has met since: how often until then.
+    Dictionary<std::string, EncounteredObjectData> thingsMetSince, roomsMetSince;
 
     // Null before they have come to any, and online.
     static FloorArrival* OfThisFloor();
@@ -30,10 +33,14 @@ public:
     static void GoOnWith(const MidGameSaveData& save);
     // A floor is to be laid out. It is told the plan to which somebody has led, and tells which one it is to be.
     static std::string Begin(const std::string& flowPath);
+    // Before it is saved.
+    void NoteWhatWasMet();
 
 private:
     void Take(const std::string& injectedFlowPath);
-    void Restore() const;
+    void Restore();
+
+    Dictionary<std::string, EncounteredObjectData> m_thingsMet, m_roomsMet;  // by the account, until they came
 };
 
 // Stands while a floor is made: what the account has achieved since its players first came there is hidden from it.
@@ -44,6 +51,8 @@ public:
     ArrivalMoment(const ArrivalMoment&) = delete;
 
 private:
-    std::optional<int> m_runsWithoutPrisoner;  // as the account has it
+    // As the account has it.
+    std::optional<int> m_runsWithoutPrisoner;
+    Dictionary<std::string, EncounteredObjectData> m_thingsMet, m_roomsMet;
     bool m_isInner = false;
 };

@@ -12,6 +12,7 @@
 #include "items/loot/RewardPedestal.h"
 #include "items/shops/ShopItemController.h"
 #include "text/TalkDoerLite.h"
+#include "world/breakables/MajorBreakable.h"
 #include "world/elevators/CrestDoorController.h"
 #include "world/elevators/ElevatorDepartureController.h"
 #include "world/elevators/ParadoxPortalController.h"
@@ -125,7 +126,8 @@ void AddUsedUp(Lines& lines) {
     for (const IUsableOnce* thing : FindAll<IUsableOnce>(true)) {
         const auto* component = dynamic_cast<const Component*>(thing);
         const bool hasOwnLine = Is<Chest>(component) || Is<ShopItemController>(component) ||
-                                Is<RewardPedestal>(component) || Is<DungeonDoorController>(component);
+                                Is<RewardPedestal>(component) || Is<DungeonDoorController>(component) ||
+                                Is<MajorBreakable>(component);
         if (!hasOwnLine && thing->IsUsedUp())
             lines.push_back(Format("{0} at {1}, used up", NameOf(*component), PlaceOf(*component)));
     }
