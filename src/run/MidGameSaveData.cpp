@@ -7,6 +7,7 @@
 #include "engine/core/BoolListField.h"
 #include "engine/input/InputDevice.h"
 #include "input/OrvikInput.h"
+#include "items/PassiveItem.h"
 #include "items/shops/BaseShopController.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
@@ -131,6 +132,10 @@ void MidGameSaveData::LetThemCome(PlayerController* playerOne, PlayerController*
     InitializePlayerData(playerOne, came ? came->playerOne : playerOneData, true);
     InitializePlayerData(playerTwo, came ? came->playerTwo : playerTwoData, false);
     m_areOnTheirWay = false;
+    if (came) return;
+    for (const PlayerController* player : {playerOne, playerTwo})  // the floor is new to what they have, too
+        if (player)
+            for (PassiveItem* item : player->passiveItems) item->loadFromSave = false;
 }
 
 void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo) {

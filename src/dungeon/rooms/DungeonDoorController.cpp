@@ -3,6 +3,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/ItemState.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -16,6 +17,7 @@ CLASS(DungeonDoorController, PersistentVFXManagerBehaviour, doorMode, doorCloses
       doorModules, isSealed, hideSealAnimators, sealAnimators, sealChainAnimators, sealVFX, unsealDistanceMaximum,
       unsealedVFXOverride, sealAnimationName, unsealAnimationName, playerNearSealedAnimationName,
       SupportsSubsidiaryDoors, northSouth, isLocked, lockIsBusted, usesUnsealScreenShake, unsealScreenShake);
+STATE(DungeonDoorController, isSealed);
 
 bool DungeonDoorController::IsOpenForVisibilityTest() const {
     if (OnlyUnseals()) return true;

@@ -1,6 +1,7 @@
 #pragma once
 #include "dungeon/rooms/DungeonDoorControllerDoorModule.h"
 #include "engine/math/Rect.h"
+#include "items/IRemembers.h"
 #include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
 #include "view/ScreenShakeSettings.h"
@@ -23,7 +24,10 @@ ENUM(DungeonDoorControllerDungeonDoorMode, COMPLEX = 0, BOSS_DOOR_ONLY_UNSEALS =
 // and locked, until a player brings a key.
 //
 // Each section has its own source file, such as DungeonDoorController_Seal.cpp.
-class DungeonDoorController : public PersistentVFXManagerBehaviour, public UsualInteractable, public IUsableOnce {
+class DungeonDoorController : public PersistentVFXManagerBehaviour,
+                              public UsualInteractable,
+                              public IUsableOnce,
+                              public IRemembers {
 public:
     using DungeonDoorMode = DungeonDoorControllerDungeonDoorMode;
     using DoorModule = DungeonDoorControllerDoorModule;
@@ -75,6 +79,9 @@ public:
     bool KeepBossDoorSealed = false;
 
     bool IsSealed() const { return isSealed; }
+    void GoOnAsRemembered() override {
+        if (!std::exchange(isSealed, true)) SetIsSealed(false);
+    }
     void SetIsSealed(bool value);
     // Without any motion, sound or message.
     void SetSealedSilently(bool v) { isSealed = v; }

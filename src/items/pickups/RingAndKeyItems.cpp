@@ -68,8 +68,9 @@ public:
     }
 
 private:
+    // The map of a floor that a saved run goes on with is as it was.
     void PossiblyRevealMap() {
-        if (Random::Value() < revealChanceOnLoad && Minimap::HasInstance())
+        if (!std::exchange(loadFromSave, false) && Random::Value() < revealChanceOnLoad && Minimap::HasInstance())
             Minimap::Instance()->RevealAllRooms(revealSecretRooms);
     }
 };
