@@ -17,12 +17,13 @@ CLASS(FloorArrival, Object, playerOne, playerTwo, run, shops, statics, flowPath,
 
 namespace {
 Ref<FloorArrival> s_resumed, s_ofThisFloor;
-bool s_isMoment = false;
+bool s_isMoment = false, s_hidesSomething = false;
 
 int& RunsWithoutPrisoner() { return GameStatsManager::Instance()->NumberRunsValidCellWithoutSpawn; }
 
 }  // namespace
 WORLD_STATIC(s_isMoment);
+WORLD_STATIC(s_hidesSomething);
 
 FloorArrival* FloorArrival::OfThisFloor() { return GameNetPortal::IsMultiplayerMode() ? nullptr : s_ofThisFloor.Get(); }
 
@@ -87,6 +88,7 @@ void FloorArrival::NoteWhatWasMet() {
 
 // The players have their things already.
 void FloorArrival::Restore() {
+    m_isResumed = runsWithoutPrisoner >= 0;
     m_thingsMet = Undo(GameStatsManager::Instance()->m_encounteredTrackables, thingsMetSince);
     m_roomsMet = Undo(GameStatsManager::Instance()->m_encounteredRooms, roomsMetSince);
     GameManager& game = *GameManager::Instance();
@@ -98,27 +100,28 @@ void FloorArrival::Restore() {
 
 ArrivalMoment::ArrivalMoment() : m_isInner(std::exchange(s_isMoment, true)) {
     const FloorArrival* arrival = FloorArrival::OfThisFloor();
-    if (m_isInner || !arrival || arrival->runsWithoutPrisoner < 0 || !GameStatsManager::HasInstance()) return;
+    if (m_isInner || !arrival || !arrival->IsResumed() || !GameStatsManager::HasInstance()) return;
     GameStatsManager& stats = *GameStatsManager::Instance();
-    HashSet<TombrelFlags> later;
-    for (TombrelFlags flag : stats.FlagsSet())
-        if (!arrival->flags.Contains(flag)) later.Add(flag);
-    const bool isFirstTime = later.Count() == 0 && RunsWithoutPrisoner() == arrival->runsWithoutPrisoner &&
-                             arrival->thingsMetSince.Count() == 0 && arrival->roomsMetSince.Count() == 0;
-    if (isFirstTime) return;
-    m_thingsMet =
-        std::exchange(stats.m_encounteredTrackables, Undo(stats.m_encounteredTrackables, arrival->thingsMetSince));
-    m_roomsMet = std::exchange(stats.m_encounteredRooms, Undo(stats.m_encounteredRooms, arrival->roomsMetSince));
-    m_runsWithoutPrisoner = std::exchange(RunsWithoutPrisoner(), arrival->runsWithoutPrisoner);
-    stats.HideFlags(std::move(later));
+    m_now = Account{stats.m_flags, RunsWithoutPrisoner(), stats.m_encounteredTrackables, stats.m_encounteredRooms};
+    s_hidesSomething = true;
+    stats.m_flags = arrival->flags;
+    RunsWithoutPrisoner() = arrival->runsWithoutPrisoner;
+    stats.m_encounteredTrackables = Undo(m_now->thingsMet, arrival->thingsMetSince);
+    stats.m_encounteredRooms = Undo(m_now->roomsMet, arrival->roomsMetSince);
 }
+
+bool ArrivalMoment::HidesSomething() { return s_hidesSomething; }
 
 ArrivalMoment::~ArrivalMoment() {
     if (m_isInner) return;
-    s_isMoment = false;
-    if (!GameStatsManager::HasInstance() || !m_runsWithoutPrisoner) return;
-    GameStatsManager::Instance()->HideFlags({});
-    RunsWithoutPrisoner() = *m_runsWithoutPrisoner;
-    GameStatsManager::Instance()->m_encounteredTrackables = std::move(m_thingsMet);
-    GameStatsManager::Instance()->m_encounteredRooms = std::move(m_roomsMet);
+    s_isMoment = s_hidesSomething = false;
+    if (!m_now || !GameStatsManager::HasInstance()) return;
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    const HashSet<TombrelFlags> flags = std::exchange(stats.m_flags, std::move(m_now->flags));
+    for (TombrelFlags flag : flags)
+        if (const FloorArrival* arrival = FloorArrival::OfThisFloor(); arrival && !arrival->flags.Contains(flag))
+            stats.m_flags.Add(flag);
+    RunsWithoutPrisoner() = m_now->runsWithoutPrisoner;
+    stats.m_encounteredTrackables = std::move(m_now->thingsMet);
+    stats.m_encounteredRooms = std::move(m_now->roomsMet);
 }

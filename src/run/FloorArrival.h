@@ -35,24 +35,32 @@ public:
     static std::string Begin(const std::string& flowPath);
     // Before it is saved.
     void NoteWhatWasMet();
+    // They have been there before, and the account knows more since.
+    bool IsResumed() const { return m_isResumed; }
 
 private:
     void Take(const std::string& injectedFlowPath);
     void Restore();
 
     Dictionary<std::string, EncounteredObjectData> m_thingsMet, m_roomsMet;  // by the account, until they came
+    bool m_isResumed = false;
 };
 
-// Stands while a floor is made: what the account has achieved since its players first came there is hidden from it.
+// Stands while a floor is made: the account is as it was when its players first came there.
 class ArrivalMoment {
 public:
     ArrivalMoment();
     ~ArrivalMoment();
     ArrivalMoment(const ArrivalMoment&) = delete;
+    // Whether the account knows less than it does. It must not be saved so.
+    static bool HidesSomething();
 
 private:
-    // As the account has it.
-    std::optional<int> m_runsWithoutPrisoner;
-    Dictionary<std::string, EncounteredObjectData> m_thingsMet, m_roomsMet;
+    struct Account {
+        HashSet<TombrelFlags> flags;
+        int runsWithoutPrisoner;
+        Dictionary<std::string, EncounteredObjectData> thingsMet, roomsMet;
+    };
+    std::optional<Account> m_now;
     bool m_isInner = false;
 };

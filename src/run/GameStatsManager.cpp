@@ -13,6 +13,7 @@
 #include "online/GameSaveService.h"
 #include "online/PlayerService.h"
 #include "player/PlayableCharacters.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStats.h"
@@ -177,7 +178,7 @@ void GameStatsManager::DANGEROUS_ResetAllStats() {
 // --- Saving ---
 
 bool GameStatsManager::Save() {
-    if (!GameManager::HasInstance() || !s_instance || s_mustNotSave) return false;
+    if (!GameManager::HasInstance() || !s_instance || s_mustNotSave || ArrivalMoment::HidesSomething()) return false;
     if (Platform()) Platform()->StoreStats();
     Log::Message("GameStatsManager 保存存档");
     s_instance->UpdateSaveTime();

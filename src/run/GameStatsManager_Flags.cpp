@@ -25,7 +25,6 @@ void GameStatsManager::SetFlag(TombrelFlags flag, bool value) {
         return;
     }
     m_flags.Add(flag);
-    m_hiddenFlags.Remove(flag);
     using enum TombrelFlags;
     if (flag == SECRET_BULLETMAN_SEEN_05 || flag == BLACKSMITH_RECEIVED_BUSTED_TELEVISION ||
         flag == ZORUVEZADE_UNLOCKED || flag == FLAG_ZODOV_UNLOCKED)
