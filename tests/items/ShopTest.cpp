@@ -23,6 +23,7 @@
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "text/TalkDoerLite.h"
@@ -46,6 +47,8 @@ protected:
     }
 
     ShopItemController* Item(size_t index = 0) const { return shop->Items()[index]; }
+    // Which is never useless.
+    static PickupObject* Key() { return PickupObjectDatabase::GetById(GlobalItemIds::Key); }
     TalkDoerLite* Keeper() const { return shop->shopkeepFSM->GetComponent<TalkDoerLite>(); }
     void Shoot() const {
         shop->DoPlayerFired();
@@ -69,7 +72,7 @@ TEST_F(ShopTest, SellsWhatLiesOnItsTables) {
     EXPECT_FALSE(item->Acquired());
     EXPECT_EQ(player->carriedConsumables.Currency(), 500);
     item->CurrentPrice = 40;
-    item->item = Item(3)->item;  // something that is never useless
+    item->item = Key();
     item->Interact(player);
     EXPECT_TRUE(item->Acquired());
     EXPECT_EQ(player->carriedConsumables.Currency(), 460);
@@ -110,6 +113,7 @@ TEST_F(ShopTest, IsOpenFromOneSide) {
 TEST_F(ShopTest, KeeperCatchesThieves) {
     shop->SetCapableOfBeingStolenFrom(true, "test");
     const float curse = player->stats->GetStatValue(PlayerStats::StatType::Curse);
+    Item(3)->item = Key();
     Item(3)->Interact(player);  // the first theft always succeeds
     EXPECT_EQ(player->carriedConsumables.Currency(), 500);
     EXPECT_TRUE(player->IsThief);
