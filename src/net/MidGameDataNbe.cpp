@@ -1,15 +1,23 @@
 #include "net/MidGameDataNbe.h"
 
+#include "engine/core/Limits.h"
 #include "net/ClientBaseNbe.h"
 #include "net/NetMidGameDataSyncProcess.h"
 #include "net/SharedEvent.h"
 #include "run/GameManager.h"
 
-CLASS(MidGameDataNbe, NetworkBehaviour);
+// A whole saved run.
+struct MidGameData {
+    std::string text;
+};
 
-static const SharedEvent<MidGameDataNbe, std::string> s_data(
-    "MidGameDataNbe.SendMidGameDataToOther", EventPath::FromHost, [](MidGameDataNbe*, const std::string& data) {
-        if (auto* process = NetMidGameDataSyncProcess::DirectInstance.Get()) process->ApplyRemoteMidGameData(data);
+CLASS(MidGameDataNbe, NetworkBehaviour);
+RECORD(MidGameData, text);
+LIMITS(MidGameData, AT_MOST(text, 2 << 20));
+
+static const SharedEvent<MidGameDataNbe, MidGameData> s_data(
+    "MidGameDataNbe.SendMidGameDataToOther", EventPath::FromHost, [](MidGameDataNbe*, const MidGameData& data) {
+        if (auto* process = NetMidGameDataSyncProcess::DirectInstance.Get()) process->ApplyRemoteMidGameData(data.text);
     });
 static const SharedEvent<MidGameDataNbe> s_requestSave("MidGameDataNbe.RequestSaveMidGameData", EventPath::FromHost,
                                                        [](MidGameDataNbe*) {
@@ -21,5 +29,5 @@ void MidGameDataNbe::RequestSave() {
     if (const ClientBaseNbe* hub = ClientBaseNbe::Own()) s_requestSave.Tell(hub->MidGameDataNbe);
 }
 void MidGameDataNbe::SendMidGameDataToOtherClientRpc(const std::string& data, const ClientTargets& targets) {
-    s_data.TellOnly(this, targets, data);
+    s_data.TellOnly(this, targets, {data});
 }

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "engine/core/Limits.h"
 #include "engine/gfx/Renderer.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
@@ -24,6 +25,7 @@
 CLASS(PlayerStateNbe, NetworkBehaviour);
 RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky);
 RECORD(VerificationDropInfo, isGhost, currentUseGun, guns, activeItems, passiveItems);
+LIMITS(VerificationDropInfo, AT_MOST(guns, 300), AT_MOST(activeItems, 100), AT_MOST(passiveItems, 300));
 
 // --- The player that it stands for ---
 
@@ -212,6 +214,9 @@ static void Give(PlayerController* player, const std::vector<int>& ids) {
 }
 
 static void GiveAll(PlayerController* player, const VerificationDropInfo& data) {
+    PlayerStateNbe* state = PlayerStateNbe::Of(player);
+    if (!state || state->awaitedAnswers == 0) return;
+    --state->awaitedAnswers;
     player->inventory->DestroyAllGuns();
     player->RemoveAllPassiveItems();
     player->RemoveAllActiveItems();
@@ -232,7 +237,11 @@ static const PlayerEvent<VerificationDropInfo> s_answer({77811856, 1088137643}, 
 static const SharedEvent<PlayerStateNbe> s_ask({4164988199, 4158648234}, EventPath::ToOwner,
                                                &PlayerStateNbe::SendResponsesVerificationDrop, CallRight::Anybody);
 
-void PlayerStateNbe::AskWhatItHas(const PlayerController* player) { s_ask.Tell(Of(player)); }
+void PlayerStateNbe::AskWhatItHas(const PlayerController* player) {
+    PlayerStateNbe* state = Of(player);
+    if (state) ++state->awaitedAnswers;
+    s_ask.Tell(state);
+}
 void PlayerStateNbe::SendResponsesVerificationDrop() {
     if (HoldPlayer()) s_answer.Tell(CreateVerficationInfo());
 }

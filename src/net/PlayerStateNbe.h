@@ -34,6 +34,7 @@ public:
 
     // Asks the player's own peer for all that the player has, and gives it to the copy here.
     static void AskWhatItHas(const PlayerController* player);
+    int awaitedAnswers = 0;  // others change nothing
     void SendResponsesVerificationDrop();
 
     // Both are on their way to the hub.

@@ -4,6 +4,7 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/content/Base64.h"
+#include "engine/core/Limits.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Routines.h"
@@ -12,6 +13,7 @@
 #include "player/PlayableCharacters.h"
 
 RECORD(ReqSaveData, data, opType);
+LIMITS(ReqSaveData, AT_MOST(data, 64 << 10));
 RECORD(RoleDataRequestInfo, uuid, reqSaveData);
 
 CLASS(TcbMsg, Component);

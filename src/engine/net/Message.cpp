@@ -2,6 +2,8 @@
 
 #include <cstring>
 
+#include "engine/core/Limits.h"
+
 static bool IsText(const FieldType& type) { return &type == &FieldTypeOf<std::string>; }
 static bool IsPlace(const FieldType& type) { return &type == &FieldTypeOf<Vector2> || &type == &FieldTypeOf<Vector3>; }
 static bool IsBytes(const FieldType& type) { return type.isPlain && !type.record && !type.list; }
@@ -74,24 +76,36 @@ size_t MessageReader::ReadSize() {
     throw DataError{"The message ends too early."};
 }
 
+// No few bytes become a great many things.
+size_t MessageReader::ReadCount() {
+    const size_t count = ReadSize();
+    if (count > Limits::kHighestCount) throw DataError{"The message has too long a list."};
+    return count;
+}
+
 void MessageReader::Read(const FieldType& type, void* value) {
+    ReadValue(type, value);
+    Limits::Check(type, value);
+}
+
+void MessageReader::ReadValue(const FieldType& type, void* value) {
     if (type.record) {
-        for (const Field& field : type.record->Fields()) Read(*field.type, field.In(value));
+        for (const Field& field : type.record->Fields()) ReadValue(*field.type, field.In(value));
         if (IsPlace(type)) CheckNumbers(value, type);
     } else if (type.list) {
-        size_t size = ReadSize();
+        size_t size = ReadCount();
         if (!type.list->resize(value, size)) throw DataError{"The message has a list of another length."};
         char* items = static_cast<char*>(type.list->data(value));
-        for (size_t i = 0; i < size; ++i) Read(*type.element, items + i * type.element->size);
+        for (size_t i = 0; i < size; ++i) ReadValue(*type.element, items + i * type.element->size);
     } else if (type.table) {
         type.table->clear(value);
-        for (size_t left = ReadSize(); left > 0; --left) {
+        for (size_t left = ReadCount(); left > 0; --left) {
             std::string text;
             uint64_t number = 0;
             void* key = IsText(*type.key) ? static_cast<void*>(&text) : &number;
-            Read(*type.key, key);
+            ReadValue(*type.key, key);
             void* item = type.table->add(value, key);
-            if (item) Read(*type.element, item);
+            if (item) ReadValue(*type.element, item);
         }
     } else if (IsText(type)) {
         *static_cast<std::string*>(value) = Take(ReadSize());

@@ -29,7 +29,8 @@ private:
     std::string m_bytes;
 };
 
-// A message that doesn't hold what is asked for throws a DataError. The bytes must outlive the reader.
+// A message that doesn't hold what is asked for, or more of it than its limits allow (engine/core/Limits.h), throws a
+// DataError. The bytes must outlive the reader.
 class MessageReader {
 public:
     explicit MessageReader(std::string_view bytes) : m_bytes(bytes) {}
@@ -44,8 +45,10 @@ public:
     std::string_view Rest() const { return m_bytes; }
 
 private:
+    void ReadValue(const FieldType& type, void* value);
     std::string_view Take(size_t size);
     size_t ReadSize();
+    size_t ReadCount();
 
     std::string_view m_bytes;
 };
