@@ -6,6 +6,7 @@ struct SettingDataKey {
     static constexpr const char* LastGameMode = "LastGameMode";
     static constexpr const char* LastLobbyId = "LastLobbyId";
     static constexpr const char* LastLobbyPassword = "LastLobbyPassword";
+    static constexpr const char* LastLobbySecret = "LastLobbySecret";  // of the place there
     static constexpr const char* SettingVersionKey = "SettingVersionKey";
     static constexpr const char* SettingCurrentLanguageKey = "SettingCurrentLanguageKey";
     static constexpr const char* SettingInputOperationModeKey = "SettingInputOperationModeKeyV5";

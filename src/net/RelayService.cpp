@@ -5,6 +5,8 @@
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "dungeon/Dungeon.h"
@@ -46,6 +48,21 @@ void RelayService::Init() {
     callbacks.OnPlayerLeaveRoom = [this](const RelayPlayer& player) { OnPlayerLeaveRoom(player); };
     callbacks.OnMasterPlayerMigrate = [this](uint32_t master) { OnMasterPlayerMigrate(master); };
     callbacks.OnHeartbeatTimeout = [this] { OnRelayHeartbeatTimeout(); };
+}
+
+// Whose program has ended while he was in a room gets his place back by what he was told there.
+static void KeepSecret(const std::string& secret) {
+    SettingComponent* settings = GameEntry::Setting();
+    if (!settings) return;
+    settings->SetString(SettingDataKey::LastLobbySecret, secret);
+    settings->Save();
+}
+
+void RelayService::RecallPlace() {
+    const SettingComponent* settings = GameEntry::Setting();
+    if (!m_transport) Init();
+    if (m_transport && settings && m_transport->Secret.empty())
+        m_transport->Secret = settings->GetString(SettingDataKey::LastLobbySecret);
 }
 
 void RelayService::SetRoomData(const RoomAnswer& answer) {
@@ -123,6 +140,7 @@ void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
     const ConnectResult result = ResultOf(code);
     EventComponent* events = GameEntry::Event();
     if (room) {
+        KeepSecret(m_transport->Secret);
         if (!Network::IsServer()) {
             TeamService::Instnace()->OnReceivePlayerEnterTeam();
             RoomService::Instnace()->HandleJoined();

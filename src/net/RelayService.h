@@ -17,6 +17,8 @@ public:
     void Init();
     void Update();
 
+    // This player was in a room when his program ended, and comes back to it.
+    void RecallPlace();
     // The room to host, or to join with a password.
     void SetRoomData(const RoomAnswer& answer);
     void SetRoomData(const RoomAnswer& answer, const std::string& password);

@@ -135,6 +135,7 @@ Task<> RoomService::UpdateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqDa
 // The relay checks the password itself: nobody else knows it.
 void RoomService::JoinRoom(const std::string& roomId, const std::string& password, std::function<void()> onComplete,
                            bool isReconnection) {
+    if (isReconnection) RelayService::Instnace()->RecallPlace();
     NewLobbyPortal::Instance()->QueryRoom(roomId, [this, password, onComplete](const RoomAnswer& answer) {
         const RelayRoom& room = answer.Room;
         if (answer.Code != 0)

@@ -101,6 +101,31 @@ TEST_F(RelayTest, ListsShowOnlyWhatStrangersMaySee) {
     EXPECT_EQ(code, kRelayNotAllowed);
 }
 
+TEST_F(RelayTest, TheNewestRoomThatWaitsIsSeenFirst) {
+    const auto open = [this](RelayTransport* first, RelayTransport* second) {
+        const RelayRoom room = Create("");
+        EXPECT_EQ(Enter(first, room, ""), kRelaySuccess);
+        if (second) EXPECT_EQ(Enter(second, room, ""), kRelaySuccess);
+        return room.Id;
+    };
+    const std::string first = open(NewPlayer("Carl"), nullptr);
+    const std::string full = open(NewPlayer("Dora"), NewPlayer("Emil"));
+    const std::string last = open(NewPlayer("Fay"), nullptr);
+    std::vector<std::string> ids;
+    guest->QueryRooms({"story", "", 0, 50}, [&](const std::vector<RelayRoom>& rooms) {
+        for (const RelayRoom& room : rooms) ids.push_back(room.Id);
+    });
+    EXPECT_TRUE(Wait([&] { return !ids.empty(); }));
+    EXPECT_EQ(ids, (std::vector{last, first, full}));
+}
+
+TEST_F(RelayTest, WhoeverMakesAnotherRoomLosesTheEmptyOne) {
+    const RelayRoom first = Create(""), second = Create("");
+    EXPECT_EQ(Enter(guest, first, ""), kRelayRoomNotFound);
+    while (guest->NextEvent()) continue;
+    EXPECT_EQ(Enter(guest, second, ""), kRelaySuccess);
+}
+
 TEST_F(RelayTest, NobodyFillsItWithEndlessNames) {
     RelayRoom room;
     room.Name = std::string(100000, 'x');
@@ -140,12 +165,15 @@ TEST_F(RelayTest, WhoseProgramHasEndedGetsHisPlaceBack) {
     EXPECT_EQ(Enter(host, room, "secret"), kRelaySuccess);
     EXPECT_EQ(Enter(guest, room, "secret"), kRelaySuccess);
     RelayTransport* again = NewPlayer("Bert");
-    EXPECT_EQ(Enter(again, room, "secret"), kRelayRoomFull) << "he still answers";
+    EXPECT_EQ(Enter(again, room, "secret"), kRelayRoomFull) << "anybody may call himself so";
     while (again->NextEvent()) continue;
+    EXPECT_EQ(host->Room()->Players.Count(), 2);
 
     guest->SetEnabled(false);
-    EXPECT_TRUE(Wait([&] { return host->RoundTripTime(guest->CurrentPlayer()->TransportId) > 2000; }));
-    EXPECT_EQ(Enter(NewPlayer("Carl"), room, "secret"), kRelayRoomFull);
+    again->Secret = guest->Secret;
+    EXPECT_EQ(Enter(again, room, "guess"), kRelayWrongPassword);
+    while (again->NextEvent()) continue;
+    EXPECT_EQ(host->Room()->Players.Count(), 2);
     EXPECT_EQ(Enter(again, room, "secret"), kRelaySuccess);
     EXPECT_TRUE(Wait([&] { return host->Room()->Players.Contains(again->CurrentPlayer()->TransportId); }));
     EXPECT_EQ(host->Room()->Players.Count(), 2);

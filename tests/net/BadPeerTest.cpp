@@ -189,7 +189,8 @@ TEST_F(BadPeerTest, GamesOutliveBrokenMessages) {
 
 TEST_F(BadPeerTest, TheRelayOutlivesBrokenRequests) {
     constexpr size_t kVandals = 4;
-    RelayServer relay(0);
+    constexpr Allowance kEverything{1e12, 1e12};  // all come from this machine
+    RelayServer relay(0, {.requestsOfAddress = kEverything, .packets = kEverything, .connections = kEverything});
     RelayRoom room;
     room.Name = room.Namespace = "test";
     auto request = [number = 0u](RelayRequest kind) mutable {
@@ -197,8 +198,8 @@ TEST_F(BadPeerTest, TheRelayOutlivesBrokenRequests) {
     };
     const std::string list = request(RelayRequest::ListRooms).Write(RoomQuery{.Namespace = "test"}).Take();
     const std::string requests[] = {list, request(RelayRequest::CreateRoom).Write(room).Take(),
-                                    request(RelayRequest::SetRoomProperties).Write(TextMap()).Take(),
-                                    request(RelayRequest::Kick).Write(1u).Write(std::string()).Take()};
+                                    request(RelayRequest::SetRoomProperties).Write(RelayRoomTexts()).Take(),
+                                    request(RelayRequest::Kick).Write(RelayKick{1, ""}).Take()};
     const Clock::time_point begin = Clock::now(), end = begin + std::chrono::seconds(SecondsOfAttack(3));
     auto update = [&] {
         relay.Update(std::chrono::duration<double>(Clock::now() - begin).count());

@@ -2,24 +2,42 @@
 
 #include <enet/enet.h>
 
-static constexpr size_t kGreatestMessage = 4 << 20;
+#include <algorithm>
+#include <vector>
 
-MessageLink::MessageLink(int port, int maxPeers) {
+static uint32_t NumberOf(const ENetPeer* line) {
+    return static_cast<uint32_t>(reinterpret_cast<uintptr_t>(line->data));
+}
+
+// Whose packets are being read.
+static thread_local Budgets<uint32_t>* s_packets = nullptr;
+
+// A flood would push everybody else's packets out of it.
+static void WidenDoor(int socket) {
+    constexpr int kBytes = 8 << 20;
+    if (setsockopt(socket, SOL_SOCKET, SO_RCVBUFFORCE, &kBytes, sizeof kBytes) != 0)
+        setsockopt(socket, SOL_SOCKET, SO_RCVBUF, &kBytes, sizeof kBytes);
+}
+
+MessageLink::MessageLink(int port, int maxPeers, const LinkLimits& limits)
+    : m_limits(limits), m_packets(limits.packets) {
     static const int s_started = enet_initialize();
     if (s_started != 0) return;
     ENetAddress address{ENET_HOST_ANY, static_cast<enet_uint16>(port)};
     m_host = enet_host_create(&address, static_cast<size_t>(maxPeers), 2, 0, 0);
     if (!m_host) return;
-    m_host->maximumPacketSize = kGreatestMessage;
-    m_host->maximumWaitingData = 2 * kGreatestMessage;
+    m_host->maximumPacketSize = limits.message;
+    m_host->maximumWaitingData = 2 * limits.message;
     // Nobody can keep all others out by beginning connections.
-    constexpr int kAlwaysOfOneAddress = 16;
-    m_host->duplicatePeers = static_cast<size_t>(std::max(kAlwaysOfOneAddress, maxPeers / 4));
+    m_host->duplicatePeers = limits.peersOfAddress;
+    if (limits.packets.atOnce == 0) return;
+    m_host->intercept = &IsTooMuch;
+    WidenDoor(m_host->socket);
 }
 
 MessageLink::~MessageLink() {
     if (!m_host) return;
-    for (const auto& [number, peer] : m_peers) enet_peer_disconnect_now(peer, 0);
+    for (const auto& [number, peer] : m_peers) enet_peer_disconnect_now(peer.line, 0);
     enet_host_destroy(m_host);
 }
 
@@ -31,42 +49,102 @@ int MessageLink::Port() const {
 uint32_t MessageLink::Connect(const std::string& address, int port) {
     ENetAddress place{0, static_cast<enet_uint16>(port)};
     if (!m_host || enet_address_set_host(&place, address.c_str()) != 0) return 0;
-    ENetPeer* peer = enet_host_connect(m_host, &place, 2, 0);
-    return peer ? Add(peer) : 0;
+    ENetPeer* line = enet_host_connect(m_host, &place, 2, 0);
+    return line ? Add(line) : 0;
 }
 
 void MessageLink::Disconnect(uint32_t peer) {
-    if (ENetPeer* found = Find(peer)) enet_peer_disconnect_later(found, 0);
+    if (const Peer* found = Find(peer)) enet_peer_disconnect_later(found->line, 0);
 }
 
-void MessageLink::Send(uint32_t peer, std::string_view message, Delivery delivery) {
-    ENetPeer* found = Find(peer);
+void MessageLink::Cut(uint32_t peer) {
+    const Peer* found = Find(peer);
     if (!found) return;
-    bool isReliable = delivery == Delivery::Reliable;
+    ENetPeer* line = found->line;
+    enet_peer_disconnect_now(line, 0);
+    line->data = nullptr;  // the next one may get its place
+    Remove(peer);
+    m_cut.push_back(peer);
+}
+
+// --- Messages ---
+
+void MessageLink::Send(uint32_t peer, std::string_view message, Delivery delivery) {
+    const auto found = m_peers.find(peer);
+    if (found == m_peers.end()) return;
+    Peer& to = found->second;
+    const bool isTooMuch =
+        (m_limits.waiting != 0 && to.sent + message.size() > m_limits.waiting) ||
+        (m_limits.waitingOfAddress != 0 && to.address->sent + message.size() > m_limits.waitingOfAddress);
+    if (isTooMuch) return Cut(peer);
+    const bool isReliable = delivery == Delivery::Reliable;
     ENetPacket* packet =
         enet_packet_create(message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0u);
-    if (enet_peer_send(found, isReliable ? 0 : 1, packet) != 0) enet_packet_destroy(packet);
+    packet->userData = &to;
+    packet->freeCallback = &Forget;
+    to.sent += message.size();
+    to.address->sent += message.size();
+    if (enet_peer_send(to.line, isReliable ? 0 : 1, packet) != 0) enet_packet_destroy(packet);
+}
+
+void MessageLink::Forget(ENetPacket* packet) {
+    auto* to = static_cast<Peer*>(packet->userData);
+    to->sent -= packet->dataLength;
+    to->address->sent -= packet->dataLength;
 }
 
 // Each loss doubles the wait for the next attempt, which would keep players apart for long after the line is good
 // again.
-void MessageLink::LimitWaits() {
-    constexpr enet_uint32 kLongestWait = 400, kBetween = 100;  // milliseconds
+static void LimitWaits(ENetPeer& line) {
+    constexpr enet_uint32 kLongestWait = 400;  // milliseconds
+    for (ENetListNode* node = enet_list_begin(&line.sentReliableCommands);
+         node != enet_list_end(&line.sentReliableCommands); node = enet_list_next(node)) {
+        auto* command = reinterpret_cast<ENetOutgoingCommand*>(node);
+        command->roundTripTimeout = std::min(command->roundTripTimeout, kLongestWait + line.roundTripTime);
+    }
+}
+
+int MessageLink::IsTooMuch(ENetHost* host, ENetEvent*) { return s_packets->Take(host->receivedAddress.host) ? 0 : 1; }
+
+bool MessageLink::IsBusy() {
+    constexpr enet_uint32 kMany = 100;
+    return m_host && std::exchange(m_host->totalReceivedPackets, 0) > kMany;
+}
+
+void MessageLink::LookAfterPeers() {
+    constexpr enet_uint32 kBetween = 100;
     const enet_uint32 now = enet_time_get();
-    if (now - m_lastLimit < kBetween) return;
-    m_lastLimit = now;
-    for (const auto& [number, peer] : m_peers)
-        for (ENetListNode* node = enet_list_begin(&peer->sentReliableCommands);
-             node != enet_list_end(&peer->sentReliableCommands); node = enet_list_next(node)) {
-            auto* command = reinterpret_cast<ENetOutgoingCommand*>(node);
-            command->roundTripTimeout = std::min(command->roundTripTimeout, kLongestWait + peer->roundTripTime);
-        }
+    if (now - m_lastLook < kBetween) return;
+    m_lastLook = now;
+    for (const auto& [number, peer] : m_peers) LimitWaits(*peer.line);
+    m_packets.ForgetTheQuiet();
+    if (m_limits.waitingOfAddress != 0) CutHoarders();
+}
+
+// Who begins long messages through many connections and ends none of them.
+void MessageLink::CutHoarders() {
+    for (auto& [number, address] : m_addresses) address.received = 0;
+    for (const auto& [number, peer] : m_peers) peer.address->received += peer.line->totalWaitingData;
+    std::vector<uint32_t> hoarders;
+    for (const auto& [number, peer] : m_peers) {
+        const size_t share = m_limits.waitingOfAddress / static_cast<size_t>(peer.address->peers);
+        if (peer.address->received > m_limits.waitingOfAddress && peer.line->totalWaitingData >= share)
+            hoarders.push_back(number);
+    }
+    for (const uint32_t hoarder : hoarders) Cut(hoarder);
 }
 
 std::optional<LinkEvent> MessageLink::Next() {
-    if (m_host) LimitWaits();
+    if (!m_host) return {};
+    LookAfterPeers();
+    if (!m_cut.empty()) {
+        const uint32_t number = m_cut.front();
+        m_cut.pop_front();
+        return LinkEvent{LinkEvent::Kind::Disconnected, number, {}};
+    }
     ENetEvent event;
-    if (!m_host || enet_host_service(m_host, &event, 0) <= 0) return {};
+    s_packets = &m_packets;
+    if (enet_host_service(m_host, &event, 0) <= 0) return {};
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
         // Where this side connected, the peer has its number already.
         if (!event.peer->data) Add(event.peer);
@@ -74,7 +152,7 @@ std::optional<LinkEvent> MessageLink::Next() {
         enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                      ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
     }
-    auto number = static_cast<uint32_t>(reinterpret_cast<uintptr_t>(event.peer->data));
+    const uint32_t number = NumberOf(event.peer);
     switch (event.type) {
         case ENET_EVENT_TYPE_CONNECT: return LinkEvent{LinkEvent::Kind::Connected, number, {}};
         case ENET_EVENT_TYPE_RECEIVE: {
@@ -84,39 +162,58 @@ std::optional<LinkEvent> MessageLink::Next() {
         }
         default:
             event.peer->data = nullptr;
-            m_peers.erase(number);
+            Remove(number);
             return LinkEvent{LinkEvent::Kind::Disconnected, number, {}};
     }
 }
 
+// --- Peers ---
+
 // Who has been silent for long needs at least as long to answer; a good line answers twice a second.
 uint32_t MessageLink::RoundTripTime(uint32_t peer) const {
     constexpr uint32_t kLong = 2000;
-    const ENetPeer* found = Find(peer);
+    const Peer* found = Find(peer);
     if (!found) return 0;
-    const uint32_t silence = found->lastReceiveTime != 0 ? enet_time_get() - found->lastReceiveTime : 0;
-    return silence < kLong ? found->roundTripTime : std::max(silence, found->roundTripTime);
+    const ENetPeer& line = *found->line;
+    const uint32_t silence = line.lastReceiveTime != 0 ? enet_time_get() - line.lastReceiveTime : 0;
+    return silence < kLong ? line.roundTripTime : std::max(silence, line.roundTripTime);
 }
 
-static void SetTimeoutOf(ENetPeer* peer, float seconds) {
+uint32_t MessageLink::AddressOf(uint32_t peer) const {
+    const Peer* found = Find(peer);
+    return found ? found->line->address.host : 0;
+}
+
+static void SetTimeoutOf(ENetPeer* line, float seconds) {
     auto milliseconds = static_cast<enet_uint32>(seconds * 1000);
-    enet_peer_timeout(peer, 0, milliseconds, milliseconds);
+    enet_peer_timeout(line, 0, milliseconds, milliseconds);
 }
 
 void MessageLink::SetTimeout(float seconds) {
     m_timeout = seconds;
-    for (const auto& [number, peer] : m_peers) SetTimeoutOf(peer, seconds);
+    for (const auto& [number, peer] : m_peers) SetTimeoutOf(peer.line, seconds);
 }
 
-ENetPeer* MessageLink::Find(uint32_t peer) const {
-    auto found = m_peers.find(peer);
-    return found == m_peers.end() ? nullptr : found->second;
+const MessageLink::Peer* MessageLink::Find(uint32_t peer) const {
+    const auto found = m_peers.find(peer);
+    return found == m_peers.end() ? nullptr : &found->second;
 }
 
-uint32_t MessageLink::Add(ENetPeer* peer) {
-    uint32_t number = ++m_lastPeer;
-    peer->data = reinterpret_cast<void*>(static_cast<uintptr_t>(number));
-    m_peers[number] = peer;
-    SetTimeoutOf(peer, m_timeout);
+uint32_t MessageLink::Add(ENetPeer* line) {
+    const uint32_t number = ++m_lastPeer;
+    line->data = reinterpret_cast<void*>(static_cast<uintptr_t>(number));
+    Address& address = m_addresses[line->address.host];
+    ++address.peers;
+    m_peers[number] = {line, &address};
+    SetTimeoutOf(line, m_timeout);
     return number;
+}
+
+void MessageLink::Remove(uint32_t peer) {
+    const auto found = m_peers.find(peer);
+    if (found == m_peers.end()) return;
+    Address* address = found->second.address;
+    m_peers.erase(found);
+    if (--address->peers > 0) return;
+    std::erase_if(m_addresses, [address](const auto& entry) { return &entry.second == address; });
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/net/RelayRoom.h"
+
 // Where relays listen, unless they are told otherwise.
 constexpr int kUsualRelayPort = 7780;
 
@@ -10,17 +12,17 @@ enum class RelayRequest : uint8_t {
     ListRooms,            // RoomQuery; the answer holds a list of rooms
     FindRoom,             // room id
     SetStatus,            // room id, status; the master's
-    SetAccess,            // room id, visibility, join code, most players; the master's
-    Enter,                // room id, join code, player
-    SetRoomProperties,    // texts
-    SetPlayerProperties,  // texts
-    Kick,                 // transport id, reason; the master's
+    SetAccess,            // RelayAccess; the master's
+    Enter,                // RelayEntry; the answer holds a RelayPlace
+    SetRoomProperties,    // RelayRoomTexts
+    SetPlayerProperties,  // RelayPlayerTexts
+    Kick,                 // RelayKick; the master's
     Data                  // transport id, delivery, bytes
 };
 
 // And every message from it with one of these.
 enum class RelayNotice : uint8_t {
-    Answer,          // number, code, the room or rooms, and for Enter the player's transport id
+    Answer,          // number, code, and the room or what else was asked for
     RoomChanged,     // who changed it, room
     PlayerEntered,   // who, room
     PlayerLeft,      // who, room
@@ -28,6 +30,35 @@ enum class RelayNotice : uint8_t {
     Kicked,          // reason
     RoundTripTimes,  // milliseconds by transport id
     Data             // transport id, bytes
+};
+
+// Who may come into a room, and how many.
+struct RelayAccess {
+    std::string RoomId;
+    LobbyRoomVisibility Visibility = LobbyRoomVisibility::Unknown;
+    std::string JoinCode;
+    int MaxPlayers = 0;
+};
+struct RelayEntry {
+    std::string RoomId;
+    std::string JoinCode;
+    RelayPlayer Player;
+    std::string Secret;  // of the last place; whoever has it takes that place again
+};
+struct RelayPlace {
+    RelayRoom Room;
+    uint32_t TransportId = 0;
+    std::string Secret;  // told to nobody else
+};
+struct RelayRoomTexts {
+    TextMap Texts;
+};
+struct RelayPlayerTexts {
+    TextMap Texts;
+};
+struct RelayKick {
+    uint32_t TransportId = 0;
+    std::string Reason;
 };
 
 // Codes of answers.

@@ -17,6 +17,8 @@ struct RelayPlayer {
     TextMap Properties;
 };
 
+constexpr int kMostRelayPlayers = 4;  // in a room
+
 // A room of the relay, through which players reach each other. The lobby lists it.
 struct RelayRoom {
     std::string Id;

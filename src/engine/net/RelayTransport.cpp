@@ -73,21 +73,22 @@ void RelayTransport::ChangeRoomStatus(const std::string& roomId, LobbyRoomStatus
 
 void RelayTransport::ChangeRoomAccess(const RelayRoom& room, RoomCallback callback) {
     AskForRoom(RelayRequest::SetAccess,
-               MessageWriter().Write(room.Id).Write(room.Visibility).Write(room.JoinCode).Write(room.MaxPlayers),
+               MessageWriter().Write(RelayAccess{room.Id, room.Visibility, room.JoinCode, room.MaxPlayers}),
                std::move(callback));
 }
 
 void RelayTransport::UpdateRoomProperties() {
-    if (m_isInRoom) Ask(RelayRequest::SetRoomProperties, MessageWriter().Write(m_room.CustomProperties), nullptr);
+    if (m_isInRoom)
+        Ask(RelayRequest::SetRoomProperties, MessageWriter().Write(RelayRoomTexts{m_room.CustomProperties}), nullptr);
 }
 
 void RelayTransport::UpdatePlayerProperties() {
     if (const RelayPlayer* player = CurrentPlayer())
-        Ask(RelayRequest::SetPlayerProperties, MessageWriter().Write(player->Properties), nullptr);
+        Ask(RelayRequest::SetPlayerProperties, MessageWriter().Write(RelayPlayerTexts{player->Properties}), nullptr);
 }
 
 void RelayTransport::KickPlayer(uint32_t transportId, const std::string& reason) {
-    if (m_isInRoom) Ask(RelayRequest::Kick, MessageWriter().Write(transportId).Write(reason), nullptr);
+    if (m_isInRoom) Ask(RelayRequest::Kick, MessageWriter().Write(RelayKick{transportId, reason}), nullptr);
 }
 
 // --- The room ---
@@ -104,7 +105,7 @@ void RelayTransport::SetPlayerData(const std::string& id, const std::string& nam
 bool RelayTransport::EnterRoom() {
     if (m_room.Id.empty() || m_isInRoom) return false;
     m_server = 0;
-    Ask(RelayRequest::Enter, MessageWriter().Write(m_room.Id).Write(m_joinCode).Write(m_player),
+    Ask(RelayRequest::Enter, MessageWriter().Write(RelayEntry{m_room.Id, m_joinCode, m_player, Secret}),
         [this](int code, MessageReader& answer) { HandleEnterAnswer(code, answer); });
     return true;
 }
@@ -114,8 +115,10 @@ void RelayTransport::HandleEnterAnswer(int code, MessageReader& answer) {
         m_events.push_back({LinkEvent::Kind::Disconnected, 0, {}});
         return Call(Callbacks.OnConnectedRoom, code, nullptr);
     }
-    m_room = answer.Read<RelayRoom>();
-    m_self = answer.Read<uint32_t>();
+    auto place = answer.Read<RelayPlace>();
+    m_room = std::move(place.Room);
+    m_self = place.TransportId;
+    Secret = std::move(place.Secret);
     m_isInRoom = true;
     if (!IsMaster()) {
         m_server = m_room.MasterTransportId;

@@ -44,6 +44,8 @@ public:
     // The one to enter when the session starts.
     void SetRoomData(const RelayRoom& room, const std::string& joinCode);
     void SetPlayerData(const std::string& id, const std::string& name, const TextMap& properties);
+    // Of the last place in a room: who has it is let in again, though his old line still holds that place.
+    std::string Secret;
     // Null before it was entered.
     RelayRoom* Room() { return m_isInRoom ? &m_room : nullptr; }
     RelayPlayer* CurrentPlayer() { return m_isInRoom ? m_room.Players.Find(m_self) : nullptr; }
