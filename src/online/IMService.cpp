@@ -5,6 +5,7 @@
 #include "net/TextCheckService.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
+#include "online/TeamService.h"
 
 static constexpr std::string_view kCustomProtoHeader = "[corvane]";
 static constexpr size_t kIdLength = 4;
@@ -74,19 +75,19 @@ std::string IMService::WithoutTags(std::string_view text) {
 
 void IMService::OnReceiveMessage(const SDKImMessage& message) {
     if (message.Text.starts_with(kCustomProtoHeader))
-        HandleCustomProto(std::string_view(message.Text).substr(kCustomProtoHeader.size()), message.From);
+        HandleCustomProto(std::string_view(message.Text).substr(kCustomProtoHeader.size()), message);
     else
         OnCommonMessge({WithoutTags(message.Text), message.From});
 }
 
-void IMService::HandleCustomProto(std::string_view message, const std::string& sender) {
+void IMService::HandleCustomProto(std::string_view text, const SDKImMessage& message) {
     int id = 0;
-    const std::string_view digits = message.substr(0, kIdLength);
+    const std::string_view digits = text.substr(0, kIdLength);
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), id);
     if (digits.size() < kIdLength || error != std::errc() || end != digits.data() + kIdLength)
         return Log::Error("自定义协议信息无法解析消息id!请检查");
     std::vector<std::string> parameters(1);
-    for (char c : message.substr(kIdLength)) {
+    for (char c : text.substr(kIdLength)) {
         if (c == '|')
             parameters.emplace_back();
         else
@@ -94,11 +95,15 @@ void IMService::HandleCustomProto(std::string_view message, const std::string& s
     }
     switch (static_cast<IMMessageId>(id)) {
         case IMMessageId::InviteToTeam:
-            if (parameters[0] == sender) OnReceiveInviteToTeam(parameters);  // nobody invites in a friend's name
-            return;
+            // Nobody invites in a friend's name.
+            if (parameters[0] != message.From) return;
+            if (parameters.size() > 1 && !message.FromName.empty()) parameters[1] = message.FromName;
+            return OnReceiveInviteToTeam(parameters);
         case IMMessageId::AcceptInviteToTeam: return OnReceiveAcceptInviteToTeam(WithoutTags(parameters[0]));
         case IMMessageId::DeclineInviteToTeam: return OnReceiveDeclineInviteToTeam(WithoutTags(parameters[0]));
-        case IMMessageId::BroadcastMyDetailToTeam: return OnReceiveBroadcastMyDetailDataToTeam();
+        case IMMessageId::BroadcastMyDetailToTeam:
+            if (TeamService::Instnace()->IsInTeam(message.From)) OnReceiveBroadcastMyDetailDataToTeam();
+            return;
         default: return;
     }
 }

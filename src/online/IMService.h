@@ -37,7 +37,7 @@ public:
 private:
     Task<> Send(std::string targetClientId, std::string text);
     Task<Ref<SDKImConversation>> GetConversation(std::string targetClientId);
-    void HandleCustomProto(std::string_view message, const std::string& sender);
+    void HandleCustomProto(std::string_view text, const SDKImMessage& message);
 
     Ref<SDKImClient> m_SelfClient;
     Dictionary<std::string, Ref<SDKImConversation>> m_ConversationDict;  // by both players' ids

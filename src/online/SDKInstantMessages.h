@@ -16,5 +16,6 @@ struct SDKImConversation : Object {
 
 struct SDKImMessage {
     std::string Text;
-    std::string From;  // the sender's id, as the service says
+    std::string From;      // the sender's id, as the service says
+    std::string FromName;  // and his name
 };

@@ -75,7 +75,8 @@ struct SDKGameSave {
     std::string Name;
     std::string Summary;  // its version
     std::string FileAddress;
-    int64_t CreatedAt = 0;  // Unix time in milliseconds
+    int64_t CreatedAt = 0;  // Unix time in milliseconds, by the service's clock
+    int64_t Number = 0;     // later ones have higher ones, from whatever device they come
 };
 struct SDKGameSaveData {
     SDKGameSave GameSave;

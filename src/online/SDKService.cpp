@@ -319,7 +319,7 @@ void SDKService::HandleNews(const ServiceNews& news) {
         case ServiceNewsKind::Message: {
             Ref<SDKImConversation> conversation = New<SDKImConversation>();
             conversation->Members = {news.from.ObjectId, m_player.UserData.ObjectId};
-            if (m_onMessage) m_onMessage(conversation, SDKImMessage{news.text, news.from.ObjectId});
+            if (m_onMessage) m_onMessage(conversation, SDKImMessage{news.text, news.from.ObjectId, news.from.nickname});
             break;
         }
         case ServiceNewsKind::FriendRequest: return tell(m_friends.OnNewRequestComing);

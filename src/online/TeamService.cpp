@@ -78,7 +78,12 @@ void TeamService::BroadcastMyDetailDataToTeam() const {
         IMService::Instnace()->SendCustomProtoMessage(id, IMMessageId::BroadcastMyDetailToTeam);
 }
 
+// Each time, his profile is asked for anew.
 void TeamService::OnReceiveBroadcastDetailToTeam() {
+    constexpr float kBetween = 3;
+    const float now = Time::UnscaledTime();
+    if (m_lastDetails && now >= *m_lastDetails && now - *m_lastDetails < kBetween) return;
+    m_lastDetails = now;
     if (EventComponent* events = GameEntry::Event()) events->Fire(this, New<TeamPlayersDetailUpdateEvent>());
 }
 

@@ -70,5 +70,6 @@ private:
     Dictionary<std::string, Ref<BOPlayerDetailData>> m_CurTeamPlayerDetailDataDict;
     std::vector<InviteData> inviteDataList;  // that wait for the dialog, the oldest first
     float m_BroadcastTimer = 0;
+    std::optional<float> m_lastDetails;  // when somebody last told of his
     bool m_isListening = false;
 };

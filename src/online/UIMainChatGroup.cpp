@@ -21,6 +21,7 @@ CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
 CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
       input, inputText);
 
+static constexpr size_t kMostLines = 100;
 static constexpr float kMaxTime = 10;  // in seconds, until it pales
 
 static bool HasPartner() { return TeamService::Instnace()->GetCurTeamPlayerCount() > 1; }
@@ -67,6 +68,9 @@ void UIMainChatGroup::AddAllChatMessageToShow() {
     const int count = chat->GetChatMessageCount();
     if (count == 0) return;
     for (int i = 0; i < count; ++i) ShowChatDataList.push_back(chat->GetChatMessge(i)->content);
+    m_said += static_cast<size_t>(count);
+    const size_t tooMany = std::max(ShowChatDataList.size(), kMostLines) - kMostLines;
+    ShowChatDataList.erase(ShowChatDataList.begin(), ShowChatDataList.begin() + static_cast<ptrdiff_t>(tooMany));
     chat->ClearAllMessge();
     m_Scroller->ReloadData(1);
     timer = 0;
@@ -74,8 +78,12 @@ void UIMainChatGroup::AddAllChatMessageToShow() {
 
 void UIMainChatGroup::ShowPaper() {
     const float readable = InHand::InUnitsOf(*GetComponent<LayoutRect>(), static_cast<float>(InHand::SmallestFont()));
-    const Paper paper = {std::max(m_usualFont, std::ceil(readable)), ShowChatDataList.size(),
-                         touchScreenKeyboard != nullptr, closeBtn->GetComponent<LayoutRect>()->Width(), FindLift()};
+    const Paper paper = {std::max(m_usualFont, std::ceil(readable)),
+                         ShowChatDataList.size(),
+                         m_said,
+                         touchScreenKeyboard != nullptr,
+                         closeBtn->GetComponent<LayoutRect>()->Width(),
+                         FindLift()};
     if (paper != m_shown) Arrange(paper);
 }
 

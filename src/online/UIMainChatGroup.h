@@ -51,6 +51,7 @@ private:
     struct Paper {
         float fontSize = 0;
         size_t lines = 0;
+        size_t said = 0;  // since the beginning
         bool isWriting = false;
         float button = 0;
         float lift = 0;  // off the stick
@@ -71,8 +72,9 @@ private:
     void DropKeyboard();
     static void DealInput(const std::string& content);
 
-    std::vector<std::string> ShowChatDataList;  // the oldest first
-    float timer = 0;                            // since something happened here
+    std::vector<std::string> ShowChatDataList;  // the last ones, the oldest first
+    size_t m_said = 0;
+    float timer = 0;  // since something happened here
     Paper m_shown;
     float m_usualFont = 0, m_usualLine = 0;
     float m_hidden = 0;  // of what was said last, for which there is no room

@@ -123,7 +123,7 @@ std::string Accounts::AccountOf(const std::string& token) {
 
 SessionResponse Accounts::Resume(const std::string& token) {
     const std::string id = AccountOf(token);
-    if (id.empty()) throw Refusal{kServiceSessionEnded, "#T_SESSION_ENDED"};
+    if (id.empty()) throw kEnded;
     SessionResponse answer;
     answer.token = token;
     answer.user = UserOf(id);
@@ -136,6 +136,27 @@ void Accounts::LogOut(const std::string& token) {
 }
 
 void Accounts::DropOldSessions() { m_data.Change("DELETE FROM sessions WHERE expires < ?", ServiceTools::Now()); }
+
+void Accounts::DropUnusedGuests() {
+    constexpr int kAtOnce = 50;
+    const std::string first = m_lastLookedAt;
+    std::vector<std::string> ids;
+    for (Rows row = m_data.Find("SELECT id FROM accounts WHERE id > ? ORDER BY id LIMIT ?", first, kAtOnce);
+         row.Next();)
+        ids.push_back(row.Text(0));
+    m_lastLookedAt = ids.empty() ? "" : ids.back();
+    std::vector<std::string> unused;
+    for (const std::string& id : ids)
+        if (m_data
+                .Find("SELECT 1 FROM accounts WHERE id = ?1 AND name IS NULL AND playTime = 0 AND created < ?2 "
+                      "AND NOT EXISTS (SELECT 1 FROM sessions WHERE account = ?1) "
+                      "AND NOT EXISTS (SELECT 1 FROM saves WHERE account = ?1) "
+                      "AND NOT EXISTS (SELECT 1 FROM friendships WHERE account = ?1)",
+                      id, ServiceTools::Now() - kSessionTime)
+                .Next())
+            unused.push_back(id);
+    for (const std::string& id : unused) Delete({id, ""});
+}
 
 DefaultResponse Accounts::Delete(const Caller& caller) {
     const std::string& id = caller.id;

@@ -25,6 +25,8 @@ public:
     // The account of a session; empty when there is none.
     std::string AccountOf(const std::string& token);
     void DropOldSessions();
+    // Who came once, more than a month ago, and has left nothing here. Looks at some accounts with each call.
+    void DropUnusedGuests();
 
     // With all that is kept of it.
     DefaultResponse Delete(const Caller& caller);
@@ -43,4 +45,5 @@ private:
     SessionResponse Begin(const std::string& id, bool isVisitor);
 
     Database& m_data;
+    std::string m_lastLookedAt;
 };

@@ -40,11 +40,33 @@ Database::Database(const std::string& path) {
     }
     sqlite3_busy_timeout(m_file, 5000);
     Change("PRAGMA journal_mode = WAL");
-    Change("PRAGMA synchronous = FULL");
+    Change("PRAGMA synchronous = NORMAL");
     Change("PRAGMA foreign_keys = ON");
+    Change("PRAGMA wal_autocheckpoint = 0");
+    m_tidying = std::thread([this, path] { TidyUp(path); });
+}
+
+void Database::TidyUp(const std::string& path) {
+    constexpr std::chrono::seconds kBetween(2);
+    sqlite3* file = nullptr;
+    if (sqlite3_open(path.c_str(), &file) == SQLITE_OK) {
+        std::unique_lock lock(m_mutex);
+        while (!m_end.wait_for(lock, kBetween, [this] { return m_isEnding; })) {
+            lock.unlock();
+            sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+            lock.lock();
+        }
+    }
+    sqlite3_close(file);
 }
 
 Database::~Database() {
+    {
+        std::lock_guard lock(m_mutex);
+        m_isEnding = true;
+    }
+    m_end.notify_one();
+    m_tidying.join();
     for (const auto& [text, statement] : m_statements) sqlite3_finalize(statement);
     sqlite3_close(m_file);
 }
@@ -67,6 +89,7 @@ void Database::Bind(sqlite3_stmt* statement, int place, Blob value) {
 }
 
 int Database::Changes() const { return sqlite3_changes(m_file); }
+int64_t Database::CountChanges() const { return sqlite3_total_changes(m_file); }
 int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_file); }
 
 void Database::Begin() { Change("BEGIN"); }

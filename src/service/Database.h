@@ -1,7 +1,10 @@
 #pragma once
+#include <condition_variable>
 #include <cstdint>
+#include <mutex>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <unordered_map>
 #include <vector>
 
@@ -46,7 +49,8 @@ private:
     sqlite3_stmt* m_statement;
 };
 
-// A file of tables. All changes belong to the open transaction, and are on the disk once Commit has returned.
+// A file of tables. All changes belong to the open transaction. Once Commit has returned they outlive this program, and
+// with DiskSync also the machine.
 class Database {
 public:
     explicit Database(const std::string& path);
@@ -69,6 +73,8 @@ public:
         return Changes();
     }
     int64_t LastId() const;
+    // All changes since the beginning.
+    int64_t CountChanges() const;
 
     void Begin();
     // Throws when the disk refuses, and takes all changes back.
@@ -87,6 +93,14 @@ private:
     static void Bind(sqlite3_stmt* statement, int place, std::string_view value);
     static void Bind(sqlite3_stmt* statement, int place, Blob value);
 
+    // What was committed lies in a file beside, and is moved into this one by a thread of its own: that takes as long
+    // as the disk likes.
+    void TidyUp(const std::string& path);
+
     sqlite3* m_file = nullptr;
     std::unordered_map<const char*, sqlite3_stmt*> m_statements;
+    std::mutex m_mutex;
+    std::condition_variable m_end;
+    bool m_isEnding = false;
+    std::thread m_tidying;
 };

@@ -14,11 +14,15 @@ static bool IsStatistic(const std::string& key) {
     return key == RankService::TeammateIdFront || key == RankService::TeammateIdBack;
 }
 
-// Higher for a better score.
+// Higher for a better score. Nobody is through a level at once.
 static int64_t MeritOf(double score) {
     constexpr double kHighest = 10.0 * kTimeDigits + 235959;
+    constexpr int64_t kFastest = 20;  // seconds
     if (!(score >= 0 && score <= kHighest) || score != std::floor(score)) throw kMalformed;
     const auto number = static_cast<int64_t>(score);
+    const int64_t seconds = number % 100, minutes = number / 100 % 100;
+    const bool isEarly = number % kTimeDigits < kFastest;
+    if (seconds > 59 || minutes > 59 || (number >= kTimeDigits && isEarly)) throw kMalformed;
     return number / kTimeDigits * kTimeDigits + (kTimeDigits - 1 - number % kTimeDigits);
 }
 
@@ -42,7 +46,6 @@ DefaultResponse Leaderboards::Update(const Caller& caller, const ScoreRequest& r
 RankingResponse Leaderboards::Ranking(const Caller&, const RankingRequest& request) {
     constexpr int kMost = 100;
     RankingResponse answer;
-    if (request.includeStatistics.size() > 2) throw kMalformed;
     Rows row = m_data.Find(
         "SELECT value, id, nickname, avatar FROM scores JOIN accounts ON accounts.id = account "
         "WHERE week = ? AND board = ? ORDER BY merit DESC, account LIMIT ?",

@@ -5,16 +5,28 @@
 static constexpr size_t kLongestMessage = 2000;
 static constexpr int kMostNews = 200;
 static constexpr int64_t kUseful = 60 * 1000;
+static constexpr std::string_view kInvitation = "[corvane]1001";
 
 DefaultResponse Mailbox::SendMessage(const Caller& caller, const MessageRequest& request) {
     if (!ServiceTools::IsPlain(request.text, kLongestMessage)) throw kTooLarge;
+    if (!m_messages.Take(caller.id)) throw kBusy;
+    if (request.text.starts_with(kInvitation)) CheckInvitation(caller, request.to);
     Send(request.to, ServiceNewsKind::Message, caller.id, request.text);
     return {};
 }
 
+// Its question takes the controls from the other's hero.
+void Mailbox::CheckInvitation(const Caller& caller, const std::string& to) {
+    if (!m_data.Find("SELECT 1 FROM friendships WHERE account = ? AND friend = ?", to, caller.id).Next())
+        throw kNotAllowed;
+    if (!m_invitations.Take(caller.id + " " + to)) throw kBusy;
+}
+
 void Mailbox::Send(const std::string& to, ServiceNewsKind kind, const std::string& from, const std::string& text) {
     m_accounts.UserOf(to);
-    Rows waiting = m_data.Find("SELECT count(*) FROM news WHERE account = ?", to);
+    const auto arrived = m_arrived.find(to);
+    Rows waiting = m_data.Find("SELECT count(*) FROM news WHERE account = ? AND number > ?", to,
+                               arrived != m_arrived.end() ? arrived->second : int64_t{0});
     if (waiting.Next() && waiting.Int(0) >= kMostNews) throw kBusy;
     m_data.Change("INSERT INTO news (account, kind, sender, text, created) VALUES (?, ?, ?, ?, ?)", to,
                   static_cast<int>(kind), from, text, ServiceTools::Now());
@@ -37,5 +49,12 @@ ListenResponse Mailbox::Collect(const std::string& id, int64_t after) {
 void Mailbox::DropOldNews() {
     for (const auto& [id, last] : std::exchange(m_arrived, {}))
         m_data.Change("DELETE FROM news WHERE account = ? AND number <= ?", id, last);
-    m_data.Change("DELETE FROM news WHERE created < ?", ServiceTools::Now() - kUseful);
+    m_messages.ForgetTheQuiet();
+    m_invitations.ForgetTheQuiet();
+    const int64_t now = ServiceTools::Elapsed();
+    if (now - m_lastAged < kUseful) return;
+    m_lastAged = now;
+    m_data.Change("DELETE FROM news WHERE number <= ?", m_old);
+    Rows last = m_data.Find("SELECT max(number) FROM news");
+    if (last.Next()) m_old = last.Int(0);
 }

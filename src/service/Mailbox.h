@@ -2,6 +2,7 @@
 #include <unordered_set>
 
 #include "app/CloudRecords.h"
+#include "engine/net/Budget.h"
 #include "online/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"
@@ -11,7 +12,12 @@ class Accounts;
 // Keeps what players shall hear until their games have it, or until it is too old to be of use.
 class Mailbox {
 public:
-    Mailbox(Database& data, Accounts& accounts) : m_data(data), m_accounts(accounts) {}
+    struct MailLimits {
+        Allowance messages{40, 4};           // of a player
+        Allowance invitations{3, 1 / 20.0};  // of a player to another one
+    };
+    Mailbox(Database& data, Accounts& accounts, const MailLimits& limits)
+        : m_data(data), m_accounts(accounts), m_messages(limits.messages), m_invitations(limits.invitations) {}
 
     DefaultResponse SendMessage(const Caller& caller, const MessageRequest& request);
     void Send(const std::string& to, ServiceNewsKind kind, const std::string& from, const std::string& text);
@@ -23,8 +29,12 @@ public:
     std::unordered_set<std::string> TakeReceivers() { return std::exchange(m_receivers, {}); }
 
 private:
+    void CheckInvitation(const Caller& caller, const std::string& to);
+
     Database& m_data;
     Accounts& m_accounts;
+    Budgets<std::string> m_messages, m_invitations;
     std::unordered_set<std::string> m_receivers;
     std::unordered_map<std::string, int64_t> m_arrived;  // by account; they go at the next tidying
+    int64_t m_lastAged = 0, m_old = 0;                   // news up to this number were there before
 };

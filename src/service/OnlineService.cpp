@@ -3,6 +3,8 @@
 #include <sodium.h>
 
 #include "engine/content/JsonRecords.h"
+#include "engine/core/Limits.h"
+#include "online/ChallengeWeek.h"
 
 // --- The functions ---
 
@@ -22,6 +24,8 @@ static std::string WriteFault() {
         throw;
     } catch (const Refusal& refusal) {
         return WriteRefusal(refusal.code, refusal.reason);
+    } catch (const LimitError&) {
+        return WriteRefusal(kTooLarge.code, kTooLarge.reason);
     } catch (const DataError&) {
         return WriteRefusal(kMalformed.code, kMalformed.reason);
     } catch (const DatabaseError& error) {
@@ -46,6 +50,7 @@ template <class Request>
 static Request ReadRequest(const std::string& body) {
     Request request;
     ReadJson(body, request);
+    Limits::Check(FieldTypeOf<Request>, &request);
     return request;
 }
 
@@ -109,6 +114,26 @@ static const std::string& Prepared(const std::string& path) {
     return path;
 }
 
+// Files of earlier versions lack it.
+static void AddWhatIsNew(Database& data) {
+    if (!data.Find("SELECT 1 FROM pragma_table_info('saves') WHERE name = 'home'").Next())
+        data.Change("ALTER TABLE saves ADD COLUMN home BLOB");
+    if (!data.Find("SELECT 1 FROM pragma_table_info('accounts') WHERE name = 'levelWeek'").Next()) {
+        data.Change("ALTER TABLE accounts ADD COLUMN levelWeek INTEGER DEFAULT 0");
+        data.Change("UPDATE accounts SET levelWeek = ?", ChallengeWeek::At(ServiceTools::Now()).number);
+    }
+    // How much was stored from each address; a save costs some bytes besides.
+    data.Change("CREATE TABLE IF NOT EXISTS homes (home BLOB PRIMARY KEY, bytes INTEGER) WITHOUT ROWID");
+    data.Change(
+        "CREATE TRIGGER IF NOT EXISTS saveKept AFTER INSERT ON saves BEGIN "
+        "INSERT OR IGNORE INTO homes VALUES (new.home, 0); "
+        "UPDATE homes SET bytes = bytes + length(new.content) + 4096 WHERE home = new.home; END");
+    data.Change(
+        "CREATE TRIGGER IF NOT EXISTS saveDropped AFTER DELETE ON saves BEGIN "
+        "UPDATE homes SET bytes = bytes - length(old.content) - 4096 WHERE home = old.home; "
+        "DELETE FROM homes WHERE home = old.home AND bytes <= 0; END");
+}
+
 static void MakeTables(Database& data) {
     data.Begin();
     data.Change(
@@ -153,15 +178,24 @@ static void MakeTables(Database& data) {
     data.Change("CREATE TABLE IF NOT EXISTS announcements (id INTEGER PRIMARY KEY, text TEXT, created INTEGER)");
     data.Change("CREATE TABLE IF NOT EXISTS crossover (expires INTEGER)");  // at most one row
     data.Change("CREATE TABLE IF NOT EXISTS rejected (word TEXT PRIMARY KEY) WITHOUT ROWID");
+    AddWhatIsNew(data);
     data.Commit();
 }
 
 OnlineService::OnlineService(int port, const std::string& databasePath, const ServiceLimits& limits)
     : m_data(Prepared(databasePath)),
-      m_requests(limits.requestsAtOnce, limits.requestsPerSecond),
-      m_logins(limits.loginsAtOnce, limits.loginsPerSecond),
-      m_server(
-          port, 2 * CloudSaves::kLargest, [this](const WebCall& call) { Handle(call); }, [this] { AfterRound(); }) {
+      m_mailbox(m_data, m_accounts, limits.mail),
+      m_saves(m_data, databasePath, limits.storage),
+      m_requests(limits.requests),
+      m_addresses(limits.requestsOfAddress),
+      m_logins(limits.logins),
+      m_longBytes(limits.longBytes),
+      m_server(port,
+               {.mayCome = [this](const WebCall& call) { return MayCome(call); },
+                .handle = [this](const WebCall& call) { Handle(call); },
+                .afterRound = [this] { AfterRound(); }},
+               limits.web),
+      m_disk(databasePath) {
     MakeTables(m_data);
     AddFunctions();
 }
@@ -170,15 +204,44 @@ void OnlineService::Announce(const std::string& text) { m_notices.Announce(text)
 void OnlineService::InviteSheep(int days) { m_notices.InviteSheep(days); }
 void OnlineService::Reject(const std::string& word) { m_notices.Reject(word); }
 
+bool OnlineService::Forget(const std::string& player) {
+    Rows row =
+        m_data.Find("SELECT id FROM accounts WHERE id = ?1 OR name = ?1 OR nickname = ?1 ORDER BY id != ?1", player);
+    if (!row.Next()) return false;
+    m_accounts.Delete({row.Text(0), ""});
+    return true;
+}
+
 // --- Requests ---
+
+static std::string NameOf(const WebCall& call) { return call.path.substr(call.path.rfind('/') + 1); }
+
+// Only who is known here may send much.
+bool OnlineService::MayCome(const WebCall& call) {
+    constexpr size_t kSmall = 64 * 1024, kWrittenOut = 2 * CloudSaves::kLargest;
+    if (call.length <= kSmall) return true;
+    if (NameOf(call) != "CreateSave" || call.length > kWrittenOut) return false;
+    bool isKnown = false;
+    Survive([&] { isKnown = !m_accounts.AccountOf(call.token).empty(); });
+    return isKnown && m_longBytes.Take(call.address, static_cast<double>(call.length));
+}
+
+// Of a body that wasn't allowed to come.
+static Refusal ReasonOf(const WebCall& call, const Caller& caller) {
+    if (NameOf(call) != "CreateSave" || call.length > 2 * CloudSaves::kLargest) return kTooLarge;
+    return caller.id.empty() ? kEnded : kBusy;
+}
 
 void OnlineService::Handle(const WebCall& call) {
     if (call.path.starts_with("/save/")) return SendSave(call);
-    const std::string name = call.path.substr(call.path.rfind('/') + 1);
+    const std::string name = NameOf(call);
     try {
         BeginChanges();
-        CheckRate(call, name);
-        Dispatch(call, name);
+        const Caller caller{m_accounts.AccountOf(call.token), call.address};
+        if (!MayAsk(caller, call, name))
+            return m_server.AnswerLate(call.number, WriteRefusal(kBusy.code, kBusy.reason));
+        if (call.isDropped) throw ReasonOf(call, caller);
+        Dispatch(call, caller, name);
     } catch (...) {
         Answer(call.number, WriteFault());
     }
@@ -186,7 +249,8 @@ void OnlineService::Handle(const WebCall& call) {
 
 void OnlineService::SendSave(const WebCall& call) {
     constexpr int kBusyStatus = 503;
-    if (!m_requests.Allows(call.address)) return m_server.Answer(call.number, kBusyStatus, "");
+    constexpr double kCost = 3;  // it may be long
+    if (!m_requests.Take(call.address, kCost)) return m_server.Answer(call.number, kBusyStatus, "");
     const bool isRead = Survive([&] {
         const std::optional<std::string> content = m_saves.ContentAt(call.path);
         m_server.Answer(call.number, content ? 200 : 404, content.value_or(""), "application/octet-stream");
@@ -196,22 +260,26 @@ void OnlineService::SendSave(const WebCall& call) {
 
 static bool IsLogin(const std::string& name) { return name == "Register" || name == "Login" || name == "GuestLogin"; }
 
-void OnlineService::CheckRate(const WebCall& call, const std::string& name) {
-    constexpr size_t kSmall = 64 * 1024;
-    if (name != "CreateSave" && call.body.size() > kSmall) throw kTooLarge;
-    RateLimiter& limiter = IsLogin(name) ? m_logins : m_requests;
-    if (!limiter.Allows(call.token.empty() || IsLogin(name) ? call.address : call.token)) throw kBusy;
+// Long requests count for several.
+bool OnlineService::MayAsk(const Caller& caller, const WebCall& call, const std::string& name) {
+    constexpr double kBytes = 200000;
+    const double cost = 1 + static_cast<double>(call.body.size()) / kBytes;
+    if (!m_addresses.Take(call.address, cost)) return false;
+    if (IsLogin(name)) return m_logins.Take(call.address);
+    return m_requests.Take(caller.id.empty() ? call.address : caller.id, cost);
 }
 
-void OnlineService::Dispatch(const WebCall& call, const std::string& name) {
+static constexpr size_t kLong = 500000;  // bytes, which take some milliseconds to read
+
+void OnlineService::Dispatch(const WebCall& call, const Caller& caller, const std::string& name) {
     if (name == "Register") return Register(call);
     if (name == "Login") return LogIn(call);
     if (name == "Resume") return Do(call.number, [&] { return Write(m_accounts.Resume(call.token)); });
-    const Caller caller{m_accounts.AccountOf(call.token), call.address};
     const auto found = m_functions.find(name);
     const bool isForPlayers = found == m_functions.end() || found->second.access == Access::Players;
-    if (isForPlayers && caller.id.empty()) throw Refusal{kServiceSessionEnded, "#T_SESSION_ENDED"};
+    if (isForPlayers && caller.id.empty()) throw kEnded;
     if (!caller.id.empty()) m_presence.Note(caller.id);
+    if (name == "CreateSave" && call.length > kLong) return KeepLongSave(call, caller);
     if (name == "Listen") return Listen(call, caller.id);
     if (name == "Logout") {
         m_presence.Leave(caller.id);
@@ -264,6 +332,24 @@ void OnlineService::LogIn(const WebCall& call) {
     if (!m_passwords.Compare(request.password, m_accounts.PasswordHashOf(request.name), finish)) throw kBusy;
 }
 
+// So does reading a long save.
+void OnlineService::KeepLongSave(const WebCall& call, const Caller& caller) {
+    const auto read = [this, call, caller] {
+        auto request = std::make_shared<CreateSaveRequest>();
+        std::string fault;
+        try {
+            *request = ReadRequest<CreateSaveRequest>(call.body);
+        } catch (...) {
+            fault = WriteFault();
+        }
+        m_server.Post([this, number = call.number, caller, request, fault] {
+            if (!fault.empty()) return Answer(number, fault);
+            Do(number, [&] { return Write(m_saves.Create(caller, *request)); });
+        });
+    };
+    if (!m_passwords.Add(read)) throw kBusy;
+}
+
 // --- News ---
 
 static constexpr int64_t kListening = 25 * 1000;
@@ -276,7 +362,7 @@ void OnlineService::Listen(const WebCall& call, const std::string& id) {
         m_listeners.erase(older);
     }
     if (!news.news.empty()) return Answer(call.number, Write(news));
-    m_listeners[id] = {call.number, request.after, ServiceTools::Now() + kListening};
+    m_listeners[id] = {call.number, request.after, ServiceTools::Elapsed() + kListening};
 }
 
 void OnlineService::TellListeners() {
@@ -293,7 +379,7 @@ void OnlineService::TellListeners() {
 void OnlineService::AfterRound() {
     Commit();
     Survive([this] { TellListeners(); });
-    const int64_t now = ServiceTools::Now();
+    const int64_t now = ServiceTools::Elapsed();
     if (now - m_lastTidied < 1000) return;
     m_lastTidied = now;
     TidyUp();
@@ -304,28 +390,40 @@ void OnlineService::BeginChanges() {
     m_isChanging = true;
 }
 
+// Who has changed something hears of it once that is safe; all others needn't wait for the disk.
 void OnlineService::Commit() {
     const bool isKept = Survive([this] {
         if (std::exchange(m_isChanging, false)) m_data.Commit();
     });
-    for (const PendingAnswer& answer : std::exchange(m_answers, {}))
-        m_server.Answer(answer.call, 200, isKept ? answer.text : WriteRefusal(kServiceFault, "#T_SERVICE_SILENT"));
+    const int64_t changes = m_data.CountChanges();
+    const bool isChanged = std::exchange(m_keptChanges, changes) != changes;
+    if (m_answers.empty()) return;
+    if (!isKept || !isChanged) return Send(std::exchange(m_answers, {}), isKept);
+    m_disk.After([this, answers = std::exchange(m_answers, {})](bool isSafe) {
+        m_server.Post([this, answers, isSafe] { Send(answers, isSafe); });
+    });
+}
+
+void OnlineService::Send(const std::vector<PendingAnswer>& answers, bool areKept) {
+    for (const PendingAnswer& answer : answers)
+        m_server.Answer(answer.call, 200, areKept ? answer.text : WriteRefusal(kServiceFault, "#T_SERVICE_SILENT"));
 }
 
 void OnlineService::TidyUp() {
-    const int64_t now = ServiceTools::Now();
+    const int64_t now = ServiceTools::Elapsed();
     std::erase_if(m_listeners, [&](const auto& entry) {
         if (entry.second.until > now) return false;
         m_server.Answer(entry.second.call, 200, Write(ListenResponse()));
         return true;
     });
     m_presence.ForgetTheGone();
-    m_requests.ForgetTheQuiet();
-    m_logins.ForgetTheQuiet();
+    for (Budgets<std::string>* budgets : {&m_requests, &m_addresses, &m_logins, &m_longBytes})
+        budgets->ForgetTheQuiet();
     Survive([this] {
         BeginChanges();
         m_mailbox.DropOldNews();
         m_accounts.DropOldSessions();
+        m_accounts.DropUnusedGuests();
         m_leaderboards.DropOldWeeks();
     });
     Commit();

@@ -5,6 +5,7 @@
 #include "service/Accounts.h"
 #include "service/CloudSaves.h"
 #include "service/Database.h"
+#include "service/DiskSync.h"
 #include "service/Friendships.h"
 #include "service/Leaderboards.h"
 #include "service/Mailbox.h"
@@ -12,13 +13,17 @@
 #include "service/PasswordWorker.h"
 #include "service/Presence.h"
 #include "service/Profiles.h"
-#include "service/RateLimiter.h"
 #include "service/WebServer.h"
 
-// How often anybody may ask: a player, and an address that logs in.
+// What anybody may ask for. A game needs a small part of it.
 struct ServiceLimits {
-    double requestsAtOnce = 100, requestsPerSecond = 20;
-    double loginsAtOnce = 10, loginsPerSecond = 0.2;
+    Allowance requests{100, 20};  // of a player, or of an address without a login
+    Allowance requestsOfAddress{4000, 400};
+    Allowance logins{10, 0.2};       // of an address
+    Allowance longBytes{10e6, 3e5};  // of requests that are long, also of an address
+    Mailbox::MailLimits mail;
+    StorageLimits storage;
+    WebLimits web;
 };
 
 // Answers what the games ask by HTTP: each function by its name, the last part of the address. What was answered is on
@@ -38,6 +43,8 @@ public:
     void Announce(const std::string& text);
     void Reject(const std::string& word);
     void InviteSheep(int days);
+    // By a player's number or name: the account, and all that is kept of it. False when there is none.
+    bool Forget(const std::string& player);
 
 private:
     // The answer, in JSON.
@@ -51,13 +58,15 @@ private:
     template <class Part, class Answer>
     void Add(const char* name, Part* part, Answer (Part::*method)(const Caller&), Access access = Access::Players);
 
+    bool MayCome(const WebCall& call);
     void Handle(const WebCall& call);
-    void Dispatch(const WebCall& call, const std::string& name);
+    bool MayAsk(const Caller& caller, const WebCall& call, const std::string& name);
+    void Dispatch(const WebCall& call, const Caller& caller, const std::string& name);
     void SendSave(const WebCall& call);
     void Register(const WebCall& call);
     void LogIn(const WebCall& call);
+    void KeepLongSave(const WebCall& call, const Caller& caller);
     void Listen(const WebCall& call, const std::string& id);
-    void CheckRate(const WebCall& call, const std::string& name);
     // Answers with what the work gives, or why it was refused; what a refused one has changed is taken back.
     void Do(uint64_t call, const std::function<std::string()>& work);
     void Answer(uint64_t call, std::string answer) { m_answers.push_back({call, std::move(answer)}); }
@@ -72,12 +81,12 @@ private:
     Accounts m_accounts{m_data};
     Presence m_presence;
     Profiles m_profiles{m_data, m_accounts, m_presence};
-    Mailbox m_mailbox{m_data, m_accounts};
+    Mailbox m_mailbox;
     Friendships m_friendships{m_data, m_accounts, m_mailbox, m_presence};
-    CloudSaves m_saves{m_data};
+    CloudSaves m_saves;
     Leaderboards m_leaderboards{m_data};
     Notices m_notices{m_data};
-    RateLimiter m_requests, m_logins;
+    Budgets<std::string> m_requests, m_addresses, m_logins, m_longBytes;
 
     struct NamedFunction {
         Function run;
@@ -89,8 +98,10 @@ private:
         uint64_t call;
         std::string text;
     };
+    void Send(const std::vector<PendingAnswer>& answers, bool areKept);
     std::vector<PendingAnswer> m_answers;  // until what they say is on the disk
-    bool m_isChanging = false;             // a transaction is open
+    int64_t m_keptChanges = 0;
+    bool m_isChanging = false;  // a transaction is open
 
     struct Listener {
         uint64_t call;
@@ -101,5 +112,6 @@ private:
     int64_t m_lastTidied = 0;
 
     WebServer m_server;
-    PasswordWorker m_passwords;  // goes before the server that it calls back
+    PasswordWorker m_passwords;  // these go before the server that they call back
+    DiskSync m_disk;
 };

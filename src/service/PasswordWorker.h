@@ -17,8 +17,10 @@ public:
     bool Hash(std::string password, std::function<void(const std::string& hash)> done);
     bool Compare(std::string password, std::string hash, std::function<void(bool isRight)> done);
 
-private:
+    // Other work that takes long.
     bool Add(std::function<void()> work);
+
+private:
     void Run();
 
     std::mutex m_mutex;

@@ -7,11 +7,11 @@
 // Whoever plays asks for news at least that often.
 static constexpr int64_t kSilence = 40 * 1000;
 
-void Presence::Note(const std::string& id) { m_players[id].seen = ServiceTools::Now(); }
+void Presence::Note(const std::string& id) { m_players[id].seen = ServiceTools::Elapsed(); }
 
 bool Presence::IsOnline(const std::string& id) const {
     const auto player = m_players.find(id);
-    return player != m_players.end() && player->second.seen + kSilence > ServiceTools::Now();
+    return player != m_players.end() && player->second.seen + kSilence > ServiceTools::Elapsed();
 }
 
 std::string Presence::StateOf(const std::string& id) const {
@@ -25,5 +25,5 @@ void Presence::SetState(const std::string& id, const std::string& state) {
 
 void Presence::ForgetTheGone() {
     std::erase_if(m_players,
-                  [now = ServiceTools::Now()](const auto& player) { return player.second.seen + kSilence < now; });
+                  [now = ServiceTools::Elapsed()](const auto& player) { return player.second.seen + kSilence < now; });
 }

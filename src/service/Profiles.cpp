@@ -3,6 +3,7 @@
 #include "app/CommonTool.h"
 #include "net/OperationType.h"
 #include "net/TcbMsg.h"
+#include "online/ChallengeWeek.h"
 #include "service/Accounts.h"
 #include "service/MessageBytes.h"
 #include "service/Presence.h"
@@ -22,6 +23,7 @@ InitWirDataResponse Profiles::GetInitData(const Caller& caller, const InitWirDat
     if (!ServiceTools::IsPlain(request.deviceCode, 64)) throw kMalformed;
     m_data.Change("UPDATE accounts SET deviceCode = ?, lastBatch = '' WHERE id = ?", request.deviceCode, caller.id);
     InitWirDataResponse answer;
+    BeginWeek(caller.id);
     answer.userData = ProfileOf(caller.id);
     return answer;
 }
@@ -107,6 +109,12 @@ bool Profiles::IsNewBatch(const std::string& id, const std::string& device, int 
     return m_data.Change("UPDATE accounts SET lastBatch = ?1 WHERE id = ?2 AND lastBatch IS NOT ?1", batch, id) > 0;
 }
 
+// A player's levels fall with the service's own week, and never because a device knows less.
+void Profiles::BeginWeek(const std::string& id) {
+    m_data.Change("UPDATE accounts SET rankKey = 0, weekPassLevel = 0, levelWeek = ?1 WHERE id = ?2 AND levelWeek < ?1",
+                  ChallengeWeek::At(ServiceTools::Now()).number, id);
+}
+
 // Of the weekly challenge.
 static int LevelIn(MessageBytes& batch) { return std::clamp(batch.Int(), 0, 10); }
 
@@ -133,10 +141,13 @@ void Profiles::Apply(const std::string& id, MessageBytes& batch) {
                               id);
                 break;
             case OperationType::RankKey:
-                m_data.Change("UPDATE accounts SET rankKey = ? WHERE id = ?", LevelIn(batch), id);
+                BeginWeek(id);
+                m_data.Change("UPDATE accounts SET rankKey = max(rankKey, ?) WHERE id = ?", LevelIn(batch), id);
                 break;
             case OperationType::WeekChallengePassLevel:
-                m_data.Change("UPDATE accounts SET weekPassLevel = ? WHERE id = ?", LevelIn(batch), id);
+                BeginWeek(id);
+                m_data.Change("UPDATE accounts SET weekPassLevel = max(weekPassLevel, ?) WHERE id = ?", LevelIn(batch),
+                              id);
                 break;
             case OperationType::NickName:
                 if (const std::string name = CommonTool::DecodePlayerName(batch.Text());

@@ -25,6 +25,7 @@ public:
 
 private:
     WirNetUserData ProfileOf(const std::string& id);
+    void BeginWeek(const std::string& id);
     bool IsNewBatch(const std::string& id, const std::string& device, int number);
     void Apply(const std::string& id, MessageBytes& batch);
     void CountUses(const std::string& id, int kind, MessageBytes& batch);

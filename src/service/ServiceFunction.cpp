@@ -9,6 +9,11 @@ int64_t ServiceTools::Now() {
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
+int64_t ServiceTools::Elapsed() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
 std::string ServiceTools::NewSecret() {
     unsigned char bytes[32];
     randombytes_buf(bytes, sizeof bytes);

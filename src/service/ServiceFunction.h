@@ -30,12 +30,15 @@ enum ServiceCode : int {
 inline constexpr Refusal kMalformed{kServiceBadRequest, "#T_SERVICE_REFUSED"};
 inline constexpr Refusal kNotAllowed{kServiceNotAllowed, "#T_SERVICE_REFUSED"};
 inline constexpr Refusal kUnknown{kServiceUnknown, "#T_SERVICE_REFUSED"};
+inline constexpr Refusal kEnded{kServiceSessionEnded, "#T_SESSION_ENDED"};
 inline constexpr Refusal kTooLarge{kServiceTooLarge, "#T_SERVICE_REFUSED"};
+inline constexpr Refusal kFull{kServiceFault, "#T_SERVICE_SILENT"};  // the disk
 inline constexpr Refusal kBusy{kServiceBusy, "#T_SERVICE_BUSY"};
 
 // What the functions have in common.
 namespace ServiceTools {
-int64_t Now();  // milliseconds of Unix time
+int64_t Now();      // milliseconds of Unix time
+int64_t Elapsed();  // milliseconds by a clock that nobody sets
 std::string NewSecret();
 // From which nobody can find the secret itself.
 std::string DigestOf(const std::string& secret);

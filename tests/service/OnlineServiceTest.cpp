@@ -133,10 +133,11 @@ TEST_F(OnlineServiceTest, TheBestScoreOfTheWeekCounts) {
     };
     score(ann, 3001000);   // level 3 in ten minutes
     score(bert, 3000959);  // a second less
-    score(ann, 2000001);
+    score(ann, 2000100);
     score(bert, 0);
     EXPECT_EQ(score(ann, 11000000), kServiceBadRequest);
-    EXPECT_EQ(score(ann, -1), kServiceBadRequest);
+    for (const double impossible : {-1.0, 10000000.0, 10000001.0, 5000099.0})
+        EXPECT_EQ(score(ann, impossible), kServiceBadRequest) << impossible;
     auto ranking = ann.Ask<RankingResponse>("Ranking", RankingRequest{RankService::Single, 10, {}}).list;
     ASSERT_EQ(ranking.size(), 2u);
     EXPECT_EQ(ranking[0].User.ObjectId, bert.id);
@@ -176,12 +177,61 @@ TEST_F(OnlineServiceTest, ReportsCountOnceThoughTheyComeTwice) {
     EXPECT_EQ(ann.CodeOf("CheckDevice2", CheckLoginStateRequestInfo{ann.id, "other", 22}), kServiceTaken);
 }
 
+// A device that has just been set up knows of no level.
+TEST_F(OnlineServiceTest, TheWeeksLevelOnlyRises) {
+    ann.Register("Ann");
+    int number = 0;
+    const auto report = [&](int level) {
+        std::string batch;
+        TcbRequest::AppendText(batch, "device");
+        TcbRequest::AppendInt(batch, ++number);
+        TcbRequest{.operationType = OperationType::RankKey, .intParam1 = level}.ToBytes(batch);
+        batch += static_cast<char>(OperationType::SendEnd);
+        EXPECT_EQ(ann.CodeOf("Operation2", RoleDataRequestInfo{ann.id, {ToBase64(batch), 100}}), kServiceSuccess);
+        return ann.Ask<InitWirDataResponse>("GetInitData2", InitWirDataRequestInfo{ann.id, "x", 22}).userData.RankKey;
+    };
+    EXPECT_EQ(report(7), 7);
+    EXPECT_EQ(report(1), 7);
+    Database(service.DataFile()).Change("UPDATE accounts SET levelWeek = levelWeek - 1");
+    EXPECT_EQ(report(1), 1);
+}
+
+TEST_F(OnlineServiceTest, OnlyFriendsInvite) {
+    RegisterBoth();
+    const MessageRequest invitation{bert.id, "[corvane]1001|Ann"};
+    EXPECT_EQ(ann.CodeOf("SendMessage", invitation), kServiceNotAllowed);
+    EXPECT_EQ(ann.CodeOf("SendMessage", MessageRequest{bert.id, "Hello"}), kServiceSuccess);
+    Befriend();
+    EXPECT_EQ(ann.CodeOf("SendMessage", invitation), kServiceSuccess);
+}
+
+TEST_F(OnlineServiceTest, SavesAreCountedAndHaveTheirLimits) {
+    ann.Register("Ann");
+    const auto save = [&](size_t size) {
+        return ann.Ask<SavesResponse>("CreateSave", CreateSaveRequest{"slot", "V1", std::string(size, 's')});
+    };
+    const SDKGameSave first = save(10).list.at(0), second = save(10).list.at(0);
+    EXPECT_GT(second.Number, first.Number);
+    EXPECT_GT(second.CreatedAt, first.CreatedAt);
+    EXPECT_EQ(ann.Ask<SavesResponse>("Saves").list.at(1).Number, second.Number);
+    constexpr size_t kLarge = 3 << 20;
+    int kept = 0;
+    while (kept < 64 && save(kLarge).code == kServiceSuccess) ++kept;
+    EXPECT_EQ(kept, 15);
+    ann.CodeOf("DeleteSave", DeleteSaveRequest{ann.Ask<SavesResponse>("Saves").list.back().FileAddress});
+    EXPECT_EQ(save(kLarge).code, kServiceSuccess);
+    EXPECT_EQ(save((4 << 20) + 1).code, kServiceTooLarge);
+}
+
 TEST_F(OnlineServiceTest, ItsOwnerSpeaksWhileItRuns) {
     ann.Register("Ann");
     {
         OnlineService owner(0, service.DataFile());
         owner.Announce("The castle has a new floor.");
         for (const char* word : {"", "*", "darn"}) owner.Reject(word);
+        bert.Register("Bert");
+        EXPECT_TRUE(owner.Forget("bert"));
+        EXPECT_FALSE(owner.Forget("bert"));
     }
     EXPECT_THAT(ann.Ask<AnnouncementsResponse>("Announcements").list,
                 testing::ElementsAre("The castle has a new floor."));
@@ -194,7 +244,7 @@ TEST_F(OnlineServiceTest, ADeletedAccountLeavesNothing) {
     Befriend();
     bert.CodeOf("CreateSave", CreateSaveRequest{"slot", "V1", "text"});
     const std::string address = bert.Ask<SavesResponse>("Saves").list.at(0).FileAddress;
-    bert.CodeOf("UpdateScore", ScoreRequest{RankService::Single, 1000001});
+    bert.CodeOf("UpdateScore", ScoreRequest{RankService::Single, 1000100});
     ASSERT_EQ(bert.CodeOf("DeleteAccount"), kServiceSuccess);
     EXPECT_EQ(bert.CodeOf("Friends"), kServiceSessionEnded);
     EXPECT_EQ(ann.Send(address, nullptr), "");
@@ -206,11 +256,12 @@ TEST_F(OnlineServiceTest, ADeletedAccountLeavesNothing) {
 }
 
 TEST_F(OnlineServiceTest, KeepsWhatItHasConfirmedWhenItIsKilled) {
-    constexpr int kKills = 25;
+    const char* wanted = std::getenv("SERVICE_KILLS");
+    const int kills = wanted ? std::atoi(wanted) : 25;
     RegisterBoth();
     std::mt19937 random(7);
     int confirmed = 0;
-    for (int end = 0; end < kKills; ++end) {
+    for (int end = 0; end < kills; ++end) {
         std::thread killer([&, delay = random() % 30] {
             std::this_thread::sleep_for(std::chrono::milliseconds(delay));
             service.Kill();
@@ -246,7 +297,7 @@ TEST_F(OnlineServiceTest, OutlastsAFileThatSomebodyKeepsLocked) {
 }
 
 TEST(ServiceLimitsTest, NobodyAsksTooOften) {
-    ServiceProcess service({.requestsAtOnce = 5, .requestsPerSecond = 0.1, .loginsAtOnce = 2, .loginsPerSecond = 0.01});
+    ServiceProcess service({.requests = {5, 0.1}, .logins = {2, 0.01}});
     ServiceUser ann(service), bert(service);
     ann.LogInAsGuest('a');
     bert.LogInAsGuest('b');
@@ -255,5 +306,14 @@ TEST(ServiceLimitsTest, NobodyAsksTooOften) {
     for (int i = 0; i < 10; ++i) refused += ann.CodeOf("Friends") == kServiceBusy;
     EXPECT_GE(refused, 3);
     EXPECT_EQ(bert.CodeOf("Friends"), kServiceSuccess) << "the other's requests don't count";
+    // Neither invented sessions nor invented addresses bring new ones.
+    refused = 0;
+    for (int i = 0; i < 10; ++i) {
+        ServiceUser stranger(service);
+        stranger.token = Format("invented{0}", i);
+        stranger.forwarded = {Format("9.9.9.{0}", i), "8.8.8.8"};
+        refused += stranger.CodeOf("Friends") == kServiceBusy;
+    }
+    EXPECT_GE(refused, 4);
     EXPECT_EQ(bert.CodeOf("SendMessage", MessageRequest{ann.id, std::string(70000, 'x')}), kServiceTooLarge);
 }

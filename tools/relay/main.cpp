@@ -19,6 +19,7 @@ static constexpr const char* kHelp =
     "relay [PORT] --while-needed    only relays; ends when nobody plays any more, as the one that the game starts\n"
     "relay --announce TEXT          tells all players something when they log in\n"
     "relay --reject WORD            has the word replaced by a star in names and messages\n"
+    "relay --forget PLAYER          removes the account with this number or name, its saves and scores\n"
     "relay --sheep DAYS             lets players find the sheep's fleece for so long\n";
 
 static volatile std::sig_atomic_t s_isEnding = 0;
@@ -30,6 +31,7 @@ struct Options {
     std::string dataFile;
     std::string announcement;
     std::string rejectedWord;
+    std::string forgottenPlayer;
     std::optional<int> sheepDays;
     std::string_view unknown;  // an argument that means nothing
 };
@@ -47,6 +49,8 @@ Options ReadOptions(int count, char** arguments) {
             options.announcement = next, ++i;
         else if (argument == "--reject")
             options.rejectedWord = next, ++i;
+        else if (argument == "--forget")
+            options.forgottenPlayer = next, ++i;
         else if (argument == "--sheep")
             options.sheepDays = std::clamp(std::atoi(next), 0, 365), ++i;
         else if (std::ranges::all_of(argument, [](char c) { return c >= '0' && c <= '9'; }))
@@ -68,14 +72,14 @@ void Relay(RelayServer& server, bool endsAlone) {
     const auto start = std::chrono::steady_clock::now();
     while (!s_isEnding) {
         const double now = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-        server.Update(now);
+        const bool isBusy = server.Update(now);
         if (server.HasPlayers()) lastPlayers = now;
         if (endsAlone && now - lastPlayers > kSecondsAlone) break;
         if (now - lastNews > kSecondsBetweenNews) {
             LocalRelay::Announce(news, server.Port());
             lastNews = now;
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        if (!isBusy) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
 
@@ -116,11 +120,16 @@ int main(int argumentCount, char** arguments) {
         return 1;
     }
     try {
-        const bool isToTell = !options.announcement.empty() || !options.rejectedWord.empty() || options.sheepDays;
+        const bool isToTell = !options.announcement.empty() || !options.rejectedWord.empty() ||
+                              !options.forgottenPlayer.empty() || options.sheepDays;
         if (!isToTell) return Run(options);
         OnlineService service(0, options.dataFile);
         if (!options.announcement.empty()) service.Announce(options.announcement);
         if (!options.rejectedWord.empty()) service.Reject(options.rejectedWord);
+        if (!options.forgottenPlayer.empty() && !service.Forget(options.forgottenPlayer)) {
+            std::fprintf(stderr, "There is no player %s.\n", options.forgottenPlayer.c_str());
+            return 1;
+        }
         if (options.sheepDays) service.InviteSheep(*options.sheepDays);
     } catch (const DatabaseError& error) {
         std::fprintf(stderr, "%s\n", error.text.c_str());

@@ -42,6 +42,7 @@ bool RelayServer::Update(double seconds) {
     for (int count = 0; count < kAtOnce; ++count) {
         const std::optional<LinkEvent> event = m_link.Next();
         if (!event) break;
+        m_asker = 0;
         switch (event->kind) {
             case LinkEvent::Kind::Connected: Welcome(event->peer); break;
             case LinkEvent::Kind::Message: Hear(event->peer, event->message); break;

@@ -9,12 +9,12 @@
 
 // What each connection may do, and all of one address together. A game needs a small part of it.
 struct RelayLimits {
-    Allowance requests{100, 20}, requestsOfAddress{1000, 200};         // those with long answers count for several
-    Allowance messages{20000, 4000}, messagesOfAddress{60000, 16000};  // to others in the room
-    Allowance bytes{16e6, 1e6}, bytesOfAddress{64e6, 8e6};             // of these
-    Allowance packets{60000, 20000};                                   // of an address, whatever they hold
-    Allowance connections{400, 5};                                     // of an address
-    Allowance guesses{10, 0.1};                                        // at passwords, of an address
+    Allowance requests{200, 30}, requestsOfAddress{1000, 200};           // those with long answers count for several
+    Allowance messages{60000, 10000}, messagesOfAddress{100000, 20000};  // to others in the room
+    Allowance bytes{32e6, 2e6}, bytesOfAddress{64e6, 8e6};               // of these
+    Allowance packets{60000, 20000};                                     // of an address, whatever they hold
+    Allowance connections{400, 5};                                       // of an address
+    Allowance guesses{10, 0.1};                                          // at passwords, of an address
     size_t connectionsOfAddress = 256;
 };
 
@@ -82,7 +82,7 @@ private:
     Budgets<uint32_t> m_requests, m_messages, m_bytes, m_connections, m_guesses;  // by address
     double m_lastTimesTold = 0;
     double m_now = 0;
-    // The request that is being answered.
+    // The request that is being answered, if it is one.
     uint32_t m_asker = 0;
     uint32_t m_number = 0;
 };

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Somebody at another address of this machine who does all that he can to spoil it for others, one way after the other.
+class Villain {
+public:
+    struct Target {
+        int webPort = 0, relayPort = 0;
+        std::vector<std::string> players, rooms;  // of others
+    };
+    static constexpr int kWays = 12;
+
+    // Does one thing at full speed, for so long.
+    static void Attack(const Target& target, int way, double seconds);
+};
