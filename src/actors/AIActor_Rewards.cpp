@@ -102,13 +102,29 @@ void AIActor::HandleLootPinata(int additionalMetas) {
     DropSafeItems(place);
 }
 
+// What is dropped rolls on a little.
+static bool MayFallFrom(Vector3 place) {
+    constexpr float kRoll = 2;
+    constexpr Vector2 kWays[] = {{}, {-kRoll, 0}, {kRoll, 0}, {0, -kRoll}, {0, kRoll}};
+    const Dungeon* floor = GameManager::Instance()->Dungeon();
+    return std::ranges::any_of(kWays, [&](Vector2 way) { return floor->CellSupportsFalling(place + Vector3(way)); });
+}
+
+// Below the pedestal, which comes later.
+static Vector3 PlaceBesidePedestal(const RoomHandler& room) {
+    constexpr IntVector2 kSize(2, 2);
+    const IntVector2 pedestal = room.GetBestRewardLocation(kSize, RoomHandler::RewardLocationStyle::Original, false);
+    return room.GetBestRewardLocation(kSize, pedestal.ToVector2() + Vector2(1, -3), false).ToVector2() + Vector2(1, 1);
+}
+
 Vector3 AIActor::LootPosition() const {
     const PrototypeDungeonRoom* room = parentRoom ? parentRoom->area->prototypeRoom() : nullptr;
     if (SpawnLootAtRewardChestPos && room && room->rewardChestSpawnPosition.x >= 0 &&
         room->rewardChestSpawnPosition.y >= 0)
         return parentRoom->area->UnitBottomLeft() + room->rewardChestSpawnPosition.ToCenterVector2();
     Vector3 position = transform()->Position();
-    return specRigidbody() ? ToVector3ZUp(specRigidbody()->UnitCenter(), position.z) : position;
+    if (specRigidbody()) position = ToVector3ZUp(specRigidbody()->UnitCenter(), position.z);
+    return parentRoom && healthHaver()->IsBoss() && MayFallFrom(position) ? PlaceBesidePedestal(*parentRoom) : position;
 }
 
 // --- Currency ---

@@ -7,8 +7,8 @@
 #include "engine/math/Random.h"
 #include "net/MonsterEvent.h"
 
-CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Behavior);
-CLASS(AttackBehaviorGroup, CompositeAttackBehavior, ShareCooldowns, AttackBehaviors);
+CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Sign, Behavior);
+CLASS(AttackBehaviorGroup, CompositeAttackBehavior, ShareCooldowns, InTurn, AttackBehaviors);
 
 void AttackBehaviorGroup::Start() {
     for (const AttackGroupItem* item : AttackBehaviors)
@@ -41,18 +41,17 @@ bool AttackBehaviorGroup::IsStale(const AttackGroupItem* item) const {
 }
 
 // Seen and heard, also by the partner: something comes.
-static void Announce(const AIActor* boss) {
-    if (boss->aiAnimator()) boss->aiAnimator()->PlayVfx("glint");
+static void Announce(const AIActor* boss, const std::string& sign) {
+    if (boss->aiAnimator()) boss->aiAnimator()->PlayVfx(sign);
 }
-static const MonsterEvent<> s_announces("AnnouncesAttack", &Announce);
+static const MonsterEvent<std::string> s_announces("AnnouncesAttack", &Announce);
 
-BehaviorResult AttackBehaviorGroup::Update() {
-    if (!IsReady()) return BehaviorResult::Continue;
+AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseByChance() const {
     auto canBeChosen = [this](const AttackGroupItem* item) { return CanBeChosen(item) && !IsStale(item); };
     float total = 0;
     for (const AttackGroupItem* item : AttackBehaviors)
         if (canBeChosen(item)) total += item->Probability;
-    if (total == 0) return BehaviorResult::Continue;
+    if (total == 0) return nullptr;
     float chance = Random::Range(0.0f, total);
     AttackGroupItem* chosen = nullptr;
     for (AttackGroupItem* item : AttackBehaviors) {
@@ -61,14 +60,32 @@ BehaviorResult AttackBehaviorGroup::Update() {
         if (chance < item->Probability) break;
         chance -= item->Probability;
     }
+    return chosen;
+}
+
+// The first that is ready after the last one.
+AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseNext() const {
+    const auto last = std::ranges::find(AttackBehaviors, m_lastItem);
+    const size_t first = last == AttackBehaviors.end() ? 0 : last - AttackBehaviors.begin() + 1;
+    for (size_t i = 0; i < AttackBehaviors.size(); ++i) {
+        AttackGroupItem* item = AttackBehaviors[(first + i) % AttackBehaviors.size()];
+        if (CanBeChosen(item)) return item;
+    }
+    return nullptr;
+}
+
+BehaviorResult AttackBehaviorGroup::Update() {
+    if (!IsReady()) return BehaviorResult::Continue;
+    AttackGroupItem* chosen = InTurn ? ChooseNext() : ChooseByChance();
+    if (!chosen) return BehaviorResult::Continue;
     m_repeats = AreAlike(chosen, m_lastItem) ? m_repeats + 1 : 1;
     m_lastItem = chosen;
     m_currentBehavior = chosen->Behavior;
     const BehaviorResult result = m_currentBehavior->Update();
     const bool goesOn = result == BehaviorResult::RunContinuous || result == BehaviorResult::RunContinuousInClass;
-    if (!goesOn || !IsOfBoss()) return result;
-    Announce(m_aiActor);
-    s_announces.Tell(m_aiActor);
+    if (!goesOn || !IsOfBoss() || Is<AttackBehaviorGroup>(m_currentBehavior.Get())) return result;
+    Announce(m_aiActor, chosen->Sign);
+    s_announces.Tell(m_aiActor, chosen->Sign);
     return result;
 }
 

@@ -7,16 +7,18 @@ class BehaviorSpeculator;
 class AttackBehaviorGroupAttackGroupItem : public Object {
 public:
     std::string NickName;
-    float Probability = 1;  // its weight among the others
+    float Probability = 1;       // its weight among the others
+    std::string Sign = "glint";  // the effect with which a boss announces it
     Ref<AttackBehaviorBase> Behavior;
 };
 
-// Of several attacks, one at a time: chosen by chance among those that are ready.
+// Of several attacks, one at a time: chosen among those that are ready, by chance or in turn.
 class AttackBehaviorGroup : public CompositeAttackBehavior, public IAttackBehaviorGroup {
 public:
     using AttackGroupItem = AttackBehaviorGroupAttackGroupItem;
 
     bool ShareCooldowns = false;  // ready only when all are
+    bool InTurn = false;
     std::vector<Ref<AttackGroupItem>> AttackBehaviors;
 
     // Gives those of this name their chance, also in groups within groups.
@@ -39,6 +41,8 @@ private:
     void Enable(const std::string& nickName) const;
     bool IsOfBoss() const;
     bool IsStale(const AttackGroupItem* item) const;
+    AttackGroupItem* ChooseByChance() const;
+    AttackGroupItem* ChooseNext() const;
 
     Ref<AttackBehaviorBase> m_currentBehavior;
     Ref<AttackGroupItem> m_lastItem;

@@ -103,6 +103,7 @@ void GameUIBossHealthController::ForceUpdateBossHealth(float currentBossHealth, 
 // --- The bars ---
 
 void GameUIBossHealthController::FollowHealth() {
+    constexpr Color32 kShut(110, 116, 140);  // as iron as what it stands for
     if (m_healthHavers.empty()) {
         if (m_barsActive[0] && m_cachedPercentHealths[0] > 0) UpdateBossHealth(0, 0);
         return;
@@ -110,6 +111,7 @@ void GameUIBossHealthController::FollowHealth() {
     for (size_t i = 0; i < m_healthHavers.size(); ++i) {
         const HealthHaver* boss = m_healthHavers[i];
         if (!boss) continue;
+        barSprites[i]->SetColor(boss->IsAlive() && !boss->IsVulnerable() ? kShut : Color32(255, 255, 255));
         UpdateBarSizes(i);
         UpdateBossHealth(i, boss->GetCurrentHealth() / boss->GetMaxHealth() / static_cast<float>(barSprites.size()));
     }

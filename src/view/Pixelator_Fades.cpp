@@ -4,6 +4,7 @@
 #include "core/Over.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
@@ -18,6 +19,20 @@ static const ShaderProperty kFadeColor = "_FadeColor", kSaturation = "_Saturatio
 
 // --- To a colour and back ---
 
+namespace {
+struct LastFlash {
+    static inline float start = -1, end = -1;
+};
+}  // namespace
+WORLD_STATIC(LastFlash::start);
+WORLD_STATIC(LastFlash::end);
+
+static bool IsAnybodyFighting() {
+    return GameManager::HasInstance() &&
+           std::ranges::any_of(GameManager::Instance()->AllPlayers(),
+                               [](const PlayerController* player) { return player && player->IsInCombat(); });
+}
+
 Color Pixelator::FadeColor() const { return m_fadeMaterial ? m_fadeMaterial->GetColor(kFadeColor) : Color(); }
 
 void Pixelator::ChangeFadeColor(Color color) {
@@ -29,8 +44,22 @@ void Pixelator::SetFadeColor(Color color) {
     fade = 1 - color.a;
 }
 
+// A fade in reverse that begins with the whole picture is a flash. There are never more than three in a second, which
+// would harm some people, and in a fight one sees the bullets through them.
+static bool MayFlash(float duration, Color& color) {
+    constexpr float kBetweenFlashes = 0.35f, kStrengthInFight = 0.3f;
+    const float now = Time::UnscaledTime();
+    if (now - LastFlash::start < kBetweenFlashes) return false;
+    LastFlash::start = now;
+    LastFlash::end = now + duration;
+    if (IsAnybodyFighting()) color.a = std::min(color.a, kStrengthInFight);
+    return true;
+}
+
 void Pixelator::FadeToColor(float duration, Color color, bool reverse, float holdTime) {
-    if (!m_fadeLocked) StartRoutine(RunColorFade(duration, color, reverse, holdTime));
+    const bool isFlash = reverse && (fade == 1 || Time::UnscaledTime() < LastFlash::end);
+    if (!m_fadeLocked && (!isFlash || MayFlash(holdTime + duration, color)))
+        StartRoutine(RunColorFade(duration, color, reverse, holdTime));
 }
 
 void Pixelator::FadeToBlack(float duration, bool reverse, float holdTime) {

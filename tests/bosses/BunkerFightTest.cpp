@@ -2,6 +2,7 @@
 
 #include "BossFight.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
@@ -14,6 +15,19 @@
 #include "run/StaticReferenceManager.h"
 
 using BunkerFightTest = BossFight;
+
+TEST_F(BunkerFightTest, BunkerOpensALidADayAndAllAtOnceWhenItSuffers) {
+    Begin("bunker");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(4, 10));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    BecomeTarget();
+    for (const char* day : {"monday", "tuesday", "wednesday", "thursday", "friday", "saturday", "sunday", "monday"})
+        RunUntil([&] { return boss->aiAnimator()->IsPlaying(day); });
+    Wound(boss);
+    RunUntil([&] { return boss->aiAnimator()->IsPlaying("fire"); });
+    EXPECT_GT(CountShots(150), 30);
+}
 
 TEST_F(BunkerFightTest, BunkerFiresAlongItsFrontAndStaysAsAnObstacle) {
     Begin("bunker");

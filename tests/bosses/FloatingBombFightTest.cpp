@@ -4,7 +4,9 @@
 
 #include "BossFight.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
+#include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/shots/Projectile.h"
@@ -36,6 +38,12 @@ TEST_F(FloatingBombFightTest, TheFloatingBombLobsFlamesAndSquibsIntoItsRoom) {
     EXPECT_GT(shots, 8);
     EXPECT_NEAR(left, 6, 1);
     EXPECT_NEAR(right, 20, 1);
+
+    BecomeTarget();
+    Hit(boss, 0.25f * boss->healthHaver()->GetMaxHealth());
+    RunUntil([&] { return boss->aiAnimator()->IsPlaying("fuse"); });
+    EXPECT_LT(CountShots(120), 60);
+    EXPECT_GT(CountShots(60), 200) << "it has burnt down";
 
     boss->behaviorSpeculator()->InterruptAndDisable();
     for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))

@@ -9,6 +9,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
+#include "items/pickups/CurrencyPickup.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -65,6 +66,7 @@ TEST_F(HelicopterFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     EXPECT_EQ(camera->OverrideZoomScale, 1);
     EXPECT_TRUE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
+    EXPECT_TRUE(FindFirst<CurrencyPickup>()) << "nothing that it leaves falls into the pits below it";
     player->WarpToPoint(corner + Vector2(20, 32));
     RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
 }

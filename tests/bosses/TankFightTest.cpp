@@ -4,6 +4,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
+#include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
@@ -27,12 +28,15 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
     RunUntil([&] { return crew->IsActiveSelf(); });
     SkipIntro();
 
+    float mostHurt = 1;
     auto charge = [&](Vector2 place) {
         player->WarpToPoint(place);
         float fastest = 0;
+        mostHurt = 1;
         Vector2 way;
         for (int i = 0; i < 600; ++i) {
             RunFrames();
+            mostHurt = std::max(mostHurt, boss->healthHaver()->AllDamageMultiplier);
             const Vector2 velocity = boss->specRigidbody()->Velocity;
             if (velocity.Magnitude() > fastest) way = velocity, fastest = velocity.Magnitude();
         }
@@ -40,6 +44,7 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
     };
     boss->aiAnimator()->SetFacingDirection(0);
     EXPECT_EQ(charge(boss->CenterPosition() - Vector2(10, 0)), Vector2(-15, 0)) << "it may go backwards";
+    EXPECT_EQ(mostHurt, 1.5f) << "it was stuck";
     EXPECT_EQ(boss->CollisionKnockbackStrength, 40) << "it has given the settings of its charge back";
 
     boss->behaviorSpeculator()->InterruptAndDisable();

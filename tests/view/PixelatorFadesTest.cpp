@@ -56,6 +56,19 @@ TEST_F(PixelatorFadesTest, FadesToColoursAndBack) {
     EXPECT_EQ(pixelator->fade, 0.75f);
 }
 
+TEST_F(PixelatorFadesTest, FlashesNoMoreThanThreeTimesASecond) {
+    int flashes = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        const float before = pixelator->fade;
+        pixelator->FadeToColor(0.02f, Color::White(), true, 0.01f);
+        if (pixelator->fade < before) ++flashes;
+        RunFrames();
+    }
+    EXPECT_EQ(flashes, 3);
+    RunFrames(5);
+    EXPECT_EQ(pixelator->fade, 1);
+}
+
 TEST_F(PixelatorFadesTest, FadesToBlackGoBeforeOthers) {
     pixelator->FadeToBlack(1);
     RunFrames(10);

@@ -1,19 +1,53 @@
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "bosses/brothers/BroController.h"
+#include "bosses/common/BossEnd.h"
+#include "bosses/common/BossExplosions.h"
+#include "bosses/common/BurstingDeath.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 
-// The first brother's death enrages the second one, whose death ends it.
-class BulletBroDeathController : public OrvikBehaviour {
+// The first brother just falls, which enrages the second one. He bursts, and that ends it.
+class BulletBroDeathController : public BurstingDeath {
 public:
-    void WhenStarted() override { healthHaver()->OnDeath.Add<&BulletBroDeathController::OnDeath>(this); }
+    void WhenStarted() override {
+        healthHaver()->OnPreDeath.Add<&BulletBroDeathController::HandleLastBlow>(this);
+        healthHaver()->OnDeath.Add<&BulletBroDeathController::OnDeath>(this);
+    }
 
 private:
+    BroController* LivingBrother() const {
+        BroController* other = BroController::GetOtherBro(gameObject());
+        return other && other->healthHaver()->IsAlive() ? other : nullptr;
+    }
+
+    void HandleLastBlow(Vector2 direction) {
+        if (LivingBrother()) return;
+        healthHaver()->ManualDeathHandling = true;
+        StandStill();
+        BeginDeath();
+    }
+
+    void BeginDeath() override {
+        constexpr float kKillCamTime = 3.5f;
+        healthHaver()->OverrideKillCamTime = kKillCamTime;
+        aiAnimator()->PlayUntilCancelled("enrage", true);
+        StartRoutine(BurstAndFall());
+    }
+
+    Routine BurstAndFall() {
+        co_await Burst(this, 1, 0.5f);
+        SoundLastBlast(*this);
+        EndBoss(*healthHaver(), [brother = Ref(gameObject())] {
+            if (brother) brother->Destroy();
+        });
+    }
+
     void OnDeath(Vector2) {
-        if (BroController* other = BroController::GetOtherBro(gameObject()))
+        if (BroController* other = LivingBrother())
             other->Enrage();
         else
             GameStatsManager::Instance()->SetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS, true);
     }
 };
-CLASS(BulletBroDeathController, OrvikBehaviour);
+CLASS(BulletBroDeathController, BurstingDeath);

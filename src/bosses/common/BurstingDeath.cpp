@@ -15,10 +15,14 @@ void BurstingDeath::WhenStarted() {
 }
 
 void BurstingDeath::HandlePreDeath(Vector2) {
+    StandStill();
+    BeginDeath();
+}
+
+void BurstingDeath::StandStill() {
     behaviorSpeculator()->SetEnabled(false);
     aiActor()->BehaviorOverridesVelocity = true;
     aiActor()->BehaviorVelocity = {};
-    BeginDeath();
 }
 
 FreeRoutine BurstingDeath::Burst(Ref<BurstingDeath> self, float height, float spread) {

@@ -18,6 +18,7 @@ protected:
     virtual void BeginDeath() = 0;
     // All explosions, somewhere on its body and up to so much higher. Ends early when the boss is gone.
     static FreeRoutine Burst(Ref<BurstingDeath> self, float height, float spread = 0);
+    void StandStill();
 
 private:
     void HandlePreDeath(Vector2 direction);

@@ -2,11 +2,13 @@
 
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "actors/HitEffectHandler.h"
 #include "ai/AttackBehaviorGroup.h"
 #include "bosses/dragon/VivOdiController.h"
 #include "bosses/dragon/VivOdiHeadController.h"
+#include "bulletscript/BulletScriptSource.h"
 #include "input/AutoAimTarget.h"
 #include "items/active/SilencerInstance.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -87,6 +89,15 @@ void VivOdiNearDeathBehavior::SetHeartEffectChance(float chance) const {
         m_hitEffectHandler->additionalHitEffects[0].chance = chance;
 }
 
+void VivOdiNearDeathBehavior::StartHeartbeat() {
+    m_heartbeat =
+        BulletScriptSource::Run(m_heartAutoAimTarget->gameObject(), m_aiActor->bulletBank(), {"VivOdiHeartbeat1"});
+}
+
+void VivOdiNearDeathBehavior::StopHeartbeat() {
+    if (Ref<BulletScriptSource> heartbeat = std::exchange(m_heartbeat, nullptr)) heartbeat->ForceStop();
+}
+
 void VivOdiNearDeathBehavior::EndLimbAnimations() const {
     for (AIAnimator* part : {m_aiAnimator.Get(), LeftHandAnimator.Get(), RightHandAnimator.Get(), WingsAnimator.Get()})
         part->EndAnimation();
@@ -120,13 +131,14 @@ void VivOdiNearDeathBehavior::UseSkill3() {
     m_healthHaver->SetIsVulnerable(true, VivOdiController::kHeartHidden);
     SetHeartEffectChance(1);
     m_timer = DamageTime;
-    if (!m_vivodi->MaybeConvertToGold()) return;
+    if (!m_vivodi->MaybeConvertToGold()) return StartHeartbeat();
     m_timer = kForever;
     m_healthHaver->minimumHealth = 1;
 }
 
 void VivOdiNearDeathBehavior::UseSkill4() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill4>();
+    StopHeartbeat();
     m_aiAnimator->PlayUntilCancelled("weak_outro");
     m_headAnimator->EndAnimation();
     EyesAnimator->PlayUntilFinished("eyes_idle");
@@ -144,6 +156,7 @@ void VivOdiNearDeathBehavior::UseSkill5() {
 
 void VivOdiNearDeathBehavior::EndContinuousUpdate() {
     BasicAttackBehavior::EndContinuousUpdate();
+    StopHeartbeat();
     m_state = State::Inactive;
     EndLimbAnimations();
     m_headAnimator->EndAnimation();
@@ -155,6 +168,7 @@ void VivOdiNearDeathBehavior::EndContinuousUpdate() {
 
 void VivOdiNearDeathBehavior::OnActorPreDeath() {
     SilencerInstance::s_MaxRadiusLimiter.reset();
+    StopHeartbeat();
     BasicAttackBehavior::OnActorPreDeath();
     Attacks->OnActorPreDeath();
 }

@@ -3,6 +3,7 @@
 
 class AttackBehaviorGroup;
 class AutoAimTarget;
+class BulletScriptSource;
 class HealthHaver;
 class HitEffectHandler;
 class VivOdiController;
@@ -45,12 +46,15 @@ private:
     void LaunchAttack();
     void SetHeartEffectChance(float chance) const;
     void EndLimbAnimations() const;
+    void StartHeartbeat();
+    void StopHeartbeat();
 
     Ref<VivOdiController> m_vivodi;
     Ref<VivOdiHeadController> m_head;
     Ref<AIAnimator> m_headAnimator;
     Ref<AutoAimTarget> m_heartAutoAimTarget;
     Ref<HealthHaver> m_healthHaver;
+    Ref<BulletScriptSource> m_heartbeat;
     Ref<HitEffectHandler> m_hitEffectHandler;
     State m_state = State::Inactive;
     float m_timer = 0;

@@ -104,8 +104,8 @@ private:
 };
 CLASS(ZivuvezIvovLeapDrivenBehavior, BasicAttackBehavior);
 
-// When little health is left, the bird leaps to its place in the room and shoots from there until it dies. It can't die
-// before.
+// When little health is left, the bird leaps to its place in the room and shoots from there until it dies. Until then
+// it keeps what is left.
 class ZivuvezIvovLastStandBehavior : public ZivuvezIvovLeapDrivenBehavior {
 public:
     float HealthThreshold = 5;
@@ -114,7 +114,7 @@ public:
 
     void Start() override {
         ZivuvezIvovLeapDrivenBehavior::Start();
-        m_aiActor->healthHaver()->minimumHealth = 1;
+        m_aiActor->healthHaver()->minimumHealth = HealthThreshold;
     }
 
     bool OverrideOtherBehaviors() override { return IsNearDeath(); }

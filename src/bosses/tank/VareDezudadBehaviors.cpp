@@ -128,7 +128,8 @@ CLASS(VareDezudadSeekTargetBehavior, RangedMovementBehavior, StopWhenInRange, Cu
 
 ENUM(VareDezudadChargeBehaviorFireState, Idle = 0, Charging = 1, Bouncing = 2, WindingUp = 3);
 
-// Rams whoever stands in its lane, before or behind it.
+// Rams whoever stands in its lane, before or behind it. Where it misses, it sticks in a wall or a pillar for a while,
+// with its soft side out.
 class VareDezudadChargeBehavior : public RushBehavior {
 public:
     using FireState = VareDezudadChargeBehaviorFireState;
@@ -138,6 +139,9 @@ public:
     float wallRecoilForce = 10;
     float windUpTime = 0;   // it stands still before it goes
     std::string windUpVfx;  // of its animator
+    float stuckTime = 0;
+    float stuckDamageMultiplier = 1;  // of what hits it meanwhile
+    std::string stuckVfx;
 
     void Start() override {
         RushBehavior::Start();
@@ -153,7 +157,7 @@ public:
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         if (m_state == FireState::WindingUp && (m_windUpTimer -= m_deltaTime) <= 0) SetState(FireState::Charging);
-        if (m_state == FireState::Bouncing && !m_aiAnimator->IsPlaying(hitAnim))
+        if (m_state == FireState::Bouncing && !m_aiAnimator->IsPlaying(hitAnim) && (m_stuckTimer -= m_deltaTime) <= 0)
             return ContinuousBehaviorResult::Finished;
         if (m_state != FireState::Charging) return ContinuousBehaviorResult::Continue;
         m_aiActor->BehaviorVelocity = m_chargeDir * chargeSpeed;
@@ -166,6 +170,7 @@ public:
     void EndContinuousUpdate() override {
         RushBehavior::EndContinuousUpdate();
         m_updateEveryFrame = false;
+        if (m_isStuck) GetFree();
         SetState(FireState::Idle);
         UpdateCooldowns();
     }
@@ -212,6 +217,22 @@ public:
         EndRush();
     }
 
+    void GetStuck() {
+        TellPeer<&VareDezudadChargeBehavior::GetStuck>();
+        if (std::exchange(m_isStuck, true)) return;
+        m_stuckTimer = stuckTime;
+        m_aiActor->BehaviorVelocity = {};
+        m_aiActor->healthHaver()->AllDamageMultiplier *= stuckDamageMultiplier;
+        if (!stuckVfx.empty()) m_aiAnimator->PlayVfx(stuckVfx);
+    }
+
+    void GetFree() {
+        TellPeer<&VareDezudadChargeBehavior::GetFree>();
+        if (!std::exchange(m_isStuck, false)) return;
+        m_aiActor->healthHaver()->AllDamageMultiplier /= stuckDamageMultiplier;
+        if (!stuckVfx.empty()) m_aiAnimator->StopVfx(stuckVfx);
+    }
+
 private:
     void SetState(FireState state) {
         if (m_state == state) return;
@@ -247,10 +268,13 @@ private:
         const Projectile* shot = other ? other->projectile() : nullptr;
         if (shot && !Is<PlayerController>(shot->Owner())) return;
         SetState(FireState::Bouncing);
+        if (stuckTime > 0 && !shot && (!other || !other->gameActor())) GetStuck();
     }
 
     FireState m_state = FireState::Idle;
-    float m_chargeTime = 0, m_windUpTimer = 0;
+    float m_chargeTime = 0, m_windUpTimer = 0, m_stuckTimer = 0;
+    bool m_isStuck = false;
     Vector2 m_chargeDir;
 };
-CLASS(VareDezudadChargeBehavior, RushBehavior, minRange, maxChargeDistance, wallRecoilForce, windUpTime, windUpVfx);
+CLASS(VareDezudadChargeBehavior, RushBehavior, minRange, maxChargeDistance, wallRecoilForce, windUpTime, windUpVfx,
+      stuckTime, stuckDamageMultiplier, stuckVfx);

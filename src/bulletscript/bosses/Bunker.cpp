@@ -1,4 +1,6 @@
 #include "bulletscript/Bullet.h"
+#include "core/OrvikMathCollege.h"
+#include "engine/math/Mathf.h"
 
 using namespace Orvik::BulletScript;
 
@@ -6,6 +8,13 @@ using namespace Orvik::BulletScript;
 
 static Offset AlongFront(float y) { return Offset(0, y, 0, {}, DirectionType::Relative); }
 static constexpr float kEnd = 3.25f;
+
+// It has a lid for each day, and looks down: Monday's is to its right.
+static constexpr int kDays = 7;
+static Offset LidOf(int day) {
+    constexpr float kWidth = 1.0625f;
+    return AlongFront(kWidth * static_cast<float>(day - kDays / 2));
+}
 
 // Two streams, which cross in the middle.
 struct BunkerArc1 : Script {
@@ -79,3 +88,72 @@ struct BunkerTriangleWave1 : Script {
     }
 };
 CLASS(BunkerTriangleWave1, Script);
+
+// --- The week ---
+
+// Tuesday: a large one to either side, and one between them.
+struct BunkerDoses1 : Script {
+    Routine Top() override {
+        constexpr int kPause = 24;
+        for (float turn : {-38, 38, 0}) {
+            Fire(LidOf(1), Relative(turn), 9, New<BunkerBigBulletPop1::BigBullet>());
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(BunkerDoses1, Script);
+
+// Friday: fans, each between the bullets of the last.
+struct BunkerFans1 : Script {
+    Routine Top() override {
+        constexpr int kFans = 6, kBullets = 8, kPause = 16;
+        constexpr float kSweep = 126;
+        for (int fan = 0; fan < kFans; ++fan) {
+            const bool isBetween = fan % 2 == 1;
+            for (int i = 0; i < kBullets - (isBetween ? 1 : 0); ++i)
+                Fire(LidOf(4), Relative(SubdivideArc(-kSweep / 2, kSweep, kBullets, i, isBetween)), 8,
+                     New<Bullet>("default2"));
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(BunkerFans1, Script);
+
+// Sunday is for resting: slow curtains, and whoever walks along with the gap in them needn't do anything else.
+struct BunkerCurtains1 : Script {
+    Routine Top() override {
+        constexpr int kCurtains = 5, kPause = 46;
+        constexpr float kReach = 78, kStep = 6, kGap = 11, kShift = 17, kFurthest = 45;
+        float gap = Mathf::Clamp(OrvikMathCollege::ClampAngle180(AimDirection() - Direction), -kFurthest, kFurthest);
+        float way = gap > 0 ? -kShift : kShift;
+        for (int curtain = 0; curtain < kCurtains; ++curtain) {
+            for (float turn = -kReach; turn <= kReach; turn += kStep)
+                if (std::abs(turn - gap) > kGap) Fire(LidOf(6), Relative(turn), 6, New<Bullet>("default3"));
+            if (std::abs(gap + way) > kFurthest) way = -way;
+            gap += way;
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(BunkerCurtains1, Script);
+
+// All lids open, from Monday to Sunday and back, while large ones burst on either side.
+struct BunkerWeek1 : Script {
+    Routine Top() override {
+        constexpr int kWeeks = 4, kPause = 7, kWeekend = 24;
+        constexpr float kSpread = 24;
+        for (int week = 0; week < kWeeks; ++week) {
+            const bool isBack = week % 2 == 1;
+            Fire(LidOf(isBack ? 0 : kDays - 1), Relative(isBack ? -40 : 40), 9, New<BunkerBigBulletPop1::BigBullet>());
+            for (int i = 0; i < kDays; ++i) {
+                const int day = isBack ? kDays - 1 - i : i;
+                for (float turn : {-kSpread, 0.0f, kSpread})
+                    Fire(LidOf(day), Relative(turn + 6 * static_cast<float>(day - kDays / 2)), 8,
+                         New<Bullet>(day % 2 == 0 ? "default2" : "default3"));
+                co_await Wait(kPause);
+            }
+            co_await Wait(kWeekend);
+        }
+    }
+};
+CLASS(BunkerWeek1, Script);

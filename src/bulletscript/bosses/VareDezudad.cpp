@@ -146,3 +146,38 @@ struct VareDezudadScatterShot1 : Script {
     }
 };
 CLASS(VareDezudadScatterShot1, Script);
+
+// Two rows that keep the player from circling, and shells down the lane between them.
+struct VareDezudadLane1 : Script {
+    Routine Top() override {
+        constexpr int kVolleys = 18, kShell = 6, kPause = 5;
+        constexpr float kHalfWidth = 21;
+        const float lane = AimDirection();
+        for (int volley = 0; volley < kVolleys; ++volley) {
+            for (float side : {-kHalfWidth, kHalfWidth}) Fire(Absolute(lane + side), 10, New<Bullet>("small"));
+            if (volley % kShell == kShell - 1) Fire(Aim(), 10, New<Bullet>("guyBullet"));
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(VareDezudadLane1, Script);
+
+// The canary turns one way, and the cannon below it the other: their arms cross, and what lies between them wanders.
+struct VareDezudadCrossfire1 : Script {
+    Routine Top() override {
+        constexpr int kVolleys = 44, kArms = 3, kPause = 5;
+        constexpr float kTurn = 7;
+        const float start = AimDirection() + 180 / kArms;
+        for (int volley = 0; volley < kVolleys; ++volley) {
+            const float turn = kTurn * static_cast<float>(volley);
+            for (int arm = 0; arm < kArms; ++arm) {
+                Fire(Absolute(SubdivideCircle(start + turn, kArms, arm)), 7, New<Bullet>("guyBullet"));
+                if (volley % 2 == 0)
+                    Fire(Offset("Muzzle"), Absolute(SubdivideCircle(start - turn, kArms, arm)), 7,
+                         New<Bullet>("small"));
+            }
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(VareDezudadCrossfire1, Script);

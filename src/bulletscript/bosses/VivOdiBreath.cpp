@@ -230,3 +230,22 @@ struct VivOdiAntiJetpack1 : Script {
     }
 };
 CLASS(VivOdiAntiJetpack1, Script);
+
+// The bare heart beats, twice and then not for a while, for as long as it shows.
+struct VivOdiHeartbeat1 : Script {
+    Routine Top() override {
+        constexpr int kBullets = 19, kBeat = 13, kRest = 62;
+        constexpr float kFrom = -170, kSweep = 160;
+        while (true) {
+            co_await Wait(kRest);
+            for (bool isBetween : {false, true}) {
+                PostTonwellEvent("Play_BOSS_heartbeat_01");
+                for (int i = 0; i < kBullets - (isBetween ? 1 : 0); ++i)
+                    Fire(Absolute(SubdivideArc(kFrom, kSweep, kBullets, i, isBetween)), 7,
+                         New<Bullet>("default_novfx"));
+                co_await Wait(kBeat);
+            }
+        }
+    }
+};
+CLASS(VivOdiHeartbeat1, Script);

@@ -190,3 +190,47 @@ struct ZovedoduRandomSimple1 : Script {
     }
 };
 CLASS(ZovedoduRandomSimple1, Script);
+
+// Three balls, and fans at the player between them.
+struct ZovedoduBalls1 : Script {
+    Routine Top() override {
+        constexpr int kBalls = 3, kFan = 5, kPause = 22;
+        constexpr float kSweep = 80;
+        for (int ball = 0; ball < kBalls; ++ball) {
+            Fire(Absolute(0), 3, New<ZovedoduBall1::RollyBall>());
+            co_await Wait(kPause);
+            const float start = AimDirection() - kSweep / 2;
+            for (int i = 0; i < kFan; ++i) Fire(Absolute(SubdivideArc(start, kSweep, kFan, i)), 8);
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(ZovedoduBalls1, Script);
+
+// Sparks fly off it as it turns, on three sides.
+struct ZovedoduSparks1 : Script {
+    Routine Top() override {
+        constexpr int kVolleys = 26, kArms = 3, kPause = 5;
+        constexpr float kTurn = 13;
+        const float start = RandomAngle(), turn = OrvikUtility::RandomBool() ? kTurn : -kTurn;
+        for (int volley = 0; volley < kVolleys; ++volley) {
+            for (int arm = 0; arm < kArms; ++arm)
+                Fire(Absolute(SubdivideCircle(start + turn * static_cast<float>(volley), kArms, arm)), 7.5f);
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(ZovedoduSparks1, Script);
+
+// Its fuse has burnt down. Nobody gets through between these: one hides behind a wall, or rolls.
+struct ZovedoduBlast1 : Script {
+    Routine Top() override {
+        constexpr int kRings = 3, kBullets = 80, kPause = 5;
+        for (int ring = 0; ring < kRings; ++ring) {
+            for (int i = 0; i < kBullets; ++i)
+                Fire(Absolute(SubdivideCircle(0, kBullets, i, 1, ring % 2 == 1)), 12, New<Bullet>("blast"));
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(ZovedoduBlast1, Script);

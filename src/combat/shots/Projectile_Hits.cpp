@@ -300,7 +300,11 @@ void Projectile::HandleNormalHit(CollisionData* hit, HandleDamageResult result, 
     SpeculativeRigidbody* other = hit->OtherRigidbody;
     PlayerController* player = On<PlayerController>(other);
     bool hasHealth = result != HandleDamageResult::NO_HEALTH;
-    PostImpact(hasHealth ? enemyImpactEventName : objectImpactEventName);
+    const HealthHaver* health = !player && hasHealth ? other->healthHaver() : nullptr;
+    if (health && health->IsAlive() && !health->IsVulnerable())  // it is shut
+        Audio::Post("Play_OBJ_metalskin_deflect_01", other->gameObject());
+    else
+        PostImpact(hasHealth ? enemyImpactEventName : objectImpactEventName);
     if (!hasHealth || isKilled || (other->healthHaver() && other->healthHaver()->IsAlive()))
         HandleKnockback(other, player, isKilled);
     if (!player)

@@ -51,6 +51,8 @@ public:
     }
 
 private:
+    static constexpr float kBetweenFlashes = 0.4f;
+
     static Vector3 CameraPosition() { return GameManager::Instance()->MainCameraController()->transform()->Position(); }
     static float FrameTime() {
         return GameManager::IsBossIntro ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
@@ -90,9 +92,10 @@ private:
 
     Routine DoLightningStrike() {
         Audio::Post("Play_ENV_thunder_flash_01", gameObject());
-        Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.05f);
-        co_await Seconds(0.15f);
-        Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.05f);
+        constexpr Color kFirst(1, 1, 1, 0.3f), kSecond(1, 1, 1, 0.15f);
+        Pixelator::Instance()->FadeToColor(0.2f, kFirst, true, 0.05f);
+        co_await Seconds(kBetweenFlashes);
+        Pixelator::Instance()->FadeToColor(0.3f, kSecond, true, 0.05f);
         co_await Seconds(0.1f);
         GameManager::Instance()->MainCameraController()->DoScreenShake(ThunderShake, {});
     }
@@ -103,7 +106,7 @@ private:
         target->SetEnabled(true);
         co_await InvariantWait(0.05f);
         target->SetEnabled(false);
-        co_await InvariantWait(0.1f);
+        co_await InvariantWait(kBetweenFlashes - 0.05f);
         target->SetEnabled(true);
         co_await InvariantWait(0.1f);
         target->SetEnabled(false);
@@ -114,7 +117,7 @@ private:
         const Color boosted(usual.r + AmbientBoost, usual.g + AmbientBoost, usual.b + AmbientBoost, 1);
         Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
         floor->OverrideAmbientLight = true;
-        for (float duration : {0.15f, 0.3f})
+        for (float duration : {kBetweenFlashes, 0.3f})
             co_await Over(duration, InvariantTime,
                           [&](float part) { floor->OverrideAmbientColor = Color::Lerp(boosted, usual, part); });
         floor->OverrideAmbientLight = false;
