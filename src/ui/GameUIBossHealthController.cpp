@@ -102,8 +102,16 @@ void GameUIBossHealthController::ForceUpdateBossHealth(float currentBossHealth, 
 
 // --- The bars ---
 
+// The health of what nothing can hurt just now is of iron, and locked.
+static void ShowWhetherShut(qvSlicedSprite& bar, bool isShut) {
+    constexpr std::string_view kShut = "_shut";
+    std::string picture = bar.SpriteName();
+    if (picture.ends_with(kShut) == isShut) return;
+    isShut ? picture.append(kShut) : picture.erase(picture.size() - kShut.size());
+    bar.SetSpriteName(picture);
+}
+
 void GameUIBossHealthController::FollowHealth() {
-    constexpr Color32 kShut(110, 116, 140);  // as iron as what it stands for
     if (m_healthHavers.empty()) {
         if (m_barsActive[0] && m_cachedPercentHealths[0] > 0) UpdateBossHealth(0, 0);
         return;
@@ -111,7 +119,7 @@ void GameUIBossHealthController::FollowHealth() {
     for (size_t i = 0; i < m_healthHavers.size(); ++i) {
         const HealthHaver* boss = m_healthHavers[i];
         if (!boss) continue;
-        barSprites[i]->SetColor(boss->IsAlive() && !boss->IsVulnerable() ? kShut : Color32(255, 255, 255));
+        ShowWhetherShut(*barSprites[i], boss->IsAlive() && !boss->IsVulnerable());
         UpdateBarSizes(i);
         UpdateBossHealth(i, boss->GetCurrentHealth() / boss->GetMaxHealth() / static_cast<float>(barSprites.size()));
     }

@@ -36,8 +36,11 @@ private:
     }
 
     Routine BurstAndFall() {
+        constexpr float kFall = 0.6f;
         co_await Burst(this, 1, 0.5f);
         SoundLastBlast(*this);
+        aiAnimator()->PlayUntilCancelled("death", true);
+        co_await Seconds(kFall);
         EndBoss(*healthHaver(), [brother = Ref(gameObject())] {
             if (brother) brother->Destroy();
         });

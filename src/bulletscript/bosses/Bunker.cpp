@@ -140,8 +140,8 @@ CLASS(BunkerCurtains1, Script);
 // All lids open, from Monday to Sunday and back, while large ones burst on either side.
 struct BunkerWeek1 : Script {
     Routine Top() override {
-        constexpr int kWeeks = 4, kPause = 7, kWeekend = 24;
-        constexpr float kSpread = 24;
+        constexpr int kWeeks = 5, kPause = 5, kWeekend = 18;
+        constexpr float kSpread = 22;
         for (int week = 0; week < kWeeks; ++week) {
             const bool isBack = week % 2 == 1;
             Fire(LidOf(isBack ? 0 : kDays - 1), Relative(isBack ? -40 : 40), 9, New<BunkerBigBulletPop1::BigBullet>());
