@@ -39,6 +39,7 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
             mostHurt = std::max(mostHurt, boss->healthHaver()->AllDamageMultiplier);
             const Vector2 velocity = boss->specRigidbody()->Velocity;
             if (velocity.Magnitude() > fastest) way = velocity, fastest = velocity.Magnitude();
+            if (fastest > 10) player->WarpToPoint(place + Vector2(2, 5));  // out of its lane
         }
         return way;
     };
