@@ -12,7 +12,7 @@ struct RelayLimits {
     Allowance requests{200, 30}, requestsOfAddress{1000, 200};           // those with long answers count for several
     Allowance messages{60000, 10000}, messagesOfAddress{100000, 20000};  // to others in the room
     Allowance bytes{32e6, 2e6}, bytesOfAddress{64e6, 8e6};               // of these
-    Allowance packets{60000, 20000};                                     // of an address, whatever they hold
+    Allowance packets{10000, 20000};                                     // of an address, whatever they hold
     Allowance connections{400, 5};                                       // of an address
     Allowance guesses{10, 0.1};                                          // at passwords, of an address
     size_t connectionsOfAddress = 256;
