@@ -14,6 +14,7 @@
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/PlatformInterface.h"
@@ -108,7 +109,8 @@ void Dungeon::AddFacelessCultist() const {
     constexpr float kMinSecondsPlayed = 18000;
     constexpr int kLargeFight = 6;
     const RewardManager& rewards = *Game().RewardManager();
-    if (Stats().GetPlayerStatValue(TrackedStats::TIME_PLAYED) <= kMinSecondsPlayed ||
+    const float played = Stats().GetPlayerStatValue(TrackedStats::TIME_PLAYED);
+    if (FloorArrival::AsAtFirst("TIME_PLAYED", played) <= kMinSecondsPlayed ||
         Random::Value() >= rewards.FacelessChancePerFloor)
         return;
     for (RoomHandler* room : ShuffledRooms(*data)) {
@@ -125,7 +127,7 @@ void Dungeon::AddFacelessCultist() const {
 // --- Help for new players ---
 
 void Dungeon::CullEnemiesForNewPlayers() {
-    float part = Stats().NewPlayerEnemyCullFactor();
+    float part = FloorArrival::AsAtFirst("spared enemies", Stats().NewPlayerEnemyCullFactor());
     if (part <= 0) return;
     auto becomesDark = [](const RoomHandler& room) {
         const PrototypeDungeonRoom* prototype = room.area->prototypeRoom();

@@ -5,6 +5,7 @@
 #include "items/shops/BaseShopController.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
@@ -13,7 +14,7 @@
 #include "run/TombrelFlags.h"
 
 CLASS(FloorArrival, Object, playerOne, playerTwo, run, shops, statics, flowPath, isFirstOfShortcut, flags,
-      runsWithoutPrisoner, thingsMetSince, roomsMetSince);
+      runsWithoutPrisoner, thingsMetSince, roomsMetSince, magnificence, figures);
 
 namespace {
 Ref<FloorArrival> s_resumed, s_ofThisFloor;
@@ -52,6 +53,7 @@ void FloorArrival::Take(const std::string& injectedFlowPath) {
     run = CommonTool::Clone(game.RunData.Get());
     shops = BaseShopController::GetStaticShopDataForMidGameSave();
     statics = RunStatic::TakeAll();
+    magnificence = TakeMagnificence();
     isFirstOfShortcut = game.IsLoadingFirstShortcutFloor;
     flags = GameStatsManager::Instance()->FlagsSet();
     runsWithoutPrisoner = RunsWithoutPrisoner();
@@ -95,7 +97,31 @@ void FloorArrival::Restore() {
     if (run) game.RunData = CommonTool::Clone(run.Get());
     if (shops) BaseShopController::LoadFromMidGameSave(shops);
     RunStatic::RestoreAll(statics);
+    RestoreMagnificence(magnificence);
     game.IsLoadingFirstShortcutFloor = isFirstOfShortcut;
+}
+
+std::vector<float> FloorArrival::TakeMagnificence() {
+    std::vector<float> magnificence;
+    for (const PlayerController* player : GameManager::Instance()->AllPlayers())
+        magnificence.push_back(player && player->stats ? player->stats->Magnificence() : 0);
+    return magnificence;
+}
+
+void FloorArrival::RestoreMagnificence(const std::vector<float>& magnificence) {
+    const auto& players = GameManager::Instance()->AllPlayers();
+    for (size_t i = 0; i < std::min<size_t>(players.size(), magnificence.size()); ++i)
+        if (PlayerStats* stats = players[i] ? players[i]->stats.Get() : nullptr)
+            stats->AddFloorMagnificence(magnificence[i] - stats->Magnificence());
+}
+
+float FloorArrival::AsAtFirst(const std::string& name, float value) {
+    FloorArrival* arrival = s_isMoment ? OfThisFloor() : nullptr;
+    if (!arrival) return value;
+    const float* known = arrival->figures.Find(name);
+    if (known && arrival->m_isResumed) return *known;
+    if (!known) arrival->figures[name] = value;
+    return value;
 }
 
 ArrivalMoment::ArrivalMoment() : m_isInner(std::exchange(s_isMoment, true)) {

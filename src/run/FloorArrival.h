@@ -24,6 +24,8 @@ public:
     bool isFirstOfShortcut = false;
     HashSet<TombrelFlags> flags;  // what the account had achieved
     int runsWithoutPrisoner = -1;
+    std::vector<float> magnificence;
+    Dictionary<std::string, float> figures;
     // What the account has met since: how often until then.
     Dictionary<std::string, EncounteredObjectData> thingsMetSince, roomsMetSince;
 
@@ -37,6 +39,11 @@ public:
     void NoteWhatWasMet();
     // They have been there before, and the account knows more since.
     bool IsResumed() const { return m_isResumed; }
+    // While the floor is made: a figure of the account, as it was when this floor was made first.
+    static float AsAtFirst(const std::string& name, float value);
+    // What the players have brought so far decides how good chests are. For one or two.
+    static std::vector<float> TakeMagnificence();
+    static void RestoreMagnificence(const std::vector<float>& magnificence);
 
 private:
     void Take(const std::string& injectedFlowPath);

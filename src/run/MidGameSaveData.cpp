@@ -28,8 +28,8 @@ using Tileset = GlobalDungeonDataValidTilesets;
 
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
-      curLayerRoomVisited, isOpenRainBox, isOpenBeeBeeBox, isRodIzaLordRevive, isCoopPast, statics, arrival, floor,
-      layout);
+      curLayerRoomVisited, isOpenRainBox, isOpenBeeBeeBox, isRodIzaLordRevive, isCoopPast, statics, magnificence,
+      arrival, floor, layout);
 RECORD(LayoutProgress, newFlags, masteryTokens, runsWithoutPrisoner, hadPrisoner);
 
 // --- Saving ---
@@ -74,6 +74,7 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     isOpenRainBox = manager->isOpenRainBox && IsOfThisFloor();
     isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
     statics = RunStatic::TakeAll();
+    magnificence = FloorArrival::TakeMagnificence();
     isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
     isCoopPast = manager->IsCoopPast;
 }
@@ -133,6 +134,7 @@ void MidGameSaveData::LetThemCome(PlayerController* playerOne, PlayerController*
     InitializePlayerData(playerTwo, came ? came->playerTwo : playerTwoData, false);
     m_areOnTheirWay = false;
     if (came) return;
+    FloorArrival::RestoreMagnificence(magnificence);
     for (const PlayerController* player : {playerOne, playerTwo})  // the floor is new to what they have, too
         if (player)
             for (PassiveItem* item : player->passiveItems) item->loadFromSave = false;
@@ -161,6 +163,7 @@ void MidGameSaveData::RestoreWhatHasHappened() const {
     if (RunData) GameManager::Instance()->RunData = RunData;
     PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
     RunStatic::RestoreAll(statics);
+    FloorArrival::RestoreMagnificence(magnificence);
 }
 
 void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {

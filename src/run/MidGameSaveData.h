@@ -52,6 +52,7 @@ public:
     bool isRodIzaLordRevive = false;
     bool isCoopPast = false;                 // the past that both players share, not that of the first one
     Dictionary<std::string, float> statics;  // of classes
+    std::vector<float> magnificence;         // of each player
     Ref<FloorArrival> arrival;
     Ref<MidGameFloorData> floor;  // null when the run goes on at another one
     LayoutProgress layout;

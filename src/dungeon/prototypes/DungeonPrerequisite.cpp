@@ -7,6 +7,7 @@
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "run/EncounterDatabase.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
@@ -29,7 +30,10 @@ bool DungeonPrerequisite::CheckConditionsFulfilled() const {
     auto hasFlag = [&] { return GameStatsManager::HasInstance() && stats()->GetFlag(saveFlagToCheck); };
     switch (prerequisiteType) {
         case ENCOUNTER: return HasBeenMetSoOften(true);
-        case COMPARISON: return !isOnline && Compares(stats()->GetPlayerStatValue(statToCheck), comparisonValue);
+        case COMPARISON: {
+            const float value = isOnline ? 0 : stats()->GetPlayerStatValue(statToCheck);
+            return !isOnline && Compares(FloorArrival::AsAtFirst(ToText(statToCheck), value), comparisonValue);
+        }
         case MAXIMUM_COMPARISON: return Compares(stats()->GetPlayerMaximum(maxToCheck), comparisonValue);
         case CHARACTER: return (CurrentCharacter() == requiredCharacter) == requireCharacter;
         case TILESET: {
