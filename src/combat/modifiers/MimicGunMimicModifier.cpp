@@ -2,6 +2,7 @@
 
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LentGun.h"
 #include "player/PlayerController.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
@@ -19,10 +20,6 @@ void MimicGunMimicModifier::EachFrame() {
 void MimicGunMimicModifier::BecomeMimic(PlayerController* player, Gun* gun) {
     auto* prefab = As<Gun>(PickupObjectDatabase::GetById(GlobalItemIds::GunMimicID));
     if (!prefab || !prefab->GetComponent<MimicGunController>()) return;
-    // Both have a place, however full the hands are.
-    GunInventory& inventory = *player->inventory;
-    int maxGuns = std::exchange(inventory.maxGuns, 0);
-    Gun* mimic = inventory.AddGunToInventory(prefab, true);
-    inventory.maxGuns = maxGuns;
-    if (mimic) mimic->GetComponent<MimicGunController>()->Initialize(player, gun);
+    if (Gun* mimic = LentGun::Give(*player->inventory, prefab))
+        mimic->GetComponent<MimicGunController>()->Initialize(player, gun);
 }

@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LentGun.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -166,9 +167,8 @@ void SprenOrbitalItem::PullCompanion() const {
 void SprenOrbitalItem::TakeGun(PlayerController* player) {
     player->inventory->GunChangeForgiveness = true;
     m_transformation = SprenTransformationState::TRANSFORMED;
-    m_extantGun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(LimitGunId)), true);
+    m_extantGun = LentGun::Give(*player->inventory, As<Gun>(PickupObjectDatabase::GetById(LimitGunId)));
     m_gunHolder = player;
-    m_extantGun->CanBeDropped = m_extantGun->CanBeSold = false;
     player->inventory->GunLocked.SetOverride("spren gun", true);
 }
 

@@ -2,6 +2,7 @@
 
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LentGun.h"
 #include "combat/modifiers/MimicGunController.h"
 #include "core/Over.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -78,12 +79,11 @@ FreeRoutine GunFormeSynergyProcessor::HandleTemporaryOverrideGun(Ref<PlayerContr
     auto* mimic = player->CurrentGun() ? player->CurrentGun()->GetComponent<MimicGunController>() : nullptr;
     if (inventory.GunLocked.Value() && mimic) mimic->ForceClearMimic();
     inventory.GunChangeForgiveness = true;
-    Ref<Gun> gun = inventory.AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(gunID)), true);
+    Ref<Gun> gun = LentGun::Give(inventory, As<Gun>(PickupObjectDatabase::GetById(gunID)));
     if (!gun) {
         inventory.GunChangeForgiveness = false;
         co_return;
     }
-    gun->CanBeDropped = gun->CanBeSold = false;
     inventory.GunLocked.SetOverride(kOverrideGun, true);
     co_await GameSeconds(duration);
     ClearTemporaryOverrideGun(player, gun);

@@ -3,6 +3,7 @@
 #include "combat/beams/BeamController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LentGun.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
@@ -303,15 +304,14 @@ public:
 
 private:
     void Give(GameObject* prefab) const {
-        Gun* gun = LootEngine::TryGiveGunToPlayer(prefab, TalkingOrPrimaryPlayer());
-        if (gun) {
-            gun->CanBeDropped = gun->CanBeSold = false;
-            gun->IsMinusOneGun = true;  // lent
-        }
+        auto* prototype = prefab->GetComponent<Gun>();
+        if (EncounterTrackable* encounter = prototype->encounterTrackable()) encounter->HandleEncounter();
+        Gun* gun = LentGun::Give(*TalkingOrPrimaryPlayer()->inventory, prototype);
+        if (gun) gun->IsMinusOneGun = true;
         auto* challenge = FindActionOfType<CheckGunduelChallengeComplete>();
         if (!challenge) return;
         challenge->GunToUse = gun;
-        challenge->GunToUsePrefab = prefab->GetComponent<Gun>();
+        challenge->GunToUsePrefab = prototype;
     }
 };
 CLASS(SpawnGunduelGun, OrvikFsmStateAction);
