@@ -10,6 +10,7 @@
 #include "core/OrvikUtility.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioPlaces.h"
+#include "engine/content/JsonRecords.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -25,6 +26,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerHandController.h"
+#include "player/PlayerMemory.h"
 #include "player/PlayerSpaceshipController.h"
 #include "player/PlayerStats.h"
 #include "render/ShaderCache.h"
@@ -51,6 +53,41 @@ CLASS(PlayerController, GameActor, PlayerIDX, characterIdentity, characterAudioS
       animationAudioEvents, hasArmorlessAnimations, outlineColor, portalZodovTex, lostAllArmorVFX, lostAllArmorAltVfx,
       CustomBrindlecrestEffect, AlternateCostumeLibrary, AlternateCostumeLibrary2, AlternateCostumeLibraryList,
       AllowZeroHealthState, ForceZeroHealthState, HealthAndArmorSwapped, collisionKnockbackStrength, pitHelpers);
+
+// --- What he remembers of his run ---
+
+namespace {
+struct Remembered {
+    const char* name;
+    const FieldType& type;
+    void* (*find)(PlayerController& player);
+};
+
+template <auto Field>
+Remembered Remember(const char* name) {
+    using T = std::remove_reference_t<decltype(std::declval<PlayerController&>().*Field)>;
+    return {name, FieldTypeOf<T>, [](PlayerController& player) -> void* { return &(player.*Field); }};
+}
+}  // namespace
+
+#define REMEMBERED_FIELD(Type, field) Remember<&Type::field>(#field),
+#define REMEMBERED(Type, ...) static const Remembered kRemembered[] = {FOR_EACH(REMEMBERED_FIELD, Type, __VA_ARGS__)}
+
+REMEMBERED(PlayerController, spiceCount, UsingAlternateStartingGuns, HasReceivedNewGunThisFloor,
+           HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun);
+
+Value PlayerMemory::Of(const PlayerController& player) {
+    Value saved = Value::NewMap(std::size(kRemembered));
+    for (const Remembered& field : kRemembered)
+        saved.AddNew(field.name, field.type.Write(field.find(const_cast<PlayerController&>(player))));
+    return saved;
+}
+
+void PlayerMemory::GiveBack(PlayerController& player, const Value& saved) {
+    JsonReader reader;
+    for (const Remembered& field : kRemembered)
+        if (const Value* value = saved.Find(field.name)) field.type.Read(field.find(player), *value, reader);
+}
 
 PlayerController::PlayerController() : m_own(std::make_unique<PlayerOwn>(this)) {}
 PlayerController::~PlayerController() = default;

@@ -7,18 +7,27 @@
 #include "items/active/PlayerItem.h"
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
+#include "player/PlayerMemory.h"
 #include "world/quests/Bloodthirst.h"
 
 CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor, CurrentKeys, CurrentCurrency,
       CurrentBlanks, guns, HeldGunID, activeItems, passiveItems, ownerlessStatModifiers, CostumeID,
       MasteryTokensCollected, NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode,
-      HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock);
+      HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock,
+      CurrentRatKeys, questItems, memory);
+
+// The challenges of a duel end with it, and it begins anew.
+static ChallengeModeType LastingChallengeMode() {
+    const ChallengeModeType mode = ChallengeManager::ChallengeModeType();
+    return mode == ChallengeModeType::DezezoroDeroTemporary ? ChallengeModeType::None : mode;
+}
 
 MidGamePlayerData::MidGamePlayerData(PlayerController* player)
     : CharacterIdentity(player->characterIdentity),
       CurrentHealth(player->healthHaver()->GetCurrentHealth()),
       CurrentArmor(player->healthHaver()->Armor()),
       CurrentKeys(player->carriedConsumables.DuzEvudirs()),
+      CurrentRatKeys(player->carriedConsumables.RedudizaruzIvuKeys()),
       CurrentCurrency(player->carriedConsumables.Currency()),
       CurrentBlanks(player->Blanks()),
       CostumeID(player->CostumeId),
@@ -26,12 +35,13 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       NumRoomsCleared(player->NumRoomsCleared),
       AdditionalChestSpawnChance(player->AdditionalChestSpawnChance),
       CharacterUsesRandomGuns(player->CharacterUsesRandomGuns),
-      ChallengeMode(ChallengeManager::ChallengeModeType()),
+      ChallengeMode(LastingChallengeMode()),
       HasTakenDamageThisRun(player->HasTakenDamageThisRun),
       HasFiredNonStartingGun(player->HasFiredNonStartingGun),
       HasBloodthirst(player->GetComponent<Bloodthirst>() != nullptr),
       HealthAndArmorSwapped(player->HealthAndArmorSwapped),
-      IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()) {
+      IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()),
+      memory(PlayerMemory::Of(*player)) {
     if (player->inventory) {
         for (Gun* gun : player->inventory->AllGuns())
             if (!gun->PreventSaveSerialization) guns.emplace_back(gun);
@@ -41,6 +51,8 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
         if (!item->PreventSaveSerialization) activeItems.emplace_back(item);
     for (PassiveItem* item : player->passiveItems)
         if (!item->PreventSaveSerialization) passiveItems.emplace_back(item);
+    for (PickupObject* item : player->additionalItems)
+        if (item && !item->PreventSaveSerialization) questItems.emplace_back(item);
     for (const Ref<StatModifier>& modifier : player->ownerlessStatModifiers)
         if (!modifier->ignoredForSaveData) ownerlessStatModifiers.push_back(modifier);
 }

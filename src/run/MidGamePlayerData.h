@@ -61,12 +61,14 @@ public:
     float CurrentHealth = 1;
     float CurrentArmor = 0;
     int CurrentKeys = 0;
+    int CurrentRatKeys = 0;
     int CurrentCurrency = 0;
     int CurrentBlanks = 0;
     std::vector<MidGameGunData> guns;
     int HeldGunID = -1;
     std::vector<MidGameActiveItemData> activeItems;
     std::vector<MidGamePassiveItemData> passiveItems;
+    std::vector<MidGamePassiveItemData> questItems;  // keys of cells and the like, which stay on their floor
     std::vector<Ref<StatModifier>> ownerlessStatModifiers;
     int CostumeID = 0;
     int MasteryTokensCollected = 0;
@@ -79,4 +81,5 @@ public:
     bool HasBloodthirst = false;
     bool HealthAndArmorSwapped = false;
     bool IsTemporaryZodovForUnlock = false;
+    Value memory;  // of the PlayerMemory
 };

@@ -8,6 +8,7 @@
 #include "items/loot/LootEngine.h"
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
+#include "player/PlayerMemory.h"
 #include "player/PlayerSpaceshipController.h"
 #include "player/PlayerStats.h"
 #include "run/EncounterTrackable.h"
@@ -78,6 +79,8 @@ void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlay
         player->portalZodovTex = portal->CosmicTex;
     player->SetIsTemporaryZodovForUnlock(data->IsTemporaryZodovForUnlock);
     ChallengeManager::SetChallengeModeType(data->ChallengeMode);
+    PlayerMemory::GiveBack(*player, data->memory);
+    if (!floor) player->HasReceivedNewGunThisFloor = player->HasTakenDamageThisFloor = false;  // it is a new one
     // The ship keeps its own equipment.
     if (!IsAtFinalLevel() || !Is<PlayerSpaceshipController>(player)) RestoreEquipment(player, *data, isPlayerOne);
     IsInitializingPlayerData = false;
@@ -91,6 +94,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     GiveBack(data.passiveItems, player, true);
     GiveBack(data.activeItems, player, true);
     GiveBack(data.guns, player, false);
+    if (floor) GiveBack(data.questItems, player, true);
 
     RestoreEach(data.guns, player->inventory->AllGuns());
     HoldAgain(*player->inventory, data.HeldGunID);
@@ -100,6 +104,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     Log::Message("Blanks={0}", player->Blanks());
     if (isPlayerOne) {
         player->carriedConsumables.SetDuzEvudirs(data.CurrentKeys);
+        player->carriedConsumables.SetRedudizaruzIvuKeys(data.CurrentRatKeys);
         player->carriedConsumables.SetCurrency(data.CurrentCurrency);
     }
     // He may have been given some when he came.

@@ -29,9 +29,17 @@ public:
         m_enemiesKilled = source->m_enemiesKilled;
         m_currentForm = source->m_currentForm;
     }
-    void MidGameSerialize(std::vector<Value>& data, int) override { data.emplace_back(KindsKilled()); }
+    // Older runs know only how many kinds there were.
+    void MidGameSerialize(std::vector<Value>& data, int) override {
+        Value kinds = Value::NewList(m_enemiesKilled.Count() + 1);
+        kinds.Add(m_savedEnemiesKilled);
+        for (const std::string& kind : m_enemiesKilled) kinds.Add(kind);
+        data.push_back(std::move(kinds));
+    }
     void MidGameDeserialize(const std::vector<Value>& data, int& dataIndex) override {
-        m_savedEnemiesKilled = static_cast<int>(data[dataIndex++].AsInt());
+        const Value& kinds = data[dataIndex++];
+        m_savedEnemiesKilled = static_cast<int>((kinds.IsList() ? kinds.Items().at(0) : kinds).AsInt());
+        for (size_t i = 1; i < kinds.Items().size(); ++i) m_enemiesKilled.Add(kinds.Items()[i].AsText());
         m_wasDeserialized = true;
     }
 
@@ -65,7 +73,10 @@ void EvolverGunController::EachFrame() {
     bool isHeadStart = m_player->HasActiveBonusSynergy(CustomSynergyType::POWERHOUSE_OF_THE_CELL);
     bool isLoaded = m_wasDeserialized && m_player->CurrentGun() == m_gun;
     if (isLoaded) m_wasDeserialized = false;
-    if (std::exchange(m_synergyActive, isHeadStart) != isHeadStart || isLoaded) UpdateTier(*m_player);
+    if (std::exchange(m_synergyActive, isHeadStart) == isHeadStart && !isLoaded) return;
+    const int ammo = m_gun->ammo;
+    UpdateTier(*m_player);
+    if (isLoaded) m_gun->ammo = ammo;  // it had this form before
 }
 
 void EvolverGunController::KilledEnemyContext(PlayerController* sourcePlayer, HealthHaver* killedEnemy) {

@@ -26,9 +26,12 @@ public:
         PlayerItem::Pickup(player);
         spriteAnimator()->Stop();
         sprite()->SetSprite(m_idleSpriteId);
-        if (!ContainsEnemy()) return;
-        SetIsCurrentlyActive(true);
-        ClearCooldowns();
+        MakeReadyToRelease();
+    }
+    // Whoever goes on with a run has taken it before it knows again whom it holds.
+    void MidGameDeserialize(const std::vector<Value>& data) override {
+        PlayerItem::MidGameDeserialize(data);
+        if (PickedUp()) MakeReadyToRelease();
     }
 
 protected:
@@ -38,7 +41,11 @@ protected:
     }
 
 private:
-    bool ContainsEnemy() const { return !m_storedEnemyGuid.empty(); }
+    void MakeReadyToRelease() {
+        if (m_storedEnemyGuid.empty()) return;
+        SetIsCurrentlyActive(true);
+        ClearCooldowns();
+    }
 
     template <auto HandleGrounded>
     void Throw(PlayerController* user) {

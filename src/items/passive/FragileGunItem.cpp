@@ -58,6 +58,24 @@ public:
         Subscribe<&FragileGunItem::HandleTookDamage>(player->OnReceivedDamage);
     }
 
+    // The pieces that lay about lie around him again.
+    void MidGameSerialize(std::vector<Value>& data) override {
+        Value guns = Value::NewList(m_brokenGuns.size() * 3);
+        for (const BrokenGun& gun : m_brokenGuns)
+            for (int number : {gun.id, gun.missingPieces, gun.ammo}) guns.Add(number);
+        data.push_back(std::move(guns));
+    }
+    void MidGameDeserialize(const std::vector<Value>& data) override {
+        PassiveItem::MidGameDeserialize(data);
+        if (!m_owner || data.empty()) return;
+        const std::vector<Value>& guns = data.front().Items();
+        for (size_t i = 0; i + 2 < guns.size(); i += 3) {
+            const auto* gun = As<Gun>(PickupObjectDatabase::GetById(static_cast<int>(guns[i].AsInt())));
+            const int pieces = std::clamp(static_cast<int>(guns[i + 1].AsInt()), 1, kPieces);
+            if (gun) Scatter(*m_owner, *gun, pieces, static_cast<int>(guns[i + 2].AsInt()));
+        }
+    }
+
     void AcquirePiece(const FragileGunItemPiece& piece) {
         auto broken = std::ranges::find(m_brokenGuns, piece.AssignedGunId, &BrokenGun::id);
         if (broken == m_brokenGuns.end() || --broken->missingPieces > 0) return;
@@ -82,14 +100,18 @@ private:
     }
 
     void BreakGun(PlayerController* sourcePlayer, Gun* sourceGun) {
-        constexpr float kForce = 10;
-        for (int i = 0; i < kPieces; ++i) {
-            DebrisObject* debris = LootEngine::SpawnItem(GunPiecePrefab, sourcePlayer->CenterPosition(),
-                                                         Random::InsideUnitCircle().Normalized(), kForce);
-            debris->gameObject()->GetComponentInChildren<FragileGunItemPiece>()->AssignGun(sourceGun);
-        }
-        m_brokenGuns.push_back({.id = sourceGun->PickupObjectId, .ammo = sourceGun->ammo});
+        Scatter(*sourcePlayer, *sourceGun, kPieces, sourceGun->ammo);
         sourcePlayer->inventory->DestroyGun(sourceGun);
+    }
+
+    void Scatter(const PlayerController& player, const Gun& gun, int pieces, int ammo) {
+        constexpr float kForce = 10;
+        for (int i = 0; i < pieces; ++i) {
+            DebrisObject* debris = LootEngine::SpawnItem(GunPiecePrefab, player.CenterPosition(),
+                                                         Random::InsideUnitCircle().Normalized(), kForce);
+            debris->gameObject()->GetComponentInChildren<FragileGunItemPiece>()->AssignGun(&gun);
+        }
+        m_brokenGuns.push_back({gun.PickupObjectId, pieces, ammo});
     }
 
     std::vector<BrokenGun> m_brokenGuns;

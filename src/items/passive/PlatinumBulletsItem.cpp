@@ -9,6 +9,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -36,6 +37,10 @@ public:
     void EnableEffect(PlayerController* player) override;
     void DisableEffect(PlayerController* disablingPlayer) override;
     void OrvikOnLevelWasLoaded() override { m_lastProjectileTimeslice = -1; }
+    void MidGameDeserialize(const std::vector<Value>& data) override {
+        PassiveItem::MidGameDeserialize(data);
+        UpdateContributions();
+    }
 
 private:
     void HandlePostProcessProjectile(Projectile* projectile, float) {
@@ -141,3 +146,4 @@ void PlatinumBulletsItem::RemoveGunShader(Gun* gun) const {
                       [this](const Ref<Material>& material) { return material && material->shader == m_glintShader; });
 }
 }  // namespace
+STATE(PlatinumBulletsItem, m_totalBulletsFiredNormalizedByFireRate);
