@@ -56,10 +56,20 @@ static FreeRoutine EnterSingleModeMainMenuAsync() {
 // Whose statistics are played with: those of single play never hear of anybody else.
 static constexpr int kSinglePlay = 1, kPlayForTwo = 2;
 
+// The first step of another run would end the one that the account has kept.
+static bool OffersKeptRun() {
+    if (!GameManager::HasValidMidGameSave()) return false;
+    for (UIWindowId window : {UIWindowId::ModeSelect, UIWindowId::StoryRoomList}) GameEntry::UI()->CloseWindow(window);
+    GameEntry::Procedure()->ChangeToState<ProcedureOfflineContinue>();
+    return true;
+}
+
 void CmdEnterSingleMode::Execute() {
-    if (std::exchange(s_isEnteringSingleMode, true)) return;  // the new hub brings the button back for a moment
+    if (s_isEnteringSingleMode) return;  // the new hub brings the button back for a moment
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
     SaveModeSetting();
+    if (OffersKeptRun()) return;
+    s_isEnteringSingleMode = true;
     GameStatsManager::Load(kSinglePlay, true);
     GameEntry::Coroutine()->Run(EnterSingleModeMainMenuAsync());
 }
@@ -139,6 +149,7 @@ void CmdEnterDoubleMode::Execute() {
 // The acolyte waits in the hub to become the second player. The run is saved on this device, like one alone.
 void CmdPlayOnThisDevice::Execute() {
     SaveModeSetting(NetGameModeEnum::SingleStory);
+    if (OffersKeptRun()) return;
     GameEntry::Procedure()->ChangeToState<ProcedureGame>();
 }
 

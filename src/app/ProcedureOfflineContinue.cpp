@@ -5,6 +5,7 @@
 #include "app/Procedures.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
+#include "app/UIComponent.h"
 #include "online/UILoginOfflineContinueStrategies.h"
 
 CLASS(ProcedureOfflineContinue, ProcedureCoreBase);
@@ -14,37 +15,36 @@ ProcedureOfflineContinue::~ProcedureOfflineContinue() = default;
 
 void ProcedureOfflineContinue::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
     ProcedureCoreBase::OnEnter(fsm, data);
-    ChooseStrategy();
-    if (!m_CurrentContinueStratrgy) return HandleAnswer(false);
-    m_CurrentContinueStratrgy->Init();
-    m_CurrentContinueStratrgy->IsNeedOfflineContinue(
-        [self = Ref(this)](bool canContinue) { self->HandleAnswer(canContinue); });
+    m_isKeptRunNext = m_isWaiting = true;
+    Ask(StrategyOfLastMode());
 }
 
-void ProcedureOfflineContinue::ChooseStrategy() {
-    m_CurrentContinueStratrgy = nullptr;
+Ref<IUILoginOfflineContinueStrategy> ProcedureOfflineContinue::StrategyOfLastMode() {
     const SettingComponent* settings = GameEntry::Setting();
-    if (!settings->HasKey(SettingDataKey::LastGameMode)) return;
+    if (!settings->HasKey(SettingDataKey::LastGameMode)) return nullptr;
     const auto mode = static_cast<NetGameModeEnum>(settings->GetInt(SettingDataKey::LastGameMode));
     GameEntry::DataCenter()->SetNetGameMode(mode);
-    switch (mode) {
-        case NetGameModeEnum::SingleStory:
-            m_CurrentContinueStratrgy = New<UILoginOfflineContinueStrategySingleStory>();
-            break;
-        case NetGameModeEnum::DoubleStory:
-            m_CurrentContinueStratrgy = New<UILoginOfflineContinueStrategyDoubleStory>();
-            break;
-        case NetGameModeEnum::WeekChallenge:
-            m_CurrentContinueStratrgy = New<UILoginOfflineContinueStrategyWeekChallenge>();
-            break;
-        default: break;
-    }
+    if (mode == NetGameModeEnum::DoubleStory) return New<UILoginOfflineContinueStrategyDoubleStory>();
+    if (mode == NetGameModeEnum::WeekChallenge) return New<UILoginOfflineContinueStrategyWeekChallenge>();
+    return nullptr;
+}
+
+void ProcedureOfflineContinue::Ask(IUILoginOfflineContinueStrategy* strategy) {
+    if (m_CurrentContinueStratrgy) m_CurrentContinueStratrgy->Clear();
+    m_CurrentContinueStratrgy = strategy;
+    if (!strategy) return HandleAnswer(false);
+    strategy->Init();
+    strategy->IsNeedOfflineContinue([self = Ref(this), asked = Ref(strategy)](bool canContinue) {
+        if (self->m_isWaiting && self->m_CurrentContinueStratrgy == asked) self->HandleAnswer(canContinue);
+    });
 }
 
 void ProcedureOfflineContinue::HandleAnswer(bool canContinue) {
     if (canContinue) {
         Log::Message("存在上次可进入的房间！弹出是否重进!");
         m_CurrentContinueStratrgy->HandleOfflineContinue();
+    } else if (std::exchange(m_isKeptRunNext, false)) {
+        Ask(New<UILoginOfflineContinueStrategySingleStory>());
     } else {
         Log::Message("上次进入的房间不存在！");
         ChangeNextProcedure();
@@ -55,6 +55,9 @@ void ProcedureOfflineContinue::ChangeNextProcedure() {
     GameEntry::Procedure()->ChangeToState<ProcedureCheckBillboard>();
 }
 
+// An invitation leads away from the question, and its run stays for the next time.
 void ProcedureOfflineContinue::OnLeave(Fsm<ProcedureComponent>*) {
+    m_isWaiting = false;
     if (m_CurrentContinueStratrgy) m_CurrentContinueStratrgy->Clear();
+    GameEntry::UI()->CloseWindow(UIWindowId::ContinueConfirm);
 }

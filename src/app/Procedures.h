@@ -85,7 +85,7 @@ private:
     Ref<BeInviteData> beInviteData;
 };
 
-// Offers to go on with what was played last.
+// Offers to go on with what was played last, or else with the run that the account has kept.
 class ProcedureOfflineContinue : public ProcedureCoreBase {
 public:
     ProcedureOfflineContinue();
@@ -98,8 +98,11 @@ public:
     void ChangeNextProcedure();
 
 private:
-    void ChooseStrategy();
+    static Ref<IUILoginOfflineContinueStrategy> StrategyOfLastMode();
+    void Ask(IUILoginOfflineContinueStrategy* strategy);
     void HandleAnswer(bool canContinue);
 
-    Ref<IUILoginOfflineContinueStrategy> m_CurrentContinueStratrgy;  // of the mode that was played last, if any
+    Ref<IUILoginOfflineContinueStrategy> m_CurrentContinueStratrgy;  // null when there is no other to ask
+    bool m_isKeptRunNext = false;                                    // to be asked about, when there is no room
+    bool m_isWaiting = false;                                        // until he goes elsewhere
 };

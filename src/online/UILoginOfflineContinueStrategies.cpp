@@ -29,9 +29,7 @@
 // --- Alone ---
 
 void UILoginOfflineContinueStrategySingleStory::IsNeedOfflineContinue(std::function<void(bool)> callback) {
-    bool wasTutorial = GameEntry::Setting()->GetBool(SettingDataKey::LastGameIsTutorial);
-    Log::Message("断线重进检测，是否上次在新手引导：{0}", wasTutorial);
-    callback(!wasTutorial && GameManager::HasValidMidGameSave());
+    callback(GameManager::HasValidMidGameSave());  // a lesson is no run, and leaves it alone
 }
 
 // Two on one device have the statistics of those who play together.

@@ -239,7 +239,6 @@ void PlayerDeath::DieLast(bool isFromNet, bool ignoreCorpse) {
         return HandleCoopDeath(m_player->m_isFalling || ignoreCorpse, isFromNet);
     }
     GameManager* manager = GameManager::Instance();
-    if (!GameNetPortal::IsMultiplayerMode()) manager->DeleteMidGameData();
     GenericIntroDoer::EndForTheDead();
     manager->PauseRaw(true);
     OrvikTime::RegisterTimeScaleMultiplier(0, manager->gameObject());

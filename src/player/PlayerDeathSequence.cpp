@@ -58,7 +58,10 @@ Routine PlayerDeathSequence::Run() {
     co_await NextFrame();
     Darken();
     FindRescuer();
-    if (!m_rescuer) WearDeathLook();
+    if (!m_rescuer) {
+        GameManager::Instance()->DeleteMidGameData();  // the run is over
+        WearDeathLook();
+    }
     co_await MoveCamera();
     co_await FlyIn();
     co_await SpinBack();

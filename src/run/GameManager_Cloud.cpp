@@ -3,10 +3,12 @@
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
 #include "engine/platform/DateTime.h"
+#include "net/GameNetPortal.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKRecords.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/SaveManager.h"
 
 static constexpr const char* kBattleSave = "ActiveA_20240524.game";
@@ -85,7 +87,9 @@ static Task<> DeleteRemoteMidGameData() {
     StoreVersion(GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
 }
 
+// What is played with somebody else is saved by the host: the run on this device is another one, and stays.
 void GameManager::DeleteMidGameData() {
+    if (GameNetPortal::IsMultiplayerMode()) return GameStatsManager::Instance()->midGameSaveGuid.clear();
     Log::Message("删除战斗存档");
     SaveManager::DeleteCurrentSlotMidGameSave();
     DeleteRemoteMidGameData();

@@ -53,7 +53,8 @@ void SavedRun::Renew() {
 
 void GameManager::SaveMidGameData() {
     Log::Message("调用保存战斗存档");
-    if (PrimaryPlayer() && PrimaryPlayer()->healthHaver()->IsDead()) {
+    auto isDead = [](const PlayerController* player) { return !player || player->healthHaver()->IsDead(); };
+    if (PrimaryPlayer() && std::ranges::all_of(AllPlayers(), isDead)) {
         Log::Message("角色死亡，不保存数据");
         return;
     }
@@ -62,6 +63,9 @@ void GameManager::SaveMidGameData() {
         return;
     }
     if (!Dungeon()) return;
+    // A run begins on its first floor: until then, and in a lesson, the one that was kept is still there.
+    const bool isRun = Dungeon()->LevelOverrideType != LevelOverrideState::FOYER && !Dungeon()->SetTutorialFlag;
+    if (!isRun && !GameNetPortal::IsMultiplayerMode()) return;
     // Whoever leaves in a fight begins it anew, with what he had before. It is saved when it is over.
     if (const RunKeeper* keeper = RunKeeper::OfFloor(); keeper && keeper->IsInFight()) return;
     Log::Message("保存战斗存档");

@@ -24,7 +24,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunData.h"
-#include "run/SaveManager.h"
 #include "run/SecondPlayer.h"
 #include "run/TrackedStats.h"
 #include "text/actions/SetExoticPlayerFlag.h"
@@ -142,7 +141,6 @@ void GameManager::ClearNetRoomLeave() {
     PlayerPrefs::SetString(SettingDataKey::LastLobbyId, "");
     PlayerPrefs::SetString(SettingDataKey::LastLobbyPassword, "");
     PlayerPrefs::Save();
-    DeleteMidGameData();
 }
 
 bool GameManager::IsDioramaRevealed(bool doReveal) { return Foyer::IsDioramaRevealed(doReveal); }
@@ -286,7 +284,7 @@ void GameManager::QuickRestart(QuickRestartOptions options) {
     if (m_paused) ForceUnpause();
     RandomSetRandomSeed();
     m_loadingLevel = true;
-    SaveManager::DeleteCurrentSlotMidGameSave();
+    DeleteMidGameData();
     if (options.BossRush)
         m_currentGameMode = GameMode::BOSSRUSH;
     else if (m_currentGameMode == GameMode::BOSSRUSH)

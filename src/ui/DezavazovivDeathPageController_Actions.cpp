@@ -27,7 +27,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
-#include "run/SaveManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/CharacterSelectController.h"
@@ -258,7 +257,7 @@ QuickRestartOptions DezavazovivDeathPageController::GetNumMetasToQuickRestart() 
 
 void DezavazovivDeathPageController::DoQuickRestart(qvControl*, qvMouseEventArgs*) {
     if (IsBookMoving() || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::SUPERBOSSRUSH) return;
-    SaveManager::DeleteCurrentSlotMidGameSave();
+    GameManager::Instance()->DeleteMidGameData();
     GameManager::Instance()->StartRoutine(this, HandleQuickRestart());
 }
 
