@@ -1,5 +1,6 @@
 #include "engine/platform/Program.h"
 
+#include <SDL.h>
 #include <unistd.h>
 
 #include <bit>
@@ -11,6 +12,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/audio/SoundFile.h"
+#include "engine/content/FolderClaim.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
@@ -217,6 +219,17 @@ void HoldScreen(const ProgramOptions& options) {
             {notch, 0, static_cast<float>(Display::Width()) - 2 * notch, static_cast<float>(Display::Height())});
 }
 
+// No content is loaded yet, and so no text in the player's language.
+void TellOfOtherProgram(const ProgramOptions& options) {
+    const SystemLanguage language = SystemInfo::Language();
+    const bool isChinese =
+        language == SystemLanguage::ChineseSimplified || language == SystemLanguage::ChineseTraditional;
+    const char* text = isChinese ? "游戏已在运行。" : "The game is already running.";
+    Log::Warning("{0}", text);
+    if (KindOf(options) == DisplayKind::Window)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, DisplayOptions().title.c_str(), text, nullptr);
+}
+
 int Play(const ProgramOptions& options) {
     if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
     RelayTransport::WantedAddress = options.relayAddress;
@@ -228,6 +241,10 @@ int Play(const ProgramOptions& options) {
         Files::SetPersistentFolder(options.dataFolder);
     else if (options.HasFixedSteps())
         folder.emplace();
+    if (!FolderClaim::Take()) {
+        TellOfOtherProgram(options);
+        return 1;
+    }
     if (!options.HasFixedSteps()) LogFile::Open(Files::PersistentFolder() + "/log.txt");
 
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
