@@ -1,11 +1,17 @@
 #include "run/SaveManager.h"
 
 #include <charconv>
+#include <set>
 
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
+#include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "online/PlayerService.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/SaveText.h"
 
@@ -93,6 +99,15 @@ void KeepCorrupt(const std::string& path) {
         Log::Warning("Failed to save off the corrupted file: {0}", result.Reason());
 }
 
+std::set<std::string> s_unsaved;  // the paths of files that couldn't be written last time
+
+// A disk may be full. Nobody sees it while a floor is loaded, and nobody shall play on for hours in vain.
+FreeRoutine TellOfFailure() {
+    constexpr float kFade = 0.3f, kStay = 8;
+    while (GameManager::HasInstance() && GameManager::Instance()->IsLoadingLevel()) co_await NextFrame();
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::TextOf("#T_CANT_SAVE"), {}, kFade, kStay);
+}
+
 enum class Outcome { Read, Unreadable, Corrupt };
 
 struct SaveReader {
@@ -125,6 +140,8 @@ struct SaveReader {
     }
 };
 }  // namespace
+
+WORLD_STATIC(s_unsaved);
 
 std::string SaveManagerSaveType::GetDefaultfilePattern() const { return InSlot(filePattern, {}); }
 
@@ -170,8 +187,10 @@ bool SaveManager::SaveBody(std::string body, const SaveType& saveType, int playT
     std::string path = PathOf(saveType, slot), text = SaveText{versionNumber, std::move(body)}.Write();
     if (FileResult result = TwinFile::Write(path, text); !result) {
         Log::Warning("Failed to write new save data: {0}", result.Reason());
+        if (s_unsaved.insert(path).second && GameEntry::Coroutine()) GameEntry::Coroutine()->Run(TellOfFailure());
         return false;
     }
+    s_unsaved.erase(path);
     if (saveType.backupCount > 0 &&
         playTimeMin >= GetLatestBackupPlaytimeMinutes(saveType, slot) + saveType.backupMinTimeMin)
         MakeBackup(text, saveType, playTimeMin, slot);
