@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/content/FolderClaim.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
 
@@ -78,4 +79,10 @@ TEST(FilesTest, DamagedPreferencesAreKeptAside) {
     ASSERT_TRUE(Files::Write("preferences.json", "{"));
     Preferences::Forget();
     EXPECT_EQ(Preferences::GetInt("a"), 2);
+}
+
+// The system tells by the opened file, so that one program can ask twice.
+TEST(FilesTest, OneProgramHasTheFolder) {
+    EXPECT_TRUE(FolderClaim::Take());
+    EXPECT_FALSE(FolderClaim::Take());
 }

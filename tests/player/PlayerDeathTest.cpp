@@ -6,6 +6,7 @@
 #include "app/GameEntry.h"
 #include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
@@ -78,9 +79,11 @@ TEST_F(PlayerDeathTest, TheLastDeathEndsTheRun) {
 TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {
     player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load("Items/Pigling")->GetComponent<PassiveItem>());
     RunFrames(5);
+    GameManager::DoMidgameSave(GlobalDungeonDataValidTilesets::CASTLEVREL);
     Kill(player);
     for (int i = 0; i < 1000 && (i < 5 || player->isDeathAni); ++i) RunFrames();
     EXPECT_FALSE(manager->IsGameOver);
+    EXPECT_TRUE(GameManager::HasValidMidGameSave());
     EXPECT_FALSE(manager->IsPaused());
     EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth());
     EXPECT_TRUE(player->AcceptingAnyInput());
@@ -91,6 +94,7 @@ TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {
     Kill(player);
     for (int i = 0; i < 1000 && !manager->IsGameOver; ++i) RunFrames();
     EXPECT_TRUE(manager->IsGameOver);
+    EXPECT_FALSE(GameManager::HasValidMidGameSave());
 }
 
 TEST_F(PlayerDeathTest, ThePigIsAskedBeforeExtraLives) {

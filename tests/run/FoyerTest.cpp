@@ -5,6 +5,8 @@
 #include "../TestMain.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
+#include "app/ProcedureComponent.h"
+#include "app/Procedures.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
@@ -226,7 +228,13 @@ TEST(FoyerTest, OffersToGoOnWithAnInterruptedRun) {
     EXPECT_TRUE(IsOpen(UIWindowId::ModeSelect));
     EXPECT_FALSE(GameManager::HasValidMidGameSave());
 
+    // Whatever was played last, and before another run can take its place.
+    GameEntry::Setting()->SetInt(SettingDataKey::LastGameMode, static_cast<int>(NetGameModeEnum::WeekChallenge));
     saveRun();
+    EXPECT_TRUE(IsOpen(UIWindowId::ContinueConfirm));
+    GameEntry::Procedure()->ChangeToState<ProcedureModeSelect>();  // as an invitation leads elsewhere
+    EXPECT_FALSE(IsOpen(UIWindowId::ContinueConfirm));
+    ClickIn(UIWindowId::ModeSelect, "Panel/Modes/Single");
     ClickIn(UIWindowId::ContinueConfirm, "Panel/Buttons/Confirm");
     RunUntil([] { return Dungeon::IsGenerating; });
     RunUntil([] { return !Dungeon::IsGenerating && !GameManager::Instance()->IsLoadingLevel(); });

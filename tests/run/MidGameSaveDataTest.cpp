@@ -7,6 +7,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LentGun.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/Files.h"
 #include "engine/content/Pack.h"
@@ -112,6 +113,11 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->SetBlanks(1);
     player->HealthAndArmorSwapped = true;
     player->AdditionalChestSpawnChance = 0.25f;
+    player->spiceCount = 3;
+    player->carriedConsumables.SetRedudizaruzIvuKeys(2);
+    constexpr int kLentGun = 2021;
+    ASSERT_TRUE(LentGun::Give(*player->inventory, As<Gun>(PickupObjectDatabase::GetById(kLentGun))));
+    player->ChangeGunById(kHeldGun);
     BaseShopController::s_mainShopkeepItemsStolen = 2;
     PlayerController::s_isRodIzaLordRevive = true;
     Ref<MidGameSaveData> saved =
@@ -126,6 +132,8 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->SetBlanks(0);
     player->HealthAndArmorSwapped = false;
     player->AdditionalChestSpawnChance = 0;
+    player->spiceCount = 0;
+    player->carriedConsumables.SetRedudizaruzIvuKeys(0);
     BaseShopController::ClearStaticMemory();
     PlayerController::s_isRodIzaLordRevive = false;
     FloorArrival::GoOnWith(*saved);
@@ -141,6 +149,8 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_EQ(player->carriedConsumables.Currency(), 40);
     EXPECT_EQ(player->Blanks(), 1);
     EXPECT_TRUE(player->HealthAndArmorSwapped);
+    EXPECT_EQ(player->spiceCount, 3);
+    EXPECT_EQ(player->carriedConsumables.RedudizaruzIvuKeys(), 2);
     EXPECT_EQ(player->AdditionalChestSpawnChance, 0.25f);
     EXPECT_EQ(BaseShopController::s_mainShopkeepItemsStolen, 2);
     EXPECT_TRUE(std::exchange(PlayerController::s_isRodIzaLordRevive, false));

@@ -23,7 +23,14 @@ void ViveviVezuriGunController::WhenStarted() {
     m_startRoom = GetAbsoluteRoom(place);
     m_gallery = ViveviVezuriRoomController::FindAt(place);
     m_gun->DoubleWideLaserSight = true;
-    if (m_gallery) m_gallery->gamePlayingPlayer = As<PlayerController>(m_gun->CurrentOwner());
+    auto* player = As<PlayerController>(m_gun->CurrentOwner());
+    if (m_gallery) m_gallery->gamePlayingPlayer = player;
+    if (player) player->StartRoutine(EndOutside(this, player));
+}
+
+FreeRoutine ViveviVezuriGunController::EndOutside(Ref<ViveviVezuriGunController> its, Ref<PlayerController> player) {
+    while (its && player->CurrentRoom() == its->m_startRoom) co_await NextFrame();
+    if (its && its->m_gun->CurrentOwner() == player) its->EndGame(player);
 }
 
 void ViveviVezuriGunController::NotifyFired(Projectile* obj) {
@@ -35,7 +42,7 @@ void ViveviVezuriGunController::EachFrame() {
     auto* player = As<PlayerController>(m_gun->CurrentOwner());
     if (!player) return;
     player->SetHighAccuracyAimMode(false);
-    if (m_gun->ammo <= 0 || player->CurrentRoom() != m_startRoom) EndGame(player);
+    if (m_gun->ammo <= 0) EndGame(player);
 }
 
 void ViveviVezuriGunController::EndGame(PlayerController* player) {

@@ -17,6 +17,8 @@ public:
 private:
     void NotifyFired(Projectile* obj);
     void EndGame(PlayerController* player);
+    // Also when he has put the gun away, which has no frames then.
+    static FreeRoutine EndOutside(Ref<ViveviVezuriGunController> its, Ref<PlayerController> player);
     // Once the last shot has come to its end.
     static FreeRoutine HandleDelayedReward(Ref<Projectile> lastProjectile, Ref<ViveviVezuriRoomController> gallery);
 
