@@ -1,6 +1,7 @@
 // Guns break when their holder is hurt, and can be put together again. Only content names these.
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/ILevelLoadedListener.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
@@ -44,7 +45,7 @@ private:
 };
 CLASS(FragileGunItemPiece, PickupObject, AssignedGunId);
 
-class FragileGunItem : public PassiveItem {
+class FragileGunItem : public PassiveItem, public ILevelLoadedListener {
 public:
     Ref<GameObject> GunPiecePrefab;
 
@@ -58,6 +59,7 @@ public:
         Subscribe<&FragileGunItem::HandleTookDamage>(player->OnReceivedDamage);
     }
 
+    void OrvikOnLevelWasLoaded() override { m_brokenGuns.clear(); }  // their pieces have stayed behind
     // The pieces that lay about lie around him again.
     void MidGameSerialize(std::vector<Value>& data) override {
         Value guns = Value::NewList(m_brokenGuns.size() * 3);
