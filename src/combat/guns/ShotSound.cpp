@@ -14,7 +14,7 @@ using ShootStyle = ProjectileModule::ShootStyle;
 
 namespace {
 // In decibels against the single shots, which are all recorded equally loud (tools/sounds/levels.py).
-constexpr float kMiddle = -0.5f, kStep = 2.75f, kSoftest = -5.5f, kLoudest = 5.5f;
+constexpr float kMiddle = -0.5f, kStep = 3.1f, kSoftest = -5.5f, kLoudest = 6;
 constexpr float kMiddleSeconds = 0.3f, kMiddleDamage = 8, kMiddleBeam = 40;
 // The ear takes together what it hears within this time.
 constexpr float kEar = 0.4f;
@@ -41,13 +41,18 @@ Pace PaceOf(const ProjectileModule& module, const Level* level) {
 
 float VolumeInHand(ProjectileModule& module, const ProjectileVolleyData* volley, const Level* level) {
     const bool isBeam = module.shootStyle == ShootStyle::Beam;
-    float damage = 0;
+    float damage = DamageOf(module, level);
+    Pace pace = PaceOf(module, level);
+    // Modules of one pace fire together and are one sound, others come in between.
     if (volley && !volley->ModulesAreTiers && !level)
-        for (ProjectileModule* each : volley->projectiles) damage += DamageOf(*each, nullptr);
-    else
-        damage = DamageOf(module, level);
+        for (ProjectileModule* other : volley->projectiles) {
+            if (other == &module) continue;
+            if (other->cooldownTime == module.cooldownTime)
+                damage += DamageOf(*other, nullptr);
+            else
+                pace.atOnce += PaceOf(*other, nullptr).atOnce;
+        }
     damage = std::max(damage, 1.0f);
-    const Pace pace = PaceOf(module, level);
     const float weight = isBeam ? std::log2(damage / kMiddleBeam) / 2
                                 : (std::log2(damage / kMiddleDamage) + std::log2(pace.seconds / kMiddleSeconds)) / 2;
     const float together = isBeam ? 0 : 10 * std::log10(pace.atOnce);
