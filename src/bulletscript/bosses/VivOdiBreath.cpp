@@ -236,8 +236,9 @@ struct VivOdiHeartbeat1 : Script {
     Routine Top() override {
         constexpr int kBullets = 19, kBeat = 13, kRest = 62;
         constexpr float kFrom = -170, kSweep = 160;
-        while (true) {
-            co_await Wait(kRest);
+        constexpr int kFirst = 20;
+        co_await Wait(kFirst);
+        for (;; co_await Wait(kRest)) {
             for (bool isBetween : {false, true}) {
                 PostTonwellEvent("Play_BOSS_heartbeat_01");
                 for (int i = 0; i < kBullets - (isBetween ? 1 : 0); ++i)
