@@ -26,6 +26,7 @@ public:
 
     UIWindowId WindowId() const override { return UIWindowId::CommonFlyText; }
     UIGroupId GroupId() const override { return UIGroupId::FlyTips; }
+    OverlayClaims Claims() const override { return {.presses = false, .thumbs = OverlayThumbs::Free}; }
     void OnOpen(const UIWindowData& data) override;
 
     void RefreshUI(const std::string& msg);

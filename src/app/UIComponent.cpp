@@ -4,6 +4,7 @@
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
+#include "app/Questions.h"
 #include "app/UIExtension.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Camera.h"
@@ -20,6 +21,7 @@ CLASS(UIComponent, ComponentBase, m_UICamera, m_UIRoot, m_UIGreyMat, m_otherUIGr
       uiWebView);
 
 void UIComponent::OnStart() { RegisterAllWindow(); }
+void UIComponent::OnUpdate(float, float) { Questions::GoOn(); }
 
 void UIComponent::RegisterAllWindow() {
     for (UIWindowBase* window : FindAll<UIWindowBase>(true)) RegisterWindow(window);
@@ -67,12 +69,14 @@ void UIComponent::OpenWindow(UIWindowId uiWindowId, const UIWindowData& data) {
     BringToFront(*window);
     m_OpenedWindowDict[uiWindowId] = window;
     window->gameObject()->SetActive(true);
+    window->LieOverGame();
     window->OnOpen(data);
 }
 
 void UIComponent::CloseWindow(UIWindowBase* uiWindow) {
     if (!uiWindow) return;
     m_OpenedWindowDict.Remove(uiWindow->WindowId());
+    uiWindow->m_overlay.Close();
     uiWindow->OnClose();
     uiWindow->gameObject()->SetActive(false);
 }

@@ -56,6 +56,7 @@ public:
 
     void OnAwake() override;
     void OnStart() override;
+    void OnUpdate(float deltaTime, float realDeltaTime) override;
 
 private:
     void MakeWindows();

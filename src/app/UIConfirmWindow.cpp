@@ -1,5 +1,6 @@
 #include "app/UIConfirmWindow.h"
 
+#include "app/Questions.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -31,7 +32,6 @@ void UIConfirmWindow::OnOpen(const UIWindowData& data) {
     timer = maxTime;
     RefreshOpenUI();
     UIWindowBase::OnOpen(data);
-    DisableInputTouch();
 }
 
 std::string UIConfirmWindow::ConfirmText() const {
@@ -87,9 +87,12 @@ void UIConfirmWindow::OnBtnCancelClick() {
     if (action) action();
 }
 
-void UIConfirmWindow::OnClose() {
-    UIWindowBase::OnClose();
-    EnableInputTouch();
+void UIConfirmWindow::Withdraw() {
+    switch (m_WindowData->Urgency) {
+        case QuestionUrgency::Own: return OnBtnCancelClick();
+        case QuestionUrgency::News: Questions::PutOff(m_WindowData); return Close();
+        case QuestionUrgency::LastWord: return;
+    }
 }
 
 void UIConfirmWindow::OnFocus() {

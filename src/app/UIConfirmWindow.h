@@ -4,6 +4,10 @@
 class Button;
 class Label;
 
+// Own: follows from what the player does. News comes from others and waits for the end of a fight. The last word, such
+// as that he was removed from the room, takes the place of any other question, and must be answered.
+enum class QuestionUrgency { Own, News, LastWord };
+
 // What a confirm box asks. A button shows when it has an action; without a text it has the usual one.
 struct UICommonConfirmData : Object {
     std::string Title;
@@ -14,6 +18,7 @@ struct UICommonConfirmData : Object {
     std::function<void()> CancelAction;
     bool TimeAutoSelect = false;  // answers by itself after a time
     int AutoSelectTag = 2;        // 1 with confirm, 2 with cancel
+    QuestionUrgency Urgency = QuestionUrgency::Own;
 };
 using UIConnectConfirmData = UICommonConfirmData;
 
@@ -30,8 +35,11 @@ public:
     void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
-    void OnClose() override;
     void OnFocus() override;
+    OverlayClaims Claims() const override { return {.heroes = IsNeedFocus, .thumbs = OverlayThumbs::Locked}; }
+
+    // The player's own question counts as declined, and news comes again.
+    void Withdraw() override;
 
     void RefreshOpenUI();
     void OnBtnConfirmClick();
@@ -59,4 +67,8 @@ class UIConnectConfirmWindow : public UIConfirmWindow {
 public:
     UIWindowId WindowId() const override { return UIWindowId::ConnectConfirm; }
     UIGroupId GroupId() const override { return UIGroupId::Cover; }
+    // Nobody else is left for whom time would have to go on.
+    OverlayClaims Claims() const override {
+        return {.heroes = true, .time = OverlayTime::StopsAlways, .thumbs = OverlayThumbs::Locked};
+    }
 };

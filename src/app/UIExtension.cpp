@@ -1,6 +1,7 @@
 #include "app/UIExtension.h"
 
 #include "app/GameEntry.h"
+#include "app/Questions.h"
 #include "app/UICommonFlyTextWindow.h"
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
@@ -55,10 +56,28 @@ std::string UIExtension::TextOf(const std::string& key, const std::string& defau
 void UIExtension::OpenCommonConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
                                           Action confirmAction, Action cancelAction, const std::string& confirmText,
                                           const std::string& cancelText, bool TimeAutoSelect, int AutoSelectTag) {
-    OpenConfirmWindow(
-        ui, UIWindowId::CommonConfirm,
+    if (!ui) return;
+    Questions::Ask(
         MakeData(title, content, confirmAction, cancelAction, confirmText, cancelText, TimeAutoSelect, AutoSelectTag));
 }
+
+void UIExtension::AskWhenCalm(const std::string& title, const std::string& content, Action confirmAction,
+                              Action cancelAction, const std::string& confirmText, const std::string& cancelText,
+                              bool TimeAutoSelect) {
+    if (!GameEntry::UI()) return;
+    const Ref<UICommonConfirmData> question =
+        MakeData(title, content, confirmAction, cancelAction, confirmText, cancelText, TimeAutoSelect, 2);
+    question->Urgency = QuestionUrgency::News;
+    Questions::Ask(question);
+}
+
+void UIExtension::TellLastWord(const std::string& title, const std::string& content, Action confirmAction) {
+    if (!GameEntry::UI()) return;
+    const Ref<UICommonConfirmData> word = MakeData(title, content, confirmAction, nullptr, "", "", false, 2);
+    word->Urgency = QuestionUrgency::LastWord;
+    Questions::Ask(word);
+}
+
 void UIExtension::CloseCommonConfirmWindow(UIComponent* ui) { Close(ui, UIWindowId::CommonConfirm); }
 
 void UIExtension::AskToLeaveHall(Action cancelAction) {

@@ -20,6 +20,11 @@ void OpenCommonConfirmWindow(UIComponent* ui, const std::string& title, const st
                              Action confirmAction, Action cancelAction, const std::string& confirmText = "",
                              const std::string& cancelText = "", bool TimeAutoSelect = false, int AutoSelectTag = 2);
 void CloseCommonConfirmWindow(UIComponent* ui);
+// The same for what others ask him: it waits for the end of a fight, and comes again when one begins.
+void AskWhenCalm(const std::string& title, const std::string& content, Action confirmAction, Action cancelAction,
+                 const std::string& confirmText = "", const std::string& cancelText = "", bool TimeAutoSelect = false);
+// For what can't be declined. It takes the place of any other question.
+void TellLastWord(const std::string& title, const std::string& content, Action confirmAction);
 // Whether to give up the hall for another mode.
 void AskToLeaveHall(Action cancelAction);
 // The same over everything else, for connections.

@@ -17,13 +17,6 @@ void UIFocusManager::WhenCreated() {
 
 bool UIFocusManager::HaveJoystickInput() { return OrvikInput::IsPadAttached(); }
 
-bool UIFocusManager::IsWindowFocused() {
-    return s_instance && std::ranges::any_of(s_instance->m_focusUIStack, [](const InterfaceRef<IUIFocus>& focus) {
-               const auto* window = dynamic_cast<const WidgetFocus*>(focus.Get());
-               return window && window->IsActive();
-           });
-}
-
 static bool WasPadUsed() {
     using enum InputControlType;
     constexpr std::array kControls = {DPadUp,        DPadDown,      DPadLeft,       DPadRight, LeftStickUp,

@@ -17,9 +17,6 @@ public:
     // Whether windows mark a control: for pads always, for keys from the first arrow on until something is clicked.
     static bool IsFocusShown() { return HaveJoystickInput() || s_usesKeys; }
 
-    // Whether a window takes pad and keys, so that players stand still.
-    static bool IsWindowFocused();
-
     bool IsOnTop(const IUIFocus* focusUI) const {
         return !m_focusUIStack.empty() && m_focusUIStack.back().Get() == focusUI;
     }

@@ -25,7 +25,6 @@ void UITurningWindow::OnClose() {
 
 void UIWaitingWindow::OnOpen(const UIWindowData& data) {
     UITurningWindow::OnOpen(data);
-    DisableInputTouch();
     m_time = 0;
     reason->SetText("");
 }
@@ -35,11 +34,6 @@ void UIWaitingWindow::OnUpdate() {
     UITurningWindow::OnUpdate();
     const float before = std::exchange(m_time, m_time + Time::UnscaledDeltaTime());
     if (before < kLong && m_time >= kLong) reason->SetText(UIExtension::TextOf("#T_WAITING_FOR_SERVICE"));
-}
-
-void UIWaitingWindow::OnClose() {
-    UITurningWindow::OnClose();
-    EnableInputTouch();
 }
 
 void UIWaitingWalkingDogAnimation::WhenEnabled() {

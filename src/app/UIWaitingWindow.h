@@ -31,7 +31,7 @@ public:
     UIWindowId WindowId() const override { return UIWindowId::Waiting; }
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
-    void OnClose() override;
+    OverlayClaims Claims() const override { return {.heroes = IsNeedFocus, .thumbs = OverlayThumbs::Locked}; }
 
 private:
     float m_time = 0;

@@ -1,12 +1,9 @@
 #include "app/UIWindowBase.h"
 
-#include "app/CommonUtil.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIFocusManager.h"
 #include "app/WidgetFocus.h"
-#include "core/OrvikTime.h"
-#include "net/GameNetPortal.h"
 
 CLASS(UIWindowBase, Component, IsNeedFocus);
 
@@ -20,14 +17,25 @@ void UIWindowBase::OnClose() {
 
 void UIWindowBase::Close() { GameEntry::UI()->CloseWindow(WindowId()); }
 
-void UIWindowBase::EnableInputTouch() { CommonUtil::EnableInputTouch(); }
-void UIWindowBase::DisableInputTouch() { CommonUtil::DisableInputTouch(); }
-void UIWindowBase::ToggleInputTouch(bool isOn) { CommonUtil::ToggleInputTouch(isOn); }
-
-void UIWindowBase::StopGame() {
-    if (!GameNetPortal::IsMultiplayerMode()) OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
+OverlayClaims UIWindowBase::Claims() const {
+    const bool isPopUp = GroupId() > UIGroupId::Default;
+    return {.presses = isPopUp, .heroes = IsNeedFocus, .thumbs = isPopUp ? OverlayThumbs::Hidden : OverlayThumbs::Free};
 }
-void UIWindowBase::LetGameGoOn() { OrvikTime::ClearMultiplier(gameObject()); }
+
+static OverlayPlace PlaceOf(UIGroupId group) {
+    switch (group) {
+        case UIGroupId::Default: return OverlayPlace::Game;
+        case UIGroupId::First: return OverlayPlace::Window;
+        case UIGroupId::Second: return OverlayPlace::Question;
+        default: return OverlayPlace::Cover;
+    }
+}
+
+void UIWindowBase::LieOverGame() {
+    const OverlayPlace place = PlaceOf(GroupId());
+    const bool givesWay = place == OverlayPlace::Window || place == OverlayPlace::Question;
+    m_overlay.Open(this, place, Claims(), givesWay ? Overlay::Withdraw([this] { Withdraw(); }) : nullptr);
+}
 
 void UIWindowBase::FocusUI() {
     auto* focus = GetComponent<WidgetFocus>();

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/UIWindowId.h"
+#include "core/Overlays.h"
 #include "engine/Core.h"
 #include "engine/core/AnyValue.h"
 #include "engine/core/Enum.h"
@@ -33,16 +34,18 @@ public:
     void FocusUI();
     void UnFocusUI();
 
-    // The controls on the touch screen.
-    void EnableInputTouch();
-    void DisableInputTouch();
-    void ToggleInputTouch(bool isOn);
-
-    // The game's time stands still, except in a game for two, until it may go on.
-    void StopGame();
-    void LetGameGoOn();
+    // What it takes from the game while it is open. What isn't open has nothing, so there is nothing to give back.
+    virtual OverlayClaims Claims() const;
+    // Something stronger comes: a fight, or the end of a life or a run.
+    virtual void Withdraw() { Close(); }
 
     void WhenCreated() override { OnAwake(); }
     void WhenStarted() override { OnStart(); }
     void EachFrame() override { OnUpdate(); }
+
+private:
+    friend class UIComponent;
+    void LieOverGame();
+
+    Overlay m_overlay;
 };

@@ -1,5 +1,6 @@
 #include "core/OrvikTime.h"
 
+#include "core/Overlays.h"
 #include "engine/scene/FrameLoop.h"
 
 std::vector<Ref<Object>> OrvikTime::m_sources;
@@ -11,6 +12,7 @@ float OrvikTime::m_cachedDeltaTime = 0;
 void OrvikTime::CacheDeltaTimeForFrame() {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&OrvikTime::Forget>(), true);
     m_cachedDeltaTime = std::min(0.1f, Time::DeltaTime());
+    Overlays::LetTimeFollow();
 }
 
 void OrvikTime::Forget() {
@@ -65,7 +67,7 @@ void OrvikTime::ClearAllMultipliers() {
 }
 
 void OrvikTime::UpdateTimeScale() {
-    float scale = 1;
+    float scale = Overlays::StopTime() ? 0.0f : 1.0f;
     for (float multiplier : m_multipliers) scale *= multiplier;
     if (std::isnan(scale)) {
         Log::Error("TIMESCALE WAS MY NAN ALL ALONG");

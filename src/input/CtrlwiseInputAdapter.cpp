@@ -1,5 +1,6 @@
 #include "input/CtrlwiseInputAdapter.h"
 
+#include "core/Overlays.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -13,7 +14,7 @@ CLASS(CtrlwiseInputAdapter, Component);
 
 void CtrlwiseInputAdapter::EachFrame() {
     const GameManager* manager = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
-    if (manager && manager->IsLoadingLevel()) return;
+    if ((manager && manager->IsLoadingLevel()) || !Overlays::Hears(OverlayPlace::Menu)) return;
     m_hasDelivered = SkipInputForRestOfFrame();
     DeliverActions(0);
     const Ref<qvControl> focused = qvGUIManager::ActiveControl();

@@ -275,9 +275,6 @@ void InputManagerEx::SetShareItemButtonActive(bool isActive) {
     if (useItemAndShareBtn) useItemAndShareBtn->SetShareBtnShow(isShown);
 }
 
-void InputManagerEx::HideInputCamera() { TouchCamera->gameObject()->SetActive(false); }
-void InputManagerEx::ShowInputCamera() { TouchCamera->gameObject()->SetActive(true); }
-
 void InputManagerEx::ForceOpenFireStick() {
     FireStickControl->gameObject()->SetActive(false);
     FireStickControl->gameObject()->SetActive(true);

@@ -76,8 +76,6 @@ public:
     void SetPauseBtnActive(bool active);
     bool PauseBtnIsShow() const;
     void SetShareItemButtonActive(bool isActive);
-    void HideInputCamera();
-    void ShowInputCamera();
     // Off and on again.
     void ForceOpenFireStick();
     void ForceOpenFireBtn();

@@ -1,5 +1,6 @@
 #include "input/OrvikInput.h"
 
+#include "core/Overlays.h"
 #include "engine/Core.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
@@ -71,9 +72,10 @@ void OrvikInput::FlushAll() {
 }
 
 bool OrvikInput::MenuInteractPressed() const {
-    return m_activeTombrelActions && (m_activeTombrelActions->FunctionAction.WasPressed() ||
-                                      m_activeTombrelActions->MenuSelectAction.WasPressed() ||
-                                      m_activeTombrelActions->InteractAction.WasPressed());
+    return m_activeTombrelActions && Overlays::Hears(OverlayPlace::Speech) &&
+           (m_activeTombrelActions->FunctionAction.WasPressed() ||
+            m_activeTombrelActions->MenuSelectAction.WasPressed() ||
+            m_activeTombrelActions->InteractAction.WasPressed());
 }
 
 bool OrvikInput::WasAdvanceDialoguePressed() const {
@@ -128,6 +130,7 @@ void OrvikInput::EachFrame() {
     CheckForActionInitialization();
     AimDevice::Notice(*this);
     if (!GameManager::IsLocalCoop()) m_pad = AimDevice::IsPad(*this) ? LastUsedPad() : nullptr;
+    if (!Overlays::Hears(OverlayPlace::Speech)) return Flush();  // what was pressed there moves no hero afterwards
     BufferPresses();
     BufferHolds();
 }
@@ -237,6 +240,8 @@ void OrvikInput::Flush() {
 
 // A talk may begin while a thumb is on the stick, so any other finger will do, too.
 bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const {
+    suppressThisClick = false;
+    if (!Overlays::Hears(OverlayPlace::Speech)) return false;
     const Presses own = Presses::Of(*this);
     suppressThisClick = !MenuInteractPressed() && !own.Clicks().empty();
     return suppressThisClick || MenuInteractPressed() || own.Has(KeyCode::Return) || own.Has(KeyCode::Space);
@@ -253,7 +258,8 @@ static bool WasMenuButtonPressed(const InputDevice* device, InputControlType con
 }
 
 bool OrvikInput::WasSelectPressed(const InputDevice* device) {
-    return WasMenuButtonPressed(device, InputControlType::Action1, &TombrelActions::MenuSelectAction);
+    return Overlays::Hears(OverlayPlace::Speech) &&
+           WasMenuButtonPressed(device, InputControlType::Action1, &TombrelActions::MenuSelectAction);
 }
 
 bool OrvikInput::WasCancelPressed(const InputDevice* device) {

@@ -2,7 +2,6 @@
 
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
@@ -62,7 +61,7 @@ void PunchoutController::Init() {
         ui->CloseWindow(UIWindowId::Battle);
         ui->OpenWindow(UIWindowId::MouseFight);
     }
-    CommonUtil::ToggleInputTouch(false);
+    m_overlay.Open(this, OverlayPlace::Game, {.presses = false});
     const bool hasPartner = GameNetPortal::IsNet_2_Player_Game();
     const bool isCoop = GameManager::IsLocalCoop();
     if (CoopCultist) CoopCultist->gameObject()->SetActive(hasPartner ? CheackHaveHeretic() : isCoop);
@@ -247,7 +246,6 @@ void PunchoutController::WhenDestroyed() {
     IsActive = false;
     OverrideControlsButton = false;
     Turn = 0;
-    CommonUtil::ToggleInputTouch(true);
     UIComponent* ui = GameEntry::UI();
     if (ui) ui->CloseWindow(UIWindowId::MouseFight);
     if (GameNetPortal::IsMultiplayerMode()) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Overlays.h"
 #include "engine/Core.h"
 
 class AIAnimator;
@@ -117,6 +118,7 @@ private:
     bool m_isFadingControlsUi = false;
     Vector2 m_cameraCenterPos;
     bool m_isInitialized = false;
+    Overlay m_overlay;  // its own buttons take the place of the usual ones
     bool m_isWon = false;
     bool m_tutorialSuperReady = false;
 };

@@ -1,5 +1,4 @@
 #include "actors/AIActor.h"
-#include "app/CommonUtil.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "core/OrvikMathCollege.h"
@@ -140,7 +139,7 @@ void PunchoutController::SpawnRewards() {
 
 void PunchoutController::TeardownPunchout() {
     if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::MouseFight);
-    CommonUtil::ToggleInputTouch(true);
+    m_overlay.Close();
     if (!m_isInitialized) return Reset();
     LeaveRing();
     SpawnRewards();

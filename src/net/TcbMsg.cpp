@@ -152,7 +152,7 @@ Routine TcbMsg::SendReq(ReqSaveData batch) {
 void TcbMsg::QuitWith(const char* title, const std::string& message) {
     UIComponent* ui = GameEntry::UI();
     const std::string text = message.starts_with('#') ? UIExtension::GetLocalString(ui, message, message) : message;
-    UIExtension::OpenCommonConfirmWindow(ui, UIExtension::GetLocalString(ui, title), text, Program::Quit, nullptr);
+    UIExtension::TellLastWord(UIExtension::GetLocalString(ui, title), text, Program::Quit);
 }
 
 void TcbMsg::Refuse(const std::string& message) {

@@ -66,8 +66,8 @@ Task<> FriendService::OnReceiveFriendAddReq(SDKFriendRequest req) {
         co_await SDKEntry::FriendsSearchUserByObjectId(req.User.ObjectId);
     if (!found || !found->FriendInfo) co_return;
     const std::string name = UIExtension::GetNikeName(found->FriendInfo->User);
-    UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), TextOf("#T_TIPS"), Format(fmt::runtime(TextOf("#T_NEW_WINDOW_TIPS_8")), name),
+    UIExtension::AskWhenCalm(
+        TextOf("#T_TIPS"), Format(fmt::runtime(TextOf("#T_NEW_WINDOW_TIPS_8")), name),
         [this, req] { SendAcceptFriendRequest(req); }, [this, req] { SendDeclineFriendRequest(req); },
         TextOf("#T_NEW_WINDOW_TIPS_9"), TextOf("#T_NEW_WINDOW_TIPS_10"));
     InputScript::NoteState("friendship offered");

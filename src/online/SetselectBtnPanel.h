@@ -15,6 +15,7 @@ public:
 
     UIWindowId WindowId() const override { return UIWindowId::SetselectBtnPanel; }
     UIGroupId GroupId() const override { return UIGroupId::First; }
+    OverlayClaims Claims() const override { return {.presses = false, .thumbs = OverlayThumbs::Free}; }
     void OnAwake() override;
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;

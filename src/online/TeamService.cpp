@@ -134,13 +134,10 @@ void TeamService::OnReceiveLeaveTeam(const std::string& reason) {
         panel->HideLoadingPanel();
     if (ui) ui->ShowUIRoot();
     auto textOf = [ui](const std::string& key) { return UIExtension::GetLocalString(ui, key); };
-    UIExtension::OpenCommonConfirmWindow(
-        ui, textOf("#T_TIPS"), textOf(reason.starts_with('#') ? reason : kKickedOut),
-        [] {
-            StopReconnecting();
-            GameManager::LeaveToModeSelect(true, true, false);
-        },
-        nullptr, textOf("#T_CONFIRM"));
+    UIExtension::TellLastWord(textOf("#T_TIPS"), textOf(reason.starts_with('#') ? reason : kKickedOut), [] {
+        StopReconnecting();
+        GameManager::LeaveToModeSelect(true, true, false);
+    });
 }
 
 // --- Invitations ---
@@ -166,7 +163,7 @@ void TeamService::OnReceiveInviteToTeam(const std::vector<std::string>& paramete
                                    *version};
     Log::Message("收到组队邀请~ senderId={0} senderName={1} lobbyPwd={2} netVersion={3}", invitation.senderId,
                  invitation.senderName, std::string(invitation.lobbyPwd.size(), '*'), invitation.netVersion);
-    if (GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm))
+    if (m_isInvited)
         inviteDataList.push_back(invitation);
     else
         OpenInvitePanel(invitation);
@@ -175,15 +172,17 @@ void TeamService::OnReceiveInviteToTeam(const std::vector<std::string>& paramete
 void TeamService::OpenInvitePanel(const InviteData& invitation) {
     InputScript::NoteState("invited");
     const char* key = invitation.lobbyPwd.empty() ? "#T_BE_INVITED_TIPS1" : "#T_BE_INVITED_TIPS2";
-    UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), TextOf("#T_TEAM_INVITE"),
+    m_isInvited = true;
+    UIExtension::AskWhenCalm(
+        TextOf("#T_TEAM_INVITE"),
         Format(fmt::runtime(TextOf(key)), IMService::WithoutTags(invitation.senderName),
                IMService::WithoutTags(invitation.lobbyPwd)),
         [this, invitation] { Agree(invitation); }, [this, invitation] { Decline(invitation); }, TextOf("#T_BTN_OK"),
-        TextOf("#T_REFUSE"), true, 2);
+        TextOf("#T_REFUSE"), true);
 }
 
 void TeamService::Agree(const InviteData& invitation) {
+    m_isInvited = false;
     static constexpr int kNetVersion = 22, kFullRoom = 2;
     const bool isAlone = GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory;
     if (!isAlone && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= kFullRoom) {
@@ -207,6 +206,7 @@ void TeamService::Agree(const InviteData& invitation) {
 }
 
 void TeamService::Decline(const InviteData& invitation) {
+    m_isInvited = false;
     Log::Message("我拒绝{0}组队邀请！", invitation.senderName);
     IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
                                                   {invitation.selfPlayerName});

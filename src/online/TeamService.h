@@ -68,7 +68,8 @@ private:
 
     std::vector<std::string> m_CurrentTeamObjectIdList;
     Dictionary<std::string, Ref<BOPlayerDetailData>> m_CurTeamPlayerDetailDataDict;
-    std::vector<InviteData> inviteDataList;  // that wait for the dialog, the oldest first
+    std::vector<InviteData> inviteDataList;  // that wait for the one that is asked about, the oldest first
+    bool m_isInvited = false;                // and hasn't answered yet
     float m_BroadcastTimer = 0;
     std::optional<float> m_lastDetails;  // when somebody last told of his
     bool m_isListening = false;

@@ -21,18 +21,14 @@ void UIBagWindow::OnOpen(const UIWindowData& data) {
     m_TextTabItem->SetText(UIExtension::TextOf("#T_ITEM"));
     m_WeaponPanel->OnOpen();
     m_ItemPanel->OnOpen();
-    DisableInputTouch();
     ShowHud(false);
-    StopGame();
     UILevelWindowBase::OnOpen(data);
 }
 
 void UIBagWindow::OnClose() {
     UILevelWindowBase::OnClose();
     PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::None);
-    EnableInputTouch();
     ShowHud(true);
-    LetGameGoOn();
 }
 
 void UIBagWindow::OnFocus() { Selection::Select(m_BtnClose); }

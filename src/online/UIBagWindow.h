@@ -20,6 +20,9 @@ public:
     void OnOpen(const UIWindowData& data) override;
     void OnClose() override;
     void OnFocus() override;
+    OverlayClaims Claims() const override {
+        return {.heroes = true, .time = OverlayTime::StopsAlone, .thumbs = OverlayThumbs::Locked};
+    }
 
 private:
     static void ShowHud(bool isShown);

@@ -62,18 +62,14 @@ void UIGameInputModeSelectWindow::OnOpen(const UIWindowData& data) {
     RefreshText();
     RememberOrigin();
     m_SelectMode = CurrentMode();
-    ToggleInputTouch(false);
     RefreshModeToggles(CurrentMode());
     RefreshLeftGroup();
-    StopGame();
     TellPartner(true);
 }
 
 void UIGameInputModeSelectWindow::OnClose() {
     Selection::Select(nullptr);
     UIWindowBase::OnClose();
-    ToggleInputTouch(true);
-    LetGameGoOn();
     TellPartner(false);
 }
 
@@ -239,16 +235,14 @@ void UIGameInputModeSelectWindow::OnJoystickBtn_Click() {
 
 // --- Going back ---
 
-// A press that answers the question isn't meant for the window behind it.
 void UIGameInputModeSelectWindow::OnUpdate() {
-    const bool isAsking = GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm);
-    if (std::exchange(m_isAsking, isAsking) || isAsking) return;
+    if (!Overlays::Hears(OverlayPlace::Window)) return;
     if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed()) StartRoutine(DelayOneFrameAndQuit());
 }
 
 Routine UIGameInputModeSelectWindow::DelayOneFrameAndQuit() {
     co_await NextFrame();
-    if (GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm)) co_return;
+    if (!Overlays::Hears(OverlayPlace::Window)) co_return;
     WidgetUse::OnPressed(m_BtnBack->gameObject());
     m_BtnBack->Click();
 }

@@ -29,6 +29,7 @@ public:
     void OnUpdate() override;
     void OnClose() override;
     void OnFocus() override;
+    OverlayClaims Claims() const override { return {.heroes = true, .time = OverlayTime::StopsAlone}; }
 
 private:
     void OnOpenUI();
@@ -39,8 +40,6 @@ private:
     void RememberOrigin();
     bool HasChangedSettings() const;
     void TellPartner(bool isOpen);
-
-    bool m_isAsking = false;  // whether to keep the changes
 
     void OnToggleChange(int data, bool isOn);
     void OnOptionValueChange(int data, int state);

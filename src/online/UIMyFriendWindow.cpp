@@ -76,13 +76,7 @@ void UIMyFriendWindow::OnStart() {
 void UIMyFriendWindow::OnOpen(const UIWindowData& data) {
     UILevelWindowBase::OnOpen(data);
     OnOpenUI();
-    ToggleInputTouch(false);
     RefreshFriendList();
-}
-
-void UIMyFriendWindow::OnClose() {
-    UILevelWindowBase::OnClose();
-    ToggleInputTouch(true);
 }
 
 void UIMyFriendWindow::OnOpenUI() {

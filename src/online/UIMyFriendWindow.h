@@ -46,7 +46,6 @@ public:
     void OnStart() override;
     void WhenDestroyed() override;
     void OnOpen(const UIWindowData& data) override;
-    void OnClose() override;
 
     int GetNumberOfCells(ScrollList*) override { return static_cast<int>(m_CellDataList.size()); }
     float GetCellViewSize(ScrollList*, int) override { return 130; }

@@ -75,7 +75,6 @@ void UIPlayerInfoShow::OnOpen(const UIWindowData& data) {
     Init();
     UILevelWindowBase::OnOpen(data);  // the focus goes to a button that shows
     GameEntry::Event()->Subscribe<&UIPlayerInfoShow::OnFriendAccepted>(FriendAddAcceptedEvent::EvtId, this);
-    ToggleInputTouch(false);
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->HideCoreUI("");
 }
 
@@ -83,7 +82,6 @@ void UIPlayerInfoShow::OnClose() {
     UILevelWindowBase::OnClose();
     GameEntry::Event()->Unsubscribe<&UIPlayerInfoShow::OnFriendAccepted>(FriendAddAcceptedEvent::EvtId, this);
     DropKeyboard();
-    if (!GameManager::HasInstance() || !GameManager::Instance()->IsSelectingCharacter) ToggleInputTouch(true);
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ShowCoreUI("");
 }
 

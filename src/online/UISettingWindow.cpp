@@ -59,8 +59,6 @@ void UISettingWindow::OnStart() {
 void UISettingWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     if (data.empty()) return;
-    ToggleInputTouch(false);
-    StopGame();
     m_SettingData = SettingService::Instnace()->SettingData();
     OnOpenUI();
     RefreshUI();
@@ -71,12 +69,6 @@ void UISettingWindow::OnOpenUI() {
     SetText(m_TextBtnCancel, "#T_CANCEL");
     SetText(m_TextBtnSave, "#T_SAVE");
     SetText(m_SliderText, "#T_TRANSPARENT");
-}
-
-void UISettingWindow::OnClose() {
-    UIWindowBase::OnClose();
-    ToggleInputTouch(true);
-    LetGameGoOn();
 }
 
 void UISettingWindow::OnFocus() { Selection::Select(m_BtnSave); }

@@ -32,7 +32,7 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::First; }
     void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
-    void OnClose() override;
+    OverlayClaims Claims() const override { return {.heroes = true, .time = OverlayTime::StopsAlone}; }
     void OnFocus() override;
 
 private:

@@ -29,13 +29,11 @@ void UIShopWindow::OnOpen(const UIWindowData& data) {
     textTitle->SetText(UIExtension::TextOf("#T_SHOP"));
     InitPanel();
     UIWindowBase::OnOpen(data);
-    ToggleInputTouch(false);
 }
 
 void UIShopWindow::OnClose() {
     UIWindowBase::OnClose();
     ClearItem();
-    ToggleInputTouch(true);
 }
 
 void UIShopWindow::OnFocus() {

@@ -1,6 +1,5 @@
 #include "online/UITutorial.h"
 
-#include "app/CommonUtil.h"
 #include "app/FilmPlayer.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
@@ -49,17 +48,9 @@ bool UITutorial::WouldHideFight(const PlayerController& player) {
     return GameNetPortal::IsMultiplayerMode() && player.IsInCombat();
 }
 
-bool UITutorial::IsHidingFight() {
-    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-    return player && WouldHideFight(*player);
-}
-
 void UITutorial::OnOpen(const UIWindowData& data) {
     EndPause();
     UIWindowBase::OnOpen(data);
-    CommonUtil::DisableInputTouch();
-    CommonUtil::HideInputTouch();
-    StopGame();
 
     isClosing = false;
     const auto* action = data.size() > 2 ? data[2].Get<std::function<void()>>() : nullptr;
@@ -67,7 +58,6 @@ void UITutorial::OnOpen(const UIWindowData& data) {
     isAutoPopMode = data.size() > 1 && data[0].To<bool>().value_or(false);
     if (isAutoPopMode) Audio::Post("Play_UI_card_open_01", gameObject());
     currentIndex = {isAutoPopMode ? data[1].To<int>().value_or(0) : FindTab(), 0};
-    wasOpenedInFight = IsHidingFight();
     PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::LookWiki);
     ShowMode();
     Display(currentIndex);
@@ -180,10 +170,10 @@ void UITutorial::OnUpdate() {
     if (currentTransition && !currentTransition->IsDone()) return;
     FollowRequest();
     const bool isGoingOn = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
-    const bool isAttacked = !wasOpenedInFight && IsHidingFight();  // where his partner has taken him
-    const bool isLeaving =
-        isGoingOn || isAttacked || Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed();
-    if (!isLeaving || isClosing || (currentTransition && !currentTransition->IsDone())) return;
+    const bool isLeaving = isGoingOn || Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed();
+    if (!isLeaving || !Overlays::Hears(OverlayPlace::Window) || isClosing ||
+        (currentTransition && !currentTransition->IsDone()))
+        return;
     Audio::Post("Play_UI_menu_back_01", gameObject());
     DelayedClose();
 }
@@ -238,9 +228,6 @@ void UITutorial::OnClose() {
     isClosing = false;
     UIWindowBase::OnClose();
     PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::None);
-    LetGameGoOn();
-    CommonUtil::EnableInputTouch();
-    CommonUtil::ShowInputTouch();
 }
 
 void UITutorial::WhenDisabled() {

@@ -48,11 +48,10 @@ public:
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
     void OnClose() override;
+    OverlayClaims Claims() const override { return {.heroes = true, .time = OverlayTime::StopsAlone}; }
     void WhenDisabled() override;
 
 private:
-    static bool IsHidingFight();
-
     struct Index {
         int tab = 0, page = 0;
         bool operator==(const Index&) const = default;
@@ -76,7 +75,6 @@ private:
     Routine CloseAfterFade();
 
     bool isAutoPopMode = false;
-    bool wasOpenedInFight = false;
     Index currentIndex;
     std::optional<Index> goToIndex;
     bool ignoreClick = false;  // the window itself switches a tab

@@ -56,7 +56,6 @@ void UIWardrobe::OnOpen(const UIWindowData& data) {
     titleText->SetText(TextOf("#T_WARDROBE"));
     miniTitle->SetText(TextOf("#T_WARDROBE_LOOK"));
     textClose->SetText(TextOf("#T_CLOSE"));
-    ToggleInputTouch(false);
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     const WardrobeRoleData* role =
         player ? WardrobeService::Instnace()->GetWardrobeData().roleData.Find(player->characterIdentity) : nullptr;
@@ -65,11 +64,6 @@ void UIWardrobe::OnOpen(const UIWindowData& data) {
     if (role && worn < role->wardrobeRoleSkinData.size() && worn < skinItem.size())
         SelectSkinNode(skinItem[worn], false);
     UIWindowBase::OnOpen(data);
-}
-
-void UIWardrobe::OnClose() {
-    UIWindowBase::OnClose();
-    ToggleInputTouch(true);
 }
 
 void UIWardrobe::OnFocus() {

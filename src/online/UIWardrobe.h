@@ -41,7 +41,6 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::First; }
     void OnAwake() override;
     void OnOpen(const UIWindowData& data) override;
-    void OnClose() override;
     void OnFocus() override;
 
     void SelectSkinNode(UIWardrobeRoleSkinNode* node, bool useSkin);

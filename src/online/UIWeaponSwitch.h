@@ -14,6 +14,8 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::First; }
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
+    // The button that spreads them out is still held.
+    OverlayClaims Claims() const override { return {.thumbs = OverlayThumbs::HiddenOnly}; }
 
 private:
     void OnBtnDiscardClick();

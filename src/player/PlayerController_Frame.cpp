@@ -351,7 +351,9 @@ void PlayerFrame::CountDistance() const {
 
 void PlayerFrame::UpdateCombat() {
     bool wasInCombat = std::exchange(m_own.rooms.isInCombat, m_player->IsInCombat());
-    if (m_own.rooms.isInCombat && !wasInCombat) m_player->OnEnteredCombat();
+    if (!m_own.rooms.isInCombat || wasInCombat) return;
+    if (!m_player->IsRemotePlayer()) GameManager::Instance()->LeaveMenus();
+    m_player->OnEnteredCombat();
 }
 
 void PlayerFrame::UpdateRandomGuns() {

@@ -2,6 +2,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Overlays.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -82,7 +83,7 @@ static bool IsAnyButtonPressed(const PlayerController& player, const TombrelActi
 }
 
 void PlayerDeath::HandleGhostAction() {
-    if (Time::TimeScale() == 0 || m_own.blanks.blankCooldownTimer > 0) return;
+    if (Time::TimeScale() == 0 || m_own.blanks.blankCooldownTimer > 0 || !Overlays::Hears(OverlayPlace::Speech)) return;
     if (m_own.blanks.PressesSticksForBlank() || IsAnyButtonPressed(*m_player, *m_player->m_activeActions))
         m_player->DoGhostBlank();
 }

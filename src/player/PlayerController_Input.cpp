@@ -2,6 +2,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Overlays.h"
 #include "core/Vector2Extensions.h"
 #include "engine/input/TouchButtonControl.h"
 #include "input/InputFunctionInteractKeyController.h"
@@ -22,7 +23,7 @@
 PlayerInputState PlayerController::CurrentInputState() const {
     GameManager* manager = GameManager::Instance();
     bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
-    if (IsInputOverridden() || UIFocusManager::IsWindowFocused() || (isMapOpen && UIFocusManager::HaveJoystickInput()))
+    if (IsInputOverridden() || Overlays::HoldHeroes() || (isMapOpen && UIFocusManager::HaveJoystickInput()))
         return PlayerInputState::NoInput;
     bool isPeaceful =
         manager->IsFoyer() || manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;

@@ -5,6 +5,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/Overlays.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -178,7 +179,8 @@ Routine PlayerDeathSequence::MoveCamera() {
 // Any press leads to the page of the book at once, unless somebody comes to the rescue.
 float PlayerDeathSequence::FrameTimeUntilSkipped() {
     const TombrelActions* actions = m_player->m_activeActions;
-    if (Presses::OfAll().HasKeyOrClick() || (actions && actions->IntroSkipActionPressed())) m_wasSkipped = !m_rescuer;
+    const bool isPressed = Presses::OfAll().HasKeyOrClick() || (actions && actions->IntroSkipActionPressed());
+    if (isPressed && Overlays::Hears(OverlayPlace::Menu)) m_wasSkipped = !m_rescuer;
     return m_wasSkipped ? Mathf::Infinity : PlayerDeath::InvariantFrameTime();
 }
 

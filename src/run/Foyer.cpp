@@ -1,6 +1,5 @@
 #include "run/Foyer.h"
 
-#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
@@ -164,7 +163,6 @@ Routine Foyer::ShowMainMenu() {
         else
             GameEntry::Procedure()->ChangeToState<ProcedureModeSelect>();
     }
-    CommonUtil::ToggleInputTouch(false);
     if (hud) hud->Manager()->renderCamera->SetEnabled(false);
     while (m_doMainMenu) co_await NextFrame();
     if (hud) hud->Manager()->renderCamera->SetEnabled(true);

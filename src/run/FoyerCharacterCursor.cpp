@@ -1,15 +1,16 @@
 #include "run/FoyerCharacterCursor.h"
 
-#include "app/CommonUtil.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/Overlays.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/platform/ScreenKeyboard.h"
+#include "engine/widgets/Canvas.h"
 #include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
@@ -54,8 +55,9 @@ void FoyerCharacterCursor::Update() {
         Step(1);  // the partner has taken it; who chooses now hasn't seen the next one
     else if (actions)
         HandleKeys(*actions);
-    if (!m_hasSelected && CommonHelper::GetMouseButtonDown(0)) HandlePointer();
-    m_pauseMenuWasJustOpen = false;
+    // What lies over the hall, such as the chat, keeps its clicks.
+    if (!m_hasSelected && CommonHelper::GetMouseButtonDown(0) && !Canvas::WidgetAt(CommonHelper::PointerPosition()))
+        HandlePointer();
     if (m_hasSelected) return;
     if (m_queuedChange != 0 && !FoyerInfoPanelController::IsTransitioning) {
         const int step = std::exchange(m_queuedChange, 0);
@@ -64,25 +66,18 @@ void FoyerCharacterCursor::Update() {
     ShowPanel(lastSelected);
 }
 
-static bool IsBehindWindow() {
-    const UIComponent* ui = GameEntry::UI();
-    return ui && ui->HasPopWindowOpened();
-}
-
 bool FoyerCharacterCursor::IsFree(const TombrelActions* actions) {
-    if (IsBehindWindow()) return false;
     if (Game().IsPaused()) {
-        m_pauseMenuWasJustOpen = true;
         if (Current()) Current()->ToggleOverheadElementVisibility(false);
         return false;
     }
     auto isBookWanted = [&] { return actions && actions->EquipmentMenuAction.WasPressed(); };
     if (DezavazovivController::HasInstance() && DezavazovivController::ForceInstance()->IsOpen()) {
-        m_pauseMenuWasJustOpen = true;
         if (isBookWanted() || (actions && actions->PauseAction.WasPressed()))
             DezavazovivController::ForceInstance()->CloseDezavazoviv();
         return false;
     }
+    if (!Overlays::Hears(OverlayPlace::Game)) return false;
     if (!isBookWanted()) return true;
     if (DezavazovivController* book = DezavazovivController::Instance()) book->OpenDezavazoviv();
     return false;
@@ -117,7 +112,7 @@ void FoyerCharacterCursor::HandleKeys(const TombrelActions& actions) {
         return;
     if (!Current() || !Current()->CanBeSelected())
         Refuse();
-    else if (!m_pauseMenuWasJustOpen)
+    else
         Confirm();
 }
 
@@ -217,7 +212,6 @@ void FoyerCharacterCursor::Choose(FoyerCharacterSelectFlag* chosen) {
     chosen->ClearOverheadElement();
     Audio::Post("Play_UI_menu_characterselect_01", m_foyer->gameObject());
     const float glideTime = PlaySelection(chosen->GetComponent<CharacterSelectIdleDoer>());
-    CommonUtil::ToggleInputTouch(true);
     if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::ShowTipsPanel);
     m_foyer->StartRoutine(
         m_foyer, m_foyer->OnSelectedCharacter(glideTime, chosen->CharacterPrefabPath, chosen->transform()->Position()));

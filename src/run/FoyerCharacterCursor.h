@@ -42,5 +42,4 @@ private:
     bool m_hasSelected = false;
     std::string m_toldHow;  // the key of the line
     int m_lastMouseSelected = -1;
-    bool m_pauseMenuWasJustOpen = false;  // the key that closed it doesn't choose
 };

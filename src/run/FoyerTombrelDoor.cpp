@@ -1,7 +1,6 @@
 #include "run/FoyerTombrelDoor.h"
 
 #include "actors/AIAnimator.h"
-#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
@@ -223,7 +222,7 @@ Routine FoyerTombrelDoor::HandleLoading(Ref<PlayerController> player) {
         if (auto* menu = hud->PauseMenuPanel ? hud->PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr)
             menu->ForceHideMetaCurrencyPanel();
     }
-    CommonUtil::ToggleInputTouch(false);
+    m_departure.Open(this, OverlayPlace::Game, {.presses = false});
     Game().SetCurrentGameMode(GameManager::GameMode::NORMAL);
     Hold(*player);
     if (ReturnToFoyerFromTutorial)

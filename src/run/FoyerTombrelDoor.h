@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "core/Overlays.h"
 
 class PlayerController;
 class SpeculativeRigidbody;
@@ -45,4 +46,5 @@ private:
     float m_secondsWaited = 0;
     bool m_isPartnerHere = false;
     Ref<PlayerController> m_asked;
+    Overlay m_departure;
 };

@@ -125,9 +125,18 @@ Routine Foyer::HandleCharacterSelect() {
     }
 }
 
+namespace {
+// Also when the hall is left meanwhile.
+struct OnItsWay {
+    OnItsWay() { Foyer::IsCurrentlyPlayingCharacterSelect = true; }
+    ~OnItsWay() { Foyer::IsCurrentlyPlayingCharacterSelect = false; }
+    OnItsWay(const OnItsWay&) = delete;
+};
+}  // namespace
+
 Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabPath, Vector3 bornPos) {
     constexpr float kRecoverySpeed = 3, kInputDelay = 0.33f;
-    IsCurrentlyPlayingCharacterSelect = true;
+    std::optional<OnItsWay> way(std::in_place);
     CameraController* camera = Game().MainCameraController();
     camera->OverrideRecoverySpeed = kRecoverySpeed;
     if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::TempPausePanel);
@@ -147,7 +156,8 @@ Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabP
     Game().SetPrimaryPlayer(player);
     PlayerCharacterChanged(player, false);
 
-    IsCurrentlyPlayingCharacterSelect = Game().IsSelectingCharacter = false;
+    way.reset();
+    Game().IsSelectingCharacter = false;
     if (GameUIRoot* hud = GameUIRoot::Instance()) hud->ShowCoreUI();
     camera->OverrideRecoverySpeed = kRecoverySpeed;
     camera->SetManualControl(false);

@@ -1,4 +1,3 @@
-#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/LoadingPanelManager.h"
@@ -50,7 +49,6 @@ void GameManager::FinishLoading() {
         OpenWindows({UIWindowId::TempPausePanel});
         CloseWindows({UIWindowId::ShowTipsPanel});
     }
-    CommonUtil::ToggleInputTouch(!isChoosing);
     Log::Message("GameManager: => 异步加载场景完成~");
     CloseWindows({UIWindowId::Tutorial});
     QVGuiPositionLink::SyncAllPositions();

@@ -1,4 +1,3 @@
-#include "app/CommonUtil.h"
 #include "app/PlayerManager.h"
 #include "app/VersionManager.h"
 #include "combat/guns/Gun.h"
@@ -49,7 +48,6 @@ void GameManager::WhenCreated() {
     if (gameObject()->IsDestroyed()) return;
     if (!OrvikInput::PlayerlessInstance())
         Scenes::Move(GameObject::Instantiate(OrvikResources::Load("Player Input")), Scenes::Lasting());
-    CommonUtil::ToggleInputTouch(false);
     SetUpTouchControls();
     m_dungeonMusicController = GetOrAddComponent<DungeonFloorMusicController>(gameObject());
     AttemptSoundEngineInitialization();

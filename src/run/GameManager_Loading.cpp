@@ -6,6 +6,7 @@
 #include "core/ILevelLoadedListener.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Overlays.h"
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
@@ -113,7 +114,7 @@ void GameManager::SendLevel(const GameLevelDefinition& level, int bossrushTarget
 // --- What the players see and hold ---
 
 void GameManager::CoverScreen() {
-    CommonUtil::ToggleInputTouch(false);
+    LeaveMenus();
     if (UIBattleWindow* battle = UIBattleWindow::Instance()) {
         battle->CloseCallTeam();
         battle->CloseBeCallTeam();

@@ -1,6 +1,8 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "core/Overlays.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/OrvikInput.h"
@@ -21,6 +23,8 @@
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
+ANSWER(Overlays::IsTimeShared, GameNetPortal::IsMultiplayerMode);
+
 static constexpr float PIXELATE_TIME = 0.15f;
 static constexpr float DEPIXELATE_TIME = 0.075f;
 static constexpr float kDepixelateDelay = 0.05f;
@@ -32,13 +36,33 @@ static bool IsWindowOpen(UIWindowId id) { return GameEntry::UI() && GameEntry::U
 
 // --- Pausing and going on ---
 
+// A scene that has paused the game ends its pause itself.
+static void LeaveMenu(GameManager& game) {
+    if (!game.IsPaused() || game.PreventPausing()) return;
+    DezavazovivController::isBookClickOpen = false;
+    game.ForceUnpause();
+}
+
+namespace {
+struct PauseOverlay : Component {
+    Overlay overlay;
+};
+CLASS(PauseOverlay, Component);
+}  // namespace
+
 void GameManager::ChangePauseState(bool isPause) {
     m_paused = isPause;
+    auto* pause = GetOrAddComponent<PauseOverlay>(gameObject());
+    if (isPause)
+        pause->overlay.Open(this, OverlayPlace::Menu, {.thumbs = OverlayThumbs::Free}, [this] { LeaveMenu(*this); });
+    else
+        pause->overlay.Close();
     OnPauseChanged(isPause);
 }
 
 void GameManager::Pause() {
-    if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false, false);
+    if (DezavazovivController::ShowsEndOfRun()) return;
+    if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) Minimap::Instance()->ToggleMinimap(false, false);
     if (Hud()) Hud()->ShowPauseMenu();
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
     PauseRaw();
@@ -50,6 +74,7 @@ void GameManager::Pause() {
 }
 
 void GameManager::PauseRaw(bool preventUnpausing) {
+    if (preventUnpausing) LeaveMenus();  // a scene begins
     if (GameUIRoot* hud = Hud()) {
         if (hud->levelNameUI) hud->levelNameUI->BanishLevelNameText();
         hud->ForceClearReload(-1);
@@ -105,11 +130,7 @@ void GameManager::ForceUnpause() {
     OrvikTime::ClearMultiplier(gameObject());
 }
 
-void GameManager::LeaveMenus() {
-    if (!m_paused || m_preventUnpausing) return;
-    DezavazovivController::isBookClickOpen = false;
-    ForceUnpause();
-}
+void GameManager::LeaveMenus() { Overlays::MakeWay(); }
 
 void GameManager::ShowHudAfterPause() {
     GameUIRoot* hud = Hud();
@@ -183,7 +204,8 @@ Routine GameManager::WaitToRefresh() {
 // --- What the players press ---
 
 void GameManager::HandlePauseInput() {
-    if (IsWindowOpen(UIWindowId::MouseFight) || (GameEntry::UI() && GameEntry::UI()->HasPopWindowOpened())) return;
+    if (IsWindowOpen(UIWindowId::MouseFight) || !Overlays::Hears(OverlayPlace::Menu)) return;
+    if (DezavazovivController::ShowsEndOfRun()) return;
     if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
     if ((Foyer::DoMainMenu() && m_isFoyer && !m_paused) || !OrvikInput::HasInstanceForPlayer(0)) return;
 
@@ -192,11 +214,6 @@ void GameManager::HandlePauseInput() {
         TombrelActions* actions = input ? input->ActiveActions() : nullptr;
         if (!actions) return false;
 
-        if (IsWindowOpen(UIWindowId::LanguageSetting)) {
-            const bool isLeaving = actions->PauseAction.WasPressed() || actions->CancelAction.WasPressed();
-            if (isLeaving) GameEntry::UI()->CloseWindow(UIWindowId::LanguageSetting);
-            return isLeaving;
-        }
         bool isPausePressed =
             actions->PauseAction.WasPressed() && !(Minimap::HasInstance() && Minimap::Instance()->HeldOpen);
         if (actions->EquipmentMenuAction.WasPressed())

@@ -1,3 +1,4 @@
+#include "core/Overlays.h"
 #include "engine/gfx/Camera.h"
 #include "engine/input/TouchButtonControl.h"
 #include "engine/input/TouchManager.h"
@@ -5,17 +6,9 @@
 #include "input/AimDevice.h"
 #include "run/GameManager.h"
 
-void GameManager::SetIsTouchHidden(bool isHidden) {
-    m_isTouchHidden = isHidden;
-    CheckTouch();
-}
-
-void GameManager::SetIsTouchDisabled(bool isDisabled) {
-    m_isTouchDisabled = isDisabled;
-    CheckTouch();
-}
-
 void GameManager::CheckTouch() {
+    m_isTouchHidden = Overlays::HideThumbs();
+    m_isTouchDisabled = Overlays::LockThumbs();
     if (TouchManager* touchManager = TouchManager::Instance()) {
         touchManager->enableTouch = !IsTouchDisabled();
         if (touchManager->touchCamera)

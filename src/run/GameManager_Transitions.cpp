@@ -1,4 +1,3 @@
-#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/PlayerPrefs.h"
@@ -59,7 +58,6 @@ void GameManager::LoadMainMenu(bool doMainMenu, bool fixBug) {
     SetIsLoadingLevel(false);
     PrepareHub(doMainMenu, fixBug);
     if (GameNetPortal::IsMultiplayerMode()) GameNetPortal::Instance()->NetProcessMgr->ClearLevelData();
-    CommonUtil::ToggleInputTouch(false);
     Log::Message("加载大厅场景~~~~ doMainMenu:{0}", doMainMenu);
     Scenes::Load(kHub);
     CurrentLevelName = kHub;
@@ -102,6 +100,7 @@ void GameManager::EndAsyncLoadMainMenu(SceneLoad* loader) {
 
 void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug) {
     Log::Message("[LeaveToModeSelect]needDelay:{0}   doMainMenu:{1}  fixBug:{2}", needDelay, doMainMenu, fixBug);
+    if (HasInstance()) Instance()->LeaveMenus();
     CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
                   UIWindowId::ShowTipsPanel});
     if (UIComponent* ui = GameEntry::UI()) ui->ShowUIRoot();  // which whoever waits for a floor has hidden
@@ -244,7 +243,6 @@ FreeRoutine GameManager::AutoSelectCharacter(std::string cachePrefab, Vector3 bo
     Instance()->IsSelectingCharacter = false;
     co_await Foyer::Instance()->OnSelectedCharacter(1, cachePrefab, bornPos);
     for (FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>()) figure->ClearOverheadElement();
-    CommonUtil::ToggleInputTouch(true);
 }
 
 // --- A new run at once ---

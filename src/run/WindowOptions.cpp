@@ -1,5 +1,6 @@
 #include "run/WindowOptions.h"
 
+#include "core/Overlays.h"
 #include "engine/gfx/Display.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/WorldStatic.h"
@@ -93,5 +94,7 @@ void WindowOptions::FollowWindow() {
 
 void WindowOptions::SwitchByKeys() {
     const bool isAltHeld = Presses::OfAll().IsHeld(KeyCode::LeftAlt) || Presses::OfAll().IsHeld(KeyCode::RightAlt);
-    if (isAltHeld && Presses::OfAll().Has(KeyCode::Return)) SetFullscreen(!Screen::IsFullscreen());
+    if (!isAltHeld || !Presses::OfAll().Has(KeyCode::Return)) return;
+    SetFullscreen(!Screen::IsFullscreen());
+    Overlays::TakePresses();
 }

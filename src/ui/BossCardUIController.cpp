@@ -1,7 +1,6 @@
 #include "ui/BossCardUIController.h"
 
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
 #include "bosses/common/PortraitSlideSettings.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/Over.h"
@@ -122,7 +121,7 @@ void BossCardUIController::BreakSequence() {
     GameUIRoot::Instance()->ShowCoreUI();
     GameManager::Instance()->ShowAllUI(true);
     GameUIRoot::Instance()->ShowWindowsOfGame(true);
-    CommonUtil::ToggleInputTouch(true);
+    m_overlay.Close();
     ToggleBoxing(false);
     m_isPlaying = false;
 }
@@ -141,7 +140,7 @@ Routine BossCardUIController::Play(Ref<PortraitSlideSettings> pss, bool hidePlay
     GameUIRoot::Instance()->HideCoreUI();
     GameUIRoot::Instance()->ToggleUICamera(false);
     GameManager::Instance()->ShowAllUI(false);
-    CommonUtil::ToggleInputTouch(false);
+    m_overlay.Open(this, OverlayPlace::Game, {.presses = false});
     Log::Message("BOSS卡片动画开始");
     RecalculateScales();
     lightStreaksSprite->SetIsVisible(false);

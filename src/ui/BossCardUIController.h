@@ -1,5 +1,6 @@
 #pragma once
 #include "core/IntVector2.h"
+#include "core/Overlays.h"
 #include "core/TimeInvariantBehaviour.h"
 
 class Camera;
@@ -81,6 +82,7 @@ private:
     IntVector2 m_topLeftTextPxOffset;
     IntVector2 m_bottomRightTextPxOffset;
     bool m_isPlaying = false;
+    Overlay m_overlay;
     float m_cachedNameLabelTextScale = -1;  // -1 until it is known
     bool m_doLightStreaks = false;
 };

@@ -176,7 +176,7 @@ void ConversationBarController::HandlePointer() {
         const bool isClicked = std::ranges::any_of(clicks, isOn);
         if (!options[i]->IsVisible() || (!isClicked && !isOn(CommonHelper::PointerPosition()))) continue;
         GameUIRoot::Instance()->SetConversationResponse(i);
-        if (!isClicked) continue;
+        if (!isClicked || !GameUIRoot::Instance()->CanAnswer()) continue;
         GameUIRoot::Instance()->SelectConversationResponse();
         m_lastAssignedPlayer->SuppressThisClick = true;  // the gun doesn't fire
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Overlays.h"
 #include "engine/core/Dictionary.h"
 #include "engine/math/AnimationCurve.h"
 #include "ui/DezavazovivFrameDefinition.h"
@@ -61,6 +62,8 @@ public:
     void OpenDezavazovivToTrackable(EncounterTrackable* targetTrackable);
     // The book always stays for the next time.
     void CloseDezavazoviv(bool doDestroy = false, bool isClickCloseButton = false);
+    // Whether a run has ended on its last page, over which nothing lies.
+    static bool ShowsEndOfRun() { return s_instance && s_instance->m_isOpen && !s_instance->m_isMenuOpen; }
     void ForceTerminateClosing() { m_isClosing = false; }
 
     bool BookmarkHasFocus() const;
@@ -124,6 +127,7 @@ private:
     void Park(DezavazovivPageRenderer* page);
     std::vector<DezavazovivPageRenderer*> ShownPages() const;
 
+    static FreeRoutine OpenLastPageOnceClosed(bool isDeath, bool isVictory);
     void ReportEndOfRun(bool isVictory) const;
     void ReportDeath(bool isDeath) const;
     void OpenInternal(bool isDeath, bool isVictory, EncounterTrackable* target);
@@ -161,4 +165,5 @@ private:
     float m_cachedCorePanelY = -1;  // where the book rests
     bool m_applicationFocus = true;
     bool m_isMenuOpen = false;  // not for the end of a run
+    Overlay m_overlay;
 };

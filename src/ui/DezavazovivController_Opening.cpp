@@ -71,16 +71,31 @@ void DezavazovivController::ReportDeath(bool isDeath) const {
 // --- Opening ---
 
 void DezavazovivController::OpenDezavazoviv(bool isDeath, bool isVictory) {
+    const bool isEnd = isDeath || isVictory;
+    if (isEnd && m_isMenuOpen && (m_isOpen || m_isOpening)) {
+        GameManager::Instance()->StartRoutine(OpenLastPageOnceClosed(isDeath, isVictory));
+        return;
+    }
     if (m_isOpen || m_isOpening) return;
+    if (isEnd) GameManager::Instance()->LeaveMenus();
     m_isOpen = true;
     lastOpenIsVictory = isVictory;
-    const bool isEnd = isDeath || isVictory;
     m_isMenuOpen = !isEnd;
     // Nothing lies over the last page.
     if (isEnd || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::BOSSRUSH) CommonUtil::CloseUIs();
     if (isEnd && DataCenterComponent::IsWeekChallenge()) GameEntry::DataCenter()->IsPassLevel = isVictory;
     if (isEnd) ReportEndOfRun(isVictory);
     OpenInternal(isDeath, isVictory, nullptr);
+}
+
+// Whoever still reads the book when the run ends gets its last page all the same.
+FreeRoutine DezavazovivController::OpenLastPageOnceClosed(bool isDeath, bool isVictory) {
+    GameManager::Instance()->LeaveMenus();
+    while (s_instance && (s_instance->m_isOpen || s_instance->m_isOpening)) {
+        if (!s_instance->m_isOpening) s_instance->CloseDezavazoviv();
+        co_await NextFrame();
+    }
+    if (s_instance) s_instance->OpenDezavazoviv(isDeath, isVictory);
 }
 
 void DezavazovivController::OpenDezavazovivToTrackable(EncounterTrackable* targetTrackable) {
@@ -93,6 +108,7 @@ void DezavazovivController::OpenDezavazovivToTrackable(EncounterTrackable* targe
 void DezavazovivController::OpenInternal(bool isDeath, bool isVictory, EncounterTrackable* target) {
     if (!m_dezavazovivBase) PrecacheAllData();
     m_isOpening = true;
+    m_overlay.Open(this, OverlayPlace::Menu, {.heroes = true});
     if (isDeath || isVictory) ReportDeath(isDeath);
     while (const qvControl* modal = qvGUIManager::GetModalControl()) {
         Log::Error("{0} was modal, popping...", modal->Name());
@@ -172,6 +188,7 @@ void DezavazovivController::HandleQueuedUnlocks() {
 }
 
 static bool WasAnythingPressed() {
+    if (!Overlays::Hears(OverlayPlace::Menu)) return false;
     auto hasPressed = [](int playerId) {
         const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerId)->ActiveActions();
         return actions && actions->AnyActionPressed();
@@ -208,11 +225,11 @@ void DezavazovivController::CloseDezavazoviv(bool, bool isClickCloseButton) {
     Audio::Post("Stop_UI_dezavazoviv_open_01", gameObject());
     Audio::Post("Play_UI_menu_back_01", gameObject());
     m_isClosing = m_isPageTransitioning = true;
+    m_overlay.Close();
     StartRoutine(HandleCloseDezavazoviv(isClickCloseButton));
     if (!m_isMenuOpen && DataCenterComponent::IsWeekChallenge()) {
         GameEntry::UI()->OpenWindow(UIWindowId::Main);
         GameEntry::UI()->OpenWindow(UIWindowId::Battle);
-        CommonUtil::ToggleInputTouch(true);
     }
     if (std::exchange(needShowUI, false) && GameEntry::UI()) GameEntry::UI()->SetAniGroupShow(true);
 }

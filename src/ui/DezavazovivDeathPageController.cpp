@@ -1,7 +1,6 @@
 #include "ui/DezavazovivDeathPageController.h"
 
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
 #include "app/DataCenterComponent.h"
 #include "app/DataRecords.h"
 #include "app/DataTableComponent.h"
@@ -75,7 +74,6 @@ void DezavazovivDeathPageController::WhenEnabled() {
 }
 
 void DezavazovivDeathPageController::DoInitialize() {
-    CommonUtil::ToggleInputTouch(false);
     m_doingSomething = m_isRead = false;
     if (isRightPage)
         InitializeRightPage();

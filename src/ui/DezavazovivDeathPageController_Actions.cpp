@@ -2,6 +2,7 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
+#include "core/Overlays.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Sprite.h"
@@ -61,6 +62,7 @@ void DezavazovivDeathPageController::HandleKeys() {
     for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard() && name->IsEnabled());
     if (!restarts) keyNames.front()->SetIsVisible(false);
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
+    if (!Overlays::Hears(OverlayPlace::Menu)) return;
     if (Presses::OfAll().Has(KeyCode::Escape))
         DoMainMenu(nullptr, nullptr);
     else if (Presses::OfAll().Has(KeyCode::Space))

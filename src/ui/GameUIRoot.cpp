@@ -155,7 +155,13 @@ void GameUIRoot::UpdateScale() {
 
 void GameUIRoot::ToggleUICamera(bool enable) {
     Log::Message("qv UI相机切换:{0}", enable);
-    gunNameLabels[0]->GetManager()->renderCamera->SetEnabled(enable);
+    m_isCameraWanted = enable;
+    ApplyCamera();
+}
+
+// Whoever has opened a menu sees it, also where a scene has hidden everything.
+void GameUIRoot::ApplyCamera() {
+    gunNameLabels[0]->GetManager()->renderCamera->SetEnabled(m_isCameraWanted || m_menuOverlay.IsOpen());
 }
 
 void GameUIRoot::SetCameraShow(bool isShow) { uiCamera->gameObject()->SetActive(isShow); }
@@ -193,7 +199,7 @@ void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std
             targetVisible && LevelState() != FOYER && i < players.size() && !ForceLowerPanelsInvisibleOverride.Value();
         guns->GetComponent<qvPanel>()->SetIsVisible(isVisible);
         guns->ToggleRenderers(isVisible);
-        if (permanent) guns->forceInvisiblePermanent = !isVisible;
+        if (permanent) guns->forceInvisiblePermanent = !targetVisible;
         guns->temporarilyPreventVisible = !isVisible;
         ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)), isVisible);
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/DungeonDataDirection.h"
+#include "core/Overlays.h"
 #include "core/OverridableBool.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/core/Dictionary.h"
@@ -219,6 +220,8 @@ public:
     bool m_hasSelectedAreYouSureOption = false;
     bool m_AreYouSureSelection = false;
     bool HasSelectedAreYouSureOption() const { return m_hasSelectedAreYouSureOption; }
+    // False when it was taken away without an answer, too.
+    bool IsAskingAreYouSure() const { return m_questionOverlay.IsOpen(); }
     bool GetAreYouSureOption() const { return m_AreYouSureSelection; }
     void DoAreYouSure(const std::string& questionKey, bool focusYes = false, const std::string& secondaryKey = {});
     void SelectAreYouSureOption(bool isSure);
@@ -241,6 +244,8 @@ public:
     void SetConversationResponse(int selected);
     void SelectConversationResponse();
     bool DisplayingConversationBar() const { return m_displayingPlayerConversationOptions; }
+    // Not yet while the answers slide in under a finger.
+    bool CanAnswer() const { return m_canAnswer; }
 
     // --- Two players, and floors ---
 
@@ -280,6 +285,8 @@ private:
     static void ShowWindow(UIWindowId id, bool isShown);
     PauseMenuController* PauseMenu() const;
 
+    void ApplyCamera();
+    void CloseAreYouSure();
     void SelectedAreYouSureYes(qvControl* control, qvMouseEventArgs* mouseEvent);
     void SelectedAreYouSureNo(qvControl* control, qvMouseEventArgs* mouseEvent);
     void KeepModifiers(qvControl* control, qvMouseEventArgs* mouseEvent);
@@ -357,5 +364,8 @@ private:
     int m_restartPrice = 0;
     bool m_displayingPlayerConversationOptions = false;
     bool m_hasSelectedOption = false;
+    bool m_canAnswer = false;
+    bool m_isCameraWanted = true;
     int m_selectedResponse = -1;
+    Overlay m_menuOverlay, m_questionOverlay, m_answersOverlay;
 };

@@ -1,4 +1,3 @@
-#include "app/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "guikit/qvSprite.h"
@@ -54,9 +53,18 @@ bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingP
 bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingPlayer,
                                                   const std::vector<std::string>& responses) {
     if (m_displayingPlayerConversationOptions) return false;
-    if (OrvikInput::PlayerAtScreen() == interactingPlayer)
-        CommonUtil::ToggleInputTouch(false);  // his partner fights on
+    // Whoever is called away from a question declines it, which is what the last answer does. The partner of who is
+    // asked fights on.
+    const int last = (responses.empty() ? 2 : static_cast<int>(responses.size())) - 1;
+    const bool isAtScreen = OrvikInput::PlayerAtScreen() == interactingPlayer;
+    m_answersOverlay.Open(this, OverlayPlace::Speech,
+                          {.presses = false, .thumbs = isAtScreen ? OverlayThumbs::Hidden : OverlayThumbs::Free},
+                          [this, last] {
+                              SetConversationResponse(last);
+                              SelectConversationResponse();
+                          });
     m_displayingPlayerConversationOptions = true;
+    m_canAnswer = false;
     m_hasSelectedOption = false;
     m_selectedResponse = 0;
     for (GameUIItemController* items : itemControllers) items->DimItemSprite();
@@ -71,9 +79,10 @@ Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> playe
     constexpr float kPatience = 0.4f;
     const int count = responses.empty() ? 2 : static_cast<int>(responses.size());
     ConversationBar->ShowBar(player, responses);
-    for (float elapsed = 0; !m_hasSelectedOption; elapsed += Time::UnscaledDeltaTime()) {
+    for (float elapsed = 0; !m_hasSelectedOption && player; elapsed += Time::UnscaledDeltaTime()) {
         if (!GameManager::Instance()->IsPaused()) {
-            ChooseResponse(player->PlayerIDX, count, elapsed > kPatience);
+            m_canAnswer = elapsed > kPatience && Overlays::Hears(OverlayPlace::Speech);
+            ChooseResponse(player->PlayerIDX, count, m_canAnswer);
             ConversationBar->SetSelectedResponse(m_selectedResponse);
         }
         co_await NextFrame();
@@ -82,7 +91,7 @@ Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> playe
     for (GameUIItemController* items : itemControllers) items->UndimItemSprite();
     for (GameUIAmmoController* guns : ammoControllers) guns->UndimGunSprite();
     m_displayingPlayerConversationOptions = false;
-    CommonUtil::ToggleInputTouch(true);
+    m_answersOverlay.Close();
 }
 
 void GameUIRoot::ChooseResponse(int playerId, int count, bool canConfirm) {

@@ -1,5 +1,4 @@
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "combat/guns/Gun.h"
@@ -167,5 +166,4 @@ void GameUIRoot::ChangeCurrentGunShow(PlayerController* playerController, int ch
 void GameUIRoot::ShowSwapGunPanel(bool isShow) {
     if (GameManager::Instance()->IsFoyer() || std::exchange(m_IsShowSelectGunPanel, isShow) == isShow) return;
     ShowWindow(UIWindowId::WeaponSwitch, isShow);
-    isShow ? CommonUtil::HideInputTouch() : CommonUtil::ShowInputTouch();
 }

@@ -1,4 +1,3 @@
-#include "app/CommonUtil.h"
 #include "app/UIWindowId.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
@@ -43,9 +42,10 @@ void GameUIRoot::ShowPauseMenu() {
     menu->SetDefaultFocus();
     menu->ShowOpen();
     menu->SetDefaultFocus();
-    qvGUIManager::PushModal(PauseMenuPanel);
+    if (!qvGUIManager::ModalStackContainsControl(PauseMenuPanel)) qvGUIManager::PushModal(PauseMenuPanel);
     ShowWindowsOfGame(false);
-    CommonUtil::ToggleInputTouch(false);
+    m_menuOverlay.Open(this, OverlayPlace::Menu);
+    ApplyCamera();
     PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::OpenSetting);
 }
 
@@ -73,7 +73,9 @@ void GameUIRoot::HidePauseMenu() {
     Audio::Post("Play_UI_menu_unpause_01", gameObject());
     HeldSound::End(this, "State_Pause_on", "State_Pause_off");
     ShowWindowsOfGame(true);
-    if (GameManager::Instance()->PrimaryPlayer() && !DisplayingConversationBar()) CommonUtil::ToggleInputTouch(true);
+    if (!m_menuOverlay.IsOpen()) return;
+    m_menuOverlay.Close();
+    ApplyCamera();
 }
 
 void GameUIRoot::ReturnToBasePause() { PauseMenu()->RevertToBaseState(); }

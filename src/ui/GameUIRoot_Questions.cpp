@@ -31,6 +31,7 @@ void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, con
     AreYouSurePanel->transform()->SetLocalScale({growth, growth, 1});
     AreYouSurePanel->SetIsVisible(true);
     qvGUIManager::PushModal(AreYouSurePanel);
+    m_questionOverlay.Open(this, OverlayPlace::Menu, {.thumbs = OverlayThumbs::Free}, [this] { CloseAreYouSure(); });
     (focusYes ? m_yesButton : m_noButton)->Focus();
     for (qvLabel* label : {m_questionLabel.Get(), m_secondaryLabel.Get()}) ToggleBG(label);
     m_questionLabel->SetIsLocalized(true);
@@ -59,10 +60,17 @@ void GameUIRoot::SelectedAreYouSureNo(qvControl* control, qvMouseEventArgs* mous
 }
 
 void GameUIRoot::SelectAreYouSureOption(bool isSure) {
+    Answer(isSure);
+    CloseAreYouSure();
+}
+
+void GameUIRoot::CloseAreYouSure() {
+    m_questionOverlay.Close();
     m_yesButton->Click.Remove<&GameUIRoot::SelectedAreYouSureYes>(this);
     m_noButton->Click.Remove<&GameUIRoot::SelectedAreYouSureNo>(this);
-    Answer(isSure);
-    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();  // the answer may have left the game behind
+    // The answer may have left the game behind.
+    if (qvGUIManager::ModalStackContainsControl(AreYouSurePanel))
+        qvGUIManager::PopModalToControl(AreYouSurePanel, true);
     AreYouSurePanel->SetIsVisible(false);
 }
 

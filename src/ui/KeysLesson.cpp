@@ -1,6 +1,7 @@
 #include "ui/KeysLesson.h"
 
 #include "app/UIExtension.h"
+#include "core/Overlays.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -42,8 +43,9 @@ bool KeysLesson::WasReadWith(const PlayerController& player) {
 
 static bool IsPageRead(const OrvikInput& input) {
     const TombrelActions* actions = input.ActiveActions();
-    return actions && (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
-                       Presses::Of(input).Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
+    return actions && Overlays::Hears(OverlayPlace::Menu) &&
+           (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
+            Presses::Of(input).Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
 }
 
 // Of two, each has his own.
@@ -61,7 +63,10 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
         return HasPad(*player) ? &hud.demoTutorialPanels_Controller : &hud.demoTutorialPanels_Keyboard;
     };
     const std::vector<Ref<qvPanel>>* shown = pages();
-    for (size_t page = 0; page < shown->size(); co_await NextFrame()) {
+    bool isWithdrawn = false;  // by a fight, to which his partner has called him
+    Overlay overlay;
+    overlay.Open(&hud, OverlayPlace::Menu, {.thumbs = OverlayThumbs::Free}, [&isWithdrawn] { isWithdrawn = true; });
+    for (size_t page = 0; page < shown->size() && !isWithdrawn; co_await NextFrame()) {
         if (shown != pages()) {
             (*shown)[page]->SetIsVisible(false);
             shown = pages();
@@ -76,7 +81,10 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
             ++page;
         }
     }
-    Note(HasPad(*player) ? kWasPadRead : kWasKeyboardRead);
+    if (isWithdrawn)
+        for (qvPanel* panel : *shown) panel->SetIsVisible(false);
+    else
+        Note(HasPad(*player) ? kWasPadRead : kWasKeyboardRead);
     GameManager::Instance()->ForceUnpause();
     GameManager::Instance()->SetPreventPausing(false);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
+#include "core/Overlays.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "engine/math/Ray.h"
@@ -201,4 +202,5 @@ private:
     float m_cameraOrthoBase = 0;
     float m_currentMinimapZoom = 0;
     bool m_isAutoPanning = false;
+    Overlay m_overlay;
 };

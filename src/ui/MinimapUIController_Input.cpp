@@ -1,4 +1,5 @@
 #include "core/OrvikUtility.h"
+#include "core/Overlays.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -43,6 +44,7 @@ bool MinimapUIController::IsMapActionHeld() {
 }
 
 void MinimapUIController::HandleMapInput(int playerCount) {
+    if (!Overlays::Hears(OverlayPlace::Map)) return;
     HandlePointer();
     bool hasPanned = false;
     // The map may go with a teleport.

@@ -1,5 +1,4 @@
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIFocusManager.h"
@@ -10,7 +9,6 @@
 #include "engine/gfx/Shader.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
-#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
@@ -59,7 +57,10 @@ void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) {
         PlaceCamera();
     }
     if (fullscreen == wasFullscreen) return;
-    CommonUtil::ToggleInputTouch(!fullscreen);
+    if (fullscreen)
+        m_overlay.Open(this, OverlayPlace::Map, {.presses = false}, [this] { ToggleMinimap(false, false); });
+    else
+        m_overlay.Close();
     ToggleOnlineWindows(!fullscreen);
 }
 
@@ -84,12 +85,6 @@ void Minimap::ToggleHud(bool fullscreen) {
         }
     }
     UIMinimap->ToggleState(fullscreen);
-    InputManagerEx* touch = InputManagerEx::Instance();
-    if (!touch) return;
-    if (fullscreen)
-        touch->HideInputCamera();
-    else
-        touch->ShowInputCamera();
 }
 
 void Minimap::ToggleOnlineWindows(bool areOpen) {

@@ -20,6 +20,7 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
@@ -581,9 +582,9 @@ static bool IsThumbOnControls() {
            });
 }
 
-// It leads to the encyclopedia.
+// For fingers it leads to the encyclopedia. A mouse that is over it aims at what lies behind.
 void UINotificationController::OnClick(qvControl* control, qvMouseEventArgs* mouseEvent) {
-    if (!m_doingNotification || IsThumbOnControls()) return;
+    if (!m_doingNotification || !AimDevice::UsesFingers() || IsThumbOnControls()) return;
     GameManager::Instance()->Pause();
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiary();
 }

@@ -75,6 +75,39 @@ TEST_F(CommonWindowsTest, ConfirmBoxAnswersOnceAndMayOpenAgain) {
     EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm));
 }
 
+TEST_F(CommonWindowsTest, QuestionsWaitForEachOther) {
+    std::string answers;
+    const auto content = [] { return Find<Label>(UIWindowId::CommonConfirm, "Panel/Content")->text; };
+    const auto answer = [](const char* button) {
+        Find<Button>(UIWindowId::CommonConfirm, std::string("Panel/Buttons/") + button)->Click();
+        RunFrames();
+    };
+    const auto note = [&](const char* text) { return [&answers, text] { answers += text; }; };
+    UIExtension::OpenCommonConfirmWindow(UI(), "?", "own", note("own "), note("not own "));
+    UIExtension::AskWhenCalm("?", "news", note("news "), note("no news "));
+    RunFrames();
+    EXPECT_EQ(content(), "own");
+    GameManager::Instance()->LeaveMenus();  // a fight begins: his own question is declined
+    EXPECT_EQ(answers, "not own ");
+    GameManager::Instance()->SetPreventPausing(true);
+    RunFrames(2);
+    EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm));
+    GameManager::Instance()->SetPreventPausing(false);
+    RunFrames(2);
+    EXPECT_EQ(content(), "news");
+
+    UIExtension::TellLastWord("?", "out", note("out "));
+    RunFrames();
+    EXPECT_EQ(content(), "out");
+    GameManager::Instance()->LeaveMenus();
+    EXPECT_EQ(content(), "out") << "it can't be avoided";
+    answer("Confirm");
+    EXPECT_EQ(content(), "news") << "which had made way";
+    answer("Cancel");
+    EXPECT_EQ(answers, "not own out no news ");
+    EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm));
+}
+
 TEST_F(CommonWindowsTest, WaitingLastsUntilEveryTagIsClosed) {
     for (const char* tag : {"a", "a", "b"}) UIExtension::OpenWaitingWindow(UI(), tag);
     const Label* reason = FindFirst<UIWaitingWindow>()->reason;

@@ -27,8 +27,6 @@ protected:
         InputFeed::TouchDown(0, {10, 10});
         RunFrames(3);
         InputFeed::TouchUp(0);
-        GameManager::Instance()->SetIsTouchHidden(false);
-        GameManager::Instance()->SetIsTouchDisabled(false);
         RunFrames(10);
         controls = InputManagerEx::Instance();
         settings = SettingService::Instnace()->SettingData();

@@ -7,6 +7,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "core/Overlays.h"
 #include "engine/content/Resources.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
@@ -114,16 +115,16 @@ TEST(UILobbyWindowTest, HidesWithTheControlsAndGoesWithTheLevel) {
     GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
     GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
     RunFrames(5);
-    GameManager::Instance()->SetIsTouchHidden(false);
     GameEntry::UI()->OpenWindow(UIWindowId::Lobby);
     RunFrames(2);
     auto* window = As<UILobbyWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Lobby));
     EXPECT_EQ(window->thisGroup->alpha, 1);
-    GameManager::Instance()->SetIsTouchHidden(true);
+    Overlay overlay;
+    overlay.Open(window, OverlayPlace::Menu);
     RunFrames(2);
     EXPECT_EQ(window->thisGroup->alpha, 0);
     EXPECT_FALSE(window->thisGroup->interactable);
-    GameManager::Instance()->SetIsTouchHidden(false);
+    overlay.Close();
     GameEntry::Event()->FireNow(nullptr, New<LoadNextLevelEvent>().Get());
     EXPECT_FALSE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::Lobby));
 }

@@ -97,7 +97,6 @@ struct OnTouchScreen {
         InputFeed::TouchDown(0, {10, 10});
         RunFrames(5);
         InputFeed::TouchUp(0);
-        GameManager::Instance()->SetIsTouchHidden(false);
         GameEntry::UI()->OpenWindow(UIWindowId::Main);
         window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
     }

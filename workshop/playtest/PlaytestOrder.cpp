@@ -51,6 +51,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.isHeir = true;
         else if (name == "arsenal")
             order.arsenal = std::atoi(value.c_str());
+        else if (name == "windows")
+            order.windows = std::atoi(value.c_str());
         else if (name == "range")
             order.range = value;
         else if (name == "killed") {

@@ -26,6 +26,7 @@ struct PlaytestOrder {
     bool isHeir = false;   // goes on as the host when the host has left
     int arsenal = 0;    // try all guns and items, in so many parts, of which the seed says one; 0 for an ordinary run
     std::string range;  // measure how well the gun hits, with "mouse" or "pad"; empty for an ordinary run
+    int windows = 0;    // open so many over the game while something happens; 0 for an ordinary run
     int seconds = 0;    // after which the run ends well; 0 for as long as it takes
     bool isKilled = false;       // the system ends the program at once, as phones do
     int killedAfter = 0;         // after so many seconds; 0 for some rooms, which the seed says

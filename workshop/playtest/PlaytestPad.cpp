@@ -6,7 +6,8 @@
 static constexpr int kPressFrames = 2, kPauseFrames = 8;
 
 void PlaytestPad::BeginFrame() {
-    if (m_hands == PlaytestHands::Pad && std::ranges::count(InputManager::Devices(), m_device) == 0)
+    if (m_hands == PlaytestHands::Pad && m_frame >= m_pluggedIn &&
+        std::ranges::count(InputManager::Devices(), m_device) == 0)
         InputManager::Attach(m_device);
     ++m_frame;
     m_walk = m_aim = {};
@@ -24,6 +25,11 @@ void PlaytestPad::LeadTo(Vector2 target, Vector2 crosshair) {
     const Vector2 way = target - crosshair;
     m_target = target;
     if (way.Magnitude() > kThere) m_aim = way.Normalized();
+}
+
+void PlaytestPad::Unplug(int frames) {
+    InputManager::Detach(m_device);
+    m_pluggedIn = m_frame + frames;
 }
 
 void PlaytestPad::EndFrame() {

@@ -21,6 +21,8 @@ public:
     void Hold(InputControlType control) { m_held.push_back(control); }
     // A press of two frames, unless it was let go only just now.
     void Tap(InputControlType control);
+    // Pulls the plug for so many frames.
+    void Unplug(int frames);
     // To the device, after all has been said.
     void EndFrame();
 
@@ -38,6 +40,7 @@ private:
     PlaytestKeys m_keys;
     PlaytestHands m_hands;
     int m_frame = 0;
+    int m_pluggedIn = 0;  // the frame in which it comes back
     Vector2 m_walk, m_aim;
     std::optional<Vector2> m_target;  // of a crosshair
     std::vector<InputControlType> m_held, m_lastHeld;

@@ -32,6 +32,8 @@
 #include "playtest/PlaytestSecond.h"
 #include "playtest/PlaytestSideWays.h"
 #include "playtest/PlaytestStroll.h"
+#include "playtest/PlaytestTitle.h"
+#include "playtest/PlaytestWindows.h"
 #include "playtest/PlaytestWitness.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameLevelDefinition.h"
@@ -76,6 +78,10 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_chaos = std::make_unique<PlaytestChaos>(seed);
     if (m_order.isHardy) PlaytestWitness::Begin();
     if (m_order.isOnCouch) m_second = New<PlaytestSecond>(m_order);
+    if (m_order.windows > 0) {
+        m_title = std::make_unique<PlaytestTitle>(seed);
+        m_windows = std::make_unique<PlaytestWindows>(seed, m_order.windows);
+    }
     if (!m_order.range.empty()) m_range = New<PlaytestRange>(m_order.range == "mouse");
     if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed % m_order.arsenal, m_order.arsenal);
 }
@@ -122,7 +128,9 @@ bool Playtester::Advance() {
     if (m_sideWays && !sight.hero && GameStatsManager::HasInstance()) TestAccount::HuntTheRat();
     if (m_fate && sight.hero) m_fate->Strike(sight);
     m_pad->BeginFrame();
-    if (IsInChaos())
+    if (m_windows)
+        TryWindows(sight);
+    else if (IsInChaos())
         m_chaos->Play(*m_pad);
     else if (BeginsAgain())
         CloseRun();
@@ -221,6 +229,22 @@ void Playtester::TryArsenal(const PlaytestSight& sight) {
 void Playtester::TryRange(const PlaytestSight& sight) {
     m_watch.NoteProgress();
     if (!m_range->Shoot(sight, *m_pad)) End("all shots of the " + sight.hero->CurrentGun()->gunName);
+}
+
+// Until he is in the game again, he answers menus as ever.
+void Playtester::TryWindows(const PlaytestSight& sight) {
+    m_watch.NoteProgress();
+    if (PlaytestTitle::IsShown() && m_title->Try(*m_pad)) return;
+    if (!m_title->Fault().empty()) return Fail(m_title->Fault(), sight);
+    // The hall may have been loaded anew, where a hero has to be chosen.
+    if (!sight.hero && m_menus->Handle(sight, *m_pad)) return;
+    if (!m_windows->IsAtWork()) {
+        if (BeginsAgain()) return CloseRun();
+        if (m_menus->Handle(sight, *m_pad)) return;
+    }
+    if (sight.hero) KeepAlive(*sight.hero);
+    if (m_windows->Try(sight, *m_pad)) return;
+    m_windows->Fault().empty() ? End(m_windows->Summary()) : Fail(m_windows->Fault(), sight);
 }
 
 void Playtester::Stroll(const PlaytestSight& sight) {
@@ -363,7 +387,7 @@ static bool IsStoryTold() {
 
 // By the button of the page that tells of the death.
 bool Playtester::BeginsAgain() const {
-    return m_run < m_order.runs && GameManager::HasInstance() && GameManager::Instance()->IsGameOver;
+    return (m_windows || m_run < m_order.runs) && GameManager::HasInstance() && GameManager::Instance()->IsGameOver;
 }
 
 void Playtester::CloseRun() {
@@ -374,7 +398,8 @@ void Playtester::CloseRun() {
 
 bool Playtester::IsRunOver(const PlaytestSight& sight) {
     if (m_order.seconds > 0 && Time::FrameCount() >= m_order.seconds * kFramesPerSecond) End("time is up");
-    if (m_hasEnded || m_order.isChaos || m_order.isShow || m_order.killedAfter > 0 || BeginsAgain()) return m_hasEnded;
+    if (m_hasEnded || m_order.isChaos || m_order.isShow || m_windows || m_order.killedAfter > 0 || BeginsAgain())
+        return m_hasEnded;
     const bool hasFinished = sight.hero && sight.floor == m_floor && m_explorer->HasFinished();
     if (m_order.isContinued && sight.hero && GameManager::Instance()->IsFoyer())
         End("in the hub, since no run was saved");

@@ -22,6 +22,8 @@ class PlaytestRange;
 class PlaytestSecond;
 class PlaytestSideWays;
 class PlaytestStroll;
+class PlaytestTitle;
+class PlaytestWindows;
 
 // Plays whole runs by itself, with what a pad can do, and says how they went. tools/playtest starts it.
 class Playtester : public AutoPlayer {
@@ -41,6 +43,7 @@ private:
     void Wander(const PlaytestSight& sight);
     void TryArsenal(const PlaytestSight& sight);
     void TryRange(const PlaytestSight& sight);
+    void TryWindows(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
     void Equip(PlayerController& hero) const;
@@ -69,10 +72,12 @@ private:
     std::unique_ptr<PlaytestSideWays> m_sideWays;  // only when asked for
     std::unique_ptr<PlaytestStroll> m_stroll;
     std::unique_ptr<PlaytestChaos> m_chaos;
-    std::unique_ptr<PlaytestFate> m_fate;  // of the doomed
-    Ref<PlaytestArsenal> m_arsenal;        // only when asked for
-    Ref<PlaytestRange> m_range;            // likewise
-    Ref<PlaytestSecond> m_second;          // likewise
+    std::unique_ptr<PlaytestTitle> m_title;      // with them
+    std::unique_ptr<PlaytestWindows> m_windows;  // only when asked for
+    std::unique_ptr<PlaytestFate> m_fate;        // of the doomed
+    Ref<PlaytestArsenal> m_arsenal;              // only when asked for
+    Ref<PlaytestRange> m_range;                  // likewise
+    Ref<PlaytestSecond> m_second;                // likewise
     PlaytestWay m_way;
     PlaytestFighter m_fighter;
     PlaytestEnding m_ending;

@@ -5,6 +5,7 @@
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/common/PortraitSlideSettings.h"
 #include "bosses/common/SpecificIntroDoer.h"
+#include "core/Overlays.h"
 #include "engine/audio/Audio.h"
 #include "input/CommonHelper.h"
 #include "input/InputFunctionInteractKeyController.h"
@@ -67,6 +68,7 @@ void GenericIntroDoer::SetCountdown(float seconds) {
 
 static bool WasSkipPressed() {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space, KeyCode::Escape, KeyCode::E};
+    if (!Overlays::Hears(OverlayPlace::Speech)) return false;
     return Presses::OfAll().HasAny(kKeys) || (CommonHelper::Fingers().empty() && CommonHelper::GetMouseButtonDown(0)) ||
            std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const Ref<PlayerController>& player) {
                return player && OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->MenuInteractPressed();

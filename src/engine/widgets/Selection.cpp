@@ -46,7 +46,8 @@ bool WasPushed(const Direction& direction) {
 // While a text is written, the keys belong to it.
 bool WasSubmitted(bool isWriting) {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
-    return (!isWriting && std::ranges::any_of(kKeys, Input::WasKeyPressed)) ||
+    const bool isForProgram = Input::IsKeyHeld(KeyCode::LeftAlt) || Input::IsKeyHeld(KeyCode::RightAlt);
+    return (!isWriting && !isForProgram && std::ranges::any_of(kKeys, Input::WasKeyPressed)) ||
            AnyPad([](const InputDevice& pad) { return pad.Control(InputControlType::Action1).WasPressed(); });
 }
 
@@ -158,6 +159,7 @@ void Selection::EachFrame() {
     }
     Control* current = Current();
     if (!current || !WasSubmitted(isWriting) || !current->IsInteractable()) return;
+    if (const std::optional<Rect> area = AreaOf(*current); area && IsCovered(*current, *area)) return;
     WidgetUse::OnPressed(current->gameObject());
     current->Submit();
 }

@@ -95,7 +95,8 @@ void FocusNext(const std::vector<Ref<qvButton>>& buttons, const qvButton* from, 
 
 FreeRoutine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no) {
     const Ref<GameUIRoot> hud = GameUIRoot::Instance();
-    while (!hud->HasSelectedAreYouSureOption()) co_await NextFrame();
+    while (hud && hud->IsAskingAreYouSure()) co_await NextFrame();
+    if (!hud || !hud->HasSelectedAreYouSureOption()) co_return;
     hud->GetAreYouSureOption() ? yes() : no();
 }
 

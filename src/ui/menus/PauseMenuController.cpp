@@ -1,6 +1,7 @@
 #include "ui/menus/PauseMenuController.h"
 
 #include "app/UIFocusManager.h"
+#include "core/Overlays.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -55,6 +56,7 @@ void PauseMenuController::WhenStarted() {
 
 void PauseMenuController::EachFrame() {
     if (!m_panel->IsVisible() || std::exchange(m_justOpened, false)) return;
+    if (!Overlays::Hears(OverlayPlace::Menu)) return;
     if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed()) DoReturnToGame();
 }
 

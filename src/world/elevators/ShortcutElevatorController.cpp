@@ -269,6 +269,7 @@ Routine ShortcutElevatorController::TriggerShortcut() {
     const std::string depart = "bullet_elevator_depart";
     m_isDeparting = true;
     CommonUtil::CloseUIs();
+    m_departure.Open(this, OverlayPlace::Game, {.presses = false});
     s_trigger.Tell();
     std::vector<Ref<PlayerController>> players = Game().GetAllPlayersByMode();
     std::erase_if(players,

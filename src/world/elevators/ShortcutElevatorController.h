@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "core/Overlays.h"
 
 class MeshRenderer;
 class PlayerController;
@@ -75,6 +76,7 @@ private:
     std::vector<ShortcutDefinition> availableShortcuts;
     int m_selectedShortcutIndex = -1;
     bool m_isDeparting = false;
+    Overlay m_departure;
     bool m_isRotating = false;
     bool m_bossRushValid = false;
     bool networkInited = false;

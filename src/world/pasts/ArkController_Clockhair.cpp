@@ -62,6 +62,13 @@ public:
         m_isBorrowed = true;
         Apply();
     }
+    BorrowedFireStick(const BorrowedFireStick&) = delete;
+    // However the scene ends.
+    ~BorrowedFireStick() {
+        if (!m_isBorrowed) return;
+        SettingService::Instnace()->SettingData()->IsPushAutoAim = false;
+        Apply();
+    }
     Routine GiveBack() {
         if (!std::exchange(m_isBorrowed, false)) co_return;
         SettingService::Instnace()->SettingData()->IsPushAutoAim = false;

@@ -1,0 +1,71 @@
+#include "core/Overlays.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+
+namespace {
+class Opener : public Component {
+public:
+    Overlay overlay;
+};
+CLASS(Opener, Component);
+
+class OverlaysTest : public testing::Test {
+protected:
+    Opener* menu = GameObject::Create("Menu")->AddComponent<Opener>();
+    Opener* window = GameObject::Create("Window")->AddComponent<Opener>();
+
+    static std::string Hearers() {
+        std::string hearers;
+        for (const auto& [place, letter] : std::initializer_list<std::pair<OverlayPlace, char>>{
+                 {OverlayPlace::Game, 'g'}, {OverlayPlace::Menu, 'm'}, {OverlayPlace::Window, 'w'}})
+            if (Overlays::Hears(place)) hearers += letter;
+        return hearers;
+    }
+};
+}  // namespace
+
+TEST_F(OverlaysTest, APressReachesOnlyWhatLayOnTopInItsFrame) {
+    EXPECT_EQ(Hearers(), "gmw");
+    menu->overlay.Open(menu, OverlayPlace::Menu, {.heroes = true});
+    EXPECT_EQ(Hearers(), "mw");
+    window->overlay.Open(window, OverlayPlace::Window);
+    RunFrames();
+    EXPECT_EQ(Hearers(), "w");
+    window->overlay.Close();
+    EXPECT_EQ(Hearers(), "w") << "what closed the window was meant for nobody else";
+    RunFrames();
+    EXPECT_EQ(Hearers(), "mw");
+    menu->overlay.Close();
+    EXPECT_TRUE(Overlays::HoldHeroes());
+    RunFrames();
+    EXPECT_EQ(Hearers(), "gmw");
+    EXPECT_FALSE(Overlays::HoldHeroes());
+    Overlays::TakePresses();
+    EXPECT_EQ(Hearers(), "");
+}
+
+TEST_F(OverlaysTest, EndsWithItsOwner) {
+    for (const bool isDestroyed : {false, true}) {
+        window->overlay.Open(window, OverlayPlace::Window, {.heroes = true, .time = OverlayTime::StopsAlone});
+        RunFrames();
+        EXPECT_EQ(Time::TimeScale(), 0);
+        isDestroyed ? window->gameObject()->Destroy() : window->gameObject()->SetActive(false);
+        RunFrames(2);
+        EXPECT_EQ(Hearers(), "gmw");
+        EXPECT_FALSE(Overlays::HoldHeroes() || Overlays::StopTime() || Overlays::HideThumbs());
+        if (!isDestroyed) window->gameObject()->SetActive(true);
+    }
+}
+
+TEST_F(OverlaysTest, MakesWayFromTheTop) {
+    std::string gone;
+    window->overlay.Open(window, OverlayPlace::Window, {}, [&] { gone += "window ", window->overlay.Close(); });
+    menu->overlay.Open(menu, OverlayPlace::Menu, {}, [&] { gone += "menu ", menu->overlay.Close(); });
+    Opener* question = GameObject::Create("Question")->AddComponent<Opener>();
+    question->overlay.Open(question, OverlayPlace::Question);
+    Overlays::MakeWay();
+    EXPECT_EQ(gone, "window menu ");
+    EXPECT_TRUE(question->overlay.IsOpen()) << "it has to be answered";
+}
