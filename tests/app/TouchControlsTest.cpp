@@ -5,7 +5,7 @@
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Camera.h"
-#include "engine/input/TouchButtonControl.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
 #include "run/OrvikResources.h"
 
@@ -14,8 +14,11 @@ TEST(TouchControlsTest, FollowWhatLiesAboveTheGame) {
     GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
     GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
     RunFrames(5);
-    auto* touchManager = GameObject::Create("Touch")->AddComponent<TouchManager>();
-    touchManager->touchCamera = GameObject::Create("Touch camera")->AddComponent<Camera>();
+    InputFeed::TouchDown(0, {10, 10});  // they show for fingers only
+    RunFrames(3);
+    InputFeed::TouchUp(0);
+    const TouchManager* touchManager = TouchManager::Instance();
+    ASSERT_TRUE(touchManager);
     const auto state = [&] {
         RunFrames();
         return std::pair(touchManager->enableTouch, touchManager->touchCamera->IsEnabled());

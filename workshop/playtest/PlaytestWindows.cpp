@@ -93,11 +93,16 @@ static RoomHandler* FindFight(const PlaytestSight& sight, bool isBoss) {
     return nullptr;
 }
 
+static void LeaveFloor() {
+    if (Game().IsFoyer()) Game().InjectedLevelName = "tt_castle";
+    Game().DelayedLoadNextLevel(0.5f);
+}
+
 // Where there is none any more, the next floor has some.
 static bool GoToFight(const PlaytestSight& sight, bool isBoss) {
     RoomHandler* room = FindFight(sight, isBoss);
     if (!room) {
-        Game().DelayedLoadNextLevel(0.5f);
+        LeaveFloor();
         return false;
     }
     sight.hero->WarpToPoint(room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
@@ -130,7 +135,7 @@ static constexpr StrongerMoment kMoments[] = {
      [](const PlaytestSight& sight) {
          if (AIActor* boss = FindBoss(sight)) Kill(*boss->healthHaver());
      }},
-    {"the floor ends", [](const PlaytestSight&) { Game().DelayedLoadNextLevel(0.5f); }},
+    {"the floor ends", [](const PlaytestSight&) { LeaveFloor(); }},
 };
 static constexpr size_t kBossDies = 3;
 

@@ -233,7 +233,7 @@ void Playtester::TryRange(const PlaytestSight& sight) {
 
 // Until he is in the game again, he answers menus as ever.
 void Playtester::TryWindows(const PlaytestSight& sight) {
-    m_watch.NoteProgress();
+    if (m_windows->IsAtWork() || PlaytestTitle::IsShown()) m_watch.NoteProgress();
     if (PlaytestTitle::IsShown() && m_title->Try(*m_pad)) return;
     if (!m_title->Fault().empty()) return Fail(m_title->Fault(), sight);
     // The hall may have been loaded anew, where a hero has to be chosen.
