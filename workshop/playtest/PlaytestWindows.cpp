@@ -93,7 +93,9 @@ static RoomHandler* FindFight(const PlaytestSight& sight, bool isBoss) {
     return nullptr;
 }
 
+// Which can't happen while time stands still.
 static void LeaveFloor() {
+    if (Time::TimeScale() == 0) return;
     if (Game().IsFoyer()) Game().InjectedLevelName = "tt_castle";
     Game().DelayedLoadNextLevel(0.5f);
 }
