@@ -81,10 +81,14 @@ bool AIActor::HasLineOfSightToRigidbody(const SpeculativeRigidbody* targetRigidb
 
 bool AIActor::CanSee(const SpeculativeRigidbody* target, Vector2 from, float distance) const {
     if (!target) return false;
+    // He can be shot through a ghost, and whoever else stands in the way is shot in his place.
+    auto isNotInTheWay = [target](SpeculativeRigidbody* body) {
+        return IsIntangible(body) || (body != target && body->GetComponent<PlayerController>());
+    };
     std::unique_ptr<RaycastResult> hit;
     bool isHit = PhysicsEngine::Instance()->Raycast(
         from, target->GetUnitCenter(ColliderType::HitBox) - from, distance, hit, true, true,
-        CollisionMask::GetComplexEnemyVisibilityMask(m_canTargetPlayers, m_canTargetEnemies), {}, false, IsIntangible,
+        CollisionMask::GetComplexEnemyVisibilityMask(m_canTargetPlayers, m_canTargetEnemies), {}, false, isNotInTheWay,
         specRigidbody());
     bool isSeen = isHit && hit->SpeculativeRigidbody == target;
     RaycastResult::Pool.Free(hit);

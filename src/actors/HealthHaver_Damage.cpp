@@ -98,13 +98,11 @@ bool HealthHaver::IsHitRefused(float damage, bool ignoreInvulnerabilityFrames,
 // A boss doesn't die while all players are dead.
 bool HealthHaver::BossHealthSanityCheck(float rawDamage) const {
     if (!GameManager::HasInstance()) return true;
-    auto isAlive = [](const PlayerController* player) {
+    auto isAlive = [](const Ref<PlayerController>& player) {
         return !player || !player->healthHaver() || player->healthHaver()->IsAlive();
     };
-    if (isAlive(GameManager::Instance()->PrimaryPlayer())) return true;
-    bool isForTwo = GameManager::IsLocalCoop();
-    const PlayerController* second = isForTwo ? GameManager::Instance()->SecondaryPlayer() : nullptr;
-    return (second && isAlive(second)) || rawDamage < currentHealth;
+    const auto& players = GameManager::Instance()->AllPlayers();
+    return players.empty() || rawDamage < currentHealth || std::ranges::any_of(players, isAlive);
 }
 
 float HealthHaver::AmountOf(float damage, const DamageSource& source, CoreDamageTypes damageTypes,

@@ -2,13 +2,13 @@
 #include "dungeon/prototypes/DungeonPlaceable.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
-#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
 #include "world/traps/ForgeHammerController.h"
 
-// A hammer of the forge comes along into every room, on floors that have none of their own.
+// A hammer of the forge comes along into every room, on floors that have none of their own. Each peer has one for its
+// own player.
 class HammerTimeChallengeModifier : public ChallengeModifier {
 public:
     Ref<DungeonPlaceable> HammerPlaceable;
@@ -26,7 +26,6 @@ public:
 
 private:
     void FollowPlayer() {
-        if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
         const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
         RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (!room || m_room == room) return;

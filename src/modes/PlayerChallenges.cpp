@@ -4,7 +4,6 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
-#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -61,7 +60,6 @@ public:
 
 private:
     void HandleDamage(PlayerController* player) {
-        if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
         if (player && player->healthHaver()) player->TriggerHighStress(StressDuration);
     }
 };

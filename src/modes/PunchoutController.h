@@ -79,7 +79,7 @@ public:
     // With two players one boxes at a time: 0 the host, 1 the other.
     static inline int Turn = 0;
     // The other player goes on with what is left of the rat.
-    static void HandOver(float healthOfRat);
+    static void HandOver(const PunchoutAIActor& rat);
     // 1 for a win, 2 when it fades out after the bomb.
     static void TellEnd(int how);
     Ref<EngineAnimation> animation;  // swaps the portraits

@@ -46,9 +46,9 @@ static const PlayerEvent<int> s_turn({699649005, 2379953532}, [](int turn) {
     if (PunchoutController* match = PunchoutController::Instance()) match->ChangePlayerForNet(turn, false);
 });
 
-static const PlayerEvent<int, float> s_handOver(
+static const PlayerEvent<int, float, int> s_handOver(
     {760395182, 2131437292},
-    [](int turn, float healthOfRat) {
+    [](int turn, float healthOfRat, int roundOfRat) {
         PunchoutController::Turn = turn;
         PunchoutController* match = PunchoutController::Instance();
         if (!match) return;
@@ -63,6 +63,8 @@ static const PlayerEvent<int, float> s_handOver(
         match->ChangePlayerForNet(turn, hasPortrait);
         if (PunchoutAIActor* rat = match->Opponent.Get()) {
             rat->Health = healthOfRat;
+            rat->Phase = std::clamp(roundOfRat, 0, 2);
+            rat->UpdateUI();
             rat->SetState(New<PunchoutAIActorWaitState>().Get());
         }
     },
@@ -75,18 +77,18 @@ static bool IsCultist(const PlayerController* player) {
 void PunchoutController::AnnounceTurn() {
     s_turn.Tell(Turn);
     if (IsCultist(GameManager::Instance()->PrimaryPlayer()) && GameNetPortal::IsNet_2_Player_Game())
-        HandOver(Opponent->Health);
+        HandOver(*Opponent);
 }
 
 // The cultist never boxes while somebody else can.
-void PunchoutController::HandOver(float healthOfRat) {
+void PunchoutController::HandOver(const PunchoutAIActor& rat) {
     Turn = Turn == 0 ? 1 : 0;
     if (GameNetPortal::IsNet_2_Player_Game()) {
         const int own = OwnTurn();
         if (IsCultist(GameManager::Instance()->PrimaryPlayer())) Turn = 1 - own;
         if (IsCultist(GameManager::Instance()->SecondaryPlayer())) Turn = own;
     }
-    s_handOver.Tell(Turn, healthOfRat);
+    s_handOver.Tell(Turn, rat.Health, rat.Phase);
 }
 
 static const PlayerEvent<int> s_end({2521323823, 1603751942}, [](int how) {

@@ -3,6 +3,7 @@
 #include "actors/AIAnimator.h"
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
+#include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
 #include "net/GameNetPortal.h"
@@ -57,7 +58,7 @@ void PunchoutPlayerControllerDeathState::End() {
     OrvikTime::ClearMultiplier(Actor->gameObject());
     if (HasPartner()) {
         Actor->aiAnimator()->StopVfx("death");
-        PunchoutController::HandOver(Actor->Opponent->Health);
+        PunchoutController::HandOver(*As<PunchoutAIActor>(Actor->Opponent.Get()));
     } else if (PunchoutController* match = PunchoutController::Instance()) {
         match->DoLoseFade(false);
     }

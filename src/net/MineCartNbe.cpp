@@ -154,12 +154,13 @@ void MineCartNbe::SendInput(const MineCartController& cart) {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
     if (!havePlayer || whoInMineCart != kOtherPlayer || !player || !actions) return;
-    const Vector2 move = actions->Move.Value();
+    const bool obeys = player->AcceptingAnyInput();  // not in a menu
+    const Vector2 move = obeys ? actions->Move.Value() : Vector2();
     const bool isOut = !m_isSeatOpen && player->currentMineCart != &cart, isRolling = player->IsRizovOriving();
-    input.RecordWasPressed = actions->InteractAction.WasPressed() || (isOut && !isRolling);
+    input.RecordWasPressed = (obeys && actions->InteractAction.WasPressed()) || (isOut && !isRolling);
     input.RecordMoveVector = {move.x, move.y, 0};
     input.IsUseRollBtnMode = InputManagerEx::RollsByButton(*player);
-    input.IsBrindlecrestInputValid = player->IsBrindlecrestInputValid(actions) || (isOut && isRolling);
+    input.IsBrindlecrestInputValid = (obeys && player->IsBrindlecrestInputValid(actions)) || (isOut && isRolling);
     s_input.Tell(this, input);
 }
 

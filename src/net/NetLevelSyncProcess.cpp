@@ -3,6 +3,8 @@
 #include <strings.h>
 
 #include "app/CommonUtil.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -16,12 +18,14 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
-RECORD(LevelChange, level, seed, flowPath, flags, gameMode, isFirstFloor, bossrushLevel);
+RECORD(LevelChange, level, seed, flowPath, flags, gameMode, isFirstFloor, bossrushLevel, challengeLevel, count);
 
 static constexpr const char* kHub = "tt_foyer";
+static constexpr int kChallengeLevels = 10;
 
 void NetLevelSyncProcess::Start() {
     Log::Message(" Start Net Level Sync Process");
+    m_count = 0;
     GameManager::OnNetLevelFullyLoaded.Add<&NetLevelSyncProcess::OnLevelLoaded>(this);
 }
 
@@ -48,6 +52,7 @@ void NetLevelSyncProcess::SendChangeLevel(const std::string& level, int seed, co
     if (!Network::IsServer() || !ClientBaseNbe::Own()) return;
     targetSeed = seed;
     m_flowPath = flowPath;
+    ++m_count;
     LevelChange change = CurrentLevel();
     change.level = level;
     change.bossrushLevel = flowPath.empty() ? 0 : bossrushLevel;
@@ -63,6 +68,9 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
     change.flags = FlagsOfSave();
     change.gameMode = static_cast<int>(game->CurrentGameMode());
     change.isFirstFloor = game->IsLoadingFirstShortcutFloor;
+    if (DataCenterComponent::IsWeekChallenge())
+        change.challengeLevel = GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
+    change.count = m_count;
     return change;
 }
 
@@ -96,6 +104,9 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
     targetFlowPath = m_flowPath = change.flowPath;
     targetSeed = change.seed;
     targetBossrushLevel = change.bossrushLevel;
+    m_targetCount = change.count;
+    if (change.challengeLevel >= 1 && change.challengeLevel <= kChallengeLevels)
+        GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = change.challengeLevel;
     GameManager::Instance()->SetCurrentGameMode(static_cast<GameManager::GameMode>(change.gameMode));
     GameManager::Instance()->IsLoadingFirstShortcutFloor = change.isFirstFloor;
 }
@@ -110,7 +121,7 @@ void NetLevelSyncProcess::Update() {
     Follow();
 }
 
-// Waits while a level is loading. The one that is there already isn't loaded again.
+// Waits while a level is loading. The one that is there already isn't loaded again, unless the host has made it anew.
 void NetLevelSyncProcess::Follow() {
     if (!GameManager::HasInstance() || targetLevel.empty()) return;
     GameManager* game = GameManager::Instance();
@@ -118,7 +129,9 @@ void NetLevelSyncProcess::Follow() {
     if (sceneId == -1) return;
     if (!targetFlowPath.empty()) game->InjectedFlowPath = targetFlowPath;
     Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition();
-    if (!level || level->dungeonSceneName != targetLevel || !targetFlowPath.empty()) {
+    const int oldCount = std::exchange(m_count, m_targetCount);
+    const bool isMadeAnew = oldCount != 0 && oldCount != m_count && targetLevel != kHub;
+    if (!level || level->dungeonSceneName != targetLevel || !targetFlowPath.empty() || isMadeAnew) {
         if (sceneId == 0 && Foyer::FoyerExist()) Foyer::Instance()->OnDepartedFoyer();
         if (CommonUtil::IsBossRushMode(game->CurrentGameMode()) && targetBossrushLevel > 0)
             game->DelayedLoadBossrushFloor(0.5f, targetBossrushLevel);

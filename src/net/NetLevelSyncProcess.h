@@ -14,6 +14,8 @@ struct LevelChange {
     int gameMode = 0;        // a GameManagerGameMode
     bool isFirstFloor = false;
     int bossrushLevel = 0;
+    int challengeLevel = 0;  // of the weekly challenge, 0 elsewhere
+    int count = 0;           // which of the host's floors it is: he may lead back to the one on which both are
 };
 
 // Takes both peers to the same level: the host decides, the other peer follows and builds the floor from the same seed.
@@ -51,6 +53,7 @@ private:
     std::string targetFlowPath;
     int targetBossrushLevel = 0;
     int targetSeed = 0;
+    int m_count = 0, m_targetCount = 0;
     std::string m_flowPath;  // of the level on which both are, for whoever joins there
     int randomTimes = 0;
     std::deque<bool> DungeonState;  // whether the room is in battle, not yet told

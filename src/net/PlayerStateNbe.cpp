@@ -21,9 +21,10 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/SavedRun.h"
 
 CLASS(PlayerStateNbe, NetworkBehaviour);
-RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky);
+RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky, damage, coins, keys);
 RECORD(VerificationDropInfo, isGhost, currentUseGun, guns, activeItems, passiveItems);
 LIMITS(VerificationDropInfo, AT_MOST(guns, 300), AT_MOST(activeItems, 100), AT_MOST(passiveItems, 300));
 
@@ -60,11 +61,19 @@ void PlayerStateNbe::OnNetworkSpawn() {
     ClientBaseNbe::LinkPlayerNgo2(this);
 }
 
+// Whoever loses the connection gets what he has now when he comes back.
+static void SaveForReturn() {
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (GameNetPortal::IsHostClient() && game && game->Dungeon() && !game->IsFoyer() && !game->IsLoadingLevel())
+        SavedRun::Renew();
+}
+
 void PlayerStateNbe::OnNetworkDespawn() {
     auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get();
     if (!players || IsOwner()) return;
     const bool wasDead = HoldPlayer() && player->healthHaver()->IsDead() && !player->IsCurrentlyCoopReviving &&
                          !player->isRodIzaLordReviveAni;
+    SaveForReturn();
     players->DespawnOtherPlayer(OwnerClientId());
     if (GameNetPortal::IsMultiplayerMode() && GameManager::HasInstance()) PlayerRevival::GoOnAlone(wasDead);
 }
@@ -98,6 +107,29 @@ static void RaiseCurseAndLuck(PlayerController* remotePlayer, float curse, float
     RaiseBy(remotePlayer, s_coolness, PlayerStatsStatType::Coolness, coolness - static_cast<float>(oldCoolness));
 }
 
+// What was promised to the player alone, as for a last breath, counts for the shots of his copy: the host's bosses lose
+// their health to it.
+static void MatchDamage(PlayerController* remotePlayer, float damage) {
+    static Ref<StatModifier> s_factor;
+    const float current = remotePlayer->stats->GetStatValue(PlayerStatsStatType::Damage);
+    if (current <= 0 || damage <= 0 || std::abs(current - damage) < 0.001f) return;
+    std::vector<Ref<StatModifier>>& modifiers = remotePlayer->ownerlessStatModifiers;
+    if (!s_factor || std::ranges::find(modifiers, s_factor) == modifiers.end()) {
+        s_factor = StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, 1);
+        s_factor->ignoredForSaveData = true;
+        modifiers.push_back(s_factor);
+    }
+    s_factor->amount *= damage / current;
+    remotePlayer->stats->RecalculateStats(remotePlayer);
+}
+
+static void MatchPurse(PlayerConsumables& purse, int coins, int keys) {
+    const bool hasSpent = coins < purse.Currency() || keys != purse.DuzEvudirs();
+    if (purse.Currency() != coins) purse.SetCurrency(coins);
+    if (purse.DuzEvudirs() != keys) purse.SetDuzEvudirs(keys);
+    if (hasSpent) SaveForReturn();
+}
+
 static const PlayerEvent<PlayerNetInfo> s_characterInfo(
     {2952930038, 3110278890},
     [](PlayerController* player, const PlayerNetInfo& sent) {
@@ -110,6 +142,9 @@ static const PlayerEvent<PlayerNetInfo> s_characterInfo(
 // Nobody has more, and each of them is a picture on the screen.
 static PlayerCounters Plausible(PlayerCounters counters) {
     constexpr float kMost = 100;
+    constexpr int kRichest = 99999;
+    counters.damage = std::clamp(counters.damage, 0.0f, kMost);
+    for (int* counter : {&counters.coins, &counters.keys}) *counter = std::clamp(*counter, 0, kRichest);
     for (float* counter : {&counters.maxHp, &counters.hp}) *counter = std::clamp(*counter, 0.0f, kMost);
     for (float* counter : {&counters.curse, &counters.lucky}) *counter = std::clamp(*counter, -kMost, kMost);
     for (int* counter : {&counters.armor, &counters.blanks})
@@ -124,7 +159,11 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
         state->received = counters;
         if (UIRemotePlayerInfo* panel = UIRemotePlayerInfo::Instance())
             panel->UpdateShow(counters.maxHp, counters.hp, counters.armor, counters.blanks);
-        RaiseCurseAndLuck(state->HoldPlayer(), counters.curse, counters.lucky);
+        PlayerController* copy = state->HoldPlayer();
+        if (!copy || !copy->stats || counters.damage == 0) return;  // he has none there yet
+        RaiseCurseAndLuck(copy, counters.curse, counters.lucky);
+        MatchDamage(copy, counters.damage);
+        MatchPurse(copy->carriedConsumables, counters.coins, counters.keys);
     });
 
 void PlayerStateNbe::EachFrame() {
@@ -183,7 +222,7 @@ void PlayerStateNbe::SendHeldGun() {
 void PlayerStateNbe::SendPlayerInfoSync() {
     PlayerController* held = HoldPlayer();
     if (!held) {
-        s_playerInfo.Tell(this, {.blanks = lastSent.blanks});
+        s_playerInfo.Tell(this, {.blanks = lastSent.blanks, .damage = 0});
         return;
     }
     const HealthHaver* health = held->healthHaver();
@@ -192,6 +231,9 @@ void PlayerStateNbe::SendPlayerInfoSync() {
     lastSent.hp = held->IsCurrentlyCoopReviving ? lastSent.maxHp : health->GetCurrentHealth();
     lastSent.armor = static_cast<int>(health->Armor());
     lastSent.blanks = held->Blanks();
+    lastSent.damage = held->stats->GetStatValue(PlayerStatsStatType::Damage);
+    lastSent.coins = held->carriedConsumables.Currency() + SavedRun::CoinsOnFloor();
+    lastSent.keys = held->carriedConsumables.DuzEvudirs();
     if (held == GameManager::Instance()->PrimaryPlayer()) {
         lastSent.curse = static_cast<float>(PlayerStats::GetMainPlayerCurse());
         lastSent.lucky = static_cast<float>(PlayerStats::GetMainPlayerCoolness());

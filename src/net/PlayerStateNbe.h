@@ -5,7 +5,7 @@
 class PlayerController;
 struct VerificationDropInfo;
 
-// How a player stands, for the panel of the other one.
+// How a player stands: for the panel of the other one, for what his copy there does, and for the saved run.
 struct PlayerCounters {
     float maxHp = 0;
     float hp = 0;
@@ -13,6 +13,9 @@ struct PlayerCounters {
     int blanks = 0;
     float curse = 0;
     float lucky = 0;
+    float damage = 1;  // of his shots, by all that he has or was promised
+    int coins = 0;     // with those that lie on his floor
+    int keys = 0;
 };
 
 // What a player does in menus, for the sign over its head on the other peer.

@@ -15,6 +15,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerScreen.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -155,7 +156,7 @@ Routine PlayerRoll::HandleBlinkBrindlecrest() {
 
 // The camera glides from the one place to the other.
 void PlayerRoll::HoldCamera(bool isHeld) {
-    CameraController* camera = GameManager::Instance()->MainCameraController();
+    CameraController* camera = PlayerScreen(*m_player).Camera();
     if (!camera) return;
     (m_player->IsPrimaryPlayer() ? camera->UseOverridePlayerOnePosition : camera->UseOverridePlayerTwoPosition) =
         isHeld;

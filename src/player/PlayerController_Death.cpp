@@ -26,6 +26,7 @@
 #include "player/PlayerDeathSequence.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerRevival.h"
+#include "player/PlayerScreen.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -322,6 +323,12 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
     m_player->ResetOverrideAnimationLibrary();
     m_player->m_handlingQueuedAnimation = true;
     m_player->m_inputState = PlayerInputState::NoInput;
+    if (!isFromNet && !m_player->HasGroundAt(transform()->Position())) {  // into which his things would be lost
+        constexpr float kTimeToFollow = 0.5f;
+        m_own.pits.GoToSafePosition();
+        specRigidbody()->Reinitialize();
+        if (GameNetPortal::IsMultiplayerMode()) co_await Seconds(kTimeToFollow);  // his copy drops them where it is
+    }
     // The other peer's player loses its things there.
     if (!m_player->IsDarkSoulsHollow) {
         Log::Message("死亡掉落物品！");
@@ -352,7 +359,7 @@ void PlayerDeath::LeavePlay() {
     }
     if (Minimap::HasInstance()) Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), m_player, true);
     Chest::ToggleCoopChests(true);
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetIsLerping(true);
+    if (CameraController* camera = PlayerScreen(*m_player).Camera()) camera->SetIsLerping(true);
     specRigidbody()->Velocity = {};
     specRigidbody()->SetEnabled(false);
     m_player->SetIsOnFire(false);

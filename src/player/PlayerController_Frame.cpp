@@ -29,6 +29,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
@@ -57,7 +58,7 @@ void PlayerController::EachFrame() {
     lockTimer -= Time::UnscaledDeltaTime();
     GameActor::EachFrame();
     const GameManager* manager = GameManager::Instance();
-    if (manager->IsPaused() || manager->UnpausedThisFrame() || manager->IsLoadingLevel()) return;
+    if (GamePause::HoldsTime() || manager->IsLoadingLevel()) return;
 
     m_own->interaction.interactedThisFrame = false;
     m_own->frame.UpdatePetting();
@@ -313,7 +314,7 @@ void PlayerController::EachFrameLate() {
         SelfRenderer()->values.SetFloat("_ReflectionYOffset", actorReflectionAdditionalOffset);
 
     GameManager* manager = GameManager::Instance();
-    if (manager->IsPaused() || manager->IsLoadingLevel()) return;
+    if (GamePause::HoldsTime() || manager->IsLoadingLevel()) return;
     m_own->frame.UpdateCombat();
     m_own->frame.UpdateRandomGuns();
     m_own->frame.CountDistance();

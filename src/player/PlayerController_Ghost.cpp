@@ -27,6 +27,7 @@
 #include "player/PlayerDeathSequence.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerRevival.h"
+#include "player/PlayerScreen.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -41,8 +42,8 @@
 static constexpr int kEnemyLayers =
     CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox, CollisionLayer::EnemyCollider);
 
-static void LetCameraGlide() {
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetIsLerping(true);
+static void LetCameraGlide(const PlayerController& player) {
+    if (CameraController* camera = PlayerScreen(player).Camera()) camera->SetIsLerping(true);
 }
 
 // --- What a ghost does ---
@@ -52,7 +53,7 @@ void PlayerController::PublicBecomeGhost() { m_own->death.BecomeGhost(); }
 void PlayerDeath::BecomeGhost() {
     m_player->IsGhost = true;
     m_own.interaction.LetGo();
-    LetCameraGlide();
+    LetCameraGlide(*m_player);
     m_player->ChangeSpecialShaderFlag(0, 1);
     if (PlayerController::Hud()) PlayerController::Hud()->TransitionToGhostUI(m_player);
     m_player->ChangeFlatColorOverride({0.2f, 0.3f, 1, 1});
@@ -228,7 +229,7 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
                                                 bool isChest, bool needNetSync, float forceHp) {
     ++reviveCount;
     if (needNetSync) PlayerRevival::Tell(this);
-    LetCameraGlide();
+    LetCameraGlide(*this);
     m_own->death.cloneWaitingForCoopDeath = false;
     ForceBlank(5, 0.5f, true, false, Vector2(targetPosition), false);
     if (!isChest) co_await m_own->death.PauseBeforeRevival();
@@ -258,9 +259,8 @@ Routine PlayerDeath::PauseBeforeRevival() {
     co_await Seconds(0.75f);
     m_player->ClearInputOverride("revivepause");
     m_player->IsCurrentlyCoopReviving = false;
-    if (CameraController* camera = GameManager::Instance()->MainCameraController())
-        camera->OverrideRecoverySpeed = 7.5f;
-    LetCameraGlide();
+    if (CameraController* camera = PlayerScreen(*m_player).Camera()) camera->OverrideRecoverySpeed = 7.5f;
+    LetCameraGlide(*m_player);
 }
 
 void PlayerDeath::LeaveGhostState() {

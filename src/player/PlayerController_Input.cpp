@@ -21,6 +21,7 @@
 #include "ui/Minimap.h"
 
 PlayerInputState PlayerController::CurrentInputState() const {
+    if (IsRemotePlayer()) return IsInputOverridden() ? PlayerInputState::NoInput : m_inputState;
     GameManager* manager = GameManager::Instance();
     bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
     if (IsInputOverridden() || Overlays::HoldHeroes() || (isMapOpen && UIFocusManager::HaveJoystickInput()))
@@ -35,7 +36,7 @@ PlayerInputState PlayerController::CurrentInputState() const {
 bool PlayerController::AcceptingNonMotionInput() const {
     PlayerInputState state = CurrentInputState();
     return (state == PlayerInputState::AllInput || state == PlayerInputState::NoMovement) &&
-           !GameManager::Instance()->PreventPausing();
+           (IsRemotePlayer() || !GameManager::Instance()->PreventPausing());
 }
 
 void PlayerController::ClearAllInputOverrides() {

@@ -23,6 +23,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerScreen.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -35,7 +36,6 @@
 #include "run/StaticReferenceManager.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
-#include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 
@@ -210,8 +210,10 @@ void PlayerController::EscapeRoom(EscapeSealedRoomStyle escapeStyle, bool resetC
     knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
 }
 
+// The copy of a partner comes when his own peer tells that he is there.
 void PlayerController::RespawnInPreviousRoom(bool doFullHeal, EscapeSealedRoomStyle escapeStyle, bool resetCurrentRoom,
                                              RoomHandler* targetRoom) {
+    if (IsRemotePlayer()) return;
     Ref<RoomHandler> left = m_currentRoom;
     RoomHandler* target = targetRoom ? targetRoom : m_own->levels.GetPreviousRoom(left);
     m_own->interaction.lastInteractionTarget = nullptr;
@@ -273,7 +275,9 @@ Routine PlayerLevels::DelayedRoomReset(Ref<RoomHandler> targetRoom) {
 Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, Ref<RoomHandler> roomToReset,
                                                bool doFullHeal, EscapeSealedRoomStyle escapeStyle) {
     constexpr float kFade = 1;
-    GameManager* manager = GameManager::Instance();
+    const std::string reason = "escape";  // online the fight goes on around him
+    const PlayerScreen screen(*m_player);
+    healthHaver()->SetIsVulnerable(false, reason);
     if (Gun* gun = m_player->CurrentGun()) gun->CeaseAttack(false);
     PlayerController::IsResetInLastRoom = true;
     if (doFullHeal) {
@@ -283,26 +287,27 @@ Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, R
             partner->m_inputState = PlayerInputState::NoInput;
         }
     }
-    manager->PauseRaw(true);
+    screen.Hold();
     m_player->m_inputState = PlayerInputState::NoInput;
+    m_player->m_handlingQueuedAnimation = true;
     co_await WatchEscape(escapeStyle);
-    if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade);
+    screen.FadeToBlack(kFade);
     co_await PlayEscape(EscapeSealedRoomStyle::NONE, kFade);  // at full speed
 
     m_own.pits.interruptingPitRespawn = true;
-    if (Pixelator::HasInstance()) Pixelator::Instance()->LerpToLetterbox(0.5f, 0);
+    screen.Letterbox(0.5f, 0);
     PlaceInRoom(roomToSpawnIn);
     co_await NextFrame();
 
     ShowAfterEscape(escapeStyle, true);
-    manager->ForceUnpause();
-    manager->SetPreventPausing(false);
+    screen.Release();
     m_player->ClearAllInputOverrides();
     m_player->ClearDeadFlags();
     if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::AllInput;
     ResetLeftRoom(roomToReset);
-    if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade, true);
+    screen.FadeToBlack(kFade, true);
     EndAllShots();
+    healthHaver()->SetIsVulnerable(true, reason);
     PlayerController::IsResetInLastRoom = false;
 }
 
@@ -316,8 +321,8 @@ Routine PlayerLevels::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
     constexpr float kDuration = 0.8f;
     using enum PlayerControllerEscapeSealedRoomStyle;
     ShowAfterEscape(escapeStyle, false);
-    if (Pixelator::HasInstance()) Pixelator::Instance()->LerpToLetterbox(0.35f, kDuration);
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
+    PlayerScreen(*m_player).Letterbox(0.35f, kDuration);
+    if (CameraController* camera = PlayerScreen(*m_player).Camera()) {
         camera->SetManualControl(true, false);
         const Vector2 start = camera->transform()->Position();
         const Vector2 end = m_player->CenterPosition() + Vector2(0, escapeStyle == GRASP_MASTER ? 3 : 0);
@@ -352,11 +357,11 @@ void PlayerLevels::PlaceInRoom(RoomHandler* room) {
     put(m_player, place);
     PlayerController* partner = m_player->Partner();
     if (partner && partner->healthHaver()->IsAlive()) put(partner, place + Vector2(1, 0));
-    if (GameUIRoot* hud = PlayerController::Hud())
+    if (GameUIRoot* hud = PlayerScreen(*m_player).Hud())
         for (GameUIBossHealthController* bar :
              {hud->bossController.Get(), hud->bossController2.Get(), hud->bossControllerSide.Get()})
             if (bar) bar->DisableBossHealth();
-    if (CameraController* camera = GameManager::Instance()->MainCameraController())
+    if (CameraController* camera = PlayerScreen(*m_player).Camera())
         camera->OverridePosition = m_player->CenterPosition();
 }
 

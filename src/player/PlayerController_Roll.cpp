@@ -28,6 +28,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerScreen.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -269,7 +270,8 @@ void PlayerRoll::HandleContinueBrindlecrest() {
         m_player->ToggleGunRenderers(true, "rizovoriv");
         m_player->m_handlingQueuedAnimation = false;
     } else if (m_player->m_rizovOrivState == RizovOrivState::Blink) {
-        CameraController* camera = GameManager::Instance()->MainCameraController();
+        CameraController* camera = PlayerScreen(*m_player).Camera();
+        if (!camera) return;
         Vector2 center = specRigidbody()->UnitCenter();
         (m_player->IsPrimaryPlayer() ? camera->OverridePlayerOnePosition : camera->OverridePlayerTwoPosition) =
             m_player->CenterPosition() - center +

@@ -15,6 +15,7 @@
 #include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerScreen.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -66,10 +67,6 @@ void PlayerController::Reinitialize() {
 
 static constexpr float kTeleportFade = 0.1f;
 
-static void FadeForTeleport(bool isBack) {
-    if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kTeleportFade, isBack);
-}
-
 static void PlaceBeam(GameObject* effect, Vector2 point) {
     GameObject* beam = effect ? SpawnManager::SpawnVFX(effect) : nullptr;
     auto* picture = beam ? beam->GetComponent<spkBaseSprite>() : nullptr;
@@ -119,10 +116,10 @@ Vector2 PlayerController::FindPlaceBeside(const RoomHandler* room) const {
 
 // Gives the camera's place relative to the player, without its lean.
 Vector2 PlayerTeleports::BeginTeleport() {
-    if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false);
     m_player->m_inputState = PlayerInputState::NoInput;
-    CameraController* camera = GameManager::Instance()->MainCameraController();
+    CameraController* camera = PlayerScreen(*m_player).Camera();
     if (!camera) return {};
+    if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false);
     camera->SetManualControl(true, false);
     camera->OverridePosition = camera->transform()->Position();
     return Vector2(camera->transform()->Position() - transform()->Position()) - camera->GetAimContribution();
@@ -132,15 +129,15 @@ void PlayerTeleports::MoveBehindFade(Vector2 target, Vector2 cameraOffset) {
     transform()->SetPosition(target);
     specRigidbody()->Reinitialize();
     MoveOutOfWalls(*specRigidbody());
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
+    if (CameraController* camera = PlayerScreen(*m_player).Camera()) {
         if (!camera->ManualControl()) camera->SetManualControl(true, false);
         camera->OverridePosition = m_player->Partner() ? camera->GetIdealCameraPosition() : target + cameraOffset;
     }
     if (Pixelator::HasInstance()) Pixelator::Instance()->MarkOcclusionDirty();
 }
 
-static void ReleaseCamera() {
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetManualControl(false);
+void PlayerTeleports::ReleaseCamera() const {
+    if (CameraController* camera = PlayerScreen(*m_player).Camera()) camera->SetManualControl(false);
 }
 
 void PlayerController::TeleportToPoint(Vector2 targetPoint, bool useDefaultTeleportVFX) {
@@ -162,11 +159,11 @@ Routine PlayerTeleports::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObje
     ToggleAllRenderers(false, reason);
     PlaceBeamAtFeet(departureVFX);
     co_await Seconds(0.4f);
-    FadeForTeleport(false);
+    PlayerScreen(*m_player).FadeToBlack(kTeleportFade);
     co_await Seconds(kTeleportFade);
     MoveBehindFade(targetPoint, offset);
     PlaceBeam(arrivalVFX1, targetPoint);
-    FadeForTeleport(true);
+    PlayerScreen(*m_player).FadeToBlack(kTeleportFade, true);
     co_await NextFrame();
     ReleaseCamera();
     co_await Seconds(0.75f);
@@ -231,14 +228,14 @@ Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Ve
     if (!noFX) PlaceBeamAtFeet(departure);
     m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     co_await Seconds(0.4f);
-    FadeForTeleport(false);
+    PlayerScreen(*m_player).FadeToBlack(kTeleportFade);
     co_await Seconds(kTeleportFade);
     MoveBehindFade(targetSpot, offset);
     specRigidbody()->RecheckTriggers = true;
     if (teleporter) PlaceBeam(teleporter->teleportArrivalVFX, teleporter->sprite()->WorldCenter());
     if (RoomHandler* room = isReturnTeleport ? GetAbsoluteRoom(targetSpot) : nullptr; room && room->IsVisible())
         m_own.rooms.MoveIntoRoom(room);
-    FadeForTeleport(true);
+    PlayerScreen(*m_player).FadeToBlack(kTeleportFade, true);
     co_await NextFrame();
     ReleaseCamera();
     co_await Seconds(0.75f);

@@ -120,6 +120,7 @@ public:
     Vector2 PlaceOn(IntVector2 twoByTwo) const;
     Vector2 BeginTeleport();
     void MoveBehindFade(Vector2 target, Vector2 cameraOffset);
+    void ReleaseCamera() const;
     void PlaceBeamAtFeet(GameObject* effect) const;
     void ToggleAllRenderers(bool isShown, const std::string& reason);
     void MarkWayBack(TeleporterController* teleporter);

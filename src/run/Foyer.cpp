@@ -33,6 +33,7 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/HostsChoices.h"
 #include "text/TalkDoerLite.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FinalIntroSequenceManager.h"
@@ -257,6 +258,7 @@ void Foyer::ProcessPlayerEnteredFoyer(PlayerController* player) {
 
 void Foyer::OnDepartedFoyer() {
     Game().SetIsFoyer(false);
+    if (!GameNetPortal::IsViceClient()) HostsChoices::Leave();
     std::vector<Ref<PlayerController>> players = Game().AllPlayers();
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::Instance()->NetProcessMgr)
         if (const auto* others = GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers())

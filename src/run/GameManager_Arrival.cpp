@@ -23,6 +23,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/HostsChoices.h"
 #include "run/PickupObjectDatabase.h"
 #include "ui/GameUIRoot.h"
 #include "ui/QVGuiPositionLink.h"
@@ -39,6 +40,7 @@ static void WriteSeedToChat() {
 void GameManager::FinishLoading() {
     if (m_isFoyer && GameEntry::IsMultiplayerMode()) FreeCharacters();
     SetIsLoadingLevel(false);
+    IsGameOver = false;  // also after the victory that leads to a further level
     AnnounceLevel();
     ToggleUICamera(true);
     ShowAllUI(true);
@@ -96,6 +98,7 @@ void GameManager::FreeCharacters() {
 }
 
 void GameManager::OpenHubWindows() {
+    if (!GameNetPortal::IsViceClient()) HostsChoices::Leave();
     Log::Message("[进入大厅]");
     DataCenterComponent* dataCenter = GameEntry::DataCenter();
     bool isAlone = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;

@@ -12,6 +12,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
@@ -54,10 +55,16 @@ void GameManager::ChangePauseState(bool isPause) {
     m_paused = isPause;
     auto* pause = GetOrAddComponent<PauseOverlay>(gameObject());
     if (isPause)
-        pause->overlay.Open(this, OverlayPlace::Menu, {.thumbs = OverlayThumbs::Free}, [this] { LeaveMenu(*this); });
+        pause->overlay.Open(this, OverlayPlace::Menu, {.heroes = true, .thumbs = OverlayThumbs::Free},
+                            [this] { LeaveMenu(*this); });
     else
         pause->overlay.Close();
     OnPauseChanged(isPause);
+}
+
+bool GamePause::HoldsTime() {
+    const GameManager& game = *GameManager::Instance();
+    return (game.IsPaused() || game.UnpausedThisFrame()) && !GameNetPortal::IsMultiplayerMode();
 }
 
 void GameManager::Pause() {

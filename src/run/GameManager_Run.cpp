@@ -15,6 +15,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/HostsChoices.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
 #include "text/spkFontData.h"
@@ -54,7 +55,7 @@ int GameManager::RandomSetRandomSeed() {
 
 bool GameManager::Is2PlayerMode() const { return IsLocalCoop() || GameNetPortal::IsNet_2_Player_Game(); }
 
-bool GameManager::IsTurboMode() { return GameStatsManager::HasInstance() && GameStatsManager::Instance()->isTurboMode; }
+bool GameManager::IsTurboMode() { return GameStatsManager::HasInstance() && HostsChoices::HasTurboMode(); }
 
 void GameManager::SetIsFoyer(bool value) {
     m_isFoyer = value;

@@ -17,6 +17,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStats.h"
+#include "run/HostsChoices.h"
 #include "run/PlatformInterface.h"
 #include "run/RunFloor.h"
 #include "run/SaveManager.h"
@@ -242,7 +243,8 @@ GlobalDungeonDataValidTilesets GameStatsManager::GetCurrentRobotArmTileset() con
 
 bool GameStatsManager::IsRainbowRun() const {
     using enum GameManagerLevelOverrideState;
-    if (!rainbowRunToggled || !GameManager::HasInstance()) return rainbowRunToggled;
+    const bool isChosen = HostsChoices::RainbowRun.value_or(rainbowRunToggled);
+    if (!isChosen || !GameManager::HasInstance()) return isChosen;
     GameManagerLevelOverrideState state = GameManager::Instance()->CurrentLevelOverrideState();
     return state != CHARACTER_PAST && state != FOYER && state != TUTORIAL;
 }

@@ -88,7 +88,7 @@ static std::string SentenceBefore(const char* key) {
 
 std::string JournalEntry::GetDezavazovivFullEntry(bool isInfiniteAmmoGun, bool doesntDamageSecretWalls) {
     CheckSemaphore();
-    if (!m_cachedDezavazovivFullEntry.empty()) return m_cachedDezavazovivFullEntry;
+    if (!m_cachedDezavazovivFullEntry.empty()) return m_cachedDezavazovivFullEntry + HandleLongDescSuffix();
     if (SpecialIdentifier == CustomJournalEntryType::THIEVING_RAT)
         return StringTableManager::GetEnemiesLongDescription(HasFlag(TombrelFlags::BOSSKILLED_REDUDIZARUZIVU)
                                                                  ? "#REDUDIZARUZIVU_HOLLWIN_LONGDESC_POSTKILL"
@@ -99,10 +99,10 @@ std::string JournalEntry::GetDezavazovivFullEntry(bool isInfiniteAmmoGun, bool d
     if (isInfiniteAmmoGun) text += SentenceBefore("#INFINITEAMMO_TEXT");
     if (doesntDamageSecretWalls) text += SentenceBefore("#NOSECRETS_TEXT");
     text += StringTableManager::GetItemsLongDescription(Changed(DezavazovivFullEntry));
-    return text += HandleLongDescSuffix();
+    return text + HandleLongDescSuffix();
 }
 
-// Each of the rat's notes shows one step of the way through its maze.
+// Each of the rat's notes shows one step of the way through its maze, which online is another one on each floor.
 std::string JournalEntry::HandleLongDescSuffix() const {
     int step = static_cast<int>(SpecialIdentifier) - static_cast<int>(CustomJournalEntryType::RAT_NOTE_01);
     bool isNote = step >= 0 && step < 6;

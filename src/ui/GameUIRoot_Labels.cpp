@@ -30,6 +30,7 @@
 #include "ui/KeysLesson.h"
 #include "ui/LevelNameUIManager.h"
 #include "view/camera/CameraController.h"
+#include "view/camera/FollowedPlayer.h"
 
 // --- Damage numbers ---
 
@@ -122,6 +123,7 @@ void GameUIRoot::TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRig
     if (m_bossKillCamActive || (killerProjectile && BossKillCam::HasMissed(bossSRB))) return;
     StaticReferenceManager::DestroyAllEnemyProjectiles();
     if (GameManager::Instance()->InTutorial) return;
+    if (IsFightElsewhere() && !BossKillCam::hackZivuvezIvovOutroDoer) return EndBossKillCam();
     m_bossKillCamActive = true;
     gameObject()->AddComponent<BossKillCam>()->TriggerSequence(killerProjectile, bossSRB);
 }

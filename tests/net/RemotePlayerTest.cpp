@@ -27,14 +27,18 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 #include "ui/FoyerCharacterSelectFlag.h"
+#include "view/camera/CameraController.h"
 #include "world/breakables/BrazierController.h"
 #include "world/elevators/WarpWingPortalController.h"
 
@@ -143,6 +147,40 @@ TEST_F(RemotePlayerTest, PaysForHisHeroHimself) {
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), before);
 }
 
+// He goes there on his own peer, whose screen shows it.
+TEST_F(RemotePlayerTest, HoldsNeitherTheGameNorTheCamera) {
+    GameManager* game = GameManager::Instance();
+    partner->EscapeRoom(PlayerController::EscapeSealedRoomStyle::ESCAPE_SPIN, true);
+    partner->TeleportToPoint({15, 8}, true);
+    for (int frame = 0; frame < 200; ++frame) {
+        RunFrames();
+        ASSERT_FALSE(game->IsPaused() || game->MainCameraController()->ManualControl()) << "in frame " << frame;
+    }
+    EXPECT_TRUE(player->AcceptingAnyInput());
+}
+
+// Time goes on for whoever plays with him, and for what burns.
+TEST_F(RemotePlayerTest, SeesWhoeverOpensAMenuStandStill) {
+    GameManager* game = GameManager::Instance();
+    Gun* gun = player->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Shardcaster"), true);
+    partner->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Shardcaster"), true);
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(10);
+    EXPECT_GT(player->specRigidbody()->Velocity.x, 0);
+    gun->Attack();
+    Hear({3942434689, 1188761280});
+    game->PauseRaw();
+    RunFrames(2);
+    EXPECT_FALSE(GamePause::HoldsTime());
+    EXPECT_EQ(player->specRigidbody()->Velocity, Vector2());
+    EXPECT_FALSE(gun->IsFiring());
+    EXPECT_TRUE(partner->CurrentGun()->IsFiring()) << "His own player has no menu open";
+    game->ForceUnpause();
+    RunFrames(5);
+    EXPECT_GT(player->specRigidbody()->Velocity.x, 0);
+    InputFeed::Key(KeyCode::D, false);
+}
+
 // It is the host's player who leads both to another room.
 TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     struct Watcher : Object {
@@ -186,6 +224,21 @@ TEST_F(RemotePlayerTest, ComesOutOfPitsWhereHisOwnerDoes) {
         if (frame < 130) ASSERT_FALSE(isTarget()) << "in frame " << frame;
     }
     EXPECT_TRUE(isTarget());
+}
+
+// Over the pit they would fall after him.
+TEST_F(RemotePlayerTest, FindsAtTheEdgeWhatWhoeverDiedInAPitHad) {
+    constexpr int kThing = 1103;
+    player->AcquirePassiveItemPrefabDirectly(As<PassiveItem>(PickupObjectDatabase::GetById(kThing)));
+    player->healthHaver()->SetArmor(0);
+    player->healthHaver()->ForceSetCurrentHealth(0.5f);
+    player->WarpToPoint({19, 8});
+    RunFrames(400);
+    ASSERT_TRUE(player->IsGhost);
+    const auto things = FindAll<PassiveItem>();
+    const auto thing = std::ranges::find(things, kThing, &PassiveItem::PickupObjectId);
+    ASSERT_NE(thing, things.end());
+    EXPECT_FALSE(GameManager::Instance()->Dungeon()->CellSupportsFalling((*thing)->sprite()->WorldCenter()));
 }
 
 // A door leads both through at once, and the room behind it shuts on this side when its own player is in.
@@ -262,6 +315,17 @@ TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {
     Hear({4229044179, 3953172661}, PlayerGunNetInfo{gun->PickupObjectId, 0, "Gun1"});
     EXPECT_TRUE(partner->inventory->AllGuns().empty());
     EXPECT_EQ(gun->ammo, 0) << "Whoever picks it up gets what was left";
+}
+
+// The host counts the health of bosses by what the guest's copy does.
+TEST_F(RemotePlayerTest, HitsAsHardAsHisOwnerAndHasHisPurse) {
+    for (float damage : {1.5f, 4.0f, 4.0f, 1.0f}) {
+        Hear({4193126171, 3889256510}, PlayerCounters{.maxHp = 3, .hp = 3, .damage = damage, .coins = 12, .keys = 2});
+        EXPECT_NEAR(partner->stats->GetStatValue(PlayerStatsStatType::Damage), damage, 0.001f);
+    }
+    Hear({4193126171, 3889256510}, PlayerCounters{.damage = 0});  // between two floors
+    EXPECT_EQ(partner->carriedConsumables.Currency(), 12);
+    EXPECT_EQ(partner->carriedConsumables.DuzEvudirs(), 2);
 }
 
 TEST_F(RemotePlayerTest, IsAsCursedAsHisOwnerAndNoMore) {

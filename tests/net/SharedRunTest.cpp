@@ -8,7 +8,9 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/shots/Projectile.h"
+#include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
@@ -23,6 +25,7 @@
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
 #include "items/shops/BaseShopController.h"
+#include "items/shops/SellCellController.h"
 #include "net/NetAutoSelectMyPlayerProcess.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
@@ -707,20 +710,22 @@ TEST_F(SharedRunTest, AWrongButtonOfTheGuestLeadsBothToTheSecretFloor) {
 }
 
 struct SpareSelf {
-    const char* name;
+    const char *name, *floor;
     bool isHosts, isOwnerLast;
 };
 struct SpareSelfTest : SharedRunTest, testing::WithParamInterface<SpareSelf> {};
 INSTANTIATE_TEST_SUITE_P(Of, SpareSelfTest,
-                         testing::Values(SpareSelf{"TheHostWhoFallsFirst", true, false},
-                                         SpareSelf{"TheGuestWhoFallsLast", false, true}),
+                         testing::Values(SpareSelf{"TheHostWhoFallsFirst", "tt5", true, false},
+                                         SpareSelf{"TheGuestWhoFallsLast", "tt5", false, true},
+                                         SpareSelf{"TheGuestOnTheFirstFloor", "tt_castle", false, false}),
                          [](const auto& info) { return info.param.name; });
 
 TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
     PlayTogether([](bool isHost) {
         constexpr int kSpareSelf = 1225;
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
-        GoDown(isHost, "tt5");
+        GoDown(isHost, GetParam().floor);
+        const Ref<Dungeon> oldFloor = Game().Dungeon();
         const bool isOwner = isHost == GetParam().isHosts, isFirst = isOwner != GetParam().isOwnerLast;
         if (isOwner) LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kSpareSelf)->gameObject(), Own());
         RunFrames(60);
@@ -730,8 +735,9 @@ TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
         RunFrames(120);
         Meet();
         if (!isFirst) Die();
-        ASSERT_TRUE(Wait([] {
-            return Game().Dungeon() && !Game().IsLoadingLevel() && RunFloor::Current().Depth() == 1 && Partner();
+        ASSERT_TRUE(Wait([&] {
+            return !oldFloor && Game().Dungeon() && !Game().IsLoadingLevel() && RunFloor::Current().Depth() == 1 &&
+                   Partner();
         }));
         RunFrames(120);
         EXPECT_FALSE(Game().IsGameOver || Game().IsPaused());

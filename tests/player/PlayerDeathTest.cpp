@@ -86,6 +86,7 @@ TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {
     EXPECT_TRUE(GameManager::HasValidMidGameSave());
     EXPECT_FALSE(manager->IsPaused());
     EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth());
+    RunFrames();
     EXPECT_TRUE(player->AcceptingAnyInput());
     EXPECT_TRUE(player->passiveItems.empty());
     RunFrames(200);

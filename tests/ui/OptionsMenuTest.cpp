@@ -154,12 +154,12 @@ TEST_F(OptionsMenuTest, AsksBeforeItForgetsChanges) {
     EXPECT_FALSE(qvGUIManager::GetModalControl());
 }
 
-// The guest may not end the run, and the host may: each opening chooses anew.
-TEST_F(OptionsMenuTest, ThePauseMenuHasNoGapWhereAButtonIsMissing) {
+// The guest parts ways with the host, who plays on; the host may end the run. Each opening chooses anew.
+TEST_F(OptionsMenuTest, ThePauseMenuLeadsBothOutOfTheRun) {
     auto* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
     portal->NetProcessMgr = New<NetProcessMgr>();
     Press(KeyCode::Escape);
-    const float height = pause->Frame->Height();
+    const std::string hostsExit = pause->ExitToMainMenuButton->Text();
     for (const bool isGuest : {true, true, false, true, false}) {
         portal->NetProcessMgr->IsMultiPlayerMode = isGuest;
         Network::SetRole(false, isGuest);
@@ -169,16 +169,15 @@ TEST_F(OptionsMenuTest, ThePauseMenuHasNoGapWhereAButtonIsMissing) {
         pause->SetDefaultFocus();
         RunFrames(20);
 
-        std::vector<qvButton*> column = {pause->ReturnToGameButton, pause->BestiaryButton, pause->OptionsButton};
-        if (!isGuest) column.push_back(pause->ExitToMainMenuButton);
-        column.push_back(pause->QuitGameButton);
+        EXPECT_EQ(pause->ExitToMainMenuButton->Text() != hostsExit, isGuest) << pause->ExitToMainMenuButton->Text();
+        const std::vector<qvButton*> column = {pause->ReturnToGameButton, pause->BestiaryButton, pause->OptionsButton,
+                                               pause->ExitToMainMenuButton, pause->QuitGameButton};
         const float step = column[1]->RelativePosition().y - column[0]->RelativePosition().y;
         for (size_t i = 0; i < column.size(); ++i) {
             EXPECT_TRUE(column[i]->HasFocus()) << column[i]->Name();
             if (i > 0) EXPECT_NEAR(column[i]->RelativePosition().y - column[i - 1]->RelativePosition().y, step, 0.1f);
             Press(KeyCode::DownArrow);
         }
-        EXPECT_NEAR(pause->Frame->Height(), isGuest ? height - step : height, 0.1f);
     }
 }
 

@@ -98,3 +98,15 @@ TEST(SecretRoomTest, AFaceInTheWallOpensForWhatItLacks) {
     EXPECT_TRUE(face->referencedSecretRoom->IsOpen());
     EXPECT_FALSE(isHinted()) << "everybody sees it now";
 }
+
+TEST(SecretRoomTest, IsOpenForThePartnerOfWhoeverFindsIt) {
+    Scenes::Load("traps");
+    WaitForFloor();
+    const auto& rooms = GameManager::Instance()->Dungeon()->data->rooms;
+    const Ref<RoomHandler> secret = *std::ranges::find_if(rooms, &RoomHandler::IsSecretRoom);
+    SecretRoomManager* manager = secret->secretRoomManager;
+    manager->OpenForPartner(0);
+    EXPECT_FALSE(secret->IsSecretRoom());
+    EXPECT_FALSE(manager->doorObjects[0]->ColliderBody()->IsEnabled());
+    RunFrames(60);
+}

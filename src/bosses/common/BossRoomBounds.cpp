@@ -35,11 +35,14 @@ void BossRoomBounds::WhenDestroyed() {
             player->specRigidbody()->MovementRestrictor.Remove<&BossRoomBounds::PlayerMovementRestrictor>(this);
 }
 
-// Who has escaped from the fight goes where he likes.
+bool BossRoomBounds::Bind(const SpeculativeRigidbody* body, const RoomHandler* room) {
+    const auto* player = body->GetComponent<PlayerController>();
+    return player && player->CurrentRoom() == room;
+}
+
 void BossRoomBounds::PlayerMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
                                               IntVector2 pixelOffset, bool& validLocation) {
-    const auto* player = body->GetComponent<PlayerController>();
-    if (!validLocation || !m_room->IsSealed() || !player || player->CurrentRoom() != m_room) return;
+    if (!validLocation || !m_room->IsSealed() || !Bind(body, m_room)) return;
     const PixelCollider& feet = *body->PrimaryPixelCollider();
     const IntVector2 step = pixelOffset - prevPixelOffset;
     const IntVector2 min = feet.LowerLeft() + pixelOffset, max = feet.UpperRight() + pixelOffset;

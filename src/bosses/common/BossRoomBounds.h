@@ -9,6 +9,8 @@ class BossRoomBounds : public Component {
 public:
     // Once for each fight, however many bosses ask for it.
     static void Hold(RoomHandler* room);
+    // Who has escaped from the fight goes where he likes, also while his partner fights on.
+    static bool Bind(const SpeculativeRigidbody* body, const RoomHandler* room);
 
     void EachFrame() override;
     void WhenDestroyed() override;

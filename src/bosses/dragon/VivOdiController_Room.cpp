@@ -1,4 +1,5 @@
 #include "actors/AIActor.h"
+#include "bosses/common/BossRoomBounds.h"
 #include "bosses/common/BossScenes.h"
 #include "bosses/dragon/VivOdiController.h"
 #include "bosses/dragon/VivOdiHeadController.h"
@@ -49,7 +50,7 @@ void VivOdiController::RestrictMotion(bool value) {
 
 void VivOdiController::PlayerMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
                                                 IntVector2 pixelOffset, bool& validLocation) {
-    if (!validLocation) return;
+    if (!validLocation || !BossRoomBounds::Bind(body, aiActor()->parentRoom)) return;
     const PixelCollider& feet = *body->PrimaryPixelCollider();
     const int step = pixelOffset.y - prevPixelOffset.y;
     if ((step < 0 && feet.MinY() + pixelOffset.y < m_minPlayerY) ||

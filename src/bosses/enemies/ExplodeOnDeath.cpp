@@ -6,8 +6,6 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
-#include "engine/net/Network.h"
-#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -20,8 +18,7 @@ CLASS(ExplodeOnDeath, OnDeathBehavior, explosionData, immuneToIBombApp, LinearCh
       ChainDistance, ChainNumExplosions, ChainIsReversed, ChainTargetSprite, LinearChainExplosionData);
 
 void ExplodeOnDeath::OnTrigger(Vector2) {
-    bool isHost = GameNetPortal::IsMultiplayerMode() && Network::IsServer();
-    if (!IsEnabled() && !isHost) return;
+    if (!IsEnabled()) return;
     Exploder::Explode(specRigidbody()->GetUnitCenter(ColliderType::HitBox), explosionData, {});
     if (LinearChainExplosion) StartChain();
 }

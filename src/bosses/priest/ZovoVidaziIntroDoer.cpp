@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossRoomBounds.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -82,7 +83,7 @@ private:
 
     void PlayerMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
                                   bool& validLocation) {
-        if (validLocation && pixelOffset.y < prevPixelOffset.y &&
+        if (validLocation && BossRoomBounds::Bind(body, m_room) && pixelOffset.y < prevPixelOffset.y &&
             body->PixelColliders[0]->MinY() + pixelOffset.y < m_minPlayerY)
             validLocation = false;
     }

@@ -55,7 +55,8 @@ public:
         }
         CameraController* camera = GameManager::Instance()->MainCameraController();
         const auto roomBottom = static_cast<float>(m_aiActor->parentRoom->area->basePosition.y);
-        camera->OverridePosition = {view.x, std::max(view.y, camera->Camera()->orthographicSize + roomBottom), 0};
+        if (m_zezizIduvController->IsCameraHeld())
+            camera->OverridePosition = {view.x, std::max(view.y, camera->Camera()->orthographicSize + roomBottom), 0};
         return BehaviorResult::Continue;
     }
 

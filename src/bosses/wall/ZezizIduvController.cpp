@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
+#include "bosses/common/BossRoomBounds.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -44,6 +45,7 @@ float ZezizIduvController::CameraHeight() const {
 void ZezizIduvController::EachFrame() {
     if (m_state == State::Intro && specRigidbody()->CollideWithOthers) LockCamera();
     if (m_state == State::LockCamera) {
+        HoldCamera();
         const auto [left, right] = DryPlaces();
         DeadlyDeadlyGoopManager::UpdateUngoopableCircle(m_leftId, left, kDryRadius);
         DeadlyDeadlyGoopManager::UpdateUngoopableCircle(m_rightId, right, kDryRadius);
@@ -54,12 +56,19 @@ void ZezizIduvController::EachFrame() {
 
 void ZezizIduvController::LockCamera() {
     m_state = State::LockCamera;
-    CameraController* camera = GameManager::Instance()->MainCameraController();
-    camera->SetManualControl(true);
-    camera->OverridePosition = {CameraPos.x, CameraPos.y, 0};
     const auto [left, right] = DryPlaces();
     m_leftId = DeadlyDeadlyGoopManager::RegisterUngoopableCircle(left, kDryRadius);
     m_rightId = DeadlyDeadlyGoopManager::RegisterUngoopableCircle(right, kDryRadius);
+}
+
+// Only for whoever is here: it doesn't go along with those who have escaped, or aren't here yet.
+void ZezizIduvController::HoldCamera() {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const bool isHere = player && BossRoomBounds::Bind(player->specRigidbody(), m_room);
+    if (std::exchange(m_isCameraHeld, isHere) == isHere) return;
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    camera->SetManualControl(isHere);
+    if (isHere) camera->OverridePosition = {CameraPos.x, CameraPos.y, 0};
 }
 
 std::array<Vector2, 2> ZezizIduvController::DryPlaces() const {
@@ -68,6 +77,7 @@ std::array<Vector2, 2> ZezizIduvController::DryPlaces() const {
 }
 
 void ZezizIduvController::ModifyCamera(bool value) {
+    if (std::exchange(m_isCameraHeld, value) == value) return;
     if (GameManager* game = GameManager::InLevel()) game->MainCameraController()->SetManualControl(value, !value);
 }
 
@@ -102,7 +112,7 @@ void ZezizIduvController::RestrictMotion(bool value) {
 
 void ZezizIduvController::PlayerMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
                                                    IntVector2 pixelOffset, bool& validLocation) {
-    if (!validLocation) return;
+    if (!validLocation || !BossRoomBounds::Bind(body, m_room)) return;
     constexpr int kCell = 16;
     const PixelCollider &feet = *body->PixelColliders[0], &player = *body->PixelColliders[1];
     const IntVector2 step = pixelOffset - prevPixelOffset;

@@ -17,6 +17,8 @@ public:
     Vector2 CameraPos;
 
     bool IsCameraLocked() const { return m_state == State::LockCamera; }
+    // Not while the player who sees it is elsewhere.
+    bool IsCameraHeld() const { return m_isCameraHeld; }
     void ModifyCamera(bool value);
     // Above the middle of the wall, so that its top is at the edge of the view.
     float CameraHeight() const;
@@ -27,6 +29,7 @@ public:
 
 private:
     void LockCamera();
+    void HoldCamera();
     std::array<Vector2, 2> DryPlaces() const;
     void MarkInaccessible(bool inaccessible);
     void RestrictMotion(bool value);
@@ -38,7 +41,7 @@ private:
     void Crush(PlayerController* player, const CollisionData& collision);
 
     State m_state = State::Intro;
-    bool m_isMotionRestricted = false;
+    bool m_isMotionRestricted = false, m_isCameraHeld = false;
     int m_cachedCameraMinY = 0;  // pixels
     Ref<RoomHandler> m_room;
     int m_leftId = -1, m_rightId = -1;  // of the places at its foot where no goop lies

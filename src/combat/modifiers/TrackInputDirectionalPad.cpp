@@ -5,6 +5,7 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/active/GrappleModule.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
@@ -30,11 +31,14 @@ public:
     }
     void EachFrame() override {
         auto* player = As<PlayerController>(m_gun->CurrentOwner());
-        if (!player || player->CurrentGun() != m_gun) return;
+        if (!player || player->IsRemotePlayer() || player->CurrentGun() != m_gun) return;
         AddNewInputs(*player);
         CheckSequences(player);
         DropOldInputs();
     }
+
+    // Also for a partner, whose own peer knows what he presses.
+    void DoTrick(PlayerController* player, bool isHook);
 
 private:
     using Key = TrackInputSequenceKey;
@@ -89,19 +93,31 @@ bool TrackInputDirectionalPad::TakeSequence(size_t place, std::array<Key, 3> seq
     return true;
 }
 
+const PlayerEvent<bool> s_trick("PlayerStateNbe.DoesGunTrick", [](PlayerController* player, bool isHook) {
+    Gun* gun = player->CurrentGun();
+    if (auto* tricks = gun ? gun->GetComponent<TrackInputDirectionalPad>() : nullptr) tricks->DoTrick(player, isHook);
+});
+
+void TrackInputDirectionalPad::DoTrick(PlayerController* player, bool isHook) {
+    s_trick.Tell(player, isHook);
+    if (!isHook) {
+        m_hadoukenCounter = 0;
+        m_gun->OnPreFireProjectileModifier.Add<&TrackInputDirectionalPad::HadoukenPrefireProjectileModifier>(this);
+    } else if (grappleModule) {
+        grappleModule->ForceEndGrappleImmediate();
+        grappleModule->Trigger(player);
+    }
+}
+
 void TrackInputDirectionalPad::CheckSequences(PlayerController* player) {
     if (GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES) return;
     for (size_t i = 0; i + 2 < m_trackedInput.size();) {
-        if (TakeSequence(i, {Key::LEFT, Key::LEFT, Key::A})) {
-            if (!grappleModule) continue;
-            grappleModule->ForceEndGrappleImmediate();
-            grappleModule->Trigger(player);
-        } else if (TakeSequence(i, {Key::DOWN, Key::RIGHT, Key::A})) {
-            m_hadoukenCounter = 0;
-            m_gun->OnPreFireProjectileModifier.Add<&TrackInputDirectionalPad::HadoukenPrefireProjectileModifier>(this);
-        } else {
+        if (TakeSequence(i, {Key::LEFT, Key::LEFT, Key::A}))
+            DoTrick(player, true);
+        else if (TakeSequence(i, {Key::DOWN, Key::RIGHT, Key::A}))
+            DoTrick(player, false);
+        else
             ++i;
-        }
     }
 }
 

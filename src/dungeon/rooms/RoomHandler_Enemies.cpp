@@ -10,7 +10,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "net/GameNetPortal.h"
-#include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -36,20 +35,12 @@ static bool IsNoTopWall(IntVector2 cell) {
     return !GameManager::Instance()->Dungeon()->data->isTopWall(cell.x, cell.y);
 }
 
-static void ReviveGhosts() {
-    const GameNetPortal* portal = GameNetPortal::Instance();
-    if (!GameNetPortal::IsMultiplayerMode() || !portal->NetProcessMgr || !portal->NetProcessMgr->GetAllPlayers() ||
-        !IsWordValid(WordChallengeWordType::免费复活))
-        return;
-    auto players = *portal->NetProcessMgr->GetAllPlayers();
-    for (PlayerController* player : players) {
-        if (!player || !player->IsGhost) continue;
-        if (player->IsPrimaryPlayer()) {
-            player->ContinueDarkSoulResetCoop();
-            continue;
-        }
-        PlayerRevival::Tell(player);
-    }
+// Each peer hears that the room is won, brings its own player back and tells the other one.
+static void ReviveGhost() {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (GameNetPortal::IsMultiplayerMode() && IsWordValid(WordChallengeWordType::免费复活) && player &&
+        PlayerRevival::IsAwaited(*player))
+        player->ResurrectFromBossKill();
 }
 
 // --- Who comes and goes ---
@@ -103,7 +94,7 @@ void RoomHandler::CheckHaveEnemy() {
     SayEnemiesCleared();
     Log::Message("OnEnemiesCleared  111");
     GameManager::BroadcastRoomTalkDoerFsmEvent("roomCleared");
-    ReviveGhosts();
+    ReviveGhost();
 }
 
 // Nobody is hurt by the dead; what flies elsewhere goes on.

@@ -40,10 +40,7 @@ bool OrbitalAlly::IsActive(const PlayerOrbitalSynergyData& synergy) const {
 
 // --- Fight ---
 
-bool OrbitalAlly::MayFight() const {
-    return !GameManager::Instance()->IsPaused() && m_owner &&
-           m_owner->CurrentInputState() == PlayerInputState::AllInput && !m_owner->IsInputOverridden();
-}
+bool OrbitalAlly::MayFight() const { return m_owner && m_owner->CurrentInputState() == PlayerInputState::AllInput; }
 
 AIActor* OrbitalAlly::FindTarget() {
     const HealthHaver* health = m_currentTarget ? m_currentTarget->healthHaver() : nullptr;

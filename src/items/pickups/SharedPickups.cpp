@@ -15,15 +15,27 @@
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 
+#include <set>
+
 RECORD(PlayerGunNetInfo, GunId, Ammo, NetCustomObjectId);
 RECORD(PlayerItemNetInfo, ItemId, NetCustomObjectId);
+
+static std::set<std::string>& IdsOfThisPeer() {
+    static std::set<std::string> s_ids;
+    return s_ids;
+}
 
 // The time in tenths of microseconds, of which no two are alike.
 static std::string NewNetId(const char* kind) {
     static constexpr int64_t kBefore1970 = 621355968000000000, kInMillisecond = 10000;
     static int64_t s_last = 0;
     s_last = std::max(s_last + 1, kBefore1970 + DateTime::UnixMilliseconds() * kInMillisecond);
-    return Format("{0}{1}{2}", kind, s_last, Network::LocalClientId());
+    return *IdsOfThisPeer().insert(Format("{0}{1}{2}", kind, s_last, Network::LocalClientId())).first;
+}
+
+bool SharedPickups::IsPartners(const PickupObject* pickup) {
+    const std::string& id = pickup->NetCustomObjectId;
+    return GameNetPortal::IsMultiplayerMode() && !id.empty() && !IdsOfThisPeer().contains(id);
 }
 
 static const PlayerEvent<PlayerGunNetInfo> s_dropGun({1036634141, 3504870849}, &PlayerController::RemotePlayerDropGun);

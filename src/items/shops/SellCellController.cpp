@@ -14,8 +14,7 @@
 #include "items/SwallowedItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/SharedPickups.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerEvent.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -66,8 +65,9 @@ void SellCellController::WhenDisabled() {
 
 // --- Selling ---
 
+// Each peer buys what its own player has dropped, who is paid there.
 bool SellCellController::CanSell(const PickupObject* item) const {
-    return !m_isExploded && !GameNetPortal::IsViceClient() && SwallowedItem::CanBeSwallowed(item, specRigidbody());
+    return !m_isExploded && !SharedPickups::IsPartners(item) && SwallowedItem::CanBeSwallowed(item, specRigidbody());
 }
 
 void SellCellController::AttemptSellItem(PickupObject* targetItem) {
@@ -98,43 +98,38 @@ static bool IsMasteryToken(int id) {
     return std::ranges::find(kTokens, id) != std::end(kTokens);
 }
 
-void SellCellController::Pay(PickupObject* item) {
-    constexpr int kMost = 200, kForSpecialThings = 3;
+void SellCellController::CountForPartner(bool isMasteryToken) {
+    GameObject* cell = FindObjectWithTag("SellCellController");
+    if (auto* pit = cell ? cell->GetComponent<SellCellController>() : nullptr) pit->Count(isMasteryToken);
+}
+static const WorldEvent<bool> s_sold("SoldToPit", EventPath::ToOthers, &SellCellController::CountForPartner);
+
+void SellCellController::Count(bool isMasteryToken) {
     constexpr int kSalesBeforeOpening = 3;
     if (SellPitDweller) SellPitDweller->SendScriptrailEvent("playerSoldSomething");
+    ++m_thingsSold;
+    m_masteryRoundsSold += isMasteryToken;
+    if (m_thingsSold >= kSalesBeforeOpening && m_masteryRoundsSold > 0)
+        GameManager::Instance()->Dungeon()->StartRoutine(this, HandleSellPitOpening());
+}
+
+void SellCellController::Pay(PickupObject* item) {
+    constexpr int kMost = 200, kForSpecialThings = 3;
     const bool isSpecial =
         item->quality == PickupObject::ItemQuality::SPECIAL || item->quality == PickupObject::ItemQuality::EXCLUDED;
     const int value =
         isSpecial ? kForSpecialThings : Mathf::CeilToInt(SellValueModifier * static_cast<float>(item->PurchasePrice()));
     if (item->sprite()) LootEngine::SpawnCurrency(item->sprite()->WorldCenter(), std::clamp(value, 0, kMost));
-    ++m_thingsSold;
-    m_masteryRoundsSold += IsMasteryToken(item->PickupObjectId);
-
+    const bool isMasteryToken = IsMasteryToken(item->PickupObjectId);
     SharedPickups::TellTaken(item);
     SwallowedItem::WholeOf(item)->Destroy();
-    if (m_thingsSold >= kSalesBeforeOpening && m_masteryRoundsSold > 0)
-        GameManager::Instance()->Dungeon()->StartRoutine(this, HandleSellPitOpening());
+    if (!item->NetCustomObjectId.empty()) s_sold.Tell(isMasteryToken);  // else the partner has one of his own there
+    Count(isMasteryToken);
 }
 
 // --- The way down ---
 
-// Of several pits it is the one beside which somebody has just sold something.
-static const PlayerEvent<> s_opening({3452330130, 751564749}, [] {
-    SellCellController* nearest = nullptr;
-    float least = std::numeric_limits<float>::max();
-    for (SellCellController* cell : FindAll<SellCellController>(true))
-        for (const PlayerController* player : GameManager::Instance()->AllPlayers()) {
-            if (!player) continue;
-            const float distance = Vector2::Distance(player->CenterPosition(), cell->transform()->Position());
-            if (distance >= least) continue;
-            least = distance;
-            nearest = cell;
-        }
-    if (nearest) GameManager::Instance()->Dungeon()->StartRoutine(nearest, nearest->HandleSellPitOpening());
-});
-
 Routine SellCellController::HandleSellPitOpening() {
-    if (GameNetPortal::IsHostClient()) s_opening.Tell();
     if (!RunFloor::Current().Has(FloorTrait::BottomlessShop) || m_isExploded) co_return;
     const Ref self = this;
     m_isExploded = true;

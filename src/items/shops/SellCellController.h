@@ -19,7 +19,8 @@ public:
 
     void ConfigureOnPlacement(RoomHandler* room) override;
     void AttemptSellItem(PickupObject* targetItem);
-    Routine HandleSellPitOpening();
+    // The partner has sold something to the pit of his peer.
+    static void CountForPartner(bool isMasteryToken);
 
     void WhenStarted() override;
     void EachFrame() override;
@@ -30,6 +31,8 @@ private:
     bool CanSell(const PickupObject* item) const;
     Routine HandleSoldItem(Ref<PickupObject> targetItem);
     void Pay(PickupObject* item);
+    void Count(bool isMasteryToken);
+    Routine HandleSellPitOpening();
     void Open();
     void SilenceDweller();
     std::vector<CellData*> Cells() const;

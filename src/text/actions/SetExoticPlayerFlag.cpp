@@ -11,6 +11,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/HostsChoices.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
@@ -102,44 +103,51 @@ void SetExoticPlayerFlag::SetChallengeMode(ChallengeModeType mode, int number) {
 
 // --- Rainbow and speed, which the account keeps. Who joins hears of both, and reads what is new to him. ---
 
-static void ApplyRainbowRun(bool isOn) {
-    if (std::exchange(GameStatsManager::Instance()->rainbowRunToggled, isOn) == isOn) return;
+static void ShowRainbowRun(bool isOn) {
     ShowBanner(Localize(isOn ? "#RAINBOW_POPUP_ACTIVE" : "#RAINBOW_POPUP_INACTIVE"), "", true);
-    GameOptions::Save();
 }
-static const WorldEvent<bool> s_rainbowRun("RainbowModeSync", EventPath::FromHost, &ApplyRainbowRun);
+static const WorldEvent<bool> s_rainbowRun("RainbowModeSync", EventPath::FromHost, [](bool isOn) {
+    const bool wasOn = HostsChoices::HasRainbowRun();
+    HostsChoices::RainbowRun = isOn;
+    if (wasOn != isOn) ShowRainbowRun(isOn);
+});
 
 void SetExoticPlayerFlag::SwitchRainbowRun() const {
-    const bool isOn = !GameStatsManager::Instance()->rainbowRunToggled;
+    const bool isOn = !HostsChoices::HasRainbowRun();
     Audio::Post(isOn ? "Play_NPC_Blessing_Rainbow_Get_01" : "Play_NPC_Blessing_Rainbow_Remove_01", Owner());
     if (isOn) ShowFavor(TalkingPlayer(), "Global VFX/VFX_ZevoraFavor");
-    ApplyRainbowRun(isOn);
+    GameStatsManager::Instance()->rainbowRunToggled = isOn;
+    GameOptions::Save();
+    ShowRainbowRun(isOn);
     s_rainbowRun.Tell(isOn);
 }
 
-static void ApplyTurboMode(bool isOn) {
-    if (std::exchange(GameStatsManager::Instance()->isTurboMode, isOn) == isOn) return;
+static void ShowTurboMode(bool isOn) {
     if (GameManager::Options()->m_currentLanguage == StringTableManagerTombrelSupportedLanguages::ENGLISH)
         ShowBanner(isOn ? "Game Speed: Turbo" : "Game Speed: Classic", "", true);
     else
         ShowBanner(Localize("#OPTIONS_GAMESPEED"),
                    Localize(isOn ? "#OPTIONS_GAMESPEED_TURBO" : "#OPTIONS_GAMESPEED_NORMAL"), false);
-    GameOptions::Save();
 }
-static const WorldEvent<bool> s_turboMode("GameSpeedSync", EventPath::FromHost, &ApplyTurboMode);
+static const WorldEvent<bool> s_turboMode("GameSpeedSync", EventPath::FromHost, [](bool isOn) {
+    const bool wasOn = HostsChoices::HasTurboMode();
+    HostsChoices::TurboMode = isOn;
+    if (wasOn != isOn) ShowTurboMode(isOn);
+});
 
 void SetExoticPlayerFlag::SwitchTurboMode() const {
-    const bool isOn = !GameStatsManager::Instance()->isTurboMode;
+    const bool isOn = !HostsChoices::HasTurboMode();
     Audio::Post(isOn ? "Play_NPC_Blessing_Speed_Tonic_01" : "Play_NPC_Blessing_Slow_Tonic_01", Owner());
-    ApplyTurboMode(isOn);
+    GameStatsManager::Instance()->isTurboMode = isOn;
+    GameOptions::Save();
+    ShowTurboMode(isOn);
     s_turboMode.Tell(isOn);
 }
 
 void SetExoticPlayerFlag::TellRules() {
-    const GameStatsManager* stats = GameStatsManager::HasInstance() ? GameStatsManager::Instance() : nullptr;
-    if (!stats) return;
-    s_turboMode.Tell(stats->isTurboMode);
+    if (!GameStatsManager::HasInstance()) return;
+    s_turboMode.Tell(HostsChoices::HasTurboMode());
     s_challengeMode.Tell(static_cast<int>(ChallengeManager::ChallengeModeType()));
-    s_rainbowRun.Tell(stats->rainbowRunToggled);
+    s_rainbowRun.Tell(HostsChoices::HasRainbowRun());
     TellGunGame();
 }

@@ -12,6 +12,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/HostsChoices.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikScriptrailUtility.h"
@@ -150,12 +151,12 @@ class TestInFoyer : public TruthTest {
 CLASS(TestInFoyer, TruthTest);
 
 class TestRainbowRun : public TruthTest {
-    bool IsTrue() const override { return GameStatsManager::Instance()->rainbowRunToggled; }
+    bool IsTrue() const override { return HostsChoices::HasRainbowRun(); }
 };
 CLASS(TestRainbowRun, TruthTest);
 
 class TestTurboMode : public TruthTest {
-    bool IsTrue() const override { return GameStatsManager::Instance()->isTurboMode; }
+    bool IsTrue() const override { return HostsChoices::HasTurboMode(); }
 };
 CLASS(TestTurboMode, TruthTest);
 

@@ -86,7 +86,6 @@ private:
     void ListenToButtons();
     void ChooseButtons();
     void ShowExits();
-    void CloseUpBelowExits();
     void ShowSettings();
     void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
     void WikiBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);

@@ -76,10 +76,8 @@ void PauseMenuController::ChooseButtons() {
     if (!GameManager::IsLocalCoop()) Withdraw(ExitToMainMenuButton);
 }
 
-// The one who has joined leaves with the host.
-static bool IsShowReturnToMainMenuBtn() {
-    return !(GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient());
-}
+// The run isn't his to end.
+static bool IsGuestOfRun() { return !IsHub() && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient(); }
 
 // The controls on the screen are settled only where fingers have used them.
 void PauseMenuController::ShowSettings() {
@@ -89,20 +87,10 @@ void PauseMenuController::ShowSettings() {
 
 void PauseMenuController::ShowExits() {
     Offer(ExitToModeSelectButton, IsHub() && !GameManager::IsLocalCoop());
-    if (!IsHub()) Offer(ExitToMainMenuButton, IsShowReturnToMainMenuBtn());
-    CloseUpBelowExits();
-}
-
-// Both exits stand in one place, which is left out where neither is offered.
-void PauseMenuController::CloseUpBelowExits() {
-    const float exits = ExitToMainMenuButton->RelativePosition().y;
-    const float step = exits - OptionsButton->RelativePosition().y;
-    const bool hasExit = ExitToMainMenuButton->GetIsVisibleRaw() || ExitToModeSelectButton->GetIsVisibleRaw();
-    const float way = exits + (hasExit ? step : 0) - QuitGameButton->RelativePosition().y;
-    for (qvButton* button : {QuitGameButton.Get(), SettingButton.Get(), LanguageButton.Get(), WikiButton.Get()})
-        button->SetRelativePosition(button->RelativePosition() + Vector3(0, way, 0));
-    Frame->SetHeight(Frame->Height() + way);
-    m_panel->SetHeight(m_panel->Height() + way);
+    if (!IsHub()) {
+        Offer(ExitToMainMenuButton, true);
+        ExitToMainMenuButton->SetText(IsGuestOfRun() ? "#EXIT_COOP" : "#MENU_EXIT");
+    }
 }
 
 void PauseMenuController::ToggleExitCoopButtonOnCoopChange() {
@@ -193,11 +181,14 @@ void PauseMenuController::ControlBtn_OnClick() {
 
 // --- Leaving ---
 
-void PauseMenuController::ExitToModeSelectBtn(qvControl*, qvMouseEventArgs*) {
-    if (IsLoading()) return;
+static void LeaveHost() {
     GameManager::Instance()->Unpause();
     GameManager::LeaveToModeSelect(true, true, false);
     FriendService::Instnace()->UpdateMyDisplayState(1);
+}
+
+void PauseMenuController::ExitToModeSelectBtn(qvControl*, qvMouseEventArgs*) {
+    if (!IsLoading()) LeaveHost();
 }
 
 void PauseMenuController::AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking) {
@@ -211,7 +202,11 @@ void PauseMenuController::AskBefore(const char* questionKey, std::function<void(
 
 void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     Log::Message("点击回到裂隙");
-    if (!IsLoading()) AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
+    if (IsLoading()) return;
+    if (IsGuestOfRun())
+        AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton);
+    else
+        AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {

@@ -116,6 +116,7 @@ Vector2 CameraController::GetCoreCurrentBasePosition() {
         sum += place + SharedView::ToMiddle() * 2;
         ++count;
     }
+    if (IsFightElsewhere()) return sum / static_cast<float>(count);
     for (Object* focus : m_focusObjects) {
         if (auto* object = As<GameObject>(focus))
             sum += object->transform()->Position();

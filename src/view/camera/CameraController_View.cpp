@@ -139,7 +139,7 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     Vector2 offset = position - basePosition;
     offset.x += LeadAroundThumbs(*this, player, basePosition + offset, isUpdate);
     offset.x = KeepHeroFromThumbs(*this, offset.x);
-    if (player && !m_focusObjects.empty())
+    if (player && !m_focusObjects.empty() && !IsFightElsewhere())
         offset = SharedView::KeepInView(basePosition + offset, CurrentZoomScale) - basePosition;
     return offset.Magnitude() < 1.0f / 64.0f ? Vector2() : offset;
 }
@@ -218,8 +218,8 @@ void CameraController::SetMacroPixels() {
 }
 
 void CameraController::UpdateZoom() {
-    CurrentZoomScale =
-        Mathf::MoveTowards(CurrentZoomScale, OverrideZoomScale, 0.5f * GameManager::INVARIANT_DELTA_TIME);
+    const float wanted = IsFightElsewhere() ? 1 : OverrideZoomScale;
+    CurrentZoomScale = Mathf::MoveTowards(CurrentZoomScale, wanted, 0.5f * GameManager::INVARIANT_DELTA_TIME);
     SetMacroPixels();
 }
 

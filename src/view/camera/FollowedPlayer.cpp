@@ -2,6 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
@@ -26,6 +27,14 @@ PlayerController* PlayerWhoseRoomIsShown() {
     PlayerController* partner =
         GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(followed) : nullptr;
     return !IsShutIn(followed) && IsShutIn(partner) ? partner : followed;
+}
+
+bool IsFightElsewhere() {
+    if (!GameNetPortal::IsMultiplayerMode()) return false;
+    const PlayerController* own = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+    const RoomHandler* fight = partner ? partner->CurrentRoom() : nullptr;
+    return fight && fight->HaveBoss() && own && own->CurrentRoom() && own->CurrentRoom() != fight;
 }
 
 Vector2 PlaceInView(const PlayerController& player) {

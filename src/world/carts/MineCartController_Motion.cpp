@@ -77,7 +77,6 @@ void MineCartController::MoveRiders() {
         m_pathMover->SetPathSpeed(ForceActive ? MaxSpeed : EasedSpeed(std::max(m_first.elapsed, m_second.elapsed)));
     for (Seat* seat : {&m_first, &m_second})
         if (seat->rider) seat->elapsed += OrvikTime::DeltaTime();
-    if (GameManager::Instance()->IsPaused()) return;
     if (isSteered) {
         HandlePlayerRiderInput(m_first);
         HandlePlayerRiderInput(m_second);
@@ -98,6 +97,7 @@ MineCartController::Steering MineCartController::ReadSteering(const PlayerContro
         return {input.RecordWasPressed, move, input.IsBrindlecrestInputValid,
                 !input.IsUseRollBtnMode || move.Magnitude() > kStick};
     }
+    if (!rider.AcceptingAnyInput()) return {};
     const OrvikInput* input = GameNetPortal::IsMultiplayerMode() ? OrvikInput::PrimaryPlayerInstance()
                                                                  : OrvikInput::GetInstanceForPlayer(rider.PlayerIDX);
     TombrelActions* actions = input->ActiveActions();

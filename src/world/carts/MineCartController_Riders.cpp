@@ -13,6 +13,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
+#include "player/PlayerScreen.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -215,7 +216,7 @@ void MineCartController::BecomeEmpty() {
 void MineCartController::ReleasePlayer(Seat& seat, PlayerController& player, bool doRoll, bool isPitfalling) {
     constexpr float kNearCorner = 1.5f;
     // A boss who has his rider fetched keeps it on himself.
-    CameraController* camera = GameManager::Instance()->MainCameraController();
+    CameraController* camera = PlayerScreen(player).Camera();
     if (camera && !GameManager::IsBossIntro) camera->SetManualControl(false);
     player.currentMineCart = nullptr;
     player.SetCurrentInputState(PlayerInputState::AllInput);

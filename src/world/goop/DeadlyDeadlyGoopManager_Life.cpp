@@ -8,6 +8,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/GamePause.h"
 #include "run/StaticReferenceManager.h"
 #include "world/breakables/TallGrassPatch.h"
 #include "world/effects/GlobalSparksDoer.h"
@@ -18,7 +19,7 @@
 static constexpr float kSpreadChance = 0.2f;
 
 void DeadlyDeadlyGoopManager::EachFrameLate() {
-    if (Time::TimeScale() <= 0 || GameManager::Instance()->IsPaused()) return;
+    if (Time::TimeScale() <= 0 || GamePause::HoldsTime()) return;
     // A quarter of the cells in each frame, with the time since their last turn.
     m_currentUpdateBin = (m_currentUpdateBin + 1) % kUpdateBins;
     m_deltaTimes.Enqueue(OrvikTime::DeltaTime());

@@ -19,6 +19,7 @@
 #include "run/GameStatsManager.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "view/camera/FollowedPlayer.h"
 #include "world/secrets/RatsRooms.h"
 
 CLASS(RedudizaruzIvuMazeSystemController, DungeonPlaceableBehaviour);
@@ -90,10 +91,12 @@ void RedudizaruzIvuMazeSystemController::ResetMaze() {
     m_mazeIsActive = std::ssize(m_centralRoomSeries) >= kRoomCount;
 }
 
-// Of two peers both follow the host's player.
+// Of two peers both follow the host's player, and his partner while he is a ghost.
 PlayerController* RedudizaruzIvuMazeSystemController::TrackedPlayer() {
     if (!GameNetPortal::IsMultiplayerMode()) return Game().BestActivePlayer();
-    return GameNetPortal::IsViceClient() ? Game().SecondaryPlayer() : Game().PrimaryPlayer();
+    PlayerController *hosts = Game().PrimaryPlayer(), *guests = Game().SecondaryPlayer();
+    if (GameNetPortal::IsViceClient()) std::swap(hosts, guests);
+    return CountsInView(hosts) || !CountsInView(guests) ? hosts : guests;
 }
 
 void RedudizaruzIvuMazeSystemController::EachFrame() {
@@ -114,6 +117,9 @@ void RedudizaruzIvuMazeSystemController::EachFrame() {
 
 void RedudizaruzIvuMazeSystemController::JudgeExit(PlayerController* player) {
     constexpr int kPatience = 2;
+    constexpr float kTimeToFollow = 1;  // until a partner's own peer has brought him where the last exit leads
+    if (player->IsRemotePlayer() && Time::GameTime() < m_lastJudgement + kTimeToFollow) return;
+    m_lastJudgement = Time::GameTime();
     const IntVector2 middle = m_centralRoomSeries[m_currentLivingRoomIndex]->Epicenter;
     const DungeonDataDirection way =
         DungeonData::GetDirectionFromVector2(OrvikUtility::GetMajorAxis(player->CenterPosition() - middle.ToVector2()));
@@ -153,7 +159,9 @@ void RedudizaruzIvuMazeSystemController::MoveTo(PlayerController* player, RoomHa
         player->WarpToPointAndBringCoopPartner(XY(before) + way.ToVector2(), false, true);
     }
     player->ForceChangeRoom(target);
-    if (isBrought)
+    if (player->IsRemotePlayer())
+        Game().MainCameraController()->ForceToPlayerPosition(Game().PrimaryPlayer());  // a ghost, who comes along
+    else if (isBrought)
         Game().MainCameraController()->ForceToPlayerPosition(player);
     else
         Game().MainCameraController()->ForceToPlayerPosition(player, before);

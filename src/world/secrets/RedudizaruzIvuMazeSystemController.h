@@ -44,6 +44,7 @@ private:
     int m_currentTargetDirectionIndex = 0;
     int m_currentLivingRoomIndex = 0;
     int m_errors = 0;
+    float m_lastJudgement = -1;
     bool m_mazeIsActive = false;
     bool m_isInitialized = false;
 };

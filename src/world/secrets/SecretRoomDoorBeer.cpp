@@ -121,6 +121,7 @@ void SecretRoomDoorBeer::BreakOpen() {
     Audio::Post("Play_UI_secret_reveal_01", gameObject());
     manager->SetIsOpen(true);
     manager->HandleDoorBrokenOpen(this);
+    if (ColliderBody()->IsEnabled()) manager->TellOpened(this);
     ColliderBody()->SetEnabled(false);
     for (BreakableChunk* chunk : wallChunks) {
         // The wall that they belonged to is gone.

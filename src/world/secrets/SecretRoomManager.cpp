@@ -14,6 +14,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "items/ItemState.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -163,7 +164,27 @@ void SecretRoomManager::GoOnAsRemembered() {
     }
 }
 
+static const WorldEvent<std::string, int> s_opened("SecretRoomOpened", EventPath::ToOthers,
+                                                   [](const std::string& netGuid, int brokenDoor) {
+                                                       const RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+                                                       if (room && room->secretRoomManager)
+                                                           room->secretRoomManager->OpenForPartner(brokenDoor);
+                                                   });
+
+void SecretRoomManager::TellOpened(const SecretRoomDoorBeer* brokenDoor) const {
+    s_opened.Tell(room->NetGuid, static_cast<int>(std::ranges::find(doorObjects, brokenDoor) - doorObjects.begin()));
+}
+
+void SecretRoomManager::OpenForPartner(int brokenDoor) {
+    if (brokenDoor < 0 || brokenDoor >= std::ssize(doorObjects)) {
+        if (!m_isOpen) OpenDoor();
+    } else if (doorObjects[brokenDoor]->ColliderBody()->IsEnabled()) {
+        doorObjects[brokenDoor]->BreakOpen();
+    }
+}
+
 void SecretRoomManager::OpenDoor() {
+    if (!m_isOpen) TellOpened();
     Audio::Post("Play_UI_secret_reveal_01", gameObject());
     Audio::Post("Play_OBJ_secret_door_01", gameObject());
     SetIsOpen(true);

@@ -35,6 +35,9 @@ public:
     // The wall slides aside; the next one is for a wall that broke.
     void OpenDoor();
     void HandleDoorBrokenOpen(SecretRoomDoorBeer* doorBroken);
+    // What one player opens, his partner finds open: a wall that he has broken, else all.
+    void TellOpened(const SecretRoomDoorBeer* brokenDoor = nullptr) const;
+    void OpenForPartner(int brokenDoor);
     // With the rooms around it.
     void DoSeal();
     void DoUnseal();

@@ -88,8 +88,9 @@ bool AdvancedShrineController::CheckCosts(PlayerController* interactor) const {
 
 bool AdvancedShrineController::CanBeUsed(PlayerController* interactor) const {
     if (GameNetPortal::IsViceClient()) return false;
-    if (GameNetPortal::IsHostClient())
-        return GameManager::Instance()->PrimaryPlayer()->characterIdentity != PlayableCharacters::CoopCultist;
+    if (GameNetPortal::IsHostClient() &&
+        GameManager::Instance()->PrimaryPlayer()->characterIdentity == PlayableCharacters::CoopCultist)
+        return false;
     const int curse = PlayerStats::GetTotalCurse();
     if ((IsCleanseShrine && curse == 0) || (IsLegendaryHeroShrine && curse >= kHerosCurse)) return false;
     const bool healsForGun = Costs.size() == 1 && Costs[0].costType == CostType::CURRENT_GUN && Benefits.size() == 1 &&

@@ -1,0 +1,34 @@
+#include "player/PlayerScreen.h"
+
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+#include "view/Pixelator.h"
+
+PlayerScreen::PlayerScreen(const PlayerController& player) : m_isHere(!player.IsRemotePlayer()) {}
+
+CameraController* PlayerScreen::Camera() const {
+    return m_isHere ? GameManager::Instance()->MainCameraController() : nullptr;
+}
+
+GameUIRoot* PlayerScreen::Hud() const {
+    return m_isHere && GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+}
+
+void PlayerScreen::FadeToBlack(float duration, bool isBack, float holdTime) const {
+    if (m_isHere && Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(duration, isBack, holdTime);
+}
+
+void PlayerScreen::Letterbox(float targetFraction, float duration) const {
+    if (m_isHere && Pixelator::HasInstance()) Pixelator::Instance()->LerpToLetterbox(targetFraction, duration);
+}
+
+void PlayerScreen::Hold() const {
+    if (m_isHere) GameManager::Instance()->PauseRaw(true);
+}
+
+void PlayerScreen::Release() const {
+    if (!m_isHere) return;
+    GameManager::Instance()->ForceUnpause();
+    GameManager::Instance()->SetPreventPausing(false);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+class CameraController;
+class GameUIRoot;
+class PlayerController;
+
+// The screen on which a player sees what he does: what he uses and where he goes holds it, fades it, steers its camera.
+// The copy of a partner has none, so nothing comes of it, and all that it gives is null.
+//
+//     PlayerScreen(*user).FadeToBlack(0.5f);
+class PlayerScreen {
+public:
+    explicit PlayerScreen(const PlayerController& player);
+
+    CameraController* Camera() const;
+    GameUIRoot* Hud() const;
+    void FadeToBlack(float duration, bool isBack = false, float holdTime = 0) const;
+    void Letterbox(float targetFraction, float duration) const;
+    // Without a menu, until it is released. Time goes on where a partner plays elsewhere.
+    void Hold() const;
+    void Release() const;
+
+private:
+    bool m_isHere;
+};
