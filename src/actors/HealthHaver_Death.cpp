@@ -105,6 +105,9 @@ bool HealthHaver::WaitForDeathAnimation() {
     if (isPlayerCharacter || IsFallingIntoPit() || !animator->Playing() || !animator->IsEnabled()) return false;
     animator->AnimationEventTriggered.Add<&HealthHaver::DeathEventTriggered>(this);
     animator->AnimationCompleted.Add<&HealthHaver::DeathAnimationComplete>(this);
+    // Nobody who is dead shields those behind him.
+    if (!IsBoss() && !persistsOnDeath && specRigidbody())
+        specRigidbody()->AddCollisionLayerIgnoreOverride(CollisionMask::LayerToMask(CollisionLayer::Projectile));
     return true;
 }
 

@@ -41,7 +41,9 @@ bool PlayerBlanks::PressesSticksForBlank() const {
 
 void PlayerBlanks::HandleBlankAction() {
     if (Time::TimeScale() <= 0 || blankCooldownTimer > 0) return;
-    if (m_player->m_activeActions->BlankAction.WasPressed() || PressesSticksForBlank()) m_player->DoConsumableBlank();
+    if (!m_player->m_activeActions->BlankAction.WasPressed() && !PressesSticksForBlank()) return;
+    if (m_player->Blanks() <= 0) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+    m_player->DoConsumableBlank();
 }
 
 void PlayerController::ForceConsumableBlank() {

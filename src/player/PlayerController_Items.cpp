@@ -185,7 +185,9 @@ void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     bool isWanted = (action.WasReleased() && useItemHoldTime < kHold) || m_player->UseItemButtonClicked;
     bool isPossible =
         !m_player->IsRizovOriving() || (m_player->CurrentItem() && m_player->CurrentItem()->usableDuringBrindlecrest);
-    if (isWanted && isPossible && !changedThisFrame) m_player->UseItem();
+    if (!isWanted || !isPossible || changedThisFrame) return;
+    if (!m_player->CurrentItem()) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+    m_player->UseItem();
 }
 
 void PlayerItems::SelectFor(PlayerController* player, int pickupId) {

@@ -106,6 +106,9 @@ TEST_F(ShopTest, IsOpenFromOneSide) {
     EXPECT_LT(Item()->GetDistanceToPoint(middle - Vector2(0.5f, 1.5f)), 1);
     EXPECT_EQ(Item()->GetDistanceToPoint(middle + Vector2(0, 1)), 1000);
     EXPECT_EQ(Item()->GetDistanceToPoint(middle - Vector2(2.5f, 1.5f)), 1000);
+    // Whoever touches a thing means it, and not the one behind it.
+    EXPECT_LT(Item()->GetDistanceToPoint(middle - Vector2(0.4f, 0.2f)),
+              Item()->GetDistanceToPoint(middle - Vector2(0, 2)));
     shop->LockItems();
     EXPECT_EQ(Item()->GetDistanceToPoint(middle - Vector2(0, 1.5f)), 1000);
 }

@@ -134,7 +134,7 @@ bool Playtester::Advance() {
         m_chaos->Play(*m_pad);
     else if (BeginsAgain())
         CloseRun();
-    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(sight, *m_pad) || PlaytestBoxer::Box(*m_pad)))
+    else if (PlaysScene(sight))
         WatchScene();
     else if (((m_sideWays && m_sideWays->IsReadingMap()) || !m_menus->Handle(sight, *m_pad)) && sight.hero)
         Play(sight);
@@ -226,6 +226,11 @@ void Playtester::TryArsenal(const PlaytestSight& sight) {
         Fail("there was trouble with " + faulty, sight);
 }
 
+// What wants hands of its own: the last shot, the rat's boxing match.
+bool Playtester::PlaysScene(const PlaytestSight& sight) {
+    return sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(sight, *m_pad) || PlaytestBoxer::Box(*m_pad));
+}
+
 void Playtester::TryRange(const PlaytestSight& sight) {
     m_watch.NoteProgress();
     if (!m_range->Shoot(sight, *m_pad)) End("all shots of the " + sight.hero->CurrentGun()->gunName);
@@ -240,6 +245,7 @@ void Playtester::TryWindows(const PlaytestSight& sight) {
     if (!sight.hero && m_menus->Handle(sight, *m_pad)) return;
     if (!m_windows->IsAtWork()) {
         if (BeginsAgain()) return CloseRun();
+        if (PlaysScene(sight)) return WatchScene();
         if (m_menus->Handle(sight, *m_pad)) return;
     }
     if (sight.hero) KeepAlive(*sight.hero);

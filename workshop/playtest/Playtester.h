@@ -43,6 +43,7 @@ private:
     void Wander(const PlaytestSight& sight);
     void TryArsenal(const PlaytestSight& sight);
     void TryRange(const PlaytestSight& sight);
+    bool PlaysScene(const PlaytestSight& sight);
     void TryWindows(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);

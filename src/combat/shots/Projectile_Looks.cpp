@@ -92,8 +92,12 @@ void Projectile::HandleHitEffectsTileMap(CollisionData* hit, bool playProjectile
                           cell->diagonalWallType == DiagonalWallType::NORTHWEST;
         hit->Normal = facesSouth ? Vector2(0, -1) : Vector2(0, 1);
     }
-    PlayWallEffects(*hit, hit->Normal.y < 0 ? 0.5f : -0.25f, std::abs(hit->Normal.y) > 0.1f, playProjectileDeathVfx,
-                    nullptr);
+    // The top of a lower wall hides what it stops: that bursts at the edge that one sees.
+    constexpr float kHeightOfTop = 0.6f;
+    CollisionData seen = *hit;
+    const bool isLower = hit->Normal.y > 0;
+    if (isLower) seen.Contact.y += kHeightOfTop;
+    PlayWallEffects(seen, isLower ? 2 : 0.5f, std::abs(hit->Normal.y) > 0.1f, playProjectileDeathVfx, nullptr);
     if (!damagesWalls || !dungeon || dungeon->roomMaterialDefinitions.empty()) return;
     int visualType = dungeon->data->GetRoomVisualTypeAtPosition(ShardPosition(*hit));
     SpawnShard(dungeon->roomMaterialDefinitions[visualType], *hit);

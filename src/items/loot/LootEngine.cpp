@@ -95,6 +95,23 @@ static GameObject* PlacePoof(std::string_view effect, Vector3 place, float heigh
 
 constexpr const char* kItemPoof = "Global VFX/VFX_Item_Spawn_Poof";
 
+// Players reach for it as soon as it lies before them, and don't wait until it has stopped rolling.
+static void AllowToTake(DebrisObject* item) {
+    item->OnTouchedGround.Remove<&AllowToTake>();
+    auto& list = RoomHandler::unassignedInteractableObjects;
+    for (PickupObject* pickup : item->gameObject()->GetComponents<PickupObject>()) {
+        bool isInteractable =
+            Is<PlayerItem>(pickup) || Is<PassiveItem>(pickup) || Is<AmmoPickup>(pickup) || Is<HealthPickup>(pickup);
+        InterfaceRef<IPlayerInteractable> entry(isInteractable ? dynamic_cast<IPlayerInteractable*>(pickup) : nullptr);
+        if (isInteractable && std::ranges::find(list, entry) == list.end()) list.push_back(entry);
+    }
+}
+
+static void PostprocessOnGround(DebrisObject* debris) {
+    debris->OnTouchedGround.Add<&AllowToTake>();
+    debris->OnGrounded.Add<&LootEngine::PostprocessItemSpawn>();
+}
+
 DebrisObject* LootEngine::SpawnInternal(GameObject* spawnedItem, Vector3 spawnPosition, Vector2 spawnDirection,
                                         float force, bool invalidUntilGrounded, bool doDefaultItemPoof,
                                         bool disablePostprocessing, bool disableHeightBoost) {
@@ -104,7 +121,7 @@ DebrisObject* LootEngine::SpawnInternal(GameObject* spawnedItem, Vector3 spawnPo
         return gun->DropGun(2);
     }
     DebrisObject* debris = ObtainDebris(spawnedItem);
-    if (!disablePostprocessing) debris->OnGrounded.Add<&LootEngine::PostprocessItemSpawn>();
+    if (!disablePostprocessing) PostprocessOnGround(debris);
     LaunchItem(debris, ToVector3ZUp(spawnDirection.Normalized() * force, kUpwardForce), disableHeightBoost);
     if (invalidUntilGrounded && debris->specRigidbody()) {
         debris->specRigidbody()->CollideWithOthers = false;
@@ -172,7 +189,7 @@ static DebrisObject* Spew(GameObject* item, Vector3 position, Vector3 force) {
         return gun->DropGun(2);
     }
     DebrisObject* debris = ObtainDebris(copy);
-    debris->OnGrounded.Add<&LootEngine::PostprocessItemSpawn>();
+    PostprocessOnGround(debris);
     LaunchItem(debris, force);
     return debris;
 }
@@ -306,13 +323,7 @@ void LootEngine::PostprocessItemSpawn(DebrisObject* item) {
     const bool liesStill = object->GetComponent<CurrencyPickup>() || object->GetComponent<BulletThatCanUndoThePast>() ||
                            (animator && animator->playAutomatically);
     if (!liesStill && !object->GetComponent<SquishyBounceWiggler>()) object->AddComponent<SquishyBounceWiggler>();
-    auto& list = RoomHandler::unassignedInteractableObjects;
-    for (PickupObject* pickup : object->GetComponents<PickupObject>()) {
-        bool isInteractable =
-            Is<PlayerItem>(pickup) || Is<PassiveItem>(pickup) || Is<AmmoPickup>(pickup) || Is<HealthPickup>(pickup);
-        InterfaceRef<IPlayerInteractable> entry(isInteractable ? dynamic_cast<IPlayerInteractable*>(pickup) : nullptr);
-        if (isInteractable && std::ranges::find(list, entry) == list.end()) list.push_back(entry);
-    }
+    AllowToTake(item);
 }
 
 void LootEngine::BecomeViableItem(DebrisObject* debris) {

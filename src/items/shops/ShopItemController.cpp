@@ -290,16 +290,13 @@ float ShopItemController::GetDistanceToPoint(Vector2 point) {
     if (IsDestroyed() || Locked || !sprite()) return kOutOfReach;
     Bounds bounds = sprite()->GetBounds();
     bounds.center += transform()->Position();
-    if (UseOmnidirectionalItemFacing)
-        return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min()), XY(bounds.Size()));
+    const float distance = OrvikMathCollege::DistToRectangle(point, XY(bounds.Min()), XY(bounds.Size()));
+    if (UseOmnidirectionalItemFacing) return distance;
     // How far before the item, and how far to its side.
     const Vector2 offset = Vector2(bounds.center) - point;
-    float front = 0, nearest = 0, aside = offset.x;
+    float front = 0, aside = offset.x;
     switch (itemFacing) {
-        case DungeonDataDirection::NORTH:
-            front = -offset.y;
-            nearest = -bounds.extents.y;
-            break;
+        case DungeonDataDirection::NORTH: front = -offset.y; break;
         case DungeonDataDirection::EAST:
             front = -offset.x;
             aside = offset.y;
@@ -308,11 +305,12 @@ float ShopItemController::GetDistanceToPoint(Vector2 point) {
             front = offset.x;
             aside = offset.y;
             break;
-        default: front = offset.y; nearest = bounds.extents.y;
+        default: front = offset.y;
     }
     aside = std::abs(aside);
-    const bool isInReach = front >= nearest && front <= THRESHOLD_CUTOFF_PRIMARY && aside <= THRESHOLD_CUTOFF_SECONDARY;
-    return isInReach ? aside : kOutOfReach;
+    if (front < 0 || front > THRESHOLD_CUTOFF_PRIMARY || aside > THRESHOLD_CUTOFF_SECONDARY) return kOutOfReach;
+    // It can be had from afar, over a counter, but of several things the nearest one is meant.
+    return std::max(aside * aside, distance / THRESHOLD_CUTOFF_PRIMARY);
 }
 
 InputFunctionInteractKeyType ShopItemController::GetInteractKeyType() { return InputFunctionInteractKeyType::Buy; }

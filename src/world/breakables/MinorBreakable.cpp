@@ -200,7 +200,7 @@ bool MinorBreakable::PlayBreakAnimation() {
         spkSpriteAnimationClip* clip = animator->GetClipByName(breakAnimName);
         if (!clip) return false;
         animator->Play(clip);
-        StartRoutine(CompleteAfter(clip->BaseClipLength()));
+        StartRoutine(CompleteAfter(explodesOnBreak ? 0 : clip->BaseClipLength()));  // who hits a keg expects a bang
         return true;
     }
     if (!breakAnimFrame.empty() && sprite()) sprite()->SetSprite(breakAnimFrame);
