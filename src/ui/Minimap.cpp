@@ -65,7 +65,7 @@ void Minimap::OnCloseUIEvent(Object* sender, EventBase* e) {
 void Minimap::EachFrameLate() {
     if (!GameManager::HasInstance()) return;
     UpdateScale();
-    CloseFromPad();
+    CloseByPress();
     UpdateFade();
     if (GameManager::Instance()->CurrentLevelOverrideState() == Level::THIEVING_RAT) return;
     if (std::exchange(m_shouldBuildTilemap, false)) tilemap->Build();

@@ -102,6 +102,7 @@ public:
     float currentYRectFactor = 1;
 
     bool IsFullscreen() const { return m_isFullscreen; }
+    bool HasJustToggled() const;  // in this frame
     bool IsPanning() const { return m_isAutoPanning; }
     void ToggleMinimap(bool fullscreen, bool holdOpen = false);
     void UpdateScale();
@@ -192,7 +193,7 @@ private:
     void DimGame(bool isDimmed);
     void ToggleHud(bool fullscreen);
     static void ToggleOnlineWindows(bool areOpen);
-    void CloseFromPad();
+    void CloseByPress();
     void PlaceCamera();
     Routine HandleAutoPan(Vector3 target);
 

@@ -72,6 +72,7 @@ void MinimapUIController::RegisterPanels() {
 void MinimapUIController::ToggleState(bool active) {
     if (m_active == active) return;
     openTime = Time::UnscaledTime();
+    m_wasHeld = active && IsMapActionHeld();
     if (m_closeButton) m_closeButton->SetIsVisible(active);
     if (active) {
         Activate();
@@ -191,7 +192,11 @@ void MinimapUIController::EachFrame() {
         return;
     }
     Minimap& map = *Minimap::Instance();
-    if (map.TemporarilyPreventMinimap || (!map.HeldOpen && !IsMapActionHeld())) {
+    constexpr float kTap = 0.25f;
+    const bool isHeld = IsMapActionHeld(), wasTapped = m_wasHeld && Time::UnscaledTime() - openTime <= kTap;
+    m_wasHeld |= isHeld;
+    if (!isHeld && wasTapped) map.HeldOpen = true;  // until the next tap
+    if (map.TemporarilyPreventMinimap || (!map.HeldOpen && !isHeld)) {
         map.ToggleMinimap(false, false);
         return;
     }

@@ -62,6 +62,7 @@ public:
     Ref<qvSprite> RatTaunty;
 
     void ToggleState(bool active);
+    bool HasJustSwitched() const { return openTime == Time::UnscaledTime(); }
     void UpdateLevelNameLabel();
 
     // --- The dock: a row of the passive items ---
@@ -122,7 +123,8 @@ private:
     Ref<qvGUIManager> m_manager;
     std::vector<MasterPanel> panels;
     bool m_active = false;
-    float openTime = 0;  // of the last switch
+    float openTime = 0;      // of the last switch
+    bool m_wasHeld = false;  // by its button, since then
 
     // --- The dock ---
 

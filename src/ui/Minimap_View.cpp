@@ -100,14 +100,19 @@ void Minimap::ToggleOnlineWindows(bool areOpen) {
     }
 }
 
-// A map that was opened by touch is closed by the pad, too.
-void Minimap::CloseFromPad() {
-    if (!m_isFullscreen || !PlayerController::isLastTouchOpen || !UIFocusManager::HaveJoystickInput()) return;
-    const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
-    const InputDevice* device = actions ? actions->Device() : nullptr;
-    if (device && device->Kind() != InputDeviceKind::TouchScreen && actions->MapAction.WasPressed())
-        ToggleMinimap(false, false);
+// What stays open by itself is closed by the same button, and by those that lead back elsewhere.
+void Minimap::CloseByPress() {
+    if (!m_isFullscreen || !HeldOpen) return;
+    for (const PlayerController* player : GameManager::Instance()->AllPlayers()) {
+        const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->ActiveActions();
+        const InputDevice* device = actions ? actions->Device() : nullptr;
+        if (!actions || (device && device->Kind() == InputDeviceKind::TouchScreen)) continue;
+        if (actions->MapAction.WasPressed() || actions->PauseAction.WasPressed() || actions->CancelAction.WasPressed())
+            return ToggleMinimap(false, false);
+    }
 }
+
+bool Minimap::HasJustToggled() const { return UIMinimap->HasJustSwitched(); }
 
 // --- Size ---
 
