@@ -7,13 +7,18 @@
 #include "app/UIExtension.h"
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
+#include "engine/platform/DateTime.h"
 #include "online/CloudSavePanel.h"
+#include "online/EndedRuns.h"
 #include "online/GameSaveService.h"
 #include "online/SDKRecords.h"
 #include "online/SaveNeedlessHandler.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/RunFloor.h"
 #include "run/SaveManager.h"
+#include "text/StringTableManager.h"
 
 static constexpr const char* kWaiting = "commonTag";
 static constexpr const char* kCurrency = "MetaCurrencyOverride20240524.txt";  // in the cloud
@@ -76,19 +81,34 @@ Task<bool> LoginGameSaves::Take(Copy copy) {
     co_return isTaken;
 }
 
-void LoginGameSaves::Accept(const Copy& copy) {
-    PlayerPrefs::SetString(copy.versionKey, copy.version);
-    PlayerPrefs::Save();
-}
+void LoginGameSaves::Accept(const Copy& copy) { GameSaveService::Know(copy.versionKey, copy.version); }
 
 // --- What the account has achieved ---
 
-// One copy a day: the last name is the newest.
+// One copy a day, by the day of the device: only the service's clock tells which is the newest.
 Task<std::string> LoginGameSaves::LatestStatistics() {
     std::string latest;
-    for (const SDKGameSaveData& save : co_await Service().QueryRemoteGameSaveForAll())
-        if (save.GameSave.Name.starts_with("GameSave20240524_")) latest = std::max(latest, save.GameSave.Name);
+    int64_t created = -1;
+    for (const SDKGameSaveData& save : co_await Service().QueryRemoteGameSaveForAll()) {
+        if (!save.GameSave.Name.starts_with("GameSave20240524_") || save.GameSave.CreatedAt <= created) continue;
+        latest = save.GameSave.Name;
+        created = save.GameSave.CreatedAt;
+    }
     co_return latest;
+}
+
+static std::string Describe(const std::optional<CloudSaveInfo>& save) {
+    if (!save) return TextOf("#CLOUD_SAVE_11");
+    const int minutes = static_cast<int>(std::atof(save->gameTime.c_str()) / 60);
+    return Format(
+        "{0}, {1} {2}, {3}", DateTime::FromUnix(std::atoll(save->saveTime.c_str()), true).ToText("%Y/%m/%d %H:%M"),
+        TextOf("#CLOUD_SAVE_6"), save->metaCurrencyNum, Format(fmt::runtime(TextOf("#CLOUD_SAVE_12")), minutes));
+}
+
+// The question, and what he chooses from.
+static std::string ChoiceText(const char* key, const std::string& here, const std::string& inCloud) {
+    return Format("{0}\n\n{1}: {2}\n{3}: {4}", TextOf(key), TextOf("#CLOUD_SAVE_4"), here, TextOf("#CLOUD_SAVE_5"),
+                  inCloud);
 }
 
 Task<bool> LoginGameSaves::SettleStatistics(std::string name) {
@@ -96,7 +116,9 @@ Task<bool> LoginGameSaves::SettleStatistics(std::string name) {
     const std::optional<Copy> copy = co_await FindNewer(name, SettingDataKey::UserGameSaveLocalVersion,
                                                         SaveManager::GameSave_Single.GetDefaultfilePattern());
     if (!copy) co_return false;
-    if (!co_await Ask("#T_NEW_WINDOW_TIPS_7", "#T_NEW_WINDOW_TIPS_22")) {
+    const std::optional<CloudSaveInfo> inCloud = co_await CloudSavePanel::RemoteInfo();
+    if (!co_await Ask(ChoiceText("#T_NEW_WINDOW_TIPS_22", Describe(CloudSavePanel::LocalInfo()),
+                                 inCloud ? Describe(inCloud) : "?"))) {
         // The local one has replaced it, and is the newer one for other devices.
         if (Files::Exists(Service().GetLocalGameSaveFilePath(copy->localName))) Accept(*copy);
         co_return false;
@@ -110,11 +132,11 @@ Task<> LoginGameSaves::TakeStatistics(Copy copy) {
     Tell(isTaken ? "#T_NEW_FLY_TIPS_36" : "#T_NEW_FLY_TIPS_37");
 }
 
-Task<bool> LoginGameSaves::Ask(const char* title, const char* question) {
+Task<bool> LoginGameSaves::Ask(std::string question) {
     TaskSource<bool> answer;
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), TextOf(title), TextOf(question), [answer] { answer.SetResult(true); },
+        GameEntry::UI(), TextOf("#T_NEW_WINDOW_TIPS_7"), question, [answer] { answer.SetResult(true); },
         [answer] { answer.SetResult(false); });
     const bool isWanted = co_await answer.GetTask();
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
@@ -126,7 +148,7 @@ Task<> LoginGameSaves::OfferDeviceSaves() {
     const std::string device = Files::PersistentFolder() + "/" + GameSaveService::DeviceAccount() + "/";
     const std::string statistics = SaveManager::GameSave_Single.GetDefaultfilePattern();
     if (Files::Exists(Service().GetLocalGameSaveFilePath(statistics)) || !Files::Exists(device + statistics)) co_return;
-    if (!co_await Ask("#T_NEW_WINDOW_TIPS_7", "#T_TAKE_SAVES_ALONG")) co_return;
+    if (!co_await Ask(TextOf("#T_TAKE_SAVES_ALONG"))) co_return;
     for (const auto* kind : {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi,
                              &SaveManager::MetaCurrencyOverride, &SaveManager::MidGameSave}) {
         const std::string file = kind->GetDefaultfilePattern();
@@ -136,11 +158,49 @@ Task<> LoginGameSaves::OfferDeviceSaves() {
 
 // --- The run that was interrupted ---
 
+static std::string Describe(const MidGameSaveData& run) {
+    return Format("{0}, {1}", StringTableManager::GetPlayerName(run.playerOneData->CharacterIdentity),
+                  Format(fmt::runtime(TextOf("#T_NUMBER_LEVEL")), RunFloor::Of(run.levelSaved).Depth()));
+}
+
+// The same run, as another device has played on with it.
+static bool IsContinued(const MidGameSaveData& here, const MidGameSaveData& inCloud) {
+    return here.randomSeed == inCloud.randomSeed &&
+           here.playerOneData->NumRoomsCleared <= inCloud.playerOneData->NumRoomsCleared;
+}
+
+static Ref<MidGameSaveData> RunWithPlayers(const std::optional<Ref<MidGameSaveData>>& run) {
+    return run && *run && (*run)->HasItsPlayers() ? *run : nullptr;
+}
+
+// Which of the account's runs have ended elsewhere, is known; of two others the player says which goes on.
 Task<> LoginGameSaves::SettleRun() {
+    co_await EndedRuns::TellCloud();
+    const std::vector<SDKGameSaveData> copies = co_await Service().QueryRemoteGameSaveForAll();
+    const std::string known =
+        PlayerPrefs::GetString(GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
+    Ref<MidGameSaveData> saved;
+    SaveManager::Load(SaveManager::MidGameSave, saved);
+    Ref<MidGameSaveData> here = RunWithPlayers(saved);
+    if (here && EndedRuns::Contains(copies, here->randomSeed, known)) {
+        SaveManager::DeleteCurrentSlotMidGameSave();
+        here = nullptr;
+    }
     const std::optional<Copy> copy =
-        co_await FindNewer("ActiveA_20240524.game", SettingDataKey::BattleGameSaveLocalVersion,
+        co_await FindNewer(GameSaveService::SavedRun, SettingDataKey::BattleGameSaveLocalVersion,
                            SaveManager::MidGameSave.GetDefaultfilePattern());
-    if (copy && !co_await Take<Ref<MidGameSaveData>>(*copy)) Log::Message("更新战斗存档失败");
+    if (!copy) co_return;
+    std::string text;
+    co_await Service().DownloadFile(copy->address, [&text](bool, const std::string& content) { text = content; });
+    const Ref<MidGameSaveData> inCloud = RunWithPlayers(SaveManager::Read<Ref<MidGameSaveData>>(text));
+    if (!inCloud) co_return Log::Message("更新战斗存档失败");
+    const bool hasEnded = EndedRuns::Contains(copies, inCloud->randomSeed, copy->version);
+    const bool isTaken = !hasEnded && (!here || IsContinued(*here, *inCloud) ||
+                                       co_await Ask(ChoiceText("#T_TWO_RUNS", Describe(*here), Describe(*inCloud))));
+    if (!isTaken)
+        Accept(*copy);  // the one here replaces it with its next step
+    else if (!co_await Take<Ref<MidGameSaveData>>(*copy))
+        Log::Message("更新战斗存档失败");
 }
 
 // --- The currency ---

@@ -28,7 +28,7 @@ private:
     static Task<std::string> LatestStatistics();
     static Task<> TakeStatistics(Copy copy);
     static Task<bool> SettleStatistics(std::string name);
-    static Task<bool> Ask(const char* title, const char* question);
+    static Task<bool> Ask(std::string question);
     static Task<> OfferDeviceSaves();
     static Task<> SettleRun();
     static Task<> SettleCurrency(std::string statisticsName);

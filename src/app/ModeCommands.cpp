@@ -2,7 +2,9 @@
 
 #include "app/BeInviteData.h"
 #include "app/CommandComponent.h"
+#include "app/CommonTool.h"
 #include "app/CommonUtil.h"
+#include "app/ConnectResult.h"
 #include "app/CoroutineComponent.h"
 #include "app/DataCenterComponent.h"
 #include "app/EventComponent.h"
@@ -21,14 +23,22 @@
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
 #include "online/PlayerService.h"
+#include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "ui/KeysLesson.h"
 
+// Nobody gives up what he plays for a room that is gone or full meanwhile.
 void CmdEnterBeInvite::Execute() {
+    static constexpr const char* kWaiting = "commonTag";
     Ref<BeInviteData> invitation = New<BeInviteData>(lobbyId, lobbyPassword, gameMode);
-    GameEntry::Procedure()->ChangeToState<ProcedureJoinInvite>(invitation);
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    RoomService::Instnace()->QueryPlace(lobbyId, [invitation](ConnectResult result) {
+        UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+        if (result != ConnectResult::Success) return CommonTool::JoinRoomFail(result);
+        GameEntry::Procedure()->ChangeToState<ProcedureJoinInvite>(invitation);
+    });
 }
 
 static void SaveModeSetting(NetGameModeEnum mode) {
@@ -46,7 +56,7 @@ static FreeRoutine EnterSingleModeMainMenuAsync() {
     constexpr float kSettlingTime = 2;
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
     GameManager::Instance()->NowLoadMainMenu(true, true);
-    co_await GameNetPortal::GetConfig();
+    GameNetPortal::RefreshConfig();
     co_await Seconds(kSettlingTime);
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     s_isEnteringSingleMode = false;
@@ -110,7 +120,7 @@ static FreeRoutine CheckNetVersion(std::function<void(bool isCompatible)> callBa
 static void SelectDoubleModeGame() {
     const bool isConnected = CommonUtil::IsConnectedInternet();
     GameStatsManager::Load(kPlayForTwo, false);
-    if (isConnected) GameEntry::Coroutine()->Run(GameNetPortal::GetConfig());
+    if (isConnected) GameNetPortal::RefreshConfig();
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
     GameManager::Instance()->NowLoadMainMenu(true, true);
     GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomList);  // which says so when there is no network
@@ -156,6 +166,7 @@ void CmdPlayOnThisDevice::Execute() {
 // --- The challenge of the week ---
 
 void CmdEnterWeekMode::Execute() {
+    if (GameCommonService::IsAway) return UIExtension::ShowTextOf("#T_SERVICE_SILENT");
     if (CommonUtil::IsConnectedInternet()) {
         GameStatsManager::Load(kPlayForTwo, false);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);

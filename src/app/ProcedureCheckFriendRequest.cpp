@@ -11,7 +11,7 @@ CLASS(ProcedureCheckFriendRequest, ProcedureCoreBase);
 
 void ProcedureCheckFriendRequest::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
     ProcedureCoreBase::OnEnter(fsm, data);
-    isHandleComplete = false;
+    isHandleComplete = m_isAsking = false;
     QueryRequests();
 }
 
@@ -30,8 +30,11 @@ Task<> ProcedureCheckFriendRequest::QueryRequests() {
     Ref<FriendRequestList> list = New<FriendRequestList>();
     list->Requests = std::move(requests);
     GameEntry::UI()->OpenWindow(UIWindowId::FriendRequestsWindow, {list.Get(), this});
+    m_isAsking = true;
 }
 
+// However the window was closed, he goes on.
 void ProcedureCheckFriendRequest::OnUpdate(Fsm<ProcedureComponent>* fsm) {
-    if (isHandleComplete) fsm->ChangeState<ProcedureOfflineContinue>();
+    const bool wasClosed = m_isAsking && !GameEntry::UI()->IsUIWindowOpened(UIWindowId::FriendRequestsWindow);
+    if (isHandleComplete || wasClosed) fsm->ChangeState<ProcedureOfflineContinue>();
 }

@@ -56,5 +56,6 @@ void ProcedureJoinInvite::OnJoinRoomFail(Object*, EventBase* event) {
     const std::string& reason = static_cast<JoinRoomFailureEvent*>(event)->Reason;
     Log::Message("加入房间失败！原因：{0}", reason);
     UIExtension::OpenFlyTextWindow(GameEntry::UI(), reason);
+    GameManager::LeaveToModeSelect(false, true, false);  // he has left what he played for it, and chooses anew
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
 }

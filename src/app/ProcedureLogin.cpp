@@ -12,6 +12,7 @@
 #include "engine/platform/Program.h"
 #include "net/GameNetPortal.h"
 #include "online/IMService.h"
+#include "online/PassedLevels.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/ShopService.h"
@@ -141,10 +142,15 @@ void ProcedureLogin::InitSDKModules() {
         [self = Ref(this)](const auto* response) { self->OnAntiFail(response); });
 }
 
-void ProcedureLogin::OnAntiSuccess() {
-    SDKEntry::AntiAddictionEnterGame();
+void ProcedureLogin::GoOnline() {
     IMService::Instnace()->IMLogin();
     SDKEntry::FriendsOnline();
+    PassedLevels::Instnace()->Send();
+}
+
+void ProcedureLogin::OnAntiSuccess() {
+    SDKEntry::AntiAddictionEnterGame();
+    GoOnline();
     GameEntry::Coroutine()->Run(HandleLoginSuccessPost());
 }
 
@@ -214,6 +220,7 @@ void ProcedureLogin::OnAntiFail(const SDKAntiAddictionInitFailResponse* response
 
 void ProcedureLogin::OnUserStatusChange(SDKUserStatus statusCode, const std::string& msg) {
     Log::Message("{0} {1}", static_cast<int>(statusCode), msg);
+    if (statusCode == SDKUserStatus::Returned) GoOnline();
     if (statusCode != SDKUserStatus::LoggedOut) return;
     if (GameEntry::UI()->IsUIWindowOpened(UIWindowId::PrivacyPanel))
         GameEntry::UI()->CloseWindow(UIWindowId::PrivacyPanel);

@@ -34,6 +34,7 @@ private:
     void OnAntiFail(const SDKAntiAddictionInitFailResponse* response);
     void OnUserStatusChange(SDKUserStatus statusCode, const std::string& msg);
     static void BackToLogin();
+    static void GoOnline();
 
     static FreeRoutine HandleLoginSuccessPost();
     static void AfterLogin();

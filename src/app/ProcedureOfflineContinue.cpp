@@ -29,10 +29,17 @@ Ref<IUILoginOfflineContinueStrategy> ProcedureOfflineContinue::StrategyOfLastMod
     return nullptr;
 }
 
+// Where the relay is silent, there is no room to go back to.
+void ProcedureOfflineContinue::OnUpdate(Fsm<ProcedureComponent>*) {
+    if (m_end && Time::UnscaledTime() > *m_end) HandleAnswer(false);
+}
+
 void ProcedureOfflineContinue::Ask(IUILoginOfflineContinueStrategy* strategy) {
     if (m_CurrentContinueStratrgy) m_CurrentContinueStratrgy->Clear();
     m_CurrentContinueStratrgy = strategy;
     if (!strategy) return HandleAnswer(false);
+    constexpr float kPatience = 8;
+    m_end = Time::UnscaledTime() + kPatience;
     strategy->Init();
     strategy->IsNeedOfflineContinue([self = Ref(this), asked = Ref(strategy)](bool canContinue) {
         if (self->m_isWaiting && self->m_CurrentContinueStratrgy == asked) self->HandleAnswer(canContinue);
@@ -40,6 +47,7 @@ void ProcedureOfflineContinue::Ask(IUILoginOfflineContinueStrategy* strategy) {
 }
 
 void ProcedureOfflineContinue::HandleAnswer(bool canContinue) {
+    m_end.reset();
     if (canContinue) {
         Log::Message("存在上次可进入的房间！弹出是否重进!");
         m_CurrentContinueStratrgy->HandleOfflineContinue();
@@ -58,6 +66,7 @@ void ProcedureOfflineContinue::ChangeNextProcedure() {
 // An invitation leads away from the question, and its run stays for the next time.
 void ProcedureOfflineContinue::OnLeave(Fsm<ProcedureComponent>*) {
     m_isWaiting = false;
+    m_end.reset();
     if (m_CurrentContinueStratrgy) m_CurrentContinueStratrgy->Clear();
     GameEntry::UI()->CloseWindow(UIWindowId::ContinueConfirm);
 }

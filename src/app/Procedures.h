@@ -65,6 +65,7 @@ private:
     Task<> QueryRequests();
 
     bool isHandleComplete = false;
+    bool m_isAsking = false;  // the window is open
 };
 
 // Joins the room of a friend who invited the player; the data are a BeInviteData.
@@ -93,6 +94,7 @@ public:
     std::string Name() const override { return "重进流程"; }
 
     void OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) override;
+    void OnUpdate(Fsm<ProcedureComponent>* fsm) override;
     void OnLeave(Fsm<ProcedureComponent>* fsm) override;
 
     void ChangeNextProcedure();
@@ -105,4 +107,5 @@ private:
     Ref<IUILoginOfflineContinueStrategy> m_CurrentContinueStratrgy;  // null when there is no other to ask
     bool m_isKeptRunNext = false;                                    // to be asked about, when there is no room
     bool m_isWaiting = false;                                        // until he goes elsewhere
+    std::optional<float> m_end;                                      // of the wait for an answer
 };

@@ -15,6 +15,8 @@ struct SettingDataKey {
     static constexpr const char* UserGameSaveLocalVersion = "UserGameSaveLocalVersion";
     static constexpr const char* UserGameSaveMultiLocalVersion = "UserGameSaveMultiLocalVersion";
     static constexpr const char* BattleGameSaveLocalVersion = "BattleGameSaveLocalVersion";
+    static constexpr const char* PassedLevels = "PassedLevels";  // that the ranking hasn't got
+    static constexpr const char* EndedRuns = "EndedRuns";        // of which the cloud hasn't heard
     static constexpr const char* UserMetaCurrencyLocalVersion = "UserMetaCurrencyLocalVersion";
     static constexpr const char* IsPassFirstShop = "IsPassFirstShop";
     static constexpr const char* IsPassFirstWardrobe = "IsPassFirstWardrobe";

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "app/CoroutineComponent.h"
 #include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
@@ -176,11 +177,14 @@ void GameNetPortal::OnSceneLoaded(uint64_t clientId, const std::string& sceneNam
 
 Routine GameNetPortal::InitTcbServer() {
     static constexpr int kAttempts = 3;
+    static constexpr float kPatience = 5;
     co_await NextFrame();
     if (!NetSetting::HasBackend()) co_return;
     // Another account may have logged in before.
     TcbUtil::Wir_GetInitData_Result = false;
-    for (int attempt = 0; attempt < kAttempts && !TcbUtil::Wir_GetInitData_Result; ++attempt) {
+    const float end = Time::UnscaledTime() + kPatience;
+    for (int attempt = 0; attempt < kAttempts && !TcbUtil::Wir_GetInitData_Result && Time::UnscaledTime() < end;
+         ++attempt) {
         Log::Message("  开始用Wir Init~  {0}", attempt);
         co_await TcbUtil::Login();
     }
@@ -188,7 +192,7 @@ Routine GameNetPortal::InitTcbServer() {
         co_await GetConfig([] { GetConfigOver = true; });
         co_return;
     }
-    TcbMsg::QuitWith("#T_TIPS", TcbMsg::LoginMessage);
+    if (!TcbUtil::IsOwed) TcbMsg::QuitWith("#T_TIPS", TcbMsg::LoginMessage);
 }
 
 // A crossover with another game lasts until the time that the backend names.
@@ -209,6 +213,10 @@ static bool IsCrossoverOn(const GetConfigRequestInfo& config) {
     if (isOver) Log::Message("联动已失效!!");
     if (!isOver && config.testCode != 0) Log::Message("测试屏蔽联动!!");
     return !isOver && config.testCode == 0;
+}
+
+void GameNetPortal::RefreshConfig() {
+    if (CoroutineComponent* routines = GameEntry::Coroutine()) routines->Run(GetConfig());
 }
 
 FreeRoutine GameNetPortal::GetConfig(std::function<void()> callback) {

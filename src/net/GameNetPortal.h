@@ -47,6 +47,8 @@ public:
     // Logs in at the game's own backend, then asks for the remote configuration.
     Routine InitTcbServer();
     static FreeRoutine GetConfig(std::function<void()> callback = nullptr);
+    // The same for everybody who goes on at once, whenever the answer comes.
+    static void RefreshConfig();
     static inline bool GetConfigOver = false;
 
     void WhenCreated() override;

@@ -188,10 +188,14 @@ void RelayService::OnPlayerLeaveRoom(const RelayPlayer& player) {
     RefreshCharacters();
 }
 
+// The host has the whole floor. In the hall there is nothing to go on with.
 void RelayService::OnRelayHeartbeatTimeout() {
     ShowTextOf("#T_NEW_FLY_TIPS_30");
-    Log::Error("Relay的心跳超时，KEX自动处理为断线");
-    GameManager::LeaveToModeSelect(false, true, false);
+    Log::Warning("Relay的心跳超时，KEX自动处理为断线");
+    if (!GameManager::HasInstance() || GameManager::Instance()->IsFoyer())
+        return GameManager::LeaveToModeSelect(false, true, false);
+    isWaitPlayerSelect = true;
+    AskWhetherToGoOn();
 }
 
 // Whoever comes back plays the same character as before.
@@ -231,6 +235,7 @@ void RelayService::OnMasterPlayerMigrate(uint32_t masterTransportId) {
 }
 
 void RelayService::AskWhetherToGoOn() {
+    if (IsWaitingForFloor()) return EndDesertedRun();
     auto leave = [] {
         GameManager::LeaveToModeSelect(true, true, false);
         isWaitPlayerSelect = false;
@@ -240,8 +245,10 @@ void RelayService::AskWhetherToGoOn() {
         UIExtension::OpenConnectConfirmWindow(ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_20"), leave, nullptr);
     else
         UIExtension::OpenConnectConfirmWindow(
-            ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_3"), [] { isWaitPlayerSelect = false; }, leave,
-            TextOf("#T_NEW_WINDOW_TIPS_25"), TextOf("#T_NEW_WINDOW_TIPS_26"));
+            ui, TextOf("#T_TIPS"),
+            TextOf(m_transport && m_transport->IsAlone() ? "#T_RELAY_GONE" : "#T_NEW_WINDOW_TIPS_3"),
+            [] { isWaitPlayerSelect = false; }, leave, TextOf("#T_NEW_WINDOW_TIPS_25"),
+            TextOf("#T_NEW_WINDOW_TIPS_26"));
 }
 
 void RelayService::BeChangedHost() {

@@ -90,13 +90,13 @@ ReqSaveData TcbMsg::WriteReq1() {
 }
 
 void TcbMsg::EachFrame() {
-    if (!TcbUtil::Wir_GetInitData_Result) return;
+    if (!TcbUtil::Wir_GetInitData_Result && !TcbUtil::IsOwed) return;
     const float now = Time::UnscaledTime();
     if (now - lastCheckTime > kSecondsBetweenChecks) {
         lastCheckTime = now;
-        if (!isNeedQuit) StartRoutine(CheckLoginState());
+        if (!isNeedQuit) StartRoutine(TcbUtil::IsOwed ? TcbUtil::Login() : CheckLoginState());
     }
-    if (!PlayerService::Instnace()->IsLogined || now - lastUpdate < kSecondsBetweenDecisions) return;
+    if (TcbUtil::IsOwed || !PlayerService::Instnace()->IsLogined || now - lastUpdate < kSecondsBetweenDecisions) return;
     lastUpdate = now;
     DropOthersReports();
     DecideWhatToSend(now);

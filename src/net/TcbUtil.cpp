@@ -23,6 +23,7 @@ Routine TcbUtil::Login() {
         "GetInitData2", request,
         [](const InitWirDataResponse& answer) {
             Wir_GetInitData_Result = answer.code == kSuccess;
+            IsOwed = IsForLater(answer.code);
             if (Wir_GetInitData_Result) {
                 Log::Message("GetInitData2 Receive NickName:{0}", answer.userData.NickName);
                 PlayerService::Instnace()->UpdateSelfPlayerInfoFromCloudFun(answer.userData);
@@ -33,7 +34,7 @@ Routine TcbUtil::Login() {
         },
         [](const FailedResponse&) {
             Wir_GetInitData_Result = false;
-            TcbMsg::LoginMessage = "#T_SERVICE_SILENT";
-            Log::Error("GetInitData:失败");
+            IsOwed = true;
+            Log::Warning("GetInitData:失败");
         });
 }

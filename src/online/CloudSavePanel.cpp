@@ -53,15 +53,19 @@ Task<> CloudSavePanel::UpdateUIShow() {
     upBtn->SetInteractable(local && SDKEntry::HasService());
     local ? leftDataShow->Init(*local) : leftDataShow->SetNoSave();
     std::optional<CloudSaveInfo> remote;
+    std::string failure;
     try {
         remote = co_await RemoteInfo();
     } catch (const std::exception& error) {
         Log::Warning("The cloud's saves: {0}", error.what());
+        failure = TextOf(error.what(), error.what());
     }
     if (!self) co_return;
     downBtn->SetInteractable(remote.has_value());
     if (remote)
         rightDataShow->Init(*remote);
+    else if (!failure.empty())
+        rightDataShow->SetNoSave(failure);
     else if (SDKEntry::HasService())
         rightDataShow->SetNoSave();
     else

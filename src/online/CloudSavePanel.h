@@ -18,6 +18,10 @@ class Label;
 // Compares what the account has achieved on this device with its newest copy in the cloud, and copies it either way.
 class CloudSavePanel : public UIWindowBase {
 public:
+    // Of the newest copies; nothing where there is none.
+    static std::optional<CloudSaveInfo> LocalInfo();
+    static Task<std::optional<CloudSaveInfo>> RemoteInfo();
+
     Ref<Button> closeBtn, upBtn, downBtn;
     Ref<Label> upText, downText, tips;
     Ref<CloudSaveDataShow> leftDataShow, rightDataShow;
@@ -30,8 +34,6 @@ public:
 
 private:
     Task<> UpdateUIShow();
-    static std::optional<CloudSaveInfo> LocalInfo();
-    static Task<std::optional<CloudSaveInfo>> RemoteInfo();
 
     void UpBtn_OnClick();
     void Upload();

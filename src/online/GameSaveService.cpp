@@ -3,6 +3,7 @@
 #include <charconv>
 #include <filesystem>
 
+#include "app/PlayerPrefs.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/content/TwinFile.h"
 #include "engine/net/WebRequest.h"
@@ -56,25 +57,22 @@ FileResult GameSaveService::StageInfo(const CloudSaveInfo& info) const {
     return Files::Write(GetLocalCloudTempFilePath(kInfo), WriteJson(info));
 }
 
-Task<bool> GameSaveService::CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
-                                                 bool isGameSave) {
-    try {
-        co_await SDKEntry::CreateGameSave(saveName, version, GetLocalCloudTempFilePath(locaSaveName));
-        if (isGameSave)
-            co_await SDKEntry::CreateGameSave("Info_" + saveName, version, GetLocalCloudTempFilePath(kInfo));
-        Log::Message("远端游戏文件保存成功！saveName={0} version={1}", saveName, version);
-        co_return true;
-    } catch (...) {
-        Log::Message("同步频率太高了:{0}", saveName);
-        co_return false;
-    }
+Task<> GameSaveService::CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
+                                             bool isGameSave) {
+    co_await SDKEntry::CreateGameSave(saveName, version, GetLocalCloudTempFilePath(locaSaveName));
+    if (isGameSave) co_await SDKEntry::CreateGameSave("Info_" + saveName, version, GetLocalCloudTempFilePath(kInfo));
+    Log::Message("远端游戏文件保存成功！saveName={0} version={1}", saveName, version);
 }
 
 Task<GameSaveService::RemoteSave> GameSaveService::QueryRemoteGameSave(std::string saveName) {
     RemoteSave found;
-    std::optional<SDKGameSaveData> save = co_await SDKEntry::GetGameSaveData(saveName);
-    if (save && !save->GameSave.Summary.empty()) found.version = save->GameSave.Summary;
-    if (save) found.address = save->GameSave.FileAddress;
+    int64_t newest = -1;
+    for (const SDKGameSaveData& save : co_await QueryRemoteGameSaveForAll()) {
+        if (save.GameSave.Name != saveName || save.GameSave.CreatedAt <= newest) continue;
+        newest = save.GameSave.CreatedAt;
+        found.address = save.GameSave.FileAddress;
+        found.version = save.GameSave.Summary.empty() ? "V0" : save.GameSave.Summary;
+    }
     co_return found;
 }
 
@@ -120,14 +118,32 @@ Task<> GameSaveService::ReplaceLocalGameSaveFile(std::string remoteFileUrl, std:
 
 std::string GameSaveService::VersionKeyOf(const char* key) { return PlayerService::SelfPlayerObjectId() + key; }
 
+// Nothing when it is none.
+static std::optional<int> NumberOf(std::string_view version) {
+    int number = 0;
+    if (!version.starts_with('V')) return std::nullopt;
+    const char* end = version.data() + version.size();
+    const auto [place, error] = std::from_chars(version.data() + 1, end, number);
+    return error == std::errc() && place == end ? std::optional(number) : std::nullopt;
+}
+
 int GameSaveService::CompareVersion(std::string_view version1, std::string_view version2) {
-    int numbers[2];
-    for (int i = 0; i < 2; ++i) {
-        std::string_view version = i == 0 ? version1 : version2;
-        if (!version.starts_with('V')) return 1;
-        const char* end = version.data() + version.size();
-        auto [place, error] = std::from_chars(version.data() + 1, end, numbers[i]);
-        if (error != std::errc() || place != end) return 1;
-    }
-    return numbers[0] < numbers[1] ? -1 : numbers[0] > numbers[1];
+    const std::optional<int> first = NumberOf(version1), second = NumberOf(version2);
+    if (!first || !second) return 1;
+    return *first < *second ? -1 : *first > *second;
+}
+
+std::string GameSaveService::NextVersion(const std::vector<SDKGameSaveData>& copies, const std::string& saveName,
+                                         std::string_view known) {
+    const std::string kind = saveName.substr(0, saveName.find('_'));
+    int newest = NumberOf(known).value_or(0);
+    for (const SDKGameSaveData& copy : copies)
+        if (copy.GameSave.Name.starts_with(kind))
+            newest = std::max(newest, NumberOf(copy.GameSave.Summary).value_or(0));
+    return Format("V{0}", newest + 1);
+}
+
+void GameSaveService::Know(const std::string& versionKey, const std::string& version) {
+    PlayerPrefs::SetString(versionKey, version);
+    PlayerPrefs::Save();
 }

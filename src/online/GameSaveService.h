@@ -20,14 +20,13 @@ public:
     // Makes the copy of a save that goes to the cloud next, and writes what is shown of it there.
     FileResult StageForCloud(const std::string& name) const;
     FileResult StageInfo(const CloudSaveInfo& info) const;
-    // From that copy; with isGameSave also what is shown of it.
-    // False when the cloud refuses.
-    Task<bool> CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
-                                    bool isGameSave);
+    // From that copy; with isGameSave also what is shown of it. Fails with the reason when the cloud refuses.
+    Task<> CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName, bool isGameSave);
     struct RemoteSave {
         std::string version = "V0";
         std::string address;
     };
+    // The newest one of that name.
     Task<RemoteSave> QueryRemoteGameSave(std::string saveName);
     Task<std::vector<SDKGameSaveData>> QueryRemoteGameSaveForAll();
     Task<bool> DeleteRemoteGameSave(std::string saveName);
@@ -42,4 +41,12 @@ public:
     static std::string VersionKeyOf(const char* key);
     // Versions are written as V7: -1, 0 or 1, and 1 when one is none.
     static int CompareVersion(std::string_view version1, std::string_view version2);
+    // Of the next copy. The count only grows, whichever device goes on and whatever has been deleted: all copies whose
+    // names begin alike up to their first underscore share it.
+    static std::string NextVersion(const std::vector<SDKGameSaveData>& copies, const std::string& saveName,
+                                   std::string_view known);
+    // The local file goes on from this version.
+    static void Know(const std::string& versionKey, const std::string& version);
+
+    static constexpr const char* SavedRun = "ActiveA_20240524.game";  // its name in the cloud
 };

@@ -19,6 +19,7 @@
 #include "net/WorldEvent.h"
 #include "online/BOPlayerDetailData.h"
 #include "online/GameSaveService.h"
+#include "online/PassedLevels.h"
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
@@ -166,15 +167,6 @@ double PlayerService::ScoreOf(int level, float seconds) {
     return level * 1e6 + whole / 3600 * 10000 + whole / 60 % 60 * 100 + whole % 60;
 }
 
-// Nobody waits for it.
-static Task<> Upload(Task<> score) {
-    try {
-        co_await score;
-    } catch (const std::exception& error) {
-        Log::Warning("上传排行榜失败:{0}", error.what());
-    }
-}
-
 void PlayerService::SetWeekChallengePassMaxLevel(int level) {
     if (!m_SelfDetailData) return;
     m_SelfDetailData->CurrentWeekChallengePassMaxLevel = level;
@@ -183,22 +175,20 @@ void PlayerService::SetWeekChallengePassMaxLevel(int level) {
         PlayerDetailStatisticsService::Instnace()->SendWeekChallengeBestLevel(level);
     const float seconds = Time::UnscaledTime() - GameEntry::DataCenter()->PassStartTimeRecord;
     if (!SDKEntry::HasService()) return;
+    const std::optional<PlayerData> partner = GetOtherPlayerData();
     if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2)
-        Upload(RankService::Instnace()->UpdateScore(RankService::Single, ScoreOf(level, seconds)));
-    else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient())
-        Upload(UpdateScoreForDouble(seconds, level));
+        PassedLevels::Instnace()->Add(level, seconds, "");
+    else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient() && partner)
+        PassedLevels::Instnace()->Add(level, seconds, partner->ObjectId);
 }
 
-Task<> PlayerService::UpdateScoreForDouble(float time, int level) {
+Task<> PlayerService::UpdateScoreForDouble(double score, std::string partner) {
     constexpr size_t kFrontLength = 6;
     RankService* ranks = RankService::Instnace();
-    const std::optional<PlayerData> other = GetOtherPlayerData();  // who may have left when the answers are here
     const std::optional<SDKRankingEntry> before = co_await ranks->QuerySelfRank(RankService::Double);
-    co_await ranks->UpdateScore(RankService::Double, ScoreOf(level, time));
+    co_await ranks->UpdateScore(RankService::Double, score);
     const std::optional<SDKRankingEntry> after = co_await ranks->QuerySelfRank(RankService::Double);
-    if (!after || (before && before->Value == after->Value) || !other || other->ObjectId.size() <= kFrontLength)
-        co_return;
-    const std::string front = other->ObjectId.substr(0, kFrontLength), back = other->ObjectId.substr(kFrontLength);
-    co_await ranks->UpdateScore(RankService::TeammateIdFront, std::stod(front));
-    co_await ranks->UpdateScore(RankService::TeammateIdBack, std::stod(back));
+    if (!after || (before && before->Value == after->Value) || partner.size() <= kFrontLength) co_return;
+    co_await ranks->UpdateScore(RankService::TeammateIdFront, std::stod(partner.substr(0, kFrontLength)));
+    co_await ranks->UpdateScore(RankService::TeammateIdBack, std::stod(partner.substr(kFrontLength)));
 }

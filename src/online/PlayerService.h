@@ -44,7 +44,7 @@ public:
     void SetSelfPlayerWeekChallengeLevel(int level, int passedLevel = 0);
     int WeekChallengePassMaxLevel() const;
     void SetWeekChallengePassMaxLevel(int level);
-    // For the leaderboard, of which this player is the host; time are seconds.
-    Task<> UpdateScoreForDouble(float time, int level);
+    // For the leaderboard of two, of whom this player is the host.
+    Task<> UpdateScoreForDouble(double score, std::string partner);
     static double ScoreOf(int level, float seconds);
 };

@@ -9,6 +9,7 @@
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/UIExtension.h"
+#include "engine/net/RelayProtocol.h"
 #include "net/NewLobbyPortal.h"
 #include "net/RelayService.h"
 #include "net/RoomDataKey.h"
@@ -132,18 +133,25 @@ Task<> RoomService::UpdateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqDa
 
 // --- Coming and going ---
 
+static ConnectResult PlaceIn(const RoomAnswer& answer) {
+    const RelayRoom& room = answer.Room;
+    if (answer.Code != 0)
+        return answer.Code == kRelayRoomNotFound ? ConnectResult::RoomNotFound : ConnectResult::NetError;
+    if (PropertyOf(room, RoomDataKey::HostPlayerRole).empty() || room.Players.IsEmpty())
+        return ConnectResult::RoomNotFound;
+    return room.Players.Count() >= room.MaxPlayers ? ConnectResult::RoomFull : ConnectResult::Success;
+}
+
 // The relay checks the password itself: nobody else knows it.
 void RoomService::JoinRoom(const std::string& roomId, const std::string& password, std::function<void()> onComplete,
                            bool isReconnection) {
     if (isReconnection) RelayService::Instnace()->RecallPlace();
     NewLobbyPortal::Instance()->QueryRoom(roomId, [this, password, onComplete](const RoomAnswer& answer) {
-        const RelayRoom& room = answer.Room;
-        if (answer.Code != 0)
-            FailToJoin(ConnectResult::NetError);
-        else if (PropertyOf(room, RoomDataKey::HostPlayerRole).empty() || room.Players.IsEmpty())
-            FailToJoin(ConnectResult::RoomNotFound);
+        const ConnectResult place = PlaceIn(answer);
+        if (place == ConnectResult::NetError || place == ConnectResult::RoomNotFound)
+            FailToJoin(place);
         else
-            Join(answer, password);
+            Join(answer, password);  // whoever comes back has his place in a full one
         if (onComplete) onComplete();
     });
 }
@@ -276,6 +284,11 @@ void RoomService::QueryRoom(const std::string& roomId, std::function<void(bool, 
             IsOpen(answer) || (answer.Code == 0 && answer.Room.Status == LobbyRoomStatus::ServerAllocated);
         callback(counts && !IsInBattle(answer.Room), counts && IsTrue(PropertyOf(answer.Room, RoomDataKey::IsPrivate)));
     });
+}
+
+void RoomService::QueryPlace(const std::string& roomId, std::function<void(ConnectResult)> callback) {
+    NewLobbyPortal::Instance()->QueryRoom(
+        roomId, [callback = std::move(callback)](const RoomAnswer& answer) { callback(PlaceIn(answer)); });
 }
 
 void RoomService::RoomExits(const std::string& roomId, Callback callback) {

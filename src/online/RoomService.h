@@ -56,6 +56,8 @@ public:
     void QuickQueryStoryRoomListData(const std::string& queryName, int start, int count, StoryRoomsCallback callback);
     void RequestWeekChallengeRoomListData(const std::string& queryName, WeekRoomsCallback callback);
     void QueryRoom(const std::string& roomId, std::function<void(bool canJoin, bool needPassword)> callback);
+    // Success when there is a place in it.
+    void QueryPlace(const std::string& roomId, std::function<void(ConnectResult result)> callback);
     void RoomExits(const std::string& roomId, Callback callback);
     void QueryRoomInBattle(const std::string& roomId, Callback callback);
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <stdexcept>
+
 #include "engine/core/Dictionary.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
@@ -8,11 +10,23 @@
 ENUM(SDKLoginType, Default = -1, Guest = 0, WeChat = 1, Apple = 2, Google = 3, Facebook = 4, Wirrow = 5, LINE = 6,
      Twitter = 7, Steam = 10, Phone = 11);
 // What happened to the account while the game runs.
-enum class SDKUserStatus : int { Error = -100, Bound = 4097, Unbound = 4098, ProtocolAgreed = 8193, LoggedOut = 36865 };
+enum class SDKUserStatus : int {
+    Error = -100,
+    Returned = 1,  // the service, without which the player was let in
+    Bound = 4097,
+    Unbound = 4098,
+    ProtocolAgreed = 8193,
+    LoggedOut = 36865
+};
 
 struct SDKError {
     int code = 0;
     std::string errorDescription;
+};
+
+// Nothing was answered, or only that it can't be now: the same may succeed later, or after the next login.
+struct ServiceSilent : std::runtime_error {
+    using runtime_error::runtime_error;
 };
 
 struct SDKUser {

@@ -29,6 +29,7 @@ Task<Answer> Ask(std::string function, Request request = {}) {
 template <class Answer, class Request = std::string>
 Task<Answer> Demand(std::string function, Request request = {}) {
     Answer answer = co_await Ask<Answer>(function, std::move(request));
+    if (answer.code == 0 || answer.code == kSessionEnded || IsForLater(answer.code)) throw ServiceSilent(answer.msg);
     if (answer.code != kSuccess) throw std::runtime_error(answer.msg);
     co_return answer;
 }
@@ -63,10 +64,22 @@ void SDKService::AutoLogin(SDKLoginSuccessCallback successCallback, SDKLoginFail
     Resume(std::move(successCallback), std::move(failCallback));
 }
 
+// It doesn't answer, or can't write.
+static bool IsGone(const SessionResponse& session) { return session.code == 0 || IsForLater(session.code); }
+
 Task<> SDKService::Resume(SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback) {
-    GameCommonService::Session = ServiceLogins::Load().token;
+    const ServiceLogin login = ServiceLogins::Load();
+    GameCommonService::Session = login.token;
     std::string reason = "nobody has logged in here";
-    if (!GameCommonService::Session.empty()) reason = Accept(co_await Ask<SessionResponse>("Resume"));
+    if (!login.token.empty()) {
+        const SessionResponse answer = co_await Ask<SessionResponse>("Resume");
+        if (IsGone(answer) && !login.player.ObjectId.empty()) {
+            PlayWithoutService(login);
+            reason.clear();
+        } else {
+            reason = Accept(answer);
+        }
+    }
     SDKLoginFailResponse failure{{0, reason}};
     if (reason.empty() && successCallback) successCallback(&m_player);
     if (!reason.empty() && failCallback) failCallback(&failure);
@@ -79,8 +92,14 @@ void SDKService::Login(SDKLoginType type, SDKLoginSuccessCallback successCallbac
         if (reason.empty() && successCallback) successCallback(&self->m_player);
         if (!reason.empty() && failCallback) failCallback(&failure);
     };
+    // Without the service he plays as on a device that has none; his first account takes along what he achieves.
+    auto finishGuest = [successCallback, finish](const std::string& reason) {
+        GameCommonService::IsAway = reason == kSilent;
+        if (GameCommonService::IsAway && successCallback) return successCallback(nullptr);
+        finish(reason);
+    };
     if (type == SDKLoginType::Guest)
-        TellOutcome(LoginAsGuest(), finish);
+        TellOutcome(LoginAsGuest(), finishGuest);
     else
         AskWhoPlays(finish);
 }
@@ -120,26 +139,55 @@ std::string SDKService::Accept(const SessionResponse& session) {
     GameCommonService::Session = session.token;
     ServiceLogin login = ServiceLogins::Load();
     login.token = session.token;
+    login.player = session.user;
+    login.isVisitor = session.isVisitor;
     ServiceLogins::Save(login);
+    GameCommonService::IsAway = false;
     m_hasAccount = !session.isVisitor;
     m_player = {session.user, session.user, session.isVisitor};
     return {};
 }
 
+// Whoever was logged in here last has his saves here, too.
+void SDKService::PlayWithoutService(const ServiceLogin& login) {
+    GameCommonService::IsAway = true;
+    m_hasAccount = !login.isVisitor;
+    m_player = {login.player, login.player, login.isVisitor};
+    AwaitService(++m_login);
+}
+
+// When it wants him to log in anew, that can wait until the next start.
+Task<> SDKService::AwaitService(int login) {
+    static constexpr float kPause = 20;
+    SessionResponse answer;
+    while (IsGone(answer)) {
+        co_await UnscaledSeconds(kPause);
+        if (login != m_login) co_return;
+        answer = co_await Ask<SessionResponse>("Resume");
+        if (login != m_login) co_return;
+    }
+    if (Accept(answer).empty()) Tell(SDKUserStatus::Returned, "the service is back");
+}
+
 void SDKService::Logout() {
-    if (!GameCommonService::Session.empty()) Ask<DefaultResponse>("Logout");
+    if (!GameCommonService::Session.empty() && !GameCommonService::IsAway) Ask<DefaultResponse>("Logout");
     End("logged out");
 }
 
 void SDKService::End(const std::string& message) {
     ++m_login;
     m_isListening = false;
-    TcbUtil::Wir_GetInitData_Result = false;
+    TcbUtil::Wir_GetInitData_Result = TcbUtil::IsOwed = false;
     GameCommonService::Session.clear();
+    GameCommonService::IsAway = false;
     ServiceLogin login = ServiceLogins::Load();
     login.token.clear();
     ServiceLogins::Save(login);
-    for (const auto& tell : std::vector(m_onStatus)) tell(SDKUserStatus::LoggedOut, message);
+    Tell(SDKUserStatus::LoggedOut, message);
+}
+
+void SDKService::Tell(SDKUserStatus status, const std::string& message) const {
+    for (const auto& tell : std::vector(m_onStatus)) tell(status, message);
 }
 
 void SDKService::UserCenter() {

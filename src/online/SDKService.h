@@ -1,5 +1,6 @@
 #pragma once
 #include "online/SDKBase.h"
+#include "online/ServiceLogins.h"
 #include "online/ServiceRecords.h"
 
 // The publisher's services as the game's own online service gives them. Where it doesn't answer, friends are unknown,
@@ -64,6 +65,9 @@ private:
     Task<std::string> Begin(std::string function, AccountRequest account);
     Task<> Resume(SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback);
     std::string Accept(const SessionResponse& session);
+    void PlayWithoutService(const ServiceLogin& login);
+    Task<> AwaitService(int login);
+    void Tell(SDKUserStatus status, const std::string& message) const;
     void End(const std::string& message);
     Task<> DeleteAccount();
     Task<> Listen(int login);

@@ -7,7 +7,7 @@
 #include "engine/content/JsonRecords.h"
 #include "net/NetSetting.h"
 
-RECORD(ServiceLogin, token, guestKey);
+RECORD(ServiceLogin, token, guestKey, player, isVisitor);
 
 static constexpr const char* kFile = "logins.json";
 

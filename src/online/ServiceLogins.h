@@ -2,11 +2,14 @@
 #include <string>
 
 #include "engine/core/Dictionary.h"
+#include "online/SDKRecords.h"
 
 // What this device keeps to be known again by the online services it has been to. Only its owner can read it.
 struct ServiceLogin {
     std::string token;     // of the session; empty after logging out
     std::string guestKey;  // of this device's own guest account
+    SDKUser player;        // who belongs to the token: he may play while the service is away
+    bool isVisitor = false;
 };
 
 struct ServiceLogins {

@@ -5,9 +5,7 @@
 #include "app/GameEntry.h"
 #include "app/ProcedureLogin.h"
 #include "app/ResourceComponent.h"
-#include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
-#include "online/GameSaveService.h"
 #include "online/PlayerService.h"
 #include "online/ShopData.h"
 #include "online/WardrobeService.h"
@@ -66,8 +64,9 @@ static bool TakeOver(RoleSkinData& skin, const ShopData& stored, PlayableCharact
 
 ShopData& ShopService::GetShopData() {
     const std::string account = PlayerService::SelfPlayerObjectId();
-    if (m_shopData && m_account == account) return *m_shopData;
+    if (m_shopData && m_account == account && m_stored == Stored()) return *m_shopData;
     m_account = account;
+    m_stored = Stored();
     m_shopData = std::make_unique<ShopData>();
     const std::optional<ShopData> stored = LoadDynamicData();
     bool hasNew = false;
@@ -112,8 +111,8 @@ void ShopService::StoreUnlocked() {
 void ShopService::BuyItem(RoleSkinData* skin) {
     GameStatsManager* account = GameStatsManager::Instance();
     if (!Holds(skin) || account->Diamond() < skin->price) return;
-    account->SetDiamond(account->Diamond() - skin->price);
-    Unlock(skin);
+    account->diamond -= skin->price;
+    Unlock(skin);  // saves both at once
 }
 
 void ShopService::DebrisUnLock(RoleSkinData* skin) {
@@ -126,19 +125,22 @@ void ShopService::AddDebris(RoleSkinData* skin, int count) {
     SaveDynamicData();
 }
 
-// --- On the device ---
+// --- In the account's save ---
 
 void ShopService::SaveDynamicData() {
-    SettingComponent* settings = GameEntry::Setting();
-    settings->SetString(GameSaveService::VersionKeyOf(SettingDataKey::ShopDataSave), GetShopData().Serialize());
-    settings->Save();
+    m_stored = m_shopData->Serialize();
+    GameStatsManager::Instance()->SetBelonging(SettingDataKey::ShopDataSave, m_stored);
+}
+
+std::string ShopService::Stored() {
+    return GameStatsManager::HasInstance() ? GameStatsManager::Instance()->Belonging(SettingDataKey::ShopDataSave) : "";
 }
 
 std::optional<ShopData> ShopService::LoadDynamicData() {
-    const std::string key = GameSaveService::VersionKeyOf(SettingDataKey::ShopDataSave);
-    if (!GameEntry::Setting()->HasKey(key)) return std::nullopt;
+    const std::string stored = Stored();
+    if (stored.empty()) return std::nullopt;
     try {
-        return ShopData::Deserialize(GameEntry::Setting()->GetString(key));
+        return ShopData::Deserialize(stored);
     } catch (const DataError& error) {
         Log::Warning("The shop's stored data can't be read: {0}", error.text);
         return std::nullopt;

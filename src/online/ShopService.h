@@ -8,7 +8,7 @@ enum class PlayableCharacters : int;
 struct RoleSkinData;
 struct ShopData;
 
-// Sells looks for the characters. What an account owns is stored on its device.
+// Sells looks for the characters. What an account owns is part of its save, as its diamonds are.
 class ShopService : public SingletonBase<ShopService> {
 public:
     ShopService();
@@ -35,6 +35,7 @@ public:
     void AddDebris(RoleSkinData* skin, int count);
 
     void SaveDynamicData();
+    static std::string Stored();
     // None when nothing has been stored yet.
     static std::optional<ShopData> LoadDynamicData();
 
@@ -45,4 +46,5 @@ private:
 
     std::unique_ptr<ShopData> m_shopData;
     std::string m_account;  // whose data these are
+    std::string m_stored;   // as his save has them
 };

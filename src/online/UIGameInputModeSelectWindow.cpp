@@ -60,7 +60,7 @@ void UIGameInputModeSelectWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     OnOpenUI();
     RefreshText();
-    RememberOrigin();
+    if (data.empty()) RememberOrigin();  // else he only has looked at the layout
     m_SelectMode = CurrentMode();
     RefreshModeToggles(CurrentMode());
     RefreshLeftGroup();

@@ -182,7 +182,8 @@ static void LetHeroAct(bool mayAct) {
 
 void UIMainChatGroup::ClickBtn_OnClick() {
     if (!SDKEntry::HasService()) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), SDKEntry::NoServiceText());
-    touchScreenKeyboard = ScreenKeyboard::Open("", input->ScreenArea(), ScreenKeyboardLayout::Default, true);
+    const std::string begun = touchScreenKeyboard ? touchScreenKeyboard->Text() : "";
+    touchScreenKeyboard = ScreenKeyboard::Open(begun, input->ScreenArea(), ScreenKeyboardLayout::Default, true);
     LetHeroAct(false);
 }
 

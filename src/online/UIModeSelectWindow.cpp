@@ -1,6 +1,7 @@
 #include "online/UIModeSelectWindow.h"
 
 #include "app/CommonUtil.h"
+#include "app/CoroutineComponent.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
@@ -139,25 +140,29 @@ void UIModeSelectCNPanel::OnBtnQuitClick() {
 }
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
 
-// They belong to the pause menu. As soon as they would give way to it, the title comes back.
+// They belong to the pause menu. As soon as they would give way to it, the title comes back; with another save slot it
+// is a new one, which has its own menu and manager.
 static FreeRoutine ShowOptions(Ref<GameObject> panel, Ref<Button> opener) {
-    GameUIRoot::Instance()->ToggleUICamera(true);
-    GameManager::Instance()->Pause();
+    const Ref<GameManager> game = GameManager::Instance();
+    const Ref<GameUIRoot> hud = GameUIRoot::Instance();
+    hud->ToggleUICamera(true);
+    game->Pause();
     MenuPages::PauseMenu()->ShowOptions();
     panel->SetActive(false);
-    while (GameManager::Instance()->IsPaused() && !GameUIRoot::Instance()->PauseMenuPanel->IsVisible())
-        co_await NextFrame();
-    MenuPages::PauseMenu()->ToggleVisibility(false);
-    if (GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
-    CommonUtil::CloseUIs();
-    GameUIRoot::Instance()->ToggleUICamera(false);
+    while (game && hud && game->IsPaused() && !hud->PauseMenuPanel->IsVisible()) co_await NextFrame();
+    if (game && hud) {
+        MenuPages::PauseMenu()->ToggleVisibility(false);
+        if (game->IsPaused()) game->Unpause();
+        CommonUtil::CloseUIs();
+        hud->ToggleUICamera(false);
+    }
     if (!panel) co_return;
     panel->SetActive(true);
     if (UIFocusManager::IsFocusShown()) Selection::Select(opener);
 }
 
 void UIModeSelectCNPanel::OnBtnOptionsClick() {
-    if (MenuPages::PauseMenu()) GameManager::Instance()->StartRoutine(ShowOptions(gameObject(), m_BtnOptions));
+    if (MenuPages::PauseMenu()) GameEntry::Coroutine()->Run(ShowOptions(gameObject(), m_BtnOptions));
 }
 
 void UIModeSelectCNPanel::ShowNotice(bool isShown) {

@@ -86,7 +86,10 @@ void UIMyFriendWindow::OnOpenUI() {
     textEmpty->SetText("");
 }
 
-void UIMyFriendWindow::OnNeedRefresh(Object*, EventBase*) { RefreshFriendList(); }
+// Whoever opens it later sees the change then.
+void UIMyFriendWindow::OnNeedRefresh(Object*, EventBase*) {
+    if (GameEntry::UI()->IsUIWindowOpened(WindowId())) RefreshFriendList();
+}
 
 Task<> UIMyFriendWindow::RefreshFriendList() {
     const Ref<UIMyFriendWindow> self = this;

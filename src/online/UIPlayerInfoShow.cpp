@@ -18,6 +18,7 @@
 #include "online/FriendCells.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
+#include "online/RoomService.h"
 #include "online/TeamService.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
@@ -206,7 +207,7 @@ Task<> UIPlayerInfoShow::UpdateAddFriendBtnShow() {
 }
 
 void UIPlayerInfoShow::UpdateInviteBtnShow() {
-    const bool isTogether = GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::SingleStory;
+    const bool isTogether = !RoomService::Instnace()->GetCurrentRoomID().empty();  // two on one device have none
     inviteBtn->gameObject()->SetActive(isTogether && m_WindowData->IsOnline && !m_WindowData->IsInRoom);
 }
 

@@ -75,6 +75,7 @@ Task<> UIPlayerInfoShow::InviteToTeam(std::string objectId) {
     if (co_await FriendService::GetFriendState(info) != static_cast<int>(FriendState::Online))
         co_return ShowTextOf("#T_NEW_FLY_TIPS_15");
     const RoomService* room = RoomService::Instnace();
+    if (room->GetCurrentRoomID().empty()) co_return ShowTextOf("#T_NEW_WINDOW_TIPS_4");
     const int mode = static_cast<int>(GameEntry::DataCenter()->NetGameMode());
     IMService::Instnace()->SendCustomProtoMessage(
         objectId, IMMessageId::InviteToTeam,

@@ -149,7 +149,7 @@ void UISettingWindow::OnBtnInitClick() {
 
 void UISettingWindow::OnBtnCancelClick() {
     Close();
-    GameEntry::UI()->OpenWindow(UIWindowId::GameInputModeSelect);
+    GameEntry::UI()->OpenWindow(UIWindowId::GameInputModeSelect, {true});  // nothing was saved
 }
 
 void UISettingWindow::OnBtnSaveClick() {

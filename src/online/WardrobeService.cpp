@@ -16,8 +16,9 @@ static UIWardrobeSkinStateType StateOf(const DR_RoleSkinData& row, const RoleSho
 
 const WardrobeData& WardrobeService::GetWardrobeData() {
     const std::string account = PlayerService::SelfPlayerObjectId();
-    if (m_wardrobeData && m_account == account) return *m_wardrobeData;
+    if (m_wardrobeData && m_account == account && m_stored == ShopService::Stored()) return *m_wardrobeData;
     m_account = account;
+    m_stored = ShopService::Stored();
     m_wardrobeData.emplace();
     const std::optional<ShopData> stored = ShopService::LoadDynamicData();
     for (const DR_ShopRoleData& row : ShopService::RoleRows()) {

@@ -35,4 +35,5 @@ public:
 private:
     std::optional<WardrobeData> m_wardrobeData;
     std::string m_account;  // whose data these are
+    std::string m_stored;   // as his save had them
 };

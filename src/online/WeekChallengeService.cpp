@@ -3,16 +3,16 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
-#include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/WordChallengeServerConfig.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/math/Random.h"
 #include "engine/platform/DateTime.h"
+#include "net/TcbUtil.h"
 #include "online/ChallengeInfo.h"
 #include "online/ChallengeLayerInfo.h"
-#include "online/GameSaveService.h"
 #include "online/PlayerService.h"
+#include "run/GameStatsManager.h"
 
 RECORD(RewardStateInfo, recordWeekChallengeInfoEndtime, rewardStateList);
 
@@ -90,8 +90,9 @@ void WeekChallengeService::Init() {
     const bool isSameWeek =
         LoadRewards() && today <= std::atoll(m_rewardStateInfo.recordWeekChallengeInfoEndtime.c_str());
     PlayerService* player = PlayerService::Instnace();
-    // Without an online service nobody remembers the level.
-    if (!isSameWeek || player->GetSelfPlayerWeekChallengeLevel() < 1) player->SetSelfPlayerWeekChallengeLevel(1);
+    // The online service lets the level fall with its own week. Without one, nobody remembers it.
+    const bool isOver = !isSameWeek && !TcbUtil::Wir_GetInitData_Result;
+    if (isOver || player->GetSelfPlayerWeekChallengeLevel() < 1) player->SetSelfPlayerWeekChallengeLevel(1);
     if (isSameWeek) return;
     const ChallengeInfo* challenge = Config() ? Config()->ChallengeInfo() : nullptr;
     m_rewardStateInfo.recordWeekChallengeInfoEndtime = std::to_string(challenge ? challenge->challengeEndTime : today);
@@ -99,11 +100,10 @@ void WeekChallengeService::Init() {
     SaveChallengeRewardState();
 }
 
-// Each account has its own boxes.
-static std::string RewardsKey() { return GameSaveService::VersionKeyOf(SettingDataKey::WeekChallengeRewardDataSave); }
-
+// The boxes belong to the account's save, as the diamonds in them do.
 bool WeekChallengeService::LoadRewards() {
-    const std::string text = GameEntry::Setting()->GetString(RewardsKey());
+    if (!GameStatsManager::HasInstance()) return false;
+    const std::string text = GameStatsManager::Instance()->Belonging(SettingDataKey::WeekChallengeRewardDataSave);
     if (text.empty()) return false;
     try {
         ReadJson(text, m_rewardStateInfo);
@@ -115,6 +115,7 @@ bool WeekChallengeService::LoadRewards() {
 }
 
 void WeekChallengeService::SaveChallengeRewardState() {
-    GameEntry::Setting()->SetString(RewardsKey(), WriteJson(m_rewardStateInfo));
-    GameEntry::Setting()->Save();
+    if (GameStatsManager::HasInstance())
+        GameStatsManager::Instance()->SetBelonging(SettingDataKey::WeekChallengeRewardDataSave,
+                                                   WriteJson(m_rewardStateInfo));
 }

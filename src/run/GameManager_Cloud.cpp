@@ -1,48 +1,31 @@
-#include <charconv>
-
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
 #include "engine/platform/DateTime.h"
 #include "net/GameNetPortal.h"
+#include "online/EndedRuns.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKRecords.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGameSaveData.h"
 #include "run/SaveManager.h"
 
-static constexpr const char* kBattleSave = "ActiveA_20240524.game";
 static constexpr size_t kKeptCopies = 5;  // one a day
 
-// Versions are written as V7; what was never uploaded has V0.
-static int ReadVersion(const std::string& key) {
-    if (!PlayerPrefs::HasKey(key)) return 0;
-    std::string text = PlayerPrefs::GetString(key);
-    int version = 0;
-    const char* end = text.data() + text.size();
-    if (!text.starts_with('V') || std::from_chars(text.data() + 1, end, version).ptr != end)
-        throw DataError{Format("'{0}' is no version", text)};
-    return version;
-}
-
-static void StoreVersion(const std::string& key, const std::string& version) {
-    PlayerPrefs::SetString(key, version);
-    PlayerPrefs::Save();
-}
+static std::string KnownVersion(const std::string& key) { return PlayerPrefs::GetString(key, "V0"); }
 
 // The older copies go last, so that there is one at any moment.
 Task<> GameManager::PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey,
                                               std::string locaSaveName, bool isGameSave) {
     const std::string key = GameSaveService::VersionKeyOf(localVersionKey.c_str());
-    const std::string version = Format("V{0}", ReadVersion(key) + 1);
     std::vector<SDKGameSaveData> older = co_await GameSaveService::Instnace()->QueryRemoteGameSaveForAll();
+    const std::string version = GameSaveService::NextVersion(older, saveName, KnownVersion(key));
     std::erase_if(older, [&](const SDKGameSaveData& copy) {
         return copy.GameSave.Name != saveName && (!isGameSave || copy.GameSave.Name != "Info_" + saveName);
     });
-    const bool isCreated =
-        co_await GameSaveService::Instnace()->CreateRemoteGameSave(saveName, version, locaSaveName, isGameSave);
-    if (!isCreated) co_return;
-    StoreVersion(key, version);
+    co_await GameSaveService::Instnace()->CreateRemoteGameSave(saveName, version, locaSaveName, isGameSave);
+    GameSaveService::Know(key, version);
     for (const SDKGameSaveData& copy : older) co_await SDKEntry::DeleteGameSave(copy);
 }
 
@@ -68,9 +51,15 @@ Task<> GameManager::PushLocalUserGameSaveToRemote(bool bNetMode) {
     co_await PushLocalGameSaveToRemote(name, key, kind.GetDefaultfilePattern(), true);
 }
 
+// Nobody is asked here: what another device has saved meanwhile stays until the player has chosen.
 Task<> GameManager::PushLocalBattleGameSaveToRemote() {
-    return PushLocalGameSaveToRemote(kBattleSave, SettingDataKey::BattleGameSaveLocalVersion,
-                                     SaveManager::MidGameSave.GetDefaultfilePattern(), false);
+    const std::string key = GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion);
+    const GameSaveService::RemoteSave other =
+        co_await GameSaveService::Instnace()->QueryRemoteGameSave(GameSaveService::SavedRun);
+    if (GameSaveService::CompareVersion(KnownVersion(key), other.version) < 0)
+        co_return Log::Message("The account has another run in the cloud");
+    co_await PushLocalGameSaveToRemote(GameSaveService::SavedRun, SettingDataKey::BattleGameSaveLocalVersion,
+                                       SaveManager::MidGameSave.GetDefaultfilePattern(), false);
 }
 
 Task<> GameManager::PushCMOSaveToRemote() {
@@ -78,21 +67,22 @@ Task<> GameManager::PushCMOSaveToRemote() {
                                      SaveManager::MetaCurrencyOverride.GetDefaultfilePattern(), false);
 }
 
-static Task<> DeleteRemoteMidGameData() {
+static Task<> TellOfEndedRun() {
     try {
-        co_await GameSaveService::Instnace()->DeleteRemoteGameSave(kBattleSave);
+        co_await EndedRuns::TellCloud();
     } catch (const std::exception& error) {
-        co_return Log::Warning("The run's copy in the cloud stays: {0}", error.what());
+        Log::Warning("The cloud hears later that the run has ended: {0}", error.what());
     }
-    StoreVersion(GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
 }
 
 // What is played with somebody else is saved by the host: the run on this device is another one, and stays.
 void GameManager::DeleteMidGameData() {
     if (GameNetPortal::IsMultiplayerMode()) return GameStatsManager::Instance()->midGameSaveGuid.clear();
     Log::Message("删除战斗存档");
+    Ref<MidGameSaveData> run;
+    if (SDKEntry::HasService() && SaveManager::Load(SaveManager::MidGameSave, run)) EndedRuns::Add(run->randomSeed);
     SaveManager::DeleteCurrentSlotMidGameSave();
-    DeleteRemoteMidGameData();
+    TellOfEndedRun();
 }
 
 void GameManager::DeleteLocalData() {

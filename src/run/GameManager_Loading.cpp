@@ -44,7 +44,7 @@ Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bos
 
     bool isHub = gld->dungeonSceneName == kHub;
     if (isHub)
-        co_await GameNetPortal::GetConfig();
+        GameNetPortal::RefreshConfig();
     else if (GameNetPortal::IsMultiplayerMode() && !IsCoopPast && PrimaryPlayer())
         PrimaryPlayer()->WarpToPoint({-1000, -1000});  // out of sight
     Ref<SceneLoad> scene = ResourceManager::LoadSceneAsyncFromBundle(

@@ -1,5 +1,6 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
+#include "app/LoadingPanelManager.h"
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
@@ -98,12 +99,22 @@ void GameManager::EndAsyncLoadMainMenu(SceneLoad* loader) {
 
 // --- To the choice of the mode, and from there into the hub ---
 
+// A level that loads can't be broken off: he is led away as soon as it is there.
+static FreeRoutine LeaveWhenLoaded(bool doMainMenu, bool fixBug) {
+    while (!GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel() || Dungeon::IsGenerating)
+        co_await NextFrame();
+    const bool isThere = GameManager::Instance()->IsFoyer() && Foyer::DoMainMenu();
+    if (!isThere || !doMainMenu) GameManager::Instance()->NowLoadMainMenu(doMainMenu, fixBug);
+}
+
 void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug) {
     Log::Message("[LeaveToModeSelect]needDelay:{0}   doMainMenu:{1}  fixBug:{2}", needDelay, doMainMenu, fixBug);
     if (HasInstance()) Instance()->LeaveMenus();
     CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
                   UIWindowId::ShowTipsPanel});
     if (UIComponent* ui = GameEntry::UI()) ui->ShowUIRoot();  // which whoever waits for a floor has hidden
+    LoadingPanelManager* panel = LoadingPanelManager::Instance();
+    if (panel && !Instance()->IsLoadingLevel()) panel->HideLoadingPanel();
     CloseDezavazovivUI();
     RequestDisconnectIfDoublePlayer();  // first, for nobody has left this peer alone
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
@@ -111,7 +122,9 @@ void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug
         RoomService::Instnace()->SelfLeaveRoom();
         TeamService::Instnace()->ClearTeam();
     }
-    if (needDelay)
+    if (Instance()->IsLoadingLevel())
+        Routines::Start(nullptr, LeaveWhenLoaded(needDelay || doMainMenu, !needDelay && fixBug));
+    else if (needDelay)
         Instance()->DelayedLoadMainMenu(0.15f);
     else
         Instance()->NowLoadMainMenu(doMainMenu, fixBug);

@@ -29,7 +29,7 @@ CLASS(GameStatsManager, Object, m_characterStats, m_encounteredTrackables, m_enc
       CurrentZodovEquipSeed, CurrentAccumulatedZedozevoviExperience, CurrentRobotArmFloor,
       NumberRunsValidCellWithoutSpawn, AccumulatedBeetleMerchantChance, AccumulatedUsedBeetleMerchantChance,
       LastBossEncounteredMap, forcedUnlocks, midGameSaveGuid, savedSystemHash, isChump, isTurboMode, rainbowRunToggled,
-      diamond, saveTime);
+      diamond, belongings, saveTime);
 WORLD_STATIC(GameStatsManager::netMode);
 WORLD_STATIC(GameStatsManager::NeedSaveMetaCurrency);
 
@@ -50,14 +50,16 @@ bool LoadFile(uint8_t mode, Ref<GameStatsManager>& stats) {
     return SaveManager::Load(*kinds[mode], stats);
 }
 
-// The account has its diamonds once, whatever is played: they stand in the file of single play.
+// The account has its diamonds, and what it got for them, once, whatever is played: they stand in the file of single
+// play.
 Ref<GameStatsManager> LoadAccount() {
     Ref<GameStatsManager> account;
     return SaveManager::Load(SaveManager::GameSave_Single, account) ? account : New<GameStatsManager>();
 }
-void SaveDiamondsOfAccount(int diamonds) {
+void SaveWealthOfAccount(const GameStatsManager& played) {
     const Ref<GameStatsManager> account = LoadAccount();
-    account->diamond = diamonds;
+    account->diamond = played.diamond;
+    account->belongings = played.belongings;
     SaveManager::Save(*account, SaveManager::GameSave_Single, account->PlaytimeMin());
 }
 
@@ -101,7 +103,9 @@ void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
     s_instance->huntProgress->OnLoaded();
     if (netMode == 2) {
         s_instance->UnlockForTwoPlayers();
-        s_instance->diamond = LoadAccount()->diamond;
+        const Ref<GameStatsManager> account = LoadAccount();
+        s_instance->diamond = account->diamond;
+        s_instance->belongings = account->belongings;
     }
     ReadMetaCurrency();
 }
@@ -227,7 +231,18 @@ void GameStatsManager::UpdateSaveTime() { saveTime = std::to_string(DateTime::Un
 void GameStatsManager::SetDiamond(int value) {
     diamond = value;
     Save();
-    if (netMode > 1) SaveDiamondsOfAccount(value);
+    if (netMode > 1) SaveWealthOfAccount(*this);
+}
+
+// They once stood in the settings of the device.
+std::string GameStatsManager::Belonging(const std::string& key) const {
+    const std::string* text = belongings.Find(key);
+    return text ? *text : PlayerPrefs::GetString(GameSaveService::VersionKeyOf(key.c_str()));
+}
+
+void GameStatsManager::SetBelonging(const std::string& key, std::string text) {
+    belongings[key] = std::move(text);
+    SetDiamond(diamond);
 }
 
 int GameStatsManager::PlaytimeMin() const {

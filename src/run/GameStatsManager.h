@@ -79,12 +79,16 @@ public:
     bool isTurboMode = false;
     bool rainbowRunToggled = false;
     int diamond = 0;
-    std::string saveTime;  // milliseconds of Unix time
+    Dictionary<std::string, std::string> belongings;  // what the shop and the weekly challenge keep, by their keys
+    std::string saveTime;                             // milliseconds of Unix time
 
     GameStatsManager();
     void UpdateSaveTime();
     int Diamond() const { return diamond; }
     void SetDiamond(int value);  // and saves
+    // Empty when nothing is kept by that key.
+    std::string Belonging(const std::string& key) const;
+    void SetBelonging(const std::string& key, std::string text);  // and saves
     int PlaytimeMin() const;
     GlobalDungeonDataValidTilesets GetCurrentRobotArmTileset() const;
     // Not in the hub, the tutorial or a past.

@@ -67,6 +67,14 @@ struct SaveManager {
         return CanRead(text, ReadBody<T>);
     }
 
+    // What it holds; nothing when it couldn't be loaded.
+    template <class T>
+    static std::optional<T> Read(const std::string& text) {
+        std::optional<T> data;
+        CanRead(text, [&data](const std::string& body) { data = ReadBody<T>(body); });
+        return data;
+    }
+
     static void DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot = {});
     static void DeleteData(const SaveType& saveType);
     static void DeleteAllBackups(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot = {});

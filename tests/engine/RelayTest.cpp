@@ -160,6 +160,35 @@ TEST_F(RelayTest, TheNextPlayerTakesOverWhenTheMasterLeaves) {
     while (std::optional<LinkEvent> event = guest->NextEvent()) EXPECT_NE(event->kind, LinkEvent::Kind::Disconnected);
 }
 
+TEST_F(RelayTest, EverybodyMayGoOnAloneWhenTheRelayEnds) {
+    const RelayRoom room = Create("");
+    EXPECT_EQ(Enter(host, room, ""), kRelaySuccess);
+    EXPECT_EQ(Enter(guest, room, ""), kRelaySuccess);
+    const uint32_t bert = guest->CurrentPlayer()->TransportId;
+    EXPECT_TRUE(Wait([&] { return host->Room()->Players.Contains(bert); }));
+    uint32_t master = 0;
+    bool wasAsked = false;
+    guest->Callbacks.OnMasterPlayerMigrate = [&](uint32_t id) { master = id; };
+    host->Callbacks.OnHeartbeatTimeout = [&] { wasAsked = true; };
+    while (host->NextEvent() || guest->NextEvent()) continue;
+    for (RelayTransport* player : {host, guest}) player->SetHeartbeatTimeout(0.5f);
+    for (int i = 0; i < 5000 && !(master && wasAsked); ++i) {  // the server does nothing any more
+        RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(master, bert);
+    EXPECT_TRUE(wasAsked);
+    for (RelayTransport* player : {host, guest}) {
+        ASSERT_TRUE(player->CurrentPlayer());
+        EXPECT_EQ(player->Room()->Players.Count(), 1);
+    }
+    const std::optional<LinkEvent> left = host->NextEvent();
+    EXPECT_TRUE(left && left->kind == LinkEvent::Kind::Disconnected && left->peer == bert);
+    EXPECT_FALSE(guest->NextEvent()) << "he takes over";
+    host->Stop();
+    EXPECT_FALSE(host->Room());
+}
+
 TEST_F(RelayTest, WhoseProgramHasEndedGetsHisPlaceBack) {
     const RelayRoom room = Create("secret");
     EXPECT_EQ(Enter(host, room, "secret"), kRelaySuccess);

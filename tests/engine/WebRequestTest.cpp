@@ -45,6 +45,22 @@ TEST(WebRequestTest, PostsJsonAndReadsTheAnswer) {
     EXPECT_NE(server.LastRequest().find("Content-Length: 0\r\n"), std::string::npos) << server.LastRequest();
 }
 
+TEST(WebRequestTest, NobodyWaitsForTheSilentForEver) {
+    const int door = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    bind(door, reinterpret_cast<sockaddr*>(&address), size);
+    listen(door, 8);  // where nobody ever opens
+    getsockname(door, reinterpret_cast<sockaddr*>(&address), &size);
+    Ref<WebRequest> request = WebRequest::Post(Format("http://127.0.0.1:{0}/", ntohs(address.sin_port)), "{}");
+    request->SetPatience(1);
+    RunUntilDone(*request->Send());
+    EXPECT_EQ(request->Result(), WebResult::ConnectionError);
+    close(door);
+}
+
 TEST(WebRequestTest, TellsTheKindsOfFailureApart) {
     struct {
         std::string answer;

@@ -7,6 +7,8 @@
 
 #include "../TestMain.h"
 #include "../service/ServiceProcess.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/LoginGameSaves.h"
 #include "app/PlayerPrefs.h"
@@ -23,6 +25,7 @@
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
 #include "online/BOPlayerDetailData.h"
+#include "online/EndedRuns.h"
 #include "online/FriendRequestInfo.h"
 #include "online/FriendService.h"
 #include "online/GameSaveService.h"
@@ -31,8 +34,11 @@
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKService.h"
+#include "player/PlayableCharacters.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGamePlayerData.h"
+#include "run/MidGameSaveData.h"
 #include "run/SaveManager.h"
 
 namespace {
@@ -68,6 +74,7 @@ struct OnlinePlayersTest : testing::Test {
         GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
         RunFrames(2);
         LogIn(name);
+        GameEntry::DataCenter()->PassStartTimeRecord = Time::UnscaledTime() - 300;  // nobody passes a level at once
         IMService::Instnace()->IMLogin();
         SDKEntry::FriendsOnline();
     }
@@ -91,6 +98,20 @@ struct OnlinePlayersTest : testing::Test {
         SystemInfo::isPaced = false;
         PlayerService::Instnace()->IsLogined = false;
         PlayerService::m_SelfDetailData = nullptr;
+    }
+
+    // To another device of the same player, and back.
+    static void GoTo(const std::string& folder) {
+        Preferences::Save();
+        TwinFile::Finish();
+        Files::SetPersistentFolder(folder);
+        Preferences::Forget();
+    }
+    // As each login does; with an answer to the question that must come.
+    static void Settle(Ref<Button> UIConfirmWindow::* answer = nullptr) {
+        Task<> task = LoginGameSaves::Settle();
+        if (answer) Answer(answer);
+        EXPECT_TRUE(Wait([&] { return task.IsCompleted(); }));
     }
 
     // Presses a button of the question that comes.
@@ -159,6 +180,8 @@ TEST_F(OnlinePlayersTest, PlayGoesOnWhenTheServiceEndsAndComesBack) {
     EXPECT_TRUE(Wait([&] { return ranking.IsCompleted(); }));
     EXPECT_THROW(ranking.Result(), std::runtime_error);
 
+    PlayerService::Instnace()->SetWeekChallengePassMaxLevel(4);
+
     service.Start();
     IMService::Instnace()->OnCommonMessge.Add<&NoteMessage>();
     EXPECT_TRUE(Wait([&] {
@@ -166,6 +189,35 @@ TEST_F(OnlinePlayersTest, PlayGoesOnWhenTheServiceEndsAndComesBack) {
         for (int i = 0; i < 60; ++i) RunFrames();
         return s_heard == "Bert:hello";
     }));
+    RunFrames(25 * 60);  // until it is tried again
+    EXPECT_TRUE(Wait([] { return !Await(RankService::Instnace()->QueryRank(RankService::Single, 10)).empty(); }))
+        << "what he passed meanwhile counts";
+    End();
+}
+
+TEST_F(OnlinePlayersTest, WhoWasHereLastPlaysWithoutTheService) {
+    Begin("Ann");
+    const std::string ann = PlayerService::SelfPlayerObjectId();
+    service.Kill();
+    SDKEntry::SetSDK(nullptr);  // the next start
+    std::string who;
+    bool isBack = false;
+    SDKEntry::AddUserStatusChangeCallback(
+        [&](SDKUserStatus status, const std::string&) { isBack |= status == SDKUserStatus::Returned; });
+    SDKEntry::AutoLogin([&](const SDKLoginSuccessResponse* player) { who = player->UserData.ObjectId; }, nullptr);
+    EXPECT_TRUE(Wait([&] { return !who.empty(); }));
+    EXPECT_EQ(who, ann);
+    EXPECT_TRUE(GameCommonService::IsAway);
+    Task<> saves = LoginGameSaves::Settle();
+    RunFrames(30);
+    EXPECT_TRUE(saves.IsCompleted()) << "nothing waits for it";
+
+    service.Start();
+    EXPECT_TRUE(Wait([&] {
+        RunFrames(60);
+        return isBack;
+    }));
+    EXPECT_FALSE(GameCommonService::IsAway);
     End();
 }
 
@@ -219,11 +271,6 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
         GameStatsManager::Load(1, false);
         return GameStatsManager::Instance()->diamond;
     };
-    const auto settle = [](Ref<Button> UIConfirmWindow::* answer) {
-        Task<> task = LoginGameSaves::Settle();
-        if (answer) Answer(answer);
-        EXPECT_TRUE(Wait([&] { return task.IsCompleted(); }));
-    };
     // What he has achieved here without an account comes along.
     const std::string account = PlayerService::SelfPlayerObjectId();
     GameStatsManager::Load(1, false);
@@ -232,34 +279,91 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
     GameStatsManager::Instance()->SetDiamond(3);
     ASSERT_TRUE(GameStatsManager::Save());
     PlayerService::m_SelfDetailData->ObjectId = account;
-    settle(&UIConfirmWindow::m_BtnConfirm);
+    Settle(&UIConfirmWindow::m_BtnConfirm);
     EXPECT_EQ(diamonds(), 3);
 
     upload(5);
-    settle(nullptr);  // nothing is newer
+    Settle();  // nothing is newer
     EXPECT_EQ(diamonds(), 5);
 
-    const auto goTo = [](const std::string& folder) {
-        Preferences::Save();
-        TwinFile::Finish();
-        Files::SetPersistentFolder(folder);
-        Preferences::Forget();
-    };
-    goTo(home + "-other");
+    GoTo(home + "-other");
     EXPECT_EQ(diamonds(), 0);
-    settle(&UIConfirmWindow::m_BtnConfirm);
+    Settle(&UIConfirmWindow::m_BtnConfirm);
     EXPECT_EQ(diamonds(), 5);
     upload(7);
 
-    goTo(home);
-    settle(&UIConfirmWindow::m_BtnCancel);
+    GoTo(home);
+    Settle(&UIConfirmWindow::m_BtnCancel);
     EXPECT_EQ(diamonds(), 5);
-    settle(nullptr);  // he isn't asked again
+    Settle();  // he isn't asked again
     upload(6);
-    goTo(home + "-other");
-    settle(&UIConfirmWindow::m_BtnConfirm);
+    GoTo(home + "-other");
+    Settle(&UIConfirmWindow::m_BtnConfirm);
     EXPECT_EQ(diamonds(), 6);
-    goTo(home);  // first, for it waits until all is written there
+    GoTo(home);  // first, for it waits until all is written there
     std::filesystem::remove_all(home + "-other");
+    End();
+}
+
+// A run that ended on one device can't go on at another one; of two that live, the player chooses.
+TEST_F(OnlinePlayersTest, RunsFollowTheAccountUntilTheyEnd) {
+    Begin("Ann");
+    const std::string home = Files::PersistentFolder(), other = home + "-other";
+    const auto play = [](int seed, int rooms) {
+        auto run = New<MidGameSaveData>();
+        run->randomSeed = seed;
+        run->playerOneData = New<MidGamePlayerData>();
+        run->playerOneData->CharacterIdentity = PlayableCharacters::Pilot;
+        run->playerOneData->NumRoomsCleared = rooms;
+        ASSERT_TRUE(SaveManager::Save(*run, SaveManager::MidGameSave, 0));
+        TwinFile::Finish();
+    };
+    const auto upload = [] {
+        GameSaveService::Instnace()->StageForCloud(SaveManager::MidGameSave.GetDefaultfilePattern());
+        Await(GameManager::PushLocalBattleGameSaveToRemote());
+    };
+    const auto end = [] {
+        GameManager::Instance()->DeleteMidGameData();
+        Task<> told = EndedRuns::TellCloud();
+        EXPECT_TRUE(Wait([&] { return told.IsCompleted(); }));
+    };
+    const auto seed = [] {
+        Ref<MidGameSaveData> run;
+        return SaveManager::Load(SaveManager::MidGameSave, run) ? run->randomSeed : 0;
+    };
+    GameStatsManager::Load(1, false);
+    play(1, 3);
+    upload();
+    GoTo(other);
+    GameStatsManager::Load(1, false);
+    Settle();
+    EXPECT_EQ(seed(), 1);
+    play(1, 5);  // on the way, with a small step that isn't uploaded
+
+    GoTo(home);
+    end();
+    play(2, 1);
+    upload();
+    GoTo(other);
+    Settle();
+    EXPECT_EQ(seed(), 2) << "the first has ended";
+
+    play(3, 7);  // another one, without the service
+    GoTo(home);
+    play(2, 4);
+    upload();
+    GoTo(other);
+    Settle(&UIConfirmWindow::m_BtnCancel);
+    EXPECT_EQ(seed(), 3);
+    upload();
+    GoTo(home);
+    Settle(&UIConfirmWindow::m_BtnConfirm);
+    EXPECT_EQ(seed(), 3);
+    end();
+    GoTo(other);
+    Settle();
+    EXPECT_EQ(seed(), 0);
+    GoTo(home);
+    std::filesystem::remove_all(other);
     End();
 }

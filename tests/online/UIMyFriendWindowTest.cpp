@@ -96,7 +96,7 @@ TEST_F(UIMyFriendWindowTest, AFriendWhoIsRemovedLeavesTheList) {
     EXPECT_FALSE(Card()->inviteBtn->gameObject()->IsActive()) << "is offline";
     Press(Card()->goBackBtn);
     Press(window->m_Scroller->FindCell(0)->GetComponent<Button>());
-    EXPECT_TRUE(Card()->inviteBtn->gameObject()->IsActive());
+    EXPECT_FALSE(Card()->inviteBtn->gameObject()->IsActive()) << "there is no room yet";
     Press(Card()->removeBtn);
     EXPECT_FALSE(IsOpen(UIWindowId::PlayerInfoShow));
     ASSERT_EQ(window->GetNumberOfCells(nullptr), 1);

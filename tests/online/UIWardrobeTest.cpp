@@ -34,7 +34,10 @@ struct UIWardrobeTest : testing::Test {
     }
     ~UIWardrobeTest() override { PlayerService::m_SelfDetailData = nullptr; }
 
-    static void PlayAs(const char* account) { PlayerService::Instnace()->UpdateSelfPlayerFromSDK(account, "Me", ""); }
+    static void PlayAs(const char* account) {
+        PlayerService::Instnace()->UpdateSelfPlayerFromSDK(account, "Me", "");
+        GameStatsManager::Load(1);
+    }
     static PlayerController& Player() { return *GameManager::Instance()->PrimaryPlayer(); }
     RoleSkinData* Skin(size_t place) const { return (*shop->GetRoleSkinData(Player().characterIdentity))[place]; }
     template <class Window>

@@ -98,7 +98,12 @@ TEST_F(WeekChallengeServiceTest, EveryWordThatComesIsReady) {
 
 TEST_F(WeekChallengeServiceTest, ANewWeekBeginsWithTheFirstLevel) {
     PlayerService* player = PlayerService::Instnace();
-    service->Init();
+    const auto logIn = [&](const char* account) {
+        player->UpdateSelfPlayerFromSDK(account, account, "");
+        GameStatsManager::Load(1);
+        service->Init();
+    };
+    logIn("me");
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 1);
     service->PassWeekChallengeLevel();
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 2);
@@ -108,11 +113,9 @@ TEST_F(WeekChallengeServiceTest, ANewWeekBeginsWithTheFirstLevel) {
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 2);
     EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
 
-    player->UpdateSelfPlayerFromSDK("another", "Another", "");
-    service->Init();
+    logIn("another");
     EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Close);
-    player->UpdateSelfPlayerFromSDK("me", "Me", "");  // without an online service, which knows the level
-    service->Init();
+    logIn("me");  // without an online service, which knows the level
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 1);
     EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
 

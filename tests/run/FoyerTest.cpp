@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "app/BeInviteData.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
@@ -19,10 +20,12 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
 #include "online/PlayerService.h"
+#include "online/UIModeSelectWindow.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/SaveManager.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "text/spkTextMesh.h"
@@ -196,6 +199,37 @@ TEST(FoyerTest, LeadsFromTheTitleIntoTheHall) {
     RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
     EXPECT_FALSE(IsOpen(UIWindowId::ModeSelect));
     EXPECT_FALSE(Foyer::DoMainMenu());
+}
+
+// Whatever leads away from the title leads back to it when it comes to nothing.
+TEST(FoyerTest, TheTitleAlwaysHasItsButtons) {
+    Launch();
+    const auto isThere = [] {
+        return IsOpen(UIWindowId::ModeSelect) && As<ProcedureModeSelect>(GameEntry::Procedure()->CurrentProcedure()) &&
+               GameEntry::UI()
+                   ->GetUIWindow(UIWindowId::ModeSelect)
+                   ->transform()
+                   ->Find("Panel/Modes/Single")
+                   ->gameObject()
+                   ->IsActive() &&
+               !IsOpen(UIWindowId::Waiting);
+    };
+    ASSERT_TRUE(isThere());
+    GameEntry::Procedure()->ChangeToState<ProcedureJoinInvite>(
+        New<BeInviteData>("gone", "", NetGameModeEnum::DoubleStory));
+    EXPECT_FALSE(isThere());
+    RunUntil(isThere);
+
+    As<UIModeSelectWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::ModeSelect))->m_CNPanel->m_BtnOptions->Click();
+    RunFrames(10);
+    EXPECT_FALSE(isThere());
+    SaveManager::TargetSaveSlot = SaveManager::SaveSlot::B;
+    GameManager::Instance()->LoadMainMenu(true, false);  // as the row of the save slots does
+    RunUntil(isThere);
+
+    ClickIn(UIWindowId::ModeSelect, "Panel/Modes/Single");
+    RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
+    SaveManager::ChangeSlot(SaveManager::SaveSlot::A);
 }
 
 TEST(FoyerTest, OffersToGoOnWithAnInterruptedRun) {

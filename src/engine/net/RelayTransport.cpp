@@ -23,11 +23,13 @@ void RelayTransport::Ask(RelayRequest request, const MessageWriter& arguments, A
 }
 
 void RelayTransport::Connect(const std::string& address) {
+    m_connectTime = 0;
     m_link = std::make_unique<MessageLink>();
     m_link->SetTimeout(m_timeout);
     const size_t colon = address.find(':');
     const int port = colon == std::string::npos ? Port : std::atoi(address.c_str() + colon + 1);
     m_relay = m_link->Connect(address.substr(0, colon), port);
+    if (m_relay == 0) LoseConnection();  // without a network, names lead nowhere
 }
 
 // The others may have one already; else the first room brings its own.
@@ -83,7 +85,7 @@ void RelayTransport::UpdateRoomProperties() {
 }
 
 void RelayTransport::UpdatePlayerProperties() {
-    if (const RelayPlayer* player = CurrentPlayer())
+    if (const RelayPlayer* player = m_isInRoom ? CurrentPlayer() : nullptr)
         Ask(RelayRequest::SetPlayerProperties, MessageWriter().Write(RelayPlayerTexts{player->Properties}), nullptr);
 }
 
@@ -104,6 +106,7 @@ void RelayTransport::SetPlayerData(const std::string& id, const std::string& nam
 
 bool RelayTransport::EnterRoom() {
     if (m_room.Id.empty() || m_isInRoom) return false;
+    m_isAlone = false;
     m_server = 0;
     Ask(RelayRequest::Enter, MessageWriter().Write(RelayEntry{m_room.Id, m_joinCode, m_player, Secret}),
         [this](int code, MessageReader& answer) { HandleEnterAnswer(code, answer); });
@@ -129,6 +132,7 @@ void RelayTransport::HandleEnterAnswer(int code, MessageReader& answer) {
 
 void RelayTransport::Stop() {
     LoseConnection();
+    m_isAlone = false;
     m_events.clear();
 }
 
@@ -142,6 +146,21 @@ void RelayTransport::LoseConnection() {
     m_mayStartRelay = false;
     MessageReader nothing({});
     for (auto& [number, handler] : std::exchange(m_asked, {})) Call(handler, kRelayNoConnection, nothing);
+}
+
+// As if all others had left: whoever was their guest takes over.
+void RelayTransport::GoOnAlone() {
+    m_isAlone = true;
+    const bool wasMaster = IsMaster();
+    std::vector<RelayPlayer> others;
+    for (const auto& [id, player] : m_room.Players)
+        if (id != m_self) others.push_back(player);
+    for (const RelayPlayer& other : others) m_room.Players.Remove(other.TransportId);
+    m_room.MasterTransportId = m_self;
+    m_server = 0;
+    if (!wasMaster) return Call(Callbacks.OnMasterPlayerMigrate, m_self);
+    for (const RelayPlayer& other : others) HandleLeft(other);
+    Call(Callbacks.OnHeartbeatTimeout);
 }
 
 uint64_t RelayTransport::RoundTripTime(uint32_t transportId) const {
@@ -176,8 +195,10 @@ std::optional<LinkEvent> RelayTransport::NextEvent() {
 }
 
 void RelayTransport::EachFrame() {
+    constexpr float kPatience = 8;
     if (!m_link && !m_asked.empty()) FindRelay();
-    StallTime += Time::UnscaledDeltaTime() * 1000;
+    if (m_link && !m_isConnected && (m_connectTime += Time::UnscaledDeltaTime()) > kPatience) LoseConnection();
+    StallTime = m_link ? StallTime + Time::UnscaledDeltaTime() * 1000 : 0;
     Receive();
 }
 
@@ -194,9 +215,7 @@ void RelayTransport::Receive() {
         } else {
             bool wasInRoom = m_isInRoom;
             LoseConnection();
-            if (!wasInRoom) continue;
-            m_events.push_back({LinkEvent::Kind::Disconnected, m_server, {}});
-            Call(Callbacks.OnHeartbeatTimeout);
+            if (wasInRoom) GoOnAlone();
         }
     }
 }

@@ -16,7 +16,7 @@ struct RelayCallbacks {
     std::function<void(const RelayPlayer& player)> OnPlayerLeaveRoom;
     std::function<void(uint32_t masterTransportId)> OnMasterPlayerMigrate;
     std::function<void(const std::string& reason)> OnPlayerKicked;
-    std::function<void()> OnHeartbeatTimeout;
+    std::function<void()> OnHeartbeatTimeout;  // the room goes on here, without the others
 };
 
 // Connects the peers through a room of the relay, so that none of them needs an address that others can reach. Rooms
@@ -47,8 +47,10 @@ public:
     // Of the last place in a room: who has it is let in again, though his old line still holds that place.
     std::string Secret;
     // Null before it was entered.
-    RelayRoom* Room() { return m_isInRoom ? &m_room : nullptr; }
-    RelayPlayer* CurrentPlayer() { return m_isInRoom ? m_room.Players.Find(m_self) : nullptr; }
+    RelayRoom* Room() { return m_isInRoom || m_isAlone ? &m_room : nullptr; }
+    RelayPlayer* CurrentPlayer() { return Room() ? m_room.Players.Find(m_self) : nullptr; }
+    // The relay has gone, and the room goes on here with its only player until the session ends.
+    bool IsAlone() const { return m_isAlone; }
     // Tell the others what has changed here.
     void UpdateRoomProperties();
     void UpdatePlayerProperties();
@@ -77,6 +79,7 @@ private:
     void Connect(const std::string& address);
     void Receive();
     void LoseConnection();
+    void GoOnAlone();
     void HandleNotice(std::string_view bytes);
     void HandleRoomNotice(RelayNotice notice, MessageReader& message);
     void HandleEntered(const RelayPlayer& player);
@@ -95,12 +98,14 @@ private:
     float m_timeout = 20;
     LocalRelay m_nearby;
     float m_searchTime = 0;
+    float m_connectTime = 0;       // since it was asked for a connection
     bool m_mayStartRelay = false;  // for a room of this player
 
     RelayRoom m_room;
     std::string m_joinCode;
     RelayPlayer m_player;
     bool m_isInRoom = false;
+    bool m_isAlone = false;
     uint32_t m_self = 0;
     uint32_t m_server = 0;  // that this client has joined; 0 on the server
     Dictionary<uint32_t, uint64_t> m_roundTripTimes;

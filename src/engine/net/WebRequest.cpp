@@ -33,6 +33,8 @@ Ref<WebRequest> WebRequest::Post(std::string address, std::string body) {
 
 void WebRequest::SetHeader(const std::string& name, std::string value) { m_transfer->headers[name] = std::move(value); }
 
+void WebRequest::SetPatience(int seconds) { m_transfer->patience = seconds; }
+
 WebRequest* WebRequest::Send() {
     if (!std::exchange(m_isSent, true)) Worker().Send(this);
     return this;

@@ -9,8 +9,8 @@ ENUM(WebResult, InProgress, Success, ConnectionError, ProtocolError, DataProcess
 //     co_await request->Send();
 //     if (request->Result() == WebResult::Success) Read(request->Text());
 //
-// Servers are checked against the system's certificates. There is no time limit and no second try. Dropping the request
-// doesn't end it; Abort does.
+// Servers are checked against the system's certificates. Whoever is silent for too long counts as not there: no request
+// lasts for ever. There is no second try. Dropping the request doesn't end it; Abort does.
 class WebRequest final : public Operation {
 public:
     explicit WebRequest(std::string address);
@@ -19,6 +19,8 @@ public:
     static Ref<WebRequest> Post(std::string address, std::string body);
 
     void SetHeader(const std::string& name, std::string value);
+    // For how many seconds the server may be silent: 10, unless it answers only when there is something to tell.
+    void SetPatience(int seconds);
     // Returns the request itself, to be awaited.
     WebRequest* Send();
     // Ends it with a ConnectionError.

@@ -97,6 +97,7 @@ void WebWorker::FollowOrders() {
 }
 
 void WebWorker::Begin(Transfer* transfer) {
+    constexpr long kLongestGreeting = 8, kLongest = 300;  // seconds
     for (const auto& [name, value] : transfer->headers)
         transfer->headerLines = curl_slist_append(transfer->headerLines, (name + ": " + value).c_str());
     CURL* handle = transfer->handle = curl_easy_init();
@@ -110,6 +111,10 @@ void WebWorker::Begin(Transfer* transfer) {
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer->errorText);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &AppendBytes);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer->answer);
+    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, kLongestGreeting);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, static_cast<long>(transfer->patience));
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT, kLongest);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // no waiting for slow name servers
     if (transfer->isPost) {

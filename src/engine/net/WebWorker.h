@@ -12,6 +12,7 @@ struct WebRequest::Transfer {
     std::map<std::string, std::string> headers;
     std::string body;
     bool isPost = false;
+    int patience = 10;  // seconds
 
     CURL* handle = nullptr;
     curl_slist* headerLines = nullptr;

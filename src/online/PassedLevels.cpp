@@ -1,0 +1,73 @@
+#include "online/PassedLevels.h"
+
+#include "app/PlayerPrefs.h"
+#include "app/SettingDataKey.h"
+#include "engine/content/JsonRecords.h"
+#include "engine/platform/DateTime.h"
+#include "online/ChallengeWeek.h"
+#include "online/GameSaveService.h"
+#include "online/PlayerService.h"
+#include "online/RankService.h"
+#include "online/SDKEntry.h"
+
+RECORD(PassedLevel, week, level, seconds, partner);
+
+static int ThisWeek() { return ChallengeWeek::At(DateTime::UnixMilliseconds()).number; }
+
+// Of the account that plays.
+static std::string Key() { return GameSaveService::VersionKeyOf(SettingDataKey::PassedLevels); }
+
+std::vector<PassedLevel> PassedLevels::Load() {
+    std::vector<PassedLevel> levels;
+    try {
+        ReadJson(PlayerPrefs::GetString(Key(), "[]"), levels);
+    } catch (const DataError& error) {
+        Log::Warning("The scores that wait are lost: {0}", error.text);
+    }
+    std::erase_if(levels, [](const PassedLevel& passed) { return passed.week != ThisWeek(); });
+    return levels;
+}
+
+void PassedLevels::Save(const std::vector<PassedLevel>& levels) {
+    PlayerPrefs::SetString(Key(), WriteJson(levels));
+    PlayerPrefs::Save();
+}
+
+void PassedLevels::Add(int level, float seconds, const std::string& partner) {
+    std::vector<PassedLevel> levels = Load();
+    levels.push_back({ThisWeek(), level, seconds, partner});
+    Save(levels);
+    Send();
+}
+
+static Task<> Report(PassedLevel passed) {
+    const double score = PlayerService::ScoreOf(passed.level, passed.seconds);
+    return passed.partner.empty() ? RankService::Instnace()->UpdateScore(RankService::Single, score)
+                                  : PlayerService::Instnace()->UpdateScoreForDouble(score, passed.partner);
+}
+
+// One after the other, for whoever plays; what the service refuses for good is forgotten.
+Task<> PassedLevels::Send() {
+    static constexpr float kPause = 20;
+    if (!SDKEntry::HasService() || std::exchange(m_isSending, true)) co_return;
+    const Ref<PassedLevels> self = this;
+    for (std::vector<PassedLevel> levels = Load(); !levels.empty(); levels = Load()) {
+        const std::string account = PlayerService::SelfPlayerObjectId();
+        bool isForLater = false;
+        try {
+            co_await Report(levels.front());
+        } catch (const ServiceSilent&) {
+            isForLater = true;
+        } catch (const std::exception& error) {
+            Log::Warning("上传排行榜失败:{0}", error.what());
+        }
+        if (isForLater) {
+            co_await UnscaledSeconds(kPause);
+        } else if (PlayerService::SelfPlayerObjectId() == account) {
+            levels = Load();  // with what has come meanwhile
+            if (!levels.empty()) levels.erase(levels.begin());
+            Save(levels);
+        }
+    }
+    m_isSending = false;
+}
