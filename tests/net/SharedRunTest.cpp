@@ -597,6 +597,33 @@ TEST_F(SharedRunTest, TheHostKeepsTheGuestsPurseWithTheRun) {
     });
 }
 
+TEST_F(SharedRunTest, ThePitPaysWhoeverSellsToIt) {
+    PlayTogether([](bool isHost) {
+        constexpr int kWare = 1105;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        RoomHandler* room = Own()->CurrentRoom();
+        room->area->PrototypeRoomSpecialSubcategory = PrototypeDungeonRoomRoomSpecialSubCategory::WEIRD_SHOP;
+        GameObject* pit = GameObject::Instantiate(OrvikResources::Load("Props/SellPit"), {6, 9, 9});
+        pit->GetComponent<SellCellController>()->ConfigureOnPlacement(room);
+        const int coins = Own()->carriedConsumables.Currency();
+        Meet();
+        if (!isHost) {
+            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kWare)->gameObject(), Own());
+            Own()->WarpToPoint({8, 10});  // on the grate
+            RunFrames(60);
+            Own()->DropPassiveItem(Own()->passiveItems.back());
+            EXPECT_TRUE(Wait([&] { return Own()->carriedConsumables.Currency() > coins; }));
+        }
+        Meet();
+        RunFrames(60);
+        if (isHost) EXPECT_EQ(Own()->carriedConsumables.Currency(), coins);
+        EXPECT_TRUE(std::ranges::none_of(FindAll<PassiveItem>(),
+                                         [](const PassiveItem* item) { return item->PickupObjectId == kWare; }));
+        Meet();
+    });
+}
+
 struct LastPageTest : SharedRunTest, testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(ReadFirstByTheHost, LastPageTest, testing::Bool());
 

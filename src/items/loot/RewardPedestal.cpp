@@ -332,10 +332,9 @@ bool RewardPedestal::IsCanShare(PlayerController*) {
 }
 
 void RewardPedestal::Share(PlayerController* interactor) {
-    if (!contents) return;
-    LeaveRoom();
-    m_mapIcon.Hide();
-    if (m_itemDisplaySprite) m_itemDisplaySprite->gameObject()->SetActive(false);
+    if (!contents || pickedUp) return;
+    if (m_isMimic) return Interact(interactor);  // whoever takes hold of its bait wakes it
+    UseUp();
     const std::string id = SharedPickups::Share(contents->PickupObjectId);
     DebrisObject* debris = nullptr;
     if (auto* passive = As<PassiveItem>(contents)) debris = passive->DropInstance(interactor);
