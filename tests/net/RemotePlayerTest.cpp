@@ -18,6 +18,7 @@
 #include "engine/input/Input.h"
 #include "items/BasicStatPickup.h"
 #include "items/passive/RationItem.h"
+#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/NetProcessMgr.h"
@@ -339,6 +340,10 @@ TEST_F(RemotePlayerTest, IsAsCursedAsHisOwnerAndNoMore) {
 
 // This peer was still loading when he died.
 TEST_F(RemotePlayerTest, IsFoundAsAGhostAndBroughtBack) {
+    auto* hub = state->gameObject()->AddComponent<ClientBaseNbe>();
+    hub->OnNetworkSpawn();
+    hub->PlayerStateNbe = state;
+    state->awaitedAnswers = 1;
     Hear({77811856, 1088137643}, VerificationDropInfo{.isGhost = true});
     RunFrames(5);
     EXPECT_TRUE(partner->IsGhost && partner->healthHaver()->IsDead());
