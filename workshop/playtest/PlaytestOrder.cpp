@@ -24,6 +24,10 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.gun = std::atoi(value.c_str());
         else if (name == "mortal")
             order.isMortal = true;
+        else if (name == "deserter")
+            order.isDeserter = true;
+        else if (name == "challenge")
+            order.challenge = value;
         else if (name == "doomed") {
             order.isDoomed = true;
             if (value != "anywhere") order.moment = value;

@@ -12,10 +12,12 @@ struct PlaytestOrder {
     std::string hero;  // a part of the template's name; empty for the seed's own
     int gun = 0;       // the id of the only one that he has, and keeps; 0 for an ordinary run
     bool isMortal = false;
-    bool isDoomed = false;   // and now and then something kills him, wherever he is
-    std::string moment;      // in which he dies, once on each floor; of two players the seed chooses one
-    bool isPaired = false;   // two play together
-    bool isOnCouch = false;  // the same on one device
+    bool isDoomed = false;    // and now and then something kills him, wherever he is
+    std::string moment;       // in which he dies, once on each floor; of two players the seed chooses one
+    bool isDeserter = false;  // something takes him out of each fight once
+    std::string challenge;    // each fight has this one, such as King
+    bool isPaired = false;    // two play together
+    bool isOnCouch = false;   // the same on one device
     PlaytestHands hands = PlaytestHands::Pad, secondHands = PlaytestHands::Pad;
     bool isSecond = false;  // of two players, who dies at other times
     int runs = 1;           // one after the other, once he has died

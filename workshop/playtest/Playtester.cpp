@@ -13,6 +13,9 @@
 #include "engine/scene/Scene.h"
 #include "engine/text/Utf8.h"
 #include "items/active/PlayerItem.h"
+#include "modes/ChallengeManager.h"
+#include "modes/ChallengeModifier.h"
+#include "modes/NewChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/RoomDataKey.h"
 #include "online/RoomService.h"
@@ -23,6 +26,7 @@
 #include "playtest/PlaytestArsenal.h"
 #include "playtest/PlaytestBoxer.h"
 #include "playtest/PlaytestChaos.h"
+#include "playtest/PlaytestDeserter.h"
 #include "playtest/PlaytestEquipment.h"
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestMenus.h"
@@ -39,6 +43,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 #include "run/TrackedStats.h"
 #include "showroom/TestAccount.h"
 #include "text/TalkDoerLite.h"
@@ -65,6 +70,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_pad = std::make_unique<PlaytestPad>("Playtester", m_order.hands);
     if (m_order.isDoomed)
         m_fate = std::make_unique<PlaytestFate>(m_order.moment, RandomGenerator(seed * 2 + int(m_order.isSecond)));
+    if (m_order.isDeserter) m_deserter = std::make_unique<PlaytestDeserter>(seed);
     m_menus = std::make_unique<PlaytestMenus>(m_order);
     m_plug = std::make_unique<PlaytestPlug>(m_order);
     const bool isHostToLeave = m_order.seconds > 0 || m_order.isHeir;  // in the middle of the first floor
@@ -127,6 +133,7 @@ bool Playtester::Advance() {
     if (!m_order.hero.empty() && !sight.hero && GameStatsManager::HasInstance()) TestAccount::FindAllHeroes();
     if (m_sideWays && !sight.hero && GameStatsManager::HasInstance()) TestAccount::HuntTheRat();
     if (m_fate && sight.hero) m_fate->Strike(sight);
+    if (m_deserter && sight.hero) m_deserter->Leave(sight);
     m_pad->BeginFrame();
     if (m_windows)
         TryWindows(sight);
@@ -166,8 +173,21 @@ bool Playtester::IsInChaos() const {
 
 static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || Is<PlayerSpaceshipController>(&hero); }
 
+// A word of the weekly challenge has a number, and lasts for the floor; a challenge begins with each fight.
+static void BeginChallenge(const std::string& name) {
+    if (const int word = std::atoi(name.c_str())) return NewChallengeManager::Instance()->TriggerNewChallenges({word});
+    ChallengeManager::SetChallengeModeType(ChallengeModeType::ChallengeMode);
+    ChallengeDataEntry entry;
+    entry.challenge = OrvikResources::Load("Challenges/" + name)->GetComponent<ChallengeModifier>();
+    ChallengeManager::Instance()->PossibleChallenges = {entry};
+    ChallengeManager::Instance()->BossChallenges.clear();
+}
+
 void Playtester::Play(const PlaytestSight& sight) {
     if (m_order.isContinued && !m_estate.TellFirst(sight)) return;
+    if (!m_order.challenge.empty() && sight.room && !GameManager::Instance()->IsFoyer() &&
+        std::exchange(m_challengedFloor, m_floor) != m_floor)
+        BeginChallenge(m_order.challenge);
     KeepAlive(*sight.hero);
     if (m_second && GameManager::Instance()->SecondaryPlayer()) KeepAlive(*GameManager::Instance()->SecondaryPlayer());
     if (m_order.gun && !GameManager::Instance()->IsFoyer()) HoldGun(*sight.hero);
@@ -258,6 +278,7 @@ void Playtester::Stroll(const PlaytestSight& sight) {
 }
 
 void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
+    if (m_deserter) m_deserter->TellFloor();
     m_floor = sight.floor;
     m_framesInScenes = 0;
     sight.hero->OnUsedPlayerItem.Remove<&Playtester::HandleItemUsed>(this);

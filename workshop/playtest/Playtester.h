@@ -14,6 +14,7 @@
 class PlayerItem;
 class PlaytestArsenal;
 class PlaytestChaos;
+class PlaytestDeserter;
 class PlaytestExplorer;
 class PlaytestMenus;
 class PlaytestPad;
@@ -73,12 +74,13 @@ private:
     std::unique_ptr<PlaytestSideWays> m_sideWays;  // only when asked for
     std::unique_ptr<PlaytestStroll> m_stroll;
     std::unique_ptr<PlaytestChaos> m_chaos;
-    std::unique_ptr<PlaytestTitle> m_title;      // with them
-    std::unique_ptr<PlaytestWindows> m_windows;  // only when asked for
-    std::unique_ptr<PlaytestFate> m_fate;        // of the doomed
-    Ref<PlaytestArsenal> m_arsenal;              // only when asked for
-    Ref<PlaytestRange> m_range;                  // likewise
-    Ref<PlaytestSecond> m_second;                // likewise
+    std::unique_ptr<PlaytestTitle> m_title;        // with them
+    std::unique_ptr<PlaytestWindows> m_windows;    // only when asked for
+    std::unique_ptr<PlaytestFate> m_fate;          // of the doomed
+    std::unique_ptr<PlaytestDeserter> m_deserter;  // only when asked for
+    Ref<PlaytestArsenal> m_arsenal;                // only when asked for
+    Ref<PlaytestRange> m_range;                    // likewise
+    Ref<PlaytestSecond> m_second;                  // likewise
     PlaytestWay m_way;
     PlaytestFighter m_fighter;
     PlaytestEnding m_ending;
@@ -87,6 +89,7 @@ private:
     PlaytestLedger m_ledger;
     PlaytestEstate m_estate;
     Ref<DungeonData> m_floor;
+    Ref<DungeonData> m_challengedFloor;
     std::string m_error;
     int m_progress = 0;
     bool m_isGuest = false;
