@@ -196,7 +196,7 @@ void AIActor::FollowRooms() {
     if (!IsMimicEnemy()) return;
     RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(GridPosition());
     if (!room || room == parentRoom) return;
-    if (parentRoom) parentRoom->DeregisterEnemy(this, false);
+    if (parentRoom) parentRoom->DeregisterEnemy(this, true);  // which wins nothing
     parentRoom = room;
     room->RegisterEnemy(this);
 }

@@ -9,6 +9,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
 #include "items/active/RobotArmBalloonsItem.h"
 #include "items/active/RobotArmItem.h"
 #include "items/loot/Chest.h"
@@ -18,6 +19,8 @@
 #include "items/loot/RewardManager.h"
 #include "items/shops/BankBagItem.h"
 #include "modes/ChallengeManager.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -80,6 +83,20 @@ int AIActor::SetDeathFlags(GameStatsManager* stats) const {
     return metas;
 }
 
+// The week's challenge may leave less of it. What is lost of single coins counts with the next ones.
+static float s_coinsLeftOver = 0;
+WORLD_STATIC(s_coinsLeftOver);
+
+static int CoinsOfStingyFoes(int coins) {
+    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    if (!challenge->IsWordTypeValid(WordChallengeWordType::铁公鸡)) return coins;
+    const std::vector<float> config = challenge->GetSingleWordConfig(WordChallengeWordType::铁公鸡);
+    s_coinsLeftOver += (1 - (config.empty() ? 0 : config.front())) * static_cast<float>(coins);
+    const float whole = std::floor(s_coinsLeftOver + 0.001f);
+    s_coinsLeftOver -= whole;
+    return static_cast<int>(whole);
+}
+
 void AIActor::HandleLootPinata(int additionalMetas) {
     using Level = GameManager::LevelOverrideState;
     Level level = GameManager::Instance()->CurrentLevelOverrideState();
@@ -94,6 +111,7 @@ void AIActor::HandleLootPinata(int additionalMetas) {
     }
     std::vector<GameObject*> loot;
     const SharedDungeonSettings* settings = GameManager::Instance()->Dungeon()->sharedSettingsPrefab;
+    coins = CoinsOfStingyFoes(coins);
     if (coins > 0 && settings) loot = settings->GetCurrencyToDrop(coins, false, false);
     for (const PickupObject* item : AdditionalSimpleItemDrops) loot.push_back(item->gameObject());
     SpewInRing(loot, place);

@@ -148,8 +148,8 @@ void GameActor::HandlePitChecks() {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (!dungeon || !dungeon->data || m_isFalling) return;
     const PlayerController* player = As<PlayerController>(this);
-    bool isGrounded =
-        IsGrounded() || (player && player->CurrentRoom() && player->CurrentRoom()->RoomFallValidForMaintenance());
+    bool isGrounded = IsGrounded() || (player && !player->IsGhost && player->CurrentRoom() &&
+                                       player->CurrentRoom()->RoomFallValidForMaintenance());
 
     const Rect safetyRect = FeetRect();
     Rect fallRect = safetyRect;

@@ -45,14 +45,18 @@ void HealthHaver::WhenCreated() {
 
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
     if (!isPlayerCharacter && challenge->IsWordTypeValid(Word::霸气登场)) {
-        PreventAllDamage = true;
         // Also while the room is switched off.
         const float seconds = FirstParameter(challenge->GetSingleWordConfig(Word::霸气登场));
         GameManager::Instance()->StartRoutine(this, AllowDamageAfter(seconds));
     }
 }
 
+// From when it awakes. Whoever can't be hurt anyway stays so.
 Routine HealthHaver::AllowDamageAfter(float seconds) {
+    co_await NextFrame();
+    while (!IsDestroyed() && aiActor() && !aiActor()->HasBeenEngaged()) co_await NextFrame();
+    if (PreventAllDamage) co_return;
+    PreventAllDamage = true;
     co_await Seconds(seconds);
     PreventAllDamage = false;
 }

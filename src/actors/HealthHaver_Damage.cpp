@@ -111,8 +111,8 @@ float HealthHaver::AmountOf(float damage, const DamageSource& source, CoreDamage
     if (OnlyAllowSpecialBossDamage && !HasFlag(damageTypes, CoreDamageTypes::SpecialBossDamage)) amount = 0;
     const PlayerController* player = IsBoss() ? source.Player() : nullptr;
     if (player && player->stats) amount *= player->stats->GetStatValue(PlayerStatsStatType::DamageToBosses);
-    if (isPlayerCharacter && !ignoreInvulnerabilityFrames && !IsWordValid(Word::越战越勇))
-        amount = std::min(amount, kMaxPlayerHit);
+    const bool hasFierceFoes = IsWordValid(Word::越战越勇) && !source.Player();  // his own shots stay as they are
+    if (isPlayerCharacter && !ignoreInvulnerabilityFrames && !hasFierceFoes) amount = std::min(amount, kMaxPlayerHit);
     if (isPlayerCharacter && damageCategory == DamageCategory::BlackBullet) amount = 1;
 
     ModifyDamageEventArgs args{amount, amount};

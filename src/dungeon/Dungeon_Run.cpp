@@ -197,7 +197,7 @@ void Dungeon::InformRoomCleared(bool rewardDropped, bool rewardIsChest) {
     const FloorRewardData* floorRewards = rewards ? rewards->CurrentRewardData() : nullptr;
     if (!floorRewards) return;
     float increment = floorRewards->ChestSystem_Increment;
-    if (PassiveItem::IsFlagSetForCharacter(player, ClassInfoOf<AmazingChestAheadItem>)) {
+    if (PassiveItem::IsFlagSetAtAll(ClassInfoOf<AmazingChestAheadItem>)) {
         int count = 0;
         increment *= AmazingChestAheadItem::ChestIncrementMultiplier;
         if (PlayerController::AnyoneHasActiveBonusSynergy(CustomSynergyType::DOUBLE_CHEST_FRIENDS, count))

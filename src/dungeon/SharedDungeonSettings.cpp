@@ -4,8 +4,6 @@
 #include "engine/math/Random.h"
 #include "items/passive/MimicItems.h"
 #include "items/pickups/CurrencyPickup.h"
-#include "online/WeekChallengeService.h"
-#include "online/WordChallengeWordType.h"
 #include "player/PlayerStats.h"
 
 CLASS(SharedDungeonSettings, Component, currencyDropSettings, ChestsForBosses, MimicPrerequisites, MimicChance,
@@ -21,18 +19,10 @@ static int ValueOf(const GameObject* coin) {
     return pickup ? pickup->currencyValue : 0;
 }
 
-// The week's challenge may leave less of it.
-static int AmountLeftByChallenge(int amount) {
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!challenge->IsWordTypeValid(WordChallengeWordType::铁公鸡)) return amount;
-    std::vector<float> config = challenge->GetSingleWordConfig(WordChallengeWordType::铁公鸡);
-    return Mathf::CeilToInt((1 - (config.empty() ? 0 : config.front())) * amount);
-}
-
 std::vector<GameObject*> SharedDungeonSettings::GetCurrencyToDrop(int amountToDrop, bool isMetaCurrency,
                                                                   bool randomAmounts) const {
     constexpr float kGoldChance = 0.05f, kSilverChance = 0.25f;
-    int amount = AmountLeftByChallenge(amountToDrop);
+    int amount = amountToDrop;
     if (isMetaCurrency) {
         GameObject* coin = currencyDropSettings.metaCoinPrefab();
         return std::vector<GameObject*>(coin ? std::max(amount, 0) : 0, coin);

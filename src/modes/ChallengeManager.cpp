@@ -2,7 +2,6 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -33,7 +32,7 @@ WORLD_STATIC(ChallengeManager::CHALLENGE_MODE_ACTIVE);
 // Challenges may let the game run faster than usual. Two peers keep the same time.
 ANSWER(OrvikTime::LimitTimeScale, [](float scale) {
     const bool isChallenge = ChallengeManager::CHALLENGE_MODE_ACTIVE || NewChallengeManager::CHALLENGE_MODE_ACTIVE;
-    return GameEntry::IsMultiplayerMode() ? 1.0f : std::clamp(scale, 0.0f, isChallenge ? 1.5f : 1.0f);
+    return GameNetPortal::IsMultiplayerMode() ? 1.0f : std::clamp(scale, 0.0f, isChallenge ? 1.5f : 1.0f);
 });
 
 using Mode = ChallengeModeType;

@@ -56,31 +56,23 @@ CLASS(MarkedEnemyChallengeModifier, ChallengeModifier, KingVFX);
 class KingEnemyChallengeModifier : public MarkedEnemyChallengeModifier {
 public:
     void WhenStarted() override {
-        const RoomHandler::EnemyList enemies = Enemies();
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+        if (!room) return;
+        const RoomHandler::EnemyList enemies = room->GetActiveEnemies(ActiveEnemyType::RoomClear);
         const size_t chosen = ChooseFrom(enemies);
-        for (size_t i = 0; i < enemies.size(); i++) {
-            AIActor* enemy = enemies[i].Get();
-            if (i == chosen)
-                Crown(enemy);
-            else if (enemy && enemy->healthHaver() && !enemy->IsMimicEnemy())
-                enemy->healthHaver()->PreventAllDamage = true;
-        }
-        m_isActive = true;
+        if (chosen == enemies.size()) return;
+        Crown(enemies[chosen]);
+        for (const Ref<AIActor>& enemy : room->GetActiveEnemies(ActiveEnemyType::All))
+            if (enemy && enemy != enemies[chosen] && !enemy->IsMimicEnemy()) Protect(enemy->healthHaver());
     }
     void EachFrame() override {
-        if (m_isActive && (!m_king || m_king->IsDead())) EndReign();
+        if (!m_king || m_king->IsDead()) EndReign();
     }
     // Whoever is left can be hurt, however the fight went on.
-    void WhenDestroyed() override {
-        if (m_isActive && GameManager::HasInstance()) EndReign();
-    }
+    void WhenDestroyed() override { EndReign(); }
 
 private:
-    static RoomHandler::EnemyList Enemies() {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        return player && player->CurrentRoom() ? player->CurrentRoom()->GetActiveEnemies(ActiveEnemyType::All)
-                                               : RoomHandler::EnemyList();
-    }
     void Crown(AIActor* enemy) {
         GameObject* crown = Mark(enemy);
         const Transform* place = enemy->OverrideBuffEffectPosition;
@@ -88,14 +80,18 @@ private:
         m_king = enemy->healthHaver();
         if (m_king) m_king->OnDeath.Add<&KingEnemyChallengeModifier::HandleDeath>(this);
     }
+    // Some can't be hurt anyway, and stay so.
+    void Protect(HealthHaver* subject) {
+        if (!subject || std::exchange(subject->PreventAllDamage, true)) return;
+        m_subjects.emplace_back(subject);
+    }
     void HandleDeath(Vector2) { EndReign(); }
     void EndReign() {
-        m_isActive = false;
-        for (const Ref<AIActor>& enemy : Enemies())
-            if (enemy && enemy->healthHaver()) enemy->healthHaver()->PreventAllDamage = false;
+        for (const Ref<HealthHaver>& subject : std::exchange(m_subjects, {}))
+            if (subject) subject->PreventAllDamage = false;
     }
 
-    bool m_isActive = false;
+    std::vector<Ref<HealthHaver>> m_subjects;
     Ref<HealthHaver> m_king;
 };
 CLASS(KingEnemyChallengeModifier, MarkedEnemyChallengeModifier);
@@ -113,6 +109,9 @@ public:
         if (m_king) m_king->PreventAllDamage = true;
         m_instanceVFX = Mark(enemy);
         if (m_instanceVFX) StartRoutine(GrowMark(enemy));
+    }
+    void WhenDestroyed() override {
+        if (m_king) m_king->PreventAllDamage = false;
     }
     void EachFrame() override {
         if (!m_king || m_room->GetActiveEnemiesCount(ActiveEnemyType::RoomClear) != 1) return;

@@ -65,7 +65,7 @@ private:
 };
 CLASS(HighStressChallengeModifier, ChallengeModifier, StressDuration);
 
-// Players leave a trail behind them.
+// In fights, players leave a trail behind them, but never under their own feet.
 class PoisonTrailChallengeModifier : public ChallengeModifier {
 public:
     Ref<GoopDefinition> Goop;
@@ -84,7 +84,10 @@ public:
         for (size_t i = 0; i < players.size(); i++) {
             m_goopPoints[i] = Mathf::SmoothDamp(m_goopPoints[i], players[i]->specRigidbody()->UnitCenter(),
                                                 m_goopVelocities[i], DampSmoothTime, MaxSmoothSpeed, Time::DeltaTime());
-            if (players[i]->IsGhost || BossKillCam::BossDeathCamRunning) continue;
+            const float distance = Vector2::Distance(m_goopPoints[i], players[i]->specRigidbody()->UnitCenter());
+            if (players[i]->IsGhost || BossKillCam::BossDeathCamRunning || !players[i]->IsInCombat() ||
+                distance <= GoopRadius)
+                continue;
             DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(Goop)->AddGoopCircle(m_goopPoints[i], GoopRadius);
         }
     }

@@ -6,6 +6,7 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "modes/ChallengeModifier.h"
@@ -20,12 +21,10 @@
 class FriendlyFireChallengeModifier : public ChallengeModifier {
 public:
     void WhenStarted() override {
-        GameManager::PVP_ENABLED = true;
         for (PlayerController* player : GameManager::Instance()->AllPlayers())
             player->PostProcessProjectile.Add<&FriendlyFireChallengeModifier::HandleShot>(this);
     }
     void WhenDestroyed() override {
-        GameManager::PVP_ENABLED = false;
         if (!GameManager::HasInstance()) return;
         for (PlayerController* player : GameManager::Instance()->AllPlayers())
             player->PostProcessProjectile.Remove<&FriendlyFireChallengeModifier::HandleShot>(this);
@@ -58,7 +57,8 @@ private:
         shot->MakeLookLikeEnemyBullet(false);
         shot->baseData.speed = std::min(shot->baseData.speed, kMaxSpeed);
         shot->Speed = std::min(shot->Speed, kMaxSpeed);
-        shot->allowSelfShooting = true;
+        shot->allowSelfShooting = shot->collidesWithPlayer = true;
+        shot->UpdateCollisionMask();
         shot->ForcePlayerBlankable = true;
         SpeculativeRigidbody* shooter = shot->Shooter();
         if (!shooter) return;
@@ -73,17 +73,23 @@ class BreakableProjectileChallengeModifier : public ChallengeModifier {
 public:
     bool AimAtPlayer = true;
 
-    void WhenStarted() override {
-        for (MinorBreakable* breakable : StaticReferenceManager::AllMinorBreakables)
-            if (breakable && !breakable->IsBroken() && !breakable->IgnoredForPotShotsModifier && IsHere(*breakable))
+    // Those of each room that is entered, since the challenge may last for the whole floor.
+    void EachFrame() override {
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+        if (!room || room == std::exchange(m_room, room).Get()) return;
+        for (MinorBreakable* breakable : StaticReferenceManager::AllMinorBreakables) {
+            if (!breakable || breakable->IsBroken() || breakable->IgnoredForPotShotsModifier) continue;
+            breakable->OnBreakContext.Remove<&BreakableProjectileChallengeModifier::HandleBreak>(this);
+            if (IsHere(*breakable))
                 breakable->OnBreakContext.Add<&BreakableProjectileChallengeModifier::HandleBreak>(this);
+        }
     }
 
 private:
-    static bool IsHere(const MinorBreakable& breakable) {
+    bool IsHere(const MinorBreakable& breakable) const {
         const IntVector2 cell = Vector2Extensions::ToIntVector2(breakable.CenterPoint());
-        const RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
-        return room && GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(cell) == room;
+        return GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(cell) == m_room.Get();
     }
     void HandleBreak(MinorBreakable* breakable) {
         constexpr float kPeace = 3;  // after players have come in
@@ -99,5 +105,7 @@ private:
         }
         GetComponent<AIBulletBank>()->CreateProjectileFromBank(from, Vector2Extensions::ToAngle(direction), "default");
     }
+
+    Ref<RoomHandler> m_room;
 };
 CLASS(BreakableProjectileChallengeModifier, ChallengeModifier, AimAtPlayer);

@@ -58,6 +58,9 @@ void PlayerController::DoConsumableBlank() {
     s_useBlank.Tell(this);
     if (!m_own->blanks.PayForBlank()) return;
     ForceBlank();
+    // Those that a wound sets off are free, else each would set off the next one.
+    if (IsWordValid(Word::献血空响))
+        healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_BLANK"));
     m_own->blanks.TellOfBlank();
     m_own->blanks.blankCooldownTimer = kCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
@@ -103,6 +106,4 @@ void PlayerController::ForceBlank(float overrideRadius, float overrideTimeAtMaxR
                           loud(overrideForce >= 0 ? overrideForce : 140), breaksObjects ? objectRadius : 0,
                           overrideTimeAtMaxRadius, this, breaksWalls);
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
-    if (IsWordValid(Word::献血空响))
-        healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_BLANK"));
 }

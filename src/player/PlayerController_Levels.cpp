@@ -250,8 +250,10 @@ RoomHandler* PlayerLevels::GetPreviousRoom(RoomHandler* currentRoom) const {
     return beyond ? beyond : previous;
 }
 
+// Also between two waves: what is still shut isn't won.
 static bool MustBeFoughtAgain(const RoomHandler& room) {
-    return room.HasActiveEnemies(ActiveEnemyType::RoomClear) || !room.EverHadEnemies;
+    return room.HasActiveEnemies(ActiveEnemyType::RoomClear) || !room.EverHadEnemies || room.IsSealed() ||
+           room.CompletelyPreventLeaving;
 }
 
 static void EndAllShots() {

@@ -26,6 +26,7 @@ public:
     void EndSequence();
     // At once; the camera stays with who called.
     void ForceCancelSequence();
+    HealthHaver* Boss() const;  // null when he is gone
     void SetPhaseCountdown(float value) { m_phaseCountdown = value; }
     void KillAllEnemies();
     void InvariantUpdate(float realDeltaTime) override;
@@ -39,7 +40,6 @@ private:
     static void Cleanse(PlayerController* player);
     static RoomHandler* RoomOfPlayer();
     void Finish();
-    HealthHaver* Boss() const;
     void LookAt(Vector2 place);
     void UpdateTimeScale(float realDeltaTime);
     void AdvanceMotions(float realDeltaTime);

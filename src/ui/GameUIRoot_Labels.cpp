@@ -1,3 +1,4 @@
+#include "actors/HealthHaver.h"
 #include "app/CoroutineComponent.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
@@ -130,7 +131,10 @@ void GameUIRoot::TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRig
 
 void GameUIRoot::EndBossKillCam() {
     m_bossKillCamActive = false;
-    if (GameEntry::Coroutine()) GameEntry::Coroutine()->Run(AfterBossKillCamera());
+    const auto* camera = GetComponent<BossKillCam>();
+    const HealthHaver* boss = camera ? camera->Boss() : nullptr;
+    const bool hasMissed = boss && boss->IsAlive();
+    if (!hasMissed && GameEntry::Coroutine()) GameEntry::Coroutine()->Run(AfterBossKillCamera());
 }
 
 // The weekly challenge ends with its boss. It shows its result even when the HUD goes.
@@ -144,6 +148,20 @@ FreeRoutine GameUIRoot::AfterBossKillCamera() {
     co_await NextFrame();
     Log::Message("打开胜利结算！");
     DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+    // Time goes on behind the page.
+    static constexpr const char* kReason = "victory page";
+    const std::vector<Ref<PlayerController>> players = GameManager::Instance()->AllPlayers();
+    for (PlayerController* player : players)
+        if (player) player->healthHaver()->SetIsVulnerable(false, kReason);
+    const auto isOpen = [] {
+        const DezavazovivController* book = DezavazovivController::Instance();
+        return book && (book->IsOpen() || book->IsOpening());
+    };
+    do {
+        co_await NextFrame();
+    } while (isOpen());
+    for (PlayerController* player : players)
+        if (player) player->healthHaver()->SetIsVulnerable(true, kReason);
 }
 
 // --- The first lesson ---

@@ -37,13 +37,15 @@ public:
     void OnSpawn(AIActor* actorToSpawn, IntVector2 spawnPosition, RoomHandler* room) {
         StartOnFloor(this, HandleSpawnAnimations(this, actorToSpawn, spawnPosition, room));
     }
+    void CallOff() { ++m_call; }
 
 private:
     static FreeRoutine HandleSpawnAnimations(Ref<EnemyFactorySpawnPoint> self, Ref<AIActor> actorToSpawn,
                                              IntVector2 cell, Ref<RoomHandler> room) {
+        const int call = self->m_call;
         if (!self->spawnAnimationOpen.empty()) self->animator->Play(self->spawnAnimationOpen);
         co_await Seconds(self->preSpawnDelay);
-        if (!self) co_return;
+        if (!self || self->m_call != call) co_return;
         if (self->spawnVFX) {
             GameObject* vfx = SpawnManager::SpawnVFX(self->spawnVFX, cell.ToVector2());
             if (auto* picture = vfx ? vfx->GetComponent<spkBaseSprite>() : nullptr)
@@ -53,6 +55,8 @@ private:
         co_await Seconds(self->postSpawnDelay);
         if (self && !self->spawnAnimationClose.empty()) self->animator->Play(self->spawnAnimationClose);
     }
+
+    int m_call = 0;
 };
 CLASS(EnemyFactorySpawnPoint, DungeonPlaceableBehaviour, animator, spawnAnimationOpen, spawnAnimationClose,
       preSpawnDelay, postSpawnDelay, spawnVFX);
@@ -83,18 +87,27 @@ public:
     void ConfigureOnPlacement(RoomHandler* room) override {
         m_room = room;
         room->OnEnemiesCleared.Add<&EnemyFactory::OnWaveCleared>(this);
+        room->OnDarkSoulsReset.Add<&EnemyFactory::BeginAnew>(this);
     }
     void WhenStarted() override { SpawnWave(); }
     void SpawnWave() {
         m_isWaveComing = true;
-        StartOnFloor(this, SpawnWaveCR(this));
+        StartOnFloor(this, SpawnWaveCR(this, m_shift));
     }
 
 private:
-    static FreeRoutine SpawnWaveCR(Ref<EnemyFactory> self) {
+    static FreeRoutine SpawnWaveCR(Ref<EnemyFactory> self, int shift) {
         co_await Seconds(self->delayBetweenWaves);
         while (self && !self->gameObject()->IsActive()) co_await NextFrame();
-        if (self) self->SendEnemies();
+        if (self && self->m_shift == shift) self->SendEnemies();
+    }
+
+    // Whoever was called comes no more.
+    void BeginAnew() {
+        ++m_shift;
+        for (EnemyFactorySpawnPoint* point : m_room->GetComponentsInRoom<EnemyFactorySpawnPoint>()) point->CallOff();
+        m_currentWave = 0;
+        SpawnWave();
     }
 
     void SendEnemies() {
@@ -131,6 +144,7 @@ private:
 
     size_t m_currentWave = 0;
     bool m_isWaveComing = false;
+    int m_shift = 0;  // grows when the room begins anew
     Ref<RoomHandler> m_room;
     size_t m_spawnPointIterator = 0;  // runs on from wave to wave
     bool m_finished = false;

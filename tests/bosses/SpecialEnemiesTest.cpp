@@ -16,6 +16,7 @@
 #include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
@@ -263,6 +264,7 @@ TEST_F(SpecialEnemiesTest, AFactorySendsItsWavesThroughAllHatches) {
               waves:
                 - {exactDefinition: true, enemyList: [orvik_resources_001:Enemies/Wick]}
                 - {exactDefinition: true, enemyList: [orvik_resources_001:Enemies/Wick, orvik_resources_001:Enemies/Blot]}
+                - {exactDefinition: true, enemyList: [orvik_resources_001:Enemies/Wick]}
         )"));
     for (float x : {20.0f, 30.0f})
         GameObject::Instantiate(LoadTemplate("components: [EnemyFactorySpawnPoint: {preSpawnDelay: 0.1}]"), {x, 4, 0});
@@ -274,6 +276,23 @@ TEST_F(SpecialEnemiesTest, AFactorySendsItsWavesThroughAllHatches) {
     ASSERT_TRUE(Await([&] { return Enemies().size() == 2; }));
     EXPECT_NEAR(Center(Enemies()[0]).x, 30.5f, 1);  // goes on where the last wave stopped
     EXPECT_NEAR(Center(Enemies()[1]).x, 20.5f, 1);
+    RunFrames(60);
+    for (AIActor* enemy : Enemies()) Kill(enemy);
+    RunFrames(2);
+
+    // Somebody is taken away between two waves, and comes back.
+    const auto elsewhere = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(4, 4), 0));
+    hero->ForceChangeRoom(elsewhere);
+    room->ResetPredefinedRoomLikeDarkSouls();
+    hero->ForceChangeRoom(room);
+    ASSERT_TRUE(Await([&] { return Enemies().size() == 1; }));
+    RunFrames(60);
+    ASSERT_EQ(Enemies().size(), 1u);
+    Kill(Enemies()[0]);
+    ASSERT_TRUE(Await([&] { return Enemies().size() == 2; }));
+    RunFrames(60);
+    for (AIActor* enemy : Enemies()) Kill(enemy);
+    ASSERT_TRUE(Await([&] { return Enemies().size() == 1; }));
     RunFrames(60);
     Ref<GameObject> left = factory;
     for (AIActor* enemy : Enemies()) Kill(enemy);

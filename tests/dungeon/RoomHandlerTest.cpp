@@ -16,13 +16,16 @@
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "dungeon/rooms/ShutRoomWatch.h"
 #include "engine/net/Network.h"
+#include "items/pickups/DuzEvudirPickup.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 
 using ActiveEnemyType = RoomHandlerActiveEnemyType;
 using Condition = RoomEventTriggerCondition;
@@ -46,13 +49,13 @@ protected:
     }
 
     // Later enemies, which come on an event.
-    void AddWave(Condition condition, int size) {
+    void AddWave(Condition condition, int size, const std::string& guid = kWick) {
         auto layer = New<PrototypeRoomObjectLayer>();
         layer->layerIsReinforcementLayer = true;
         layer->reinforcementTriggerCondition = condition;
         for (int i = 0; i < size; ++i) {
             auto object = New<PrototypePlacedObjectData>();
-            object->enemyBehaviourGuid = kWick;
+            object->enemyBehaviourGuid = guid;
             layer->placedObjects.push_back(object);
             layer->placedObjectBasePositions.push_back({30, 2.0f + i});
         }
@@ -102,6 +105,41 @@ TEST_F(RoomHandlerTest, IsClearWhenNobodyIsLeftWhoCounts) {
     for (AIActor* enemy : room->GetActiveEnemies(ActiveEnemyType::RoomClear)) room->DeregisterEnemy(enemy, false);
     EXPECT_EQ(clears->count, 1);
     EXPECT_TRUE(room->HasActiveEnemies(ActiveEnemyType::All));
+}
+
+TEST_F(RoomHandlerTest, IsWonWhenTheLastOneCeasesToCount) {
+    auto clears = New<ClearCounter>();
+    room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);
+    room->area->IsProceduralRoom = true;
+    AIActor *enemy = AddEnemy(), *hand = AddEnemy({32, 8});
+    room->SealRoom();
+    room->DeregisterEnemy(enemy, false);
+    RunFrames(2);
+    EXPECT_EQ(clears->count, 0);
+    AddWave(Condition::ON_ENEMIES_CLEARED, 1, "9ed58d5bc7e26725900a66008ac3a4da");  // who counts nowhere else
+    hand->IgnoreForRoomClear = true;
+    RunFrames(2);
+    EXPECT_EQ(clears->count, 0) << "a wave has come";
+    EXPECT_TRUE(room->IsSealed());
+    const RoomHandler::EnemyList wave = room->GetActiveEnemies(ActiveEnemyType::RoomClear);
+    ASSERT_EQ(wave.size(), 1u);
+    room->DeregisterEnemy(wave[0], false);
+    RunFrames(2);
+    EXPECT_EQ(clears->count, 1);
+    EXPECT_FALSE(room->IsSealed());
+}
+
+TEST_F(RoomHandlerTest, BeginsAnewWithAllThatWasHiddenThere) {
+    PickupObject* key = PickupObjectDatabase::GetById(GlobalItemIds::Key);
+    ASSERT_TRUE(key);
+    AddEnemy()->AdditionalSimpleItemDrops = {key};
+    room->SealRoom();
+    room->npcSealState = RoomHandlerNPCSealState::SealAll;
+    player->ForceChangeRoom(New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(4, 4), 0)));
+    room->ResetPredefinedRoomLikeDarkSouls();
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(room->ActiveEnemies().empty());
+    EXPECT_TRUE(FindFirst<DuzEvudirPickup>()) << "nobody waits there who could have it";
 }
 
 TEST_F(RoomHandlerTest, IsClearForGuestsWhenTheHostSaysSo) {

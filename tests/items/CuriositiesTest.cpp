@@ -206,6 +206,26 @@ TEST_F(CuriositiesTest, ADrillOpensAChestAfterAFight) {
     EXPECT_EQ(Hero()->CurrentRoom(), home);
     EXPECT_EQ(GetAbsoluteRoom(chest->transform()->Position()), home);
     EXPECT_TRUE(home->IsRegistered(chest));
+    for (const PlayerItem* left : FindAll<PlayerItem>())
+        EXPECT_EQ(GetAbsoluteRoom(left->transform()->Position()), home) << "what he had dropped came along";
+}
+
+TEST_F(CuriositiesTest, WhoIsSavedFromTheDrillsFightFindsTheChestAtHome) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    Chest* chest = PlaceChest({-1, 1});
+    RoomHandler* home = Hero()->CurrentRoom();
+    Use(Give(kDrill));
+    RunFrames(60);
+    RoomHandler* fight = Hero()->CurrentRoom();
+    ASSERT_NE(fight, home);
+    Hero()->EscapeRoom(PlayerController::EscapeSealedRoomStyle::TELEPORTER, true, home);
+    RunFrames(600);
+    EXPECT_EQ(Hero()->CurrentRoom(), home);
+    EXPECT_EQ(GetAbsoluteRoom(chest->transform()->Position()), home);
+    EXPECT_TRUE(home->IsRegistered(chest));
+    EXPECT_TRUE(chest->IsLocked);
+    EXPECT_TRUE(Hero()->AcceptingAnyInput());
 }
 
 TEST_F(CuriositiesTest, TheWrongButtonMayLeadToTheEye) {

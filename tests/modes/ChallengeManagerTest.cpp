@@ -2,6 +2,7 @@
 
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
@@ -155,6 +156,16 @@ TEST_F(ChallengeManagerTest, OnlyTheKingCanBeHurt) {
     enemies[king]->ApplyDamage(1000, {}, "test");
     RunFrames(2);
     EXPECT_FALSE(enemies[1 - king]->PreventAllDamage);
+}
+
+TEST_F(ChallengeManagerTest, NobodyDiesOfStandingStillOnHisOwnTrail) {
+    ChallengeManager* manager = Begin();
+    Offer(manager, {"Trail"}, 1);
+    MakeEnemy({9, 0})->behaviorSpeculator()->SetEnabled(false);
+    player->healthHaver()->SetIsVulnerable(true, "test");
+    RunFrames(600);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealthPercentage(), 1);
+    EXPECT_EQ(player->CurrentPoisonMeterValue, 0);
 }
 
 TEST_F(ChallengeManagerTest, TheMarkedOneIsLast) {

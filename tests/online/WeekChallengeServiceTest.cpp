@@ -195,6 +195,38 @@ TEST_F(WeekInAHallTest, TheDeadBurn) {
     EXPECT_FALSE(DeadlyDeadlyGoopManager::allGoopPositionMap.IsEmpty());
 }
 
+TEST_F(WeekInAHallTest, TheBlankOfAWoundIsFree) {
+    GameEntry::ServerConfig()->WordChallengeServerConfig()->UseWordGroup.at(0) =
+        static_cast<int>(WordChallengeWordType::献血空响);
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 1;
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    HealthHaver& health = *hero->healthHaver();
+    const float before = health.GetCurrentHealth();
+    health.SetArmor(3);
+    health.ApplyDamage(0.5f, {}, "test");
+    EXPECT_EQ(health.Armor(), 2);
+    EXPECT_EQ(health.GetCurrentHealth(), before);
+    RunFrames(120);
+    hero->SetBlanks(1);
+    hero->DoConsumableBlank();
+    EXPECT_EQ(health.Armor(), 1) << "his own one has its price";
+}
+
+TEST_F(WeekInAHallTest, FoesMakeTheirEntranceWhenTheyAwake) {
+    GameEntry::ServerConfig()->WordChallengeServerConfig()->UseWordGroup.at(0) =
+        static_cast<int>(WordChallengeWordType::霸气登场);
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 1;
+    RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
+    AIActor* enemy = AIActor::Spawn(OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>(), IntVector2(12, 6),
+                                    room, true, AIActor::AwakenAnimationType::Default, false);
+    RunFrames(180);
+    if (!enemy->HasBeenEngaged()) enemy->OnEngaged();
+    RunFrames(2);
+    EXPECT_TRUE(enemy->healthHaver()->PreventAllDamage);
+    RunFrames(120);
+    EXPECT_FALSE(enemy->healthHaver()->PreventAllDamage);
+}
+
 // The last pages of the book say so.
 TEST_F(WeekInAHallTest, APassedLevelCountsAndOpensTheNext) {
     PlayerService* player = PlayerService::Instnace();

@@ -105,6 +105,7 @@ void VivOdiController::CheckForBaby() {
 }
 
 void VivOdiController::WhenDestroyed() {
+    ShowHud(true);
     if (m_embers) m_embers->AdditionalVortices.clear();
     DarkenCaustics(0);
     if (m_spotlight) m_spotlight->gameObject()->Destroy();

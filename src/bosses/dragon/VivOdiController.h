@@ -71,6 +71,7 @@ private:
     // Phases.
     Routine ConvertToNearDeath();
     Routine ConvertToGold();
+    void ShowHud(bool value);
     void KillKnives() const;
     void HideBehindDummy();
     AIActor* SpawnGoldDragon() const;
@@ -89,6 +90,7 @@ private:
     Ref<spkSpriteAnimator> m_transitionDummy;
 
     Ref<spkSpriteAnimator> m_wingsAnimator;
+    bool m_isHudHidden = false;
     bool m_isFlapping = false;
     float m_elapsedFlap = 0;  // the strength of the wind, from 0 to 1
     Ref<EmbersController> m_embers;

@@ -23,7 +23,15 @@
 
 // What becomes of the dragon when its health runs low.
 
-static const std::string kHudReason = "vivodi_transition";
+// For as long as it turns to gold, however that ends.
+void VivOdiController::ShowHud(bool value) {
+    static const std::string kReason = "vivodi_transition";
+    GameUIRoot* hud = GameUIRoot::Instance();
+    if (!hud || m_isHudHidden == !value) return;
+    m_isHudHidden = !value;
+    value ? hud->ShowCoreUI(kReason) : hud->HideCoreUI(kReason);
+    hud->ToggleLowerPanels(value, value, kReason);
+}
 
 // The knives that it has thrown into the walls.
 void VivOdiController::KillKnives() const {
@@ -91,15 +99,13 @@ bool VivOdiController::MaybeConvertToGold() {
 Routine VivOdiController::ConvertToGold() {
     constexpr float kHealTime = 3;
     GameManager* game = GameManager::Instance();
-    GameUIRoot* hud = GameUIRoot::Instance();
     healthHaver()->SetIsVulnerable(false, kHeartHidden);
     aiAnimator()->PlayVfx("heart_heal");
     if (CameraController* camera = game->MainCameraController()) {
         camera->OverridePosition = specRigidbody()->UnitCenter() + Vector2(0, 4);
         camera->SetManualControl(true);
     }
-    hud->HideCoreUI(kHudReason);
-    hud->ToggleLowerPanels(false, false, kHudReason);
+    ShowHud(false);
     co_await Seconds(kHealTime);
 
     behaviorSpeculator()->InterruptAndDisable();
@@ -116,8 +122,7 @@ Routine VivOdiController::ConvertToGold() {
     AIActor* goldDragon = SpawnGoldDragon();
     healthHaver()->EndBossState(false);
     gameObject()->Destroy();
-    hud->ShowCoreUI(kHudReason);
-    hud->ToggleLowerPanels(true, true, kHudReason);
+    ShowHud(true);
     if (goldDragon)
         BeginGoldFight(goldDragon);
     else if (game->MainCameraController())

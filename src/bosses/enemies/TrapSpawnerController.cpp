@@ -24,6 +24,12 @@ void TrapSpawnerController::WhenStarted() {
 void TrapSpawnerController::OnIntroFinished() { StartRoutine(SpawnTraps()); }
 void TrapSpawnerController::OnDeath(Vector2) { DestroyTraps(); }
 
+// Also without a death, when its room begins anew.
+void TrapSpawnerController::WhenDestroyed() {
+    if (DestroyOnDeath && !GameManager::IsShuttingDown) DestroyTraps();
+    OrvikBehaviour::WhenDestroyed();
+}
+
 Routine TrapSpawnerController::SpawnTraps() {
     for (size_t i = 0; i < RoomPositionOffsets.size(); ++i) {
         if (i < SpawnDelays.size() && SpawnDelays[i] > 0) co_await Seconds(SpawnDelays[i]);
@@ -44,7 +50,7 @@ Routine TrapSpawnerController::SpawnTrap(Vector2 pos) {
 void TrapSpawnerController::DestroyTraps() {
     if (!GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel() || GameManager::IsReturningToHub)
         return;
-    for (GameObject* trap : m_traps)
+    for (const Ref<GameObject>& trap : std::exchange(m_traps, {}))
         if (trap) GameManager::Instance()->StartRoutine(DestroyTrap(this, trap));
 }
 

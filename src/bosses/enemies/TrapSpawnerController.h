@@ -17,6 +17,7 @@ public:
     bool DestroyOnDeath = false;
 
     void WhenStarted() override;
+    void WhenDestroyed() override;
 
 private:
     void OnIntroFinished();

@@ -31,7 +31,8 @@ void Projectile::DieInAir(bool suppressInAirEffects, bool allowActorSpawns, bool
         Vector2 velocity = specRigidbody() ? specRigidbody()->Velocity : Vector2();
         spawner->SpawnCollisionProjectiles(transform()->Position(), velocity.Normalized(), nullptr);
     }
-    if (ExplosiveModifier* explosive = GetComponent<ExplosiveModifier>()) explosive->Explode({}, ignoreDamageCaps);
+    ExplosiveModifier* explosive = allowProjectileSpawns ? GetComponent<ExplosiveModifier>() : nullptr;
+    if (explosive) explosive->Explode({}, ignoreDamageCaps);
     if (!suppressInAirEffects) HandleHitEffectsMidair(killedEarly);
     HandleDestruction(nullptr, allowActorSpawns, allowProjectileSpawns);
 }

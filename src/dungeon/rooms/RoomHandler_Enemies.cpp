@@ -75,11 +75,22 @@ static const WorldEvent<std::string> s_cleared("RoomCleared", EventPath::FromHos
     if (RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) room->CheckHaveEnemy();
 });
 
+// A wave of those who count nowhere else would drop into a room that is won already.
+static void LetNewcomersCount(const RoomHandler::EnemyList& before, const RoomHandler::EnemyList& now) {
+    for (AIActor* enemy : now) {
+        const bool isNew = std::ranges::find(before, Ref<AIActor>(enemy)) == before.end();
+        if (isNew && enemy->IsNormalEnemy && !enemy->IsHarmlessEnemy && !enemy->healthHaver()->PreventAllDamage)
+            enemy->IgnoreForRoomClear = false;
+    }
+}
+
 void RoomHandler::HandleLastEnemyGone() {
+    const EnemyList before = m_activeEnemies;
     bool areMoreComing = !remainingReinforcementLayers.empty() &&
                          TriggerReinforcementLayersOnEvent(RoomEventTriggerCondition::ON_ENEMIES_CLEARED, false);
     areMoreComing =
         areMoreComing || BringTimedWaveNow() || m_numberOfTimedWavesOnDeck > 0 || SpawnSequentialReinforcementWaves();
+    if (!HasActiveEnemies(ActiveEnemyType::RoomClear)) LetNewcomersCount(before, m_activeEnemies);
     if (!PreEnemiesCleared.IsEmpty()) areMoreComing = PreEnemiesCleared() || areMoreComing;
     if (GameNetPortal::IsViceClient() || (areMoreComing && HasActiveEnemies(ActiveEnemyType::RoomClear))) return;
     if (m_numberOfTimedWavesOnDeck > 0 && GameManager::Instance()->IsAnyPlayerInRoom(this)) return;  // they come now
@@ -97,7 +108,7 @@ void RoomHandler::CheckHaveEnemy() {
     ReviveGhost();
 }
 
-// Nobody is hurt by the dead; what flies elsewhere goes on.
+// Nobody is hurt by the dead, nor by what would burst out of their shots; what flies elsewhere goes on.
 static void RemoveShotsOfEnemies(const RoomHandler& room) {
     const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
     const auto projectiles = StaticReferenceManager::AllProjectiles();  // those who die leave the list
@@ -105,7 +116,7 @@ static void RemoveShotsOfEnemies(const RoomHandler& room) {
         if (!projectile || Is<PlayerController>(projectile->Owner())) continue;
         if (!projectile->collidesWithPlayer && !Is<AIActor>(projectile->Owner())) continue;
         const IntVector2 cell = ToIntVector2(Vector2(projectile->transform()->Position()), VectorConversions::Floor);
-        if (data.GetAbsoluteRoomFromPosition(cell) == &room) projectile->DieInAir(false, false, true, false);
+        if (data.GetAbsoluteRoomFromPosition(cell) == &room) projectile->DieInAir(false, false, false, false);
     }
 }
 

@@ -17,6 +17,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "items/IPlayerInteractable.h"
+#include "items/active/RobotArmBalloonsItem.h"
+#include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
@@ -58,7 +60,7 @@ void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
     bool isBossBeaten = area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS && m_hasGivenReward;
     // The partner may have stayed to fight on.
     bool isPlayerHere = std::ranges::any_of(GameManager::Instance()->AllPlayers(), [&](const PlayerController* player) {
-        return player && player->CurrentRoom() == this &&
+        return player && player->CurrentRoom() == this && !player->IsGhost &&
                (player->healthHaver()->IsAlive() || player->IsPrimaryPlayer());
     });
     const bool isDue = isTold || (!isPlayerHere && visibility() != VisibilityStatus::OBSCURED);
@@ -76,9 +78,38 @@ void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
     }
 }
 
+// A cell's key, say, or what a chest held that was a mimic: whose bearer goes without a fight.
+static std::vector<Ref<PickupObject>> TakeHiddenItems(const RoomHandler::EnemyList& bearers) {
+    std::vector<Ref<PickupObject>> items;
+    for (AIActor* bearer : bearers)
+        if (bearer)
+            for (auto* drops : {&bearer->AdditionalSimpleItemDrops, &bearer->AdditionalSafeItemDrops})
+                for (const Ref<PickupObject>& item : std::exchange(*drops, {})) items.push_back(item);
+    return items;
+}
+
+// To one who can be beaten, if any waits there; else they lie there.
+static void HideAgain(const std::vector<Ref<PickupObject>>& items, const RoomHandler& room) {
+    const auto canBear = [](const AIActor* enemy) {
+        return enemy && enemy->IsNormalEnemy && !enemy->IsHarmlessEnemy && !enemy->IgnoreForRoomClear;
+    };
+    const auto bearer = std::ranges::find_if(room.ActiveEnemies(), canBear);
+    for (PickupObject* item : items) {
+        if (bearer == room.ActiveEnemies().end()) {
+            LootEngine::SpawnItem(item->gameObject(), room.Epicenter.ToVector3(), {}, 0);
+            continue;
+        }
+        (*bearer)->AdditionalSimpleItemDrops.emplace_back(item);
+        if (auto* balloon = As<RobotArmBalloonsItem>(item)) balloon->AttachBalloonToGameActor(*bearer);
+    }
+}
+
+// All that stands in it hears of it. Whoever had shut it for a scene begins anew, too.
 void RoomHandler::BeginAnew() {
+    npcSealState = NPCSealState::SealNone;
     OnDarkSoulsReset();
     HandleRoomAction(RoomEventTriggerAction::END_TERRIFYING_AND_DARK);
+    const std::vector<Ref<PickupObject>> hiddenItems = TakeHiddenItems(m_activeEnemies);
     RemoveEnemies();
     ResetTalkers();
     for (BossTriggerZone* zone : bossTriggerZones)
@@ -99,6 +130,7 @@ void RoomHandler::BeginAnew() {
                 PlaceAgain(layer->placedObjects, layer->placedObjectBasePositions);
         }
     }
+    HideAgain(hiddenItems, *this);
     if (Pixelator* pixelator = Pixelator::Instance()) pixelator->ProcessOcclusionChange({}, 0, this, false);
 }
 
@@ -131,7 +163,6 @@ void RoomHandler::ResetTalkers() {
                 std::erase_if(triggerArea->events, [&](const auto& entry) { return entry == part; });
         talker->gameObject()->Destroy();
     }
-    if (inTutorial) npcSealState = NPCSealState::SealNone;
 }
 
 void RoomHandler::RestoreReinforcementLayer(const Ref<PrototypeRoomObjectLayer>& layer) {

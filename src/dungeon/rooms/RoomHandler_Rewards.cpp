@@ -343,9 +343,11 @@ void RoomHandler::HandleBossClearReward() {
     }
     if (!PlayerHasTakenDamageInThisRoom && game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::NONE)
         SetFlagsOfUnhurtPlayers();
-    if (game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::CHARACTER_PAST ||
-        RunFloor::Current().Has(FloorTrait::NoBossReward))
+    if (game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::CHARACTER_PAST) return;
+    if (RunFloor::Current().Has(FloorTrait::NoBossReward)) {
+        if (GameManager::IsLocalCoop() && IsPartnerDead()) ResurrectPartner();  // whom no pedestal brings back
         return;
+    }
     for (RoomHandler* room : connectedRooms)
         if (room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::EXIT)
             room->OnBecameVisible(game->BestActivePlayer());

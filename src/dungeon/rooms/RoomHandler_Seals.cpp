@@ -70,8 +70,10 @@ bool RoomHandler::WillSealOnEntry() const {
 }
 
 bool RoomHandler::UnsealConditionsMet() const {
-    return area->IsProceduralRoom || !RoomEventDefinition::DoesUnsealOnClear(RoomEvents()) ||
-           !HasActiveEnemies(ActiveEnemyType::RoomClear);
+    if (area->IsProceduralRoom) return true;
+    // A room that no victory opens has another way out.
+    return RoomEventDefinition::DoesUnsealOnClear(RoomEvents()) ? !HasActiveEnemies(ActiveEnemyType::RoomClear)
+                                                                : !m_isSealed;
 }
 
 // --- Shutting and opening ---

@@ -193,7 +193,9 @@ void RoomHandler::ChooseTilesToCollideWith() const {
 
 // Flying over a pit that pulls them down, with the whole body.
 static bool IsPulledIntoPit(const PlayerController& player, const CellData& cell) {
-    if (player.IsFalling() || !player.IsFlying() || cell.type != CellType::PIT || cell.fallingPrevented) return false;
+    if (player.IsFalling() || player.IsGhost || !player.IsFlying() || cell.type != CellType::PIT ||
+        cell.fallingPrevented)
+        return false;
     const PixelCollider* body = player.specRigidbody()->PrimaryPixelCollider();
     Vector2 min = PhysicsEngine::PixelToUnitMidpoint(body->LowerLeft());
     Vector2 max = PhysicsEngine::PixelToUnitMidpoint(body->UpperRight());
@@ -270,7 +272,13 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
     if (HasActiveEnemies(ActiveEnemyType::RoomClear) || m_numberOfTimedWavesOnDeck > 0 || !KnowsWhenAFightIsOver(this))
         return;
     const RuntimePrototypeRoomData* prototype = area->runtimePrototypeData;
-    if (area->IsProceduralRoom || (prototype && prototype->DoesUnsealOnClear())) UnsealRoom(true);
+    if (!area->IsProceduralRoom && !(prototype && prototype->DoesUnsealOnClear())) return;
+    // Enemies don't only die: a hand lets go, others are charmed. Bosses end as their stories want it.
+    const bool isWonUnheard = m_isSealed && npcSealState == NPCSealState::SealNone && EverHadEnemies &&
+                              !m_hasGivenReward && !GameNetPortal::IsViceClient() &&
+                              area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::BOSS;
+    if (isWonUnheard) HandleLastEnemyGone();
+    if (!HasActiveEnemies(ActiveEnemyType::RoomClear)) UnsealRoom(true);
 }
 
 // --- Leaving ---
@@ -284,16 +292,15 @@ void RoomHandler::PlayerExit(PlayerController* playerExiting) {
 
 void RoomHandler::OnExited(PlayerController* p) {
     OnBecameInvisible(p);
-    if (ExtantEmergencyCrate) {
+    GameManager* game = GameManager::Instance();
+    const PlayerController* partner = GameManager::IsLocalCoop() ? game->GetOtherPlayer(p) : nullptr;
+    const bool isPartnerInside = partner && partner->CurrentRoom() == this;
+    if (ExtantEmergencyCrate && !isPartnerInside) {
         if (auto* crate = ExtantEmergencyCrate->GetComponent<EmergencyCrateController>()) crate->ClearLandingTarget();
         ExtantEmergencyCrate->Destroy();
         ExtantEmergencyCrate = nullptr;
     }
     ProcessRoomEvents(RoomEventTriggerCondition::ON_EXIT);
-
-    GameManager* game = GameManager::Instance();
-    const PlayerController* partner = GameManager::IsLocalCoop() ? game->GetOtherPlayer(p) : nullptr;
-    bool isPartnerInside = partner && partner->CurrentRoom() == this;
     if (Minimap* map = Minimap::Instance(); map && !isPartnerInside) map->DeflagPreviousRoom(this);
     Exited();
 }

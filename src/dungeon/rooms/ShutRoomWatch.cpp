@@ -17,10 +17,11 @@ bool ShutRoomWatch::IsShut(const RoomHandler& room) {
                                }));
 }
 
-// Null unless the player of this device can't get out. Lessons and talks take as long as they take.
+// Null unless a living player of this device can't get out. Lessons and talks take as long as they take.
 static RoomHandler* FindPrison() {
     GameManager* game = GameManager::InLevel();
-    const PlayerController* player = game && !game->InTutorial ? game->PrimaryPlayer() : nullptr;
+    if (!game || game->InTutorial) return nullptr;
+    const PlayerController* player = GameManager::IsLocalCoop() ? game->BestActivePlayer() : game->PrimaryPlayer();
     if (!player || player->healthHaver()->IsDead() || player->IsTalking || GameManager::IsBossIntro) return nullptr;
     RoomHandler* room = player->CurrentRoom();
     const bool leadsDown = !player->LevelToLoadOnPitfall.empty() || (room && room->TargetPitfallRoom);

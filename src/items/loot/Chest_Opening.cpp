@@ -328,6 +328,9 @@ void Chest::BecomeViableItem(DebrisObject* debris) {
 
 FreeRoutine Chest::LetTakeOne(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items) {
     RainbowGifts = items;
+    for (const DebrisObject* item : items)  // the rat would take one, and with it all
+        if (auto* pickup = item ? item->gameObject()->GetComponentInChildren<PickupObject>(true) : nullptr)
+            pickup->IgnoredByRat = pickup->ClearIgnoredByRatFlagOnPickup = true;
     if (chest && chest->majorBreakable()) chest->majorBreakable()->Break({});
     auto exists = [](const Ref<DebrisObject>& item) { return static_cast<bool>(item); };
     while (std::ranges::all_of(items, exists)) co_await NextFrame();

@@ -45,7 +45,7 @@ private:
     static Routine HandleCombatRoomExpansion(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
     static Routine HandleCombatRoomShrinking(Self item, Ref<RoomHandler> room);
     static Routine HandleCombatWaves(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
-    static Routine WaitForPlayers(Ref<Chest> chest);
+    static Routine WaitForPlayers(Ref<RoomHandler> room, Ref<Chest> chest);
     GameObject* PlaceDrill(const Chest* chest) const;
     void FinishDrilling(GameObject* drill, Chest* chest);
     const std::vector<DrillWaveDefinition>& WavesFor(const Chest* chest) const;

@@ -1,5 +1,7 @@
 #include "actors/AIActor.h"
 #include "ai/Pathfinder.h"
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
@@ -9,6 +11,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/math/Random.h"
+#include "items/IPlayerInteractable.h"
+#include "items/PickupObject.h"
 #include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
 #include "items/shops/PaydayDrillItem.h"
@@ -16,11 +20,13 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/carts/PathBlocker.h"
+#include "world/debris/DebrisObject.h"
 
 namespace {
 constexpr float kGrowth = 5.5f, kGrowthSpeed = 9;  // in cells on each side, and a second
@@ -79,6 +85,41 @@ void PrepareChest(Chest* chest, RoomHandler* room) {
     room->DeregisterInteractable(chest);
 }
 
+// Its reward is the chest, for which it is fought until both come home.
+void PrepareFight(RoomHandler* room) { room->CompletelyPreventLeaving = room->PreventStandardRoomReward = true; }
+
+// Somebody died there, and lives on elsewhere. Nothing leads back.
+bool IsGivenUp(const RoomHandler* room) { return room->visibility() == RoomHandler::VisibilityStatus::REOBSCURED; }
+
+void EndDrilling(GameObject* drill, Chest* chest) {
+    if (drill) drill->Destroy();
+    if (chest->majorBreakable()) chest->majorBreakable()->TemporarilyInvulnerable = false;
+}
+
+// What was dropped or left for later.
+std::vector<Ref<GameObject>> FindPickups(const RoomHandler* room) {
+    std::vector<Ref<GameObject>> found;
+    for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
+        if (debris && room->ContainsPosition(IntXY(debris->transform()->Position())) &&
+            debris->gameObject()->GetComponentInChildren<PickupObject>(true))
+            found.emplace_back(debris->gameObject());
+    return found;
+}
+
+void BringPickups(const std::vector<Ref<GameObject>>& pickups, Vector2 place, RoomHandler* from, RoomHandler* to) {
+    constexpr float kDistance = 0.75f;
+    for (size_t i = 0; i < pickups.size(); ++i) {
+        if (!pickups[i]) continue;
+        const float angle = 360 * static_cast<float>(i) / static_cast<float>(pickups.size());
+        SettleAt(pickups[i], place + OrvikMathCollege::DegreesToVector(angle, kDistance), from, to);
+        for (IPlayerInteractable* part : GetInterfacesInChildren<IPlayerInteractable>(pickups[i])) {
+            if (!from->IsRegistered(part)) continue;
+            from->DeregisterInteractable(part);
+            to->RegisterInteractable(part);
+        }
+    }
+}
+
 void Uncover(CellData* cell) {
     cell->breakable = true;
     cell->occlusionData.overrideOcclusion = cell->occlusionData.cellOcclusionDirty = true;
@@ -105,7 +146,7 @@ FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref
     const CellArea& area = *sourceRoom->area;
     Ref<RoomHandler> room =
         floor->RuntimeDuplicateChunk(area.basePosition, area.dimensions, kTilemapMargin, sourceRoom, true);
-    room->CompletelyPreventLeaving = true;
+    PrepareFight(room);
     Things things = FindDecoration(sourceRoom);
     things.emplace_back(chest->gameObject());
     for (GameObject* thing : things) MoveObjectBetweenRooms(thing, sourceRoom, room);
@@ -119,8 +160,20 @@ FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref
     co_await NextFrame();
     WarpFollowers();
     co_await HandleCombatRoomExpansion(item, room, chest);
-    item->FinishDrilling(drill, chest);
-    co_await WaitForPlayers(chest);
+    if (!IsGivenUp(room)) item->FinishDrilling(drill, chest);
+    co_await WaitForPlayers(room, chest);
+    const Things pickups = FindPickups(room);
+    const auto bringHome = [&] {
+        for (GameObject* thing : things)
+            if (thing) MoveObjectBetweenRooms(thing, room, sourceRoom);
+        sourceRoom->RegisterInteractable(chest);
+        BringPickups(pickups, home, room, sourceRoom);
+    };
+    if (IsGivenUp(room)) {
+        EndDrilling(drill, chest);
+        bringHome();
+        co_return;
+    }
 
     CameraController* camera = GameManager::Instance()->MainCameraController();
     camera->SetManualControl(true, true);
@@ -132,9 +185,7 @@ FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref
     Post("Play_OBJ_paydaydrill_end_01");
     camera->SetManualControl(false, false);
     WarpPlayers(home);
-    for (GameObject* thing : things)
-        if (thing) MoveObjectBetweenRooms(thing, room, sourceRoom);
-    sourceRoom->RegisterInteractable(chest);
+    bringHome();
 }
 
 Routine PaydayDrillItem::HandleCombatRoomExpansion(Self item, Ref<RoomHandler> room, Ref<Chest> chest) {
@@ -167,7 +218,7 @@ FreeRoutine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref
     PrepareChest(chest, sourceRoom);
     Ref<RoomHandler> room =
         floor->AddRuntimeRoom(item->GenericFallbackCombatRoom, {}, DungeonDataLightGenerationStyle::FORCE_COLOR);
-    room->CompletelyPreventLeaving = true;
+    PrepareFight(room);
     Vector3 chestPlace = chest->transform()->Position();
     SettleAt(chest->gameObject(), room->Epicenter.ToVector3(), sourceRoom, room);
     PathBlocker::BlockRigidbody(chest->specRigidbody(), false);
@@ -181,13 +232,18 @@ FreeRoutine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref
     WarpFollowers();
     co_await Seconds(item->DelayPostExpansionPreEnemies);
     co_await HandleCombatWaves(item, room, chest);
-    item->FinishDrilling(drill, chest);
-    co_await WaitForPlayers(chest);
+    if (!IsGivenUp(room)) item->FinishDrilling(drill, chest);
+    co_await WaitForPlayers(room, chest);
 
-    ShowFlash();
-    WarpPlayers(home);
+    if (IsGivenUp(room)) {
+        EndDrilling(drill, chest);
+    } else {
+        ShowFlash();
+        WarpPlayers(home);
+    }
     SettleAt(chest->gameObject(), chestPlace, room, sourceRoom);
     sourceRoom->RegisterInteractable(chest);
+    BringPickups(FindPickups(room), home, room, sourceRoom);
 }
 
 // --- The drill and its waves ---
@@ -228,18 +284,19 @@ const std::vector<DrillWaveDefinition>& PaydayDrillItem::WavesFor(const Chest* c
 Routine PaydayDrillItem::HandleCombatWaves(Self item, Ref<RoomHandler> room, Ref<Chest> chest) {
     const std::vector<DrillWaveDefinition> waves = item->WavesFor(chest);
     for (const DrillWaveDefinition& wave : waves) {
+        if (IsGivenUp(room)) co_return;
         const int count = Random::Range(wave.MinEnemies, wave.MaxEnemies + 1);
         for (int i = 0; i < count; ++i)
             room->AddSpecificEnemyToRoomProcedurally(
                 GameManager::Instance()->Dungeon()->GetWeightedProceduralEnemy().enemyGuid, true, {});
         co_await Seconds(3);
-        while (room->GetActiveEnemiesCount(RoomHandlerActiveEnemyType::RoomClear) > 0) co_await Seconds(1);
+        while (!IsGivenUp(room) && room->HasActiveEnemies(RoomHandlerActiveEnemyType::RoomClear)) co_await Seconds(1);
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandlerActiveEnemyType::All))
             if (enemy && enemy->IsNormalEnemy) enemy->EraseFromExistence(false, true);
     }
 }
 
-Routine PaydayDrillItem::WaitForPlayers(Ref<Chest> chest) {
+Routine PaydayDrillItem::WaitForPlayers(Ref<RoomHandler> room, Ref<Chest> chest) {
     constexpr float kNear = 3;
     auto areAllNear = [&] {
         Vector2 center = chest->specRigidbody()->UnitCenter();
@@ -247,7 +304,7 @@ Routine PaydayDrillItem::WaitForPlayers(Ref<Chest> chest) {
             return !player || player->IsGhost || Vector2::Distance(player->CenterPosition(), center) <= kNear;
         });
     };
-    while (!areAllNear()) co_await NextFrame();
+    while (!IsGivenUp(room) && !areAllNear()) co_await NextFrame();
 }
 
 // --- Walls ---

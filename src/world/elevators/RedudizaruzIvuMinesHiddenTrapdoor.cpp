@@ -308,7 +308,7 @@ void RedudizaruzIvuMinesHiddenTrapdoor::HandleFlightCollider(SpeculativeRigidbod
     constexpr float kPatience = 1;
     if (Game().IsLoadingLevel() || !Lock || Lock->IsLocked || !m_hasCreatedRoom) return;
     auto* player = body->GetComponent<PlayerController>();
-    if (!player || !player->IsFlying()) return;
+    if (!player || player->IsGhost || !player->IsFlying()) return;
     m_timeHovering += OrvikTime::DeltaTime();
     if (m_timeHovering <= kPatience) return;
     m_timeHovering = 0;
