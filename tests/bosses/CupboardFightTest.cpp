@@ -4,6 +4,8 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/shots/Projectile.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
 #include "physics/PixelCollider.h"
@@ -47,6 +49,25 @@ TEST_F(CupboardFightTest, CupboardDrivesPlayersDownItsRoom) {
     EXPECT_TRUE(body->PixelColliders[2]->Enabled);
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
+// His partner may fight on.
+TEST_F(CupboardFightTest, WhoeverEscapesIsFreeOfItsCameraAndBounds) {
+    Begin("cupboard");
+    WalkIn();
+    SkipIntro();
+    RunFrames(60);
+    RoomHandler* start = GameManager::Instance()->Dungeon()->data->Entrance;
+    ASSERT_NE(start, room);
+    player->WarpToPoint(start->GetCenteredVisibleClearSpot(3, 3).ToCenterVector2());
+    player->ForceChangeRoom(start);
+    RunFrames(2);
+    EXPECT_FALSE(GameManager::Instance()->MainCameraController()->ManualControl());
+    const Vector2 place = player->CenterPosition();
+    InputFeed::Key(KeyCode::S, true);
+    RunFrames(10);
+    InputFeed::Key(KeyCode::S, false);
+    EXPECT_LT(player->CenterPosition().y, place.y - 0.2f);
 }
 
 TEST_F(CupboardChallengeTest, MarksmenRideOnTheCupboard) {

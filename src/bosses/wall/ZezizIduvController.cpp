@@ -77,8 +77,10 @@ std::array<Vector2, 2> ZezizIduvController::DryPlaces() const {
 }
 
 void ZezizIduvController::ModifyCamera(bool value) {
-    if (std::exchange(m_isCameraHeld, value) == value) return;
-    if (GameManager* game = GameManager::InLevel()) game->MainCameraController()->SetManualControl(value, !value);
+    if (!std::exchange(m_isCameraHeld, value) && !value) return;  // the intro has let go of what was held
+    GameManager* game = GameManager::InLevel();
+    if (CameraController* camera = game ? game->MainCameraController() : nullptr)
+        camera->SetManualControl(value, !value);
 }
 
 // --- The players before it ---
@@ -86,14 +88,15 @@ void ZezizIduvController::ModifyCamera(bool value) {
 void ZezizIduvController::MarkInaccessible(bool inaccessible) {
     constexpr int kMargin = 3;  // companions get out of its way before it comes
     GameManager* game = GameManager::InLevel();
-    if (!game || !aiActor() || !aiActor()->parentRoom) return;
+    const Dungeon* floor = game ? game->Dungeon() : nullptr;
+    if (!floor || !floor->data || !aiActor() || !aiActor()->parentRoom) return;
     const CellArea& area = *aiActor()->parentRoom->area;
     const IntVector2 last = area.basePosition + area.dimensions;
     int bottom = area.basePosition.y;
     if (inaccessible && specRigidbody()) bottom = static_cast<int>(specRigidbody()->UnitBottomCenter().y) - kMargin;
     for (int x = area.basePosition.x; x <= last.x; ++x)
         for (int y = bottom; y <= last.y; ++y)
-            if (CellData* cell = game->Dungeon()->data->GetCellSafe(x, y)) cell->IsPlayerInaccessible = inaccessible;
+            if (CellData* cell = floor->data->GetCellSafe(x, y)) cell->IsPlayerInaccessible = inaccessible;
 }
 
 void ZezizIduvController::RestrictMotion(bool value) {
