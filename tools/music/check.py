@@ -1,11 +1,19 @@
-"""Measures what was made, and tells what is wrong with it."""
-import itertools
+#!/usr/bin/python3
+"""tools/music/check.py: reads all tunes, and fails when one has wrong notes, can't be sung, or walks as others do.
 
+As a module it also measures what was made, and tells what is wrong with it."""
+import importlib
+import itertools
+import sys
+
+import packages  # before those that it installs
 import numpy as np
 
 import loudness
+import rhythms
+import score
 from instruments import RATE
-from piece import BOSS, FIGHT
+from piece import BOSS, FIGHT, PIECES, Part, Piece
 
 SPREAD = 1.5  # LU between the loudest and the quietest piece of a kind
 
@@ -21,22 +29,6 @@ def intervals(notes):
 def share_of_steps(notes):
     ways = [abs(way) for way in intervals(notes) if way]
     return sum(way <= 2 for way in ways) / max(1, len(ways))
-
-
-def is_in_chord(note):
-    return note.pitches[0] % 12 in note.chord.notes
-
-
-def wrong_notes(notes):
-    """What sounds on a strong beat belongs to the chord, or moves on by step to what does."""
-    for i, note in enumerate(notes):
-        if not note.is_strong or is_in_chord(note):
-            continue
-        before, after = notes[i - 1], notes[i + 1] if i + 1 < len(notes) else None
-        is_leaning = after and abs(after.pitches[0] - note.pitches[0]) <= 2 and is_in_chord(after)
-        is_passing = after and all(0 < abs(n.pitches[0] - note.pitches[0]) <= 2 for n in (before, after))
-        if note.duration > 0.26 or not (is_leaning or is_passing):
-            yield note
 
 
 def duet_faults(duet):
@@ -55,7 +47,7 @@ def tune_faults(piece):
             for note, fault in duet_faults(duet):
                 yield f"bar {part.start + int(note.start) + 1}: {fault}"
         for notes in part.tunes:
-            for note in wrong_notes(notes):
+            for note in score.wrong_notes(notes, notes[-1], notes[0]):
                 yield f"bar {part.start + int(note.start) + 1}: {note.degree + 1} is not in {note.chord.name}"
             pitches = [note.pitches[0] for note in notes]
             if max(pitches) - min(pitches) > 19:
@@ -85,3 +77,25 @@ def course(piece, sound):
     """The loudness of each part."""
     starts = [round(part.start * piece.bar * RATE) for part in piece.parts] + [len(sound)]
     return [loudness.lufs(sound[a:b], RATE) for a, b in itertools.pairwise(starts)]
+
+
+def read(name):
+    """All of a piece but its sound."""
+    Part.play = lambda *_, **__: None
+    Piece.finish = lambda self, *_, **__: self
+    return PIECES[name]()
+
+
+def main():
+    for pieces in ("bosses", "floors", "places"):
+        importlib.import_module(pieces)
+    pieces = [read(name) for name in PIECES]
+    faults = [f"{piece.name}, {fault}" for piece in pieces for fault in tune_faults(piece)]
+    themes = [piece for piece in pieces if piece.kind in FIGHTS and piece.parts[0].tunes]
+    faults += rhythms.report([rhythms.gait_of(piece) for piece in themes])
+    print(*faults, sep="\n")
+    sys.exit(bool(faults))
+
+
+if __name__ == "__main__":
+    main()

@@ -1,5 +1,6 @@
 """Pieces of music: their parts, and the forms that most of them have."""
 import dataclasses
+import re
 import zlib
 
 import numpy as np
@@ -7,6 +8,7 @@ from scipy import ndimage, signal
 
 import instruments
 import loudness
+import players
 import score
 from instruments import RATE
 
@@ -16,6 +18,9 @@ PIECES = {}  # by name: a function that makes the piece
 CALM, PLACE, FIGHT, BOSS = -21.0, -19.5, -17.0, -16.5
 HIGHEST = 0.8
 QUALITY = 0  # of the packing
+
+# By how many LU phrases swell, of a tune and of what accompanies it.
+SUNG, PLAYED = 4.0, 1.5
 
 
 def piece(kind):
@@ -46,15 +51,16 @@ class Part:
     def tune(self, instrument, line, level=0.0, octave=0, space=0.3, side=0.0, slow=1):
         """slow is how many times as long all of its bars are."""
         notes = score.read_tune(line, self.bars // slow, self.chords[::slow], self.owner.key, self.owner.beats, octave)
+        notes = self.owner.gait.walk(notes, self.owner.beats)
         self.tunes.append(notes)
         notes = [dataclasses.replace(note, start=note.start * slow, duration=note.duration * slow) for note in notes]
-        self.play(instrument, notes, level, space, side)
+        self.play(instrument, notes, level, space, side, SUNG)
         return notes
 
     def second(self, instrument, notes, level=-5.0, octave=0, space=0.3, side=0.3):
         below = score.second_voice(notes, self.owner.key, octave)
         self.duets.append(list(zip(notes, below)))
-        self.play(instrument, below, level, space, side)
+        self.play(instrument, below, level, space, side, SUNG)
 
     def harmony(self, instrument, line, level=-9.0, octave=0, space=0.3, side=0.0):
         notes = score.read_harmony(line, self.bars, self.chords, self.owner.beats, octave)
@@ -68,7 +74,7 @@ class Part:
         """A fill ends each phrase, and a cymbal begins the next one."""
         notes = score.read_drums(line, self.bars, self.chords, self.owner.beats)
         if fills:
-            choice = FILLS[self.owner.beats]
+            choice = TRIPLETS if self.owner.beats == 4 and len(line.split("|")[0]) == 12 else FILLS[self.owner.beats]
             for i, end in enumerate(range(self.owner.phrase - 1, self.bars, self.owner.phrase)):
                 fill = score.read_drums(choice[(i + self.start // 16) % len(choice)], 1, self.chords, self.owner.beats)
                 notes = [note for note in notes if not end <= note.start < end + 1]
@@ -77,7 +83,7 @@ class Part:
             notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
         self.play(instruments.drums, notes, level, space, None)
 
-    def play(self, instrument, notes, level=0.0, space=0.3, side=0.0):
+    def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, swell=PLAYED):
         """side is where it stands, from -1 to 1; each drum has its place."""
         owner = self.owner
         owner.tracks += 1
@@ -85,26 +91,18 @@ class Part:
         is_drums = instrument is instruments.drums
         track = np.zeros_like(self.dry)
         takes = {}
-        for note in sorted(notes, key=lambda note: note.start):
-            late = owner.late(note.start) + chance.uniform(-0.005, 0.005) * (1 if is_drums else 0.5)
-            start = max(0, round((note.start * owner.bar + late) * RATE))
-            volume = 10 ** ((chance.uniform(-2, 2) if is_drums else chance.uniform(-1, 1)) / 20)
-            if note.start % 1 == 0:
-                volume *= 1.15
+        notes = sorted(notes, key=lambda note: note.start)
+        for note, touch in zip(notes, players.touches(notes, owner.beats, chance, swell, is_drums)):
+            start = max(0, round((note.start * owner.bar + owner.late(note.start) + touch.late) * RATE))
+            seconds = round(note.duration * owner.bar * touch.length, 2)
+            variant = int(chance.integers(3 if is_drums else 2 if note.duration < 0.5 else 1))
             for pitch in note.pitches:
-                key = (
-                    pitch,
-                    round(note.duration, 3),
-                    int(chance.integers(3 if is_drums else 2 if note.duration < 0.5 else 1)),
-                )
+                key = pitch, 0 if is_drums else seconds, variant, touch.shade, touch.is_slurred
                 if key not in takes:
-                    if is_drums:
-                        sound = instrument(pitch, 0, chance)
-                    else:
-                        sound = instrument(score.hz(pitch), note.duration * owner.bar * 0.96, chance)
+                    sound = players.sound(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
                     takes[key] = placed(sound, instruments.SIDES.get(pitch, 0.0) if side is None else side)
                 sound = takes[key][: len(track) - start]
-                track[start : start + len(sound)] += sound * volume
+                track[start : start + len(sound)] += sound * 10 ** (touch.level / 20)
         if not notes:
             return
         track *= 10 ** ((level - loudness.lufs(track, RATE)) / 20)
@@ -130,14 +128,15 @@ FILLS = {
     4: ("k.s.k.s.ssssuutt", "khsks.suks.ssutt", "k.h.s.k.s.uuttts"),
     3: ("k.s.ssuutt..", "k.h.s.uuutts", "k.ss.suuttts"),
 }
+TRIPLETS = "k.sk.sssuutt", "k.hs.suuuttt"
 
 
 class Piece:
-    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=()):
+    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=(), gait=""):
         self.bars, self.beats, self.swing = bars, beats, swing
         self.tempo = tempo
         self.bar = beats * 60 / tempo
-        self.key = score.Key(key)
+        self.key, self.gait = score.Key(key), score.Gait(gait)
         # Pieces of one tempo can take over from each other anywhere in it.
         self.phrase = phrase_of(beats)
         self.openings = openings
@@ -153,9 +152,9 @@ class Piece:
         return self.parts[-1]
 
     def late(self, place):
-        """The second half of each beat comes later when the piece swings."""
-        halves = place * self.beats * 2
-        return self.swing * self.bar / self.beats / 2 if abs(halves - round(halves)) < 1e-6 and round(halves) % 2 else 0
+        """The middle of each beat comes later when the piece swings, and takes along what lies around it."""
+        within = place * self.beats % 1
+        return self.swing * self.bar / self.beats * min(within, 1 - within)
 
     def finish(self, room=1.2, echo=0.5):
         """What rings on after the end is heard at the beginning, so that it goes round without a seam."""
@@ -236,6 +235,7 @@ class Theme:
     other_chords: str  # in fights the second tune stands in the relative major
     other_tune: str
     band: Band
+    gait: str = ""  # see score.Gait
     beats: int = 4
     swing: float = 0.0
     rise: str = None  # chords that lead back
@@ -243,6 +243,9 @@ class Theme:
     room: float = 1.1
     roll: str = None  # a bar of drums before a song, for one that has to wait for something louder
     silence: int = 0  # bars after its end, for one that may be played only once
+
+    def piece(self, bars, **more):
+        return Piece(bars, self.tempo, self.key, self.beats, self.swing, gait=self.gait, **more)
 
 
 def phrase_of(beats):
@@ -271,7 +274,7 @@ def fight(theme):
     """Tunes, breaks and rises in the order of the theme's form."""
     parts = form(theme)
     bars = sum(bars for _, bars, _ in parts)
-    piece = Piece(bars, theme.tempo, theme.key, theme.beats, theme.swing, openings=tuple(openings(parts, phrase_of(theme.beats))))
+    piece = theme.piece(bars, openings=tuple(openings(parts, phrase_of(theme.beats))))
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
     return piece.finish(theme.room)
@@ -320,7 +323,7 @@ def other(piece, bars, chords, theme):
 def rise(piece, bars, chords, theme):
     band, beats = theme.band, theme.beats
     part = piece.part(bars, chords, level=-0.6, swell=-7.0)
-    part.play(band.lead, climb(part, theme.tune.split("|")[0]))
+    part.play(band.lead, climb(part, theme.tune.split("|")[0]), swell=SUNG)
     part.harmony(band.chords[0], "x." * beats, -7)
     part.harmony(band.warmth, held(theme), -10)
     part.bass(band.bass[0], "1" * beats * 2, -5)
@@ -349,7 +352,7 @@ def accompany(part, band, which):
 def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None):
     """The floor's tune in its sleep: half as fast, far away, with long silences."""
     phrase = phrase_of(theme.beats)
-    piece = Piece(4 * phrase, theme.tempo, theme.key, theme.beats, theme.swing)
+    piece = theme.piece(4 * phrase)
     part = piece.part(4 * phrase, " ".join(chord for chord in theme.chords.split() for _ in "12"))
     quarter = phrase // 4
     tune = theme.tune.split("|")
@@ -368,7 +371,7 @@ def way_in(theme, pulse):
     """A heartbeat that promises more: the fight's band, tuning its instruments."""
     phrase = phrase_of(theme.beats)
     band = theme.band
-    piece = Piece(2 * phrase, theme.tempo, theme.key, theme.beats, theme.swing)
+    piece = theme.piece(2 * phrase)
     part = piece.part(2 * phrase, theme.chords)
     heads = [bar if i % phrase < phrase // 4 else "." for i, bar in enumerate(theme.tune.split("|"))]
     part.tune(band.answer, "|".join(heads), -1, band.answer_octave, 0.9)
@@ -419,21 +422,21 @@ def climb(part, rhythm):
             while is_long and key.pitch(degree, note.chord) % 12 not in note.chord.notes:
                 degree += 1
         note.degree, note.pitches = degree, [key.pitch(degree, note.chord)]
-    return notes
+    return part.owner.gait.walk(notes, beats)
 
 
 def layer(theme):
     """Joins in when the boss is half beaten: voices, hurried kettledrums, and the game's own tune. In the break only the
     drums are left."""
     parts = form(theme)
-    piece = Piece(sum(bars for _, bars, _ in parts), theme.tempo, theme.key, theme.beats, theme.swing)
+    piece = theme.piece(sum(bars for _, bars, _ in parts))
     for play, bars, chords in parts:
         part = piece.part(bars, chords, level=-8 if play is still else 0)
         if play is not still:
             notes = score.read_bass(own_tune(part), bars, part.chords, piece.key, theme.beats, 2)
             part.play(instruments.brass, notes, 0, 0.5)
             part.harmony(instruments.choir, held(theme), -3, space=0.6)
-        part.drums("b..bb.b." if theme.beats == 4 else "b..b.b", -4, fills=False, crash=False)
+        part.drums(re.sub("[0-9nx]", "b", theme.band.bass[1]), -4, fills=False, crash=False)
     return piece.finish(theme.room)
 
 
@@ -448,7 +451,7 @@ def song(theme):
     """For places: the tune, and then the other one, or the first again in two voices."""
     band = theme.band
     bars = len(theme.chords.split())
-    piece = Piece(bool(theme.roll) + 2 * bars + theme.silence, theme.tempo, theme.key, theme.beats, theme.swing)
+    piece = theme.piece(bool(theme.roll) + 2 * bars + theme.silence)
     if theme.roll:
         piece.part(1, theme.chords, level=-4, swell=-12).drums(theme.roll, fills=False, crash=False)
     for which in (0, 1):

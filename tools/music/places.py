@@ -383,6 +383,10 @@ def club_fight():
                 ("kkshkkss|khskkkso", "khshkkss|khskkhso", "", -2),
                 warmth=organ,
             ),
+            gait="x--r--..r....... ....x---..r-r--- "
+            "x-------..x---r- ....x---x-r----- "
+            "..x...x--x--.... x--x....x-r-.... ....x-x-x------- "
+            "x-x..x-..x-r.... ..x-x-..x--x----",
             swing=0.5,
         )
     )

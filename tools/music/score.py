@@ -10,10 +10,15 @@ and "." is silence. What else stands there depends on who plays:
   that leads to the next chord.
 - Drums have letters, see DRUMS in instruments.py.
 
+A tune's notes are sung to the rhythms of its gait, see Gait.
+
 Lines, and lists of chords, are repeated as often as needed. A chord stands for a bar, or two joined by a comma share one.
 """
+import collections
 import dataclasses
 import itertools
+import math
+import re
 
 LETTERS = "cdefgab"
 STEPS = (0, 2, 4, 5, 7, 9, 11)
@@ -153,6 +158,93 @@ def read_tune(line, bars, chords, key, beats=4, octave=0):
     for note, mark in zip(notes, marks):
         note.degree = degree_of(mark)
     return notes
+
+
+class Gait:
+    """How a tune walks: rhythms for its bars, some for each number of notes that a bar has.
+
+    In "x--r..x-" an x is the bar's next note and r the same note once more; "-" holds it and "." is silence. A rhythm
+    that begins with "-" holds the last bar's note, as long as the chord allows it. What stands before ">" is sung before
+    the bar begins. Bars with as many notes take turns with their rhythms, so that three make phrases of three bars; but
+    none is taken that would dwell on a wrong note, if another doesn't."""
+
+    def __init__(self, text):
+        self.rhythms = collections.defaultdict(list)
+        for rhythm in text.split():
+            if len(rhythm.split(">")[-1]) not in (6, 8, 12, 16):
+                raise ValueError(f"{rhythm} is no whole bar")
+            self.rhythms[rhythm.count("x")].append(rhythm)
+
+    def walk(self, notes, beats):
+        bars = [list(own) for _, own in itertools.groupby(notes, key=lambda note: int(note.start + 1e-6))]
+        result = []
+        for own, following in itertools.zip_longest(bars, bars[1:]):
+            bar, last = int(own[0].start + 1e-6), result[-1] if result else None
+            if rhythm := self.choose(own, bar, last, following and following[0], beats):
+                own = sung(own, rhythm, bar, last, beats)
+                hold_over(last, rhythm, bar, own[0].chord)
+            if last:
+                last.duration = min(last.duration, own[0].start - last.start)
+            result += own
+        return result
+
+    def choose(self, notes, bar, last, following, beats):
+        choices = self.rhythms.get(len(notes))
+        if not choices:
+            return None
+        turn = bar % 8 % len(choices)
+
+        def faults(rhythm):
+            return len(list(wrong_notes(sung(notes, rhythm, bar, last, beats), last, following)))
+
+        return min(choices[turn:] + choices[:turn], key=faults)
+
+
+def is_in_chord(note):
+    return note.pitches[0] % 12 in note.chord.notes
+
+
+def wrong_notes(notes, before=None, after=None):
+    """What sounds on a strong beat belongs to the chord, or moves on by step to what does."""
+    for before, note, after in zip([before, *notes], notes, [*notes[1:], after]):
+        if not note.is_strong or is_in_chord(note):
+            continue
+        is_leaning = after and abs(after.pitches[0] - note.pitches[0]) <= 2 and is_in_chord(after)
+        is_passing = before and after and all(0 < abs(n.pitches[0] - note.pitches[0]) <= 2 for n in (before, after))
+        if note.duration > 0.26 or not (is_leaning or is_passing):
+            yield note
+
+
+def sung(notes, rhythm, bar, last, beats):
+    """A bar's notes in a new rhythm, after the last one of the bar before."""
+    before, _, within = rhythm.rpartition(">")
+    step, waiting, result = 1 / len(within), iter(notes), []
+    for stroke in re.finditer("[xr]-*", before + within):
+        note = next(waiting) if stroke[0][0] == "x" else result[-1]
+        start = bar + (stroke.start() - len(before)) * step
+        result.append(dataclasses.replace(note, start=start, duration=len(stroke[0]) * step))
+    first, end = result[0], result[-1].start + result[-1].duration
+    if first.start < bar and (not last or last.start + step > first.start):  # No room before the bar.
+        first.start, first.duration = bar, first.start + first.duration - bar
+    if rhythm[-1] == "-":  # Silent bars may hold it on.
+        result[-1].duration += max(0, notes[-1].start + notes[-1].duration - end)
+    for note in result:
+        note.is_strong = is_strong(note, beats)
+    return result
+
+
+def hold_over(last, rhythm, bar, chord):
+    """Ties the last bar's note to the beginning of this one."""
+    held = len(rhythm) - len(rhythm.lstrip("-"))
+    if held and last and last.start + last.duration > bar - 1e-6 and last.pitches[0] % 12 in chord.notes:
+        last.duration = bar + held / len(rhythm) - last.start
+
+
+def is_strong(note, beats):
+    """Whether it sounds on the first beat or in the bar's middle, from there or from shortly before."""
+    halves = 2 if beats % 2 == 0 else 1
+    beat = math.ceil(note.start * halves - 1e-6) / halves
+    return beat - note.start < 0.13 and beat < note.start + note.duration - 1e-6
 
 
 def second_voice(tune, key, octave=0):

@@ -1,0 +1,96 @@
+"""How people play what is written: louder and softer, early and late, slurred and struck."""
+import dataclasses
+
+import numpy as np
+
+import instruments
+from instruments import RATE, accordion, brass, choir, flute, lead, organ, strings, violin, whistle
+
+# They can begin a note without beginning anew.
+BREATH_OR_BOW = accordion, brass, choir, flute, lead, organ, strings, violin, whistle
+
+
+@dataclasses.dataclass
+class Touch:
+    level: float  # in LU
+    late: float  # in seconds
+    length: float  # the share of the written one that sounds
+    is_slurred: bool = False
+
+    @property
+    def shade(self):
+        """Soft, plain or hard: -1, 0 or 1."""
+        return -1 if self.level < -1.6 else 1 if self.level > 1.6 else 0
+
+
+def touches(notes, beats, chance, swell, is_drums):
+    """For each note. A phrase swells by so many LU and dies away; whoever is late stays so for a while."""
+    if is_drums:
+        return drum_touches(notes, beats, chance)
+    result, drift, is_slurred = [], 0.0, False
+    for phrase in phrases(notes):
+        for i, note in enumerate(phrase):
+            following = phrase[i + 1] if i + 1 < len(phrase) else None
+            arch = np.sin(np.pi * min(1, (i + 1) / (len(phrase) + 1) * 0.9)) - 0.6
+            drift = 0.75 * drift + chance.normal(0, 0.0025)
+            length = length_of(note, following)
+            late = np.clip(drift + chance.normal(0, 0.0015), -0.012, 0.014)
+            level = accent(note, beats) + swell * arch + chance.normal(0, 0.6)
+            result.append(Touch(level, late, length, is_slurred))
+            is_slurred = length > 1
+    return result
+
+
+def phrases(notes):
+    """They end with a rest or a long note."""
+    phrase = []
+    for note in notes:
+        if phrase:
+            end = phrase[-1].start + phrase[-1].duration
+            if note.start - end > 0.1 or phrase[-1].duration > 0.6 or len(phrase) > 24:
+                yield phrase
+                phrase = []
+        phrase.append(note)
+    if phrase:
+        yield phrase
+
+
+def length_of(note, following):
+    """Steps are slurred, leaps are not, and what is struck again needs air before it."""
+    if note.duration > 0.45:
+        return 0.97
+    if not following or following.start - note.start - note.duration > 1e-3:
+        return 0.85
+    way = abs(following.pitches[0] - note.pitches[0]) if len(note.pitches) == 1 else 0
+    return 1.04 if 0 < way <= 2 else 0.85 if way else 0.62
+
+
+def accent(note, beats):
+    """Beats carry, what falls between them is light, but what anticipates a beat and is held over it is the strongest."""
+    place = note.start * beats % 1
+    if min(place, 1 - place) < 1e-3:
+        return 1.3 if abs(note.start - round(note.start)) < 1e-3 else 0.3
+    if note.duration * beats > 1 - place + 0.2:
+        return 1.7
+    return -0.9 if abs(place - 0.5) < 1e-3 else -1.6
+
+
+def drum_touches(notes, beats, chance):
+    """Strokes between the beats are ghosts of those on them."""
+    levels = [1.2 * accent(dataclasses.replace(note, duration=0), beats) for note in notes]
+    return [Touch(level + chance.normal(0, 0.9), chance.normal(0, 0.003), 1) for level in levels]
+
+
+def sound(instrument, note, seconds, touch, chance):
+    """What is played harder is not only louder, but brighter."""
+    result = instrument(note, seconds, chance)
+    if touch.shade < 0:
+        result = instruments.passing(result, None, 3200, 1)
+    elif touch.shade:
+        result = result + 0.4 * instruments.passing(result, 2200, None, 1)
+    return without_beginning(result) if touch.is_slurred and instrument in BREATH_OR_BOW else result
+
+
+def without_beginning(sound):
+    size = min(len(sound), round(0.035 * RATE))
+    return np.concatenate([(sound[:size].T * np.linspace(0.1, 1, size)).T, sound[size:]])
