@@ -1,4 +1,5 @@
 
+#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/Procedures.h"
@@ -9,7 +10,10 @@ CLASS(ProcedureCheckBillboard, ProcedureCoreBase);
 
 void ProcedureCheckBillboard::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
     ProcedureCoreBase::OnEnter(fsm, data);
-    SDKEntry::BillboardOpen(ShowError);
+    if (GameCommonService::IsAway)
+        UIExtension::ShowTextOf("#T_SERVICE_AWAY");
+    else
+        SDKEntry::BillboardOpen(ShowError);
 }
 
 void ProcedureCheckBillboard::OnUpdate(Fsm<ProcedureComponent>* fsm) { fsm->ChangeState<ProcedureModeSelect>(); }

@@ -228,7 +228,7 @@ FreeRoutine GameNetPortal::GetConfig(std::function<void()> callback) {
     bool isOn = false;
     co_await GameCommonService::CallFun<GetConfigRequestInfo>(
         "GetConfig", std::string(), [&isOn](const GetConfigRequestInfo& config) { isOn = IsCrossoverOn(config); },
-        [](const FailedResponse&) { Log::Error("获取配置信息失败"); });
+        [](const FailedResponse&) { Log::Warning("获取配置信息失败"); });
     GameManager::SetRodIzaActive(isOn);
     if (callback) callback();
 }

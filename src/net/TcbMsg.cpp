@@ -175,6 +175,6 @@ Routine TcbMsg::CheckLoginState() {
         },
         [this](const FailedResponse&) {
             lastCheckTime = Time::UnscaledTime();
-            Log::Error("CheckDevice:检测失败");
+            Log::Warning("CheckDevice:检测失败");
         });
 }

@@ -139,9 +139,9 @@ Task<> FriendService::UpdateMyDisplayState(int displayState) {
             if (answer.code == kSuccess)
                 Log::Message("更新我的状态成功~");
             else
-                Log::Error("更新我的状态失败");
+                Log::Warning("更新我的状态失败");
         },
-        [](const FailedResponse& failure) { Log::Error("更新我的状态失败:{0}", failure.msg); });
+        [](const FailedResponse& failure) { Log::Warning("更新我的状态失败:{0}", failure.msg); });
 }
 
 Task<> FriendService::SetSelfHaveChangeName(bool flag) {

@@ -98,7 +98,7 @@ Task<> TeamService::UpdateTargetPlayer(std::string objectId) {
             profile->Convert(answer.userData);
             m_CurTeamPlayerDetailDataDict[profile->ObjectId] = profile;
         },
-        [objectId](const FailedResponse&) { Log::Error("GetUserData:玩家{0}数据更新失败", objectId); });
+        [objectId](const FailedResponse&) { Log::Warning("GetUserData:玩家{0}数据更新失败", objectId); });
 }
 
 Task<Ref<BOPlayerDetailData>> TeamService::GetPlayerDetailDataInTeam(std::string objectId) {
