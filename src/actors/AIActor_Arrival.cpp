@@ -33,6 +33,7 @@
 #include "run/GameStatsManager.h"
 #include "run/ResourceCache.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "world/SpawnManager.h"
 #include "world/effects/TileSpriteClipper.h"
 #include "world/games/TurboModeController.h"
@@ -281,8 +282,7 @@ void AIActor::OnPlayerEntered(PlayerController*) {
     bool isPlaceGood = Pathfinder::Instance()->IsPassable(PathTile(), Clearance(), PathableTiles);
     if (!isPlaceGood)
         Log::Warning("Tried to spawn a {0} in an invalid location in room {1}.", Name(), parentRoom->GetRoomName());
-    Vector2 player = GameManager::Instance()->PrimaryPlayer()->specRigidbody()->UnitCenter();
-    bool isTooNear = Vector2::Distance(specRigidbody()->UnitCenter(), player) < kMinDistance;
+    bool isTooNear = DistanceToPlayers(specRigidbody()->UnitCenter()) < kMinDistance;
     if (GetComponent<DuzEvudirManController>())
         TeleportSomewhere({}, true);
     else if (!isPlaceGood || HasRunOut(*this) || (!IsHarmlessEnemy && isTooNear))

@@ -146,8 +146,9 @@ void HealthHaver::ForceSetCurrentHealth(float value) {
     if (IsBoss() && currentHealth <= 0) EndBossState(true);
 }
 
+// What a dying player still does, or has begun, doesn't heal him: only a revival does.
 void HealthHaver::ApplyHealing(float healing) {
-    if (m_player && m_player->IsGhost) return;
+    if (m_player && (m_player->IsGhost || (IsDead() && m_isUnprotected.HasOverride("death")))) return;
     ModifyHealingEventArgs args{healing, healing};
     ModifyHealing(this, args);
     currentHealth += args.ModifiedHealing;

@@ -15,6 +15,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 
 // What companions do instead of following.
 
@@ -194,7 +195,7 @@ public:
     }
 
     BehaviorResult Update() override {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = m_aiActor->CompanionOwner ? m_aiActor->CompanionOwner.Get() : LeadingPlayer();
         const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (!room) return BehaviorResult::Continue;
         const Chest* mimic = DisableInCombat && room->IsSealed() ? nullptr : FindMimic(room);

@@ -7,6 +7,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/OccupiedCells.h"
 
 CLASS(Pathfinder, Component);
@@ -15,9 +16,9 @@ void Pathfinder::WhenCreated() { s_instance = this; }
 void Pathfinder::WhenDestroyed() { s_instance = nullptr; }
 
 void Pathfinder::EachFrame() {
-    GameManager* game = GameManager::Instance();
-    if (m_dirtyRooms.empty() || !game->PrimaryPlayer()) return;
-    if (RoomHandler* room = game->PrimaryPlayer()->CurrentRoom()) TryRecalculateRoomClearances(room);
+    if (m_dirtyRooms.empty()) return;
+    for (const PlayerController* player : PlayersHere())
+        if (RoomHandler* room = player->CurrentRoom()) TryRecalculateRoomClearances(room);
 }
 
 void Pathfinder::ClearPerLevelData() {

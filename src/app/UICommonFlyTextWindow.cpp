@@ -7,6 +7,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(Callback, Object);
 
@@ -26,8 +27,7 @@ void UICommonFlyTextWindow::OnOpen(const UIWindowData& data) {
 // In a fight it is smaller, and stands at the upper edge: the hero and what flies at him are in the middle.
 void UICommonFlyTextWindow::StepAside() {
     constexpr float kMargin = 48, kHeight = 240, kTitle = 94, kFoot = 30, kHeightInFight = 120, kEdgeInFight = 12;
-    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-    const bool isFighting = hero && hero->IsInCombat();
+    const bool isFighting = IsAnybodyFighting();
     auto* panel = m_PanelGo->GetComponent<LayoutRect>();
     const Vector2 place(0.5f, isFighting ? 1 : 0.5f);
     panel->SetAnchors(place, place);

@@ -3,6 +3,7 @@
 #include "engine/input/TouchManager.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/CtrlwiseInputAdapter.h"
+#include "input/KeptDevices.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
@@ -196,6 +197,34 @@ std::vector<int> OrvikInput::KeepControllers() {
     DestroyAllActions();
     MakeMissingActions();
     return bereft;
+}
+
+std::string KeptDevices::Of(int playerId) {
+    const int index = DeviceIndexOf(playerId);
+    if (index == kNothing) return "pad";  // which is gone just now
+    return index >= 0 && index < KeyboardIndex() ? InputManager::Devices()[static_cast<size_t>(index)]->Name() : kKeys;
+}
+
+bool KeptDevices::GiveBack(const std::array<std::string, 2>& had) {
+    if (had[0].empty() || had[0] == had[1]) return false;
+    std::vector<int> pads = Pads();
+    std::array<int, 2> given{-1, -1};
+    const auto give = [&](int id, bool mayBeAnother) {
+        const auto pad = std::ranges::find_if(pads, [&](int index) {
+            return mayBeAnother || InputManager::Devices()[static_cast<size_t>(index)]->Name() == had[id];
+        });
+        if (given[id] >= 0 || had[id] == kKeys || pad == pads.end()) return;
+        given[id] = *pad;
+        pads.erase(pad);
+    };
+    for (const bool mayBeAnother : {false, true})
+        for (const int id : {0, 1}) give(id, mayBeAnother);
+    const int atKeyboard = had[1] == kKeys ? 1 : 0;
+    for (const int id : {0, 1}) {
+        const bool isAtKeyboard = id == atKeyboard || given[1 - id] >= 0;
+        OrvikInput::ReassignPlayerPort(id, given[id] >= 0 ? given[id] : isAtKeyboard ? KeyboardIndex() : kNothing);
+    }
+    return true;
 }
 
 // --- Bindings ---

@@ -11,6 +11,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/debris/DebrisObject.h"
 
 bool SwallowedItem::IsInside(const PickupObject* item, const SpeculativeRigidbody* region) {
@@ -29,8 +30,7 @@ void SwallowedItem::Withdraw(PickupObject* item) {
     auto* interactable = dynamic_cast<IPlayerInteractable*>(item);
     if (!interactable) return;
     std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(interactable));
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        player->RemoveBrokenInteractable(interactable);
+    for (PlayerController* player : PlayersHere()) player->RemoveBrokenInteractable(interactable);
 }
 
 Routine SwallowedItem::Shrink(Ref<Transform> thing, Vector2 way) {

@@ -29,7 +29,7 @@ RECORD(BossChallengeData, Annotation, BossGuids, NumToSelect, Modifiers);
 
 WORLD_STATIC(ChallengeManager::CHALLENGE_MODE_ACTIVE);
 
-// Challenges may let the game run faster than usual. Two peers keep the same time.
+// Challenges may let the game run faster than usual. Two peers keep the same time; two on one device have one anyway.
 ANSWER(OrvikTime::LimitTimeScale, [](float scale) {
     const bool isChallenge = ChallengeManager::CHALLENGE_MODE_ACTIVE || NewChallengeManager::CHALLENGE_MODE_ACTIVE;
     return GameNetPortal::IsMultiplayerMode() ? 1.0f : std::clamp(scale, 0.0f, isChallenge ? 1.5f : 1.0f);

@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "input/OrvikInput.h"
 #include "items/PassiveItem.h"
 #include "online/UIBagRowCellView.h"
 #include "online/WeekChallengeService.h"
@@ -18,7 +19,7 @@ CLASS(UIBagPanel, UIElementBase, m_BtnDrop, m_TextBtnDrop, m_ImageBtnDrop, m_Scr
 CLASS(UIBagWeaponPanel, UIBagPanel, m_BtnUse, m_TextBtnUse, m_ImageBtnUse);
 CLASS(UIBagItemPanel, UIBagPanel);
 
-PlayerController* UIBagPanel::Player() { return GameManager::Instance()->PrimaryPlayer(); }
+PlayerController* UIBagPanel::Player() { return OrvikInput::PlayerAtScreen(); }
 
 void UIBagPanel::OnAwake() {
     m_Scroller->SetDelegate(this);

@@ -56,7 +56,9 @@ void UIWardrobe::OnOpen(const UIWindowData& data) {
     titleText->SetText(TextOf("#T_WARDROBE"));
     miniTitle->SetText(TextOf("#T_WARDROBE_LOOK"));
     textClose->SetText(TextOf("#T_CLOSE"));
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    m_player = data.empty() ? nullptr : As<PlayerController>(data[0].GetObject());
+    if (!m_player) m_player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = m_player;
     const WardrobeRoleData* role =
         player ? WardrobeService::Instnace()->GetWardrobeData().roleData.Find(player->characterIdentity) : nullptr;
     ShowSkins(role ? role->wardrobeRoleSkinData : std::vector<WardrobeRoleSkinData>());
@@ -103,8 +105,7 @@ void UIWardrobe::UpdateUI() {
 }
 
 void UIWardrobe::UseSkin() {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!player) return;
-    player->NewSwapToAlternateCostume(selectSkinNode->Data().skinId, true);
+    if (!m_player) return;
+    m_player->NewSwapToAlternateCostume(selectSkinNode->Data().skinId, true);
     Close();
 }

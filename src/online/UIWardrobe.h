@@ -5,6 +5,7 @@
 class Button;
 class Image;
 class Label;
+class PlayerController;
 class UIWardrobe;
 
 // One of the looks in the wardrobe. Who presses an owned one puts it on.
@@ -50,5 +51,6 @@ private:
     void UpdateUI();
     void UseSkin();
 
+    Ref<PlayerController> m_player;  // who has asked for it
     Ref<UIWardrobeRoleSkinNode> selectSkinNode;
 };

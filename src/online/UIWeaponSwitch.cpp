@@ -4,6 +4,7 @@
 #include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "engine/widgets/Label.h"
+#include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivPageRenderer.h"
@@ -27,7 +28,7 @@ void UIWeaponSwitch::OnUpdate() {
 }
 
 void UIWeaponSwitch::OnBtnDiscardClick() {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OrvikInput::PlayerAtScreen();
     if (!player) return;
     Gun* gun = player->CurrentGun();
     if (!gun || !DezavazovivPageRenderer::IsCanBeDropGun(gun) || player->CharacterUsesRandomGuns) {

@@ -20,6 +20,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "world/debris/DebrisObject.h"
 #include "world/elevators/TeleporterController.h"
@@ -86,8 +87,10 @@ void PlayerController::DropPileOfSouls() {
                      ->GetComponent<PileOfDarkSoulsPickup>();
     pile->TargetPlayerID = PlayerIDX;
     RoomHandler::unassignedInteractableObjects.push_back(pile);
-    pile->containedCurrency = carriedConsumables.Currency();
-    carriedConsumables.SetCurrency(0);
+    if (!PlaysOn(Partner())) {  // who has the same purse
+        pile->containedCurrency = carriedConsumables.Currency();
+        carriedConsumables.SetCurrency(0);
+    }
     for (size_t i = 0; i < passiveItems.size();) {
         const auto* life = As<ExtraLifeItem>(passiveItems[i].Get());
         bool isSoul = life && life->extraLifeMode == ExtraLifeItem::ExtraLifeMode::DARK_SOULS;

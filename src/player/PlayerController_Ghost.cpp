@@ -37,6 +37,7 @@
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
+#include "view/lights/AdditionalOrvikLight.h"
 #include "world/debris/DebrisObject.h"
 
 static constexpr int kEnemyLayers =
@@ -50,8 +51,22 @@ static void LetCameraGlide(const PlayerController& player) {
 
 void PlayerController::PublicBecomeGhost() { m_own->death.BecomeGhost(); }
 
+// On blue floors he would else be lost.
+static void SetShines(PlayerController& ghost, bool shines) {
+    auto* light = ghost.GetComponent<AdditionalOrvikLight>();
+    if (!shines) {
+        if (light) GameObject::Destroy(light);
+        return;
+    }
+    if (!light) light = ghost.gameObject()->AddComponent<AdditionalOrvikLight>();
+    light->LightColor = {0.7f, 0.85f, 1, 1};
+    light->LightRadius = 3;
+    light->LightIntensity = 3;
+}
+
 void PlayerDeath::BecomeGhost() {
     m_player->IsGhost = true;
+    SetShines(*m_player, true);
     m_own.interaction.LetGo();
     LetCameraGlide(*m_player);
     m_player->ChangeSpecialShaderFlag(0, 1);
@@ -239,7 +254,7 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
     m_own->pits.SetCollides(true);
     specRigidbody()->Reinitialize();
     if (forceHp != 0)
-        healthHaver()->ApplyHealing(forceHp);
+        healthHaver()->ForceSetCurrentHealth(forceHp);
     else
         healthHaver()->FullHeal();
     if (characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(6);
@@ -266,6 +281,7 @@ Routine PlayerDeath::PauseBeforeRevival() {
 void PlayerDeath::LeaveGhostState() {
     m_player->ChangeSpecialShaderFlag(0, 0);
     m_player->IsGhost = false;
+    SetShines(*m_player, false);
     specRigidbody()->RemoveCollisionLayerIgnoreOverride(kEnemyLayers);
     m_own.blanks.blankCooldownTimer = 0;
     if (GameUIRoot* hud = m_player->Hud()) {
@@ -317,6 +333,7 @@ void PlayerDeath::HandleCoopSpecificTimers() {
     coopRoomTimer += OrvikTime::DeltaTime();
     if (coopRoomTimer <= 1) return;
     coopRoomTimer = 0;
+    manager->LeaveMenus();  // he may have been asked something meanwhile
     LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
     m_player->WarpToPoint(partner->FindPlaceBeside(partner->CurrentRoom()));
     LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());

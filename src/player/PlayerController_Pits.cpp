@@ -280,6 +280,11 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     if (std::exchange(skipPitRespawn, false)) {  // the partner brings this player along
         interruptingPitRespawn = true;
         co_await Seconds(kFadeTime);
+        if (WasPulledOut(*m_player)) {
+            m_player->ToggleGunRenderers(true, "pitfall");
+            m_player->ToggleHandRenderers(true, "pitfall");
+            co_return;
+        }
     } else if (!cachedLevelToLoadOnPitfall.empty()) {
         if (MayLeaveRoom(*m_player)) co_await FadeBeforeLevel();
     } else if (leadsElsewhere) {

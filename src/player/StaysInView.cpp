@@ -7,8 +7,8 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
-#include "view/camera/FollowedPlayer.h"
 
 // Two on one device share a picture: it pushes a ghost along, and whom it has left behind is fetched.
 class StaysInView : public Component {
@@ -46,7 +46,7 @@ private:
 
     bool IsLeftBehind() const {
         const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
-        return CountsInView(partner) && CountsInView(m_player) && !partner->IsFalling() && GameManager::IsLocalCoop() &&
+        return PlaysOn(partner) && PlaysOn(m_player) && !partner->IsFalling() && GameManager::IsLocalCoop() &&
                !m_player->IsFalling() && !m_player->IsInMinecart() &&
                Camera()->PointIsVisible(partner->CenterPosition()) &&
                !Camera()->PointIsVisible(m_player->CenterPosition());

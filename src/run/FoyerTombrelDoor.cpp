@@ -69,8 +69,9 @@ void FoyerTombrelDoor::HandleTouch(SpeculativeRigidbody* body, bool isEnter) {
 // Whoever says no is asked again once he has stepped off the stairs.
 void FoyerTombrelDoor::AskToLeave(PlayerController* player) {
     UIComponent* ui = GameEntry::UI();
-    if (m_asked == player || (ui && ui->IsUIWindowOpened(UIWindowId::CommonConfirm))) return;  // one question at a time
-    m_asked = player;
+    const bool wasAsked = std::ranges::find(m_asked, Ref(player)) != m_asked.end();
+    if (wasAsked || (ui && ui->IsUIWindowOpened(UIWindowId::CommonConfirm))) return;  // one question at a time
+    m_asked.emplace_back(player);
     if (!ui) return GameManager::LeaveToModeSelect(true, true, false);
     static constexpr const char* kReason = "asked to leave";
     player->SetInputOverride(kReason);
@@ -133,9 +134,10 @@ void FoyerTombrelDoor::WatchForPartner() {
 
 // Who waits for his partner may stand still, and so touches nothing anew.
 void FoyerTombrelDoor::EachFrame() {
-    if (m_asked &&
-        !specRigidbody()->ContainsPoint(m_asked->specRigidbody()->UnitBottomCenter(), CollisionMask::All, true))
-        m_asked = nullptr;
+    std::erase_if(m_asked, [this](const PlayerController* player) {
+        return !player ||
+               !specRigidbody()->ContainsPoint(player->specRigidbody()->UnitBottomCenter(), CollisionMask::All, true);
+    });
     WatchForPartner();
     if (!m_waiting) return;
     if (IsReachedBy(*m_waiting))

@@ -45,6 +45,6 @@ private:
     Ref<PlayerController> m_waiting;
     float m_secondsWaited = 0;
     bool m_isPartnerHere = false;
-    Ref<PlayerController> m_asked;
+    std::vector<Ref<PlayerController>> m_asked;  // who have said no, until they have left the stairs
     Overlay m_departure;
 };

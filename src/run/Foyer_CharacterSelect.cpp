@@ -52,8 +52,7 @@ static std::vector<FoyerCharacterSelectFlag*> CharactersFromLeft() {
 std::vector<FoyerCharacterSelectFlag*> Foyer::SetUpCharacterCallbacks() {
     std::vector<FoyerCharacterSelectFlag*> characters = CharactersFromLeft();
     for (FoyerCharacterSelectFlag*& character : characters) {
-        if (character->IsCoopCharacter)
-            OnCoopModeChanged.Add<&FoyerCharacterSelectFlag::OnCoopChangedCallback>(character);
+        OnCoopModeChanged.Add<&FoyerCharacterSelectFlag::OnCoopChangedCallback>(character);
         if (!character->PrerequisitesFulfilled()) {
             character->gameObject()->Destroy();
             character = nullptr;

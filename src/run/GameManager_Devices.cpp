@@ -10,6 +10,7 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/LostPad.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/menus/PauseMenuController.h"
@@ -80,32 +81,14 @@ void GameManager::RefreshAllJoysticks() {
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->RefreshJoysticks();
 }
 
-static void SayInPause(const std::string& text) {
-    const GameUIRoot* hud = GameUIRoot::Instance();
-    if (hud && hud->PauseMenuPanel) hud->PauseMenuPanel->GetComponent<PauseMenuController>()->ShowNotice(text);
-}
-
-// He can't play on until he has one again.
-static void PauseForLostPad(GameManager& game, const PlayerController& player) {
-    const bool stopsTime = !GameNetPortal::IsMultiplayerMode();
-    if (stopsTime && !game.IsPaused() && !game.IsLoadingLevel() && !game.PreventPausing()) {
-        game.LastPausingPlayerID = player.PlayerIDX;
-        game.Pause();
-    }
-    if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsPausePanelOpened())
-        SayInPause(HeroNotice::Text("#T_PAD_GONE", player));
-    else
-        HeroNotice::Show("#T_PAD_GONE", player, 8);
-}
-
 void GameManager::HandleDeviceShift() {
     m_initializedDeviceCallbacks = true;
-    SayInPause("");  // the lost one may be back
+    LostPad::Say("");  // the lost one may be back
     if (!IsLocalCoop() || !SecondaryPlayer()) {
         const OrvikInput* input = PrimaryPlayer() ? OrvikInput::PrimaryPlayerInstance() : nullptr;
-        if (input && input->HasLostPad()) PauseForLostPad(*this, *PrimaryPlayer());
+        if (input && input->HasLostPad()) LostPad::PauseFor(*PrimaryPlayer());
         return OrvikInput::ReassignAllControllers();
     }
     for (const int playerId : OrvikInput::KeepControllers())
-        PauseForLostPad(*this, playerId == PrimaryPlayer()->PlayerIDX ? *PrimaryPlayer() : *SecondaryPlayer());
+        LostPad::PauseFor(playerId == PrimaryPlayer()->PlayerIDX ? *PrimaryPlayer() : *SecondaryPlayer());
 }

@@ -30,6 +30,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/CheckEntireFloorVisited.h"
@@ -70,7 +71,7 @@ void GameManager::ForgetFloor() {
         for (const Ref<RoomHandler>& room : dungeon->data->rooms) room->SetRoomActive(true);
     m_dungeon = nullptr;
     m_camera = nullptr;
-    if (PlayerController* player = PrimaryPlayer()) player->ClearPerLevelData();
+    for (PlayerController* player : PlayersHere()) player->ClearPerLevelData();
     DezavazovivController::SetInstance(nullptr);
     InTutorial = false;
     ExtantShopTrackableGuids.clear();

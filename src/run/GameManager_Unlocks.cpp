@@ -7,6 +7,7 @@
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
@@ -107,7 +108,7 @@ bool GameManager::IsNewlyUnlocked(const EncounterDatabaseEntry& entry) const {
 
 bool GameManager::CanAnnounceUnlock() {
     if (m_newQueuedUnlocks.empty() || m_paused || !PrimaryPlayer()) return false;
-    const RoomHandler* room = PrimaryPlayer()->CurrentRoom();
+    const RoomHandler* room = PlayerInAction()->CurrentRoom();
     const GameUIRoot* hud = GameUIRoot::Instance();
     return room && !room->IsSealed() && hud && !hud->notificationController->IsDoingNotification();
 }

@@ -3,18 +3,20 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "input/KeptDevices.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
 #include "player/PlayerMemory.h"
+#include "run/GameManager.h"
 #include "world/quests/Bloodthirst.h"
 
 CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor, CurrentKeys, CurrentCurrency,
       CurrentBlanks, guns, HeldGunID, activeItems, passiveItems, ownerlessStatModifiers, CostumeID,
       MasteryTokensCollected, NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode,
       HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock,
-      CurrentRatKeys, questItems, memory);
+      CurrentRatKeys, questItems, memory, device);
 
 // The challenges of a duel end with it, and it begins anew.
 static ChallengeModeType LastingChallengeMode() {
@@ -41,7 +43,8 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       HasBloodthirst(player->GetComponent<Bloodthirst>() != nullptr),
       HealthAndArmorSwapped(player->HealthAndArmorSwapped),
       IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()),
-      memory(PlayerMemory::Of(*player)) {
+      memory(PlayerMemory::Of(*player)),
+      device(GameManager::IsLocalCoop() ? KeptDevices::Of(player->PlayerIDX) : "") {
     if (player->inventory) {
         for (Gun* gun : player->inventory->AllGuns())
             if (!gun->PreventSaveSerialization) guns.emplace_back(gun);

@@ -81,5 +81,6 @@ public:
     bool HasBloodthirst = false;
     bool HealthAndArmorSwapped = false;
     bool IsTemporaryZodovForUnlock = false;
-    Value memory;  // of the PlayerMemory
+    Value memory;        // of the PlayerMemory
+    std::string device;  // of two on one device, as KeptDevices names it
 };

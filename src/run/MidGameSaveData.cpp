@@ -6,6 +6,7 @@
 #include "dungeon/flow/MetaInjectionData.h"
 #include "engine/core/BoolListField.h"
 #include "engine/input/InputDevice.h"
+#include "input/KeptDevices.h"
 #include "input/OrvikInput.h"
 #include "items/PassiveItem.h"
 #include "items/shops/BaseShopController.h"
@@ -15,6 +16,7 @@
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
+#include "run/LostPad.h"
 #include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
@@ -23,6 +25,8 @@
 #include "run/RunStatic.h"
 #include "run/TombrelFlags.h"
 #include "ui/CharacterSelectController.h"
+#include "ui/HeroNotice.h"
+#include "ui/KeysLesson.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 
@@ -140,6 +144,27 @@ void MidGameSaveData::LetThemCome(PlayerController* playerOne, PlayerController*
             for (PassiveItem* item : player->passiveItems) item->loadFromSave = false;
 }
 
+static FreeRoutine TellWhoIsFirst(Ref<PlayerController> first) {
+    constexpr float kTime = 6;
+    while (first && !GameManager::InLevel()) co_await NextFrame();
+    co_await Seconds(1);
+    if (first) HeroNotice::Show("#T_GOES_ON_AS", *first, kTime);
+}
+
+// Where nobody can tell who had which, whoever chose to go on is the first.
+static void ShareOutDevices(const std::array<std::string, 2>& had, PlayerController* playerOne,
+                            PlayerController* playerTwo) {
+    GameManager* game = GameManager::Instance();
+    if (!KeptDevices::GiveBack(had)) {
+        OrvikInput::ReassignAllControllers(MidGameSaveData::ContinuePressedDevice);
+        game->StartRoutine(TellWhoIsFirst(playerOne));
+        return;
+    }
+    for (PlayerController* player : {playerOne, playerTwo})
+        if (had[player == playerTwo ? 1 : 0] != KeptDevices::kKeys && !KeysLesson::HasPad(*player))
+            game->StartRoutine(LostPad::PauseOnArrival(player));
+}
+
 void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo) {
     GameManager::Instance()->SetCurrentGameMode(savedGameMode);
     GameManager::Instance()->LastShortcutFloorLoaded = LastShortcutFloorLoaded;
@@ -152,7 +177,7 @@ void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, Playe
     };
     bring(playerOne, playerOneData, true);
     if (isForTwo) bring(playerTwo, playerTwoData, false);
-    if (isForTwo) OrvikInput::ReassignAllControllers(ContinuePressedDevice);
+    if (isForTwo) ShareOutDevices({playerOneData->device, playerTwoData->device}, playerOne, playerTwo);
     ContinuePressedDevice = nullptr;
     if (!isNew) RestoreWhatHasHappened();
     if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->GoOnWith(floor);

@@ -1,10 +1,15 @@
 #include "run/SecondPlayer.h"
 
+#include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "input/OrvikInput.h"
+#include "items/PassiveItem.h"
+#include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
@@ -13,6 +18,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/KeysLesson.h"
@@ -91,6 +97,35 @@ void SecondPlayer::Leave() {
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
     OrvikInput::ReassignAllControllers();
     if (Foyer* hub = Foyer::Instance()) hub->OnCoopModeChanged();
+}
+
+static void LayDownThings(PlayerController& player) {
+    const auto isLeft = [&](const PickupObject* thing) {
+        return thing && thing->CanActuallyBeDropped(&player) && !thing->PersistsOnDeath;
+    };
+    const auto isOwn = [&](const Gun* gun) {
+        return std::ranges::count(player.startingGunIds, gun->PickupObjectId) > 0 ||
+               std::ranges::count(player.startingAlternateGunIds, gun->PickupObjectId) > 0;
+    };
+    for (const Ref<Gun>& gun : std::vector(player.inventory->AllGuns()))
+        if (isLeft(gun) && !isOwn(gun)) player.ForceDropGun(gun);
+    for (const Ref<PassiveItem>& item : std::vector(player.passiveItems))
+        if (isLeft(item)) player.DropPassiveItem(item);
+    for (const Ref<PlayerItem>& item : std::vector(player.activeItems))
+        if (isLeft(item)) player.DropActiveItem(item, 4, true);
+    for (const Ref<PickupObject>& item : std::vector(player.additionalItems)) player.DropPuzzleItem(item);
+}
+
+void SecondPlayer::GoHome() {
+    if (PlayerController* second = Game().SecondaryPlayer()) LayDownThings(*second);
+    Game().ClearSecondaryPlayer();
+    SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::SingleStory);
+    if (PlayerController* first = Game().PrimaryPlayer(); !PlaysOn(first)) {  // nobody else could bring him back
+        first->IsGhost = false;
+        first->healthHaver()->FullHeal();
+    }
+    Game().SaveMidGameData();
+    GameManager::LeaveToModeSelect(true, true, false);
 }
 
 void SecondPlayer::WaitInHub() {

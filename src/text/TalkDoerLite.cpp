@@ -26,6 +26,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "text/actions/EndConversation.h"
 #include "text/actions/KnownActions.h"
 #include "ui/Minimap.h"
@@ -185,14 +186,19 @@ void TalkDoerLite::CheckApproach(PlayerController* player, bool& isNear, const c
 }
 
 void TalkDoerLite::CheckFacing() {
+    if (!specRigidbody()) return;
     constexpr float kAside = -0.25f;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!player || !specRigidbody() || player->CurrentRoom() != ParentRoom()) return;
-    const Vector2 eyes = player->LockedApproximateSpriteCenter();
-    const bool isUnarmed = !player->CurrentGun();
-    const Vector2 aim = isUnarmed ? player->LastCommandedDirection() : Vector2(player->unadjustedAimPoint) - eyes;
-    const Vector2 way = specRigidbody()->UnitCenter() - eyes;
-    const bool isFacing = ForcePlayerLookAt || Vector2::Dot(aim.Normalized(), way.Normalized()) > kAside;
+    const auto faces = [this](const PlayerController* player) {
+        const Vector2 eyes = player->LockedApproximateSpriteCenter();
+        const bool isUnarmed = !player->CurrentGun();
+        const Vector2 aim = isUnarmed ? player->LastCommandedDirection() : Vector2(player->unadjustedAimPoint) - eyes;
+        const Vector2 way = specRigidbody()->UnitCenter() - eyes;
+        return ForcePlayerLookAt || Vector2::Dot(aim.Normalized(), way.Normalized()) > kAside;
+    };
+    std::vector<PlayerController*> players = PlayersHere();
+    std::erase_if(players, [this](const auto* player) { return player->CurrentRoom() != ParentRoom(); });
+    if (players.empty()) return;
+    const bool isFacing = std::ranges::any_of(players, faces);
     if (std::exchange(m_playerFacingNPC, isFacing) != isFacing)
         SendScriptrailEvent(isFacing ? "playerStartedFacing" : "playerStoppedFacing");
 }

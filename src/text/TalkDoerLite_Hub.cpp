@@ -85,7 +85,7 @@ void TalkDoerLite::DestroyDoorLabel() {
 }
 
 void TalkDoerLite::ConversationOKEnd() {
-    if (npcFlag == NPC_FLAG::WardrobeNPC) return GameEntry::UI()->OpenWindow(UIWindowId::Wardrobe);
+    if (npcFlag == NPC_FLAG::WardrobeNPC) return GameEntry::UI()->OpenWindow(UIWindowId::Wardrobe, {m_talkingPlayer});
     if (npcFlag == NPC_FLAG::ShopNPC) return GameEntry::UI()->OpenWindow(UIWindowId::Shop);
     if (npcFlag != NPC_FLAG::ChallengesModeDoor) return;
     GameManager* game = GameManager::Instance();

@@ -18,6 +18,7 @@
 #include "render/spkSlicedSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
 #include "ui/GameUIHeartController.h"
@@ -197,14 +198,14 @@ void TextBoxManager::FollowHero() {
 // The player has gone to another room, and no longer sees who speaks.
 bool TextBoxManager::IsLeftBehind() {
     GameManager& game = *GameManager::Instance();
-    const PlayerController* hero = game.PrimaryPlayer();
-    if (!m_parent || !hero || !game.MainCameraController() || !game.Dungeon()) return false;
+    const std::vector<PlayerController*> heroes = PlayersHere();
+    if (!m_parent || heroes.empty() || !game.MainCameraController() || !game.Dungeon()) return false;
     const Vector3 place = m_parent->Position();
     const bool isSeen = game.MainCameraController()->PointIsVisible(place);
     m_wasSpeakerSeen |= isSeen;
     if (isSeen || !m_wasSpeakerSeen) return false;
     const RoomHandler* room = game.Dungeon()->GetRoomFromPosition(ToIntVector2(place));
-    return room && room != hero->CurrentRoom();
+    return room && std::ranges::none_of(heroes, [&](const auto* hero) { return hero->CurrentRoom() == room; });
 }
 
 // Where a box was pushed aside its tail stays with the speaker, as far as the box reaches.
@@ -308,10 +309,9 @@ void TextBoxManager::UpdateForCameraPosition() {
 // In a fight it hides neither the hero nor what flies at him.
 void TextBoxManager::MakeWay() {
     constexpr float kFaint = 0.2f, kFadesInSecond = 8, kReturnsInSecond = 1.5f;
-    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
     const Vector2 size = boxSprite->dimensions() * (kPixel * ScaleFactor());
     const Vector2 corner = boxSprite->transform()->Position();
-    const bool isInTheWay = hero && hero->IsInCombat() && FightInSight::IsIn({corner, size});
+    const bool isInTheWay = IsAnybodyFighting() && FightInSight::IsIn({corner, size});
     const float opacity =
         Mathf::MoveTowards(m_opacity, isInTheWay ? kFaint : 1,
                            (isInTheWay ? kFadesInSecond : kReturnsInSecond) * GameManager::INVARIANT_DELTA_TIME);

@@ -98,11 +98,12 @@ void FoyerCharacterSelectFlag::OnSelectedCharacterCallback(PlayerController* new
         Return();
 }
 
+// Who has left was one of them.
 void FoyerCharacterSelectFlag::OnCoopChangedCallback() {
-    if (GameManager::IsLocalCoop())
-        SetActiveNPC(false);
-    else
+    if (!GameManager::IsLocalCoop() && !m_active && !IsPlayedBy(GameManager::Instance()->PrimaryPlayer()))
         Return();
+    else if (GameManager::IsLocalCoop() && IsCoopCharacter)
+        SetActiveNPC(false);
 }
 
 // The second player's character waits while there may be one, and while he is somebody else.

@@ -23,6 +23,7 @@
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
+#include "run/WhoPlays.h"
 #include "ui/BossKillCam.h"
 #include "ui/DefaultLabelController.h"
 #include "ui/DezavazovivController.h"
@@ -31,7 +32,6 @@
 #include "ui/KeysLesson.h"
 #include "ui/LevelNameUIManager.h"
 #include "view/camera/CameraController.h"
-#include "view/camera/FollowedPlayer.h"
 
 // --- Damage numbers ---
 

@@ -14,6 +14,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/MinimapRenderer.h"
@@ -111,7 +112,7 @@ void Minimap::UpdateFade() {
 }
 
 void Minimap::CheckRoomSealState() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     if (!player || GameManager::Instance()->IsFoyer() || !player->CurrentRoom()) return;
     const bool isSealed = player->CurrentRoom()->IsSealed();
     if (m_isFaded != isSealed)

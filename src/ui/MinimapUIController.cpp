@@ -218,7 +218,7 @@ void MinimapUIController::PlaceDockPanels() {
 }
 
 void MinimapUIController::HandlePanelVisibility() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OrvikInput::PlayerAtScreen();
     const bool hasGun = player && player->CurrentGun(), hasItem = player && !player->activeItems.empty();
     const bool isCoop = GameManager::IsLocalCoop();
     GrabbyPanel->SetIsVisible(true);

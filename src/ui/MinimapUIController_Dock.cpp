@@ -13,6 +13,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/OrvikInput.h"
 #include "items/active/PlayerItem.h"
 #include "items/passive/YellowChamberItem.h"
 #include "items/synergies/AdvancedSynergyDatabase.h"
@@ -246,6 +247,7 @@ void MinimapUIController::InfoSelectedItem() {
     EncounterTrackable* known = EntryOfSelectedItem();
     if (!known) return;
     Minimap::Instance()->ToggleMinimap(false, false);
+    GameManager::Instance()->LastPausingPlayerID = std::max(m_targetDockIndex, 0);  // whose things the book shows
     GameManager::Instance()->Pause();
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiaryToTarget(known);
 }
@@ -259,7 +261,7 @@ static void SayNotDroppable() {
 }
 
 void MinimapUIController::DropCurrentGun() {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OrvikInput::PlayerAtScreen();
     Gun* gun = player->CurrentGun();
     if (gun && DezavazovivPageRenderer::IsCanBeDropGun(gun) && !player->CharacterUsesRandomGuns)
         player->ForceDropGun(gun);
@@ -268,7 +270,7 @@ void MinimapUIController::DropCurrentGun() {
 }
 
 void MinimapUIController::DropCurrentProp() {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OrvikInput::PlayerAtScreen();
     PlayerItem* item = player->activeItems.empty() ? nullptr : player->CurrentItem();
     if (item && DezavazovivPageRenderer::IsCanBeDropItem(item))
         player->DropActiveItem(item, 4, false);

@@ -15,6 +15,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/WhoPlays.h"
 #include "ui/Minimap.h"
 
 using VisibilityStatus = RoomHandler::VisibilityStatus;
@@ -26,9 +27,8 @@ enum MapLayer { kFloors, kExits };
 
 const DungeonData& Floor() { return *GameManager::Instance()->Dungeon()->data; }
 
-bool IsPrimaryPlayersRoom(const RoomHandler* room) {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    return player && player->CurrentRoom() == room;
+bool IsSomebodyIn(const RoomHandler* room) {
+    return std::ranges::any_of(PlayersHere(), [=](const PlayerController* p) { return p->CurrentRoom() == room; });
 }
 
 bool IsShutBehind(const DungeonDoorController& door) { return door.OneWayDoor && door.IsSealed(); }
@@ -241,7 +241,7 @@ void Minimap::RevealAllRooms(bool revealSecretRooms) {
         const bool isSecret = room->area->PrototypeRoomCategory == PrototypeDungeonRoom::RoomCategory::SECRET;
         if (room->connectedRooms.empty() || (isSecret && !revealSecretRooms)) continue;
         room->SetRevealedOnMap(true);
-        RevealMinimapRoom(room, true, false, IsPrimaryPlayersRoom(room));
+        RevealMinimapRoom(room, true, false, IsSomebodyIn(room));
     }
     for (RoomHandler* room : rooms)
         if (!room->connectedRooms.empty()) ForgetUnknownIcon(room);
@@ -264,7 +264,7 @@ void Minimap::RevealRoomsBySaveData(const std::vector<bool>& visitedData) {
 void Minimap::RevealAsVisited(RoomHandler* room) {
     room->SetVisibility(VisibilityStatus::VISITED);
     room->SetRevealedOnMap(true);
-    RevealMinimapRoom(room, true, false, IsPrimaryPlayersRoom(room));
+    RevealMinimapRoom(room, true, false, IsSomebodyIn(room));
 }
 
 Routine Minimap::DelayedMarkDirty() {

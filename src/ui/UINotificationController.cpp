@@ -36,6 +36,7 @@
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
@@ -133,12 +134,6 @@ Routine UINotificationController::PruneQueuedNotifications() {
     auto first = m_queue.begin() + (m_doingNotification || m_current ? 0 : 1);
     m_queue.erase(std::remove_if(first, m_queue.end() - 1, [](const auto& queued) { return !queued.AttachedSynergy; }),
                   m_queue.end() - 1);
-}
-
-static bool IsAnybodyFighting() {
-    return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
-        return player && !player->IsRemotePlayer() && !player->IsGhost && player->IsInCombat();
-    });
 }
 
 Routine UINotificationController::ProcessQueue() {

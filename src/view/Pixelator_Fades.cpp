@@ -10,6 +10,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "view/GenericFullscreenEffect.h"
 #include "view/Pixelator.h"
 
@@ -26,12 +27,6 @@ struct LastFlash {
 }  // namespace
 WORLD_STATIC(LastFlash::start);
 WORLD_STATIC(LastFlash::end);
-
-static bool IsAnybodyFighting() {
-    return GameManager::HasInstance() &&
-           std::ranges::any_of(GameManager::Instance()->AllPlayers(),
-                               [](const PlayerController* player) { return player && player->IsInCombat(); });
-}
 
 Color Pixelator::FadeColor() const { return m_fadeMaterial ? m_fadeMaterial->GetColor(kFadeColor) : Color(); }
 
@@ -128,8 +123,7 @@ void Pixelator::SetSaturationColorPower(Color satColor, float t) { SetTint(satCo
 
 // In a fight enemies' shots stay red.
 void Pixelator::SetFreezeFramePower(float t, bool isCameraEffect) {
-    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-    if (m_fadeMaterial) m_fadeMaterial->SetFloat(kKeptRed, t > 0 && hero && hero->IsInCombat() ? 1 : 0);
+    if (m_fadeMaterial) m_fadeMaterial->SetFloat(kKeptRed, t > 0 && IsAnybodyFighting() ? 1 : 0);
     SetTint({0.825f, 0.7f, 0.3f}, t, isCameraEffect ? -0.6f : -0.35f);
 }
 

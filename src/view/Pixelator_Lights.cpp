@@ -51,7 +51,7 @@ public:
     // Those that stand by themselves; a ShadowSystem takes the place of the one beside it.
     void AddEngineLights() const;
     void AddAdditionalLights(bool onlyCustomMaterials) const;
-    void AddPlayerLight(float share) const;
+    void AddPlayerLights(float share) const;
     const TargetRef& Lights() const { return m_buffer; }
 
 private:
@@ -148,13 +148,14 @@ void Pixelator::LightPainter::AddAdditionalLights(bool onlyCustomMaterials) cons
     }
 }
 
-void Pixelator::LightPainter::AddPlayerLight(float share) const {
+void Pixelator::LightPainter::AddPlayerLights(float share) const {
     GameManager* manager = GameManager::Instance();
     const Dungeon* dungeon = manager->Dungeon();
-    if (!dungeon->PlayerIsLight || manager->IsLoadingLevel() || !manager->PrimaryPlayer()) return;
-    Add({manager->PrimaryPlayer()->CenterPosition(), dungeon->PlayerLightColor, dungeon->PlayerLightRadius,
-         dungeon->PlayerLightIntensity * share},
-        m_pixelator.m_fastLightMaterial);
+    if (!dungeon->PlayerIsLight || manager->IsLoadingLevel()) return;
+    for (const PlayerController* player : manager->AllPlayers())
+        Add({player->CenterPosition(), dungeon->PlayerLightColor, dungeon->PlayerLightRadius,
+             dungeon->PlayerLightIntensity * share},
+            m_pixelator.m_fastLightMaterial);
 }
 
 namespace {
@@ -232,7 +233,7 @@ Pixelator::Lighting Pixelator::RenderGBuffer(RenderTarget* depthTarget) {
         lights.AddEngineLights();
     }
     lights.AddAdditionalLights(!mask);
-    if (mask) lights.AddPlayerLight(1);
+    if (mask) lights.AddPlayerLights(1);
     return {lights.Lights(), mask};
 }
 
@@ -240,7 +241,7 @@ Pixelator::Lighting Pixelator::RenderGBufferCheap(RenderTarget* depthTarget) {
     TargetRef mask = IsInIntro() || !IsLightingLow() ? RenderSpriteMask(depthTarget) : nullptr;
     LightPainter lights(this);
     lights.AddAdditionalLights(true);
-    lights.AddPlayerLight(0.2f);
+    lights.AddPlayerLights(0.2f);
     return {lights.Lights(), mask};
 }
 
@@ -252,7 +253,7 @@ Pixelator::Lighting Pixelator::RenderGBufferScaling(RenderTarget* depthTarget) {
         lights.AddShadowSystemLights();
         lights.AddEngineLights();
         lights.AddAdditionalLights(false);
-        lights.AddPlayerLight(1);
+        lights.AddPlayerLights(1);
     }
     return {lights.Lights(), mask};
 }

@@ -22,6 +22,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 
@@ -169,9 +170,7 @@ void InteractableLock::Laugh() {
 void InteractableLock::EachFrame() {
     constexpr float kNear = 2.5f;
     if (IsBusted || !IsLocked || SpitAnimName.empty() || !GameManager::HasInstance()) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!player) return;
-    const float distance = Vector2::Distance(sprite()->WorldCenter(), player->specRigidbody()->UnitCenter());
+    const float distance = DistanceToPlayers(sprite()->WorldCenter());
     if (distance < kNear && !m_lockHasApproached) {
         if (!IdleAnimName.empty()) spriteAnimator()->Play(IdleAnimName);
         m_lockHasApproached = true;

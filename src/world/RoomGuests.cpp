@@ -17,6 +17,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
 #include "world/SpawnManager.h"
@@ -68,10 +69,15 @@ public:
 
 private:
     static bool IsSet(TombrelFlags flag) { return GameStatsManager::Instance()->GetFlag(flag); }
-    // Nor while a partner who meets him online fights here, having kicked his own.
+    // Nor while a partner who meets him online fights here, having kicked his own; nor while he talks with a partner,
+    // and wouldn't notice.
     bool IsInReach() const override {
         const RoomHandler* room = GetAbsoluteRoom(transform()->Position());
-        return !m_pickedUp && !(room && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
+        const auto isBusy = [room](TalkDoerLite* npc) {
+            return npc && room && npc->ParentRoom() == room && npc->HasPlayerLocked();
+        };
+        return !m_pickedUp && !(room && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) &&
+               std::ranges::none_of(StaticReferenceManager::AllNpcs, isBusy);
     }
     bool HasBlackOutline() const override { return !m_pickedUp; }
 

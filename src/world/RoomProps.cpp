@@ -39,7 +39,8 @@ public:
 
     void EachFrameLate() override {
         constexpr float kFarthest = 7;  // from where on the pupil is at its rim
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player =
+            GameManager::Instance()->GetPlayerClosestToPoint(Vector2(transform()->Position()));
         if (!player) return;
         const Vector2 way = player->CenterPosition() - Vector2(transform()->Position());
         const Vector2 look = way.Normalized() * MaxPupilRadius * Mathf::Clamp01(way.Magnitude() / kFarthest);

@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
@@ -81,13 +82,13 @@ private:
         float waited = 0;
         bool isThere = false;
         // He begins to walk after the delay.
-        while (patient && !(isThere = Mathf::Approximately(distance(), 0)) && waited <= kPatience) {
+        while (IsHere(patient) && !(isThere = Mathf::Approximately(distance(), 0)) && waited <= kPatience) {
             waited += OrvikTime::DeltaTime();
             const bool isClose = distance() < kClose;
             co_await NextFrame();
             if (isClose || (waited > kDelay && !patient->usingForcedInput)) break;
         }
-        if (!patient) co_return;
+        if (!IsHere(patient)) co_return;
         patient->usingForcedInput = false;
         if (!isThere)
             patient->WarpToPoint(target + Vector2(patient->transform()->Position()) - patient->CenterPosition());
@@ -129,7 +130,16 @@ private:
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(DrSmash->specRigidbody());
     }
 
+    // A partner's fight may have called the patient away.
+    bool IsHere(const PlayerController* patient) const {
+        return patient && patient->CurrentRoom() == GetAbsoluteRoom(transform()->Position());
+    }
+
 public:
+    void EachFrame() override {
+        if (IsProcessing && !IsHere(m_targetPlayer) && m_targetPlayer) m_targetPlayer->ClearInputOverride(kReason);
+    }
+
     // Its room falls asleep: nobody may be held by what has ended.
     void WhenDisabled() override {
         if (IsProcessing) LetGo();

@@ -15,6 +15,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 #include "world/carts/MovingPlatform.h"
 #include "world/effects/GlobalSparksDoer.h"
@@ -85,7 +86,7 @@ void VivOdiRoomPlaceable::EachFrame() {
 void VivOdiRoomPlaceable::ZoomOut() {
     constexpr float kFightZoom = 0.75f;
     CameraController* camera = GameManager::Instance()->MainCameraController();
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!m_vivodiController || !player || !camera) return;
     if (m_vivodiController->HasDoneIntro()) {
         m_isZoomedOut = false;  // the fight has a view of its own

@@ -3,16 +3,23 @@
 #include "../dungeon/CastleFloor.h"
 #include "../text/Conversation.h"
 #include "engine/scene/Scene.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
 #include "items/IPlayerInteractable.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteDefinition.h"
 #include "run/CharacterSpecificTombrelFlags.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/SecondPlayer.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/TextBoxManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/menus/PauseMenuController.h"
 
 // Who and what is in the hub, once a hero was chosen.
 namespace {
@@ -67,6 +74,27 @@ TEST_F(HallTest, HeroesTradePlaces) {
     TalkTo("Pilot");
     RunFrames(120);
     EXPECT_EQ(Hero()->characterIdentity, PlayableCharacters::Pilot);
+}
+
+TEST_F(HallTest, WhoStaysWhenTwoPartGoesOnAsHeWas) {
+    GameManager* game = GameManager::Instance();
+    PlayerController* first = Hero();
+    game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    SecondPlayer::Become("PlayerCoopCultist", first->transform()->Position() + Vector3(1.5f, 0));
+    RunFrames(10);
+    ASSERT_TRUE(game->SecondaryPlayer());
+    game->Pause();
+    RunFrames(60);
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->PauseMenuPanel->GetComponent<PauseMenuController>()->ExitToMainMenuButton->DoClick();
+    RunFrames(30);
+    hud->AreYouSurePanel->Find<qvButton>("YesButton")->DoClick();
+    RunFrames(60);
+    EXPECT_FALSE(game->SecondaryPlayer());
+    EXPECT_FALSE(GameManager::IsLocalCoop());
+    EXPECT_EQ(Hero(), first);
+    EXPECT_FALSE(game->IsPaused());
+    EXPECT_TRUE(first->AcceptingAnyInput());
 }
 
 TEST_F(HallTest, TheSnailShinesAfterAnExpensiveDrink) {

@@ -17,20 +17,24 @@
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
+#include "input/KeptDevices.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
+#include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
 #include "items/shops/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
 #include "ui/GameUIAmmoController.h"
@@ -38,7 +42,6 @@
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
-#include "view/camera/FollowedPlayer.h"
 #include "world/carts/MineCartController.h"
 #include "world/elevators/WarpWingPortalController.h"
 
@@ -208,6 +211,55 @@ TEST_F(TwoOnOneDeviceTest, WhoChoseToGoOnIsTheFirst) {
         EXPECT_EQ(MovedBy(pad), hasPad ? "1" : "2");
         EXPECT_EQ(MovedByKeys(), hasPad ? "2" : "1");
     }
+}
+
+TEST_F(TwoOnOneDeviceTest, EachGoesOnWithHisOwnDevice) {
+    const Ref<InputDevice> pad = Attach("One");
+    for (const bool hasFirstPad : {true, false}) {
+        const std::array<std::string, 2> had{hasFirstPad ? "One" : KeptDevices::kKeys,
+                                             hasFirstPad ? KeptDevices::kKeys : "One"};
+        ASSERT_TRUE(KeptDevices::GiveBack(had));
+        RunFrames(2);
+        EXPECT_EQ(MovedBy(pad), hasFirstPad ? "1" : "2");
+        EXPECT_EQ(MovedByKeys(), hasFirstPad ? "2" : "1");
+        EXPECT_EQ(KeptDevices::Of(hasFirstPad ? 0 : 1), "One");
+
+        InputManager::Detach(pad);  // it is still off
+        ASSERT_TRUE(KeptDevices::GiveBack(had));
+        RunFrames(2);
+        EXPECT_EQ(MovedByKeys(), hasFirstPad ? "2" : "1");
+        InputManager::Attach(pad);
+        RunFrames(2);
+        EXPECT_EQ(MovedBy(pad), hasFirstPad ? "1" : "2");
+        if (game->IsPaused()) game->Unpause();
+    }
+    EXPECT_FALSE(KeptDevices::GiveBack({"One", "One"})) << "nobody can tell them apart";
+}
+
+TEST_F(TwoOnOneDeviceTest, TimeStandsStillInAPause) {
+    GameStatsManager::netMode = 2;  // as for all who begin from the menu
+    game->Pause();
+    RunFrames(2);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    game->Unpause();
+    RunFrames(60);
+    EXPECT_EQ(Time::TimeScale(), 1);
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoFallsLeavesTheKeyAndIsntHealed) {
+    auto* key = GameObject::Instantiate(OrvikResources::Load("Items/CellKey"))->GetComponent<PickupObject>();
+    key->Pickup(second);
+    RunFrames(3);
+    ASSERT_EQ(second->additionalItems.size(), 1);
+    second->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    second->healthHaver()->ApplyHealing(1);
+    EXPECT_TRUE(second->healthHaver()->IsDead());
+    RunFrames(120);
+    EXPECT_TRUE(second->IsGhost);
+    EXPECT_TRUE(second->additionalItems.empty());
+    EXPECT_FALSE(key->transform()->Parent());
+    EXPECT_TRUE(PlaysOn(first));
+    EXPECT_FALSE(PlaysOn(second));
 }
 
 TEST_F(TwoOnOneDeviceTest, KeepersGreetTwoWhoComeInTogetherOnce) {
@@ -527,10 +579,10 @@ TEST_F(TwoOnOneDeviceTest, ThePictureBeginsWhereTheyArrive) {
 TEST_F(TwoOnOneDeviceTest, ThePictureShowsTheRoomOfWhoeverFights) {
     const Ref<RoomHandler> next = New<RoomHandler>(first->CurrentRoom()->area);
     second->ForceChangeRoom(next);
-    EXPECT_EQ(PlayerWhoseRoomIsShown(), first);
+    EXPECT_EQ(PlayerInAction(), first);
     next->SetIsSealed();
-    EXPECT_EQ(PlayerWhoseRoomIsShown(), second);
+    EXPECT_EQ(PlayerInAction(), second);
     first->CurrentRoom()->SetIsSealed();
-    EXPECT_EQ(PlayerWhoseRoomIsShown(), first);
+    EXPECT_EQ(PlayerInAction(), first);
 }
 }  // namespace

@@ -385,6 +385,8 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
 // The acolyte waits in the hub for two.
 void Playtester::InviteSecond(const PlaytestSight& sight) {
     constexpr int kPressTime = 15;
+    constexpr uint8_t kStatisticsOfTwo = 2;
+    if (GameStatsManager::netMode != kStatisticsOfTwo) GameStatsManager::Load(kStatisticsOfTwo);  // as the menu does
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
     m_way.Search(sight);
     for (const FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>()) {

@@ -134,7 +134,7 @@ public:
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
-        GameStatsManager::Load(1);
+        GameStatsManager::Load(isForTwo ? 2 : 1);  // as from the menu
         TestAccount::Achieve(flags, pastsUndone, metaCurrency);
         if (robotArmFloor >= 0) TestAccount::SendRobotArm(robotArmFloor);
         // Nothing to explain here.

@@ -13,6 +13,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/OrvikUtility_View.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/PilotPastController.h"
@@ -36,7 +37,7 @@ void BossFinalRogueController::WhenDestroyed() {
 
 // The nearer the player is to the ship, the more of it he sees.
 float BossFinalRogueController::HeightOfView() const {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!player) return 0;
     const float way = specRigidbody()->HitboxPixelCollider()->UnitBottom() - player->specRigidbody()->UnitBottom();
     return Mathf::SmoothStep(playerDistOffset, 0, Mathf::InverseLerp(minPlayerDist, maxPlayerDist, way));
@@ -56,7 +57,7 @@ void BossFinalRogueController::InitCamera() {
     const Vector2 place = CameraPos();
     m_camera->OverridePosition = ToVector3ZUp(place);
     m_cameraX = place.x;
-    if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+    for (const PlayerController* player : PlayersHere())
         player->specRigidbody()->MovementRestrictor.Add<&BossFinalRogueController::CameraBoundsMovementRestrictor>(
             this);
 }

@@ -125,7 +125,7 @@ void OnGunDamagedModifier::OnReceivedDamage(PlayerController* player) {
 
 // Some weekly challenges leave the player no other gun.
 void OnGunDamagedModifier::ResetGunAmmo() {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = m_playerOwner;
     Gun* gun = player ? player->CurrentGun() : nullptr;
     if (!gun) return;
     gun->ammo = std::numeric_limits<int>::max();

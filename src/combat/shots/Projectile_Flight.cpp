@@ -17,6 +17,7 @@
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -221,7 +222,7 @@ Vector2 Projectile::GetPredictedTargetPosition(Vector2 targetCenter, Vector2 tar
 
 // Shows a boss's end when this shot alone will bring it.
 Routine Projectile::WatchForBossKill() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     if (!player || !player->CurrentRoom()) co_return;
     Ref<HealthHaver> boss;
     for (const AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))

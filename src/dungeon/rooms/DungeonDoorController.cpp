@@ -53,7 +53,7 @@ void DungeonDoorController::UpdateNearClip() {
     for (spkSpriteAnimator* bars : sealAnimators)
         if (bars && bars->Sprite()) bars->Sprite()->UpdateZDepth();
     if (playerNearSealedAnimationName.empty()) return;
-    bool isNear = DistanceToPrimaryPlayer() < kNear;
+    bool isNear = DistanceToNearestPlayer() < kNear;
     for (spkSpriteAnimator* bars : sealAnimators) {
         if (!bars) continue;
         bool isNearClip = bars->IsPlaying(playerNearSealedAnimationName);

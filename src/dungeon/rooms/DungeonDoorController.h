@@ -167,7 +167,7 @@ private:
     Vector2 GetSRBAveragePosition() const;
     Vector2 GetModuleAveragePosition() const;
     float GetDistanceToPlayer(const SpeculativeRigidbody* playerRigidbody) const;
-    float DistanceToPrimaryPlayer() const;  // infinite when there is none
+    float DistanceToNearestPlayer() const;  // infinite when there is none
 
     bool m_open = false;
     bool m_openIsFlipped = false;

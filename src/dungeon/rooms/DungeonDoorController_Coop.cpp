@@ -162,12 +162,14 @@ void DungeonDoorController::Net_OpenDoor(Vector2 targetVec, bool isNorthSouth) {
     }
 }
 
+// Who is elsewhere stays where he is, and is fetched if there is a fight.
 void DungeonDoorController::HandleCoopPlayers(bool flipped) {
     GameManager* game = GameManager::Instance();
     if (!GameManager::IsLocalCoop()) return;
     float way = flipped ? -1.25f : northSouth ? 2.75f : 1.25f;
     for (PlayerController* player : game->AllPlayers())
-        if (!player->IsGhost) WalkThrough(player, northSouth ? Vector2(0, way) : Vector2(way, 0), northSouth);
+        if (!player->IsGhost && !IsAway(player))
+            WalkThrough(player, northSouth ? Vector2(0, way) : Vector2(way, 0), northSouth);
 }
 
 // --- Coming back to a floor ---

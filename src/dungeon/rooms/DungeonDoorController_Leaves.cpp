@@ -23,6 +23,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 
 // Of the top of doors to the side, which players pass below.
@@ -308,9 +309,7 @@ Vector2 DungeonDoorController::GetModuleAveragePosition() const {
     return doorModules.empty() ? Vector2(transform()->Position()) : sum / doorModules.size();
 }
 
-float DungeonDoorController::DistanceToPrimaryPlayer() const {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+float DungeonDoorController::DistanceToNearestPlayer() const {
     bool hasBodies = std::ranges::any_of(doorModules, [](const DoorModule& leaf) { return leaf.rigidbody != nullptr; });
-    if (!player || !hasBodies) return Mathf::Infinity;
-    return Vector2::Distance(GetSRBAveragePosition(), player->specRigidbody()->UnitCenter());
+    return hasBodies ? DistanceToPlayers(GetSRBAveragePosition()) : Mathf::Infinity;
 }

@@ -145,7 +145,7 @@ void DungeonDoorController::UpdateLock() {
         return;
     }
     if (!northSouth) return;
-    float distance = DistanceToPrimaryPlayer();
+    float distance = DistanceToNearestPlayer();
     if (distance < kNear && !m_lockHasApproached) {
         LockAnimator->Play("lock_guy_approach");
         m_lockHasApproached = true;

@@ -9,6 +9,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 
 CLASS(DungeonDoorSubsidiaryBlocker, OrvikBehaviour, hideSealAnimators, sealAnimator, chainAnimator, sealVFX,
@@ -70,10 +71,8 @@ void DungeonDoorSubsidiaryBlocker::ToggleRenderers(bool visible) {
 void DungeonDoorSubsidiaryBlocker::EachFrame() {
     constexpr float kNear = 4;
     if (!parentDoor || !parentDoor->northSouth || !isSealed || playerNearSealedAnimationName.empty()) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     const SpeculativeRigidbody* body = sealAnimator->specRigidbody();
-    bool isNear =
-        player && body && Vector2::Distance(body->UnitCenter(), player->specRigidbody()->UnitCenter()) < kNear;
+    bool isNear = body && DistanceToPlayers(body->UnitCenter()) < kNear;
     bool isNearClip = sealAnimator->IsPlaying(playerNearSealedAnimationName);
     if (isNear) {
         if (!isNearClip && !sealAnimator->IsPlaying(unsealAnimationName) && !sealAnimator->IsPlaying(sealAnimationName))

@@ -39,7 +39,7 @@ void RoomHandler::EndTerrifyingDarkRoom(float duration, float goalIntensity, flo
     PostOnPlayer(soundEvent);
 }
 
-// What stands in the way of the player's light throws shadows.
+// What stands in the way of the player's light throws shadows. Two in one picture light each other's corners.
 static FreeRoutine ThrowShadows(Ref<Dungeon> floor) {
     static const ShaderProperty kFade = "_Fade";
     const Ref<GameObject> shadows =
@@ -59,7 +59,8 @@ static void SetDarkness(float darkness, float goalIntensity, float lightIntensit
     Dungeon* floor = GameManager::Instance()->Dungeon();
     AmbientLight::s_intensity = Mathf::Lerp(floor ? floor->TargetAmbientIntensity() : 1, goalIntensity, darkness);
     if (floor && !floor->PreventPlayerLightInDarkTerrifyingRooms) {
-        if (!std::exchange(floor->PlayerIsLight, true)) floor->StartRoutine(ThrowShadows(floor));
+        if (!std::exchange(floor->PlayerIsLight, true) && !GameManager::IsLocalCoop())
+            floor->StartRoutine(ThrowShadows(floor));
         floor->PlayerLightColor = Color::White();
         floor->PlayerLightIntensity = Mathf::Lerp(0, kPlayerLight * lightIntensity, darkness);
         floor->PlayerLightRadius = Mathf::Lerp(0, kPlayerLightRadius * lightIntensity, darkness);

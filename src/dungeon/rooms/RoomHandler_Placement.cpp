@@ -20,6 +20,7 @@
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/breakables/SurfaceDecorator.h"
 #include "world/carts/PathMover.h"
 #include "world/traps/ConveyorBelt.h"
@@ -173,8 +174,8 @@ RoomHandler::PlacedObject RoomHandler::MakeObject(const PrototypePlacedObjectDat
 
 void RoomHandler::MoveToRandomCell(const PlacedObject& placed, int reach) {
     constexpr float kMinSqrDistanceToPlayer = 8;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!player) return;
+    const std::vector<PlayerController*> players = PlayersHere();
+    if (players.empty()) return;
     const AIActor* enemy = placed.object->GetComponent<AIActor>();
     IntVector2 place = placed.cell + area->basePosition;
     auto isGood = [&](IntVector2 cell) {
@@ -182,7 +183,10 @@ void RoomHandler::MoveToRandomCell(const PlacedObject& placed, int reach) {
         if ((below && below->isExitCell) || std::abs(cell.x - place.x) > reach || std::abs(cell.y - place.y) > reach)
             return false;
         Vector2 center = cell.ToVector2() + placed.size.ToVector2() * 0.5f;
-        if (SqrDistance(center, player->CenterPosition()) <= kMinSqrDistanceToPlayer) return false;
+        const auto isNear = [center](const PlayerController* player) {
+            return SqrDistance(center, player->CenterPosition()) <= kMinSqrDistanceToPlayer;
+        };
+        if (std::ranges::any_of(players, isNear)) return false;
         for (int x = cell.x; x < cell.x + placed.size.x; ++x) {
             for (int y = cell.y; y < cell.y + placed.size.y; ++y) {
                 const CellData* covered = Grid().GetCellSafe(x, y);

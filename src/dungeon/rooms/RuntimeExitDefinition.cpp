@@ -13,6 +13,7 @@
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "world/secrets/SecretRoomManager.h"
 
@@ -161,11 +162,12 @@ bool RuntimeExitDefinition::IsVisibleFromRoom(const RoomHandler* room) const {
 }
 
 RoomHandlerVisibilityStatus RuntimeExitDefinition::Visibility() const {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!player) return RoomHandlerVisibilityStatus::OBSCURED;
-    bool isInside = ExitOccluderCells.Contains(ToIntVector2(player->transform()->Position()));
-    return isInside || IsVisibleFromRoom(player->CurrentRoom()) ? RoomHandlerVisibilityStatus::CURRENT
-                                                                : RoomHandlerVisibilityStatus::OBSCURED;
+    const auto isSeenBy = [this](const PlayerController* player) {
+        return ExitOccluderCells.Contains(ToIntVector2(player->transform()->Position())) ||
+               IsVisibleFromRoom(player->CurrentRoom());
+    };
+    return std::ranges::any_of(PlayersHere(), isSeenBy) ? RoomHandlerVisibilityStatus::CURRENT
+                                                        : RoomHandlerVisibilityStatus::OBSCURED;
 }
 
 // --- Decoration ---

@@ -93,8 +93,8 @@ void ProximityMine::TransitionToIdle(spkSpriteAnimator* animator, spkSpriteAnima
 // Crawls towards the nearest enemy.
 void ProximityMine::EachFrame() {
     if (!MovesTowardEnemies && HomingTriggeredOnSynergy) {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        MovesTowardEnemies = player && player->HasActiveBonusSynergy(TriggerSynergy);
+        int count = 0;
+        MovesTowardEnemies = PlayerController::AnyoneHasActiveBonusSynergy(TriggerSynergy, count);
     }
     const RoomHandler* room = MovesTowardEnemies ? Room() : nullptr;
     if (!room) return;

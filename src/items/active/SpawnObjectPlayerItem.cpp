@@ -12,6 +12,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "items/active/BlackHoleDoer.h"
+#include "items/active/ThrownGoopItem.h"
 #include "items/allies/KageBunshinController.h"
 #include "items/allies/PortableTurretController.h"
 #include "items/loot/LootEngine.h"
@@ -153,6 +154,7 @@ GameObject* SpawnObjectPlayerItem::SetDown(GameObject* original, PlayerControlle
 
 void SpawnObjectPlayerItem::HandOver(GameObject* spawned) const {
     if (auto* turret = spawned->GetComponent<PortableTurretController>()) turret->sourcePlayer = LastOwner;
+    if (auto* flask = spawned->GetComponent<ThrownGoopItem>()) flask->thrower = LastOwner;
     if (auto* projectile = spawned->GetComponentInChildren<Projectile>()) {
         projectile->SetOwner(LastOwner);
         projectile->TreatedAsNonProjectileForChallenge = true;

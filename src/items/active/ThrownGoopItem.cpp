@@ -31,7 +31,7 @@ void ThrownGoopItem::OnBounced(DebrisObject* obj) {
 }
 
 void ThrownGoopItem::ThrowProjectiles(Vector3 center) const {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = thrower ? thrower.Get() : GameManager::Instance()->PrimaryPlayer();
     bool isOther = UsesSynergyOverrideProjectile && player->HasActiveBonusSynergy(SynergyToCheck);
     GameObject* original = (isOther ? SynergyProjectile : SourceProjectile)->gameObject();
     float step = 360.0f / static_cast<float>(NumProjectiles);

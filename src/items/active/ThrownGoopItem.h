@@ -3,6 +3,7 @@
 
 class DebrisObject;
 class GoopDefinition;
+class PlayerController;
 class Projectile;
 enum class CustomSynergyType : int;
 
@@ -19,6 +20,7 @@ public:
     Ref<Projectile> SynergyProjectile;
     std::string burstAnim;
     VFXPool burstVFX;
+    Ref<PlayerController> thrower;
 
     void WhenStarted() override;
 

@@ -144,10 +144,14 @@ Routine Chest::GiveCoopPartnerBack(bool doDelay) {
     if (doDelay) co_await Seconds(0.7f);
     Audio::Post("Play_OBJ_chest_open_01", gameObject());
     Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
-    GameManager* game = GameManager::Instance();
-    PlayerController* player = game->PrimaryPlayer();
-    if (!player->healthHaver()->IsDead()) player = game->SecondaryPlayer();
-    if (!player) co_return;
+    const auto& players = GameManager::Instance()->AllPlayers();
+    const auto isFallen = [](const PlayerController* player) {
+        return player && (player->IsGhost || player->healthHaver()->IsDead());
+    };
+    const auto found = std::ranges::find_if(players, isFallen);
+    const Ref<PlayerController> player = found != players.end() ? found->Get() : nullptr;
+    while (isFallen(player) && !player->IsGhost) co_await NextFrame();  // his death first comes to its end
+    if (!player || !player->IsGhost) co_return;
     player->specRigidbody()->SetEnabled(true);
     player->gameObject()->SetActive(true);
     player->sprite()->renderer()->SetEnabled(true);

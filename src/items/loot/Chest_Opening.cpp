@@ -75,7 +75,7 @@ void Chest::Open(PlayerController* player, bool onlyShow) {
     }
     Save();
     if (!isBeeBeeChest || !game->BeeBeePickupNote || !m_room) return;
-    IntVector2 cell = IntXY(game->PrimaryPlayer()->transform()->Position());
+    IntVector2 cell = IntXY(player->transform()->Position());
     GameObject* note = GameObject::Instantiate(game->BeeBeePickupNote->gameObject(), cell.ToVector3());
     if (auto* interactable = note->GetComponent<IPlayerInteractable>()) m_room->RegisterInteractable(interactable);
 }

@@ -19,8 +19,11 @@ CLASS(BeginConversation, ScriptAction, conversationType, locked, overrideNpcScre
 void BeginConversation::OnEnter() {
     auto* talkDoer = Owner()->GetComponent<TalkDoerLite>();
     if (!talkDoer->TalkingPlayer()) talkDoer->SetTalkingPlayer(GameManager::Instance()->PrimaryPlayer());
+    const auto isHeard = [](const TalkDoerLite* other) {  // by the partner
+        return other->TalkingPlayer() && other->TalkingPlayer()->TalkPartner == other;
+    };
     for (TalkDoerLite* other : StaticReferenceManager::AllNpcs)
-        if (other && other != talkDoer) other->CloseTextBox(true);
+        if (other && other != talkDoer && !isHeard(other)) other->CloseTextBox(true);
     if (GameUIRoot::HasInstance()) {
         GameUIRoot* hud = GameUIRoot::Instance();
         hud->InitializeConversationPortrait(talkDoer->TalkingPlayer());

@@ -32,8 +32,8 @@
 
 CLASS(PauseMenuController, Component, allBtn, ReturnToGameButton, WikiButton, BestiaryButton, QuitGameButton,
       SettingButton, OptionsButton, QuickRestartButton, VideoButton, AudioButton, LanguageButton, ExitToMainMenuButton,
-      GameShowButton, ExitToModeSelectButton, Title, Frame, PauseBGSprite, metaCurrencyPanel, NoticeLabel, OptionsMenu,
-      ShwoopInCurve, ShwoopOutCurve, DelayQVAnimatorsTime);
+      PartWaysButton, GameShowButton, ExitToModeSelectButton, Title, Frame, PauseBGSprite, metaCurrencyPanel,
+      NoticeLabel, OptionsMenu, ShwoopInCurve, ShwoopOutCurve, DelayQVAnimatorsTime);
 
 static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
 static qvControl* BackgroundOf(const PauseMenuController& menu) { return menu.PauseBGSprite->Parent(); }
@@ -253,6 +253,6 @@ void PauseMenuController::MoveButtonsForFrench(bool isFrench) {
     };
     move({BestiaryButton, ReturnToGameButton, WikiButton}, -c_FrenchVertOffsetUp);
     move({OptionsButton, SettingButton, LanguageButton, ExitToMainMenuButton, QuickRestartButton, QuitGameButton,
-          GameShowButton, VideoButton, AudioButton, ExitToModeSelectButton},
+          GameShowButton, VideoButton, AudioButton, ExitToModeSelectButton, PartWaysButton},
          c_FrenchVertOffsetDown);
 }

@@ -29,6 +29,7 @@ public:
     Ref<qvButton> AudioButton;
     Ref<qvButton> LanguageButton;
     Ref<qvButton> ExitToMainMenuButton;
+    Ref<qvButton> PartWaysButton;  // in a run for two on one device
     Ref<qvButton> GameShowButton;
     Ref<qvButton> ExitToModeSelectButton;
     Ref<qvLabel> Title;
@@ -86,6 +87,7 @@ private:
     void ListenToButtons();
     void ChooseButtons();
     void ShowExits();
+    void MakeRoomForParting();
     void ShowSettings();
     void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
     void WikiBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
@@ -97,6 +99,7 @@ private:
     void DoShowLanguage(qvControl* control, qvMouseEventArgs* mouseEvent);
     void ExitToModeSelectBtn(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoExitToMainMenu(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoPartWays(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoQuitGameEntirely(qvControl* control, qvMouseEventArgs* mouseEvent);
     void ShowTab(qvScrollPanel* tab);
     void AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking);

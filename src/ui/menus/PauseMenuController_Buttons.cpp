@@ -13,6 +13,8 @@
 #include "online/UILumenpane.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/RunKeeper.h"
+#include "run/SecondPlayer.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/FullOptionsMenuController.h"
@@ -37,6 +39,7 @@ void PauseMenuController::ListenToButtons() {
     ExitToMainMenuButton->Click.Add<&PauseMenuController::DoExitToMainMenu>(this);
     GameShowButton->Click.Add<&PauseMenuController::DoShowGameShow>(this);
     ExitToModeSelectButton->Click.Add<&PauseMenuController::ExitToModeSelectBtn>(this);
+    PartWaysButton->Click.Add<&PauseMenuController::DoPartWays>(this);
 }
 
 // --- Which buttons there are ---
@@ -91,6 +94,20 @@ void PauseMenuController::ShowExits() {
         Offer(ExitToMainMenuButton, true);
         ExitToMainMenuButton->SetText(IsGuestOfRun() ? "#EXIT_COOP" : "#MENU_EXIT");
     }
+    const RunKeeper* keeper = RunKeeper::OfFloor();
+    Offer(PartWaysButton, GameManager::IsLocalCoop() && !IsHub() && keeper && !keeper->IsInFight());
+    MakeRoomForParting();
+}
+
+void PauseMenuController::MakeRoomForParting() {
+    const float exits = ExitToMainMenuButton->RelativePosition().y;
+    const float step = exits - OptionsButton->RelativePosition().y;
+    const float rows = PartWaysButton->GetIsVisibleRaw() ? 2 : 1;
+    const float way = exits + rows * step - QuitGameButton->RelativePosition().y;
+    for (qvButton* button : {QuitGameButton.Get(), SettingButton.Get(), LanguageButton.Get(), WikiButton.Get()})
+        button->SetRelativePosition(button->RelativePosition() + Vector3(0, way, 0));
+    Frame->SetHeight(Frame->Height() + way);
+    m_panel->SetHeight(m_panel->Height() + way);
 }
 
 void PauseMenuController::ToggleExitCoopButtonOnCoopChange() {
@@ -203,10 +220,20 @@ void PauseMenuController::AskBefore(const char* questionKey, std::function<void(
 void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     Log::Message("点击回到裂隙");
     if (IsLoading()) return;
-    if (IsGuestOfRun())
+    const auto partWays = [] {  // who stays keeps his hero
+        GameManager::Instance()->Unpause();
+        SecondPlayer::Leave();
+    };
+    if (IsHub())
+        AskBefore("#AYS_PARTWAYS", partWays, ExitToMainMenuButton);
+    else if (IsGuestOfRun())
         AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton);
     else
         AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
+}
+
+void PauseMenuController::DoPartWays(qvControl*, qvMouseEventArgs*) {
+    if (!IsLoading()) AskBefore("#AYS_PARTWAYS_RUN", &SecondPlayer::GoHome, PartWaysButton);
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
@@ -225,12 +252,8 @@ void PauseMenuController::LeaveRun() {
     if (GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(UIWindowId::SetselectBtnPanel))
         GameEntry::UI()->CloseWindow(UIWindowId::SetselectBtnPanel);
     GameManager& manager = *GameManager::Instance();
-    if (IsHub()) {
-        Foyer::Instance()->OnDepartedFoyer();
-    } else {
-        s_runGivenUp.Tell();
-        manager.DeleteMidGameData();
-    }
+    s_runGivenUp.Tell();
+    manager.DeleteMidGameData();
     Pixelator::Instance()->FadeToBlack(kFadeTime);
     manager.DelayedLoadCharacterSelect(kFadeTime, true, false);
 }

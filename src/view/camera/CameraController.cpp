@@ -13,10 +13,11 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "view/OrvikUtility_View.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
-#include "view/camera/FollowedPlayer.h"
+#include "view/camera/PlaceInView.h"
 #include "view/camera/SharedView.h"
 
 CLASS(CameraController, OrvikBehaviour, controllerCamera, z_Offset, screenShakeDist, screenShakeCurve);
@@ -108,7 +109,7 @@ Vector2 CameraController::GetPlayerPosition(PlayerController* player) const { re
 Vector2 CameraController::GetCoreCurrentBasePosition() {
     if (!m_player) m_player = GameManager::Instance()->PrimaryPlayer();
     if (!m_player) return {};
-    PlayerController* survivor = GameManager::IsLocalCoop() ? FollowedPlayer() : nullptr;
+    PlayerController* survivor = GameManager::IsLocalCoop() ? LeadingPlayer() : nullptr;
     const Vector2 place = GetPlayerPosition(survivor ? survivor : m_player.Get());
     Vector2 sum = place;
     int count = 1;
@@ -143,7 +144,7 @@ void CameraController::ForceUpdateControllerCameraState(ControllerCameraState ne
 // Sealed rooms hold the camera, others let it go.
 void CameraController::UpdateRoomLock(Vector2 current) {
     if (m_forceTimer > 0) return;
-    const PlayerController* player = PlayerWhoseRoomIsShown();
+    const PlayerController* player = PlayerInAction();
     bool isSealed = player && player->CurrentRoom() && player->CurrentRoom()->IsSealed();
     ControllerCameraState wanted = isSealed ? ControllerCameraState::RoomLock : ControllerCameraState::FollowPlayer;
     if (controllerCamera.state == wanted) return;

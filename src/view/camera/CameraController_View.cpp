@@ -13,10 +13,10 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
-#include "view/camera/FollowedPlayer.h"
 #include "view/camera/SharedView.h"
 
 // --- The lean towards the aim, and the bounds of a sealed room ---
@@ -126,8 +126,8 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     if (isUpdate) m_lastAimOffset = lean;
 
     Vector2 position = basePosition;
-    const PlayerController* player = FollowedPlayer();
-    const PlayerController* inRoom = PlayerWhoseRoomIsShown();
+    const PlayerController* player = LeadingPlayer();
+    const PlayerController* inRoom = PlayerInAction();
     if (controllerCamera.state == ControllerCameraState::RoomLock && inRoom && inRoom->CurrentRoom()) {
         Rect room = inRoom->CurrentRoom()->cameraBoundingRect;
         room.y += 1;

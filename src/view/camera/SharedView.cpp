@@ -6,8 +6,9 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
-#include "view/camera/FollowedPlayer.h"
+#include "view/camera/PlaceInView.h"
 
 namespace {
 struct View {
@@ -25,7 +26,7 @@ WORLD_STATIC(s_view);
 static const PlayerController* PartnerOf(const PlayerController* player) {
     const PlayerController* partner =
         player && GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(player) : nullptr;
-    return CountsInView(partner) ? partner : nullptr;
+    return PlaysOn(partner) ? partner : nullptr;
 }
 
 static bool IsLocked(const PlayerController& player) {
@@ -84,7 +85,7 @@ static void KeepPlace(const PlayerController* player, Vector2 place, bool isInHa
 
 void SharedView::Update(const CameraController& camera) {
     constexpr float kTime = 0.15f, kFastest = 25;
-    const PlayerController* player = FollowedPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!player || !GameManager::IsLocalCoop()) return Forget();
     KeepPlace(player, PlaceInView(*player), camera.ManualControl());
     const PlayerController* partner = PartnerOf(player);
@@ -98,7 +99,7 @@ void SharedView::Forget() { s_view = {}; }
 Vector2 SharedView::ToMiddle() { return s_view.aside; }
 
 Vector2 SharedView::KeepInView(Vector2 camera, float zoom) {
-    const PlayerController* player = FollowedPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!player) return camera;
     const Vector2 most = Vector2(12, 5.5f) / zoom;
     const PlayerController* partner = PartnerOf(player);

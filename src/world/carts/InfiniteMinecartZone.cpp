@@ -8,6 +8,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
 #include "world/carts/PathMover.h"
@@ -16,7 +17,7 @@ CLASS(InfiniteMinecartZone, DungeonPlaceableBehaviour, RegionWidth, RegionHeight
 WORLD_STATIC(InfiniteMinecartZone::InInfiniteMinecartZone);
 
 bool InfiniteMinecartZone::IsPlayerInRegion() const {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!player) return false;
     Vector2 place = player->CenterPosition();
     Vector2 corner = IntXY(transform()->Position(), VectorConversions::Round).ToVector2();
@@ -28,7 +29,7 @@ void InfiniteMinecartZone::EachFrame() {
     constexpr float kEnd = 0.75f;
     InInfiniteMinecartZone = m_remainingLoops > 0 && IsPlayerInRegion();
     if (!InInfiniteMinecartZone) return;
-    PlayerController& player = *GameManager::Instance()->PrimaryPlayer();
+    PlayerController& player = *LeadingPlayer();
     MineCartController* cart = player.currentMineCart;
     if (!cart) return;
     // Sparks that fly in the world would stay behind.

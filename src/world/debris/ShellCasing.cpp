@@ -19,7 +19,7 @@ CLASS(ShellCasing, Component, startPosition, heightVariance, amountToFall, angul
 
 void ShellCasing::Trigger() {
     startPosition = transform()->Position();
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = GameManager::Instance()->GetPlayerClosestToPoint(startPosition);  // who shoots
     float targetHeight = usesCustomTargetHeight ? customTargetHeight
                          : player               ? player->transform()->Position().y
                                                 : startPosition.y;

@@ -17,9 +17,9 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
-#include "view/camera/FollowedPlayer.h"
 #include "world/secrets/RatsRooms.h"
 
 CLASS(RedudizaruzIvuMazeSystemController, DungeonPlaceableBehaviour);
@@ -96,7 +96,7 @@ PlayerController* RedudizaruzIvuMazeSystemController::TrackedPlayer() {
     if (!GameNetPortal::IsMultiplayerMode()) return Game().BestActivePlayer();
     PlayerController *hosts = Game().PrimaryPlayer(), *guests = Game().SecondaryPlayer();
     if (GameNetPortal::IsViceClient()) std::swap(hosts, guests);
-    return CountsInView(hosts) || !CountsInView(guests) ? hosts : guests;
+    return PlaysOn(hosts) || !PlaysOn(guests) ? hosts : guests;
 }
 
 void RedudizaruzIvuMazeSystemController::EachFrame() {

@@ -8,6 +8,7 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/shrines/TalkingShrine.h"
 
 // Shuts the room and lets up to three waves of enemies in; who survives gets a chest.
@@ -29,7 +30,7 @@ public:
     // Nobody stays shut in a room without enemies.
     void EachFrame() override {
         constexpr float kNextWave = 3, kGiveUp = 5;
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = PlayerInAction();
         if (!m_parentRoom || !m_parentRoom->IsSealed() || !player || !player->CurrentRoom()) return;
         if (player->CurrentRoom() != m_parentRoom) Unseal();
         if (m_parentRoom->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) {

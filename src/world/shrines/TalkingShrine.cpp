@@ -74,9 +74,14 @@ void TalkingShrine::ShowTablet(PlayerController* player, const std::string& text
 }
 
 Routine TalkingShrine::AwaitAnswer(Ref<PlayerController> player, std::vector<std::string> answers) {
-    // The other player may be choosing elsewhere.
-    while (!GameUIRoot::Instance()->DisplayPlayerConversationOptions(player, answers)) co_await NextFrame();
-    while (!GameUIRoot::Instance()->GetPlayerConversationResponse(m_answer)) co_await NextFrame();
+    // The other player may be choosing elsewhere, or begin a fight there. Who is fetched into it declines.
+    const Ref<RoomHandler> room = player->CurrentRoom();
+    bool isAsked = false;
+    while (player->CurrentRoom() == room &&
+           !(isAsked = GameUIRoot::Instance()->DisplayPlayerConversationOptions(player, answers)))
+        co_await NextFrame();
+    m_answer = static_cast<int>(answers.size()) - 1;
+    while (isAsked && !GameUIRoot::Instance()->GetPlayerConversationResponse(m_answer)) co_await NextFrame();
     player->ClearInputOverride(kTalking);
     TextBoxManager::ClearTextBox(talkPoint);
     m_isAsking = false;

@@ -10,6 +10,7 @@
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
@@ -65,7 +66,7 @@ private:
         place.z = place.y + ZOffset;
         RainSystemTransform->SetPosition(place);
         if (!DecayVertical) return;
-        const float y = DecayTrackPlayer ? GameManager::Instance()->PrimaryPlayer()->CenterPosition().y : camera.y;
+        const float y = DecayTrackPlayer ? LeadingPlayer()->CenterPosition().y : camera.y;
         const float part = Mathf::Lerp(1, 0, (y - DecayYRange.x) / (DecayYRange.y - DecayYRange.x));
         OrvikUtility::SetEmissionRate(m_system, m_cachedEmissionRate * part);
     }
