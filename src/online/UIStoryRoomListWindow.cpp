@@ -11,8 +11,10 @@
 #include "app/UIExtension.h"
 #include "app/UINetStateItem.h"
 #include "app/UINetworkIcon.h"
+#include "engine/gfx/Sprite.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
@@ -111,6 +113,8 @@ void UIStoryRoomListWindow::OnStart() {
     m_BtnRefresh->OnClick.Add<&UIStoryRoomListWindow::OnBtnRefreshClick>(this);
     m_BtnRandomJoin->OnClick.Add<&UIStoryRoomListWindow::OnBtnRandomJoinClick>(this);
     m_BtnCreate->OnClick.Add<&UIStoryRoomListWindow::OnBtnCreateClick>(this);
+    m_gold = m_BtnCreate->GetComponent<Image>()->sprite;
+    m_plain = m_BtnOnThisDevice->GetComponent<Image>()->sprite;
     m_BtnOnThisDevice->OnClick.Add<&UIStoryRoomListWindow::OnBtnOnThisDeviceClick>(this);
     m_BtnClose->OnClick.Add<&UIWindowBase::Close>(this);
     m_InputSearch->OnEndEdit.Add<&UIStoryRoomListWindow::OnInputSearchChange>(this);
@@ -121,6 +125,9 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
     m_InputSearch->SetText("");
     m_QueryName.clear();
     ShowTexts();
+    const bool isOnline = CommonUtil::IsConnectedInternet();  // else there is one way left to play together
+    m_BtnCreate->GetComponent<Image>()->SetSprite(isOnline ? m_gold : m_plain);
+    m_BtnOnThisDevice->GetComponent<Image>()->SetSprite(isOnline ? m_plain : m_gold);
     RefreshRoomList(false);
     GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
                                                                                      this);

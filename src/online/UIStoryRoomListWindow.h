@@ -9,6 +9,7 @@ class Button;
 class EventBase;
 class InputField;
 class Label;
+class Sprite;
 class UINetStateItem;
 class UINetworkIcon;
 class UIStoryRoomListWindow;
@@ -100,4 +101,5 @@ private:
     std::string m_QueryName;
     double lastClickTime = -2;
     double m_lastLook = 0;
+    Ref<Sprite> m_gold, m_plain;  // of the buttons
 };

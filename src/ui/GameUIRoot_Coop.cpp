@@ -33,6 +33,36 @@ static void PutBelow(GameUIItemController& items, qvSprite& gunBox) {
     panel->SetRelativePosition(panel->RelativePosition() + Vector3(way));
 }
 
+namespace {
+// Keeps the cards in the lower corners, for heroes who are far apart stand at both sides. Fingers need the corners, and
+// guns that are spread out the room below them.
+class CardsOfTwo : public Component {
+public:
+    void EachFrame() override {
+        constexpr float kFromBottom = 246;  // two cards, and the number of shots between them
+        GameUIRoot& hud = *GameUIRoot::Instance();
+        const bool isRaised = hud.HasRoomForFingers() || hud.m_redorEduzGunSelectActive || hud.m_IsShowSelectGunPanel;
+        const Vector2 screen = hud.Manager()->GetScreenSize();
+        if (m_isRaised == isRaised && m_screen == screen) return;
+        m_isRaised = isRaised;
+        m_screen = screen;
+        for (size_t i : {0, 1}) {
+            qvSprite& box = *hud.ammoControllers[i]->GunBoxSprite;
+            const float way = isRaised ? 0 : screen.y - kFromBottom - box.GetAbsolutePosition().y + m_ways[i];
+            auto* panel = hud.ammoControllers[i]->GetComponent<qvPanel>();
+            panel->SetRelativePosition(panel->RelativePosition() + Vector3(0, way - std::exchange(m_ways[i], way)));
+            if (!hud.HasRoomForFingers()) PutBelow(*hud.itemControllers[1 - i], box);
+        }
+    }
+
+private:
+    std::optional<bool> m_isRaised;
+    Vector2 m_screen;
+    std::array<float, 2> m_ways{};  // of the panels, downwards
+};
+CLASS(CardsOfTwo, Component);
+}  // namespace
+
 void GameUIRoot::ConvertCoreUIToCoopMode() {
     if (m_reloadLabels.size() > 1) return;  // they have parted in the hub, and come together again
     const bool isVisible = LevelState() != GameManagerLevelOverrideState::FOYER;
@@ -49,6 +79,7 @@ void GameUIRoot::ConvertCoreUIToCoopMode() {
 
     ShowItemPanel(itemControllers[1], isVisible);
     for (size_t i : {0, 1}) PutBelow(*itemControllers[i], *ammoControllers[1 - i]->GunBoxSprite);
+    gameObject()->AddComponent<CardsOfTwo>();
 
     ShowFace(*this, *ammoControllers[1]->GunBoxSprite, "HUD/Face");
     ShowFace(*this, *ammoControllers[0]->GunBoxSprite, "HUD/SecondFace");

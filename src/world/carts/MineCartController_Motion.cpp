@@ -307,7 +307,8 @@ void MineCartController::HandleRigidbodyCollision(CollisionData* rigidbodyCollis
     if (!other) return;
     Vector2 direction = Rotate(-rigidbodyCollision->Normal, Random::Range(-kSpread, kSpread));
     const AIActor* enemy = other->aiActor();
-    if (enemy && enemy->healthHaver() && enemy->healthHaver()->IsAlive() && As<PlayerController>(m_first.rider.Get()) &&
+    const bool isRidden = As<PlayerController>(m_first.rider.Get()) || As<PlayerController>(m_second.rider.Get());
+    if (enemy && enemy->healthHaver() && enemy->healthHaver()->IsAlive() && isRidden &&
         specRigidbody()->Velocity.Magnitude() > kHurtfulSpeed)
         enemy->healthHaver()->ApplyDamage(kDamage, direction, "Minecart Damage");
     KnockbackDoer* knockback = other->knockbackDoer();

@@ -179,5 +179,5 @@ void ArkController::GatherLocalPlayers(PlayerController* interactor) const {
     const float distance = Vector2::Distance(other->CenterPosition(), interactor->CenterPosition());
     if (distance <= 8 && distance >= 0.75f) return;
     const float side = interactor->CenterPosition().x < ChestCenter().x ? -2 : 2;
-    other->WarpToPoint(XY(other->transform()->Position()) + Vector2(side, 0), true);
+    other->WarpToPoint(XY(interactor->transform()->Position()) + Vector2(side, 0), true);
 }

@@ -97,13 +97,14 @@ void BasicTrapController::HandleTriggerCollision(SpeculativeRigidbody* body, Spe
         Damage(body);
 }
 
-SpeculativeRigidbody* BasicTrapController::GetPlayerRigidbodyInFootprint() const {
+std::vector<SpeculativeRigidbody*> BasicTrapController::PlayersInFootprint() const {
+    std::vector<SpeculativeRigidbody*> bodies;
     for (PlayerController* player : GameManager::Instance()->AllPlayers()) {
         const PixelCollider* collider =
             player && player->specRigidbody() ? player->specRigidbody()->PrimaryPixelCollider() : nullptr;
-        if (collider && collider->Box().Overlaps(m_footprint)) return player->specRigidbody();
+        if (collider && collider->Box().Overlaps(m_footprint)) bodies.push_back(player->specRigidbody());
     }
-    return nullptr;
+    return bodies;
 }
 
 void BasicTrapController::TriggerTrap(SpeculativeRigidbody* target) {
@@ -179,15 +180,14 @@ void BasicTrapController::EachFrame() {
 void BasicTrapController::UpdateState() {
     if (m_state == State::Ready) {
         if (triggerMethod != TriggerMethod::PlaceableFootprint) return;
-        const SpeculativeRigidbody* body = GetPlayerRigidbodyInFootprint();
-        if (body && IsOnFloor(*body)) TriggerTrap(nullptr);
+        const auto isTouched = [](const SpeculativeRigidbody* body) { return IsOnFloor(*body); };
+        if (std::ranges::any_of(PlayersInFootprint(), isTouched)) TriggerTrap(nullptr);
         return;
     }
     if (m_state == State::Active) {
         if (damageMethod == DamageMethod::PlaceableFootprint)
-            if (SpeculativeRigidbody* body = GetPlayerRigidbodyInFootprint();
-                body && (damagesFlyingPlayers || IsOnFloor(*body)))
-                Damage(body);
+            for (SpeculativeRigidbody* body : PlayersInFootprint())
+                if (damagesFlyingPlayers || IsOnFloor(*body)) Damage(body);
         if (IgnitesGoop) DeadlyDeadlyGoopManager::IgniteGoopsCircle(sprite()->WorldCenter(), 1);
     }
     if (m_stateTimer > 0) return;

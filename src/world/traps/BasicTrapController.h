@@ -77,7 +77,7 @@ private:
     void SetState(State newState);
     void UpdateState();
     void HandleTriggerCollision(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
-    SpeculativeRigidbody* GetPlayerRigidbodyInFootprint() const;
+    std::vector<SpeculativeRigidbody*> PlayersInFootprint() const;
     void FindFootprint();
     void PrepareTimer();
     void PostStateSound(const char* eventName) const;
