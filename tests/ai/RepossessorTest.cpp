@@ -14,6 +14,7 @@ namespace {
 class RepossessorTest : public testing::Test {
 protected:
     RepossessorTest() {
+        GameManager::Instance()->SetCurrentRunSeed(1);  // on other floors somebody else has his place
         Scenes::Load("repossession");
         WaitForFloor();
         RunFrames(90);

@@ -132,7 +132,7 @@ TEST_F(CuriositiesTest, AHookPullsItsOwnerAndLetsHimGo) {
 
 TEST_F(CuriositiesTest, AChestIsKeptAsTextAndGetsBetter) {
     EnterTestLevel();
-    for (const char* text : {"B|False|True|True|False", "S|True|False|False|True"})
+    for (const char* text : {"B|False|True|True|False|True", "S|True|False|False|True|False"})
         EXPECT_EQ(CachedChestData(std::string(text)).Serialize(), text);
     CachedChestData old("A|False|False|True");
     EXPECT_FALSE(old.m_synergy);

@@ -44,7 +44,7 @@ def water(chance, seconds):
 def fan(chance, seconds):
     """A small motor, and the hot air that it blows."""
     motor = mix((steady(seconds, 215, "saw"), 0.5), (steady(seconds, 430, "triangle"), 0.3))
-    return mix((pulse(motor, 25, 0.3), 0.5), (bandpass(noise(seconds, chance.random()), 1400, 0.2), 0.9))
+    return mix((lowpass(pulse(motor, 25, 0.3), 4000), 0.5), (bandpass(noise(seconds, chance.random()), 1400, 0.2), 0.9))
 
 
 @ray(1.5)
