@@ -34,6 +34,7 @@ HealthHaver* OrvikBehaviour::healthHaver() const {
 void OrvikBehaviour::SetHealthHaver(HealthHaver* component) { SetSibling(&OrvikCache::healthHaver, component); }
 
 using Word = WordChallengeWordType;
+static constexpr float kLongestStep = 0.1f;
 
 static float FirstParameter(const std::vector<float>& parameters) { return parameters.empty() ? 0 : parameters[0]; }
 
@@ -91,6 +92,8 @@ void HealthHaver::WhenStarted() {
 
 void HealthHaver::EachFrame() {
     m_isFirstFrame = false;
+    // Of a frame that takes long, the game goes through a part only.
+    m_protectedUntil += std::max(0.0f, Time::DeltaTime() - kLongestStep);
     if (m_isPeriodShown && Time::GameTime() > m_protectedUntil) ShowInvulnerabilityPeriod(false);
     if (m_bossDpsCap > 0 && m_recentBossDps > 0)
         m_recentBossDps = std::max(0.0f, m_recentBossDps - m_bossDpsCap * OrvikTime::DeltaTime());

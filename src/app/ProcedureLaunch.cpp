@@ -37,6 +37,11 @@ void ProcedureLaunch::OnUpdate(Fsm<ProcedureComponent>* fsm) {
 
 void ProcedureLaunch::InitConfig() {
     GameStatsManager::Load(GameStatsManager::netMode, PlayerService::Instnace()->IsLogined);
+    if (!SDKEntry::HasService() && !PlayerService::Instnace()->IsLogined) {
+        // Everybody is the user of this device then, whom the logos may offer to go on at once.
+        PlayerService::Instnace()->CreateTempPlayerDetailData(true);
+        GameStatsManager::Load(GameStatsManager::netMode);
+    }
     ResourceManager::Init();
 }
 

@@ -132,6 +132,7 @@ Routine Dungeon::Regenerate(bool cleanup) {
     OnDungeonGenerationComplete(this, Game().PrimaryPlayer());
     AssignCurrencyDrops();
     ReseedForPeers();
+    Game().isOpenRainBox = save && save->isOpenRainBox;  // another floor has a chest of its own
     if (GameStatsManager::Instance()->IsRainbowRun()) InPart("rainbow", [this] { PlaceRainbowChest(); });
     for (PlayerController* player : Game().AllPlayers()) {
         SpeculativeRigidbody* body = player ? player->specRigidbody() : nullptr;
@@ -313,14 +314,10 @@ static std::optional<Vector3> FindPlaceForRainbowChest(const RoomHandler& entran
 }
 
 void Dungeon::PlaceRainbowChest() {
+    Log::Message("是否已打开彩虹宝箱:{0}", Game().isOpenRainBox);
+    if (Game().isOpenRainBox) return;
     std::optional<Vector3> place = FindPlaceForRainbowChest(*data->Entrance);
     if (!place) return;
-    Ref<MidGameSaveData> save;
-    if (GameManager::VerifyAndLoadMidgameSave(save) && save) {
-        Log::Message("是否已打开彩虹宝箱:{0}", save->isOpenRainBox);
-        Game().isOpenRainBox = save->isOpenRainBox;
-        if (save->isOpenRainBox) return;
-    }
     RewardManager* rewards = Game().RewardManager();
     Chest* chest = rewards && rewards->A_Chest ? Chest::Spawn(rewards->A_Chest, *place, data->Entrance, true) : nullptr;
     if (!chest) return;

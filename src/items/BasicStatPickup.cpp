@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/GameActorFireEffect.h"
 #include "actors/HealthHaver.h"
+#include "items/Barter.h"
 #include "items/shops/ShopItemController.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/CollisionData.h"
@@ -41,7 +42,7 @@ void BasicStatPickup::GiveBenefits(PlayerController* player) {
     }
     if (GivesCurrency && !loadFromSave)  // the purse is saved by itself
         player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + CurrencyToGive);
-    if (!loadFromSave) PayRobotForHealth(player, modifiers);
+    if (!loadFromSave) Barter::PayForHearts(*player, modifiers);
 }
 
 void SpikedArmorItem::Pickup(PlayerController* player) {

@@ -2,7 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "core/Vector3Extensions.h"
-#include "engine/math/Random.h"
+#include "items/Barter.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
@@ -47,18 +47,7 @@ void PassiveItem::GiveFirstPickupBenefits(PlayerController* player) {
     if (!loadFromSave && ArmorToGainOnInitialPickup > 0)
         player->healthHaver()->SetArmor(player->healthHaver()->Armor() + ArmorToGainOnInitialPickup);
     if (ItemSpansBaseQualityTiers || ItemRespectsHeartMagnificence) ++RewardManager::AdditionalHeartTierMagnificence;
-    if (!loadFromSave) PayRobotForHealth(player, passiveStatModifiers);
-}
-
-void PassiveItem::PayRobotForHealth(PlayerController* player, const std::vector<Ref<StatModifier>>& modifiers) {
-    if (player->characterIdentity != PlayableCharacters::Robot) return;
-    for (const Ref<StatModifier>& modifier : modifiers) {
-        if (modifier->statToBoost != PlayerStatsStatType::Health || modifier->amount <= 0) continue;
-        const RewardManager* rewards = GameManager::Instance()->RewardManager();
-        int perHeart =
-            Random::Range(rewards->RobotMinCurrencyPerHealthItem, rewards->RobotMaxCurrencyPerHealthItem + 1);
-        LootEngine::SpawnCurrency(player->CenterPosition(), static_cast<int>(modifier->amount * perHeart));
-    }
+    if (!loadFromSave) Barter::PayForHearts(*player, passiveStatModifiers);
 }
 
 DebrisObject* PassiveItem::Drop(PlayerController* player) {

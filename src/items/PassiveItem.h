@@ -47,9 +47,6 @@ protected:
         m_subscriptions.push_back([item, &event] { event.template Remove<Method>(item); });
     }
 
-    // The robot has no use for hearts: it gets money instead.
-    static void PayRobotForHealth(PlayerController* player, const std::vector<Ref<StatModifier>>& modifiers);
-
     Ref<PlayerController> m_owner;
 
 private:

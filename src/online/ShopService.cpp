@@ -9,7 +9,10 @@
 #include "online/PlayerService.h"
 #include "online/ShopData.h"
 #include "online/WardrobeService.h"
+#include "player/PlayableCharacters.h"
+#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
 
 ShopService::ShopService() = default;
 ShopService::~ShopService() = default;
@@ -64,7 +67,7 @@ static bool TakeOver(RoleSkinData& skin, const ShopData& stored, PlayableCharact
 
 ShopData& ShopService::GetShopData() {
     const std::string account = PlayerService::SelfPlayerObjectId();
-    if (m_shopData && m_account == account && m_stored == Stored()) return *m_shopData;
+    if (m_shopData && m_account == account && m_stored == Stored()) return WithLooksOfHub();
     m_account = account;
     m_stored = Stored();
     m_shopData = std::make_unique<ShopData>();
@@ -81,6 +84,29 @@ ShopData& ShopService::GetShopData() {
             if (stored && TakeOver(*role.roleSkinData.back(), *stored, character, place)) hasNew = true;
         }
     }
+    if (hasNew) StoreUnlocked();
+    return WithLooksOfHub();
+}
+
+// Who has settled a hero's past has his other clothes, which hang in the hub.
+static bool HangsInHub(const RoleSkinData& skin) {
+    const DR_RoleSkinData* row = ShopService::SkinRow(skin.id);
+    if (!row || row->GameSkinID != 1) return false;
+    const GameStatsManager& account = *GameStatsManager::Instance();
+    return skin.ForRole == PlayableCharacters::Zoruvezade
+               ? account.GetFlag(TombrelFlags::ZORUVEZADE_PAST_KILLED)
+               : account.GetCharacterSpecificFlag(skin.ForRole, CharacterSpecificTombrelFlags::KILLED_PAST);
+}
+
+ShopData& ShopService::WithLooksOfHub() {
+    if (!GameStatsManager::HasInstance()) return *m_shopData;
+    bool hasNew = false;
+    for (auto&& [character, role] : m_shopData->roleData)
+        for (RoleSkinData* skin : role.roleSkinData)
+            if (skin->playerSkinState != PlayerSkinState::已解锁 && HangsInHub(*skin)) {
+                skin->playerSkinState = PlayerSkinState::已解锁;
+                hasNew = true;
+            }
     if (hasNew) StoreUnlocked();
     return *m_shopData;
 }
@@ -123,6 +149,31 @@ void ShopService::AddDebris(RoleSkinData* skin, int count) {
     if (!Holds(skin)) return;
     skin->currentDebris += count;
     SaveDynamicData();
+}
+
+RoleSkinData* ShopService::Find(int id) {
+    for (auto&& [character, role] : GetShopData().roleData)
+        for (RoleSkinData* skin : role.roleSkinData)
+            if (skin->id == id) return skin;
+    return nullptr;
+}
+
+WeekReward ShopService::InExchange(WeekReward reward) {
+    constexpr int kDiamondsForFragment = 5;  // as the shop reckons for the looks that cost either
+    if (reward.id == RewardIdType::Diamond) return reward;
+    const RoleSkinData* look = Find(static_cast<int>(reward.id));
+    if (look && look->playerSkinState == PlayerSkinState::已解锁)
+        return {RewardIdType::Diamond, reward.count * kDiamondsForFragment, ""};
+    reward.iconName = look ? look->iconStr : "";
+    return reward;
+}
+
+void ShopService::Take(const WeekReward& reward) {
+    GameStatsManager* account = GameStatsManager::Instance();
+    if (reward.id == RewardIdType::Diamond)
+        account->SetDiamond(account->Diamond() + reward.count);
+    else if (RoleSkinData* look = Find(static_cast<int>(reward.id)))
+        AddDebris(look, reward.count);
 }
 
 // --- In the account's save ---

@@ -3,6 +3,7 @@
 
 #include "app/DataRecords.h"
 #include "app/SingletonBase.h"
+#include "online/WeekReward.h"
 
 enum class PlayableCharacters : int;
 struct RoleSkinData;
@@ -34,12 +35,19 @@ public:
     void DebrisUnLock(RoleSkinData* skin);
     void AddDebris(RoleSkinData* skin, int count);
 
+    // Fragments of a look that he has are worth diamonds.
+    WeekReward InExchange(WeekReward reward);
+    void Take(const WeekReward& reward);
+
     void SaveDynamicData();
     static std::string Stored();
     // None when nothing has been stored yet.
     static std::optional<ShopData> LoadDynamicData();
 
 private:
+    ShopData& WithLooksOfHub();
+    // Null without one.
+    RoleSkinData* Find(int id);
     bool Holds(const RoleSkinData* skin);
     void Unlock(RoleSkinData* skin);
     void StoreUnlocked();

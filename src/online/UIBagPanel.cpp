@@ -7,10 +7,9 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "input/OrvikInput.h"
+#include "items/Barter.h"
 #include "items/PassiveItem.h"
 #include "online/UIBagRowCellView.h"
-#include "online/WeekChallengeService.h"
-#include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
@@ -76,7 +75,7 @@ ScrollCell* UIBagPanel::GetCellView(ScrollList* list, int dataIndex, int) {
 // --- The buttons ---
 
 bool UIBagPanel::IsCanBeDrop(const PickupObject* pickup) const {
-    return pickup && !IsWordValid(WordChallengeWordType::毛装备) && pickup->CanActuallyBeDropped(Player());
+    return pickup && Player() && Barter::MayDrop(*pickup, *Player());
 }
 
 void UIBagPanel::OnBtnDropClick() {
@@ -113,9 +112,7 @@ int UIBagWeaponPanel::FirstSelected(PlayerController& player) const {
     return player.CurrentGun() ? player.CurrentGun()->PickupObjectId : -1;
 }
 
-void UIBagWeaponPanel::Drop(PlayerController& player, PickupObject& pickup) {
-    if (!player.CharacterUsesRandomGuns) player.ForceDropGun(As<Gun>(&pickup));
-}
+void UIBagWeaponPanel::Drop(PlayerController& player, PickupObject& pickup) { player.ForceDropGun(As<Gun>(&pickup)); }
 
 void UIBagWeaponPanel::OnBtnUseClick() {
     if (PlayerController* player = Player()) player->ChangeGunById(SelectedId());

@@ -19,9 +19,10 @@ class UILoginOfflineContinueStrategySingleStory : public IUILoginOfflineContinue
 public:
     void IsNeedOfflineContinue(std::function<void(bool)> callback) override;
     void HandleOfflineContinue() override;
+    // Goes on where it was saved.
+    static void TryContinue();
 
 private:
-    static void TryContinue();
     static void HandleContinue();
     static void OpenModeSelect();
     static void HandleLeave();

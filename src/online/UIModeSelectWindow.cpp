@@ -66,7 +66,7 @@ void UIModeSelectCNPanel::ShowDoors() {
     m_BtnWeek->gameObject()->SetActive(hasService);  // which has its words, rooms and rankings
     show(m_BtnBillboard, "#T_ANNOUNCEMENTS", hasService);
     show(m_BtnAchievement, "#T_ACHIEVEMENTS", false);
-    show(m_BtnShop, "#T_SHOP", ui->GetUIWindow(UIWindowId::Shop));
+    show(m_BtnShop, "#T_SHOP", hasService && ui->GetUIWindow(UIWindowId::Shop));  // only its challenge pays for looks
     show(cloudBtn, "#T_CLOUD", hasService && ui->GetUIWindow(UIWindowId::CloudSavePanel));
     show(privacyBtn, hasService ? "#T_ACCOUNT_MINE" : "#T_PRIVACY", true);
     linkBtn->gameObject()->SetActive(!filingAddress.empty());

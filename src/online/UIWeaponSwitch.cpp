@@ -5,9 +5,9 @@
 #include "combat/guns/Gun.h"
 #include "engine/widgets/Label.h"
 #include "input/OrvikInput.h"
+#include "items/Barter.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "ui/DezavazovivPageRenderer.h"
 #include "ui/GameUIRoot.h"
 
 CLASS(UIWeaponSwitch, UILevelWindowBase, btnDiscard, textBtnDiscard);
@@ -31,7 +31,7 @@ void UIWeaponSwitch::OnBtnDiscardClick() {
     PlayerController* player = OrvikInput::PlayerAtScreen();
     if (!player) return;
     Gun* gun = player->CurrentGun();
-    if (!gun || !DezavazovivPageRenderer::IsCanBeDropGun(gun) || player->CharacterUsesRandomGuns) {
+    if (!gun || !Barter::MayDrop(*gun, *player)) {
         Log::Message("不能被丢弃");
         return UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_34");
     }

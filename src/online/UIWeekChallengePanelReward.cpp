@@ -2,21 +2,15 @@
 
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/ServerConfigComponent.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "app/WordChallengeServerConfig.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "online/ChallengeLayerInfo.h"
 #include "online/ChallengeWords.h"
-#include "online/RoleSkinData.h"
-#include "online/ShopService.h"
 #include "online/WeekChallengeService.h"
 #include "online/WeekReward.h"
-#include "run/GameStatsManager.h"
 
 CLASS(UIWeekChallengeBoxItem, Component, effect, boxImage, button, boxSprites);
 CLASS(UIWeekChallengeBuffItem, Component, icon, buffName, button, lockImage);
@@ -35,6 +29,19 @@ static void SetStateOfBox(int index, BoxState state) {
     StateOfBox(index) = state;
     WeekChallengeService::Instnace()->SaveChallengeRewardState();
 }
+
+static std::array<int, kLevelsPerBox> LevelsOf(int box) { return {kLevelsPerBox * box + 1, kLevelsPerBox * box + 2}; }
+
+// Of its two levels; when it is opened, without what he has got with his victories.
+static std::vector<WeekReward> RewardsIn(int box, bool isOpening) {
+    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    std::vector<WeekReward> rewards;
+    for (int level : LevelsOf(box))
+        if (const auto reward = challenge->RewardOf(level); reward && !(isOpening && challenge->IsHandedOut(level)))
+            rewards.push_back(*reward);
+    return rewards;
+}
+
 // Its height stays.
 static void MoveAcross(Transform* what, const Transform* to) {
     Vector3 place = what->Position();
@@ -110,8 +117,8 @@ void UIWeekChallengePanelReward::ShowWords() {
 void UIWeekChallengePanelReward::ShowBoxes(int passedLevel) {
     for (size_t i = 0; i < uiWeekChallengeBoxItems.size(); ++i) {
         const int box = static_cast<int>(i);
-        if (StateOfBox(box) == BoxState::Close && passedLevel >= kLevelsPerBox * (box + 1))
-            SetStateOfBox(box, BoxState::CanOpen);
+        if (StateOfBox(box) == BoxState::Close && passedLevel >= LevelsOf(box).back())
+            SetStateOfBox(box, RewardsIn(box, true).empty() ? BoxState::Open : BoxState::CanOpen);
         uiWeekChallengeBoxItems[i]->Init(this, box);
     }
 }
@@ -130,49 +137,17 @@ void UIWeekChallengePanelReward::SelectBoxItem(UIWeekChallengeBoxItem* selectIte
     currentSelectBoxItem = selectItem;
 }
 
-static std::string IconOf(RewardIdType look) {
-    const DR_RoleSkinData* row = ShopService::SkinRow(static_cast<int>(look));
-    return row ? row->IconStr : "";
-}
-
-// Of its two levels.
-static std::vector<WeekReward> RewardsIn(int box) {
-    const WordChallengeServerConfig* config = GameEntry::ServerConfig()->WordChallengeServerConfig();
-    std::vector<WeekReward> rewards;
-    for (int level = kLevelsPerBox * box; config && level < kLevelsPerBox * (box + 1); ++level) {
-        const ChallengeLayerInfo* layer = config->GetTargetLayerInfo(level);
-        if (!layer || layer->passReward == RewardIdType::None || layer->passRewardCount == 0) continue;
-        const bool isDiamond = layer->passReward == RewardIdType::Diamond;
-        rewards.push_back({layer->passReward, layer->passRewardCount, isDiamond ? "" : IconOf(layer->passReward)});
-    }
-    return rewards;
-}
-
-static void HandOut(const WeekReward& reward) {
-    if (reward.id == RewardIdType::Diamond) {
-        GameStatsManager* stats = GameStatsManager::Instance();
-        return stats->SetDiamond(stats->Diamond() + reward.count);
-    }
-    const int id = static_cast<int>(reward.id);
-    const DR_RoleSkinData* row = ShopService::SkinRow(id);
-    if (!row) return;
-    const auto* looks = ShopService::Instnace()->GetRoleSkinData(static_cast<PlayableCharacters>(row->ForRole));
-    if (!looks) return;
-    auto look = std::ranges::find(*looks, id, [](const Ref<RoleSkinData>& each) { return each->id; });
-    if (look != looks->end()) ShopService::Instnace()->AddDebris(*look, reward.count);
-}
-
 void UIWeekChallengePanelReward::SetAwardItemsShow(UIWeekChallengeBoxItem* selectItem) {
     const BoxState state = selectItem->State();
     if (state == BoxState::Open) return awardShowNode->SetActive(false);
-    const std::vector<WeekReward> rewards = RewardsIn(selectItem->BoxIndex());
+    const std::vector<WeekReward> rewards = RewardsIn(selectItem->BoxIndex(), state == BoxState::CanOpen);
     state == BoxState::CanOpen ? OpenBox(selectItem, rewards) : Preview(selectItem, rewards);
 }
 
 // The box first, so that its rewards can't be had twice.
 void UIWeekChallengePanelReward::OpenBox(UIWeekChallengeBoxItem* box, const std::vector<WeekReward>& rewards) {
     SetStateOfBox(box->BoxIndex(), BoxState::Open);
-    for (const WeekReward& reward : rewards) HandOut(reward);
+    for (int level : LevelsOf(box->BoxIndex())) WeekChallengeService::Instnace()->HandOutRewardOf(level);
     GameEntry::UI()->OpenWindow(UIWindowId::AwardShow, {rewards});
     box->UpdateState();
     awardShowNode->SetActive(false);

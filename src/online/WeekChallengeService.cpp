@@ -12,9 +12,11 @@
 #include "online/ChallengeInfo.h"
 #include "online/ChallengeLayerInfo.h"
 #include "online/PlayerService.h"
+#include "online/ShopService.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
-RECORD(RewardStateInfo, recordWeekChallengeInfoEndtime, rewardStateList);
+RECORD(RewardStateInfo, recordWeekChallengeInfoEndtime, rewardStateList, levelsHandedOut);
 
 static constexpr size_t kBoxes = 5;
 
@@ -41,25 +43,48 @@ std::vector<int> WeekChallengeService::GetCurWeekWordList() const {
     return Config() ? Config()->UseWordGroup : std::vector<int>();
 }
 
+int WeekChallengeService::LevelOfFloor() const {
+    const bool isStillThere = m_passedLevel > 0 && !GameManager::Instance()->IsLoadingLevel();
+    return isStillThere ? m_passedLevel : GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
+}
+
 std::vector<int> WeekChallengeService::GetUnlockWordList() const {
-    if (!Config()) return {};
-    return Config()->GetUnlockWordGroup(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel);
+    return Config() ? Config()->GetUnlockWordGroup(LevelOfFloor()) : std::vector<int>();
 }
 
 float WeekChallengeService::GetTypeCurrentLayerAddData(DifficultyAddType type) const {
     if (!Config()) return 0;
-    int level = GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
-    return Config()->GetTypeTargetLayerAddData(static_cast<int>(type), level);
+    return Config()->GetTypeTargetLayerAddData(static_cast<int>(type), LevelOfFloor());
 }
 
 ChallengeLayerInfo* WeekChallengeService::GetChallengeDataChallengeLayerInfo() const {
     if (!IsRunning()) return nullptr;
-    return Config()->GetTargetLayerInfo(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel - 1);
+    return Config()->GetTargetLayerInfo(LevelOfFloor() - 1);
+}
+
+std::optional<WeekReward> WeekChallengeService::RewardOf(int level) const {
+    const ChallengeLayerInfo* layer = Config() ? Config()->GetTargetLayerInfo(level - 1) : nullptr;
+    if (!layer || layer->passReward == RewardIdType::None || layer->passRewardCount < 1) return {};
+    return ShopService::Instnace()->InExchange({layer->passReward, layer->passRewardCount, ""});
+}
+
+void WeekChallengeService::HandOutRewardOf(int level) {
+    if (IsHandedOut(level)) return;
+    m_rewardStateInfo.levelsHandedOut.push_back(level);  // first, so that it can't be had twice
+    SaveChallengeRewardState();
+    if (const std::optional<WeekReward> reward = RewardOf(level)) ShopService::Instnace()->Take(*reward);
+}
+
+bool WeekChallengeService::IsHandedOut(int level) const {
+    return std::ranges::count(m_rewardStateInfo.levelsHandedOut, level) > 0;
 }
 
 void WeekChallengeService::PassWeekChallengeLevel() {
     constexpr int kLevels = 10;
-    const int next = std::min(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel + 1, kLevels);
+    if (m_passedLevel > 0) return;  // its page was filled again
+    m_passedLevel = GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
+    HandOutRewardOf(m_passedLevel);
+    const int next = std::min(m_passedLevel + 1, kLevels);
     PlayerService* player = PlayerService::Instnace();
     if (player->GetSelfPlayerWeekChallengeLevel() < next)
         player->SetSelfPlayerWeekChallengeLevel(next, player->WeekChallengePassMaxLevel());  // which opens the boxes
@@ -75,7 +100,7 @@ std::pair<std::string, std::string> WeekChallengeService::GetWeekChallengeFlowPa
     static constexpr Floor kLast = {"F1_Castle_Flow_W", "tt5"};
     constexpr int kLevels = 10, kAnySkeleton = 3;
     const int level = std::clamp(diffLv, 1, kLevels);
-    const ChallengeLayerInfo* layer = GetChallengeDataChallengeLayerInfo();
+    const ChallengeLayerInfo* layer = IsRunning() ? Config()->GetTargetLayerInfo(level - 1) : nullptr;
     int skeleton = layer ? layer->roomSkeleton : 0;
     if (skeleton == kAnySkeleton) skeleton = Random::Range(0, kAnySkeleton);
     const Floor& floor = level == kLevels ? kLast : kFloors[(level - 1) % 3];
@@ -97,6 +122,7 @@ void WeekChallengeService::Init() {
     const ChallengeInfo* challenge = Config() ? Config()->ChallengeInfo() : nullptr;
     m_rewardStateInfo.recordWeekChallengeInfoEndtime = std::to_string(challenge ? challenge->challengeEndTime : today);
     m_rewardStateInfo.rewardStateList.assign(kBoxes, UIWeekChallengeBoxState::Close);
+    m_rewardStateInfo.levelsHandedOut.clear();
     SaveChallengeRewardState();
 }
 

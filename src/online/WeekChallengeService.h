@@ -1,8 +1,10 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 #include "app/SingletonBase.h"
 #include "engine/core/Enum.h"
+#include "online/WeekReward.h"
 
 // A box only ever goes on to the next state, until the week is over.
 ENUM(UIWeekChallengeBoxState, Close = 0, CanOpen = 1, Open = 2);
@@ -11,6 +13,7 @@ ENUM(UIWeekChallengeBoxState, Close = 0, CanOpen = 1, Open = 2);
 struct RewardStateInfo {
     std::string recordWeekChallengeInfoEndtime;  // of the week that they belong to
     std::vector<UIWeekChallengeBoxState> rewardStateList;
+    std::vector<int> levelsHandedOut;  // whose rewards he has got with his victory
 };
 
 class ChallengeLayerInfo;
@@ -37,7 +40,17 @@ public:
     // Of the current level; 0 and null without one.
     float GetTypeCurrentLayerAddData(DifficultyAddType type) const;
     ChallengeLayerInfo* GetChallengeDataChallengeLayerInfo() const;
+    // The boss is dead: the player gets the reward, and the next level is open to him.
     void PassWeekChallengeLevel();
+    // The one that is played: until another floor is loaded, the one that was passed.
+    int LevelOfFloor() const;
+    void ForgetPassedLevel() { m_passedLevel = 0; }
+
+    // Nothing, or something that he doesn't have yet.
+    std::optional<WeekReward> RewardOf(int level) const;
+    // Once a week.
+    void HandOutRewardOf(int level);
+    bool IsHandedOut(int level) const;
 
     // The floor of a level: its flow and its scene.
     std::pair<std::string, std::string> GetWeekChallengeFlowPath(int diffLv) const;
@@ -50,6 +63,7 @@ private:
     bool LoadRewards();
 
     RewardStateInfo m_rewardStateInfo;
+    int m_passedLevel = 0;  // whose floor is still there
 };
 
 // Whether this word of the weekly challenge holds now.

@@ -21,8 +21,6 @@
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/WorldEvent.h"
 #include "online/UIMainLeftTopGroup.h"
-#include "online/WeekChallengeService.h"
-#include "online/WordChallengeWordType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerHandController.h"
@@ -198,7 +196,6 @@ void PlayerController::WhenEnabled() { alivePlayerControllers.push_back(this); }
 
 void PlayerController::WhenStarted() {
     GameActor::WhenStarted();
-    if (IsWordValid(WordChallengeWordType::枪王祝福)) CharacterUsesRandomGuns = true;
     if (GameNetPortal::IsMultiplayerMode()) GameManager::OnNetLevelFullyLoaded.Add<&PlayerController::PitOut>(this);
     PassiveItem::ActiveFlagItems[this];
     m_own->aim.allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;

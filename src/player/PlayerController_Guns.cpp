@@ -16,6 +16,7 @@
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
+#include "items/Barter.h"
 #include "items/pickups/SharedPickups.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
@@ -395,7 +396,7 @@ void PlayerGuns::HandleDropGunAction() {
     }
     Gun* gun = m_player->CurrentGun();
     if (!gun || m_player->inventory->AllGuns().size() < 2 || m_player->inventory->GunLocked.Value() || gunWasDropped ||
-        !gun->CanActuallyBeDropped(m_player))
+        !Barter::MayDrop(*gun, *m_player))
         return;
     dropGunTimer += OrvikTime::DeltaTime();
     if (dropGunTimer <= kHoldTime) return;

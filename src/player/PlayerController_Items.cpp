@@ -14,6 +14,7 @@
 #include "input/InputManagerEx.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
+#include "items/Barter.h"
 #include "items/PassiveItem.h"
 #include "items/SquishyBounceWiggler.h"
 #include "items/active/TeleporterPrototypeItem.h"
@@ -240,7 +241,7 @@ void PlayerItems::HandleItemDropAction() {
         return;
     }
     PlayerItem* item = m_player->CurrentItem();
-    if (!item || !item->CanActuallyBeDropped(m_player) || itemWasDropped || preventItemSwitching) return;
+    if (!item || !Barter::MayDrop(*item, *m_player) || itemWasDropped || preventItemSwitching) return;
     dropItemTimer += OrvikTime::DeltaTime();
     if (dropItemTimer <= kHoldTime) return;
     dropItemTimer = 0;

@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerHandController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerSpaceshipController.h"
 #include "player/PlayerStats.h"
 #include "render/AnimatedActors.h"
 #include "render/ShaderCache.h"
@@ -80,6 +81,7 @@ void PlayerController::SwapToAlternateCostume(int newCostumeId) {
 }
 
 void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync) {
+    if (Is<PlayerSpaceshipController>(this)) CostumeId = newCostumeId;  // the pilot in it wears them
     if (newCostumeId < 0 || newCostumeId >= std::ssize(AlternateCostumeLibraryList) ||
         !AlternateCostumeLibraryList[newCostumeId] || newCostumeId == CostumeId)
         return;

@@ -210,6 +210,7 @@ void FoyerCharacterCursor::Choose(FoyerCharacterSelectFlag* chosen) {
     m_hasSelected = true;
     m_foyer->IsWaitingSelect = false;
     chosen->ClearOverheadElement();
+    chosen->TakePrice();
     Audio::Post("Play_UI_menu_characterselect_01", m_foyer->gameObject());
     const float glideTime = PlaySelection(chosen->GetComponent<CharacterSelectIdleDoer>());
     if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::ShowTipsPanel);

@@ -25,6 +25,7 @@
 #include "run/GameManager.h"
 #include "run/HostsChoices.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/QVGuiPositionLink.h"
 
@@ -41,6 +42,8 @@ void GameManager::FinishLoading() {
     if (m_isFoyer && GameEntry::IsMultiplayerMode()) FreeCharacters();
     SetIsLoadingLevel(false);
     IsGameOver = false;  // also after the victory that leads to a further level
+    WeekChallengeService::Instnace()->ForgetPassedLevel();
+    PlayerStateNbe::isStartReturn = false;  // nobody waits any more for a partner who reads
     AnnounceLevel();
     ToggleUICamera(true);
     ShowAllUI(true);
@@ -104,7 +107,6 @@ void GameManager::OpenHubWindows() {
     bool isAlone = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
     FriendService::Instnace()->UpdateMyDisplayState(isAlone ? 1 : 2);
     OpenWindows({UIWindowId::Main, UIWindowId::Lobby});
-    PlayerStateNbe::isStartReturn = false;
     if (IsWeekChallenge() && std::exchange(dataCenter->IsPassLevelNeedMovePlayerToDoorFront, false))
         AutoCreateLastPlayer();
 }
@@ -161,6 +163,10 @@ void GameManager::BeginWeekChallengeFloor() {
     std::erase_if(words, [](int word) { return word < 4001 || word > 4999; });
     StartRoutine(BeginWordChallenges(std::move(words)));
 
+    // Whoever comes from the level below hasn't had it yet.
+    if (challenge->IsWordTypeValid(WordChallengeWordType::枪王祝福))
+        for (PlayerController* player : GetAllPlayersByMode())
+            if (player) SetExoticPlayerFlag::LeaveOneRandomGun(player);
     if (challenge->IsWordTypeValid(WordChallengeWordType::玻璃大炮)) GivePickup(540);
     if (challenge->IsWordTypeValid(WordChallengeWordType::打气球)) GivePickup(520);
     const ChallengeLayerInfo* layer = challenge->GetChallengeDataChallengeLayerInfo();

@@ -189,13 +189,35 @@ bool GameManager::ReuseLastCharacter() {
     return true;
 }
 
+static void KeepRules(const QuickRestartOptions& rules) {
+    if (rules.GunGame) SetExoticPlayerFlag::SetGunGame(false);
+    if (rules.ChallengeMode != ChallengeModeType::None) ChallengeManager::SetChallengeModeType(rules.ChallengeMode);
+}
+
+static FreeRoutine KeepRulesInHub(QuickRestartOptions rules) {
+    const auto isThere = [] {
+        return Foyer::Instance() && GameManager::HasInstance() && !GameManager::Instance()->IsLoadingLevel() &&
+               GameManager::Instance()->PrimaryPlayer();
+    };
+    while (!isThere()) co_await NextFrame();
+    KeepRules(rules);
+}
+
 void GameManager::ReturnToFoyer() {
     if (m_paused) ForceUnpause();
     IsReturningToFoyerWithPlayer = true;
+    // What was asked for in the hub is for a run, and a lesson is none.
+    QuickRestartOptions rules;
+    if (InTutorial) {
+        rules.GunGame = PrimaryPlayer() && PrimaryPlayer()->CharacterUsesRandomGuns;
+        rules.ChallengeMode = ChallengeManager::ChallengeModeType();
+    }
     EndRun(true);
     if (!ReuseLastCharacter())
         Log::Warning("Attempting to clear player data on foyer return, but LastUsedPlayer is null!");
     LoadNextLevel();
+    if (rules.GunGame || rules.ChallengeMode != ChallengeModeType::None)
+        Routines::Start(nullptr, KeepRulesInHub(rules));
 }
 
 void GameManager::DelayedReturnToFoyer(float delay) {
@@ -273,6 +295,7 @@ public:
         m_levelName = GameManager::CurrentLevelName;
         m_isCoopPast = GameManager::IsCoopPast;
         if (floor->ForceRegenerationOfCharacters) m_hero = floor->defaultPlayerPrefab;
+        m_isNobodyForNow = game.PrimaryPlayer() && game.PrimaryPlayer()->IsTemporaryZodovForUnlock();
     }
 
     // The next level is this past, if one was lost.
@@ -281,11 +304,21 @@ public:
         game.InjectedLevelName = m_levelName;
         GameManager::IsCoopPast = m_isCoopPast;
         if (m_hero) GameManager::SetPlayerPrefabForNewGame(m_hero);
+        if (m_isNobodyForNow) game.StartRoutine(MarkAsNobody());
     }
 
 private:
+    // Who went through the portal wins his past as Nobody, at whichever try.
+    static FreeRoutine MarkAsNobody() {
+        co_await NextFrame();
+        while (GameManager::Instance()->IsLoadingLevel() || ::Dungeon::IsGenerating) co_await NextFrame();
+        if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+            player->SetTemporaryZodovSafeNoShader(true);
+    }
+
     std::string m_levelName;
     bool m_isCoopPast = false;
+    bool m_isNobodyForNow = false;
     Ref<GameObject> m_hero;  // who he is only there
 };
 }  // namespace
@@ -344,8 +377,7 @@ void GameManager::ChooseRestartLevel() {
 
 Routine GameManager::BeginRestartedRun(QuickRestartOptions options) {
     while (m_loadingLevel || ::Dungeon::IsGenerating) co_await NextFrame();
-    if (options.GunGame) SetExoticPlayerFlag::SetGunGame(false);
-    if (options.ChallengeMode != ChallengeModeType::None) ChallengeManager::SetChallengeModeType(options.ChallengeMode);
+    KeepRules(options);
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->SetStat(TrackedStats::TIME_PLAYED, 0);
     // A past can be left and entered again, like any floor.
     if (CurrentLevelOverrideState() == LevelOverrideState::CHARACTER_PAST)

@@ -19,6 +19,7 @@
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "run/WhoPlays.h"
+#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/KeysLesson.h"
@@ -128,6 +129,8 @@ void SecondPlayer::GoHome() {
     GameManager::LeaveToModeSelect(true, true, false);
 }
 
+void SecondPlayer::BeUsualHero() { GameManager::LastUsedCoopPlayerPrefab = OrvikResources::Load(kUsualHero); }
+
 void SecondPlayer::WaitInHub() {
     s_waiting = {true, GameManager::Options()->PlayerIDtoDeviceIndexMap, InputManager::Devices().size()};
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
@@ -141,7 +144,9 @@ Routine SecondPlayer::ComeBack(Ref<PlayerController> first) {
         (center && center->NetGameMode() != NetGameModeEnum::DoubleStory))
         co_return;
     const GameObject* last = GameManager::LastUsedCoopPlayerPrefab;
-    const bool isTaken = !last || first->Name().find(last->Name()) != std::string::npos;
+    const auto* figure = last ? FoyerCharacterSelectFlag::Of(last->Name()) : nullptr;
+    const bool isTaken = !last || first->Name().find(last->Name()) != std::string::npos ||
+                         (figure && figure->Price() > 0);  // for which he has to ask again
     SetMode(GameManager::GameType::COOP_2_PLAYER, NetGameModeEnum::SingleStory);
     GiveDevicesBack();
     co_await Enter(isTaken ? kUsualHero : last->Name(), first->transform()->Position() + kBeside);

@@ -13,8 +13,10 @@ Routine Join(std::string heroPath, Vector3 place, Ref<InputDevice> deviceOfFirst
 void Leave();
 // In a run, outside fights. What he had lies there for the first one, for whom the run is kept.
 void GoHome();
+// In the next run.
+void BeUsualHero();
 // While the first one chooses a hero anew there is no second. Then he is back beside him, with his device and as who he
-// was, unless the first is that one now.
+// was, unless the first is that one now or he costs something.
 void WaitInHub();
 Routine ComeBack(Ref<PlayerController> first);
 }  // namespace SecondPlayer

@@ -26,11 +26,9 @@
 #include "items/allies/SackKnightController.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
-#include "online/ChallengeLayerInfo.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
-#include "online/ShopService.h"
 #include "online/TeamService.h"
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
@@ -267,10 +265,8 @@ void DezavazovivDeathPageController::SetButtonAction(qvButton* button, bool isRe
     button->Click.Clear();  // the page is filled again and again
     if (isRestart)
         button->Click.Add<&DezavazovivDeathPageController::DoQuickRestart>(this);
-    else if (DataCenterComponent::IsWeekChallenge() && DataCenter()->IsPassLevel)
-        button->Click.Add<&DezavazovivDeathPageController::DoGoOn>(this);
     else
-        button->Click.Add<&DezavazovivDeathPageController::DoMainMenu>(this);
+        button->Click.Add<&DezavazovivDeathPageController::Leave>(this);
 }
 
 void DezavazovivDeathPageController::ShowButtons() {
@@ -292,7 +288,7 @@ void DezavazovivDeathPageController::ShowButtons() {
 }
 
 Task<> DezavazovivDeathPageController::ShowWeek(Ref<DezavazovivDeathPageController> self) {
-    const int level = DataCenter()->CurWeekChallengeDifficultyLevel;
+    const int level = WeekChallengeService::Instnace()->LevelOfFloor();
     const int count = std::max(1, TeamService::Instnace()->GetCurTeamPlayerCount());
     self->leftKeyText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_LEVEL")), level));
     self->leftMaxPlayerText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_PLAYERS")), count));
@@ -353,18 +349,17 @@ void DezavazovivDeathPageController::InitializeRightPage() {
 void DezavazovivDeathPageController::ShowReward() {
     const bool isPassed = DataCenter()->IsPassLevel;
     killedByNode->SetOpacity(isPassed ? 0 : 1);
-    const ChallengeLayerInfo* level =
-        isPassed ? WeekChallengeService::Instnace()->GetChallengeDataChallengeLayerInfo() : nullptr;
-    const bool hasReward = level && level->passRewardCount >= 1 && level->passReward != RewardIdType::None;
-    RewardNode->SetIsVisible(hasReward);
-    if (hasReward) {
+    WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    const std::optional<WeekReward> reward =
+        isPassed ? challenge->RewardOf(challenge->LevelOfFloor()) : std::optional<WeekReward>();
+    RewardNode->SetIsVisible(reward.has_value());
+    if (reward) {
         constexpr float kLookScale = 3;
-        // Else fragments of a look.
-        const DR_RoleSkinData* look = ShopService::SkinRow(static_cast<int>(level->passReward));
-        const Sprite* picture = look ? ResourceManager::GetPlayerSkinUISprite(look->IconStr) : diamondSprite.Get();
-        ShowReward(picture, look ? kLookScale : 1, level->passRewardCount);
+        const bool isLook = reward->id != RewardIdType::Diamond;
+        const Sprite* picture = isLook ? ResourceManager::GetPlayerSkinUISprite(reward->iconName) : diamondSprite.Get();
+        ShowReward(picture, isLook ? kLookScale : 1, reward->count);
     }
-    if (isPassed) WeekChallengeService::Instnace()->PassWeekChallengeLevel();
+    if (isPassed) challenge->PassWeekChallengeLevel();
 }
 
 void DezavazovivDeathPageController::ShowReward(const Sprite* picture, float scale, int count) {

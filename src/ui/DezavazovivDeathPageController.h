@@ -126,9 +126,9 @@ private:
 
     void DoMainMenu(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoQuickRestart(qvControl* control, qvMouseEventArgs* mouseEvent);
-    void DoGoOn(qvControl* control, qvMouseEventArgs* mouseEvent);
-    void RightQuitBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
-    void LeftQuitBtn_OnClick() { RightQuitBtn_OnClick(nullptr, nullptr); }
+    // To the hub, or after a passed level back to its floor.
+    void Leave(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void LeftQuitBtn_OnClick() { Leave(nullptr, nullptr); }
     void RightSaveShareBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void LeftSaveShareBtn_OnClick() { RightSaveShareBtn_OnClick(nullptr, nullptr); }
     void LeftAddFriendBtn_OnClick(qvControl* control, qvMouseEventArgs* args);

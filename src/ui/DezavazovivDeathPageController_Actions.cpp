@@ -28,6 +28,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/SecondPlayer.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/CharacterSelectController.h"
@@ -45,7 +46,7 @@ using UIExtension::ShowTextOf;
 void DezavazovivDeathPageController::WhenCreated() {
     using Self = DezavazovivDeathPageController;
     if (isRightPage) {
-        rightQuitBtn->Click.Add<&Self::RightQuitBtn_OnClick>(this);
+        rightQuitBtn->Click.Add<&Self::Leave>(this);
         rightSaveShareBtn->Click.Add<&Self::RightSaveShareBtn_OnClick>(this);
         return;
     }
@@ -63,10 +64,10 @@ void DezavazovivDeathPageController::HandleKeys() {
     if (!restarts) keyNames.front()->SetIsVisible(false);
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
     if (!Overlays::Hears(OverlayPlace::Menu)) return;
-    if (Presses::OfAll().Has(KeyCode::Escape))
-        DoMainMenu(nullptr, nullptr);
+    if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed())
+        Leave(nullptr, nullptr);
     else if (Presses::OfAll().Has(KeyCode::Space))
-        restarts ? DoQuickRestart(nullptr, nullptr) : DoMainMenu(nullptr, nullptr);
+        restarts ? DoQuickRestart(nullptr, nullptr) : Leave(nullptr, nullptr);
 }
 
 // --- Leaving ---
@@ -90,13 +91,9 @@ static FreeRoutine CloseBook() {
     DisposeOfPages(CurrentPages());
 }
 
-void DezavazovivDeathPageController::DoGoOn(qvControl*, qvMouseEventArgs*) {
-    GameManager::Instance()->StartRoutine(CloseBook());
-}
-
-void DezavazovivDeathPageController::RightQuitBtn_OnClick(qvControl*, qvMouseEventArgs*) {
-    if (GameEntry::DataCenter() && GameEntry::DataCenter()->IsPassLevel)
-        DoGoOn(nullptr, nullptr);
+void DezavazovivDeathPageController::Leave(qvControl*, qvMouseEventArgs*) {
+    if (DataCenterComponent::IsWeekChallenge() && GameEntry::DataCenter()->IsPassLevel)
+        GameManager::Instance()->StartRoutine(CloseBook());  // the lift leads on
     else
         DoMainMenu(nullptr, nullptr);
 }
@@ -249,11 +246,8 @@ QuickRestartOptions DezavazovivDeathPageController::GetNumMetasToQuickRestart() 
         options.BossRush = true;
         options.NumMetas += 3;
     }
-    if (!ChallengeManager::CHALLENGE_MODE_ACTIVE) return options;
-    options.ChallengeMode = ChallengeManager::ChallengeModeType();
-    const bool isUsedToIt = stats->GetPlayerStatValue(TrackedStats::CHALLENGE_MODE_ATTEMPTS) >= 30;
-    if (options.ChallengeMode == ChallengeModeType::ChallengeMode) options.NumMetas += isUsedToIt ? 1 : 6;
-    if (options.ChallengeMode == ChallengeModeType::ChallengeMegaMode) options.NumMetas += isUsedToIt ? 2 : 12;
+    // These cost nothing in the hub either.
+    if (ChallengeManager::CHALLENGE_MODE_ACTIVE) options.ChallengeMode = ChallengeManager::ChallengeModeType();
     return options;
 }
 
@@ -263,10 +257,12 @@ void DezavazovivDeathPageController::DoQuickRestart(qvControl*, qvMouseEventArgs
     GameManager::Instance()->StartRoutine(this, HandleQuickRestart());
 }
 
-static bool WasLast(PlayableCharacters hero) {
-    const GameObject* last = GameManager::LastUsedPlayerPrefab;
-    const auto* player = last ? last->GetComponent<PlayerController>() : nullptr;
+static bool IsHero(const GameObject* original, PlayableCharacters hero) {
+    const auto* player = original ? original->GetComponent<PlayerController>() : nullptr;
     return player && player->characterIdentity == hero;
+}
+static bool HasPrice(const GameObject* original) {
+    return IsHero(original, PlayableCharacters::Zodov) || IsHero(original, PlayableCharacters::Zoruvezade);
 }
 
 static void BeginNextAs(const std::string& heroPath) {
@@ -281,7 +277,7 @@ Routine DezavazovivDeathPageController::HandleQuickRestart() {
     co_await CloseBook();
     co_await NextFrame();
 
-    if (WasLast(PlayableCharacters::Zoruvezade) &&
+    if (IsHero(GameManager::LastUsedPlayerPrefab, PlayableCharacters::Zoruvezade) &&
         !GameStatsManager::Instance()->GetFlag(TombrelFlags::ZORUVEZADE_UNLOCKED))
         BeginNextAs("PlayerZodov");
     QuickRestartOptions options = GetNumMetasToQuickRestart();
@@ -291,8 +287,9 @@ Routine DezavazovivDeathPageController::HandleQuickRestart() {
         while (!hud->HasSelectedAreYouSureOption()) co_await NextFrame();
         if (!hud->GetAreYouSureOption()) {
             options = {};
-            if (WasLast(PlayableCharacters::Zodov) || WasLast(PlayableCharacters::Zoruvezade))
+            if (HasPrice(GameManager::LastUsedPlayerPrefab))
                 BeginNextAs(CharacterSelectController::GetCharacterPathFromQuickStart());
+            if (HasPrice(GameManager::LastUsedCoopPlayerPrefab)) SecondPlayer::BeUsualHero();
         }
     }
     FadeOut();

@@ -84,8 +84,6 @@ public:
     void ClearFirstTape();
 
     // Whether the player may throw it away.
-    static bool IsCanBeDropGun(Gun* gun);
-    static bool IsCanBeDropItem(PlayerItem* item);
 
     void WhenCreated() override;
     void WhenEnabled() override;

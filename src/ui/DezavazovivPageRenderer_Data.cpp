@@ -13,11 +13,10 @@
 #include "guikit/qvSlicedSprite.h"
 #include "guikit/qvTextureSprite.h"
 #include "input/Fingers.h"
+#include "items/Barter.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "online/UILumenpane.h"
-#include "online/WeekChallengeService.h"
-#include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
@@ -247,19 +246,6 @@ void DezavazovivPageRenderer::WiKiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
     GameEntry::UI()->OpenH5Url(UILumenpane::wikiUrl + PostH5String(name));
 }
 
-static bool MayDropNow() {
-    return GameManager::HasInstance() && !GameManager::Instance()->IsFoyer() &&
-           !IsWordValid(WordChallengeWordType::毛装备);
-}
-
-bool DezavazovivPageRenderer::IsCanBeDropGun(Gun* gun) {
-    return MayDropNow() && gun && gun->CanActuallyBeDropped(Reader());
-}
-
-bool DezavazovivPageRenderer::IsCanBeDropItem(PlayerItem* item) {
-    return MayDropNow() && item && item->CanActuallyBeDropped(item->LastOwner);
-}
-
 void DezavazovivPageRenderer::DiscardBtn_OnClick(qvControl*, qvMouseEventArgs*) {
     const PickupObject* kind = m_currentData ? PickupObjectDatabase::GetById(m_currentData->pickupObjectId) : nullptr;
     if (!kind || !(Is<PlayerItem>(kind) || Is<Gun>(kind) || Is<PassiveItem>(kind))) return;
@@ -277,15 +263,15 @@ bool DezavazovivPageRenderer::DropFromPlayer(const PickupObject* kind) const {
     };
     if (Is<PlayerItem>(kind)) {
         PlayerItem* item = findIn(player->activeItems);
-        if (!IsCanBeDropItem(item)) return false;
+        if (!item || !Barter::MayDrop(*item, *player)) return false;
         player->DropActiveItem(item, 4, false);
     } else if (Is<Gun>(kind)) {
         Gun* gun = findIn(player->inventory->AllGuns());
-        if (!IsCanBeDropGun(gun) || player->CharacterUsesRandomGuns) return false;
+        if (!gun || !Barter::MayDrop(*gun, *player)) return false;
         player->ForceDropGun(gun);
     } else {
         PassiveItem* item = findIn(player->passiveItems);
-        if (!item || !item->CanActuallyBeDropped(item->Owner())) return false;
+        if (!item || !Barter::MayDrop(*item, *player)) return false;
         player->DropPassiveItem(item);
     }
     return true;

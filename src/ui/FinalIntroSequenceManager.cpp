@@ -21,6 +21,7 @@
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
 #include "online/SkipAniWindow.h"
+#include "online/UILoginOfflineContinueStrategies.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -209,7 +210,7 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
     co_await NextFrame();
     while (true) {
         if (QuickStartObject->IsActiveSelf()) ShowButtonHint();
-        if (!m_skipCycle && QuickStartAvailable() && WasQuickStartPressed()) {
+        if (!m_isDoingQuickStart && !m_skipCycle && QuickStartAvailable() && WasQuickStartPressed()) {
             m_isDoingQuickStart = true;
             StartRoutine(DoQuickStart());
         }
@@ -257,23 +258,12 @@ Routine FinalIntroSequenceManager::DoQuickStart() {
     }
     Audio::Post("Play_UI_menu_confirm_01", Game().gameObject());
     Ref<MidGameSaveData> save;
-    if (GameManager::VerifyAndLoadMidgameSave(save) && save)
-        co_await ContinueRun(save);
-    else
+    if (!GameManager::VerifyAndLoadMidgameSave(save) || !save) {
         co_await BeginRun();
-}
-
-Routine FinalIntroSequenceManager::ContinueRun(Ref<MidGameSaveData> save) {
+        co_return;
+    }
     co_await NextFrame();
-    Dungeon::ShouldAttemptToLoadFromMidgameSave = true;
-    Game().SetNextLevelIndex(GameManager::GetTargetLevelIndexFromSavedTileset(save->levelSaved));
-    Game().GeneratePlayersFromMidGameSave(save);
-    if (!m_inFoyer) Game().FlushAudio();
-    Game().SetIsFoyer(false);
-    Foyer::DoIntroSequence = false;
-    Foyer::SetDoMainMenu(false);
-    Game().IsSelectingCharacter = false;
-    Game().DelayedLoadMidgameSave(0.25f, save);
+    UILoginOfflineContinueStrategySingleStory::TryContinue();
 }
 
 Routine FinalIntroSequenceManager::BeginRun() {

@@ -81,7 +81,6 @@ private:
     void ShowQuickStartText() const;
     Routine MoveQuickStart(float height, float duration);
     Routine DoQuickStart();
-    Routine ContinueRun(Ref<class MidGameSaveData> save);
     Routine BeginRun();
 
     bool m_inFoyer = false;

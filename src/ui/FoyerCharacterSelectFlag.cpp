@@ -35,9 +35,7 @@ bool FoyerCharacterSelectFlag::PrerequisitesFulfilled() const {
 
 bool FoyerCharacterSelectFlag::CanBeSelected() const {
     const float currency = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::META_CURRENCY);
-    if (IsZodov && currency < GameManager::ZODOV_META_COST) return false;
-    if (IsZoruvezade && currency < GameManager::ZORUVEZADE_META_COST) return false;
-    return m_active;
+    return m_active && (Price() == 0 || currency >= static_cast<float>(Price()));
 }
 
 bool FoyerCharacterSelectFlag::CanBeSelectedBy(const PlayerController* player) const {
@@ -72,11 +70,19 @@ void FoyerCharacterSelectFlag::Return() {
     if (auto* idle = GetComponent<CharacterSelectIdleDoer>()) idle->SetEnabled(true);
 }
 
-void FoyerCharacterSelectFlag::Leave() {
-    SetActiveNPC(false);
-    GameStatsManager* stats = GameStatsManager::Instance();
-    if (IsZodov) stats->RegisterStatChange(TrackedStats::META_CURRENCY, -GameManager::ZODOV_META_COST);
-    if (IsZoruvezade) stats->RegisterStatChange(TrackedStats::META_CURRENCY, -GameManager::ZORUVEZADE_META_COST);
+int FoyerCharacterSelectFlag::Price() const {
+    return IsZodov ? GameManager::ZODOV_META_COST : IsZoruvezade ? GameManager::ZORUVEZADE_META_COST : 0;
+}
+
+void FoyerCharacterSelectFlag::TakePrice() const {
+    if (Price() > 0)
+        GameStatsManager::Instance()->RegisterStatChange(TrackedStats::META_CURRENCY, static_cast<float>(-Price()));
+}
+
+FoyerCharacterSelectFlag* FoyerCharacterSelectFlag::Of(const std::string& heroPath) {
+    for (FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>())
+        if (figure->CharacterPrefabPath == heroPath) return figure;
+    return nullptr;
 }
 
 bool FoyerCharacterSelectFlag::IsPlayedBy(const PlayerController* player) const {
@@ -90,10 +96,8 @@ bool FoyerCharacterSelectFlag::IsPlayedByPartnerOf(const PlayerController* playe
 }
 
 void FoyerCharacterSelectFlag::OnSelectedCharacterCallback(PlayerController* newCharacter) {
-    if (IsPlayedBy(newCharacter))
-        Leave();
-    else if (IsPlayedByPartnerOf(newCharacter))
-        SetActiveNPC(false);  // who has paid for it
+    if (IsPlayedBy(newCharacter) || IsPlayedByPartnerOf(newCharacter))
+        SetActiveNPC(false);
     else if (!m_active)
         Return();
 }

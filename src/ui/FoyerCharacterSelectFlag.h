@@ -33,6 +33,12 @@ public:
     void SetActiveOverheadUI(bool isActive);
     void ToggleOverheadElementVisibility(bool value);
 
+    int Price() const;
+    // For a choice of his own. Who comes back as whom he was has paid.
+    void TakePrice() const;
+    // Null when nobody stands for that hero.
+    static FoyerCharacterSelectFlag* Of(const std::string& heroPath);
+
     // Whoever is played doesn't stand there as well.
     void OnSelectedCharacterCallback(PlayerController* newCharacter);
     void OnCoopChangedCallback();
@@ -44,7 +50,6 @@ public:
 private:
     bool IsPlayedBy(const PlayerController* player) const;
     bool IsPlayedByPartnerOf(const PlayerController* player) const;
-    void Leave();
     void Return();
     void EnsureStartingEquipmentEncountered() const;
 

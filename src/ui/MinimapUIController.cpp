@@ -1,7 +1,6 @@
 #include "ui/MinimapUIController.h"
 
 #include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
@@ -17,6 +16,7 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -244,9 +244,8 @@ void MinimapUIController::UpdateLevelNameLabel() {
     GameManager* manager = GameManager::Instance();
     std::string name;
     if (DataCenterComponent::IsWeekChallenge()) {
-        const DataCenterComponent* data = GameEntry::DataCenter();
-        const int level = data->CurWeekChallengeDifficultyLevel - (data->IsOverLayerAndDataUpdate ? 1 : 0);
-        name = Format(fmt::runtime(LevelNameLabel->ForceGetLocalizedValue("#T_WEEK_MAP")), level);
+        name = Format(fmt::runtime(LevelNameLabel->ForceGetLocalizedValue("#T_WEEK_MAP")),
+                      WeekChallengeService::Instnace()->LevelOfFloor());
     } else {
         const auto found = std::ranges::find(manager->dungeonFloors, manager->GetLastLoadedLevelDefinition(true));
         const bool isKnown = found != manager->dungeonFloors.end();

@@ -14,6 +14,7 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvVectorExtensions.h"
 #include "input/OrvikInput.h"
+#include "items/Barter.h"
 #include "items/active/PlayerItem.h"
 #include "items/passive/YellowChamberItem.h"
 #include "items/synergies/AdvancedSynergyDatabase.h"
@@ -27,7 +28,6 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/JournalEntry.h"
-#include "ui/DezavazovivPageRenderer.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
@@ -195,7 +195,8 @@ void MinimapUIController::SelectDockItem(int i, int targetPlayerID) {
     const DockItem* selected = SelectedDockItem();
     if (!selected) return;
     HudPicture::Outline(selected->sprite, Color::White());
-    const bool canDrop = selected->item->CanActuallyBeDropped(selected->item->Owner());
+    PlayerController* owner = selected->item->Owner();
+    const bool canDrop = owner && Barter::MayDrop(*selected->item, *owner);
     const Color32 color = canDrop ? Color::White() : Color(0.5f, 0.5f, 0.5f);
     DropItemButton->SetIsEnabled(canDrop);
     DropItemButtonForeign->SetIsEnabled(canDrop);
@@ -223,13 +224,13 @@ void MinimapUIController::DropSelectedItem() {
     const int size = static_cast<int>(SelectedDockItems().size());
     if (m_selectedDockItemIndex < size) {
         const DockItem* selected = SelectedDockItem();
-        if (!selected || !selected->item->CanActuallyBeDropped(owner)) return;
+        if (!selected || !Barter::MayDrop(*selected->item, *owner)) return;
         ClearSynergyHighlights();
         owner->DropPassiveItem(selected->item);
     } else {
         const std::vector<Ref<Gun>>& guns = owner->inventory->AllGuns();
         const int index = m_selectedDockItemIndex - size;
-        if (index >= std::ssize(guns) || !guns[index]->CanActuallyBeDropped(owner)) return;
+        if (index >= std::ssize(guns) || !Barter::MayDrop(*guns[index], *owner)) return;
         ClearSynergyHighlights();
         owner->ForceDropGun(guns[index]);
     }
@@ -263,7 +264,7 @@ static void SayNotDroppable() {
 void MinimapUIController::DropCurrentGun() {
     PlayerController* player = OrvikInput::PlayerAtScreen();
     Gun* gun = player->CurrentGun();
-    if (gun && DezavazovivPageRenderer::IsCanBeDropGun(gun) && !player->CharacterUsesRandomGuns)
+    if (gun && Barter::MayDrop(*gun, *player))
         player->ForceDropGun(gun);
     else
         SayNotDroppable();
@@ -272,7 +273,7 @@ void MinimapUIController::DropCurrentGun() {
 void MinimapUIController::DropCurrentProp() {
     PlayerController* player = OrvikInput::PlayerAtScreen();
     PlayerItem* item = player->activeItems.empty() ? nullptr : player->CurrentItem();
-    if (item && DezavazovivPageRenderer::IsCanBeDropItem(item))
+    if (item && Barter::MayDrop(*item, *player))
         player->DropActiveItem(item, 4, false);
     else
         SayNotDroppable();

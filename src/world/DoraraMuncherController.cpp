@@ -9,6 +9,7 @@
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
+#include "items/Barter.h"
 #include "items/ItemState.h"
 #include "items/loot/ItemChoice.h"
 #include "items/loot/LootEngine.h"
@@ -50,8 +51,8 @@ void DoraraMuncherController::GoOnAsRemembered() {
 // --- Eating ---
 
 void DoraraMuncherController::TossPlayerEquippedGun(PlayerController* player) {
+    if (!Barter::CanSpareGun(*player)) return;
     Gun* gun = player->CurrentGun();
-    if (!gun || !gun->CanActuallyBeDropped(player)) return;
     Swallow(*gun);
     TossObjectIntoPot(player, gun->sprite(), player->CenterPosition());
     player->inventory->DestroyCurrentGun();

@@ -1,4 +1,5 @@
 #include "engine/fsm/ScriptrailFsm.h"
+#include "online/SDKEntry.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "text/TalkDoerLite.h"
 
@@ -6,6 +7,15 @@
 class HallServiceOpener : public Component {
 public:
     std::vector<Ref<TalkDoerLite>> keepers;
+
+    // Looks cost what only the weekly challenge gives: without it there is nothing to sell.
+    void WhenStarted() override {
+        std::erase_if(keepers, [](const TalkDoerLite* keeper) {
+            const bool isUseless = keeper->npcFlag == TalkDoerLite::NPC_FLAG::ShopNPC && !SDKEntry::HasService();
+            if (isUseless) keeper->gameObject()->SetActive(false);
+            return isUseless;
+        });
+    }
 
     void EachFrame() override {
         std::erase_if(keepers, [](TalkDoerLite* keeper) {

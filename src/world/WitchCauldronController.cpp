@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
+#include "items/Barter.h"
 #include "items/loot/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -79,8 +80,8 @@ void WitchCauldronController::HandleSplashed(spkSpriteAnimator* animator, spkSpr
 
 bool WitchCauldronController::TossPlayerEquippedGun(PlayerController* player) {
     using Quality = PickupObject::ItemQuality;
+    if (!Barter::CanSpareLoadedGun(*player)) return false;
     Gun* gun = player->CurrentGun();
-    if (!gun || !gun->CanActuallyBeDropped(player) || gun->InfiniteAmmo()) return false;
     m_isGunInPot = true;
     TossObjectIntoPot(gun->sprite(), player->CenterPosition());
     player->inventory->RemoveGunFromInventory(gun);

@@ -107,7 +107,7 @@ TEST_F(StatItemsTest, LosesTheCrestWithTheFirstWound) {
     EXPECT_FALSE(player->healthHaver()->HasCrest);
     crest->Pickup(player);
     EXPECT_TRUE(player->healthHaver()->HasCrest);
-    EXPECT_EQ(player->healthHaver()->Armor(), armor + 2);
+    EXPECT_EQ(player->healthHaver()->Armor(), armor + 1) << "only the first time";
     player->OnReceivedDamage(player);
     EXPECT_FALSE(player->healthHaver()->HasCrest);
 }

@@ -20,15 +20,18 @@
 #include "items/PickupObject.h"
 #include "online/ChallengeWeek.h"
 #include "online/PlayerService.h"
+#include "online/ShopService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/ResourceManager.h"
+#include "run/TombrelFlags.h"
 #include "ui/DezavazovivController.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
@@ -54,6 +57,7 @@ struct WeekChallengeServiceTest : WeekTest {
 
     WeekChallengeServiceTest() {
         GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameStatsManager::Load(1);
         BeginWeek();
     }
 };
@@ -227,6 +231,24 @@ TEST_F(WeekInAHallTest, FoesMakeTheirEntranceWhenTheyAwake) {
     EXPECT_FALSE(enemy->healthHaver()->PreventAllDamage);
 }
 
+TEST_F(WeekChallengeServiceTest, FragmentsOfALookThatHeHasAreDiamonds) {
+    GameStatsManager::Load(1);
+    int level = 1;
+    while (level < 10 && !(service->RewardOf(level) && service->RewardOf(level)->id != RewardIdType::Diamond)) ++level;
+    const WeekReward fragments = *service->RewardOf(level);
+    ASSERT_NE(fragments.id, RewardIdType::Diamond);
+    const auto hero = static_cast<PlayableCharacters>(ShopService::SkinRow(static_cast<int>(fragments.id))->ForRole);
+    GameStatsManager* account = GameStatsManager::Instance();
+    account->SetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST, true);
+    account->SetFlag(TombrelFlags::ZORUVEZADE_PAST_KILLED, true);
+    const int before = account->Diamond();
+    service->HandOutRewardOf(level);
+    EXPECT_GT(account->Diamond(), before + fragments.count);
+    const int after = account->Diamond();
+    service->HandOutRewardOf(level);
+    EXPECT_EQ(account->Diamond(), after) << "once a week";
+}
+
 // The last pages of the book say so.
 TEST_F(WeekInAHallTest, APassedLevelCountsAndOpensTheNext) {
     PlayerService* player = PlayerService::Instnace();
@@ -237,5 +259,10 @@ TEST_F(WeekInAHallTest, APassedLevelCountsAndOpensTheNext) {
     RunFrames(120);
     EXPECT_EQ(player->WeekChallengePassMaxLevel(), 3) << "its boxes can be opened";
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 4);
+    WeekChallengeService* service = WeekChallengeService::Instnace();
+    EXPECT_EQ(service->LevelOfFloor(), 3) << "the next level's words wait for its floor";
+    EXPECT_TRUE(service->IsHandedOut(3));
+    service->ForgetPassedLevel();
+    EXPECT_EQ(service->LevelOfFloor(), 4);
     center->IsPassLevel = false;
 }

@@ -156,6 +156,8 @@ TEST(FoyerTest, TakesCurrencyForSomeHeroes) {
     EXPECT_FALSE(figure->CanBeSelected());
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 7);
     figure->OnSelectedCharacterCallback(GameObject::Instantiate(hero)->GetComponent<PlayerController>());
+    EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 7) << "who comes back as him has paid";
+    figure->TakePrice();
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 0);
 }
 

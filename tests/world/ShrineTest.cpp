@@ -133,12 +133,21 @@ TEST_F(ShrineTest, GivesWhatHelps) {
 TEST_F(ShrineTest, SellsDearerEachTimeAndNothingToThePoor) {
     TalkingShrine* shrine = Place("ShrineOfInk");
     Purse().SetCurrency(60);
+    Use(shrine);
+    EXPECT_EQ(Purse().Currency(), 60) << "his gun never runs dry";
+    Hold(1002);
+    const auto shoot = [&] { player->CurrentGun()->LoseAmmo(5); };
+    shoot();
     Use(shrine, 1);
     EXPECT_EQ(Purse().Currency(), 60) << "he declined";
     Use(shrine);
     EXPECT_EQ(Purse().Currency(), 40);
     Use(shrine);
+    EXPECT_EQ(Purse().Currency(), 40) << "it is full";
+    shoot();
+    Use(shrine);
     EXPECT_EQ(Purse().Currency(), 10);
+    shoot();
     Use(shrine);
     EXPECT_EQ(Purse().Currency(), 10);
     EXPECT_FALSE(player->IsInputOverridden());
@@ -283,6 +292,9 @@ TEST_F(ShrineTest, EachTakesItsPriceAndKeepsItsWord) {
 
     Use(Place("ShrineOfTheLeech"));
     EXPECT_TRUE(player->GetComponent<Bloodthirst>());
+    const float health = Health().GetCurrentHealth();
+    Use(Place("ShrineOfTheLeech"));
+    EXPECT_EQ(Health().GetCurrentHealth(), health) << "he is thirsty already";
 
     Use(Place("ShrineOfScales"));
     EXPECT_TRUE(player->HealthAndArmorSwapped);

@@ -21,7 +21,12 @@ constexpr int kMaxAmmo = 100000000;
 
 // --- Ammunition ---
 
-bool Gun::InfiniteAmmo() const { return LocalInfiniteAmmo || (OwningPlayer() && OwningPlayer()->InfiniteAmmo.Value()); }
+bool Gun::InfiniteAmmo() const {
+    if (LocalInfiniteAmmo) return true;
+    const PlayerController* player = OwningPlayer();
+    return player && (player->InfiniteAmmo.Value() || IsWordValid(WordChallengeWordType::无限子弹) ||
+                      IsWordValid(WordChallengeWordType::玻璃大炮) || IsWordValid(WordChallengeWordType::打气球));
+}
 
 int Gun::CurrentAmmo() const { return RequiresFundsToShoot && OwningPlayer() ? ClipShotsRemaining() : ammo; }
 

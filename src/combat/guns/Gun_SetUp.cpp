@@ -84,9 +84,6 @@ void Gun::Initialize(GameActor* owner) {
             WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::玩家备弹数量缩减);
         ammo = static_cast<int>((1 - reduction) * static_cast<float>(ammo));
     }
-    if (IsWordValid(WordChallengeWordType::无限子弹) || IsWordValid(WordChallengeWordType::玻璃大炮) ||
-        IsWordValid(WordChallengeWordType::打气球))
-        LocalInfiniteAmmo = true;
 
     if (spriteAnimator()) {
         spriteAnimator()->AnimationCompleted.Remove<&Gun::HandleAnimationComplete>(this);

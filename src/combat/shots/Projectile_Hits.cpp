@@ -204,7 +204,7 @@ void Projectile::HandleBreakable(MajorBreakable* breakable, const PierceProjModi
     bool isFromEnemy = Is<AIActor>(m_owner.Get()) || (m_shooter && m_shooter->aiActor());
     float factor = isFromEnemy && breakable->InvulnerableToEnemyBullets ? 0 : 1;
     if (IsBeast(piercing)) factor = breakable->ImmuneToBeastMode ? factor + 1 : 1000;
-    if (breakable->IsSecretDoor && PossibleSourceGun && PossibleSourceGun->InfiniteAmmo()) return;
+    if (breakable->IsSecretDoor && PossibleSourceGun && PossibleSourceGun->LocalInfiniteAmmo) return;
     bool isEnemyOwned = Is<AIActor>(m_owner.Get());
     float damage = isEnemyOwned ? ProjectileData::FixedEnemyDamageToBreakables : baseData.damage;
     if (damage <= 0 && GameManager::Instance()->InTutorial)

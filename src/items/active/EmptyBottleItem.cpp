@@ -11,6 +11,7 @@
 #include "engine/core/Value.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "items/Barter.h"
 #include "items/ItemState.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
@@ -137,12 +138,12 @@ bool EmptyBottleItem::CanBeUsed(PlayerController* user) {
 bool EmptyBottleItem::CanBeConsumed(const PlayerController* user) const {
     switch (m_contents) {
         case EmptyBottleContents::AMMO:
-        case EmptyBottleContents::SPREAD_AMMO: return AmmoPickup::CanRefill(user->CurrentGun());
+        case EmptyBottleContents::SPREAD_AMMO: return Barter::IsAmmoOfUse(user->CurrentGun());
         case EmptyBottleContents::ENEMY_SOUL:
             return user->CurrentRoom() && user->CurrentRoom()->HasActiveEnemies(RoomHandlerActiveEnemyType::All);
         case EmptyBottleContents::HALF_HEART:
         case EmptyBottleContents::FULL_HEART:
-        case EmptyBottleContents::FAIRY: return user->healthHaver()->GetCurrentHealthPercentage() < 1;
+        case EmptyBottleContents::FAIRY: return Barter::IsHealingOfUse(*user);
         default: return true;
     }
 }

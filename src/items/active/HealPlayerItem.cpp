@@ -5,6 +5,7 @@
 #include "core/GameObjectExtensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
+#include "items/Barter.h"
 #include "items/active/PlayerItem.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
@@ -65,11 +66,13 @@ private:
 CLASS(HealPlayerItem, PlayerItem, healingAmount, healVFX, HealsBothPlayers, DoesRevive, ProvidesTemporaryDamageBuff,
       TemporaryDamageMultiplier, IsOrange, HasHealingSynergy, HealingSynergyRequired, synergyHealingAmount);
 
+// For two there is no second basket: it waits until somebody is dead or wounded.
 bool HealPlayerItem::CanBeUsed(PlayerController* user) {
-    auto isAlive = [](const PlayerController* player) { return player && player->healthHaver()->IsAlive(); };
-    GameManager* manager = GameManager::Instance();
-    bool isRefused =
-        DoesRevive && IsForTwo() && isAlive(manager->PrimaryPlayer()) && isAlive(manager->SecondaryPlayer());
+    auto gains = [](const PlayerController* player) {
+        return player && (player->healthHaver()->IsDead() || Barter::IsHealingOfUse(*player));
+    };
+    const bool isRefused =
+        DoesRevive && IsForTwo() && std::ranges::none_of(GameManager::Instance()->AllPlayers(), gains);
     return !isRefused && PlayerItem::CanBeUsed(user);
 }
 

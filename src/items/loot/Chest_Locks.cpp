@@ -58,6 +58,7 @@ static void BlinkKeysOfHud() {
 
 bool Chest::PayForLock(PlayerController* player) {
     if (!LockAnimator || !LockAnimator->renderer()->IsEnabled()) return true;
+    if (!MayDropContents()) return true;  // nobody pays for a note
     PlayerConsumables& carried = player->carriedConsumables;
     if (!carried.InfiniteKeys()) {
         if (carried.DuzEvudirs() < 1) {

@@ -129,7 +129,8 @@ void Chest::DetermineContents(PlayerController* player, int tierShift) {
     if (contents.empty())
         for (int id : forceContentIds) contents.emplace_back(PickupObjectDatabase::GetById(id));
     std::erase(contents, nullptr);
-    if (HandleQuestContentsModification() || !contents.empty()) return;
+    // What was promised, paid for or seen before is there.
+    if (!contents.empty() || HandleQuestContentsModification()) return;
 
     FloorRewardManifest* manifest = GameManager::Instance()->RewardManager()->GetSeededManifestForCurrentFloor();
     const Items* promised = manifest ? manifest->PregeneratedChestContents.Find(this) : nullptr;

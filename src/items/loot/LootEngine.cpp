@@ -141,7 +141,8 @@ DebrisObject* LootEngine::SpawnItem(GameObject* item, Vector3 spawnPosition, Vec
         return SpawnInternal(GameObject::Instantiate(item, position), position, spawnDirection, force,
                              invalidUntilGrounded, doDefaultItemPoof, false, disableHeightBoost);
     };
-    bool isDoubled = IsWordValid(WordChallengeWordType::双份礼物) && item->GetComponent<PickupObject>() &&
+    const bool isNew = item->IsTemplate();  // nothing that somebody drops
+    bool isDoubled = isNew && IsWordValid(WordChallengeWordType::双份礼物) && item->GetComponent<PickupObject>() &&
                      !item->GetComponent<Gun>();
     if (isDoubled) spawn(spawnPosition + Vector3::Right());
     return spawn(spawnPosition);

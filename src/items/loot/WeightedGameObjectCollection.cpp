@@ -5,7 +5,9 @@
 #include "items/MarkerItems.h"
 #include "items/passive/ArcaneGunpowderItem.h"
 #include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
 RECORD(WeightedGameObjectCollection, elements);
@@ -53,11 +55,21 @@ bool WasMetLately(GameObject* object) {
     return trackable && GameStatsManager::Instance()->QueryEncounterableDifferentiator(trackable) >= 1;
 }
 
+// Another one would be of little use to him. Online, the peers might not agree about it yet.
+bool IsCarried(GameObject* object) {
+    const auto* pickup = object->GetComponent<PickupObject>();
+    if (!pickup || GameNetPortal::IsMultiplayerMode() || !GameManager::HasInstance()) return false;
+    return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [pickup](const PlayerController* player) {
+        return player && player->HasPickupID(pickup->PickupObjectId);
+    });
+}
+
 // Whether the object of an entry may still be drawn, given what was drawn before and what the player knows.
 bool IsLeft(WeightedGameObject& entry, const std::vector<Ref<GameObject>>& extant, bool ignoresEncounters,
             bool isSubshop) {
     GameObject* object = entry.gameObject();
-    if (!entry.forceDuplicatesPossible && (Contains(extant, object) || (!ignoresEncounters && WasMetLately(object))))
+    if (!entry.forceDuplicatesPossible &&
+        (Contains(extant, object) || IsCarried(object) || (!ignoresEncounters && WasMetLately(object))))
         return false;
     return IsOffered(object, isSubshop) && MeetsPrerequisites(entry);
 }
@@ -119,10 +131,11 @@ GameObject* WeightedGameObjectCollection::SubshopStyleSelectByWeightWithoutDupli
     const std::vector<Ref<GameObject>>& extant, const WeightModifier& weightModifier, int minElements,
     bool useSeedRandom) {
     if (minElements <= 0) return nullptr;
+    const bool isForPeers = useSeedRandom && GameNetPortal::IsMultiplayerMode();
     Candidates candidates;
     // The second pass adds to the first, so what both admit is twice as likely.
     for (int pass = 0; pass < 2 && static_cast<int>(candidates.size()) < minElements; ++pass) {
-        bool ignoresEncounters = pass > 0 || useSeedRandom;
+        bool ignoresEncounters = pass > 0 || isForPeers;
         for (WeightedGameObject& entry : elements)
             if (entry.gameObject() && IsLeft(entry, extant, ignoresEncounters, true))
                 candidates.push_back({&entry, WeightOf(entry, weightModifier)});

@@ -7,7 +7,6 @@ CLASS(CathedralCrestItem, PassiveItem);
 
 void CathedralCrestItem::EnableEffect(PlayerController* player) {
     player->healthHaver()->HasCrest = true;
-    player->healthHaver()->SetArmor(player->healthHaver()->Armor() + 1);
     Subscribe<&CathedralCrestItem::PlayerDamaged>(player->OnReceivedDamage);
 }
 

@@ -4,6 +4,7 @@
 // The crest that opens a door far below, for who isn't hurt on the way.
 class CathedralCrestItem : public PassiveItem {
 public:
+    CathedralCrestItem() { ArmorToGainOnInitialPickup = 1; }
     void EnableEffect(PlayerController* player) override;
     void DisableEffect(PlayerController* disablingPlayer) override;
 

@@ -7,6 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
+#include "items/Barter.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
@@ -49,7 +50,7 @@ void AmmoPickup::Pickup(PlayerController* player) {
     if (m_pickedUp) return;
     player->ResetZevorararClipCapacity();
     Gun* gun = player->CurrentGun();
-    if (!gun || gun->ammo == gun->AdjustedMaxAmmo() || !gun->CanGainAmmo) return;
+    if (!Barter::IsAmmoOfUse(gun)) return;
     GiveTo(player, gun, sprite());
     m_pickedUp = true;
     m_isBeingEyedByRat = false;
@@ -120,16 +121,11 @@ void AmmoPickup::OnExitRange(PlayerController* interactor) {
 }
 
 void AmmoPickup::Interact(PlayerController* interactor) {
-    const Gun* gun = interactor->CurrentGun();
-    if (!gun) return;
-    if (!CanRefill(gun) || gun->RequiresFundsToShoot) return SayFull(interactor);
+    if (!interactor->CurrentGun()) return;
+    if (!Barter::IsOfUse(*this, *interactor)) return SayFull(interactor);
     CeaseToLieAbout();
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
     Pickup(interactor);
-}
-
-bool AmmoPickup::CanRefill(const Gun* gun) {
-    return gun && gun->ammo != gun->AdjustedMaxAmmo() && !gun->InfiniteAmmo() && gun->CanGainAmmo;
 }
 
 void AmmoPickup::SayFull(PlayerController* interactor) {

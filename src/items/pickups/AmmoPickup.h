@@ -24,8 +24,6 @@ public:
     // Only the ammo, with a notification that shows the picture.
     void GiveTo(PlayerController* player, Gun* gun, const spkBaseSprite* picture) const;
     void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
-    // False without a gun.
-    static bool CanRefill(const Gun* gun);
     // Over the player.
     static void SayFull(PlayerController* interactor);
 

@@ -5,6 +5,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
+#include "items/Barter.h"
 #include "items/loot/LootEngine.h"
 #include "items/shops/BaseShopController.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -65,8 +66,7 @@ void HealthPickup::OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody*,
 void HealthPickup::PrePickupLogic(PlayerController* player) {
     constexpr float kPushedPart = 0.25f, kSecondsToPass = 0.25f;
     if (player->IsGhost) return;
-    bool isUseful = player->HealthAndArmorSwapped ? armorAmount < 1 : armorAmount != 0;
-    if (!IsHealthy(player) || isUseful) return Pickup(player);
+    if (Barter::IsOfUse(*this, *player)) return Pickup(player);
     if (!player->HealthAndArmorSwapped && player->HasActiveBonusSynergy(CustomSynergyType::COIN_KING_OF_HEARTS))
         return BecomeCoins(player);
     if (!debris()) return;

@@ -79,10 +79,11 @@ void BaseShopController::CheckForReaper() {
 }
 
 void BaseShopController::CheckBeetleStock() {
-    if (baseShopType != AdditionalShopType::FOYER_META || !IsBeetleMerchant || BeetleExhausted || !m_isStocked) return;
+    if (baseShopType != AdditionalShopType::FOYER_META || BeetleExhausted || !m_isStocked) return;
     if (!std::ranges::all_of(m_itemControllers, [](const auto& item) { return !item || item->Acquired(); })) return;
     GameStatsManager* stats = GameStatsManager::Instance();
     if (m_shopkeep) m_shopkeep->ShopStockStatus = m_onLastStockBeetle ? Tribool::Complete() : Tribool::Ready();
+    if (!IsBeetleMerchant) return;
     if (m_onLastStockBeetle) stats->SetFlag(TombrelFlags::BLUEPRINTBEETLE_GOLDIES, true);
     BeetleExhausted = true;
     stats->SetFlag(TombrelFlags::SHOP_BEETLE_ACTIVE, false);

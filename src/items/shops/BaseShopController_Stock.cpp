@@ -13,7 +13,6 @@
 #include "items/shops/PaydayDrillItem.h"
 #include "items/shops/ShopItemController.h"
 #include "items/shops/ShopSubsidiaryZone.h"
-#include "net/GameNetPortal.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -45,7 +44,8 @@ void BaseShopController::DoSetup() {
         if (baseShopType == AdditionalShopType::FOYER_META)
             item->CurrencyType = ShopItemController::ShopCurrencyType::META_CURRENCY;
     }
-    if (baseShopType == AdditionalShopType::FOYER_META && GameNetPortal::IsMultiplayerMode()) RemoveAllItems();
+    // What two unlock isn't there for one who plays alone, though he has the same purse.
+    if (baseShopType == AdditionalShopType::FOYER_META && GameEntry::IsMultiplayerMode()) RemoveAllItems();
     m_isStocked = true;
 }
 

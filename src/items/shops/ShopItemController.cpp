@@ -9,6 +9,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/text/Utf8.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/Barter.h"
 #include "items/MarkerItems.h"
 #include "items/PickupObject.h"
 #include "items/pickups/ItemBlueprintItem.h"
@@ -89,10 +90,17 @@ void ShopItemController::InitializeInternal(PickupObject* i) {
     ShowShadow();
     MakeBody();
     RegenerateCache();
-    // Who gets his guns by chance can't buy any.
+    if (IsKeptBack()) ForceOutOfStock();
+}
+
+// Who gets his guns by chance can't buy any. What can only be stolen, and the rat's presents, are there in every run.
+bool ShopItemController::IsKeptBack() const {
     GameManager* game = GameManager::Instance();
+    if (game->IsFoyer()) return false;
     const PlayerController* player = game->PrimaryPlayer();
-    if (!game->IsFoyer() && Is<Gun>(i) && player && player->CharacterUsesRandomGuns) ForceOutOfStock();
+    if (Is<Gun>(item) && player && player->CharacterUsesRandomGuns) return true;
+    const bool isPresent = m_baseParentShop && m_baseParentShop->baseShopType == ShopType::THIEFRAT_SHORTCUT;
+    return !isPresent && !IsLockedPaydayItem(item) && Barter::IsKeptBack(*item);
 }
 
 static int PriceInKeys(PickupObjectItemQuality quality) {

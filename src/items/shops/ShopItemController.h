@@ -68,6 +68,7 @@ private:
 
     // --- Setting up ---
     void InitializeInternal(PickupObject* i);
+    bool IsKeptBack() const;
     void SetPrice();
     void ShowSprite();
     void ShowShadow();
@@ -84,7 +85,6 @@ private:
     void ToggleHologram(bool isShown);
 
     // --- Trade ---
-    bool IsUseless(PlayerController* player) const;
     int Funds(const PlayerController* player) const;
     void Pay(PlayerController* player, int price) const;
     // Of the key that can be paid in parts: what the player could pay now; 0 of other things.

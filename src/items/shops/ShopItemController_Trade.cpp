@@ -1,13 +1,11 @@
-#include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "app/DataCenterComponent.h"
-#include "combat/guns/Gun.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
+#include "items/Barter.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/AmmoPickup.h"
-#include "items/pickups/HealthPickup.h"
 #include "items/shops/BaseShopController.h"
 #include "items/shops/MetaShopController.h"
 #include "items/shops/ShopItemController.h"
@@ -86,18 +84,9 @@ int ShopItemController::NextPartOfKey(const PlayerController* player) const {
 
 // --- Buying ---
 
-// Hearts are for those who are hurt, and ammunition for guns that need it.
-bool ShopItemController::IsUseless(PlayerController* player) const {
-    const auto* health = As<HealthPickup>(item);
-    const bool isHeart = health && health->healAmount > 0 && health->armorAmount <= 0;
-    const bool isUseless = isHeart ? player->healthHaver()->GetCurrentHealthPercentage() >= 1
-                                   : As<AmmoPickup>(item) && !AmmoPickup::CanRefill(player->CurrentGun());
-    if (isUseless) AmmoPickup::SayFull(player);
-    return isUseless;
-}
-
 void ShopItemController::Interact(PlayerController* player) {
-    if (!item || IsUseless(player)) return;
+    if (!item) return;
+    if (!Barter::IsOfUse(*item, *player)) return AmmoPickup::SayFull(player);
     LastInteractingPlayer = player;
     if (CurrencyType == ShopCurrencyType::META_CURRENCY)
         BuyForMetaCurrency(player);

@@ -123,6 +123,7 @@ private:
             isSecond ? SecondPlayer::Become(PlayerPrefabPath, old->transform()->Position()) : GeneratePlayer();
         co_await NextFrame();
         ResetCamera();
+        if (const auto* figure = FoyerCharacterSelectFlag::Of(PlayerPrefabPath)) figure->TakePrice();
         if (Foyer* hub = Foyer::Instance()) {
             hub->ProcessPlayerEnteredFoyer(player);
             hub->PlayerCharacterChanged(player, true);

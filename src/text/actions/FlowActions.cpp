@@ -200,7 +200,10 @@ public:
     Ref<TalkDoerLite> TargetTalker;
 
     void OnEnter() override {
-        TargetTalker->Interact(GameManager::Instance()->PrimaryPlayer());
+        const auto* own = Owner()->GetComponent<TalkDoerLite>();
+        PlayerController* player = own ? own->TalkingPlayer() : nullptr;
+        if (own && !player) player = own->CompletedTalkingPlayer;  // it may have said goodbye already
+        TargetTalker->Interact(player ? player : GameManager::Instance()->PrimaryPlayer());
         Finish();
     }
 };

@@ -201,10 +201,11 @@ class CharacterClassSwitch : public RepeatedTestAction {
 public:
     std::vector<PlayableCharacters> compareTo{PlayableCharacters::Pilot};
     std::vector<std::string> sendEvent{""};  // in step with the characters
+    bool IsForHostOnly = true;
 
 private:
     void Test() override {
-        if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
+        if (IsForHostOnly && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
             UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_3");
             if (!sendEvent.empty()) SendEvent(sendEvent[0]);
             return;
@@ -215,5 +216,5 @@ private:
         if (index < std::min(compareTo.size(), sendEvent.size())) SendEvent(sendEvent[index]);
     }
 };
-CLASS(CharacterClassSwitch, RepeatedTestAction, compareTo, sendEvent);
+CLASS(CharacterClassSwitch, RepeatedTestAction, compareTo, sendEvent, IsForHostOnly);
 }  // namespace

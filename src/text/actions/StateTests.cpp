@@ -1,11 +1,11 @@
 // Actions that ask one question each and send the event for the answer.
-#include "combat/guns/Gun.h"
 #include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "items/Barter.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
@@ -155,6 +155,12 @@ class TestRainbowRun : public TruthTest {
 };
 CLASS(TestRainbowRun, TruthTest);
 
+// Whoever sells guns or items by chance has none.
+class AreTreasuresKeptBack : public TruthTest {
+    bool IsTrue() const override { return Barter::AreTreasuresKeptBack(); }
+};
+CLASS(AreTreasuresKeptBack, TruthTest);
+
 class TestTurboMode : public TruthTest {
     bool IsTrue() const override { return HostsChoices::HasTurboMode(); }
 };
@@ -168,12 +174,15 @@ CLASS(TestCoopMode, TruthTest);
 class CurrentGunIsDroppable : public TruthTest {
     bool IsTrue() const override {
         PlayerController* player = TalkingPlayer();
-        if (!player || player->CharacterUsesRandomGuns) return false;
-        const Gun* gun = player->CurrentGun();
-        return gun && gun->CanActuallyBeDropped(player) && !gun->InfiniteAmmo();
+        return player && Barter::CanSpareLoadedGun(*player);
     }
 };
 CLASS(CurrentGunIsDroppable, TruthTest);
+
+class GetsGunsByChance : public TruthTest {
+    bool IsTrue() const override { return TalkingPlayer() && TalkingPlayer()->CharacterUsesRandomGuns; }
+};
+CLASS(GetsGunsByChance, TruthTest);
 
 // Sends the event of the floor, or writes the floor's text into a variable.
 class TombrelFloorSwitch : public RepeatedTestAction {

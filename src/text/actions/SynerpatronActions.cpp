@@ -1,6 +1,7 @@
 // The patron who gives what goes together with something that the players hold.
 #include "core/Vector3Extensions.h"
 #include "engine/math/Random.h"
+#include "items/Barter.h"
 #include "items/PickupObject.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
@@ -28,6 +29,8 @@ public:
 
 private:
     void Test() {
+        m_success = false;
+        if (Barter::AreTreasuresKeptBack()) return;
         const RewardManager* rewards = GameManager::Instance()->RewardManager();
         GenericLootTable *first = rewards->ItemsLootTable, *second = rewards->GunsLootTable;
         if (Random::Value() >= 0.5f) std::swap(first, second);
@@ -41,15 +44,15 @@ private:
         Succeed();
     }
 
-    // Null when it wouldn't go together with anything.
+    // Null when it wouldn't go together with anything, or he couldn't use it.
     static GameObject* Draw(GenericLootTable* table) {
+        PlayerController* player = GameManager::Instance()->BestActivePlayer();
         GameObject* item = GameManager::Instance()->RewardManager()->GetItemForPlayer(
-            GameManager::Instance()->BestActivePlayer(), table, PickupObject::ItemQuality::A, {}, false, nullptr, false,
-            {}, true);
+            player, table, PickupObject::ItemQuality::A, {}, false, nullptr, false, {}, true);
         const auto* pickup = item ? item->GetComponent<PickupObject>() : nullptr;
         bool usesStartingItem = false;
-        const bool fits =
-            pickup && RewardManager::AnyPlayerHasItemInSynergyContainingOtherItem(pickup, usesStartingItem);
+        const bool fits = pickup && Barter::IsOfUse(*pickup, *player) &&
+                          RewardManager::AnyPlayerHasItemInSynergyContainingOtherItem(pickup, usesStartingItem);
         return fits ? item : nullptr;
     }
 };

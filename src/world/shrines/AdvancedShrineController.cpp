@@ -32,7 +32,6 @@ CLASS(AdvancedShrineController, LastingShrine, IsBlankShrine, IsRNGShrine, IsHea
 STATE(AdvancedShrineController, m_totalUseCount, m_curChanceToBlankChestIntoExistence);
 
 using CostType = ShrineCost::CostType;
-using BenefitType = ShrineBenefit::BenefitType;
 
 constexpr int kHerosCurse = 9;
 
@@ -86,18 +85,19 @@ bool AdvancedShrineController::CheckCosts(PlayerController* interactor) const {
     return std::ranges::all_of(Costs, [&](const ShrineCost& cost) { return cost.CheckCost(interactor); });
 }
 
+bool AdvancedShrineController::IsOfUse(const PlayerController& player) const {
+    return Benefits.empty() ||
+           std::ranges::any_of(Benefits, [&](const ShrineBenefit& benefit) { return benefit.IsOfUse(player); });
+}
+
 bool AdvancedShrineController::CanBeUsed(PlayerController* interactor) const {
     if (GameNetPortal::IsViceClient()) return false;
     if (GameNetPortal::IsHostClient() &&
         GameManager::Instance()->PrimaryPlayer()->characterIdentity == PlayableCharacters::CoopCultist)
         return false;
-    const int curse = PlayerStats::GetTotalCurse();
-    if ((IsCleanseShrine && curse == 0) || (IsLegendaryHeroShrine && curse >= kHerosCurse)) return false;
-    const bool healsForGun = Costs.size() == 1 && Costs[0].costType == CostType::CURRENT_GUN && Benefits.size() == 1 &&
-                             Benefits[0].benefitType == BenefitType::HEALTH;
-    if (healsForGun && interactor->healthHaver()->GetCurrentHealthPercentage() == 1) return false;
+    if (IsLegendaryHeroShrine && PlayerStats::GetTotalCurse() >= kHerosCurse) return false;
     const bool isFree = IsRNGShrine || (IsHealthArmorSwapShrine && m_totalUseCount == 0);
-    return isFree || CheckCosts(interactor);
+    return isFree || (IsOfUse(*interactor) && CheckCosts(interactor));
 }
 
 std::string AdvancedShrineController::AcceptText() const {

@@ -43,6 +43,7 @@ protected:
 private:
     // --- The conversation ---
     std::string TabletKey() const;
+    bool IsOfUse(const PlayerController& player) const;
     bool CanBeUsed(PlayerController* interactor) const;
     std::string AcceptText() const;
     bool CheckCosts(PlayerController* interactor) const;

@@ -87,7 +87,10 @@ void AdvancedShrineController::ThrowDice(PlayerController* player) {
     } else {
         Audio::Post("Play_OBJ_shrine_accept_01", gameObject());
         ShrineCost& cost = DrawByWeight(Costs);
-        ShrineBenefit& benefit = DrawByWeight(Benefits);
+        std::vector<ShrineBenefit> gifts = Benefits;
+        std::erase_if(gifts,
+                      [player](const ShrineBenefit& gift) { return !gift.IsOfUse(*player) && !gift.HasSubstitute(); });
+        ShrineBenefit& benefit = DrawByWeight(gifts.empty() ? Benefits : gifts);
         DrawAmount(cost, *player);
         DrawAmount(benefit, *player);
         const bool canPay = cost.CheckCost(player);

@@ -7,6 +7,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
+#include "items/Barter.h"
 #include "items/allies/CompanionItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/GenericLootTable.h"
@@ -24,6 +25,25 @@
 RECORD(ShrineBenefit, benefitType, amount, appliesToAllGuns, statMods, rngString, rngWeight, targetItemID,
        TurkeyCompanionForCompanionShrine, IsRNGChest);
 
+bool ShrineBenefit::IsOfUse(const PlayerController& player) const {
+    switch (benefitType) {
+        case BenefitType::HEALTH: return Barter::IsHealingOfUse(player);
+        case BenefitType::AMMO_PERCENTAGE:
+            return appliesToAllGuns ? std::ranges::any_of(player.inventory->AllGuns(),
+                                                          [](const Gun* gun) { return Barter::IsAmmoOfUse(gun); })
+                                    : Barter::IsAmmoOfUse(player.CurrentGun());
+        case BenefitType::CLEANSE_CURSE: return PlayerStats::GetTotalCurse() > 0;
+        case BenefitType::SPAWN_CHEST:
+        case BenefitType::COMPANION: return !Barter::AreTreasuresKeptBack();
+        case BenefitType::SPECIFIC_ITEM: {
+            const PickupObject* item = PickupObjectDatabase::GetById(targetItemID);
+            return item && Barter::IsOfUse(*item, player);
+        }
+        case BenefitType::BLOODTHIRST: return !player.GetComponent<Bloodthirst>();
+        default: return true;
+    }
+}
+
 void ShrineBenefit::ApplyBenefit(PlayerController* interactor) const {
     PlayerController& player = *interactor;
     HealthHaver& health = *player.healthHaver();
@@ -33,10 +53,10 @@ void ShrineBenefit::ApplyBenefit(PlayerController* interactor) const {
             player.carriedConsumables.SetCurrency(player.carriedConsumables.Currency() + count);
             break;
         case BenefitType::HEALTH:
-            if (health.GetCurrentHealthPercentage() >= 1)
-                player.SetBlanks(player.Blanks() + 1);
-            else
+            if (Barter::IsHealingOfUse(player))
                 health.ApplyHealing(amount);
+            else
+                player.SetBlanks(player.Blanks() + 1);
             break;
         case BenefitType::ARMOR: health.SetArmor(health.Armor() + amount); break;
         case BenefitType::BLANK: player.SetBlanks(player.Blanks() + count); break;
@@ -44,7 +64,10 @@ void ShrineBenefit::ApplyBenefit(PlayerController* interactor) const {
             player.carriedConsumables.SetDuzEvudirs(player.carriedConsumables.DuzEvudirs() + count);
             break;
         case BenefitType::AMMO_PERCENTAGE: Refill(player); break;
-        case BenefitType::STATS: GiveStats(player, statMods); break;
+        case BenefitType::STATS:
+            GiveStats(player, statMods);
+            Barter::PayForHearts(player, statMods);
+            break;
         case BenefitType::CLEANSE_CURSE: {
             const float relief = std::min(amount, -static_cast<float>(PlayerStats::GetTotalCurse()));
             GiveStats(player,

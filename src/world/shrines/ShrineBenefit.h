@@ -22,6 +22,10 @@ struct ShrineBenefit {
     int TurkeyCompanionForCompanionShrine = 0;  // the second companion of an account
     bool IsRNGChest = false;
 
+    // He would have more than before.
+    bool IsOfUse(const PlayerController& player) const;
+    // The unhurt get a blank instead of healing.
+    bool HasSubstitute() const { return benefitType == BenefitType::HEALTH; }
     void ApplyBenefit(PlayerController* interactor) const;
 
     // A share of a full gun, at least one round. The sound comes from the source.

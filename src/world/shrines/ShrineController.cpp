@@ -3,6 +3,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "engine/audio/Audio.h"
+#include "items/Barter.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/EncounterTrackable.h"
@@ -29,8 +30,9 @@ public:
     }
 
 protected:
+    bool CanBeUsed(PlayerController& player) const override { return !takesCurrentGun || Barter::CanSpareGun(player); }
     void DoShrineEffect(PlayerController* player) override {
-        if (takesCurrentGun && !ShrineCost::CanTakeGun(*player)) return BecomeUsableAgain();
+        if (!CanBeUsed(*player)) return BecomeUsableAgain();
         Audio::Post("Play_OBJ_shrine_accept_01", gameObject());
         ChangeHealth(*player);
         GiveConsumables(*player);

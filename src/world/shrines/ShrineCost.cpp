@@ -3,8 +3,8 @@
 #include "actors/DamageCategory.h"
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
-#include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "items/Barter.h"
 #include "items/PassiveItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -30,11 +30,6 @@ void ShrineCost::Hurt(PlayerController& player, float damage) {
                                       CoreDamageTypes::None, DamageCategory::Environment, true);
 }
 
-bool ShrineCost::CanTakeGun(PlayerController& player) {
-    const Gun* gun = player.inventory->CurrentGun();
-    return gun && gun->CanActuallyBeDropped(&player);
-}
-
 bool ShrineCost::PaysInArmor(const PlayerController& player) const {
     return AllowsArmorConversionForRobot && player.characterIdentity == PlayableCharacters::Robot;
 }
@@ -50,10 +45,10 @@ bool ShrineCost::CheckCost(PlayerController* interactor) const {
         case CostType::MONEY: return purse.Currency() >= cost;
         case CostType::HEALTH:
             return PaysInArmor(player) ? health.Armor() > kArmorForHealth * price : health.GetCurrentHealth() > price;
-        case CostType::ARMOR: return health.Armor() >= price;
+        case CostType::ARMOR: return Barter::CanSpareArmor(player, price);
         case CostType::BLANK: return player.Blanks() >= cost;
         case CostType::KEY: return purse.InfiniteKeys() || purse.DuzEvudirs() >= cost;
-        case CostType::CURRENT_GUN: return CanTakeGun(player) && !player.inventory->CurrentGun()->InfiniteAmmo();
+        case CostType::CURRENT_GUN: return Barter::CanSpareLoadedGun(player);
         case CostType::BEATEN_GAME: return HasBeatenGame();
         case CostType::STATS: return CanBearStats(player);
         case CostType::MONEY_PER_CURSE: return purse.Currency() >= cost * PlayerStats::GetTotalCurse();

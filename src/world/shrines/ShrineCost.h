@@ -25,7 +25,6 @@ struct ShrineCost {
 
     // The shrine is what kills.
     static void Hurt(PlayerController& player, float damage);
-    static bool CanTakeGun(PlayerController& player);
 
 private:
     bool PaysInArmor(const PlayerController& player) const;

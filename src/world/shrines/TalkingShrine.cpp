@@ -112,9 +112,11 @@ void OneTimeShrine::BecomeUsableAgain() {
 Routine OneTimeShrine::HandleShrineConversation(Ref<PlayerController> interactor) {
     ShowTablet(interactor, StringTableManager::GetString(displayTextKey));
     co_await NextFrame();
-    co_await AwaitAnswer(
-        interactor, {StringTableManager::GetString(acceptOptionKey), StringTableManager::GetString(declineOptionKey)});
-    if (m_answer == 0)
+    const bool canUse = CanBeUsed(*interactor);
+    std::vector<std::string> answers{StringTableManager::GetString(declineOptionKey)};
+    if (canUse) answers.insert(answers.begin(), StringTableManager::GetString(acceptOptionKey));
+    co_await AwaitAnswer(interactor, answers);
+    if (canUse && m_answer == 0)
         DoShrineEffect(interactor);
     else
         BecomeUsableAgain();

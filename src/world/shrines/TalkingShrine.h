@@ -62,6 +62,8 @@ public:
     void Interact(PlayerController* interactor) override;
 
 protected:
+    // Else he isn't asked.
+    virtual bool CanBeUsed(PlayerController&) const { return true; }
     virtual void DoShrineEffect(PlayerController* player) = 0;
     void BecomeUsableAgain();
 

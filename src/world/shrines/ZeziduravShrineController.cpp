@@ -2,6 +2,7 @@
 #include "combat/guns/GunInventory.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
+#include "items/Barter.h"
 #include "items/loot/LootEngine.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -54,10 +55,10 @@ private:
     }
     static bool IsFilled(const Place& place) { return GameStatsManager::Instance()->GetFlag(place.flag); }
 
-    bool CheckCanBeUsed(const PlayerController* interactor) const {
+    bool CheckCanBeUsed(PlayerController* interactor) const {
         constexpr int kCompleted = 11;
-        const Gun* gun = interactor ? interactor->inventory->CurrentGun() : nullptr;
-        return gun && m_useCount < kCompleted && NeedsGun(gun->PickupObjectId);
+        return interactor && m_useCount < kCompleted && Barter::CanSpareGun(*interactor) &&
+               NeedsGun(interactor->CurrentGun()->PickupObjectId);
     }
     bool NeedsGun(int pickupID) const {
         return std::ranges::any_of(
