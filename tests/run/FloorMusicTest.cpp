@@ -59,6 +59,7 @@ TEST_F(BossMusicTest, HasALayerForABossWhoIsHalfBeaten) {
     auto theme = New<AudioEvent>();
     theme->Name = "Play_MUS_Boss_Test";
     theme->Loop = true;
+    theme->Bus = AudioBus::MUS;
     theme->Sounds = {Steady(1, 0)};
     theme->Layer = Steady(1);
     theme->LayerParameter = "BOSS_Wounded";

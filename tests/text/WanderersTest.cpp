@@ -24,6 +24,7 @@ class WanderersTest : public testing::Test {
 protected:
     // Begins in this room.
     void Enter(const char* scene, const std::string& room) {
+        GameManager::Instance()->SetCurrentRunSeed(1);
         Scenes::Load(scene);
         WaitForFloor();
         hero = GameManager::Instance()->PrimaryPlayer();

@@ -18,6 +18,7 @@ namespace {
 class MirrorTest : public testing::Test {
 protected:
     MirrorTest() {
+        GameManager::Instance()->SetCurrentRunSeed(1);  // on others the chest is a mimic
         Scenes::Load("mirror");
         WaitForFloor();
         RunFrames(120);
