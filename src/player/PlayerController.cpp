@@ -72,7 +72,7 @@ Remembered Remember(const char* name) {
 #define REMEMBERED(Type, ...) static const Remembered kRemembered[] = {FOR_EACH(REMEMBERED_FIELD, Type, __VA_ARGS__)}
 
 REMEMBERED(PlayerController, spiceCount, UsingAlternateStartingGuns, HasReceivedNewGunThisFloor,
-           HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun);
+           HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun, IsDarkSoulsHollow);
 
 Value PlayerMemory::Of(const PlayerController& player) {
     Value saved = Value::NewMap(std::size(kRemembered));

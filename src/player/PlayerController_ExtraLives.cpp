@@ -83,10 +83,7 @@ void PlayerController::ContinueDarkSoulResetCoop() {
 void PlayerController::DropPileOfSouls() {
     Vector2 place = specRigidbody()->UnitBottomLeft();
     if (m_currentRoom) place = m_currentRoom->GetBestRewardLocation({2, 2}, place, false).ToVector2();
-    auto* pile = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/PileOfSouls"), place)
-                     ->GetComponent<PileOfDarkSoulsPickup>();
-    pile->TargetPlayerID = PlayerIDX;
-    RoomHandler::unassignedInteractableObjects.push_back(pile);
+    auto* pile = PileOfDarkSoulsPickup::LeaveAt(place, PlayerIDX);
     if (!PlaysOn(Partner())) {  // who has the same purse
         pile->containedCurrency = carriedConsumables.Currency();
         carriedConsumables.SetCurrency(0);
@@ -100,11 +97,9 @@ void PlayerController::DropPileOfSouls() {
             ++i;
             continue;
         }
-        pile->passiveItems.push_back(debris->GetComponent<PassiveItem>());
+        pile->Swallow(debris);
         SharedPickups::TellTaken(pile->passiveItems.back());  // the partner sees no pile
-        debris->SetEnabled(false);
     }
-    pile->ToggleItems(false);
 }
 
 // The partner's peer must know whether he will come back.

@@ -14,7 +14,7 @@
 #include "run/TombrelFlags.h"
 
 CLASS(FloorArrival, Object, playerOne, playerTwo, run, shops, statics, flowPath, isFirstOfShortcut, flags,
-      runsWithoutPrisoner, thingsMetSince, roomsMetSince, magnificence, figures);
+      runsWithoutPrisoner, thingsMetSince, roomsMetSince, magnificence, figures, plan);
 
 namespace {
 Ref<FloorArrival> s_resumed, s_ofThisFloor;
@@ -53,6 +53,7 @@ void FloorArrival::Take(const std::string& injectedFlowPath) {
     run = CommonTool::Clone(game.RunData.Get());
     shops = BaseShopController::GetStaticShopDataForMidGameSave();
     statics = RunStatic::TakeAll();
+    plan = RunPlan::Take();
     magnificence = TakeMagnificence();
     isFirstOfShortcut = game.IsLoadingFirstShortcutFloor;
     flags = GameStatsManager::Instance()->FlagsSet();
@@ -97,6 +98,7 @@ void FloorArrival::Restore() {
     if (run) game.RunData = CommonTool::Clone(run.Get());
     if (shops) BaseShopController::LoadFromMidGameSave(shops);
     RunStatic::RestoreAll(statics);
+    plan.Restore();
     RestoreMagnificence(magnificence);
     game.IsLoadingFirstShortcutFloor = isFirstOfShortcut;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "dungeon/flow/RunPlan.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "run/GameStatsManager.h"
@@ -20,6 +21,7 @@ public:
     Ref<::RunData> run;
     Ref<MidGameStaticShopData> shops;
     RunStatic::Values statics;
+    RunPlan plan;
     std::string flowPath;  // when another plan than the floor's own was laid out
     bool isFirstOfShortcut = false;
     HashSet<TombrelFlags> flags;  // what the account had achieved

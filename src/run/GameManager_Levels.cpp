@@ -8,6 +8,7 @@
 #include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
 #include "online/WeekChallengeService.h"
+#include "run/BossRush.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -193,22 +194,13 @@ void GameManager::DelayLoadWeekChallengeNextLevel(float delayLoad) {
 
 // --- Bosses in a row ---
 
-// Counted from 1; null beyond the last one. Only the longer rush has the side floors and the last boss.
-static const RunFloor* FindBossRushFloor(bool isSuper, int number) {
-    for (const RunFloor* floor : RunFloor::All()) {
-        const bool isOnlyInSuper = floor->IsSideFloor() || floor->Has(FloorTrait::LastBoss);
-        if (!floor->bossRushFlow.empty() && (isSuper || !isOnlyInSuper) && --number == 0) return floor;
-    }
-    return nullptr;
-}
-
 void GameManager::InstantLoadBossRushFloor(int bossrushTargetFloor, bool continueGame) {
     Log::Message("[BossRush]floor={0}", bossrushTargetFloor);
     SaveBeforeNewFloor(continueGame);
     m_loadingLevel = true;
     bool isOnline = GameNetPortal::IsMultiplayerMode();
     bool isSuper = m_currentGameMode == GameMode::SUPERBOSSRUSH;
-    if (const RunFloor* floor = FindBossRushFloor(isSuper, bossrushTargetFloor)) {
+    if (const RunFloor* floor = BossRush::FloorAt(isSuper, bossrushTargetFloor)) {
         const bool hasOther = isOnline && !floor->onlineBossRushFlow.empty();
         LoadCustomFlowForDebug(hasOther ? floor->onlineBossRushFlow : floor->bossRushFlow, floor->dungeonPrefabPath,
                                floor->dungeonSceneName, bossrushTargetFloor);

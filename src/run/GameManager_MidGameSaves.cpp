@@ -9,12 +9,12 @@
 #include "engine/scene/WorldStatic.h"
 #include "input/OrvikInput.h"
 #include "items/pickups/CurrencyPickup.h"
-#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "net/GameNetPortal.h"
 #include "net/MidGameDataNbe.h"
 #include "net/NetProcessMgr.h"
 #include "online/GameSaveService.h"
 #include "player/PlayerController.h"
+#include "run/BossRush.h"
 #include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -93,8 +93,6 @@ int SavedRun::CoinsOnFloor() {
         const auto* coin = debris->GetComponent<CurrencyPickup>();
         if (coin && !coin->IsMetaCurrency && !coin->HasBeenPickedUp()) value += coin->currencyValue;
     }
-    for (IPlayerInteractable* thing : RoomHandler::unassignedInteractableObjects)
-        if (const auto* pile = dynamic_cast<const PileOfDarkSoulsPickup*>(thing)) value += pile->containedCurrency;
     return value;
 }
 
@@ -217,7 +215,8 @@ void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToCon
     Log::Message("[单机继续]gameMode={0},levelSaved={1},是否打开过彩虹宝箱={2}", ToText(saveToContinue->savedGameMode),
                  ToText(tileset), saveToContinue->isOpenRainBox);
     if (CommonUtil::IsBossRushMode(m_currentGameMode)) {
-        DelayedLoadBossrushFloor(delay, nextLevelIndex, true);
+        const bool isSuper = m_currentGameMode == GameMode::SUPERBOSSRUSH;
+        DelayedLoadBossrushFloor(delay, BossRush::NumberOf(isSuper, RunFloor::Of(tileset)), true);
         return;
     }
     if (const RunFloor* customLevel = FindSavedCustomLevel(*saveToContinue, PrimaryPlayer())) {

@@ -6,6 +6,13 @@
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/RunStatic.h"
+
+// A run goes on in its own mode, whatever was chosen in the hall meanwhile.
+static bool& RainbowRun() { return GameStatsManager::Instance()->rainbowRunToggled; }
+static bool& TurboMode() { return GameStatsManager::Instance()->isTurboMode; }
+RUN_STATIC(RainbowRun());
+RUN_STATIC(TurboMode());
 
 bool GameStatsManager::IsInSession() const { return static_cast<bool>(m_sessionStats); }
 

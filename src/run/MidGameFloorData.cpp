@@ -5,7 +5,8 @@
 #include "items/active/PlayerItem.h"
 
 CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp, things, beaten, rainbowGifts, onMap,
-      leadsDownPits);
+      leadsDownPits, piles);
+RECORD(MidGamePileData, place, playerIndex, currency, items);
 RECORD(MidGameThingData, kind, place, number, isGone, memory);
 
 void MidGameFloorData::AddNew(const PickupObject* item) {

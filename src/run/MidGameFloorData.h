@@ -10,6 +10,14 @@ struct MidGameThingData {
     std::vector<Value> memory;
 };
 
+// What somebody who came back hollow has left behind, for him to fetch.
+struct MidGamePileData {
+    Vector2 place;
+    int playerIndex = 0;
+    int currency = 0;
+    std::vector<MidGamePassiveItemData> items;
+};
+
 // What players have won on the floor of a saved run, but not taken yet, and what else has changed there.
 class MidGameFloorData : public Object {
 public:
@@ -19,7 +27,8 @@ public:
     std::vector<std::string> chests;  // as CachedChestData writes them
     std::vector<Vector2> usedUp;      // the places of such things
     std::vector<MidGameThingData> things;
-    std::vector<Vector2> beaten;    // where those enemies stood
+    std::vector<Vector2> beaten;  // where those enemies stood
+    std::vector<MidGamePileData> piles;
     std::vector<int> rainbowGifts;  // of which only one may be taken
     std::vector<bool> onMap;        // for each room
     bool leadsDownPits = false;

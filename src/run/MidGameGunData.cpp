@@ -6,18 +6,20 @@
 #include "run/MidGameItemState.h"
 #include "run/PickupObjectDatabase.h"
 
-RECORD(MidGameGunData, PickupID, CurrentAmmo, SerializedData, DuctTapedGunIDs);
+RECORD(MidGameGunData, PickupID, CurrentAmmo, SerializedData, DuctTapedGunIDs, WasHadBefore);
 
 MidGameGunData::MidGameGunData(Gun* gun)
     : PickupID(gun->PickupObjectId),
       CurrentAmmo(gun->CurrentAmmo()),
       SerializedData(MidGameItemState::Take(gun)),
-      DuctTapedGunIDs(gun->DuctTapeMergedGunIDs) {}
+      DuctTapedGunIDs(gun->DuctTapeMergedGunIDs),
+      WasHadBefore(gun->HasEverBeenAcquiredByPlayer) {}
 
 void MidGameGunData::ApplyTo(Gun* gun) const {
     MidGameItemState::Restore(gun, SerializedData);
     for (int id : DuctTapedGunIDs)
         if (auto* taped = As<Gun>(PickupObjectDatabase::GetById(id))) DuctTapeItem::DuctTapeGuns(taped, gun);
+    if (WasHadBefore) gun->HasEverBeenAcquiredByPlayer = true;
     gun->ammo = std::max(CurrentAmmo, 0);
     for (auto* synergy : gun->gameObject()->GetComponentsInChildren<TransformGunSynergyProcessor>()) {
         synergy->ShouldResetAmmoAfterTransformation = true;

@@ -16,7 +16,7 @@ CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor,
       CurrentBlanks, guns, HeldGunID, activeItems, passiveItems, ownerlessStatModifiers, CostumeID,
       MasteryTokensCollected, NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode,
       HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock,
-      CurrentRatKeys, questItems, memory, device);
+      CurrentRatKeys, questItems, memory, device, CursedHealthMaximum);
 
 // The challenges of a duel end with it, and it begins anew.
 static ChallengeModeType LastingChallengeMode() {
@@ -45,6 +45,7 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()),
       memory(PlayerMemory::Of(*player)),
       device(GameManager::IsLocalCoop() ? KeptDevices::Of(player->PlayerIDX) : "") {
+    if (player->IsDarkSoulsHollow) CursedHealthMaximum = player->healthHaver()->CursedMaximum();
     if (player->inventory) {
         for (Gun* gun : player->inventory->AllGuns())
             if (!gun->PreventSaveSerialization) guns.emplace_back(gun);

@@ -43,6 +43,7 @@ struct MidGameGunData {
     int CurrentAmmo = -1;
     std::vector<Value> SerializedData;  // what it wrote itself
     std::vector<int> DuctTapedGunIDs;
+    bool WasHadBefore = false;  // by somebody who may have dropped it
 
     MidGameGunData() = default;
     explicit MidGameGunData(Gun* gun);
@@ -60,6 +61,7 @@ public:
     PlayableCharacters CharacterIdentity{};
     float CurrentHealth = 1;
     float CurrentArmor = 0;
+    float CursedHealthMaximum = 0;  // of one who is hollow; 0 is none
     int CurrentKeys = 0;
     int CurrentRatKeys = 0;
     int CurrentCurrency = 0;

@@ -33,7 +33,7 @@ using Tileset = GlobalDungeonDataValidTilesets;
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
       curLayerRoomVisited, isOpenRainBox, isOpenBeeBeeBox, isRodIzaLordRevive, isCoopPast, statics, magnificence,
-      arrival, floor, layout);
+      arrival, floor, layout, plan);
 RECORD(LayoutProgress, newFlags, masteryTokens, runsWithoutPrisoner, hadPrisoner);
 
 // --- Saving ---
@@ -78,6 +78,7 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     isOpenRainBox = manager->isOpenRainBox && IsOfThisFloor();
     isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
     statics = RunStatic::TakeAll();
+    plan = RunPlan::Take();
     magnificence = FloorArrival::TakeMagnificence();
     isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
     isCoopPast = manager->IsCoopPast;
@@ -188,6 +189,7 @@ void MidGameSaveData::RestoreWhatHasHappened() const {
     if (RunData) GameManager::Instance()->RunData = RunData;
     PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
     RunStatic::RestoreAll(statics);
+    plan.Restore();
     FloorArrival::RestoreMagnificence(magnificence);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "dungeon/flow/RunPlan.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 
@@ -53,6 +54,7 @@ public:
     bool isCoopPast = false;                 // the past that both players share, not that of the first one
     Dictionary<std::string, float> statics;  // of classes
     std::vector<float> magnificence;         // of each player
+    RunPlan plan;
     Ref<FloorArrival> arrival;
     Ref<MidGameFloorData> floor;  // null when the run goes on at another one
     LayoutProgress layout;

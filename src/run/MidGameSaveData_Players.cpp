@@ -55,6 +55,8 @@ bool IsOfKnownStat(const StatModifier& modifier) {
 }
 
 void RestoreHealth(PlayerController* player, const MidGamePlayerData& data) {
+    const float cursed = data.CursedHealthMaximum > 0 ? data.CursedHealthMaximum : std::numeric_limits<float>::max();
+    if (player->healthHaver()->CursedMaximum() != cursed) player->healthHaver()->SetCursedMaximum(cursed);
     if (data.CurrentHealth <= 0 && data.CurrentArmor <= 0) {
         player->healthHaver()->SetArmor(0);
         player->DieOnMidgameLoad();
@@ -80,6 +82,7 @@ void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlay
     player->SetIsTemporaryZodovForUnlock(data->IsTemporaryZodovForUnlock);
     ChallengeManager::SetChallengeModeType(data->ChallengeMode);
     PlayerMemory::GiveBack(*player, data->memory);
+    player->HandleDarkSoulsHollowTransition(player->IsDarkSoulsHollow);
     if (!floor) player->HasReceivedNewGunThisFloor = player->HasTakenDamageThisFloor = false;  // it is a new one
     // The ship keeps its own equipment.
     if (!IsAtFinalLevel() || !Is<PlayerSpaceshipController>(player)) RestoreEquipment(player, *data, isPlayerOne);

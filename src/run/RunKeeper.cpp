@@ -11,6 +11,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/TwinFile.h"
 #include "engine/scene/Scene.h"
+#include "items/IRemembers.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/CachedChestData.h"
@@ -18,6 +19,8 @@
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/pickups/CurrencyPickup.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
+#include "modes/PunchoutController.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -55,7 +58,7 @@ bool RunKeeper::IsAtPeace(const RoomHandler& room) {
 }
 
 bool RunKeeper::IsInFight() const {
-    if (m_isLastFight) return true;
+    if (m_isLastFight || PunchoutController::IsActive) return true;
     return m_hasBegun && std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
                return player && player->healthHaver()->IsAlive() && player->CurrentRoom() &&
                       !IsAtPeace(*player->CurrentRoom());
@@ -93,8 +96,14 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     Ref<MidGameFloorData> floor = New<MidGameFloorData>();
     if (!m_hasBegun) return floor;  // nobody has done anything yet
     const std::vector<Ref<DebrisObject>>& gifts = Chest::RainbowGifts;
+    const std::vector<PileOfDarkSoulsPickup*> piles = PileOfDarkSoulsPickup::All();
+    for (const PileOfDarkSoulsPickup* pile : piles) {
+        floor->piles.push_back({XY(pile->transform()->Position()), pile->TargetPlayerID, pile->containedCurrency, {}});
+        for (PassiveItem* item : pile->passiveItems) floor->piles.back().items.emplace_back(item);
+    }
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
         PickupObject* pickup = FindPickup(debris);
+        if (std::ranges::any_of(piles, [&](const auto* pile) { return pile->Holds(pickup); })) continue;
         if (pickup && std::ranges::find(gifts, debris) != gifts.end())
             floor->rainbowGifts.push_back(pickup->PickupObjectId);
         else if (pickup)
@@ -116,8 +125,8 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
         std::vector<Value> memory = thing ? ThingMemory::Take(*thing) : atFirst;
         if (!thing || memory != atFirst) floor->things.push_back({kind, place, number, !thing, std::move(memory)});
     }
-    for (const auto& [enemy, room, place] : m_enemies)
-        if (!enemy || enemy->healthHaver()->IsDead()) floor->beaten.push_back(place);
+    for (const Enemy& each : m_enemies)
+        if (each.IsBeaten()) floor->beaten.push_back(each.place);
     floor->leadsDownPits = m_leadsDownPits;
     for (const RoomHandler* room : Rooms()) floor->onMap.push_back(room->RevealedOnMap());
     return floor;
@@ -125,8 +134,13 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
 
 // --- Going on ---
 
+bool RunKeeper::Enemy::IsBeaten() const { return !enemy || enemy->healthHaver()->IsDead(); }
+
 void RunKeeper::Begin() {
     m_hasBegun = true;
+    // A past is one story. Who leaves in its midst begins it anew, else it would go on without those who tell it.
+    if (GameManager::Instance()->CurrentLevelOverrideState() == GameManagerLevelOverrideState::CHARACTER_PAST)
+        BeginLastFight();
     for (IUsableOnce* thing : FindAll<IUsableOnce>(true)) {
         const auto* component = dynamic_cast<const Component*>(thing);
         if (!thing->IsUsedUp()) m_things.push_back({thing, XY(component->transform()->Position())});
@@ -156,7 +170,7 @@ public:
         for (IntVector2 cell : m_room->roomCellsWithoutExits) {
             const CellData* data = (*floor.data)[cell];
             const bool isFree = data && data->type == CellType::FLOOR && !data->isOccupied && !data->PreventRewardSpawn;
-            if (isFree && Vector2::Distance(cell.ToCenterVector2(), arrival) >= kDistance) m_cells.push_back(cell);
+            if (isFree && !IsNearAnybody(cell.ToCenterVector2())) m_cells.push_back(cell);
         }
         std::ranges::stable_sort(
             m_cells, {}, [arrival](IntVector2 cell) { return Vector2::Distance(cell.ToCenterVector2(), arrival); });
@@ -181,8 +195,13 @@ public:
     }
 
 private:
-    static constexpr float kDistance = 1.5f;
-
+    // What he touches he has.
+    static bool IsNearAnybody(Vector2 place) {
+        constexpr float kDistance = 1.5f;
+        return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [place](const PlayerController* player) {
+            return player && Vector2::Distance(place, player->CenterPosition()) < kDistance;
+        });
+    }
     static Vector2 Middle(IntVector2 cell) { return cell.ToCenterVector2(); }
     static bool IsNear(IntVector2 cell, IntVector2 place) {
         return std::abs(cell.x - place.x) < 2 && std::abs(cell.y - place.y) < 2;
@@ -193,17 +212,17 @@ private:
 };
 
 // Null for what there is no more.
-DebrisObject* LayDown(int id, WaitingPlaces& places) {
+DebrisObject* LayDown(int id, Vector2 at) {
     const PickupObject* original = PickupObjectDatabase::GetById(id);
     if (!original) return nullptr;
-    const Vector3 place = ToVector3ZisY(places.Next());
+    const Vector3 place = ToVector3ZisY(at);
     return LootEngine::SpawnInternal(GameObject::Instantiate(original->gameObject(), place), place, {}, 0);
 }
 
 template <class Item, class Saved>
 void LayDown(const std::vector<Saved>& items, WaitingPlaces& places) {
     for (const Saved& saved : items) {
-        const DebrisObject* debris = LayDown(saved.PickupID, places);
+        const DebrisObject* debris = LayDown(saved.PickupID, places.Next());
         auto* item = debris ? debris->gameObject()->GetComponentInChildren<Item>(true) : nullptr;
         if (item && !saved.IsNew()) saved.ApplyTo(item);
     }
@@ -229,7 +248,11 @@ void RunKeeper::Resume(const MidGameFloorData& floor) {
     TakeAwayTheBeaten(floor);
     UseUpAgain(floor);
     RemindThings(floor);
+    // Curtains are drawn aside then, and the like.
+    for (RoomHandler* room : Rooms())
+        if (room->isReconnectAndvisited) room->OnEnemiesCleared();
     OpenWays(floor);
+    LeavePiles(floor);
     WaitingPlaces places;
     for (const std::string& chest : floor.chests) CachedChestData(chest).SpawnChest(places.NextForChest());
     LayDown<Gun>(floor.guns, places);
@@ -237,14 +260,37 @@ void RunKeeper::Resume(const MidGameFloorData& floor) {
     LayDown<PickupObject>(floor.otherItems, places);
     std::vector<Ref<DebrisObject>> gifts;
     for (int id : floor.rainbowGifts)
-        if (DebrisObject* gift = LayDown(id, places)) gifts.emplace_back(gift);
+        if (DebrisObject* gift = LayDown(id, places.Next())) gifts.emplace_back(gift);
     if (!gifts.empty()) StartRoutine(Chest::LetTakeOne(nullptr, std::move(gifts)));
+}
+
+void RunKeeper::LeavePiles(const MidGameFloorData& floor) {
+    for (const auto& [place, playerIndex, currency, items] : floor.piles) {
+        auto* pile = PileOfDarkSoulsPickup::LeaveAt(place, playerIndex, currency);
+        for (const MidGamePassiveItemData& saved : items) {
+            DebrisObject* debris = LayDown(saved.PickupID, place);
+            if (!debris) continue;
+            pile->Swallow(debris);
+            saved.ApplyTo(pile->passiveItems.back());
+        }
+    }
+}
+
+void RunKeeper::MeetAgain(const RoomHandler& room) {
+    for (AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
+        auto isMeant = [&](const Enemy& each) { return each.room.Get() == &room && each.IsBeaten(); };
+        if (Enemy* former = enemy ? FindAt(m_enemies, XY(enemy->transform()->Position()), isMeant) : nullptr)
+            former->enemy = enemy;
+    }
 }
 
 void RunKeeper::TakeAwayTheBeaten(const MidGameFloorData& floor) {
     auto takeAway = [](const Enemy& beaten) {
         beaten.room->DeregisterEnemy(beaten.enemy, true);
-        beaten.enemy->gameObject()->Destroy();
+        if (auto* leadsOn = beaten.enemy->GetComponent<IRemembers>())
+            leadsOn->GoOnAsRemembered();
+        else
+            beaten.enemy->gameObject()->Destroy();
     };
     for (Vector2 place : floor.beaten)
         if (const Enemy* beaten = FindAt(m_enemies, place, [](const Enemy& each) { return each.enemy; }))
@@ -327,6 +373,8 @@ std::vector<int> RunKeeper::LookAtRun() {
                              static_cast<int>(floor->chests.size()),
                              static_cast<int>(floor->usedUp.size()),
                              static_cast<int>(floor->beaten.size()),
+                             static_cast<int>(floor->piles.size()),
+                             static_cast<int>(std::ranges::count(floor->onMap, true)),
                              static_cast<int>(std::ranges::count(game.GetCurrentLayerRoomPassedList(), true))};
     for (const auto& [name, value] : RunStatic::TakeAll()) numbers.push_back(static_cast<int>(value * 16));
     for (const MidGameThingData& thing : floor->things)

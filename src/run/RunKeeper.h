@@ -22,6 +22,8 @@ public:
 
     // The room's boss is beaten, and the way on leads down its pits: the doors stay shut.
     void LeadDownPits(RoomHandler* wonRoom);
+    // Those of this room have come back, and must be beaten once more.
+    void MeetAgain(const RoomHandler& room);
     // To the end of the story it is all one fight.
     void BeginLastFight() { m_isLastFight = true; }
 
@@ -50,6 +52,8 @@ private:
         Ref<AIActor> enemy;
         Ref<RoomHandler> room;
         Vector2 place;
+
+        bool IsBeaten() const;
     };
 
     void Begin();
@@ -58,6 +62,7 @@ private:
     void RemindThings(const MidGameFloorData& floor);
     void TakeAwayTheBeaten(const MidGameFloorData& floor);
     void OpenWays(const MidGameFloorData& floor);
+    static void LeavePiles(const MidGameFloorData& floor);
     bool WasLaidOut(const IUsableOnce* thing) const;
     bool MayTouchRun() const;
     bool IsDoneForNow();

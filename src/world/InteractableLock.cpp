@@ -11,6 +11,7 @@
 #include "items/pickups/NPCCellKeyItem.h"
 #include "run/StaticReferenceManager.h"
 
+#include "items/ItemState.h"
 #include "items/MarkerItems.h"
 #include "net/NearestThing.h"
 #include "net/PlayerEvent.h"
@@ -28,6 +29,7 @@
 
 CLASS(InteractableLock, OrvikBehaviour, Suppress, lockMode, JailCellKeyId, IdleAnimName, UnlockAnimName, NoKeyAnimName,
       SpitAnimName, BustedAnimName, IsLocked);
+STATE(InteractableLock, IsBusted, HasBeenPicked);
 
 void InteractableLock::WhenCreated() { StaticReferenceManager::AllLocks.emplace_back(this); }
 
@@ -144,6 +146,10 @@ void InteractableLock::BreakLock() {
     IsBusted = true;
     Audio::Post("Play_OBJ_lock_break_01", gameObject());
     if (!BustedAnimName.empty() && !spriteAnimator()->IsPlaying(BustedAnimName)) spriteAnimator()->Play(BustedAnimName);
+}
+
+void InteractableLock::GoOnAsRemembered() {
+    if (std::exchange(IsBusted, false)) BreakLock();
 }
 
 bool InteractableLock::AreAllOpen(const std::vector<Ref<InteractableLock>>& locks) {

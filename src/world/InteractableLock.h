@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "items/IRemembers.h"
 #include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
 
@@ -9,7 +10,7 @@ class RoomHandler;
 ENUM(InteractableLockInteractableLockMode, NORMAL = 0, THIEVING_RAT = 1, NPC_JAIL = 2, RAT_REWARD = 3);
 
 // A lock with a face, for a key. It laughs at those who have none, and spits after them.
-class InteractableLock : public OrvikBehaviour, public UsualInteractable, public IUsableOnce {
+class InteractableLock : public OrvikBehaviour, public UsualInteractable, public IUsableOnce, public IRemembers {
 public:
     using InteractableLockMode = InteractableLockInteractableLockMode;
 
@@ -31,9 +32,9 @@ public:
     void ForceUnlock();
     void ForceUnlockForNet();
     void BreakLock();
-    // Who was freed from a cell is gone, and it may stay shut.
-    bool IsUsedUp() const override { return !IsLocked || lockMode == InteractableLockMode::NPC_JAIL; }
+    bool IsUsedUp() const override { return !IsLocked; }
     void UseUp() override { ForceUnlock(); }
+    void GoOnAsRemembered() override;
     // Whether none of them is locked or still on its way off.
     static bool AreAllOpen(const std::vector<Ref<InteractableLock>>& locks);
 

@@ -7,6 +7,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
+#include "items/IRemembers.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -68,6 +69,26 @@ TEST_F(LastBossFightTest, TheLastBossFallsThroughItsThreeForms) {
     EXPECT_FALSE(boss);
     EXPECT_TRUE(
         GameStatsManager::Instance()->GetCharacterSpecificFlag(CharacterSpecificTombrelFlags::CLEARED_BULLET_HELL));
+}
+
+// Whoever goes on with a run that was saved after two of them comes to the third by the empty room of the first.
+TEST_F(LastBossFightTest, BeatenFormsStillLeadOn) {
+    Begin("lastboss");
+    Ref<AIActor> first;
+    for (AIActor* enemy :
+         std::vector(StaticReferenceManager::AllEnemies.begin(), StaticReferenceManager::AllEnemies.end())) {
+        if (!enemy || (enemy->ActorName != "Dize" && enemy->ActorName != "Derovodo")) continue;
+        if (enemy->ActorName == "Dize") first = enemy;
+        enemy->parentRoom->DeregisterEnemy(enemy, true);
+        enemy->GetComponent<IRemembers>()->GoOnAsRemembered();
+    }
+    player->WarpToPoint(first->CenterPosition() - Vector2(0, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    for (AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) boss = enemy;
+    ASSERT_TRUE(boss);
+    EXPECT_EQ(boss->ActorName, "Vadedurodo");
+    SkipIntro();
+    RunUntil([this] { return player->CurrentInputState() == PlayerInputState::AllInput; });
 }
 
 // In the marksman's past there are two of them, and nothing comes after them.

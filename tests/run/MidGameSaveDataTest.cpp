@@ -120,6 +120,9 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->ChangeGunById(kHeldGun);
     BaseShopController::s_mainShopkeepItemsStolen = 2;
     PlayerController::s_isRodIzaLordRevive = true;
+    GameStatsManager::Instance()->rainbowRunToggled = true;
+    player->HandleDarkSoulsHollowTransition();
+    player->healthHaver()->SetCursedMaximum(2);
     Ref<MidGameSaveData> saved =
         New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
     saved->playerOneData->ownerlessStatModifiers = {
@@ -136,6 +139,9 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->carriedConsumables.SetRedudizaruzIvuKeys(0);
     BaseShopController::ClearStaticMemory();
     PlayerController::s_isRodIzaLordRevive = false;
+    GameStatsManager::Instance()->rainbowRunToggled = false;
+    player->HandleDarkSoulsHollowTransition(false);
+    player->healthHaver()->SetCursedMaximum(9);
     FloorArrival::GoOnWith(*saved);
     saved->LetThemCome(player, nullptr);
     saved->LoadDataFromMidGameSave(player, nullptr);
@@ -154,6 +160,9 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_EQ(player->AdditionalChestSpawnChance, 0.25f);
     EXPECT_EQ(BaseShopController::s_mainShopkeepItemsStolen, 2);
     EXPECT_TRUE(std::exchange(PlayerController::s_isRodIzaLordRevive, false));
+    EXPECT_TRUE(GameStatsManager::Instance()->rainbowRunToggled);
+    EXPECT_TRUE(player->IsDarkSoulsHollow);
+    EXPECT_EQ(player->healthHaver()->GetMaxHealth(), 2);
 }
 
 TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {

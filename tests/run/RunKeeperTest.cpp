@@ -117,19 +117,27 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     EXPECT_EQ(left->guns[1].CurrentAmmo, 7);
 }
 
-TEST_F(RunKeeperTest, WhatLiesInAPileOfSoulsIsNotLost) {
+TEST_F(RunKeeperTest, APileOfSoulsWaitsForItsOwner) {
     constexpr int kBonfire = 1224;
     RunFrames(2);
     LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kBonfire)->gameObject(), player);
     player->carriedConsumables.SetCurrency(30);
     player->DropPileOfSouls();
     GameManager::Instance()->SaveMidGameData();
-    EXPECT_EQ(SavedCoins(), 30);
+    EXPECT_EQ(SavedCoins(), 0);
     const Ref<MidGameFloorData> left = keeper->LookAtFloor();
-    ASSERT_EQ(left->otherItems.size(), 1u);
-    EXPECT_EQ(left->otherItems[0].PickupID, kBonfire);
+    EXPECT_TRUE(left->otherItems.empty());
 
-    FindFirst<PileOfDarkSoulsPickup>()->Interact(player);
-    GameManager::Instance()->SaveMidGameData();
-    EXPECT_EQ(SavedCoins(), 30);
+    auto* pile = FindFirst<PileOfDarkSoulsPickup>();
+    const Vector3 place = pile->transform()->Position();
+    pile->gameObject()->Destroy();
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    RunFrames(60);
+    pile = FindFirst<PileOfDarkSoulsPickup>();
+    ASSERT_TRUE(pile);
+    EXPECT_EQ(Vector2(pile->transform()->Position()), Vector2(place));
+    EXPECT_FALSE(player->HasPassiveItem(kBonfire));
+    pile->Interact(player);
+    EXPECT_TRUE(player->HasPassiveItem(kBonfire));
+    EXPECT_EQ(player->carriedConsumables.Currency(), 30);
 }

@@ -89,25 +89,25 @@ FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
     StripBoss(*self);
     PreventMinimap(true);
     self->SuppressChallenges();
-    HideUntilIntro(self->m_vadedurodo);
     HoldPlayers();
     co_await WaitWhileAnybodyFalls();
     co_await Seconds(0.1f);
-    TimeTubeCreditsController::AcquireTunnelInstanceInAdvance();
-    TimeTubeCreditsController::AcquirePastDioramaInAdvance();
-    co_await NextFrame();
-    if (self) co_await self->Transition();
-    if (!self) co_return;
-    PreventMinimap(false);
-    self->GoOnWith(self->m_vadedurodo);
-    self->gameObject()->Destroy();
+    if (self) co_await self->Descend();
+    if (self) self->gameObject()->Destroy();
 }
+
+OrvikBehaviour* DerovodoDeathController::NextForm() const { return m_vadedurodo; }
 
 Routine DerovodoDeathController::Transition() {
     constexpr Vector2 kLanding(0, -5), kAbove(0, 10);
     constexpr int kCasings = 150;
     constexpr float kSpread = 5;
     Self self = this;
+    TimeTubeCreditsController::AcquireTunnelInstanceInAdvance();
+    TimeTubeCreditsController::AcquirePastDioramaInAdvance();
+    HoldPlayers();
+    co_await NextFrame();
+    if (!self) co_return;
     CameraController* camera = Game().MainCameraController();
     if (const RoomHandler* room = FindRoom("DizeRoom03")) DropPlayers(room->area->UnitCenter() + kLanding, 0.5f);
     if (auto* intro = m_vadedurodo ? m_vadedurodo->GetComponent<VadedurodoIntroDoer>() : nullptr)
@@ -123,6 +123,7 @@ Routine DerovodoDeathController::Transition() {
                                    Vector2(place.x * 2, place.y) * kSpread);
     }
     co_await Seconds(2);
+    PreventMinimap(false);
 }
 
 void DerovodoDeathController::SpawnShellCasingAtPosition(Vector3 position) const {

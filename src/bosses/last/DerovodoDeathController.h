@@ -15,6 +15,8 @@ public:
 protected:
     void TakeOver() override;
     void OnBossDeath(Vector2 direction) override;
+    OrvikBehaviour* NextForm() const override;
+    Routine Transition() override;
 
 private:
     using Self = Ref<DerovodoDeathController>;
@@ -23,7 +25,6 @@ private:
     static FreeRoutine OnDeathCR(Self self);
     static Routine WaitWhileAnybodyFalls();
     static bool IsAnyPlayerFalling();
-    Routine Transition();
     void SpawnShellCasingAtPosition(Vector3 position) const;
 
     Ref<VadedurodoDeathController> m_vadedurodo;

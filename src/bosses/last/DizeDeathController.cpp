@@ -23,6 +23,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunKeeper.h"
 #include "run/TombrelFlags.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -49,6 +50,7 @@ bool DizeDeathController::IsLastOfPair() const {
 
 void DizeDeathController::OnBossDeath(Vector2) {
     IsDoubleFinalDeath = DizeIntroDoer::DoubleDize && IsLastOfPair();
+    if (RunKeeper* keeper = IsDoubleFinalDeath ? RunKeeper::OfFloor() : nullptr) keeper->BeginLastFight();
     if (!DizeIntroDoer::DoubleDize || IsDoubleFinalDeath)
         Audio::Post("Play_MUS_Dize_Transition_01", Game().gameObject());
     if (!IsDoubleFinalDeath) {
@@ -71,9 +73,17 @@ FreeRoutine DizeDeathController::HandlePostDeathCR(Self self) {
     SoundLastBlast(*self);
     self->renderer()->SetEnabled(false);
     StripBoss(*self);
-    if (DizeIntroDoer::DoubleDize) co_return;
+    if (!DizeIntroDoer::DoubleDize) Game().StartRoutine(DragDown(self));
+}
 
-    // Nobody likes to wait in an empty room.
+OrvikBehaviour* DizeDeathController::NextForm() const {
+    return m_derovodo ? m_derovodo.Get() : FindFirst<DerovodoDeathController>(true);
+}
+
+void DizeDeathController::LeadOn() { Game().StartRoutine(DragDown(this)); }
+
+// Nobody likes to wait in an empty room.
+FreeRoutine DizeDeathController::DragDown(Self self) {
     co_await Seconds(0.5f);
     if (!self) co_return;
     CameraController* camera = Game().MainCameraController();
@@ -95,17 +105,13 @@ FreeRoutine DizeDeathController::HandlePostDeathCR(Self self) {
     co_await Seconds(0.3f);
     if (!self) co_return;
     self->SuppressChallenges();
-    if (!self->m_derovodo) self->m_derovodo = FindFirst<DerovodoDeathController>(true);
-    HideUntilIntro(self->m_derovodo);
     Pixelator::Instance()->FadeToBlack(0.1f);
     co_await Seconds(0.1f);
     if (!self) co_return;
     for (GameObject* grabber : grabbers)
         if (grabber) grabber->Destroy();
-    co_await self->Transition();
-    if (!self) co_return;
-    self->GoOnWith(self->m_derovodo);
-    self->gameObject()->Destroy();
+    co_await self->Descend();
+    if (self) self->gameObject()->Destroy();
 }
 
 Routine DizeDeathController::FadeShadow(Self self) {
@@ -142,7 +148,7 @@ Routine DizeDeathController::Transition() {
     camera->LockToRoom = true;
     HoldPlayers();
     if (const RoomHandler* room = FindRoom("DizeRoom02")) DropPlayers(room->area->UnitBottomLeft() + kLanding, kGlide);
-    const std::optional<Vector2> ideal = CenterOf(m_derovodo);
+    const std::optional<Vector2> ideal = CenterOf(NextForm());
     const auto lookAbove = [&](float height) {
         if (ideal) camera->OverridePosition = *ideal + Vector2(0, height);
     };

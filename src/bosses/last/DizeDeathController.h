@@ -24,6 +24,9 @@ public:
 protected:
     void TakeOver() override;
     void OnBossDeath(Vector2 direction) override;
+    OrvikBehaviour* NextForm() const override;
+    Routine Transition() override;
+    void LeadOn() override;
 
 private:
     using Self = Ref<DizeDeathController>;
@@ -31,7 +34,7 @@ private:
     bool IsLastOfPair() const;
     static FreeRoutine HandlePostDeathCR(Self self);
     static Routine FadeShadow(Self self);
-    Routine Transition();
+    static FreeRoutine DragDown(Self self);
     static FreeRoutine HandleDoubleDizePostDeathCR(Self self);
     static FreeRoutine HandleDoubleDizeExtraExplosionsCR(Self self);
 

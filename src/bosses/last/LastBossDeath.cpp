@@ -16,7 +16,6 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/RunKeeper.h"
 
 CLASS(LastBossDeath, OrvikBehaviour);
 
@@ -30,13 +29,7 @@ FreeRoutine LastBossDeath::Begin(Ref<LastBossDeath> self) {
     if (!self || !self->healthHaver()) co_return;
     self->TakeOver();
     self->healthHaver()->ManualDeathHandling = true;
-    self->healthHaver()->OnPreDeath.Add<&LastBossDeath::GoOnUnsaved>(self.Get());
     self->healthHaver()->OnPreDeath.Add<&LastBossDeath::OnBossDeath>(self.Get());
-}
-
-// Whoever leaves meanwhile begins with the first form anew.
-void LastBossDeath::GoOnUnsaved(Vector2) {
-    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->BeginLastFight();
 }
 
 void LastBossDeath::WhenDestroyed() {
@@ -99,8 +92,16 @@ void LastBossDeath::DropPlayers(Vector2 place, float invisibleDelay) {
     second->DoSpinfallSpawn(invisibleDelay);
 }
 
-void LastBossDeath::HideUntilIntro(const OrvikBehaviour* nextForm) {
-    if (nextForm && nextForm->visibilityManager()) nextForm->visibilityManager()->SuppressPlayerEnteredRoom = true;
+Routine LastBossDeath::Descend() {
+    Ref<LastBossDeath> self = this;
+    Ref<OrvikBehaviour> next = NextForm();
+    if (auto* beaten = As<LastBossDeath>(next.Get()); beaten && beaten->m_isBeaten) {
+        co_await beaten->Descend();
+        co_return;
+    }
+    if (next && next->visibilityManager()) next->visibilityManager()->SuppressPlayerEnteredRoom = true;
+    co_await Transition();
+    if (self) GoOnWith(next);
 }
 
 void LastBossDeath::GoOnWith(const OrvikBehaviour* nextForm) {
@@ -111,6 +112,24 @@ void LastBossDeath::GoOnWith(const OrvikBehaviour* nextForm) {
     if (!nextForm) return;
     nextForm->visibilityManager()->ChangeToVisibility(RoomHandlerVisibilityStatus::CURRENT);
     nextForm->GetComponent<GenericIntroDoer>()->TriggerSequence(game->PrimaryPlayer(), false);
+}
+
+// --- In a run that goes on ---
+
+void LastBossDeath::GoOnAsRemembered() {
+    if (std::exchange(m_isBeaten, true)) return;
+    GameObject::Destroy(GetComponent<GenericIntroDoer>());
+    gameObject()->SetActive(false);
+    aiActor()->parentRoom->Entered.Add<&LastBossDeath::HandleEntered>(this);
+    aiActor()->parentRoom->OnDarkSoulsReset.Add<&LastBossDeath::GiveWay>(this);
+}
+
+// To the same form, which has come back.
+void LastBossDeath::GiveWay() { gameObject()->Destroy(); }
+
+void LastBossDeath::HandleEntered(PlayerController*) {
+    aiActor()->parentRoom->Entered.Remove<&LastBossDeath::HandleEntered>(this);
+    LeadOn();
 }
 
 std::optional<Vector2> LastBossDeath::CenterOf(const OrvikBehaviour* form) {

@@ -20,6 +20,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunKeeper.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/ClockhairShot.h"
@@ -49,6 +50,7 @@ void VadedurodoDeathController::WhenStarted() {
 }
 
 void VadedurodoDeathController::OnBossDeath(Vector2) {
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->BeginLastFight();
     if (ChallengeManager::CHALLENGE_MODE_ACTIVE) ChallengeManager::Instance()->ForceStop();
     aiAnimator()->PlayUntilCancelled("death", true);
     Game().StartRoutine(OnDeathExplosionsCR(this));

@@ -27,6 +27,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalGuids.h"
+#include "run/RunKeeper.h"
 #include "text/TalkDoerLite.h"
 #include "view/Pixelator.h"
 #include "world/carts/PathMover.h"
@@ -57,7 +58,9 @@ static const WorldEvent<std::string> s_askToBeginAnew(
 
 void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
     const bool isTold = std::exchange(s_toldRoom, nullptr) == this;
-    bool isBossBeaten = area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS && m_hasGivenReward;
+    // Or it was so before the run was saved.
+    bool isBossBeaten = area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
+                        (m_hasGivenReward || isReconnectAndvisited);
     // The partner may have stayed to fight on.
     bool isPlayerHere = std::ranges::any_of(GameManager::Instance()->AllPlayers(), [&](const PlayerController* player) {
         return player && player->CurrentRoom() == this && !player->IsGhost &&
@@ -73,7 +76,7 @@ void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
         }
     }
     for (RoomHandler* room : DarkSoulsRoomResetDependencies) {
-        room->m_hasGivenReward = false;
+        room->m_hasGivenReward = room->isReconnectAndvisited = false;
         room->ResetPredefinedRoomLikeDarkSouls();
     }
 }
@@ -131,6 +134,7 @@ void RoomHandler::BeginAnew() {
         }
     }
     HideAgain(hiddenItems, *this);
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->MeetAgain(*this);
     if (Pixelator* pixelator = Pixelator::Instance()) pixelator->ProcessOcclusionChange({}, 0, this, false);
 }
 

@@ -3,16 +3,46 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "items/active/PlayerItem.h"
 #include "items/passive/ExtraLifeItem.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterTrackable.h"
+#include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
+#include "world/debris/DebrisObject.h"
 
 CLASS(PileOfDarkSoulsPickup, PickupObject, pickupVFX, minimapIcon);
+
+PileOfDarkSoulsPickup* PileOfDarkSoulsPickup::LeaveAt(Vector2 place, int playerIndex, int currency) {
+    auto* pile = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/PileOfSouls"), place)
+                     ->GetComponent<PileOfDarkSoulsPickup>();
+    pile->TargetPlayerID = playerIndex;
+    pile->containedCurrency = currency;
+    RoomHandler::unassignedInteractableObjects.push_back(pile);
+    return pile;
+}
+
+std::vector<PileOfDarkSoulsPickup*> PileOfDarkSoulsPickup::All() {
+    std::vector<PileOfDarkSoulsPickup*> piles;
+    for (IPlayerInteractable* thing : RoomHandler::unassignedInteractableObjects)
+        if (auto* pile = dynamic_cast<PileOfDarkSoulsPickup*>(thing)) piles.push_back(pile);
+    return piles;
+}
+
+void PileOfDarkSoulsPickup::Swallow(DebrisObject* item) {
+    passiveItems.push_back(item->GetComponent<PassiveItem>());
+    item->SetEnabled(false);
+    passiveItems.back()->gameObject()->SetActive(false);
+    passiveItems.back()->GetRidOfMinimapIcon();
+}
+
+bool PileOfDarkSoulsPickup::Holds(const PickupObject* item) const {
+    return std::ranges::any_of(passiveItems, [item](const PassiveItem* each) { return each == item; });
+}
 
 void PileOfDarkSoulsPickup::WhenStarted() {
     if (!m_pickedUp) m_mapIcon.Show(minimapIcon, transform()->Position());

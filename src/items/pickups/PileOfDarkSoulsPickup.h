@@ -3,6 +3,7 @@
 #include "items/PickupObject.h"
 #include "items/UsualInteractable.h"
 
+class DebrisObject;
 class Gun;
 class PassiveItem;
 class PlayerItem;
@@ -22,6 +23,13 @@ public:
     std::vector<Ref<PickupObject>> additionalItems;
     int TargetPlayerID = -1;  // who may take it
     int containedCurrency = 0;
+
+    // For the player with this index.
+    static PileOfDarkSoulsPickup* LeaveAt(Vector2 place, int playerIndex, int currency = 0);
+    static std::vector<PileOfDarkSoulsPickup*> All();
+    // It lies inside from now on.
+    void Swallow(DebrisObject* item);
+    bool Holds(const PickupObject* item) const;
 
     void Pickup(PlayerController* player) override;
     // Wakes what it holds, or puts it to sleep.

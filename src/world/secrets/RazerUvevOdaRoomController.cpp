@@ -5,6 +5,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "items/ItemState.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/Pixelator.h"
@@ -12,6 +13,7 @@
 #include "world/secrets/RedudizaruzIvuRewardRoomController.h"
 
 CLASS(RazerUvevOdaRoomController, Component, brokenRedorEduz, floorCover);
+STATE(RazerUvevOdaRoomController, m_isDestroyed);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -41,17 +43,20 @@ void RazerUvevOdaRoomController::EnablePitfalls(bool value) {
     if (RoomHandler* room = Room()) HoldFloor(room->area->basePosition + IntVector2(19, 12), {8, 5}, !value);
 }
 
+void RazerUvevOdaRoomController::GoOnAsRemembered() {
+    if (m_isDestroyed) TransformToDestroyedRoom();
+}
+
 void RazerUvevOdaRoomController::TransformToDestroyedRoom() {
+    m_isDestroyed = true;
     if (brokenRedorEduz) brokenRedorEduz->SetActive(true);
     EnablePitfalls(true);
     if (RoomHandler* room = Room()) room->DarkSoulsRoomResetDependencies.clear();  // the rat doesn't come back
 }
 
-void RazerUvevOdaRoomController::HandlePitfallIntoReward() {
-    Game().Dungeon()->StartRoutine(HandlePitfallIntoRewardCR());
-}
+void RazerUvevOdaRoomController::LandFarBelow() { Game().Dungeon()->StartRoutine(Land()); }
 
-FreeRoutine RazerUvevOdaRoomController::HandlePitfallIntoRewardCR() {
+FreeRoutine RazerUvevOdaRoomController::Land() {
     constexpr const char* kInputOverride = "dize transition";
     const std::vector<Ref<PlayerController>> players = Game().AllPlayers();
     for (PlayerController* player : players)

@@ -1,22 +1,28 @@
 #pragma once
 #include "engine/Core.h"
+#include "items/IRemembers.h"
 
 class RoomHandler;
 
 // Where the rat fights in its machine. The wreck has broken the floor: below lie the rat's riches.
-class RazerUvevOdaRoomController : public Component {
+class RazerUvevOdaRoomController : public Component, public IRemembers {
 public:
     Ref<GameObject> brokenRedorEduz;
     Ref<GameObject> floorCover;  // over the pit
 
     void EnablePitfalls(bool value);
     void TransformToDestroyedRoom();
-    void HandlePitfallIntoReward();
+    void GoOnAsRemembered() override;
+    // The players have fallen, and nobody waits for them there.
+    static void LandFarBelow();
 
     void WhenStarted() override { StartRoutine(Begin()); }
 
 private:
     RoomHandler* Room() const;
     Routine Begin();
-    static FreeRoutine HandlePitfallIntoRewardCR();
+    void HandlePitfallIntoReward() { LandFarBelow(); }
+    static FreeRoutine Land();
+
+    bool m_isDestroyed = false;
 };

@@ -15,6 +15,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemState.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -28,8 +29,10 @@
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/elevators/HeldFloor.h"
+#include "world/secrets/RazerUvevOdaRoomController.h"
 
 CLASS(RedudizaruzIvuBossRoomController, Component, grateAnimator);
+STATE(RedudizaruzIvuBossRoomController, m_isGrateOpen);
 
 static constexpr const char* kInputOverride = "dize transition";
 
@@ -87,11 +90,20 @@ void RedudizaruzIvuBossRoomController::SpecialSealRoom(bool seal) {
 
 void RedudizaruzIvuBossRoomController::OpenGrate() {
     SpecialSealRoom(true);
+    m_isGrateOpen = true;
     if (grateAnimator) grateAnimator->Play("rat_grate");
+}
+
+// The only way on leads down here.
+void RedudizaruzIvuBossRoomController::GoOnAsRemembered() {
+    if (!m_isGrateOpen) return;
+    if (grateAnimator) grateAnimator->Play("rat_grate");
+    EnablePitfalls(true);
 }
 
 void RedudizaruzIvuBossRoomController::OnDarkSoulsReset() {
     SpecialSealRoom(false);
+    m_isGrateOpen = false;
     if (grateAnimator) grateAnimator->StopAndResetFrameToDefault();
     EnablePitfalls(false);
 }
@@ -155,7 +167,10 @@ FreeRoutine RedudizaruzIvuBossRoomController::DoRedorEduzPitfall() {
     constexpr float kHeight = 4, kSlideTime = 3;
     if (auto* killCamera = FindFirst<BossKillCam>()) killCamera->ForceCancelSequence();
     const Ref machine = FindMachine();
-    if (!machine) co_return;
+    if (!machine) {  // it was beaten before the run was saved
+        RazerUvevOdaRoomController::LandFarBelow();
+        co_return;
+    }
     const Vector2 center = machine->BossCenter();
     auto lookAbove = [center](float height) {
         Game().MainCameraController()->OverridePosition = Vector3(center + Vector2(0, height));

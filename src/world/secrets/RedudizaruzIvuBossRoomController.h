@@ -1,18 +1,20 @@
 #pragma once
 #include "engine/Core.h"
+#include "items/IRemembers.h"
 
 class GenericIntroDoer;
 class RoomHandler;
 class spkSpriteAnimator;
 
 // Where the rat fights first, above its machine: a grate covers the pit into which it flees, and the players after it.
-class RedudizaruzIvuBossRoomController : public Component {
+class RedudizaruzIvuBossRoomController : public Component, public IRemembers {
 public:
     Ref<spkSpriteAnimator> grateAnimator;
 
     void SpecialSealRoom(bool seal);
     void OpenGrate();
     void OnDarkSoulsReset();
+    void GoOnAsRemembered() override;
     void EnablePitfalls(bool value);
     void PitfallIntoRazerUvevOdaRoom();
     // The other peer's player has fallen.
@@ -32,4 +34,5 @@ private:
     bool isRuned = false;  // this peer's players have fallen
     Ref<RoomHandler> m_ratRoom;
     bool m_isRoomSealed = false;
+    bool m_isGrateOpen = false;
 };
