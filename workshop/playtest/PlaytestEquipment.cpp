@@ -1,6 +1,7 @@
 #include "playtest/PlaytestEquipment.h"
 
 #include "actors/HealthHaver.h"
+#include "actors/StatModifier.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "items/PickupObject.h"
@@ -27,9 +28,11 @@ void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
             if (GameObject* item = rewards->GetItemForPlayer(&hero, table, quality, {}))
                 LootEngine::TryGivePrefabToPlayer(item, &hero, true);
     }
-    constexpr PlayerStatsStatType kHearts = PlayerStatsStatType::Health;
-    if (!hero.ForceZeroHealthState)
-        hero.stats->SetBaseStatValue(kHearts, hero.stats->GetBaseStatValue(kHearts) + float(gifts / 2), &hero);
+    if (!hero.ForceZeroHealthState) {
+        hero.ownerlessStatModifiers.push_back(StatModifier::Create(
+            PlayerStatsStatType::Health, StatModifier::ModifyMethod::ADDITIVE, static_cast<float>(gifts / 2)));
+        hero.stats->RecalculateStats(&hero);
+    }
     hero.healthHaver()->FullHeal();
 }
 

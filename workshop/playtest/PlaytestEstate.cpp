@@ -3,7 +3,6 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
-#include "dungeon/rooms/RoomHandler.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
@@ -59,7 +58,8 @@ static std::string Join(const Lines& lines) {
 void PlaytestEstate::Update(const PlaytestSight& sight) {
     constexpr int kMoment = 90, kPause = 10;
     if (!sight.hero || GameManager::Instance()->IsFoyer()) return;
-    const bool isAtPeace = sight.room && RunKeeper::IsAtPeace(*sight.room) && !RunKeeper::IsBusy(*sight.hero);
+    const RunKeeper* keeper = RunKeeper::OfFloor();
+    const bool isAtPeace = keeper && sight.room && !keeper->IsInFight() && !RunKeeper::IsBusy(*sight.hero);
     if (!std::exchange(m_wasAtPeace, isAtPeace) || Time::FrameCount() % kPause == 0) m_floor.clear();
     if (!isAtPeace) return;
     std::string heroes = Join(LookAtHeroes(sight));
@@ -78,8 +78,9 @@ void PlaytestEstate::TellLast() const {
 
 bool PlaytestEstate::TellFirst(const PlaytestSight& sight) {
     constexpr int kMoment = 120;
-    if (++m_framesBack < kMoment) return false;
-    if (m_framesBack == kMoment && !GameManager::Instance()->IsFoyer())
+    if (m_hasTold || ++m_framesBack < kMoment) return m_hasTold;
+    m_hasTold = true;
+    if (!GameManager::Instance()->IsFoyer())
         Log::Message("Playtest: has: {0} | {1}", Join(LookAtHeroes(sight)), Join(PlaytestSurvey::Take(*sight.floor)));
     return true;
 }

@@ -11,6 +11,7 @@ public:
     void TellLast() const;
     // To the log, once they are back and had a moment to look round. True then.
     bool TellFirst(const PlaytestSight& sight);
+    bool HasTold() const { return m_hasTold; }
 
 private:
     struct State {
@@ -21,4 +22,5 @@ private:
     std::string m_floor;         // as it was seen last; empty when it is to be looked at again
     bool m_wasAtPeace = false;
     int m_framesBack = 0;
+    bool m_hasTold = false;
 };

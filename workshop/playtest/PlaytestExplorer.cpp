@@ -1,8 +1,11 @@
 #include "playtest/PlaytestExplorer.h"
 
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossTriggerZone.h"
+#include "bosses/last/LastBossDeath.h"
 #include "combat/guns/Gun.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"
@@ -205,11 +208,26 @@ void PlaytestExplorer::Wait(const PlaytestSight& sight, PlaytestPad& pad, Playte
     if (Time::TimeScale() < 0.5f) pad.Walk({Time::FrameCount() / kStep % 2 ? 1.0f : -1.0f, 0});
 }
 
+// In a run that goes on he may have been there before: in the rat's maze, or where the last boss's first form was.
+static const RoomHandler* FindRoomToPassAgain() {
+    if (const auto* maze = FindFirst<RedudizaruzIvuMazeSystemController>())
+        return GetAbsoluteRoom(XY(maze->transform()->Position()));
+    const auto* form = FindFirst<LastBossDeath>(true);
+    return form && form->aiActor() ? form->aiActor()->parentRoom.Get() : nullptr;
+}
+
+bool PlaytestExplorer::PassAgain(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) const {
+    const RoomHandler* room = FindRoomToPassAgain();
+    const std::optional<Vector2> place = room && room != sight.room ? PlaceIn(*room, way) : std::nullopt;
+    if (place) way.Walk(sight, pad, *place);
+    return place.has_value();
+}
+
 bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     std::optional<PlaytestExit> exit = LeadsDown(sight) ? FindWayDown(sight, way) : std::nullopt;
     if (!exit) exit = m_exits.Find(way);
     if (exit) GoInto(*exit, sight, pad, way);
-    return exit || EnterPortal(sight, pad, way, true) || Climb(sight, way);
+    return exit || EnterPortal(sight, pad, way, true) || Climb(sight, way) || PassAgain(sight, pad, way);
 }
 
 bool PlaytestExplorer::EnterPortal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, bool isShutUp) {

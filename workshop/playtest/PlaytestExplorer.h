@@ -81,6 +81,7 @@ private:
     void GoInto(const PlaytestExit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool PassAgain(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) const;
 
     PlaytestExits m_exits;
     PlaytestPlates m_plates;

@@ -11,6 +11,7 @@
 #include "items/loot/Chest.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/shops/ShopItemController.h"
+#include "run/PrefabDatabase.h"
 #include "text/TalkDoerLite.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/elevators/CrestDoorController.h"
@@ -75,8 +76,9 @@ void Add(const ShopItemController& ware, Lines& lines) {
             Format("ware {0} at {1} for {2}", ware.item->PickupObjectId, PlaceOf(ware), ware.ModifiedPrice()));
 }
 
-// What somebody says next tells what he has given.
+// What somebody says next tells what he has given. Some walk about.
 void Add(const TalkDoerLite& person, Lines& lines) {
+    if (NameOf(person) == PrefabDatabase::Instance()->RedudizaruzIvuThief->Name()) return;  // soon gone again
     std::string memory;
     for (const ScriptrailFsm* machine : person.gameObject()->GetComponents<ScriptrailFsm>())
         for (const ScriptVariable* variable : machine->variables)
@@ -84,7 +86,7 @@ void Add(const TalkDoerLite& person, Lines& lines) {
                 memory += " " + mode->value;
             else if (const auto* fact = As<BoolVariable>(variable))
                 memory += fact->value ? " " + fact->name : "";
-    lines.push_back(Format("{0} at {1}:{2}", NameOf(person), PlaceOf(person), memory));
+    lines.push_back(Format("{0}:{1}", NameOf(person), memory));
 }
 
 // Leaves open for whoever comes: a door is shut by its lock or its bars.

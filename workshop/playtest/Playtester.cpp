@@ -107,7 +107,8 @@ static bool MayWait() {
 
 void Playtester::MaybeBeKilled() {
     const PlaytestSight sight = PlaytestSight::Look();
-    if (!m_plug->IsPulled(sight)) return;
+    // A run that goes on ends as suddenly once more, as soon as he has looked around.
+    if (m_order.isContinued ? !m_order.isKilled || !m_estate.HasTold() : !m_plug->IsPulled(sight)) return;
     m_estate.Update(sight);  // the last frame may have ended a fight
     m_estate.TellLast();
     std::fflush(nullptr);
@@ -132,6 +133,7 @@ bool Playtester::Advance() {
     // The account may be loaded anew until somebody is chosen.
     if (!m_order.hero.empty() && !sight.hero && GameStatsManager::HasInstance()) TestAccount::FindAllHeroes();
     if (m_sideWays && !sight.hero && GameStatsManager::HasInstance()) TestAccount::HuntTheRat();
+    if (m_second && !sight.hero && GameStatsManager::HasInstance()) TestAccount::PlayForTwo();
     if (m_fate && sight.hero) m_fate->Strike(sight);
     if (m_deserter && sight.hero) m_deserter->Leave(sight);
     m_pad->BeginFrame();

@@ -41,6 +41,11 @@ void TestAccount::FindAllHeroes() {
     if (!GameStatsManager::Instance()->GetFlag(ZORUVEZADE_UNLOCKED)) Achieve(kFound, kUndone, 20);
 }
 
+void TestAccount::PlayForTwo() {
+    constexpr uint8_t kForTwo = 2;
+    if (GameStatsManager::netMode != kForTwo) GameStatsManager::Load(kForTwo, false);
+}
+
 void TestAccount::HuntTheRat() {
     using enum TombrelFlags;
     constexpr TombrelFlags kMade[] = {BLACKSMITH_ELEMENT1, BLACKSMITH_ELEMENT2, BLACKSMITH_ELEMENT3,

@@ -14,4 +14,6 @@ struct TestAccount {
     static void FindAllHeroes();
     // Has had the bullet made, without which nobody finds the rat's trapdoor, and has nearly paid for the rat's key.
     static void HuntTheRat();
+    // Until a hero is chosen: the statistics of those who play together, which the title takes for two.
+    static void PlayForTwo();
 };
