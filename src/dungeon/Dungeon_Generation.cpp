@@ -26,6 +26,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/BossManager.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
@@ -79,6 +80,7 @@ static void InPart(std::string_view part, const std::function<void()>& make) {
 }
 
 Routine Dungeon::Regenerate(bool cleanup) {
+    const ArrivalMoment moment;
     GameManager::ToggleUICamera(false);
     if (cleanup) RegenerationCleanup();
     if (LevelOverrideType == LevelOverrideState::FOYER && GameStatsManager::HasInstance()) StartupFoyerChecks();

@@ -18,13 +18,10 @@ CLASS(FloorArrival, Object, playerOne, playerTwo, run, shops, statics, flowPath,
 
 namespace {
 Ref<FloorArrival> s_resumed, s_ofThisFloor;
-bool s_isMoment = false, s_hidesSomething = false;
 
 int& RunsWithoutPrisoner() { return GameStatsManager::Instance()->NumberRunsValidCellWithoutSpawn; }
 
 }  // namespace
-WORLD_STATIC(s_isMoment);
-WORLD_STATIC(s_hidesSomething);
 
 FloorArrival* FloorArrival::OfThisFloor() { return GameNetPortal::IsMultiplayerMode() ? nullptr : s_ofThisFloor.Get(); }
 
@@ -118,7 +115,7 @@ void FloorArrival::RestoreMagnificence(const std::vector<float>& magnificence) {
 }
 
 float FloorArrival::AsAtFirst(const std::string& name, float value) {
-    FloorArrival* arrival = s_isMoment ? OfThisFloor() : nullptr;
+    FloorArrival* arrival = ArrivalMoment::s_count > 0 ? OfThisFloor() : nullptr;
     if (!arrival) return value;
     const float* known = arrival->figures.Find(name);
     if (known && arrival->m_isResumed) return *known;
@@ -126,30 +123,29 @@ float FloorArrival::AsAtFirst(const std::string& name, float value) {
     return value;
 }
 
-ArrivalMoment::ArrivalMoment() : m_isInner(std::exchange(s_isMoment, true)) {
+ArrivalMoment::ArrivalMoment() {
     const FloorArrival* arrival = FloorArrival::OfThisFloor();
-    if (m_isInner || !arrival || !arrival->IsResumed() || !GameStatsManager::HasInstance()) return;
+    if (s_count++ > 0 || !arrival || !arrival->IsResumed() || !GameStatsManager::HasInstance()) return;
     GameStatsManager& stats = *GameStatsManager::Instance();
-    m_now = Account{stats.m_flags, RunsWithoutPrisoner(), stats.m_encounteredTrackables, stats.m_encounteredRooms};
-    s_hidesSomething = true;
+    s_now = Account{stats.m_flags, RunsWithoutPrisoner(), stats.m_encounteredTrackables, stats.m_encounteredRooms};
     stats.m_flags = arrival->flags;
     RunsWithoutPrisoner() = arrival->runsWithoutPrisoner;
-    stats.m_encounteredTrackables = Undo(m_now->thingsMet, arrival->thingsMetSince);
-    stats.m_encounteredRooms = Undo(m_now->roomsMet, arrival->roomsMetSince);
+    stats.m_encounteredTrackables = Undo(s_now->thingsMet, arrival->thingsMetSince);
+    stats.m_encounteredRooms = Undo(s_now->roomsMet, arrival->roomsMetSince);
 }
 
-bool ArrivalMoment::HidesSomething() { return s_hidesSomething; }
+bool ArrivalMoment::HidesSomething() { return s_now.has_value(); }
 
 ArrivalMoment::~ArrivalMoment() {
-    if (m_isInner) return;
-    s_isMoment = s_hidesSomething = false;
-    if (!m_now || !GameStatsManager::HasInstance()) return;
+    if (--s_count > 0) return;
+    std::optional<Account> now = std::exchange(s_now, std::nullopt);
+    if (!now || !GameStatsManager::HasInstance()) return;
     GameStatsManager& stats = *GameStatsManager::Instance();
-    const HashSet<TombrelFlags> flags = std::exchange(stats.m_flags, std::move(m_now->flags));
+    const HashSet<TombrelFlags> flags = std::exchange(stats.m_flags, std::move(now->flags));
     for (TombrelFlags flag : flags)
         if (const FloorArrival* arrival = FloorArrival::OfThisFloor(); arrival && !arrival->flags.Contains(flag))
             stats.m_flags.Add(flag);
-    RunsWithoutPrisoner() = m_now->runsWithoutPrisoner;
-    stats.m_encounteredTrackables = std::move(m_now->thingsMet);
-    stats.m_encounteredRooms = std::move(m_now->roomsMet);
+    RunsWithoutPrisoner() = now->runsWithoutPrisoner;
+    stats.m_encounteredTrackables = std::move(now->thingsMet);
+    stats.m_encounteredRooms = std::move(now->roomsMet);
 }

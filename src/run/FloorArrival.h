@@ -55,7 +55,8 @@ private:
     bool m_isResumed = false;
 };
 
-// Stands while a floor is made: the account is as it was when its players first came there.
+// Stands while a floor is made: the account is as it was when its players first came there. Of several at a time, the
+// last one ends it.
 class ArrivalMoment {
 public:
     ArrivalMoment();
@@ -70,6 +71,7 @@ private:
         int runsWithoutPrisoner;
         Dictionary<std::string, EncounteredObjectData> thingsMet, roomsMet;
     };
-    std::optional<Account> m_now;
-    bool m_isInner = false;
+    static inline std::optional<Account> s_now;
+    static inline int s_count = 0;
+    friend class FloorArrival;
 };
