@@ -305,6 +305,9 @@ public:
 
     // Once in its life.
     void HandleRewards();
+    // Of the rewards, only what somebody still needs or had found already: a key, what was in a chest. For those who
+    // are taken away without dying.
+    void DropHiddenItems();
     void HandleLootPinata(int additionalMetas = 0);
 
     // --- Black phantom: the jammed variant ---

@@ -277,6 +277,7 @@ void AIActor::EraseFromExistence(bool suppressDeathSounds, bool) {
     if (suppressDeathSounds) healthHaver()->SuppressDeathSounds = true;
     healthHaver()->ApplyDamage(kMoreThanEnough, {}, "Erasure", CoreDamageTypes::None, DamageCategory::Unstoppable,
                                true);
+    DropHiddenItems();
     MonsterStateNbe* state = nullptr;
     if (GameNetPortal::IsMultiplayerMode() && MonsterStateNbe::GetMonsterNbe(NetObjID, state))
         state->SyncMonsetrStealthDieServerRpc(suppressDeathSounds, Network::LocalClientId());

@@ -52,6 +52,15 @@ void AIActor::HandleRewards() {
     m_hasGivenRewards = true;
 }
 
+void AIActor::DropHiddenItems() {
+    if (m_hasGivenRewards || IsTransmogrified) return;
+    std::vector<GameObject*> loot;
+    for (const PickupObject* item : std::exchange(AdditionalSimpleItemDrops, {})) loot.push_back(item->gameObject());
+    SpewInRing(loot, LootPosition());
+    DropSafeItems(LootPosition());
+    AdditionalSafeItemDrops.clear();
+}
+
 // Gives the meta currency that comes with it.
 int AIActor::SetDeathFlags(GameStatsManager* stats) const {
     constexpr int kTutorialReward = 10;

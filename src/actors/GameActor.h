@@ -49,6 +49,7 @@ public:
     bool ImmuneToAllEffects = false;
     std::vector<ActorEffectResistance> EffectResistances;
     bool FallingProhibited = false;
+    OverridableBool IsCarriedOverPits{false};  // by whatever bears him
     float actorReflectionAdditionalOffset = 0;
 
     float FreezeAmount = 0;

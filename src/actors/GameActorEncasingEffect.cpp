@@ -38,14 +38,17 @@ void GameActorEncasingEffect::OnEffectApplied(GameActor* actor, RuntimeGameActor
                                               float partialAmount) {
     effectData->OnActorPreDeath = [this, actor, effectData](Vector2) { Shatter(actor, effectData); };
     actor->healthHaver()->OnPreDeath.Add<&RuntimeGameActorEffectData::HandleActorPreDeath>(effectData);
+    Add(actor, partialAmount);
+}
+
+void GameActorEncasingEffect::Add(GameActor* actor, float partialAmount) {
     AmountOn(actor) += AmountOfApplication() * partialAmount;
+    if (IsBoss(actor)) AmountOn(actor) = std::min(AmountOn(actor), MaxAmountOnBoss());
 }
 
 void GameActorEncasingEffect::OnDarkSoulsAccumulate(GameActor* actor, RuntimeGameActorEffectData*, float partialAmount,
                                                     Projectile*) {
-    if (IsEncased(actor)) return;
-    AmountOn(actor) += AmountOfApplication() * partialAmount;
-    if (IsBoss(actor)) AmountOn(actor) = std::min(AmountOn(actor), MaxAmountOnBoss());
+    if (!IsEncased(actor)) Add(actor, partialAmount);
 }
 
 bool GameActorEncasingEffect::IsFinished(GameActor* actor, RuntimeGameActorEffectData*, float) const {

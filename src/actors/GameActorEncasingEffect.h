@@ -43,6 +43,7 @@ protected:
     float Mobility(GameActor* actor) const;
 
 private:
+    void Add(GameActor* actor, float partialAmount);
     void Shatter(GameActor* actor, RuntimeGameActorEffectData* effectData);
     void Release(GameActor* actor, RuntimeGameActorEffectData* effectData);
     void CreateCrystals(GameActor* actor, RuntimeGameActorEffectData* effectData) const;

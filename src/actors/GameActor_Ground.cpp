@@ -129,7 +129,9 @@ void GameActor::HandleGoopChecks() {
 // --- Pits ---
 
 bool GameActor::QueryGroundedFrame() const { return !spriteAnimator() || spriteAnimator()->QueryGroundedFrame(); }
-bool GameActor::IsGrounded() const { return QueryGroundedFrame() && !IsFlying() && !FallingProhibited; }
+bool GameActor::IsGrounded() const {
+    return QueryGroundedFrame() && !IsFlying() && !FallingProhibited && !IsCarriedOverPits.Value();
+}
 
 Rect GameActor::FeetRect() const {
     const PixelCollider* collider = specRigidbody()->PrimaryPixelCollider();

@@ -140,7 +140,7 @@ static void Blink(PlayerController& player) {
 Routine HealthHaver::BeIncorporeal() {
     Ref<HealthHaver> self = this;
     m_isIncorporeal = true;
-    specRigidbody()->AddCollisionLayerIgnoreOverride(IncorporealMask());
+    specRigidbody()->IgnoreLayers(this, IncorporealMask());
     co_await NextFrame();
     float sinceBlink = 0;
     co_await Over(invulnerabilityPeriod, [&] {
@@ -158,6 +158,6 @@ Routine HealthHaver::BeIncorporeal() {
 void HealthHaver::EndIncorporealityOnHit() {
     if (!m_isIncorporeal || !m_player) return;
     m_player->SetIsVisible(true);
-    specRigidbody()->RemoveCollisionLayerIgnoreOverride(IncorporealMask());
+    specRigidbody()->IgnoreLayers(this, 0);
     m_isIncorporeal = false;
 }

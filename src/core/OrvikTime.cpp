@@ -12,6 +12,10 @@ float OrvikTime::m_cachedDeltaTime = 0;
 void OrvikTime::CacheDeltaTimeForFrame() {
     [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&OrvikTime::Forget>(), true);
     m_cachedDeltaTime = std::min(0.1f, Time::DeltaTime());
+    // Whoever is gone can't take back what he has set.
+    for (auto gone = std::ranges::find(m_sources, nullptr); gone != m_sources.end();
+         gone = std::ranges::find(m_sources, nullptr))
+        ClearMultiplier(static_cast<Object*>(gone->Identity()));
     Overlays::LetTimeFollow();
 }
 
@@ -34,7 +38,7 @@ void OrvikTime::UpdateScaledTimeSinceStartup() {
 }
 
 float& OrvikTime::MultiplierOf(Object* source) {
-    // Sources keep their factor after they were destroyed, so they are told apart by identity.
+    // One that was destroyed in this frame may still clear its factor.
     auto found = std::ranges::find(m_sources, source, &Ref<Object>::Identity);
     if (found != m_sources.end()) return m_multipliers[found - m_sources.begin()];
     m_sources.push_back(source);

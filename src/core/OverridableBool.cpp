@@ -29,6 +29,20 @@ bool OverridableBool::HasOverride(std::string_view key) const {
     return std::ranges::find(m_overrides, key, &OverrideData::key) != m_overrides.end();
 }
 
+void OverridableBool::Hold(const Object* holder) {
+    LetGo(holder);
+    m_holders.emplace_back(holder);
+}
+
+void OverridableBool::LetGo(const Object* holder) {
+    std::erase_if(m_holders, [holder](const Ref<const Object>& other) { return !other || other.Identity() == holder; });
+}
+
+void OverridableBool::ClearOverrides() {
+    m_overrides.clear();
+    m_holders.clear();
+}
+
 bool OverridableBool::UpdateTimers(float deltaTime) {
     for (OverrideData& data : m_overrides) {
         if (data.duration) *data.duration -= deltaTime;
@@ -40,4 +54,6 @@ bool OverridableBool::UpdateTimers(float deltaTime) {
 void OverridableBool::Debug() const {
     for (const OverrideData& data : m_overrides)
         Log::Warning("override set: {0} (duration: {1})", data.key, DurationText(data.duration));
+    for (const Ref<const Object>& holder : m_holders)
+        if (holder) Log::Warning("override set: {0} (duration: {1})", holder->GetClass().name, DurationText({}));
 }

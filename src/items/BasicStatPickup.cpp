@@ -89,7 +89,7 @@ public:
 
 private:
     void HandleItemPurchased(PlayerController* player, ShopItemController* bought) {
-        if (Is<MiserlyProtectionItem>(bought->item)) return;
+        if (bought && Is<MiserlyProtectionItem>(bought->item)) return;  // what people do for money is no thing
         if (!player->HasActiveBonusSynergy(CustomSynergyType::MISERLY_PIGTECTION)) player->DropPassiveItem(this);
     }
 };

@@ -9,8 +9,6 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
-static constexpr const char* kLock = "challenge";
-
 // Players can't choose their guns: each reload brings the next one.
 class GunQueueChallengeModifier : public ChallengeModifier {
 public:
@@ -25,7 +23,7 @@ public:
 
     void WhenStarted() override {
         for (PlayerController* player : QueuedPlayers()) {
-            player->inventory->GunLocked.SetOverride(kLock, true);
+            player->inventory->GunLocked.Hold(this);
             player->OnReloadPressed.Add<&GunQueueChallengeModifier::HandleReloadPressed>(this);
             player->OnReloadedGun.Add<&GunQueueChallengeModifier::HandleReload>(this);
         }
@@ -44,7 +42,7 @@ public:
         for (PlayerController* player : QueuedPlayers()) {
             player->OnReloadPressed.Remove<&GunQueueChallengeModifier::HandleReloadPressed>(this);
             player->OnReloadedGun.Remove<&GunQueueChallengeModifier::HandleReload>(this);
-            player->inventory->GunLocked.RemoveOverride(kLock);
+            player->inventory->GunLocked.LetGo(this);
         }
     }
 
@@ -64,7 +62,7 @@ private:
     void QueueLogic(PlayerController* player) {
         if (m_isOver) return;
         GunInventory& guns = *player->inventory;
-        guns.GunLocked.RemoveOverride(kLock);
+        guns.GunLocked.LetGo(this);
         if (Gun* gun = guns.CurrentGun()) {
             auto* mimic = guns.GunLocked.Value() ? gun->GetComponent<MimicGunController>() : nullptr;
             if (mimic) mimic->ForceClearMimic(true);
@@ -73,10 +71,10 @@ private:
             if (gun->ClipShotsRemaining() == 0) Overheat(player);
             gun->ForceImmediateReload();
         }
-        guns.GunChangeForgiveness = true;
+        guns.GunChangeForgiveness.Hold(this);
         player->ChangeGun(1);
-        guns.GunChangeForgiveness = false;
-        guns.GunLocked.SetOverride(kLock, true);
+        guns.GunChangeForgiveness.LetGo(this);
+        guns.GunLocked.Hold(this);
         m_elapsed = 0;
         m_gunQueueTimer = AutoSwitchTime;
     }

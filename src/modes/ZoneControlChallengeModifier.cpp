@@ -23,8 +23,9 @@
 CLASS(ZoneControlChallengeModifier, ChallengeModifier, BoxPlaceable, AuraRadius, WinTimer, DecayScale, MinBoxes,
       ExtraBoxAboveArea, ExtraBoxEveryArea);
 
-static void LockGuns(bool isLocked) {
-    for (PlayerController* player : PlayerController::alivePlayerControllers) player->IsGunLocked = isLocked;
+void ZoneControlChallengeModifier::LockGuns(bool isLocked) const {
+    for (PlayerController* player : PlayerController::alivePlayerControllers)
+        isLocked ? player->IsGunLocked.Hold(this) : player->IsGunLocked.LetGo(this);
 }
 static spkSpriteAnimator* AnimatorOf(const FlippableCover& box) {
     return box.gameObject()->GetComponentInChildren<spkSpriteAnimator>();
@@ -126,7 +127,7 @@ bool ZoneControlChallengeModifier::WatchBox(const FlippableCover& box) {
     for (PlayerController* player : PlayerController::alivePlayerControllers) {
         const Vector2 center = box.specRigidbody()->UnitCenter();
         if (Vector2::Distance(center, player->CenterPosition()) < AuraRadius) {
-            player->IsGunLocked = false;
+            player->IsGunLocked.LetGo(this);
             isOccupied = true;
             m_timeElapsed += OrvikTime::DeltaTime();
         } else {

@@ -27,6 +27,7 @@ public:
     void WhenDestroyed() override;
 
 private:
+    void LockGuns(bool isLocked) const;
     std::optional<IntVector2> FindPlace(const RoomHandler& room) const;
     FlippableCover* CreateBox(RoomHandler* room, IntVector2 cell);
     void HandleBoxMoved(SpeculativeRigidbody* body, Vector2 unitOffset, IntVector2 pixelOffset);

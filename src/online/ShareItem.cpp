@@ -2,6 +2,9 @@
 
 #include "app/UIExtension.h"
 #include "engine/widgets/Image.h"
+#include "items/IPlayerInteractable.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
 
 CLASS(ShareItem, Component, bar);
 
@@ -11,7 +14,13 @@ void ShareItem::OnPointerUp(const PointerEvent&) {
     if (isTooShort) UIExtension::ShowNotice("#T_HOLD_TO_SHARE");
 }
 
+static IPlayerInteractable* Offered() {
+    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    return player ? player->GetLastInteractable() : nullptr;
+}
+
 void ShareItem::SetIsDown(bool value) {
+    m_offered = Offered();
     isDown = value;
     isShare = IsNeedShare = false;
     bar->SetFillAmount(0);
@@ -19,6 +28,7 @@ void ShareItem::SetIsDown(bool value) {
 
 void ShareItem::EachFrame() {
     IsNeedShare = false;
+    if (isDown && m_offered.Get() != Offered()) SetIsDown(false);  // he walks away with his finger on it
     if (!isDown || isShare) return;
     const float filled = std::min(bar->fillAmount + Time::DeltaTime(), 1.0f);
     isShare = IsNeedShare = filled >= 1;

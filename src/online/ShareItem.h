@@ -3,6 +3,7 @@
 #include "engine/widgets/PointerEvents.h"
 
 class Image;
+struct IPlayerInteractable;
 
 // The button that gives the item to the other player when it is held long enough.
 class ShareItem : public Component, public IPointerPress {
@@ -17,6 +18,7 @@ public:
 private:
     void SetIsDown(bool value);
 
+    InterfaceRef<IPlayerInteractable> m_offered;  // what he stood before when he pressed it
     bool isDown = false;
     bool isShare = false;  // once a press
 };

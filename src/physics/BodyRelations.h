@@ -34,4 +34,5 @@ struct BodyRelations {
     std::vector<Ref<SpeculativeRigidbody>> ghostExceptions;
     std::vector<SpeculativeRigidbodyPushedRigidbodyData> pushed;
     std::vector<Ref<SpeculativeRigidbody>> carried;
+    std::vector<std::pair<Ref<const Object>, int>> ignoredLayers;  // and who wants it so
 };

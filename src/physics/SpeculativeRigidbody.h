@@ -201,6 +201,8 @@ public:
     void RemoveCollisionLayerOverride(int mask);
     void AddCollisionLayerIgnoreOverride(int mask);
     void RemoveCollisionLayerIgnoreOverride(int mask);
+    // Passes through these layers for as long as somebody wants it so; 0 lets go. Two may want the same.
+    void IgnoreLayers(const Object* holder, int mask);
 
     bool CanCollideWith(SpeculativeRigidbody* otherRigidbody) const override;
 

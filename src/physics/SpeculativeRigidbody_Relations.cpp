@@ -120,3 +120,18 @@ const std::vector<Ref<SpeculativeRigidbody>>& SpeculativeRigidbody::CarriedRigid
     static const Bodies s_none;
     return m_relations ? m_relations->carried : s_none;
 }
+
+// --- Ignored layers ---
+
+void SpeculativeRigidbody::IgnoreLayers(const Object* holder, int mask) {
+    auto& held = Relations().ignoredLayers;
+    auto all = [&] {
+        int layers = 0;
+        for (const auto& [other, ignored] : held) layers |= ignored;
+        return layers;
+    };
+    RemoveCollisionLayerIgnoreOverride(all());
+    std::erase_if(held, [&](const auto& other) { return !other.first || other.first.Identity() == holder; });
+    if (mask != 0) held.emplace_back(holder, mask);
+    AddCollisionLayerIgnoreOverride(all());
+}

@@ -161,7 +161,7 @@ public:
     void EachFrame() override;
     void EachFrameLate() override;
 
-    bool IsStationary = false;
+    OverridableBool IsStationary{false};
     bool ZeroVelocityThisFrame = false;
     Vector2 AverageVelocity;  // over half a second
     // Written by KnockbackDoer each frame.
@@ -175,6 +175,7 @@ public:
     // What the player may do now. Without input while one override remains, and for lockTimer seconds of real time.
     PlayerInputState CurrentInputState() const;
     void SetCurrentInputState(PlayerInputState state) { m_inputState = state; }
+    OverridableBool IsMovedByOthers{false};  // he can do all but walk
     bool AcceptingAnyInput() const { return CurrentInputState() != PlayerInputState::NoInput; }
     bool AcceptingNonMotionInput() const;
     void SetInputOverride(const std::string& reason);
@@ -248,7 +249,7 @@ public:
 
     // --- Blink: the roll of those who teleport ---
 
-    bool IsEthereal = false;  // untouchable
+    OverridableBool IsEthereal{false};  // untouchable
     Event<void(spkSprite* shadow)> OnBlinkShadowCreated;
 
     void BlinkToPoint(Vector2 targetPoint);
@@ -259,7 +260,7 @@ public:
     bool CharacterUsesRandomGuns = false;
     OverridableBool InfiniteAmmo{false};
     OverridableBool OnlyFinalProjectiles{false};
-    bool IsGunLocked = false;  // may not fire
+    OverridableBool IsGunLocked{false};  // may not fire
     bool IsFiring = false;
     bool IsGunFiring = false;
     bool SuppressThisClick = false;  // until the trigger is let go
@@ -349,9 +350,11 @@ public:
     DebrisObject* DropActiveItem(PlayerItem* item, float overrideForce = 4, bool isDeathDrop = false);
     DebrisObject* DropPassiveItem(PassiveItem* item);
     void RemoveActiveItem(int pickupId);
+    void RemoveActiveItem(const PlayerItem* item);  // if he has it
     void RemoveActiveItemAt(int index);
     void RemoveAllActiveItems();
     void RemovePassiveItem(int pickupId);
+    void RemovePassiveItem(const PassiveItem* item);  // if he has it
     void RemovePassiveItemAt(int index);
     void RemoveAllPassiveItems();
     void UpdateInventoryMaxItems();
@@ -524,7 +527,8 @@ public:
     bool PlayerIsRatTransformed = false;
 
     bool IsVisible() const;
-    void SetIsVisible(bool value);
+    // He, his gun and his hands. Hidden while one reason remains.
+    void SetIsVisible(bool value, const std::string& reason = "isVisible");
     // Hidden while one reason remains. An empty reason clears all others.
     void ToggleRenderer(bool value, const std::string& reason = {});
 
@@ -599,7 +603,7 @@ public:
     bool HasTakenDamageThisFloor = false;
     int DeathsThisRun = 0;
     bool isDeathAni = false;
-    bool BossKillingMode = false;  // shots may kill a boss that is kept alive for its end
+    OverridableBool BossKillingMode{false};  // shots may kill a boss that is kept alive for its end
     // The sheep has come back, which it does once a run.
     static inline bool s_isRodIzaLordRevive = false;
     bool isRodIzaLordReviveAni = false;

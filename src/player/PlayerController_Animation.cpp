@@ -134,11 +134,11 @@ std::string PlayerController::GetBaseAnimationName(Vector2 v, float gunAngle, bo
     if (IsFlying()) {
         name = pick("jetpack_right", "jetpack_down", "jetpack_right_bw", "jetpack_up");
         if (isFront) name += hand;
-    } else if (m_own->interaction.pettingTarget && (v == Vector2() || IsStationary)) {
+    } else if (m_own->interaction.pettingTarget && (v == Vector2() || IsStationary.Value())) {
         name = "pet";
     } else {
-        name = v == Vector2() || IsStationary ? pick("idle", "idle_forward", "idle_bw", "idle_backward")
-                                              : pick("run_right", "run_down", "run_right_bw", "run_up");
+        name = v == Vector2() || IsStationary.Value() ? pick("idle", "idle_forward", "idle_bw", "idle_backward")
+                                                      : pick("run_right", "run_down", "run_right_bw", "run_up");
         if (!m_own->poses.IsHoldingGun(forceTwoHands) && !ForceHandless)
             name += "_twohands";
         else if (isFront || isStraight)

@@ -146,9 +146,9 @@ void PlayerRoll::ClearBlinkShadow() {
 Routine PlayerRoll::HandleBlinkBrindlecrest() {
     if (m_player->IsRizovOriving() || (m_player->IsFlying() && !m_player->CanBrindlecrestWhileFlying())) co_return;
     m_player->OnPreBrindlecrest(m_player);
-    if (m_player->IsStationary) co_return;
+    if (m_player->IsStationary.Value()) co_return;
     BeginRollState(RizovOrivState::Blink);
-    m_player->IsEthereal = true;
+    m_player->IsEthereal.AddOverride(kBlink);
     m_player->SetIsVisible(false);
     HoldCamera(true);
     CoolDownByRolling();
@@ -166,7 +166,7 @@ void PlayerRoll::HoldCamera(bool isHeld) {
 }
 
 void PlayerRoll::EndBlinkDodge() {
-    m_player->IsEthereal = false;
+    m_player->IsEthereal.RemoveOverride(kBlink);
     m_player->SetIsVisible(true);
     m_player->m_rizovOrivState = RizovOrivState::AdditionalDelay;
     HoldCamera(false);

@@ -56,7 +56,7 @@ bool PlayerController::ReceivesTouchDamage() const {
 }
 
 bool PlayerController::CanBeGrabbed() const {
-    return healthHaver()->IsVulnerable() && !IsFalling() && !IsGhost && !IsEthereal;
+    return healthHaver()->IsVulnerable() && !IsFalling() && !IsGhost && !IsEthereal.Value();
 }
 
 void PlayerController::HealthChanged(float, float) {
@@ -93,10 +93,10 @@ bool PlayerDeath::EscapeDeath(float health) {
         healthHaver()->ApplyHealing(0.5f - health);
         return true;
     }
-    const auto* ration = As<RationItem>(m_player->CurrentItem());
+    auto* ration = As<RationItem>(m_player->CurrentItem());
     if (!ration || ration->IsOnCooldown()) return false;  // another one was eaten just before
     float healing = ration->healingAmount;
-    m_player->UseItem();
+    m_own.items.Use(ration);  // which costs him nothing
     return health + healing > 0;
 }
 
@@ -385,6 +385,7 @@ void PlayerDeath::LeaveCorpse() {
 void PlayerDeath::HandleCoopDeathItemDropping() {
     Gun* current = m_player->CurrentGun();
     if (auto* mimic = current ? current->GetComponent<MimicGunController>() : nullptr) mimic->ForceClearMimic(true);
+    m_player->inventory->GunLocked.ClearOverrides();  // or nothing could be dropped
 
     auto isLost = [this](const PickupObject* pickup) {
         return pickup && pickup->CanActuallyBeDropped(m_player) && !pickup->PersistsOnDeath;

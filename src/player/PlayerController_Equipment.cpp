@@ -59,14 +59,19 @@ void PlayerSetUp::InitializeCallbacks() {
     m_player->inventory->OnGunChanged.Add<&PlayerController::OnGunChanged>(m_player);
 }
 
-void PlayerController::ReinitializeGuns() {
+// Whoever has been through his past in these clothes, until he says otherwise at the shrine.
+void PlayerSetUp::TakeGunsOfCostume() const {
     using Flag = CharacterSpecificTombrelFlags;
-    Log::Message("重新初始化武器库！");
-    if (!inventory) return Log::Message("背包为空,无法初始化武器库");
-    if (GameStatsManager::HasInstance() && CostumeId != 0 &&
+    if (m_player->inventory && GameStatsManager::HasInstance() && m_player->CostumeId != 0 &&
         GameStatsManager::Instance()->GetCharacterSpecificFlag(Flag::KILLED_PAST) &&
         GameStatsManager::Instance()->GetCharacterSpecificFlag(Flag::KILLED_PAST_ALTERNATE_COSTUME))
-        UsingAlternateStartingGuns = true;
+        m_player->UsingAlternateStartingGuns = true;
+    m_player->ReinitializeGuns();
+}
+
+void PlayerController::ReinitializeGuns() {
+    Log::Message("重新初始化武器库！");
+    if (!inventory) return Log::Message("背包为空,无法初始化武器库");
     inventory->DestroyAllGuns();
     m_own->setUp.AddStartingGuns();
 }

@@ -147,7 +147,7 @@ void PlayerFrame::EndFinishedRoll() {
             if (m_player->m_rizovOrivTimer > rollTime) m_own.roll.EndBlinkDodge();
             return;
         }
-        m_player->IsEthereal = false;
+        m_player->IsEthereal.RemoveOverride(PlayerRoll::kBlink);
         m_player->SetIsVisible(true);
     }
     m_player->ClearBrindlecrestState();
@@ -282,7 +282,7 @@ void PlayerFrame::UpdateSlidingHeight() {
 void PlayerFrame::UpdateLanding() {
     bool isGrounded = m_player->QueryGroundedFrame() && !m_player->IsFlying();
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (isGrounded && !cachedGrounded && !m_player->m_isFalling && m_own.looks.isVisible && dungeon)
+    if (isGrounded && !cachedGrounded && !m_player->m_isFalling && m_own.looks.isVisible.Value() && dungeon)
         dungeon->dungeonDustups.InstantiateLandDustup(specRigidbody()->UnitCenter());
     cachedGrounded = isGrounded;
 }

@@ -76,7 +76,7 @@ void PlayerDeath::BecomeGhost() {
     SpeculativeRigidbody* body = specRigidbody();
     body->SetEnabled(true);
     m_own.pits.SetCollides(true);
-    body->AddCollisionLayerIgnoreOverride(kEnemyLayers);
+    body->IgnoreLayers(m_player, kEnemyLayers);
     body->Reinitialize();
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
 
@@ -282,7 +282,7 @@ void PlayerDeath::LeaveGhostState() {
     m_player->ChangeSpecialShaderFlag(0, 0);
     m_player->IsGhost = false;
     SetShines(*m_player, false);
-    specRigidbody()->RemoveCollisionLayerIgnoreOverride(kEnemyLayers);
+    specRigidbody()->IgnoreLayers(m_player, 0);
     m_own.blanks.blankCooldownTimer = 0;
     if (GameUIRoot* hud = m_player->Hud()) {
         hud->TransitionToGhostUI(m_player);

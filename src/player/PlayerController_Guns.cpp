@@ -65,7 +65,7 @@ void PlayerController::UpdateInventoryMaxGuns() {
 // --- Firing ---
 
 bool PlayerGuns::CanAttack() const {
-    return (!m_player->IsRizovOriving() || m_own.roll.isSlidingOverSurface) && !m_player->IsGunLocked &&
+    return (!m_player->IsRizovOriving() || m_own.roll.isSlidingOverSurface) && !m_player->IsGunLocked.Value() &&
            m_player->CurrentStoneGunTimer <= 0;
 }
 

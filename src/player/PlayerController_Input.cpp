@@ -28,9 +28,11 @@ PlayerInputState PlayerController::CurrentInputState() const {
         return PlayerInputState::NoInput;
     bool isPeaceful =
         manager->IsFoyer() || manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;
-    if (m_inputState == PlayerInputState::AllInput && isPeaceful) return PlayerInputState::FoyerInputOnly;
+    if (m_inputState == PlayerInputState::AllInput && isPeaceful && !IsMovedByOthers.Value())
+        return PlayerInputState::FoyerInputOnly;
     if (lockTimer > 0) return PlayerInputState::NoInput;
-    return m_inputState == PlayerInputState::AllInput && isMapOpen ? PlayerInputState::NoMovement : m_inputState;
+    const bool maySeeOnly = isMapOpen || IsMovedByOthers.Value();
+    return m_inputState == PlayerInputState::AllInput && maySeeOnly ? PlayerInputState::NoMovement : m_inputState;
 }
 
 bool PlayerController::AcceptingNonMotionInput() const {

@@ -97,10 +97,8 @@ void PlayerController::UpdateInventoryMaxItems() {
 
 void PlayerController::GetEquippedWith(PlayerItem* item, bool switchTo) {
     if (m_own->items.preventItemSwitching) {
-        RemoveActiveItemAt(m_own->items.selectedItemIndex);
         StopRoutine(m_own->items.currentActiveItemDestruction);
-        m_own->items.currentActiveItemDestruction = nullptr;
-        m_own->items.preventItemSwitching = false;
+        m_own->items.EndSpentItem();
     }
     m_own->items.Carry(item);
     bool isSelected = switchTo && !m_own->items.suppressItemSwitchTo;
@@ -200,35 +198,50 @@ void PlayerItems::SelectFor(PlayerController* player, int pickupId) {
 static const PlayerEvent<int> s_selectItem("PlayerStateNbe.SyncPlayerSelectItem", &PlayerItems::SelectFor);
 static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController::RemotePlayerUseItem);
 
-void PlayerController::UseItem(PlayerItem* useItem) {
-    PlayerItem* item = useItem ? useItem : CurrentItem();
-    if (item) {
-        const bool isRefused = !item->CanBeUsed(this) || item->IsOnCooldown();
-        Audio::Post(isRefused ? "Play_OBJ_item_refuse_01" : "Play_OBJ_item_use_01", gameObject());
-        if (!item->CanBeUsed(this)) return;
-        s_selectItem.Tell(this, item->PickupObjectId);
-        if (IsWordValid(WordChallengeWordType::鲜血道具))
-            healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_ITEM"));
-        if (!item->IsOnCooldown()) OnUsedPlayerItem(this, item);
-        float destroyTime = -1;
-        if (item->Use(this, destroyTime)) {
-            if (destroyTime >= 0)
-                m_own->items.currentActiveItemDestruction =
-                    StartRoutine(m_own->items.TimedRemoveActiveItem(m_own->items.selectedItemIndex, destroyTime));
-            else
-                RemoveActiveItemAt(m_own->items.selectedItemIndex);
-        }
-        DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
-    }
-    s_useItem.Tell(this);
+// In a challenge, with blood. It is taken last, or it might take the life that the item saves.
+static void PayForUse(const PlayerController& user) {
+    if (IsWordValid(WordChallengeWordType::鲜血道具))
+        user.healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_ITEM"));
 }
 
-Routine PlayerItems::TimedRemoveActiveItem(int indexToRemove, float delay) {
+void PlayerController::UseItem(PlayerItem* useItem) {
+    const Ref<PlayerItem> item = useItem ? useItem : CurrentItem();
+    const bool hasEffect = item && !item->IsOnCooldown() && !item->IsActive() && item->CanBeUsed(this);
+    m_own->items.Use(item);
+    if (hasEffect) PayForUse(*this);
+}
+
+void PlayerItems::Use(PlayerItem* item) {
+    if (item) {
+        const bool isRefused = !item->CanBeUsed(m_player) || item->IsOnCooldown();
+        Audio::Post(isRefused ? "Play_OBJ_item_refuse_01" : "Play_OBJ_item_use_01", gameObject());
+        if (!item->CanBeUsed(m_player)) return;
+        s_selectItem.Tell(m_player, item->PickupObjectId);
+        if (!item->IsOnCooldown()) m_player->OnUsedPlayerItem(m_player, item);
+        float destroyTime = -1;
+        if (item->Use(m_player, destroyTime)) {
+            if (destroyTime >= 0)
+                currentActiveItemDestruction = StartRoutine(TimedRemoveActiveItem(item, destroyTime));
+            else
+                m_player->RemoveActiveItem(item);
+        }
+        m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    }
+    s_useItem.Tell(m_player);
+}
+
+Routine PlayerItems::TimedRemoveActiveItem(Ref<PlayerItem> item, float delay) {
     preventItemSwitching = true;
+    spentItem = item;
     co_await Seconds(delay);
+    EndSpentItem();
+}
+
+// It may have gone another way meanwhile, or be in the way of a new one.
+void PlayerItems::EndSpentItem() {
     currentActiveItemDestruction = nullptr;
     preventItemSwitching = false;
-    m_player->RemoveActiveItemAt(indexToRemove);
+    m_player->RemoveActiveItem(std::exchange(spentItem, nullptr));
 }
 
 // --- Dropping it ---
@@ -261,18 +274,25 @@ DebrisObject* PlayerController::DropActiveItem(PlayerItem* item, float overrideF
         return nullptr;
     }
     if (!GameManager::Instance()->IsFoyer()) SharedPickups::TellDropped(item, this);
-    activeItems.erase(found);
+    m_own->items.TakeOut(static_cast<int>(found - activeItems.begin()));
     DebrisObject* debris = item->Drop(this, overrideForce, true);
     Audio::Post("Play_OBJ_item_drop_01", gameObject());
     item->gameObject()->Destroy();
     return debris;
 }
 
+// What he has in hand stays there, unless it is that.
+void PlayerItems::TakeOut(int index) {
+    std::vector<Ref<PlayerItem>>& items = m_player->activeItems;
+    items.erase(items.begin() + index);
+    if (index < selectedItemIndex) --selectedItemIndex;
+    if (selectedItemIndex >= std::ssize(items)) selectedItemIndex = 0;
+}
+
 void PlayerController::RemoveActiveItemAt(int index) {
     if (index < 0 || index >= std::ssize(activeItems)) return;
     activeItems[index]->gameObject()->Destroy();
-    activeItems.erase(activeItems.begin() + index);
-    if (m_own->items.selectedItemIndex >= std::ssize(activeItems)) m_own->items.selectedItemIndex = 0;
+    m_own->items.TakeOut(index);
 }
 
 void PlayerController::RemoveActiveItem(int pickupId) {
@@ -281,6 +301,10 @@ void PlayerController::RemoveActiveItem(int pickupId) {
         Log::Error("Failed to remove active item because the player doesn't have it? pickupId = {0}", pickupId);
     else
         RemoveActiveItemAt(index);
+}
+
+void PlayerController::RemoveActiveItem(const PlayerItem* item) {
+    RemoveActiveItemAt(static_cast<int>(std::ranges::find(activeItems, item) - activeItems.begin()));
 }
 
 void PlayerController::RemoveAllActiveItems() {
@@ -340,6 +364,10 @@ void PlayerController::RemovePassiveItem(int pickupId) {
         Log::Error("Failed to remove passive item because the player doesn't have it? pickupId = {0}", pickupId);
     else
         RemovePassiveItemAt(index);
+}
+
+void PlayerController::RemovePassiveItem(const PassiveItem* item) {
+    RemovePassiveItemAt(static_cast<int>(std::ranges::find(passiveItems, item) - passiveItems.begin()));
 }
 
 void PlayerController::RemoveAllPassiveItems() {

@@ -20,6 +20,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
+#include "items/pickups/SharedPickups.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -176,8 +177,12 @@ void PlayerLevels::GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll) {
 }
 
 void PlayerLevels::LoseItems() {
+    // The partner has heard that it was dropped.
     auto destroy = [](DebrisObject* debris) {
-        if (debris) debris->gameObject()->Destroy();
+        if (!debris) return;
+        if (const auto* item = debris->gameObject()->GetComponentInChildren<PickupObject>())
+            SharedPickups::TellTaken(item);
+        debris->gameObject()->Destroy();
     };
     Log::Message("恢复出厂-丢弃被动道具！{0},passiveItems.Count:{1}", m_player->Name(), m_player->passiveItems.size());
     for (const Ref<PassiveItem>& item : std::vector(m_player->passiveItems))

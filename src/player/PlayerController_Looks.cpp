@@ -30,12 +30,13 @@
 ANSWER(AnimatedActors::IsPlayer,
        [](const GameObject* object) { return object->GetComponent<PlayerController>() != nullptr; });
 
-void PlayerController::SetIsVisible(bool value) {
-    if (value == m_own->looks.isVisible) return;
-    m_own->looks.isVisible = value;
-    ToggleRenderer(value, "isVisible");
-    ToggleGunRenderers(value, "isVisible");
-    ToggleHandRenderers(value, "isVisible");
+void PlayerController::SetIsVisible(bool value, const std::string& reason) {
+    OverridableBool& isVisible = m_own->looks.isVisible;
+    if (value != isVisible.HasOverride(reason)) return;
+    isVisible.SetOverride(reason, value);
+    ToggleRenderer(value, reason);
+    ToggleGunRenderers(value, reason);
+    ToggleHandRenderers(value, reason);
 }
 
 void PlayerController::ToggleRenderer(bool value, const std::string& reason) {
@@ -94,7 +95,7 @@ void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync
 
 void PlayerLooks::FinishCostumeChange(int newCostumeId) {
     m_player->CostumeId = newCostumeId;
-    m_player->ReinitializeGuns();
+    m_own.setUp.TakeGunsOfCostume();
     if (m_player->inventory && GameManager::Instance()->IsFoyer())  // a partner's copy is dressed before it starts
         for (Gun* gun : m_player->inventory->AllGuns()) gun->gameObject()->SetActive(false);
     if (m_player->HandsOnAltCostume) m_player->ForceHandless = newCostumeId == 0;
@@ -284,6 +285,6 @@ void PlayerLooks::UpdateNetModeStats() {
 
 // --- What others ask ---
 
-bool PlayerController::IsVisible() const { return m_own->looks.isVisible; }
+bool PlayerController::IsVisible() const { return m_own->looks.isVisible.Value(); }
 bool PlayerController::IsTemporaryZodovForUnlock() const { return m_own->looks.isTemporaryZodovForUnlock; }
 void PlayerController::SetTemporaryZodovSafeNoShader(bool value) { m_own->looks.isTemporaryZodovForUnlock = value; }

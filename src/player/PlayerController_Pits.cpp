@@ -293,6 +293,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         GameObject* room = MayLeaveRoom(*m_player) ? FindObject("MaintenanceRoom(Clone)") : nullptr;
         if (room) co_await ArriveInMaintenance(room);
     } else {
+        if (!IsCopy(*m_player)) GoToSafePosition();  // where he finds what he loses by it, and may come back to life
         TakePitDamage();
     }
     if (!interruptingPitRespawn) {
@@ -473,6 +474,8 @@ Routine PlayerPits::WaitForPartnerInCart() {
 void PlayerPits::GoToSafePosition() {
     if (CurrentLevel() != LevelState::END_TIMES) CorrectSafePosition();
     transform()->SetPosition({m_player->m_cachedPosition.x, m_player->m_cachedPosition.y, transform()->Position().z});
+    specRigidbody()->Velocity = {};
+    specRigidbody()->Reinitialize();
 }
 
 void PlayerPits::CorrectSafePosition() {

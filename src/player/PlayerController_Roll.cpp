@@ -175,7 +175,7 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
         return IsRizovOriving();
     }
     OnPreBrindlecrest(this);
-    if (IsStationary) return false;
+    if (IsStationary.Value()) return false;
     lockedBrindlecrestDirection = direction;
     m_own->roll.rollStickDirection = {};
     spriteAnimator()->Stop();
@@ -233,7 +233,7 @@ void PlayerController::ForceStopBrindlecrest() {
 
 void PlayerController::ClearBrindlecrestState() {
     if (m_rizovOrivState == RizovOrivState::Blink) {  // it doesn't arrive
-        IsEthereal = false;
+        IsEthereal.RemoveOverride(PlayerRoll::kBlink);
         SetIsVisible(true);
         m_own->roll.HoldCamera(false);
         m_own->roll.ClearBlinkShadow();
@@ -324,9 +324,9 @@ void PlayerController::PlayBrindlecrestAnimation(Vector2 direction) {
     name = ArmorClip(name);
 
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (m_own->looks.isVisible && CustomBrindlecrestEffect) {
+    if (m_own->looks.isVisible.Value() && CustomBrindlecrestEffect) {
         SpawnManager::SpawnVFX(CustomBrindlecrestEffect, SpriteBottomCenter());
-    } else if (m_own->looks.isVisible && dungeon) {
+    } else if (m_own->looks.isVisible.Value() && dungeon) {
         auto clean = [](float value) { return std::abs(value) < 0.01f ? 0 : value; };
         dungeon->dungeonDustups.InstantiateDodgeDustup({clean(direction.x), clean(direction.y)}, SpriteBottomCenter());
     }

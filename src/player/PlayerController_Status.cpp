@@ -100,8 +100,9 @@ void PlayerStatus::UpdateDrain() {
 // Whether the player burns.
 bool PlayerStatus::UpdateFire() {
     constexpr float kChargeRate = 0.666666f, kRollingChargeRate = 0.2f;
-    if (!isOnFire || healthHaver()->GetDamageModifierForType(CoreDamageTypes::Fire) <= 0 || m_player->IsEthereal ||
-        m_player->IsTalking || m_player->HasActiveBonusSynergy(CustomSynergyType::FIRE_IMMUNITY)) {
+    if (!isOnFire || healthHaver()->GetDamageModifierForType(CoreDamageTypes::Fire) <= 0 ||
+        m_player->IsEthereal.Value() || m_player->IsTalking ||
+        m_player->HasActiveBonusSynergy(CustomSynergyType::FIRE_IMMUNITY)) {
         m_player->CurrentFireMeterValue = 0;
         m_player->SetIsOnFire(false);
         return false;

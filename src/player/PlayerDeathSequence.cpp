@@ -320,7 +320,7 @@ void PlayerDeathSequence::SaveThePlayer() {
         m_player->HasActiveBonusSynergy(m_rescuerItem->GunTransformationSacrificeSynergy))
         GunFormeSynergyProcessor::AssignTemporaryOverrideGun(m_player, m_rescuerItem->SacrificeGunID,
                                                              m_rescuerItem->SacrificeGunDuration);
-    m_player->RemovePassiveItem(m_rescuerItem->PickupObjectId);
+    m_player->RemovePassiveItem(m_rescuerItem);
     GiveBackControl();
 
     Exploder::DoRadialKnockback(m_player->CenterPosition(), 50, 5);

@@ -29,6 +29,7 @@ protected:
 class PlayerRoll : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
+    static constexpr const char* kBlink = "blink";
 
     // Roll.
     bool HandleStartBrindlecrest(Vector2 moveDirection);
@@ -213,6 +214,7 @@ public:
     void InitializeCallbacks();
     void UpdatePlayerShadowPosition();
     void AddStartingGuns();
+    void TakeGunsOfCostume() const;
 
     Ref<Renderer> renderer;  // once it is known
     Vector3 spriteDimensions;
@@ -382,13 +384,17 @@ public:
     bool HandleItemChangeAction();
     void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
     void HandleItemDropAction();
-    Routine TimedRemoveActiveItem(int indexToRemove, float delay);
+    void TakeOut(int index);
+    void Use(PlayerItem* item);
+    Routine TimedRemoveActiveItem(Ref<PlayerItem> item, float delay);
+    void EndSpentItem();
     void EndBrokenPose();
     void PutFindAway();
 
     bool holdsUpFind = false;
     int selectedItemIndex = 0;
     bool preventItemSwitching = false;
+    Ref<PlayerItem> spentItem;  // which still shows its end
     bool suppressItemSwitchTo = false;
     bool itemWasDropped = false;
     float dropItemTimer = 0;
@@ -499,7 +505,7 @@ public:
     void ForgetTurboModifiers();
     void UpdateNetModeStats();
 
-    bool isVisible = true;
+    OverridableBool isVisible{true};
     OverridableBool hideRenderers{false};
     std::array<Ref<Material>, 3> cachedOverrideMaterials;
     std::vector<Ref<spkBaseSprite>> attachedSprites;

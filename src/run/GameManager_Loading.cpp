@@ -166,6 +166,7 @@ static Routine Arrive() {
         const ChanceOfPlace chance("arrival");  // what they bring with them finds its place
         if (player) player->OrvikOnLevelWasLoaded();
     }
+    game.IsLoadingFirstShortcutFloor = false;
     DezavazovivController::EnsureExistence();
     co_await NextFrame();  // by now the shops are stocked
 }

@@ -206,7 +206,8 @@ void GameUIAmmoController::ShowGuns(Gun* newGun, Gun* secondaryGun) {
             continue;
         }
         picture->SetScale(Vector3::One() * scale);
-        if (!picture->renderer()->IsEnabled()) ToggleRenderers(true);
+        if (!picture->renderer()->IsEnabled())  // while the guns are spread out, the card itself is hidden
+            GameUIRoot::Instance()->GunventoryFolded ? ToggleRenderers(true) : HudPicture::SetVisible(picture, true);
         HudPicture::Show(picture, gun->sprite()->Collection(), PictureOf(*gun));
         Vector3 place = GunBoxSprite->GetCenter() + GetOffsetVectorForGun(gun, m_flip.IsRunning());
         if (secondaryGun) {

@@ -84,7 +84,7 @@ TEST_F(DragonFightTest, DragonDiesOnlyOfItsHeart) {
     EXPECT_FALSE(findKnife());
 
     RunUntil([&] { return health->minimumHealth == 0; });
-    player->BossKillingMode = true;
+    player->BossKillingMode.Hold(player);
     auto* shot =
         SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition(), Quaternion::Euler(0, 0, 90))
             ->GetComponent<Projectile>();

@@ -19,8 +19,10 @@ TEST(OrvikTimeTest, SpeedIsTheProductOfAllFactors) {
     EXPECT_EQ(Time::TimeScale(), 1.5f);
     ChallengeManager::CHALLENGE_MODE_ACTIVE = false;
 
-    // A destroyed source keeps its factor, and can still take it back.
+    // Whoever is destroyed slows nobody any more, and may still say so himself.
     pause->DestroyNow();
+    OrvikTime::CacheDeltaTimeForFrame();
+    EXPECT_EQ(Time::TimeScale(), 0.5f);
     OrvikTime::ClearMultiplier(pause.Identity());
     EXPECT_EQ(Time::TimeScale(), 0.5f);
     ExpectError("TIMESCALE WAS MY NAN ALL ALONG");

@@ -31,6 +31,18 @@ TEST(OverridableBoolTest, TimedOverridesKeepTheLongerTimeAndEnd) {
     EXPECT_FALSE(flag.Value());
 }
 
+TEST(OverridableBoolTest, WhoeverIsDestroyedHoldsNothing) {
+    OverridableBool isLocked(false);
+    Ref<GameObject> gun = GameObject::Create(), shield = GameObject::Create();
+    isLocked.Hold(gun);
+    isLocked.Hold(gun);
+    isLocked.Hold(shield);
+    isLocked.LetGo(gun);
+    EXPECT_TRUE(isLocked.Value());
+    shield->DestroyNow();
+    EXPECT_FALSE(isLocked.Value());
+}
+
 TEST(OverridableBoolTest, TriboolStepsUpToComplete) {
     Tribool state;
     EXPECT_TRUE(!state && !static_cast<bool>(state));

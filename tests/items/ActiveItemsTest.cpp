@@ -273,9 +273,9 @@ TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
             RunFrames(90);               // who has just been hit flickers
             EXPECT_TRUE(player->IsVisible());
             EXPECT_FALSE(player->IsInputOverridden());
-            EXPECT_FALSE(player->IsStationary);
-            EXPECT_FALSE(player->IsGunLocked);
-            EXPECT_FALSE(player->FallingProhibited);
+            EXPECT_FALSE(player->IsStationary.Value());
+            EXPECT_FALSE(player->IsGunLocked.Value());
+            EXPECT_FALSE(player->IsCarriedOverPits.Value());
             bool isLasting = id == 1118 || id == 1120;  // the star and the smoke don't need their item
             if (!isDropped || !isLasting) {
                 EXPECT_TRUE(player->healthHaver()->IsVulnerable());
@@ -343,6 +343,41 @@ TEST_F(ActiveItemsTest, TheGlassMakesEnemiesSmallAndFrailForAWhile) {
     EXPECT_FALSE(glass->IsActive());
 }
 
+TEST_F(ActiveItemsTest, WhatSeveralWantLastsUntilTheLastOneLetsGo) {
+    constexpr int kSmokePot = 1120, kLateBlade = 1130;
+    Give(kSmokePot);
+    player->UseItem();
+    RunFrames(300);
+    Give(kSmokePot);
+    player->UseItem();
+    RunFrames(400);
+    EXPECT_TRUE(player->IsStealthed()) << "the second smoke has just begun";
+    RunFrames(240);
+    EXPECT_FALSE(player->IsStealthed());
+
+    Ref<GameObject> cart = GameObject::Create("Cart");
+    player->IsCarriedOverPits.Hold(cart);
+    Give(kLateBlade);
+    player->UseItem();
+    RunFrames(120);
+    EXPECT_TRUE(player->IsCarriedOverPits.Value()) << "he still rides";
+    cart->DestroyNow();
+    EXPECT_FALSE(player->IsCarriedOverPits.Value());
+}
+
+// Whatever else he selects by then.
+TEST_F(ActiveItemsTest, OnlyWhatWasUsedIsUsedUp) {
+    constexpr int kTelevision = 1820, kHourglass = 1119;
+    Give(kHourglass);
+    player->maxActiveItemsHeld = player->MAX_ITEMS_HELD = 2;
+    Give(kTelevision);
+    while (player->CurrentItem()->PickupObjectId != kTelevision) player->ChangeItem(1);
+    player->UseItem();
+    RunFrames(30);
+    ASSERT_EQ(player->activeItems.size(), 1u);
+    EXPECT_EQ(player->CurrentItem()->PickupObjectId, kHourglass);
+}
+
 TEST_F(ActiveItemsTest, TheFlaskIsFullAgainOnTheNextFloor) {
     auto* flask = Give<EstusFlaskItem>(1117);
     for (int i = 0; i < 3; ++i) {
@@ -372,7 +407,7 @@ TEST_F(ActiveItemsTest, TheShieldStopsBulletsUntilTheHeroWantsToShoot) {
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
     player->OnTriedToInitiateAttack(player);
     EXPECT_FALSE(player->CurrentItem()->IsActive());
-    EXPECT_FALSE(player->IsGunLocked);
+    EXPECT_FALSE(player->IsGunLocked.Value());
 }
 
 TEST_F(ActiveItemsTest, OnlyCorpsesMakeTheLanternRecharge) {
@@ -771,6 +806,12 @@ TEST_F(ActiveItemsTest, TapeMakesOneGunOfTwo) {
 
     float destroyTime = 0;
     EXPECT_FALSE(tape->Use(player, destroyTime));
+    EXPECT_TRUE(tape->IsActive());
+    player->ForceDropGun(shotgun);
+    RunFrames(2);
+    EXPECT_FALSE(tape->IsActive()) << "the marked gun is gone";
+    shotgun = take(kShotgun);
+    EXPECT_FALSE(tape->Use(player, destroyTime));
     EXPECT_FALSE(tape->CanBeUsed(player));  // it can't be taped onto itself
     shotgun->ammo = 7;
     player->ChangeGunById(kRifle);
@@ -789,5 +830,8 @@ TEST_F(ActiveItemsTest, TapeMakesOneGunOfTwo) {
     // Another form keeps what is taped on.
     rifle->TransformToTargetGun(As<Gun>(PickupObjectDatabase::GetById(80)));
     EXPECT_EQ(rifle->rawVolley->projectiles.size(), pellets + 1);
+    auto* mule = As<Gun>(PickupObjectDatabase::GetById(1085));
+    rifle->TransformToTargetGun(mule);
+    EXPECT_EQ(rifle->maxAmmo, mule->maxAmmo + As<Gun>(PickupObjectDatabase::GetById(kShotgun))->maxAmmo);
 }
 }  // namespace

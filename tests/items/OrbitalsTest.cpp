@@ -106,6 +106,18 @@ TEST_F(OrbitalsTest, FollowInALineShootAndBlank) {
     EXPECT_EQ(player->trailOrbitals.size(), 1u);
 }
 
+TEST_F(OrbitalsTest, OfTwoAlikeTheOneThatBreaksGoes) {
+    Take("FairBubble");
+    PassiveItem* second = Take("FairBubble");
+    RunFrames(30);
+    Ref<Projectile> bullet = MakeEnemyBullet(Vector2(player->orbitals.at(1)->GetTransform()->Position()) - center);
+    RunFrames(5);
+    ASSERT_EQ(player->passiveItems.size(), 1u);
+    EXPECT_TRUE(player->passiveItems[0]);
+    EXPECT_NE(player->passiveItems[0], second);
+    player->stats->RecalculateStats(player);
+}
+
 TEST_F(OrbitalsTest, WardStonesHelpAndLeaveNothingBehind) {
     const float roll = player->rollStats.rollDistanceMultiplier;
     PassiveItem* amber = Take("RestlessStone");
@@ -289,7 +301,7 @@ TEST_F(OrbitalsTest, MoonsExplodeAndBubblesBurst) {
     EXPECT_TRUE(moon->IsEnabled());
     EXPECT_NEAR(Place(0).Magnitude(), 3.5f, 0.15f);
 
-    Take("Bubble");
+    Take("FairBubble");
     EXPECT_EQ(player->orbitals.size(), 2u);
     Hurt();
     RunFrames(2);

@@ -213,9 +213,9 @@ TEST_F(ChallengeManagerTest, GunsWorkNearBoxes) {
     EXPECT_FLOAT_EQ(box->outlineNorth->transform()->Position().x, middle + 1) << "The circle goes along";
     player->WarpToPoint(box->specRigidbody()->UnitCenter() - Vector2(0.5f, 2));
     RunFrames(2);
-    EXPECT_FALSE(player->IsGunLocked);
+    EXPECT_FALSE(player->IsGunLocked.Value());
     manager->ForceStop();
     RunFrames(120);
-    EXPECT_FALSE(player->IsGunLocked);
+    EXPECT_FALSE(player->IsGunLocked.Value());
     EXPECT_FALSE(FindFirst<FlippableCover>());
 }

@@ -18,6 +18,8 @@
 #include "dungeon/flow/LoopDungeonGenerator.h"
 #include "engine/content/Resources.h"
 #include "items/PickupObject.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
 #include "online/ChallengeWeek.h"
 #include "online/PlayerService.h"
 #include "online/ShopService.h"
@@ -183,6 +185,34 @@ TEST_F(WeekInAHallTest, PatienceMakesTheNextShotHitHarder) {
     hero->forceFire = hero->forceFireDown = true;
     RunFrames(3);
     EXPECT_EQ(damage(), 1);
+}
+
+// And the ration saves also him who would die of its price.
+TEST_F(WeekInAHallTest, OnlyAUseThatHelpsCostsBlood) {
+    GameEntry::ServerConfig()->WordChallengeServerConfig()->UseWordGroup.at(0) =
+        static_cast<int>(WordChallengeWordType::鲜血道具);
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 1;
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    HealthHaver* health = hero->healthHaver();
+    const auto give = [&](const char* item) {
+        LootEngine::GivePrefabToPlayer(OrvikResources::Load(item), hero);
+        RunFrames(2);
+    };
+    give("Items/Hourglass");
+    hero->UseItem();
+    RunFrames(420);
+    EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth() - 0.5f);
+    hero->UseItem();  // while it recharges
+    RunFrames(2);
+    EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth() - 0.5f);
+
+    hero->RemoveAllActiveItems();
+    give("Items/Ration");
+    health->ForceSetCurrentHealth(0.5f);
+    health->ApplyDamage(1, {}, "test", CoreDamageTypes::None, DamageCategory::Unstoppable, true);
+    RunFrames(2);
+    EXPECT_TRUE(health->IsAlive());
+    EXPECT_TRUE(hero->activeItems.empty());
 }
 
 TEST_F(WeekInAHallTest, TheDeadBurn) {

@@ -185,7 +185,7 @@ TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
     player->CurrentFireMeterValue = 0.3f;
     Vector2 start = body->UnitCenter();
     player->BlinkToPoint(start + Vector2(4, 0));
-    EXPECT_TRUE(player->IsEthereal);
+    EXPECT_TRUE(player->IsEthereal.Value());
     EXPECT_FALSE(player->IsVisible());
     EXPECT_EQ(player->CurrentFireMeterValue, 0);
     RunFrames(10);
@@ -193,7 +193,7 @@ TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
     for (int i = 0; i < 100 && player->CurrentRollState() != PlayerController::RizovOrivState::None; ++i) RunFrames();
     EXPECT_EQ(body->UnitCenter(), start + Vector2(4, 0));
     EXPECT_TRUE(player->IsVisible());
-    EXPECT_FALSE(player->IsEthereal);
+    EXPECT_FALSE(player->IsEthereal.Value());
 
     player->BlinkToPoint({body->UnitCenter().x, -3});
     RunFrames(60);
@@ -209,7 +209,7 @@ TEST_F(PlayerControllerTest, BlinksOutOfWhateverMakesHimRoll) {
     EXPECT_GT(body->UnitCenter().x, start.x + 2);
     EXPECT_EQ(body->UnitCenter().y, start.y);
     EXPECT_TRUE(player->IsVisible());
-    EXPECT_FALSE(player->IsEthereal);
+    EXPECT_FALSE(player->IsEthereal.Value());
 }
 
 TEST_F(PlayerControllerTest, EndsARollWhereItLedThoughHeFindsTheBlinkOnTheWay) {

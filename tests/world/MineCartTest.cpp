@@ -59,7 +59,7 @@ TEST_F(MineCartTest, TakesItsRiderAroundTheCornersAndHurtsWhoStandsThere) {
     hero->WarpToPoint({23.5f, 5.5f});
     cart->Interact(hero);
     EXPECT_TRUE(hero->IsInMinecart());
-    EXPECT_TRUE(hero->FallingProhibited);
+    EXPECT_TRUE(hero->IsCarriedOverPits.Value());
 
     InputFeed::Key(KeyCode::D, true);
     RunFrames(100);
@@ -89,7 +89,7 @@ TEST_F(MineCartTest, HoldsNobodyWhenItSleeps) {
     const Vector2 far(10, 10);
     hero->transform()->SetPosition(far);
     cart->gameObject()->SetActive(false);
-    EXPECT_FALSE(hero->IsInMinecart() || hero->FallingProhibited);
+    EXPECT_FALSE(hero->IsInMinecart() || hero->IsCarriedOverPits.Value());
     EXPECT_EQ(hero->CurrentInputState(), PlayerInputState::AllInput);
     EXPECT_EQ(PlaceOf(hero), far);
 }

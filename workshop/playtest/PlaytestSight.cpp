@@ -147,12 +147,13 @@ std::string PlaytestSight::Describe() const {
                         : hero->IsFalling()      ? ", falling"
                         : hero->usingForcedInput ? ", led by somebody"
                                                  : "";
-    std::string text = Format("The hero{4}{5}: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
-                              hero->healthHaver()->GetCurrentHealth(), hero->IsGunLocked ? ", may not fire" : "",
-                              gun ? Format("{0} with {1} shots, {2} in the clip{3}", gun->Name(), gun->CurrentAmmo(),
-                                           gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
-                                  : std::string("without a gun"),
-                              menu, place);
+    std::string text =
+        Format("The hero{4}{5}: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
+               hero->healthHaver()->GetCurrentHealth(), hero->IsGunLocked.Value() ? ", may not fire" : "",
+               gun ? Format("{0} with {1} shots, {2} in the clip{3}", gun->Name(), gun->CurrentAmmo(),
+                            gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
+                   : std::string("without a gun"),
+               menu, place);
     if (hero->inventory) {
         text += "He has";
         for (const Gun* other : hero->inventory->AllGuns())

@@ -11,7 +11,7 @@ void FightView::ShowRoom(GameObject* focus, bool value, float zoom) {
     GameManager* game = GameManager::InLevel();
     CameraController* camera = game ? game->MainCameraController() : nullptr;
     if (!camera) return;
-    camera->OverrideZoomScale = value ? zoom : 1;
+    camera->HoldZoom(focus, value ? zoom : 1);
     camera->LockToRoom = value;
     if (value)
         camera->AddFocusPoint(focus);

@@ -49,7 +49,9 @@ public:
     }
 
     void EachFrame() override {
-        if (aiActor()->IsFalling() && behaviorSpeculator()->IsEnabled()) behaviorSpeculator()->InterruptAndDisable();
+        // Whoever else gives it its mind back, such as a thaw, does so too early.
+        const bool isHelpless = aiActor()->IsFalling() || m_state != State::Normal;
+        if (isHelpless && behaviorSpeculator()->IsEnabled()) behaviorSpeculator()->InterruptAndDisable();
         if (!m_shouldShellSuck) return;
         for (DebrisObject* debris : std::vector(StaticReferenceManager::AllDebris))
             if (debris) AdjustDebrisVelocity(*debris);

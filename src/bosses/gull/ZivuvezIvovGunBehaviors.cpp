@@ -239,7 +239,7 @@ public:
         if (way.Magnitude() >= DamageDistance) return;
         const auto* player = As<PlayerController>(target->gameActor());
         HealthHaver* health = target->healthHaver();
-        if (health && health->IsVulnerable() && !(player && player->IsEthereal))
+        if (health && health->IsVulnerable() && !(player && player->IsEthereal.Value()))
             Strike(*target, *health, way.Normalized());
         if (MajorBreakable* prop = target->majorBreakable()) prop->ApplyDamage(kPropDamage, way.Normalized(), true);
     }

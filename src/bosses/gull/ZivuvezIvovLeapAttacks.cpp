@@ -150,7 +150,7 @@ public:
         m_aiActor->healthHaver()->minimumHealth = 0;
         m_isInDeathPosition = true;
         for (PlayerController* player : GameManager::Instance()->AllPlayers())
-            if (player) player->BossKillingMode = true;
+            if (player) player->BossKillingMode.Hold(m_aiActor);
     }
 
     void UseSkill3() {

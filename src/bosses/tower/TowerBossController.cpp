@@ -55,7 +55,7 @@ void TowerBossController::ShowHisLamp() const {
     constexpr float kFightZoom = 0.75f;
     const RoomHandler* room = GetAbsoluteParentRoom();
     CameraController* camera = GameManager::Instance()->MainCameraController();
-    if (camera && room && room->IsSealed() && !GameManager::IsBossIntro) camera->OverrideZoomScale = kFightZoom;
+    if (camera && room && room->IsSealed() && !GameManager::IsBossIntro) camera->HoldZoom(this, kFightZoom);
 }
 
 void TowerBossController::EachFrame() {
@@ -95,7 +95,7 @@ void TowerBossController::HandleCockpitDeath(Vector2) {
     RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(
         ToIntVector2(Vector2(transform()->Position()), VectorConversions::Floor));
     if (room) room->UnsealRoom(true);
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->OverrideZoomScale = 1;
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->HoldZoom(this, 1);
 }
 
 void TowerBossController::MoveEmitters() {

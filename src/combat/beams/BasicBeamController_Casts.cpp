@@ -101,7 +101,7 @@ SpeculativeRigidbody* BasicBeamController::Filter(Search& search, SpeculativeRig
     };
     PlayerController* player = HitsPlayers ? body->GetComponent<PlayerController>() : nullptr;
     if (player && (player->spriteAnimator()->QueryInvulnerabilityFrame() || !player->healthHaver()->IsVulnerable() ||
-                   player->IsEthereal)) {
+                   player->IsEthereal.Value())) {
         player->HandleDodgedBeam(this);
         return pass();
     }

@@ -562,6 +562,7 @@ private:
     void ResetRuntimeData() const;
     void TakeFormOf(const Gun& target);
     void TakeAmmoLimitOf(const Gun& target);
+    int TapedAmmo() const;
     void TakeAnimatorOf(const Gun& target);
     void TakeOrbitalsOf(const Gun& target);
     Routine HandleFrameDelayedTransformation();

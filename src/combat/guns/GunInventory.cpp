@@ -186,6 +186,7 @@ void GunInventory::RemoveGunFromInventory(Gun* gun) {
     Gun* owned = GetOwnedCopy(gun);
     if (!owned) return Log::Message("Removing unknown gun {0} from player inventory!", gun->gunName);
     int index = IndexOf(owned);
+    GunLocked.LetGo(owned);
     if (DualWielding() && (owned == m_currentGun || owned == m_currentSecondaryGun)) {
         if (owned == m_currentGun) {
             m_currentGun = std::exchange(m_currentSecondaryGun, nullptr);
@@ -206,6 +207,7 @@ void GunInventory::RemoveGunFromInventory(Gun* gun) {
     m_guns.erase(m_guns.begin() + index);
     m_perGunDrainData.erase(m_perGunDrainData.begin() + index);
     m_gunStowedTime.Remove(owned);
+    GunChangeForgiveness.LetGo(owned);
     RecalculateStats(m_owner);
 }
 

@@ -37,8 +37,9 @@ public:
     // By so many places in the list, round and round.
     void ChangeGun(int amt, bool newGun = false, bool overrideGunLock = false);
     Gun* GetTargetGunWithChange(int amt) const;
+    // Held by a gun, both end when it is taken away.
     OverridableBool GunLocked{false};
-    bool GunChangeForgiveness = false;  // changes aren't the player's doing
+    OverridableBool GunChangeForgiveness{false};  // changes aren't the player's doing
 
     bool DualWielding() const { return m_dualWielding.Value(); }
     // On as long as one reason remains.

@@ -54,12 +54,7 @@ void Gun::GainAmmo(int amt) {
     OnAmmoChanged(OwningPlayer(), this);
 }
 
-void Gun::GainAmmo(Gun* g) {
-    if (!CanGainAmmo) return;
-    ammo += ReducedGain(g->ammo);
-    if (AdjustedMaxAmmo() > 0) ammo = std::min(AdjustedMaxAmmo(), ammo);
-    OnAmmoChanged(OwningPlayer(), this);
-}
+void Gun::GainAmmo(Gun* g) { GainAmmo(g->ammo); }
 
 void Gun::LoseAmmo(int amt) {
     if (InfiniteAmmo()) return;

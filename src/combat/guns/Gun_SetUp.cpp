@@ -272,15 +272,24 @@ void Gun::TransformToTargetGun(Gun* targetGun) {
     DidTransformGunThisFrame = true;
 }
 
-// The share of the ammunition that is left stays the same.
+// What the guns that are taped onto it have brought.
+int Gun::TapedAmmo() const {
+    int all = 0;
+    for (int id : DuctTapeMergedGunIDs)
+        if (const auto* taped = As<Gun>(PickupObjectDatabase::GetById(id))) all += taped->maxAmmo;
+    return all;
+}
+
+// The share of the ammunition that is left stays the same, and nobody loses his last shot.
 void Gun::TakeAmmoLimitOf(const Gun& target) {
-    if (target.maxAmmo <= 0 || target.maxAmmo == maxAmmo) return;
+    const int limit = target.maxAmmo + TapedAmmo();
+    if (target.maxAmmo <= 0 || limit == maxAmmo) return;
     int before = InfiniteAmmo() ? maxAmmo : AdjustedMaxAmmo();
-    maxAmmo = target.maxAmmo;
+    maxAmmo = limit;
     int after = AdjustedMaxAmmo();
     if (before > 0 && after > 0 && ammo > 0 && !InfiniteAmmo())
-        ammo = std::min(
-            Mathf::FloorToInt(static_cast<float>(ammo) / static_cast<float>(before) * static_cast<float>(after)),
+        ammo = std::clamp(
+            Mathf::FloorToInt(static_cast<float>(ammo) / static_cast<float>(before) * static_cast<float>(after)), 1,
             after);
     else
         ammo = std::min(ammo, maxAmmo);

@@ -333,6 +333,10 @@ void Gun::MidGameSerialize(std::vector<Value>& data) {
         data.emplace_back(static_cast<double>(m_remainingActiveCooldownAmount));
         ++index;
     }
+    if (procGunData)
+        for (const float drawn :
+             {static_cast<float>(maxAmmo - TapedAmmo()), static_cast<float>(damageModifier), m_gunCooldownModifier})
+            data.emplace_back(static_cast<double>(drawn)), ++index;
     for (IGunInheritable* part : gameObject()->GetComponents<IGunInheritable>()) part->MidGameSerialize(data, index++);
 }
 
@@ -340,6 +344,11 @@ void Gun::MidGameDeserialize(const std::vector<Value>& data) {
     int index = 0;
     if (UsesRechargeLikeActiveItem && !data.empty())
         m_remainingActiveCooldownAmount = static_cast<float>(data[index++].AsFloat());
+    if (procGunData && std::ssize(data) > index && !data[index].IsNone()) {
+        maxAmmo = static_cast<int>(data[index++].AsFloat());
+        damageModifier = static_cast<int>(data[index++].AsFloat());
+        m_gunCooldownModifier = static_cast<float>(data[index++].AsFloat());
+    }
     for (IGunInheritable* part : gameObject()->GetComponents<IGunInheritable>()) part->MidGameDeserialize(data, index);
 }
 
@@ -347,6 +356,11 @@ void Gun::CopyStateFrom(Gun* other) {
     if (!other) return;
     AdditionalShootSoundsByModule = other->AdditionalShootSoundsByModule;
     if (other->UsesRechargeLikeActiveItem) m_remainingActiveCooldownAmount = other->m_remainingActiveCooldownAmount;
+    if (!procGunData || !other->HasBeenPickedUp) return;  // what it is was drawn when it was found
+    ammo = other->ammo;
+    maxAmmo = other->maxAmmo;
+    damageModifier = other->damageModifier;
+    m_gunCooldownModifier = other->m_gunCooldownModifier;
 }
 
 // --- Boosts, what it sets down, beams ---

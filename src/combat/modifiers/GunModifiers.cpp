@@ -87,6 +87,7 @@ public:
                 enemy->healthHaver() && !enemy->healthHaver()->IsBoss() && enemy->healthHaver()->IsAlive())
                 enemy->behaviorSpeculator()->FleePlayerData = Scares(*gun, *player, *enemy) ? FleeData : nullptr;
     }
+    void WhenDisabled() override { FleeData->Player = nullptr; }  // nobody fears what is put away
 
 private:
     bool Scares(const Gun& gun, const PlayerController& player, const AIActor& enemy) const {

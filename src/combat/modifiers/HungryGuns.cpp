@@ -225,7 +225,7 @@ public:
     void WhenDestroyed() override { SetPlayer(nullptr); }
 
 private:
-    static constexpr size_t kStars = 3;
+    static constexpr int kStars = 3;
 
     void SetPlayer(PlayerController* player) {
         if (m_cachedPlayer == player) return;
@@ -243,14 +243,14 @@ private:
         return hasDisplay ? GameUIRoot::Instance()->GetAmmoControllerForPlayerID(m_cachedPlayer->PlayerIDX) : nullptr;
     }
     void RemoveAllStars() {
+        m_stars = 0;
         GameUIAmmoController* display = Display();
         for (; !m_extantStars.empty(); m_extantStars.pop_back())
             if (display && m_extantStars.back()) display->DeregisterAdditionalSprite(m_extantStars.back());
     }
 
     Projectile* HandlePrefireModifier(Gun* sourceGun, Projectile* sourceProjectile, ProjectileModule*) {
-        if (sourceProjectile != OverrideProjectile || m_extantStars.size() < kStars || !m_cachedPlayer)
-            return BaseProjectile;
+        if (sourceProjectile != OverrideProjectile || m_stars < kStars || !m_cachedPlayer) return BaseProjectile;
         RemoveAllStars();
         sourceGun->OverrideAnimations = true;
         sourceGun->spriteAnimator()->Play(OverrideFireAnimation);
@@ -260,21 +260,23 @@ private:
     void HandleProjectileFired(Projectile* spawnedProjectile) {
         spawnedProjectile->OnHitEnemy.Add<&PunchoutGunController::HandleEnemyHit>(this);
         m_gun->OverrideAnimations = false;
-        if (m_extantStars.size() >= kStars || m_gun->chargeAnimation == CachedChargeAnimation) return;
+        if (m_stars >= kStars || m_gun->chargeAnimation == CachedChargeAnimation) return;
         m_gun->shootAnimation = CachedFireAnimation;
         m_gun->chargeAnimation = CachedChargeAnimation;
     }
 
     void HandleEnemyHit(Projectile*, SpeculativeRigidbody*, bool fatal) {
-        GameUIAmmoController* display = Display();
-        if (!fatal || !display || m_extantStars.size() >= kStars) return;
-        m_extantStars.emplace_back(display->RegisterNewAdditionalSprite(UIStarSpriteName));
-        if (m_extantStars.size() == kStars) m_gun->chargeAnimation = OverrideChargeAnimation;
+        if (!fatal || m_stars >= kStars) return;
+        ++m_stars;
+        if (GameUIAmmoController* display = Display())
+            m_extantStars.emplace_back(display->RegisterNewAdditionalSprite(UIStarSpriteName));
+        if (m_stars == kStars) m_gun->chargeAnimation = OverrideChargeAnimation;
     }
 
     std::string CachedFireAnimation, CachedChargeAnimation;  // the gun's own
     Ref<Gun> m_gun;
-    std::vector<Ref<qvSprite>> m_extantStars;
+    int m_stars = 0;
+    std::vector<Ref<qvSprite>> m_extantStars;  // only for the player of this device
     Ref<PlayerController> m_cachedPlayer;
 };
 CLASS(PunchoutGunController, Component, UIStarSpriteName, BaseProjectile, OverrideProjectile, OverrideFireAnimation,

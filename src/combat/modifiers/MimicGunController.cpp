@@ -11,14 +11,14 @@
 CLASS(MimicGunController, Component, DamageRequired, BecomeMimicVFX, UnbecomeMimicVfx, AcquisitionAudioEvent,
       RefillingAmmoAudioEvent);
 
-static constexpr const char *kLock = "mimic gun", *kOutro = "mimic_gun_outro";
+static constexpr const char* kOutro = "mimic_gun_outro";
 
 void MimicGunController::Initialize(PlayerController* p, Gun* sourceGun) {
     constexpr float kIntro = 1;
     m_gun = GetComponent<Gun>();
     m_player = p;
     m_sourceGun = sourceGun;
-    p->inventory->GunLocked.AddOverride(kLock);
+    p->inventory->GunLocked.Hold(this);
     p->OnDealtDamage.Add<&MimicGunController::HandleDealtDamage>(this);
     m_gun->OnAmmoChanged.Add<&MimicGunController::HandleAmmoChanged>(this);
     if (!AcquisitionAudioEvent.empty()) Audio::Post(AcquisitionAudioEvent, gameObject());
@@ -31,7 +31,7 @@ void MimicGunController::WhenDestroyed() { LetGo(); }
 void MimicGunController::LetGo() {
     if (m_player) {
         m_player->OnDealtDamage.Remove<&MimicGunController::HandleDealtDamage>(this);
-        m_player->inventory->GunLocked.RemoveOverride(kLock);
+        m_player->inventory->GunLocked.LetGo(this);
     }
     m_player = nullptr;
 }

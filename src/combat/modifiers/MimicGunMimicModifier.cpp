@@ -13,7 +13,7 @@ void MimicGunMimicModifier::EachFrame() {
     auto* gun = GetComponent<Gun>();
     auto* player = As<PlayerController>(gun->CurrentOwner());
     if (!player) return;
-    if (!player->IsGunLocked && !player->inventory->GunLocked.Value()) BecomeMimic(player, gun);
+    if (!player->IsGunLocked.Value() && !player->inventory->GunLocked.Value()) BecomeMimic(player, gun);
     GameObject::Destroy(this);
 }
 

@@ -57,7 +57,7 @@ CLASS(SpawnObjectOnReloadPressed, Component, SpawnObject, tossForce, DelayTime, 
 
 void SpawnObjectOnReloadPressed::HandleReloadPressed(PlayerController* user, Gun* sourceGun, bool) {
     if (!user || m_semaphore || (RequiresSynergy && !user->HasActiveBonusSynergy(RequiredSynergy)) ||
-        (RequiresActualReload && sourceGun->ClipShotsRemaining() == sourceGun->ClipCapacity()))
+        (RequiresActualReload && !sourceGun->IsReloading()))
         return;
     m_semaphore = RequiresActualReload;
     if ((RequiresActualReload || !sourceGun->IsFiring()) && !IsAnimating()) user->StartRoutine(DoSpawn(this, user));

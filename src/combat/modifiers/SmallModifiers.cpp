@@ -2,6 +2,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/GunInterfaces.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/guns/VolleyUtility.h"
@@ -31,7 +32,7 @@ namespace {
 // --- Guns ---
 
 // Has another form while its holder wears armour. Each of the two names the other one at least.
-class ArmoredGunModifier : public Component {
+class ArmoredGunModifier : public Component, public IGunInheritable {
 public:
     int ArmoredId = -1;
     int UnarmoredId = -1;
@@ -56,6 +57,13 @@ public:
         if (Gun* form = FormOf(isArmored)) m_gun->TransformToTargetGun(form);
         m_gun->spriteAnimator()->Play(isArmored ? ArmorUpAnimation : ArmorLostAnimation);
     }
+    // A copy has the form in which it was dropped.
+    void InheritData(Gun* sourceGun) override {
+        const auto* source = sourceGun->HasBeenPickedUp ? sourceGun->GetComponent<ArmoredGunModifier>() : nullptr;
+        if (source) m_armored = source->m_armored;
+    }
+    void MidGameSerialize(std::vector<Value>&, int) override {}
+    void MidGameDeserialize(const std::vector<Value>&, int&) override {}
 
 private:
     static const ArmoredGunModifier* OtherForm(int id) {
@@ -301,7 +309,7 @@ private:
 CLASS(RestoreAmmoToGunModifier, OrvikBehaviour, ChanceToWork, AmmoToGain, RequiresSynergy, RequiredSynergy,
       RegainAmmoAnimation);
 
-// A shot that misses is fired again.
+// A shot that misses is fired again, or comes back into the gun while there is nobody to fire at.
 class InfiniteBulletsModifier : public OrvikBehaviour {
 public:
     void WhenStarted() override { projectile()->OnDestruction.Add<&InfiniteBulletsModifier::HandleDestruction>(this); }
@@ -310,8 +318,11 @@ private:
     void HandleDestruction(Projectile* source) {
         Gun* gun = source->PossibleSourceGun;
         if (source->HasImpactedEnemy || !gun || !gun->gameObject()->IsActive()) return;
-        gun->GainAmmo(1);
-        gun->ForceFireProjectile(source);
+        const auto* player = As<PlayerController>(gun->CurrentOwner());
+        if (player && !player->IsInCombat())
+            gun->GainAmmo(1);
+        else
+            gun->ForceFireProjectile(source);
     }
 };
 CLASS(InfiniteBulletsModifier, OrvikBehaviour);

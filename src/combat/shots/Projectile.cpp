@@ -255,7 +255,7 @@ void Projectile::SetNewShooter(SpeculativeRigidbody* newShooter) {
 
 bool Projectile::CanKillBosses() const {
     const PlayerController* player = As<PlayerController>(m_owner);
-    return player && player->BossKillingMode;
+    return player && player->BossKillingMode.Value();
 }
 
 void Projectile::RemovePlayerOnlyModifiers() {

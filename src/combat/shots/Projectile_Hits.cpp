@@ -88,7 +88,7 @@ bool Projectile::MayHit(const SpeculativeRigidbody* other) const {
     const AIActor* enemy = other->aiActor();
     bool isPlayerShot = Is<PlayerController>(m_owner.Get());
     if (other == m_shooter && !allowSelfShooting) return false;
-    if (player && (!collidesWithPlayer || player->IsGhost || player->IsEthereal)) return false;
+    if (player && (!collidesWithPlayer || player->IsGhost || player->IsEthereal.Value())) return false;
     if (enemy && isPlayerShot && !enemy->IsNormalEnemy) return false;
     if (enemy && Is<AIActor>(m_owner.Get()) && !collidesWithEnemies && enemy->IsNormalEnemy &&
         !enemy->HitByEnemyBullets)

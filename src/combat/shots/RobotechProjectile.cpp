@@ -11,6 +11,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "input/AimDevice.h"
+#include "input/OrvikInput.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -41,7 +43,12 @@ void RobotechProjectile::ChooseInitialTarget() {
     if (initialOverrideTargetPoint) {
         m_targetPoint = *initialOverrideTargetPoint;
     } else if (const auto* player = As<PlayerController>(Owner())) {
-        m_targetPoint = player->unadjustedAimPoint + Random::InsideUnitCircle().Normalized() * kScatter;
+        const OrvikInput* input = OrvikInput::HasInstanceForPlayer(player->PlayerIDX)
+                                      ? OrvikInput::GetInstanceForPlayer(player->PlayerIDX)
+                                      : nullptr;
+        m_targetPoint = player->unadjustedAimPoint;
+        if (input && AimDevice::IsMouse(*input))
+            m_targetPoint = m_targetPoint + Random::InsideUnitCircle().Normalized() * kScatter;
     } else if (Is<DumbGunShooter>(Owner())) {
         m_targetPoint = Vector2(Owner()->transform()->Position()) + Vector2(kStraightOn, 0);
     } else {

@@ -82,7 +82,6 @@ Routine DungeonData::Apply(TileIndices indices, TilemapDecoSettings decoSettings
     }
     if (Game().CurrentGameMode() == GameManager::GameMode::SHORTCUT && Game().IsLoadingFirstShortcutFloor)
         PlaceShortcutMerchant();
-    Game().IsLoadingFirstShortcutFloor = false;
     if (decoSettings.generateLights) co_await GenerateLights(decoSettings);
 
     GenerateInterestingVisuals(decoSettings);

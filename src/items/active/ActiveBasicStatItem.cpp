@@ -20,13 +20,3 @@ void ActiveBasicStatItem::OnItemSwitched(PlayerController* user) {
     TimedStateItem::OnItemSwitched(user);
     EndStateNow();
 }
-
-void ActiveBasicStatItem::OnPreDrop(PlayerController* user) {
-    EndStateNow();
-    TimedStateItem::OnPreDrop(user);
-}
-
-void ActiveBasicStatItem::WhenDestroyed() {
-    EndStateNow();
-    TimedStateItem::WhenDestroyed();
-}

@@ -8,11 +8,9 @@ public:
     std::vector<Ref<StatModifier>> modifiers;
 
     void OnItemSwitched(PlayerController* user) override;
-    void WhenDestroyed() override;
 
 protected:
     void DoEffect(PlayerController* user) override;
-    void OnPreDrop(PlayerController* user) override;
     float StateLength() const override { return duration; }
     // The stats ask whether it is active.
     void BeginState(PlayerController* user) override;

@@ -63,8 +63,3 @@ void ActiveGunVolleyModificationItem::OnItemSwitched(PlayerController* user) {
     TimedStateItem::OnItemSwitched(user);
     EndStateNow();
 }
-
-void ActiveGunVolleyModificationItem::WhenDestroyed() {
-    EndStateNow();
-    TimedStateItem::WhenDestroyed();
-}

@@ -24,7 +24,6 @@ public:
     static void RebuildVolleys(PlayerController* user);
 
     void OnItemSwitched(PlayerController* user) override;
-    void WhenDestroyed() override;
 
 protected:
     void DoEffect(PlayerController* user) override;

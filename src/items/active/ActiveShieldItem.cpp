@@ -74,8 +74,8 @@ void ActiveShieldItem::DoEffect(PlayerController* user) {
     user->specRigidbody()->OnPreRigidbodyCollision.Add<&ActiveShieldItem::HandlePreCollision>(this);
     user->specRigidbody()->BlockBeams = true;
     user->MovementModifiers.Add<&ActiveShieldItem::StandStill>(this);
-    user->IsStationary = true;
-    user->IsGunLocked = true;
+    user->IsStationary.Hold(this);
+    user->IsGunLocked.Hold(this);
     user->OnPreBrindlecrest.Add<&ActiveShieldItem::Lower>(this);
     user->OnTriedToInitiateAttack.Add<&ActiveShieldItem::HandleTriedToAttack>(this);
     user->StartRoutine(HandleDuration(this, user));
@@ -129,8 +129,8 @@ void ActiveShieldItem::Lower(PlayerController* user) {
     user->MovementModifiers.Remove<&ActiveShieldItem::StandStill>(this);
     user->specRigidbody()->OnPreRigidbodyCollision.Remove<&ActiveShieldItem::HandlePreCollision>(this);
     user->specRigidbody()->BlockBeams = false;
-    user->IsStationary = false;
-    user->IsGunLocked = false;
+    user->IsStationary.LetGo(this);
+    user->IsGunLocked.LetGo(this);
     user->OnPreBrindlecrest.Remove<&ActiveShieldItem::Lower>(this);
     user->OnTriedToInitiateAttack.Remove<&ActiveShieldItem::HandleTriedToAttack>(this);
     if (!instanceShield) return;

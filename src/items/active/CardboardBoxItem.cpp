@@ -83,7 +83,7 @@ void CardboardBoxItem::DoEffect(PlayerController* user) {
 FreeRoutine CardboardBoxItem::HandlePutOn(Ref<CardboardBoxItem> item, Ref<PlayerController> user) {
     co_await Seconds(0.2f);
     if (!item || !item->m_isCurrentlyActive) co_return;
-    user->SetIsVisible(false);
+    user->SetIsVisible(false, "box");
     item->instanceBoxSprite->renderer()->SetEnabled(true);
 }
 
@@ -135,7 +135,7 @@ void CardboardBoxItem::BreakStealth(PlayerController* obj) {
         m_player->healthHaver()->OnDamaged.Remove<&CardboardBoxItem::OnDamaged>(this);
     }
     SetIsCurrentlyActive(false);
-    obj->SetIsVisible(true);
+    obj->SetIsVisible(true, "box");
     obj->SetIsStealthed(false, "box");
     obj->SetCapableOfStealing(false, "CardboardBoxItem");
     if (!instanceBox) return;

@@ -34,10 +34,6 @@ protected:
     void BeginState(PlayerController* user) override;
     void KeepState(PlayerController* user) override;
     void EndState(PlayerController* user) override;
-    void OnPreDrop(PlayerController* user) override {
-        EndStateNow();
-        TimedStateItem::OnPreDrop(user);
-    }
 
 private:
     static constexpr const char* kIntro = "Thieving_Rat_pac_intro";
@@ -46,7 +42,7 @@ private:
     static constexpr const char* kDamageSource = "pakku pakku";
 
     static void ShowWheel(PlayerController* user, bool isWheel) {
-        user->SetIsVisible(!isWheel);
+        user->SetIsVisible(!isWheel, "wheel");
         if (isWheel) user->ToggleShadowVisiblity(true);
     }
     void AnimateWheel();

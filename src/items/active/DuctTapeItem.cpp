@@ -31,6 +31,14 @@ void DuctTapeItem::DoEffect(PlayerController* user) {
     m_isCurrentlyActive = true;
 }
 
+// It goes on as if nothing had been marked when that gun is gone.
+void DuctTapeItem::EachFrame() {
+    PlayerItem::EachFrame();
+    if (!m_isCurrentlyActive || (m_validSourceGun && m_validSourceGun->CurrentOwner() == LastOwner)) return;
+    SetIsCurrentlyActive(false);
+    m_validSourceGun = nullptr;
+}
+
 void DuctTapeItem::DoActiveEffect(PlayerController* user) {
     m_isCurrentlyActive = false;
     if (!m_validSourceGun || !IsGunValid(user->CurrentGun(), m_validSourceGun)) return;

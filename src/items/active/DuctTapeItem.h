@@ -9,6 +9,7 @@ class ProjectileVolleyData;
 class DuctTapeItem : public PlayerItem {
 public:
     bool CanBeUsed(PlayerController* user) override;
+    void EachFrame() override;
 
     static bool IsGunValid(const Gun* gun, const Gun* excludedGun);
     static void DuctTapeGuns(Gun* mergedGun, Gun* targetGun);

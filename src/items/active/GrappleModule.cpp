@@ -75,7 +75,11 @@ void GrappleModule::Release(PlayerController* user) {
     user->PostProcessProjectile.Remove<&GrappleModule::HandleNinjaToolsSynergy>(this);
     user->healthHaver()->SetIsVulnerable(true, kReason);
     user->SetIsFlying(false, kReason);
-    user->SetCurrentInputState(PlayerInputState::AllInput);
+    user->IsMovedByOthers.LetGo(m_extantGrapple);
+    // However far the thing has come, it lies there now: no wall would stop it.
+    SpeculativeRigidbody* pulled = m_impactedItem ? m_impactedItem->specRigidbody() : nullptr;
+    if (pulled) pulled->Velocity = {};
+    m_impactedItem = nullptr;
 }
 
 void GrappleModule::Finish() {
@@ -170,7 +174,7 @@ bool GrappleModule::PullItem(const PlayerController* user) {
     bool hasArrived = ReelIn(user);
     if (!m_impactedItem) return true;  // taken on the way
     if (SpeculativeRigidbody* body = m_impactedItem->specRigidbody())
-        body->Velocity = hasArrived ? Vector2::Zero() : Hook()->Velocity;
+        body->Velocity = Hook()->Velocity;
     else
         m_impactedItem->sprite()->PlaceAtPositionByAnchor(Hook()->UnitCenter(), spkBaseSprite::Anchor::MiddleCenter);
     return hasArrived;
@@ -195,7 +199,7 @@ bool GrappleModule::PullUser(PlayerController* user) {
             user->PostProcessProjectile.Add<&GrappleModule::HandleNinjaToolsSynergy>(this);
     }
     user->healthHaver()->SetIsVulnerable(false, kReason);
-    user->SetCurrentInputState(PlayerInputState::NoMovement);
+    user->IsMovedByOthers.Hold(m_extantGrapple);
     user->SetIsFlying(true, kReason);
     user->specRigidbody()->Velocity = way.Normalized() * GrappleRetractSpeed;
     m_traveled += GrappleRetractSpeed * OrvikTime::DeltaTime();

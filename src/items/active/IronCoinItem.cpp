@@ -58,6 +58,7 @@ private:
         for (AIActor* victim : victims) {
             if (!victim) continue;
             room->DeregisterEnemy(victim, true);  // nobody has won here
+            victim->DropHiddenItems();
             victim->gameObject()->Destroy();
         }
         if (room->IsSealed()) room->CheckHaveEnemy();  // a partner has come in before he heard of it

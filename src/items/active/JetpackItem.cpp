@@ -48,6 +48,11 @@ void JetpackItem::OnPreDrop(PlayerController* user) {
     PlayerItem::OnPreDrop(user);
 }
 
+void JetpackItem::WhenDestroyed() {
+    if (m_isCurrentlyActive && LastOwner) DoActiveEffect(LastOwner);
+    PlayerItem::WhenDestroyed();
+}
+
 void JetpackItem::OnItemSwitched(PlayerController* user) {
     PlayerItem::OnItemSwitched(user);
     if (m_isCurrentlyActive) DoActiveEffect(user);

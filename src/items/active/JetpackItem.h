@@ -10,6 +10,7 @@ public:
 
     void EachFrame() override;
     void OnItemSwitched(PlayerController* user) override;
+    void WhenDestroyed() override;
 
 protected:
     void DoEffect(PlayerController* user) override;

@@ -36,7 +36,7 @@ public:
     void WhenDestroyed() override {
         if (LastOwner && m_isCutting) LastOwner->healthHaver()->SetIsVulnerable(true, kReason);
         if (LastOwner && m_isDashing) {
-            LastOwner->SetIsVisible(true);
+            LastOwner->SetIsVisible(true, kReason);
             LastOwner->ToggleGunRenderers(true, kReason);
             SetFree(LastOwner);
         }
@@ -97,7 +97,7 @@ Routine KatanaItem::HandleDash(Ref<PlayerController> user) {
     BeginDash(user);
     co_await Dash(user, direction);
 
-    user->SetIsVisible(true);
+    user->SetIsVisible(true, kReason);
     ShowDrawn(user, true);
     ShowPoof(user);
     StartRoutine(EndAndDamage(actorsPassed, breakablesPassed, user, direction, start));
@@ -111,7 +111,7 @@ void KatanaItem::BeginDash(PlayerController* user) {
     ShowPoof(user);
     actorsPassed.clear();
     breakablesPassed.clear();
-    user->SetIsVisible(false);
+    user->SetIsVisible(false, kReason);
     user->SetInputOverride(kReason);
     user->healthHaver()->SetIsVulnerable(false, kReason);
     if (trailVFXPrefab) {
@@ -120,7 +120,7 @@ void KatanaItem::BeginDash(PlayerController* user) {
                       ->GetComponentInChildren<TrailController>();
         m_trail->boneSpawnOffset = center - user->specRigidbody()->Position().UnitPosition();
     }
-    user->FallingProhibited = true;
+    user->IsCarriedOverPits.Hold(this);
     user->specRigidbody()->HitboxPixelCollider()->CollisionLayerCollidableOverride |= kEnemyHitBox;
     user->specRigidbody()->OnPreRigidbodyCollision.Add<&KatanaItem::KatanaPreCollision>(this);
 }
@@ -152,7 +152,7 @@ void KatanaItem::ShowDrawn(PlayerController* user, bool isDrawn) {
 void KatanaItem::SetFree(PlayerController* user) {
     user->specRigidbody()->HitboxPixelCollider()->CollisionLayerCollidableOverride &= ~kEnemyHitBox;
     user->specRigidbody()->OnPreRigidbodyCollision.Remove<&KatanaItem::KatanaPreCollision>(this);
-    user->FallingProhibited = false;
+    user->IsCarriedOverPits.LetGo(this);
     user->ClearInputOverride(kReason);
     m_isDashing = false;
     if (m_trail) m_trail->DisconnectFromSpecRigidbody();

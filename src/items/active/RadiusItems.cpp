@@ -193,6 +193,11 @@ public:
     float MaxTimeModifier = 0.25f;  // of time at full slowness
     bool AllowStealing = false;
 
+    void EachFrame() override {
+        AffectEnemiesInRadiusItem::EachFrame();
+        if (m_isCurrentlyActive && m_activeElapsed >= m_activeDuration) SetIsCurrentlyActive(false);
+    }
+
 protected:
     void DoEffect(PlayerController* user) override {
         Audio::Post("Play_OBJ_time_bell_01", gameObject());
@@ -248,13 +253,10 @@ private:
 
     // Once a use.
     void BecomeActive() {
-        if (!m_isCurrentlyActive) GameManager::Instance()->Dungeon()->StartRoutine(HandleActive(this));
-    }
-    static FreeRoutine HandleActive(Ref<RadialSlowItem> item) {
-        item->SetIsCurrentlyActive(true);
-        item->m_activeDuration = item->TotalTime();
-        co_await During(item->m_activeDuration, [&](float part, float elapsed) { item->m_activeElapsed = elapsed; });
-        item->SetIsCurrentlyActive(false);
+        if (m_isCurrentlyActive) return;
+        m_activeElapsed = 0;
+        m_activeDuration = TotalTime();
+        SetIsCurrentlyActive(true);
     }
 };
 CLASS(RadialSlowItem, AffectEnemiesInRadiusItem, InTime, HoldTime, OutTime, MaxTimeModifier, AllowStealing);

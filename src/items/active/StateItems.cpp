@@ -3,7 +3,8 @@
 #include "combat/modifiers/RadialSlowInterface.h"
 #include "combat/shots/Projectile.h"
 #include "core/CollisionLayer.h"
-#include "core/Over.h"
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/gfx/Material.h"
@@ -47,11 +48,6 @@ public:
     float duration = 5;
     RadialSlowInterface test;
 
-    void WhenDestroyed() override {
-        EndStateNow();
-        TimedStateItem::WhenDestroyed();
-    }
-
 protected:
     float StateLength() const override { return duration; }
     float FrameTime() const override { return GameManager::INVARIANT_DELTA_TIME; }
@@ -60,37 +56,25 @@ protected:
         if (user->CurrentRoom()) test.DoRadialSlow(user->CenterPosition(), user->CurrentRoom());
     }
     void EndState(PlayerController*) override { HeldSound::End(this, "State_Bullet_Time_on", "State_Bullet_Time_off"); }
-    void OnPreDrop(PlayerController* user) override {
-        EndStateNow();
-        TimedStateItem::OnPreDrop(user);
-    }
 };
 CLASS(TimeSlowPlayerItem, TimedStateItem, duration, test);
 
-// Smoke in which nobody sees a player, until he does something that can't be overlooked. It outlives the item.
-class StealthSmoke : public Object {
+// Smoke in which nobody sees a player, until he does something that can't be overlooked. He has it, not the item, and
+// another one makes it last longer.
+class StealthSmoke : public OrvikBehaviour {
 public:
-    Ref<PlayerController> user;
-    Ref<GameObject> poofVfx;
-
-    void Begin() {
-        user->ChangeSpecialShaderFlag(kStealthFlag, 1);
-        user->SetIsStealthed(true, kReason);
-        user->SetCapableOfStealing(true, kStealReason);
-        user->specRigidbody()->AddCollisionLayerIgnoreOverride(kEnemies);
+    void Add(float duration, GameObject* poof) {
+        const bool isFirst = m_left <= 0;
+        m_left = duration;
+        m_poof = poof;
         ShowPoof();
-        user->OnDidUnstealthyAction.Add<&StealthSmoke::BreakStealth>(this);
-        user->OnItemStolen.Add<&StealthSmoke::BreakStealthOnSteal>(this);
+        if (isFirst) Begin();
     }
-    void BreakStealth(PlayerController* player) {
-        ShowPoof();
-        player->OnDidUnstealthyAction.Remove<&StealthSmoke::BreakStealth>(this);
-        player->OnItemStolen.Remove<&StealthSmoke::BreakStealthOnSteal>(this);
-        player->specRigidbody()->RemoveCollisionLayerIgnoreOverride(kEnemies);
-        player->ChangeSpecialShaderFlag(kStealthFlag, 0);
-        player->SetIsStealthed(false, kReason);
-        player->SetCapableOfStealing(false, kStealReason);
-        Audio::Post("Play_ENM_wizardred_appear_01", player->gameObject());
+
+    void EachFrame() override {
+        if (m_left <= 0) return;
+        m_left -= OrvikTime::DeltaTime();
+        if (m_left <= 0 || !User()->IsStealthed()) End(User());
     }
 
 private:
@@ -98,12 +82,36 @@ private:
     static constexpr const char* kReason = "smoke";
     static constexpr const char* kStealReason = "ConsumableStealthItem";
 
-    void BreakStealthOnSteal(PlayerController* player, ShopItemController*) { BreakStealth(player); }
-    void ShowPoof() {
-        if (poofVfx) user->PlayEffectOnActor(poofVfx, {}, false, true);
+    PlayerController* User() const { return GetComponent<PlayerController>(); }
+    void Begin() {
+        PlayerController* user = User();
+        user->ChangeSpecialShaderFlag(kStealthFlag, 1);
+        user->SetIsStealthed(true, kReason);
+        user->SetCapableOfStealing(true, kStealReason);
+        user->specRigidbody()->IgnoreLayers(this, kEnemies);
+        user->OnDidUnstealthyAction.Add<&StealthSmoke::End>(this);
+        user->OnItemStolen.Add<&StealthSmoke::EndOnSteal>(this);
     }
+    void End(PlayerController* user) {
+        m_left = 0;
+        ShowPoof();
+        user->OnDidUnstealthyAction.Remove<&StealthSmoke::End>(this);
+        user->OnItemStolen.Remove<&StealthSmoke::EndOnSteal>(this);
+        user->specRigidbody()->IgnoreLayers(this, 0);
+        user->ChangeSpecialShaderFlag(kStealthFlag, 0);
+        user->SetIsStealthed(false, kReason);
+        user->SetCapableOfStealing(false, kStealReason);
+        Audio::Post("Play_ENM_wizardred_appear_01", user->gameObject());
+    }
+    void EndOnSteal(PlayerController* user, ShopItemController*) { End(user); }
+    void ShowPoof() {
+        if (m_poof) User()->PlayEffectOnActor(m_poof, {}, false, true);
+    }
+
+    Ref<GameObject> m_poof;
+    float m_left = 0;
 };
-CLASS(StealthSmoke, Object);
+CLASS(StealthSmoke, OrvikBehaviour);
 
 class ConsumableStealthItem : public PlayerItem {
 public:
@@ -114,17 +122,7 @@ protected:
     void DoEffect(PlayerController* user) override {
         PlayerItem::DoEffect(user);
         Audio::Post("Play_ENM_wizardred_appear_01", gameObject());
-        auto smoke = New<StealthSmoke>();
-        smoke->user = user;
-        smoke->poofVfx = poofVfx;
-        user->StartRoutine(HandleStealth(smoke, Duration));
-    }
-
-private:
-    static FreeRoutine HandleStealth(Ref<StealthSmoke> smoke, float duration) {
-        smoke->Begin();
-        co_await During(duration, [&] { return smoke->user->IsStealthed(); });
-        if (smoke->user->IsStealthed()) smoke->BreakStealth(smoke->user);
+        GetOrAddComponent<StealthSmoke>(user->gameObject())->Add(Duration, poofVfx);
     }
 };
 CLASS(ConsumableStealthItem, PlayerItem, Duration, poofVfx);
@@ -138,8 +136,8 @@ protected:
     float StateLength() const override { return Duration; }
     void BeginState(PlayerController* user) override {
         Audio::Post("Play_OBJ_metalskin_activate_01", gameObject());
-        user->specRigidbody()->AddCollisionLayerIgnoreOverride(kUntouched);
-        user->IsEthereal = true;
+        user->specRigidbody()->IgnoreLayers(this, kUntouched);
+        user->IsEthereal.Hold(this);
         user->SetIsFlying(true, "gaseousform");
         user->SetCapableOfStealing(true, "GaseousFormPlayerItem");
         ChangeRendering(user, true);
@@ -148,16 +146,13 @@ protected:
     void EndState(PlayerController* user) override {
         ChangeRendering(user, false);
         user->SetIsFlying(false, "gaseousform");
-        user->IsEthereal = false;
+        user->IsEthereal.LetGo(this);
         user->healthHaver()->SetIsVulnerable(true, "gaseousform");
         user->SetCapableOfStealing(false, "GaseousFormPlayerItem");
-        user->specRigidbody()->RemoveCollisionLayerIgnoreOverride(kUntouched);
-        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(user->specRigidbody());
+        user->specRigidbody()->IgnoreLayers(this, 0);
+        if (PhysicsEngine::HasInstance())
+            PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(user->specRigidbody());
         if (IsAlive(this)) Audio::Post("Play_OBJ_metalskin_end_01", gameObject());
-    }
-    void OnPreDrop(PlayerController* user) override {
-        EndStateNow();
-        TimedStateItem::OnPreDrop(user);
     }
 
 private:
@@ -199,10 +194,6 @@ protected:
         user->sprite()->SetUsesOverrideMaterial(m_usedOverrideMaterial);
         user->specRigidbody()->OnPreRigidbodyCollision.Remove<&ReflectShieldPlayerItem::OnPreCollision>(this);
         if (IsAlive(this)) Audio::Post("Play_OBJ_metalskin_end_01", gameObject());
-    }
-    void OnPreDrop(PlayerController* user) override {
-        EndStateNow();
-        TimedStateItem::OnPreDrop(user);
     }
 
 private:

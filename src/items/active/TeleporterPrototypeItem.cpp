@@ -105,7 +105,11 @@ void TeleporterPrototypeItem::GoToNextFloor(const PlayerController* user) {
     if (RunFloor::Current().Has(FloorTrait::Won | FloorTrait::LastBoss)) return;
     PlayTeleporterEffect(user);
     Pixelator::Instance()->FadeToBlack(kFade);
-    GameManager::Instance()->DelayedLoadNextLevel(kFade);
+    GameManager* game = GameManager::Instance();
+    if (game->CurrentGameMode() == GameManager::GameMode::BOSSRUSH)
+        game->DelayedLoadBossrushFloor(kFade);
+    else
+        game->DelayedLoadNextLevel(kFade);
 }
 
 static void LeadToSecretFloor() {

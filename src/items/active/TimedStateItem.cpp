@@ -44,6 +44,16 @@ void TimedStateItem::Finish() {
     m_stateRoutine = nullptr;
 }
 
+void TimedStateItem::OnPreDrop(PlayerController* user) {
+    if (!consumable) EndStateNow();
+    PlayerItem::OnPreDrop(user);
+}
+
+void TimedStateItem::WhenDestroyed() {
+    if (!consumable) EndStateNow();
+    PlayerItem::WhenDestroyed();
+}
+
 void TimedStateItem::EndStateNow() {
     if (!m_stateRoutine) return;
     if (m_stateUser) m_stateUser->StopRoutine(m_stateRoutine);

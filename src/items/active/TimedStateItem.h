@@ -1,9 +1,12 @@
 #pragma once
 #include "items/active/PlayerItem.h"
 
-// An active item that changes its user for some seconds. It doesn't matter to the routine, which runs on the user,
-// whether the item was used up or dropped meanwhile: derived classes say what ends the state early.
+// An active item that changes its user for some seconds. The state ends with the item, however that leaves him, unless
+// it was used up by it.
 class TimedStateItem : public PlayerItem {
+public:
+    void WhenDestroyed() override;
+
 protected:
     virtual float StateLength() const = 0;
     virtual void BeginState(PlayerController* user) = 0;
@@ -16,6 +19,7 @@ protected:
     virtual float FrameTime() const;
 
     void DoEffect(PlayerController* user) override;
+    void OnPreDrop(PlayerController* user) override;
     // Nothing happens when it has ended already.
     void EndStateNow();
 

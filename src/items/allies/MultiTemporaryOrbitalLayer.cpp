@@ -26,6 +26,12 @@ void MultiTemporaryOrbitalLayer::Initialize(PlayerController* player, GameObject
     m_orbitalPrefab = orbitalPrefab;
     m_orbitals.clear();
     while (static_cast<int>(m_orbitals.size()) < targetNumberOrbitals) AddOrbital();
+    player->StartRoutine(Circle(this));
+}
+
+// Whatever gun he has in hand.
+FreeRoutine MultiTemporaryOrbitalLayer::Circle(Ref<MultiTemporaryOrbitalLayer> layer) {
+    for (; layer->m_player; co_await NextFrame()) layer->Update();
 }
 
 void MultiTemporaryOrbitalLayer::AddOrbital() {
@@ -74,6 +80,7 @@ bool MultiTemporaryOrbitalLayer::HasBlades() const {
 }
 
 void MultiTemporaryOrbitalLayer::Disconnect() {
+    m_player = nullptr;
     for (SpeculativeRigidbody* blade : m_orbitals)
         if (blade) blade->CollideWithTileMap = true;
     // The floor may have ended first, and the blades with it.

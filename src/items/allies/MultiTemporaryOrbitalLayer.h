@@ -16,12 +16,12 @@ public:
     Ref<GameObject> deathVFX;
 
     void Initialize(PlayerController* player, GameObject* orbitalPrefab);
-    // Each frame.
-    void Update();
     // The blades fly off as they are.
     void Disconnect();
 
 private:
+    static FreeRoutine Circle(Ref<MultiTemporaryOrbitalLayer> layer);
+    void Update();
     bool HasBlades() const;
     // Nobody else knows it any more, but its blades still hit.
     static FreeRoutine StayUntilUsedUp(Ref<MultiTemporaryOrbitalLayer> layer);

@@ -85,7 +85,7 @@ void PlayerOrbital::WhenDestroyed() {
 void PlayerOrbital::DecoupleBabyVivodi() {
     if (SourceItem) {
         SourceItem->DecoupleOrbital();
-        m_owner->RemovePassiveItem(SourceItem->PickupObjectId);
+        m_owner->RemovePassiveItem(SourceItem);
     }
     LeaveOrbitals(m_owner, this);
     if (specRigidbody()) specRigidbody()->OnRigidbodyCollision.Remove<&PlayerOrbital::HandleRigidbodyCollision>(this);

@@ -109,6 +109,5 @@ void PlayerOrbitalItem::HandleBreakOnOwnerDamage(PlayerController*) {
 void PlayerOrbitalItem::Break() {
     if (!m_extantOrbital) return;
     DestroyOrbital();
-    if (m_owner) m_owner->RemovePassiveItem(PickupObjectId);
-    gameObject()->Destroy();
+    if (m_owner) m_owner->RemovePassiveItem(this);
 }

@@ -165,11 +165,11 @@ void SprenOrbitalItem::PullCompanion() const {
 }
 
 void SprenOrbitalItem::TakeGun(PlayerController* player) {
-    player->inventory->GunChangeForgiveness = true;
     m_transformation = SprenTransformationState::TRANSFORMED;
+    player->inventory->GunChangeForgiveness.Hold(this);
     m_extantGun = LentGun::Give(*player->inventory, As<Gun>(PickupObjectDatabase::GetById(LimitGunId)));
     m_gunHolder = player;
-    player->inventory->GunLocked.SetOverride("spren gun", true);
+    player->inventory->GunLocked.Hold(m_extantGun);
 }
 
 FreeRoutine SprenOrbitalItem::HandleTransformationDuration(Ref<SprenOrbitalItem> spren, Ref<PlayerController> player) {
@@ -227,9 +227,9 @@ void SprenOrbitalItem::DetransformSpren() {
     if (!GameManager::Instance()->IsLoadingLevel() && !Dungeon::IsGenerating && Minimap::HasInstance())
         Minimap::Instance()->ToggleMinimap(false, false);
     if (player) {
-        player->inventory->GunLocked.RemoveOverride("spren gun");
+        player->inventory->GunLocked.LetGo(m_extantGun);
         if (m_extantGun) player->inventory->DestroyGun(m_extantGun);
-        player->inventory->GunChangeForgiveness = false;
+        player->inventory->GunChangeForgiveness.LetGo(this);
     }
     m_extantGun = nullptr;
 }

@@ -17,5 +17,5 @@ void CathedralCrestItem::DisableEffect(PlayerController* disablingPlayer) {
 
 void CathedralCrestItem::PlayerDamaged(PlayerController* player) {
     player->healthHaver()->HasCrest = false;
-    player->RemovePassiveItem(PickupObjectId);
+    player->RemovePassiveItem(this);
 }

@@ -42,7 +42,7 @@ void ExtraLifeItem::HandlePreDeath(Vector2) {
         HandleEscapeRopeStyle();
     if (!consumedOnUse || !m_owner) return;
     s_useUp.Tell(m_owner, PickupObjectId);
-    m_owner->RemovePassiveItem(PickupObjectId);
+    m_owner->RemovePassiveItem(this);
 }
 
 // By a faithful companion, or by a bonfire.

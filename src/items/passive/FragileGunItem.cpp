@@ -2,6 +2,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/ILevelLoadedListener.h"
+#include "engine/content/JsonRecords.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
@@ -9,6 +10,7 @@
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
+#include "run/MidGamePlayerData.h"
 #include "run/PickupObjectDatabase.h"
 #include "world/debris/DebrisObject.h"
 
@@ -62,38 +64,41 @@ public:
     void OrvikOnLevelWasLoaded() override { m_brokenGuns.clear(); }  // their pieces have stayed behind
     // The pieces that lay about lie around him again.
     void MidGameSerialize(std::vector<Value>& data) override {
-        Value guns = Value::NewList(m_brokenGuns.size() * 3);
-        for (const BrokenGun& gun : m_brokenGuns)
-            for (int number : {gun.id, gun.missingPieces, gun.ammo}) guns.Add(number);
+        Value guns = Value::NewList(m_brokenGuns.size() * 2);
+        for (const BrokenGun& gun : m_brokenGuns) {
+            guns.Add(gun.missingPieces);
+            guns.Add(WriteJson(gun.before));
+        }
         data.push_back(std::move(guns));
     }
     void MidGameDeserialize(const std::vector<Value>& data) override {
         PassiveItem::MidGameDeserialize(data);
         if (!m_owner || data.empty()) return;
         const std::vector<Value>& guns = data.front().Items();
-        for (size_t i = 0; i + 2 < guns.size(); i += 3) {
-            const auto* gun = As<Gun>(PickupObjectDatabase::GetById(static_cast<int>(guns[i].AsInt())));
-            const int pieces = std::clamp(static_cast<int>(guns[i + 1].AsInt()), 1, kPieces);
-            if (gun) Scatter(*m_owner, *gun, pieces, static_cast<int>(guns[i + 2].AsInt()));
+        for (size_t i = 0; i + 1 < guns.size() && guns[i + 1].IsText(); i += 2) {
+            BrokenGun broken{.missingPieces = std::clamp(static_cast<int>(guns[i].AsInt()), 1, kPieces)};
+            ReadJson(guns[i + 1].AsText(), broken.before);
+            const auto* gun = As<Gun>(PickupObjectDatabase::GetById(broken.before.PickupID));
+            if (gun) Scatter(*m_owner, *gun, std::move(broken));
         }
     }
 
     void AcquirePiece(const FragileGunItemPiece& piece) {
-        auto broken = std::ranges::find(m_brokenGuns, piece.AssignedGunId, &BrokenGun::id);
+        auto broken = std::ranges::find(m_brokenGuns, piece.AssignedGunId,
+                                        [](const BrokenGun& gun) { return gun.before.PickupID; });
         if (broken == m_brokenGuns.end() || --broken->missingPieces > 0) return;
-        int ammo = broken->ammo;
+        const MidGameGunData before = broken->before;
         m_brokenGuns.erase(broken);
         const PickupObject* whole = PickupObjectDatabase::GetById(piece.AssignedGunId);
         Gun* gun = whole ? LootEngine::TryGiveGunToPlayer(whole->gameObject(), m_owner) : nullptr;
-        if (gun) gun->ammo = ammo;
+        if (gun) before.ApplyTo(gun);
     }
 
 private:
     static constexpr int kPieces = 5;
     struct BrokenGun {
-        int id = -1;
+        MidGameGunData before;
         int missingPieces = kPieces;
-        int ammo = 0;
     };
 
     void HandleTookDamage(PlayerController* player) {
@@ -102,18 +107,18 @@ private:
     }
 
     void BreakGun(PlayerController* sourcePlayer, Gun* sourceGun) {
-        Scatter(*sourcePlayer, *sourceGun, kPieces, sourceGun->ammo);
+        Scatter(*sourcePlayer, *sourceGun, {MidGameGunData(sourceGun)});
         sourcePlayer->inventory->DestroyGun(sourceGun);
     }
 
-    void Scatter(const PlayerController& player, const Gun& gun, int pieces, int ammo) {
+    void Scatter(const PlayerController& player, const Gun& gun, BrokenGun broken) {
         constexpr float kForce = 10;
-        for (int i = 0; i < pieces; ++i) {
+        for (int i = 0; i < broken.missingPieces; ++i) {
             DebrisObject* debris = LootEngine::SpawnItem(GunPiecePrefab, player.CenterPosition(),
                                                          Random::InsideUnitCircle().Normalized(), kForce);
             debris->gameObject()->GetComponentInChildren<FragileGunItemPiece>()->AssignGun(&gun);
         }
-        m_brokenGuns.push_back({gun.PickupObjectId, pieces, ammo});
+        m_brokenGuns.push_back(std::move(broken));
     }
 
     std::vector<BrokenGun> m_brokenGuns;

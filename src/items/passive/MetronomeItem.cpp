@@ -42,8 +42,8 @@ void MetronomeItem::OnKilledEnemy(PlayerController* player) {
 
 // What isn't the player's doing doesn't break it.
 void MetronomeItem::OnGunChanged(Gun* previous, Gun* current, bool newGun) {
-    bool isForgiven =
-        newGun || m_owner->CharacterUsesRandomGuns || (m_owner->inventory && m_owner->inventory->GunChangeForgiveness);
+    bool isForgiven = newGun || m_owner->CharacterUsesRandomGuns ||
+                      (m_owner->inventory && m_owner->inventory->GunChangeForgiveness.Value());
     if (previous != current && !isForgiven) DoMetronomeBroken(current);
     m_cachedGunReference = current;
 }

@@ -64,7 +64,7 @@ void WingsItem::DisengageEffect(PlayerController* user) {
 }
 
 void WingsItem::LeaveThrone(PlayerController* user) {
-    if (std::exchange(wasRolling, false)) user->SetIsVisible(true);
+    if (std::exchange(wasRolling, false)) user->SetIsVisible(true, "throne");
 }
 
 // --- In the air ---
@@ -107,7 +107,7 @@ void WingsItem::OnRollFrame(PlayerController* player) {
             player->specRigidbody()->UnitCenter(), RollGoopRadius);
     if (!IsCatThrone || !m_wings.Sprite()) return;
     wasRolling = true;
-    player->SetIsVisible(false);
+    player->SetIsVisible(false, "throne");
     m_wings.Sprite()->renderer()->SetEnabled(true);
     spkSpriteAnimator* animator = m_wings.Sprite()->spriteAnimator();
     if (!animator->IsPlaying("cat_throne_spin")) animator->Play("cat_throne_spin");

@@ -67,31 +67,23 @@ void GunFormeSynergyProcessor::ChangeForme(const GunFormeData& forme) {
 
 // --- A gun for a time ---
 
-static constexpr const char* kOverrideGun = "override gun";
-
 void GunFormeSynergyProcessor::AssignTemporaryOverrideGun(PlayerController* player, int gunID, float duration) {
     if (player && !player->IsGhost) player->StartRoutine(HandleTemporaryOverrideGun(player, gunID, duration));
 }
 
+// It holds him for as long as it exists. Whoever has one of his own keeps that.
 FreeRoutine GunFormeSynergyProcessor::HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID,
                                                                  float duration) {
     GunInventory& inventory = *player->inventory;
+    if (inventory.ContainsGun(gunID)) co_return;
     auto* mimic = player->CurrentGun() ? player->CurrentGun()->GetComponent<MimicGunController>() : nullptr;
     if (inventory.GunLocked.Value() && mimic) mimic->ForceClearMimic();
-    inventory.GunChangeForgiveness = true;
+    inventory.GunChangeForgiveness.Hold(player);
     Ref<Gun> gun = LentGun::Give(inventory, As<Gun>(PickupObjectDatabase::GetById(gunID)));
-    if (!gun) {
-        inventory.GunChangeForgiveness = false;
-        co_return;
-    }
-    inventory.GunLocked.SetOverride(kOverrideGun, true);
+    inventory.GunChangeForgiveness.LetGo(player);
+    if (!gun) co_return;
+    inventory.GunLocked.Hold(gun);
+    inventory.GunChangeForgiveness.Hold(gun);
     co_await GameSeconds(duration);
-    ClearTemporaryOverrideGun(player, gun);
-}
-
-void GunFormeSynergyProcessor::ClearTemporaryOverrideGun(PlayerController* player, Gun* gun) {
-    if (!player || !gun) return;
-    player->inventory->GunLocked.RemoveOverride(kOverrideGun);
-    player->inventory->DestroyGun(gun);
-    player->inventory->GunChangeForgiveness = false;
+    if (gun) player->inventory->DestroyGun(gun);
 }

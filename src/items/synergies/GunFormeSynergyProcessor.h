@@ -25,7 +25,6 @@ public:
     void ChangeForme(const GunFormeData& forme);
     // A gun that can't be put away, for so many seconds.
     static void AssignTemporaryOverrideGun(PlayerController* player, int gunID, float duration);
-    static void ClearTemporaryOverrideGun(PlayerController* player, Gun* gun);
 
     void WhenCreated() override;
     void EachFrame() override;

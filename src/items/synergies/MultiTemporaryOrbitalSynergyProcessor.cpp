@@ -16,7 +16,6 @@ void MultiTemporaryOrbitalSynergyProcessor::EachFrame() {
         m_lastPlayer = Owner();
         m_lastPlayer->OnAnyEnemyReceivedDamage.Add<&MultiTemporaryOrbitalSynergyProcessor::HandleEnemyDamaged>(this);
     }
-    if (m_layer) m_layer->Update();
 }
 
 void MultiTemporaryOrbitalSynergyProcessor::Detach() {

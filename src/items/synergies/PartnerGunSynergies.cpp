@@ -50,10 +50,10 @@ private:
         if (!player->HasActiveBonusSynergy(RequiredSynergy) || gun->ClipShotsRemaining() != 0) return;
         int partner = IndexOfGun(*player, PartnerGunID, true);
         if (partner < 0) return;
-        player->inventory->GunChangeForgiveness = true;
+        player->inventory->GunChangeForgiveness.Hold(this);
         player->ChangeToGunSlot(partner);
         player->inventory->AllGuns()[partner]->ForceImmediateReload(true);
-        player->inventory->GunChangeForgiveness = false;
+        player->inventory->GunChangeForgiveness.LetGo(this);
     }
 };
 CLASS(ReloadSwitchSynergyProcessor, Component, PartnerGunID, RequiredSynergy);

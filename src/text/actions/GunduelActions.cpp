@@ -79,7 +79,7 @@ private:
         using enum GunduelChallengeType;
         std::vector<GunduelChallengeType> rules{NO_DAMAGE, NO_DODGE_ROLL, SPECIFIC_GUN, HARUVO_CHALLENGES};
         const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        if (player && (player->CharacterUsesRandomGuns || player->IsGunLocked)) std::erase(rules, SPECIFIC_GUN);
+        if (player && (player->CharacterUsesRandomGuns || player->IsGunLocked.Value())) std::erase(rules, SPECIFIC_GUN);
         if (NeedsDodgeRolls(NpcRoom() ? NpcRoom()->injectionTarget.Get() : nullptr)) std::erase(rules, NO_DODGE_ROLL);
         if (!GameStatsManager::Instance()->GetFlag(TombrelFlags::HARUVO_ACTIVE_IN_FOYER) ||
             ChallengeManager::CHALLENGE_MODE_ACTIVE)

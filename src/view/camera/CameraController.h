@@ -107,6 +107,8 @@ public:
     // --- Zoom ---
 
     float OverrideZoomScale = 1;  // where it moves to
+    // For as long as somebody needs it, and at most as long as he exists. 1 lets go; of several, the last one counts.
+    void HoldZoom(const Object* holder, float zoomScale);
     float CurrentZoomScale = 1;
     void SetZoomScaleImmediate(float zoomScale);
     bool IsCurrentlyZoomIntermediate() const { return OverrideZoomScale != CurrentZoomScale; }
@@ -172,6 +174,7 @@ private:
         Routine routine;
     };
 
+    std::vector<std::pair<Ref<const Object>, float>> m_heldZooms;
     Ref<PlayerController> m_player;
     bool m_isTrackingPlayer = true;
     bool m_manualControl = false;

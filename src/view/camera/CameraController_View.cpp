@@ -217,13 +217,22 @@ void CameraController::SetMacroPixels() {
         static_cast<float>(OrvikCameraUtility::V_PIXELS()) / zoom / pixelator->NUM_MACRO_PIXELS_VERTICAL;
 }
 
+void CameraController::HoldZoom(const Object* holder, float zoomScale) {
+    std::erase_if(m_heldZooms, [=](const auto& held) { return !held.first || held.first.Identity() == holder; });
+    if (zoomScale != 1) m_heldZooms.emplace_back(holder, zoomScale);
+    OverrideZoomScale = m_heldZooms.empty() ? 1 : m_heldZooms.back().second;
+}
+
 void CameraController::UpdateZoom() {
+    const bool isLeft = std::ranges::any_of(m_heldZooms, [](const auto& held) { return !held.first; });
+    if (isLeft) HoldZoom(nullptr, 1);
     const float wanted = IsFightElsewhere() ? 1 : OverrideZoomScale;
     CurrentZoomScale = Mathf::MoveTowards(CurrentZoomScale, wanted, 0.5f * GameManager::INVARIANT_DELTA_TIME);
     SetMacroPixels();
 }
 
 void CameraController::SetZoomScaleImmediate(float zoomScale) {
+    m_heldZooms.clear();
     OverrideZoomScale = CurrentZoomScale = zoomScale;
     if (Pixelator::HasInstance()) SetMacroPixels();
 }

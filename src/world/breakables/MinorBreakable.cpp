@@ -112,7 +112,7 @@ MinorBreakable::Contact MinorBreakable::ContactWith(const SpeculativeRigidbody& 
     const GameActor* actor = other.gameActor();
     if (actor && isInvulnerableToGameActors) return Contact::Blocks;
     if (actor && isImpermeableToGameActors) return Contact::Passes;
-    if (const auto* player = As<PlayerController>(actor); player && player->IsEthereal) return Contact::Passes;
+    if (const auto* player = As<PlayerController>(actor); player && player->IsEthereal.Value()) return Contact::Passes;
     return other.minorBreakable() ? Contact::Blocks : Contact::Breaks;
 }
 

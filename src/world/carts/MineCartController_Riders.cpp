@@ -42,7 +42,7 @@ void MineCartController::BecomeOccupied(PlayerController* player) {
         occupation = Occupation::PLAYER;
         specRigidbody()->PixelColliders.front()->CollisionLayerCollidableOverride |= kEnemyHitBox;
     }
-    player->SetCurrentInputState(PlayerInputState::NoMovement);
+    player->IsMovedByOthers.Hold(this);
     player->ZeroVelocityThisFrame = true;
     TakeSeat(isFree || !m_first.rider ? m_first : m_second, player);
     StaticReferenceManager::ActiveMineCarts[player] = this;
@@ -66,9 +66,9 @@ void MineCartController::TakeSeat(Seat& seat, GameActor* rider) {
     body->Reinitialize();
     body->RegisterSpecificCollisionException(specRigidbody());
     specRigidbody()->RegisterSpecificCollisionException(body);
-    body->AddCollisionLayerIgnoreOverride(kLowObstacle);
+    body->IgnoreLayers(this, kLowObstacle);
     if (rider->knockbackDoer()) rider->knockbackDoer()->knockbackMultiplier = 0;
-    rider->FallingProhibited = true;
+    rider->IsCarriedOverPits.Hold(this);
     specRigidbody()->RegisterCarriedRigidbody(body);
     if (MineCartNbe* record = &seat == &m_first && GameNetPortal::IsHostClient() ? Record() : nullptr)
         record->SetRider(!player ? 3 : player->IsPrimaryPlayer() ? 1 : 2);
@@ -195,10 +195,10 @@ void MineCartController::LeaveSeat(Seat& seat, bool doRoll, bool isPitfalling) {
         cart->DeregisterCarriedRigidbody(body);
         if (auto* player = As<PlayerController>(rider.Get())) ReleasePlayer(seat, *player, doRoll, isPitfalling);
         if (rider->knockbackDoer()) rider->knockbackDoer()->knockbackMultiplier = 1;
-        rider->FallingProhibited = false;
+        rider->IsCarriedOverPits.LetGo(this);
         body->DeregisterSpecificCollisionException(cart);
         cart->DeregisterSpecificCollisionException(body);
-        body->RemoveCollisionLayerIgnoreOverride(kLowObstacle);
+        body->IgnoreLayers(this, 0);
         body->RegisterGhostCollisionException(cart);
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);  // a chest may stand there
         cart->RegisterTemporaryCollisionException(body, kParting);
@@ -219,7 +219,7 @@ void MineCartController::ReleasePlayer(Seat& seat, PlayerController& player, boo
     CameraController* camera = PlayerScreen(player).Camera();
     if (camera && !GameManager::IsBossIntro) camera->SetManualControl(false);
     player.currentMineCart = nullptr;
-    player.SetCurrentInputState(PlayerInputState::AllInput);
+    player.IsMovedByOthers.LetGo(this);
     StaticReferenceManager::ActiveMineCarts.Remove(&player);
     doRoll = doRoll && player.healthHaver()->IsAlive();
     if (doRoll) player.ForceStartBrindlecrest();

@@ -153,7 +153,7 @@ bool Blast::Spares(const PlayerController& player, const SpeculativeRigidbody& b
 }
 
 void Blast::Damage(HealthHaver* holder, const PlayerController* player, BlastReach reach) const {
-    if (player && (player->IsEthereal || IsSavedByHelmet(player, reach.distance, damageRadius))) return;
+    if (player && (player->IsEthereal.Value() || IsSavedByHelmet(player, reach.distance, damageRadius))) return;
     holder->ApplyDamage(player ? data->damageToPlayer : data->damage, reach.direction, ExplosionName(),
                         CoreDamageTypes::None, DamageCategory::Normal, false, nullptr, ignoreDamageCaps);
     if (!player && data->IsChandelierExplosion && (!IsAlive(holder) || holder->IsDead()))

@@ -73,7 +73,7 @@ void Exploder::DoRadialDamage(float damage, Vector3 position, float radius, bool
     auto isHurt = [&](const HealthHaver& holder, float distance) {
         if (const auto* player = holder.GetComponent<PlayerController>())
             return damagePlayers && !IsSavedByHelmet(player, distance, radius) &&
-                   !IsPlayerBlockedByWall(player, position) && !player->IsEthereal;
+                   !IsPlayerBlockedByWall(player, position) && !player->IsEthereal.Value();
         return damageEnemies && (damagePlayers || !holder.aiActor() || holder.aiActor()->IsNormalEnemy);
     };
     for (size_t i = 0; i < StaticReferenceManager::AllHealthHavers.size(); ++i) {

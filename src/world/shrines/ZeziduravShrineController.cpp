@@ -80,14 +80,14 @@ private:
     }
     void TakeFirstGunInHand(GunInventory& inventory) const {
         constexpr int kTries = 100;
-        inventory.GunChangeForgiveness = true;
+        inventory.GunChangeForgiveness.Hold(this);
         for (int change = 0; change < kTries; ++change) {
             const Gun* gun = inventory.GetTargetGunWithChange(change);
             if (!gun || gun->PickupObjectId != Gun01ID) continue;
             if (change != 0) inventory.ChangeGun(change);
             break;
         }
-        inventory.GunChangeForgiveness = false;
+        inventory.GunChangeForgiveness.LetGo(this);
     }
 
     // The guns vanish one by one.

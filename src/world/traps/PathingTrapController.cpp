@@ -65,7 +65,7 @@ void PathingTrapController::BreakWhatLiesHere() {
 
 void PathingTrapController::HandleTriggerCollision(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     if (const auto* player = As<PlayerController>(body->gameActor())) {
-        if (!player->IsEthereal) Damage(body, damage, knockbackStrength);
+        if (!player->IsEthereal.Value()) Damage(body, damage, knockbackStrength);
     } else if (hitsEnemies && body->aiActor()) {
         Damage(body, enemyDamage, enemyKnockbackStrength);
     } else if (auto* chest = body->GetComponent<Chest>();
