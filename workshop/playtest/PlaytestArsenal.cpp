@@ -31,9 +31,14 @@
 
 bool PlaytestArsenal::Try(const PlaytestSight& sight, PlaytestPad& pad) {
     if (m_kits.empty()) CollectKits();
+    if (m_plight) {
+        Suffer(sight, pad);
+        return true;
+    }
     if (!FindFight(sight)) return true;
     while (!m_things.empty() && !m_things.back()) PutDown();  // it was the last of it
     if (m_things.empty()) {
+        if (!HasRecovered(*sight.hero)) return true;
         if (m_kit == m_kits.size()) return false;
         TakeKit(*sight.hero);
         return true;
@@ -60,18 +65,45 @@ void PlaytestArsenal::CollectKits() {
     const GameManager& game = *GameManager::Instance();
     for (GenericLootTable* table :
          {game.RewardManager()->GunsLootTable.Get(), game.RewardManager()->ItemsLootTable.Get()})
-        for (const WeightedGameObject& entry : table->GetCompiledRawItems()) all.push_back({entry.pickupId});
-    for (const Ref<AdvancedSynergyEntry>& synergy : game.SynergyManager->synergies) all.push_back(PartsOf(*synergy));
-    m_companions = {all[0][0], all[1][0]};
-    for (size_t i = static_cast<size_t>(m_part); i < all.size(); i += static_cast<size_t>(m_parts))
+        for (const WeightedGameObject& entry : table->GetCompiledRawItems()) all.push_back({{entry.pickupId}});
+    for (const Ref<AdvancedSynergyEntry>& synergy : game.SynergyManager->synergies) all.push_back({PartsOf(*synergy)});
+    m_companions = {all[0].ids[0], all[1].ids[0]};
+    for (size_t i = static_cast<size_t>(m_seed % m_parts); i < all.size(); i += static_cast<size_t>(m_parts))
         m_kits.push_back(all[i]);
+    if (GameNetPortal::IsMultiplayerMode()) return;
+    AddPlights();
+    AddPairs();
+}
+
+static bool IsItem(int id) {
+    const PickupObject* thing = PickupObjectDatabase::GetById(id);
+    return thing && !Is<Gun>(thing);
+}
+
+// One for each item, another one with each round of the seeds.
+void PlaytestArsenal::AddPlights() {
+    int plight = m_seed;
+    for (size_t i = 0, count = m_kits.size(); i < count; ++i)
+        if (m_kits[i].ids.size() == 1 && IsItem(m_kits[i].ids[0]))
+            m_kits.push_back({m_kits[i].ids, plight++ % PlaytestPlight::Count()});
+}
+
+void PlaytestArsenal::AddPairs() {
+    constexpr int kPairs = 3;
+    RandomGenerator random(m_seed);
+    const auto& items = GameManager::Instance()->RewardManager()->ItemsLootTable->GetCompiledRawItems();
+    const auto draw = [&] { return items[random.Next(0, static_cast<int>(items.size()))].pickupId; };
+    for (int i = 0; i < kPairs; ++i) {
+        const int one = draw(), other = draw();
+        m_kits.push_back({{one, other}});
+    }
 }
 
 void PlaytestArsenal::TakeKit(PlayerController& hero) {
-    PutAway(hero);
-    const Kit& kit = m_kits[m_kit++];
-    if (kit.size() > 1) ++m_synergies;
-    for (int id : kit) {
+    m_isEmptyHanded = false;
+    const Kit kit = m_kits[m_kit++];
+    if (kit.ids.size() > 1) ++m_synergies;
+    for (int id : kit.ids) {
         const PickupObject* original = PickupObjectDatabase::GetById(id);
         if (original)
             LootEngine::TryGivePrefabToPlayer(original->gameObject(), &hero, true);
@@ -81,8 +113,12 @@ void PlaytestArsenal::TakeKit(PlayerController& hero) {
     if (!hero.activeItems.empty()) SetOut(hero);
     hero.OnUsedPlayerItem.Remove<&PlaytestArsenal::HandleUsed>(this);
     hero.OnUsedPlayerItem.Add<&PlaytestArsenal::HandleUsed>(this);
+    if (kit.plight) {
+        m_plight.emplace(*kit.plight);
+        return;
+    }
     auto take = [&](PickupObject* thing) {
-        if (thing && std::ranges::count(kit, thing->PickupObjectId) > 0) m_things.emplace_back(thing);
+        if (thing && std::ranges::count(kit.ids, thing->PickupObjectId) > 0) m_things.emplace_back(thing);
     };
     for (PassiveItem* item : hero.passiveItems) take(item);
     for (PlayerItem* item : hero.activeItems) take(item);
@@ -131,6 +167,11 @@ void PlaytestArsenal::SetOut(const PlayerController& hero) const {
 
 bool PlaytestArsenal::FindFight(const PlaytestSight& sight) {
     constexpr size_t kFew = 2;
+    if (m_floor != sight.floor) {
+        m_floor = sight.floor;
+        m_room = nullptr;
+        m_enemies.clear();
+    }
     for (const bool mayHavePits : {false, true}) {
         size_t most = 0;
         if (m_room) break;
@@ -271,18 +312,53 @@ bool PlaytestArsenal::Wear(PlaytestPad& pad, PlayerController& hero, PassiveItem
     return m_frame > kDropped;
 }
 
+// --- What else may happen ---
+
+// He uses it before, and wherever he can.
+void PlaytestArsenal::Suffer(const PlaytestSight& sight, PlaytestPad& pad) {
+    constexpr int kFirst = 45, kPress = 15, kPull = 40;
+    const int frame = ++m_allFrames;
+    if (PlayerItem* item = sight.hero->CurrentItem(); item && frame % kPress == 0) {
+        if (!item->IsActive()) item->ClearCooldowns();
+        pad.Tap(InputControlType::RightTrigger);
+    }
+    if (frame % kPull < kPull / 2) pad.Hold(InputControlType::RightBumper);
+    if (frame < kFirst || !m_plight->Endure(sight, pad)) return;
+    m_plight.reset();
+    ++m_plights;
+    m_allFrames = 0;
+}
+
+bool PlaytestArsenal::HasRecovered(PlayerController& hero) {
+    constexpr int kLongest = 720;
+    if (!std::exchange(m_isEmptyHanded, true)) {
+        PutAway(hero);
+        if (m_kit == 0) m_poise.Remember(hero);
+        m_frame = 0;
+        return false;
+    }
+    const std::string missing = m_poise.Missing(hero);
+    if (!missing.empty() && missing != m_missing && ++m_frame < kLongest) return false;
+    if (!missing.empty() && missing != m_missing) Note("afterwards " + missing);
+    m_missing = missing;
+    m_frame = 0;
+    return true;
+}
+
 // --- What came of it ---
 
 void PlaytestArsenal::Note(const std::string& fault) {
     std::string things;
-    for (size_t i = 0; m_kit > 0 && i < m_kits[m_kit - 1].size(); ++i) {
-        const PickupObject* original = PickupObjectDatabase::GetById(m_kits[m_kit - 1][i]);
-        things += (i ? " + " : "") + (original ? original->Name() : std::to_string(m_kits[m_kit - 1][i]));
+    const Kit kit = m_kit > 0 ? m_kits[m_kit - 1] : Kit();
+    for (int id : kit.ids) {
+        const PickupObject* original = PickupObjectDatabase::GetById(id);
+        things += (things.empty() ? "" : " + ") + (original ? original->Name() : std::to_string(id));
     }
+    if (kit.plight) things += Format(" while {0}", PlaytestPlight(*kit.plight).Name());
     Log::Message("Playtest: {0}: {1}", things, fault);
     if (std::ranges::count(m_faulty, things) == 0) m_faulty.push_back(things);
 }
 
 std::string PlaytestArsenal::Summary() const {
-    return Format("{0} guns, {1} items, {2} synergies", m_guns, m_items, m_synergies);
+    return Format("{0} guns, {1} items, {2} synergies, {3} plights", m_guns, m_items, m_synergies, m_plights);
 }

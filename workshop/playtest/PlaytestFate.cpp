@@ -121,7 +121,7 @@ void PlaytestFate::Strike(const PlaytestSight& sight) {
     }
 }
 
-static void Kill(const PlaytestSight& sight) {
+void PlaytestFate::Kill(const PlaytestSight& sight) {
     HealthHaver& health = *sight.hero->healthHaver();
     health.NextShotKills = true;
     health.ApplyDamage(1, {}, "fate");

@@ -9,6 +9,8 @@ struct PlaytestSight;
 // would save them may.
 class PlaytestFate {
 public:
+    // At the next moment in which he can be hurt.
+    static void Kill(const PlaytestSight& sight);
     PlaytestFate(const std::string& moment, RandomGenerator random);
 
     // Throws DataError for a moment that it doesn't know.

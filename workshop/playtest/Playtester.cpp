@@ -89,7 +89,7 @@ void Playtester::Begin(const std::string& order, int seed) {
         m_windows = std::make_unique<PlaytestWindows>(seed, m_order.windows);
     }
     if (!m_order.range.empty()) m_range = New<PlaytestRange>(m_order.range == "mouse");
-    if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed % m_order.arsenal, m_order.arsenal);
+    if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed, m_order.arsenal);
 }
 
 void Playtester::NoteError(const std::string& text) {
