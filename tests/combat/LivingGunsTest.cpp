@@ -19,6 +19,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
+#include "run/MidGamePlayerData.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
@@ -31,6 +32,9 @@ protected:
         Gun* gun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
         RunFrames(3);
         return gun;
+    }
+    static int IdOf(const std::string& name) {
+        return OrvikResources::Load("Guns/" + name)->GetComponent<Gun>()->PickupObjectId;
     }
     static std::string PictureOf(const Gun* gun) { return gun->idleAnimation; }
     void Kill(AIActor* enemy) const {
@@ -208,6 +212,64 @@ TEST_F(LivingGunsTest, TheGalleryTakesItsGunBack) {
 }
 
 // --- What happens to others ---
+
+TEST_F(LivingGunsTest, WhatALuckyBagHoldsIsDrawnOnce) {
+    Gun* bag = Give(IdOf("LuckyBag"));
+    bag->ammo = 3;
+    const int most = bag->maxAmmo, damage = bag->damageModifier;
+    const auto isSame = [&](const Gun* gun) {
+        return gun->ammo == 3 && gun->maxAmmo == most && gun->damageModifier == damage;
+    };
+    for (int i = 0; i < 3; ++i) {
+        DebrisObject* dropped = player->ForceDropGun(bag);
+        RunFrames(3);
+        dropped->gameObject()->GetComponentInChildren<Gun>()->Pickup(player);
+        bag = player->inventory->AllGuns().back();
+        EXPECT_TRUE(isSame(bag));
+    }
+    const MidGameGunData saved(bag);
+    player->inventory->DestroyGun(bag);
+    bag = Give(IdOf("LuckyBag"));
+    saved.ApplyTo(bag);
+    EXPECT_TRUE(isSame(bag));
+}
+
+TEST_F(LivingGunsTest, ABirdCostsDamageAndNothingElse) {
+    Gun* clock = Give(IdOf("CuckooClock"));
+    for (int bird = 0; bird < 12; ++bird) {
+        const Ref<Projectile> last = clock->LastProjectile;
+        clock->Attack();
+        RunFrames(2);
+        ASSERT_NE(clock->LastProjectile, last) << bird;
+        clock->CeaseAttack();
+        clock->Reload();
+        RunFrames(120);
+        EXPECT_GT(clock->RemainingActiveCooldownAmount(), 0);
+        player->ChangeGun(1);  // others earn it
+        clock->ApplyActiveCooldownDamage(player, 1000);
+        player->ChangeGun(-1);
+        RunFrames(2);
+    }
+}
+
+// It would break what he has won, and fill the gun.
+TEST_F(LivingGunsTest, TheMuleKicksAgainOnlyWhereSomebodyIs) {
+    Gun* mule = Give(IdOf("Mule"));
+    const auto shotsAfter = [&](int frames) {
+        mule->Attack();
+        mule->CeaseAttack();
+        int shots = 0;
+        for (Ref<Projectile> last; frames-- > 0; RunFrames())
+            if (std::exchange(last, mule->LastProjectile) != mule->LastProjectile) ++shots;
+        return shots;
+    };
+    EXPECT_EQ(shotsAfter(240), 1);
+    EXPECT_EQ(mule->ammo, mule->maxAmmo);
+    MakeEnemy({-3, -4});
+    ASSERT_TRUE(player->IsInCombat());
+    EXPECT_GT(shotsAfter(240), 2);
+    EXPECT_EQ(mule->ammo, mule->maxAmmo - 1);
+}
 
 TEST_F(LivingGunsTest, SkullsGiveBloodBack) {
     Gun* gun = Give(1044);

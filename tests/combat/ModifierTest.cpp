@@ -1,6 +1,7 @@
 #include "Arena.h"
 #include "actors/HealthHaver.h"
 #include "actors/MindControlEffect.h"
+#include "combat/guns/FleePlayerData.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/ProjectileModule.h"
@@ -212,6 +213,9 @@ TEST_F(ModifierTest, EnemiesFearWhatPointsAtThem) {
     RunFrames(3);
     EXPECT_TRUE(near->behaviorSpeculator()->FleePlayerData);
     EXPECT_FALSE(beside->behaviorSpeculator()->FleePlayerData);
+    player->inventory->DestroyCurrentGun();
+    RunFrames(2);
+    EXPECT_FALSE(near->behaviorSpeculator()->FleePlayerData->Player) << "nobody fears what is put away";
 }
 
 TEST_F(ModifierTest, GunsBreakWithTheirHolder) {

@@ -17,6 +17,7 @@
 #include "items/IPlayerInteractable.h"
 #include "items/PassiveItem.h"
 #include "items/SimpleHealthBarController.h"
+#include "items/active/DuctTapeItem.h"
 #include "items/passive/SunglassesItem.h"
 #include "items/passive/TableFlipItem.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -25,6 +26,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/explosions/Exploder.h"
@@ -193,8 +195,9 @@ TEST_F(KeepsakesTest, PutGunsTogetherAgain) {
     player->OnReceivedDamage(player);
     EXPECT_TRUE(player->HasGun(gun->PickupObjectId));
     gun->LocalInfiniteAmmo = false;
-    gun->ammo = 17;
     int id = gun->PickupObjectId;
+    DuctTapeItem::DuctTapeGuns(As<Gun>(PickupObjectDatabase::GetById(80)), gun);
+    gun->ammo = 17;
     player->OnReceivedDamage(player);
     EXPECT_FALSE(player->HasGun(id));
     RunFrames(120);
@@ -211,6 +214,14 @@ TEST_F(KeepsakesTest, PutGunsTogetherAgain) {
     }
     ASSERT_TRUE(player->HasGun(id));
     EXPECT_EQ(player->inventory->AllGuns().back()->ammo, 17);
+    EXPECT_EQ(player->inventory->AllGuns().back()->DuctTapeMergedGunIDs, std::vector{80});
+}
+
+// What people are paid for is no thing.
+TEST_F(KeepsakesTest, TheGlassPurseBreaksWithAnyPurchase) {
+    Take("GlassPurse");
+    player->OnItemPurchased(player, nullptr);
+    EXPECT_TRUE(player->passiveItems.empty());
 }
 
 TEST_F(KeepsakesTest, ShowHealthInUnits) {

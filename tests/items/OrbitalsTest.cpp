@@ -301,7 +301,7 @@ TEST_F(OrbitalsTest, MoonsExplodeAndBubblesBurst) {
     EXPECT_TRUE(moon->IsEnabled());
     EXPECT_NEAR(Place(0).Magnitude(), 3.5f, 0.15f);
 
-    Take("FairBubble");
+    Take("Bubble");
     EXPECT_EQ(player->orbitals.size(), 2u);
     Hurt();
     RunFrames(2);

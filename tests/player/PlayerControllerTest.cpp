@@ -144,7 +144,8 @@ TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
     ASSERT_TRUE(player->IsFalling());
     EXPECT_GT(body->UnitLeft(), 17);  // well past the edge
     InputFeed::Key(KeyCode::D, false);
-    RunFrames(60);
+    for (int i = 0; i < 200 && player->healthHaver()->GetCurrentHealth() == health; ++i) RunFrames();
+    EXPECT_LT(body->UnitRight(), 17.1f) << "what he loses by it lies where he can reach it";
     EXPECT_FALSE(player->AcceptingAnyInput());
     RunFrames(180);
     EXPECT_FALSE(player->IsFalling());

@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
+#include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
@@ -17,6 +18,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "view/camera/CameraController.h"
 
 namespace {
@@ -153,9 +155,14 @@ TEST_F(PlayerDeathTest, SoulsBringBackToTheEntranceWithoutCoins) {
 TEST_F(PlayerDeathTest, WhoDiesBesideAPartnerComesBackAsAGhost) {
     PlayerController* partner = AddPartner();
     const SpeculativeRigidbody* body = partner->specRigidbody();
+    constexpr int kRifle = 1002;
+    partner->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kRifle)), true);
+    partner->inventory->GunLocked.Hold(player);  // as by a challenge
     Kill(partner);
     RunFrames(120);
     ASSERT_TRUE(partner->IsGhost);
+    const auto isRifle = [](const Gun* gun) { return gun->PickupObjectId == kRifle; };
+    EXPECT_TRUE(std::ranges::any_of(FindAll<Gun>(), isRifle)) << "his partner finds it";
     EXPECT_FALSE(manager->IsPaused());
     EXPECT_TRUE(partner->AcceptingAnyInput());
     EXPECT_EQ(partner->CurrentGun(), nullptr);
