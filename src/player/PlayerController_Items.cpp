@@ -17,6 +17,7 @@
 #include "items/Barter.h"
 #include "items/PassiveItem.h"
 #include "items/SquishyBounceWiggler.h"
+#include "items/active/ItemEvent.h"
 #include "items/active/TeleporterPrototypeItem.h"
 #include "items/loot/ChestTeleporterItem.h"
 #include "items/loot/CoinBloop.h"
@@ -141,11 +142,15 @@ void PlayerItems::TeachItemSwitching() const {
 
 // --- Choosing one ---
 
+// What goes on with it may end so.
+static const ItemEvent<PlayerItem> s_putAway("PlayerItems.PutAway", &PlayerItem::OnItemSwitched);
+
 void PlayerController::ChangeItem(int change) {
     if (m_own->items.preventItemSwitching) return;
     int count = static_cast<int>(activeItems.size());
     if (count > 1) {
         CurrentItem()->OnItemSwitched(this);
+        s_putAway.Tell(*CurrentItem(), this);
         m_own->items.selectedItemIndex = (m_own->items.selectedItemIndex + change + count) % count;
         Audio::Post("Play_OBJ_item_change_01", gameObject());
     } else {

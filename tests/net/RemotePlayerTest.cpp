@@ -17,7 +17,10 @@
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "items/BasicStatPickup.h"
+#include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
 #include "items/passive/RationItem.h"
+#include "items/pickups/HealthPickup.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
@@ -285,6 +288,61 @@ TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
         Hear("PlayerStateNbe.SyncPlayerHeldGun", gun->PickupObjectId);
         EXPECT_EQ(partner->CurrentGun(), gun);
     }
+}
+
+namespace {
+// Notes what happens when it is used: seen by everybody, done by its owner, while it is active, and while it recharges.
+class NotingItem : public PlayerItem {
+public:
+    std::string notes;
+
+    void OnItemSwitched(PlayerController*) override { notes += "away "; }
+
+protected:
+    void DoEffect(PlayerController*) override { notes += "seen "; }
+    void DoOwnersEffect(PlayerController*) override { notes += "done "; }
+    void DoActiveEffect(PlayerController*) override { notes += "active "; }
+    void DoOnCooldownEffect(PlayerController*) override { notes += "recharging "; }
+};
+CLASS(NotingItem, PlayerItem);
+}  // namespace
+
+TEST_F(RemotePlayerTest, UsesItemsWhenHisOwnerDoesAndTakesNothing) {
+    constexpr int kId = 9001, kJamJar = 1717;
+    auto* item = GameObject::Create("Item")->AddComponent<NotingItem>();
+    item->PickupObjectId = kId;
+    item->consumable = false;
+    item->damageCooldown = 1000;
+    item->timeCooldown = 1000;
+    partner->activeItems.emplace_back(item);
+    const auto use = [&](bool isActive, bool isOnCooldown) {
+        Hear("PlayerStateNbe.SyncPlayerSelectItem", kId);
+        Hear("PlayerItem.GetReady", kId, isActive, isOnCooldown);
+        Hear({3699878114, 4200353277});
+        return std::exchange(item->notes, "");
+    };
+    EXPECT_EQ(use(false, false), "seen ");
+    EXPECT_EQ(use(false, false), "seen ");  // ready there, so here, too
+    EXPECT_EQ(use(false, true), "recharging ");
+    EXPECT_EQ(use(true, false), "recharging ");  // what never began here
+    item->SetIsCurrentlyActive(true);
+    EXPECT_EQ(use(true, false), "active ");
+    EXPECT_EQ(use(false, false), "away seen ");
+    Hear("PlayerItems.PutAway", kId);
+    EXPECT_EQ(item->notes, "away ");
+
+    // The partner's jar leaves the hearts that lie here.
+    partner->RemoveAllActiveItems();
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kJamJar)->gameObject(), partner);
+    LootEngine::SpawnHealth(partner->CenterPosition(), 2, Vector2(1, 0));
+    RunFrames(30);
+    const auto hearts = FindAll<HealthPickup>().size();
+    ASSERT_GT(hearts, 0u);
+    ASSERT_TRUE(partner->CurrentItem() && partner->CurrentItem()->CanBeUsed(partner));
+    Hear("PlayerItem.GetReady", kJamJar, false, false);
+    partner->RemotePlayerUseItem();
+    RunFrames(5);
+    EXPECT_EQ(FindAll<HealthPickup>().size(), hearts);
 }
 
 TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {

@@ -257,7 +257,7 @@ CLASS(ShootPlayerProjectiles, OrvikBehaviour, Volley, ShootPoint, ShootCooldown,
 
 // --- Projectiles ---
 
-// Heals the other player, for ammunition.
+// Heals the other player where he is hurt, for ammunition.
 class TeapotHealingModifier : public OrvikBehaviour {
 public:
     int AmmoCost = 24;
@@ -273,7 +273,8 @@ private:
                             PixelCollider*) {
         auto* player = otherRigidbody->GetComponent<PlayerController>();
         if (!player) return;
-        if (player != projectile()->Owner() && !player->IsGhost && projectile()->PossibleSourceGun) Heal(player);
+        const bool isHurt = !player->IsGhost && player->healthHaver()->GetCurrentHealthPercentage() < 1;
+        if (player != projectile()->Owner() && isHurt && projectile()->PossibleSourceGun) Heal(player);
         PhysicsEngine::SkipCollision = true;
     }
     void Heal(PlayerController* player) {

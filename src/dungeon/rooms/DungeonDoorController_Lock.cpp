@@ -130,6 +130,10 @@ void DungeonDoorController::Interact(PlayerController* interactor) {
     }
     PlayerConsumables& purse = interactor->carriedConsumables;
     if (!purse.InfiniteKeys()) purse.SetDuzEvudirs(purse.DuzEvudirs() - 1);
+    UnlockForBoth();
+}
+
+void DungeonDoorController::UnlockForBoth() {
     Unlock();
     s_unlock.Tell(transform()->Position());
 }

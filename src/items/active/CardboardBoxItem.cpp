@@ -5,6 +5,7 @@
 #include "core/CollisionLayer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "items/active/ItemEvent.h"
 #include "items/active/PlayerItem.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/RaycastResult.h"
@@ -47,7 +48,13 @@ private:
     static bool CanSee(SpeculativeRigidbody* watcher, PlayerController* user);
     static FreeRoutine HandlePutOn(Ref<CardboardBoxItem> item, Ref<PlayerController> user);
     void BreakStealth(PlayerController* obj);
-    void OnDamaged(float, float, CoreDamageTypes, DamageCategory, Vector2) { BreakStealth(m_player); }
+    // What drives him out befalls him on his own peer alone.
+    void ComeOut(PlayerController* wearer) {
+        s_comeOut.Tell(*this, wearer);
+        BreakStealth(wearer);
+    }
+    void OnDamaged(float, float, CoreDamageTypes, DamageCategory, Vector2) { ComeOut(m_player); }
+    static const ItemEvent<CardboardBoxItem> s_comeOut;
     void SneakAttackProcessor(Projectile* projectile, float) {
         if (m_player && m_player->IsStealthed()) projectile->baseData.damage *= SneakAttackDamageMultiplier;
     }
@@ -60,12 +67,15 @@ private:
 };
 CLASS(CardboardBoxItem, PlayerItem, prefabToAttachToPlayer, SneakAttackDamageMultiplier);
 
+const ItemEvent<CardboardBoxItem> CardboardBoxItem::s_comeOut("CardboardBoxItem.ComeOut",
+                                                              &CardboardBoxItem::BreakStealth);
+
 void CardboardBoxItem::DoEffect(PlayerController* user) {
     m_player = user;
     if (user->CurrentGun()) user->CurrentGun()->CeaseAttack(false);
     SetIsCurrentlyActive(true);
     bool isSeen = CanAnyBossSee(user);
-    user->OnDidUnstealthyAction.Add<&CardboardBoxItem::BreakStealth>(this);
+    user->OnDidUnstealthyAction.Add<&CardboardBoxItem::ComeOut>(this);
     user->PostProcessProjectile.Add<&CardboardBoxItem::SneakAttackProcessor>(this);
     user->healthHaver()->OnDamaged.Add<&CardboardBoxItem::OnDamaged>(this);
     if (!isSeen) {
@@ -130,7 +140,7 @@ std::string CardboardBoxItem::ClipForWearer() const {
 
 void CardboardBoxItem::BreakStealth(PlayerController* obj) {
     if (m_player) {
-        m_player->OnDidUnstealthyAction.Remove<&CardboardBoxItem::BreakStealth>(this);
+        m_player->OnDidUnstealthyAction.Remove<&CardboardBoxItem::ComeOut>(this);
         m_player->PostProcessProjectile.Remove<&CardboardBoxItem::SneakAttackProcessor>(this);
         m_player->healthHaver()->OnDamaged.Remove<&CardboardBoxItem::OnDamaged>(this);
     }

@@ -13,6 +13,7 @@
 #include "engine/math/Random.h"
 #include "items/Barter.h"
 #include "items/ItemState.h"
+#include "items/active/ItemEvent.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/AmmoPickup.h"
@@ -66,11 +67,18 @@ public:
 
 protected:
     void CopyStateFrom(PlayerItem* other) override { UpdateSprite(); }
-    void DoEffect(PlayerController* user) override;
+    void DoEffect(PlayerController* user) override { Audio::Post("Play_OBJ_bottle_cork_01", gameObject()); }
+    void DoOwnersEffect(PlayerController* user) override;
     void OnPreDrop(PlayerController* user) override;
 
 private:
-    void SetContents(EmptyBottleContents contents);
+    static const ItemEvent<EmptyBottleItem, EmptyBottleContents> s_holds;
+    static const ItemEvent<EmptyBottleItem> s_releaseSoul;
+    void SetContents(EmptyBottleContents contents) {
+        s_holds.Tell(*this, LastOwner, contents);
+        Hold(LastOwner, contents);
+    }
+    void Hold(PlayerController* owner, EmptyBottleContents contents);
     void UpdateSprite();
     const std::string& SpriteName() const;
     bool CanBeConsumed(const PlayerController* user) const;
@@ -91,7 +99,7 @@ private:
     void GiveAmmo(PlayerController* user, const char* pickup) const;
     void ReleaseFairy(PlayerController* user) const;
     static FreeRoutine HandleHearts(Ref<PlayerController> player);
-    void ReleaseSoul(const PlayerController* user) const;
+    void ReleaseSoul(PlayerController* user) const;
     void ThrowContainedItem(PlayerController* user) const;
 
     EmptyBottleContents m_contents = EmptyBottleContents::NONE;
@@ -100,7 +108,13 @@ CLASS(EmptyBottleItem, PlayerItem, EmptySprite, ContainsHeartSprite, ContainsHal
       ContainsFairySprite, ContainsSoulSprite, ContainsSpreadAmmoSprite, ContainsBlankSprite, ContainsKeySprite,
       HealVFX, AmmoVFX, SoulDamage, OnBurstDamageVFX);
 
-void EmptyBottleItem::SetContents(EmptyBottleContents contents) {
+const ItemEvent<EmptyBottleItem, EmptyBottleItemEmptyBottleContents> EmptyBottleItem::s_holds("EmptyBottleItem.Holds",
+                                                                                              &EmptyBottleItem::Hold);
+// Whom the host has, he alone can hurt for good.
+const ItemEvent<EmptyBottleItem> EmptyBottleItem::s_releaseSoul("EmptyBottleItem.ReleaseSoul",
+                                                                &EmptyBottleItem::ReleaseSoul);
+
+void EmptyBottleItem::Hold(PlayerController*, EmptyBottleContents contents) {
     m_contents = contents;
     UpdateSprite();
 }
@@ -148,8 +162,7 @@ bool EmptyBottleItem::CanBeConsumed(const PlayerController* user) const {
     }
 }
 
-void EmptyBottleItem::DoEffect(PlayerController* user) {
-    Audio::Post("Play_OBJ_bottle_cork_01", gameObject());
+void EmptyBottleItem::DoOwnersEffect(PlayerController* user) {
     if (m_contents == EmptyBottleContents::NONE) return Fill(user);
     if (CanBeConsumed(user))
         UseContainedItem(user);
@@ -257,7 +270,7 @@ void EmptyBottleItem::UseContainedItem(PlayerController* user) {
         case EmptyBottleContents::AMMO: return GiveAmmo(user, "Ammo_Pickup");
         case EmptyBottleContents::SPREAD_AMMO: return GiveAmmo(user, "Ammo_Pickup_Spread");
         case EmptyBottleContents::FAIRY: return ReleaseFairy(user);
-        case EmptyBottleContents::ENEMY_SOUL: return ReleaseSoul(user);
+        case EmptyBottleContents::ENEMY_SOUL: s_releaseSoul.Tell(*this, user); return ReleaseSoul(user);
         case EmptyBottleContents::BLANK: return user->SetBlanks(user->Blanks() + 1);
         case EmptyBottleContents::KEY:
             return user->carriedConsumables.SetDuzEvudirs(user->carriedConsumables.DuzEvudirs() + 1);
@@ -293,7 +306,8 @@ FreeRoutine EmptyBottleItem::HandleHearts(Ref<PlayerController> player) {
     }
 }
 
-void EmptyBottleItem::ReleaseSoul(const PlayerController* user) const {
+void EmptyBottleItem::ReleaseSoul(PlayerController* user) const {
+    if (!user->CurrentRoom()) return;
     constexpr float kReach = 100;
     const DamageSource source = LastOwner ? DamageSource(LastOwner.Get()) : "projectile";
     user->CurrentRoom()->ApplyActionToNearbyEnemies(user->transform()->Position(), kReach, [&](AIActor* enemy, float) {

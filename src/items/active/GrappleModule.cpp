@@ -130,6 +130,7 @@ void GrappleModule::PostMovementUpdate() {
 
 void GrappleModule::CatchItem(PlayerController* user) {
     if (m_caught == Caught::Item || m_caught == Caught::Enemy || !user->CurrentRoom()) return;
+    if (user->IsRemotePlayer()) return;  // what lies here is another's
     IPlayerInteractable* nearest = user->CurrentRoom()->GetNearestInteractable(Hook()->UnitCenter(), 1, user);
     auto* item = dynamic_cast<PickupObject*>(nearest);
     if (!item || item->IsBeingEyedByRat()) return;
@@ -240,8 +241,9 @@ void GrappleModule::ImpactedRigidbody(CollisionData* rigidbodyCollision) {
     } else if (auto* wares = other->GetComponent<ShopItemController>()) {
         Audio::Post(kHit, sourceGameObject);
         m_caught = Caught::ShopItem;
-        m_impactedShopItem = wares->Locked ? nullptr : wares;
-        other->SetEnabled(false);
+        const bool isHis = !m_lastUser || !m_lastUser->IsRemotePlayer();
+        m_impactedShopItem = wares->Locked || !isHis ? nullptr : wares;
+        if (isHis) other->SetEnabled(false);
     } else {
         m_caught = Caught::Wall;
     }

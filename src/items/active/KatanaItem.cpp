@@ -7,6 +7,7 @@
 #include "engine/gfx/Renderer.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "items/active/ItemEvent.h"
 #include "items/active/PlayerItem.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -48,6 +49,8 @@ protected:
         Audio::Post("Play_CHR_ninja_dash_01", gameObject());
         if (m_isDashing) return;
         ++m_useCount;
+        if (!user->IsRemotePlayer()) Aim(user, DashDirection(user));
+        s_aim.Tell(*this, user, m_direction);
         StartRoutine(HandleDash(user));
     }
     void AfterCooldownApplied(PlayerController*) override {
@@ -60,6 +63,10 @@ protected:
 private:
     static constexpr const char* kReason = "katana";
     static inline const int kEnemyHitBox = CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox);
+
+    static Vector2 DashDirection(const PlayerController* user);
+    void Aim(PlayerController*, Vector2 direction) { m_direction = direction; }
+    static const ItemEvent<KatanaItem, Vector2> s_aim;  // where nobody steers him
 
     Routine HandleDash(Ref<PlayerController> user);
     Routine Dash(Ref<PlayerController> user, Vector2 direction);
@@ -79,6 +86,7 @@ private:
     bool m_isDashing = false;
     bool m_isCutting = false;  // until all is cut, and the user can be hurt again
     int m_useCount = 0;
+    Vector2 m_direction;  // of the dash
     std::vector<Ref<AIActor>> actorsPassed;
     std::vector<Ref<MajorBreakable>> breakablesPassed;
     Ref<TrailController> m_trail;
@@ -86,14 +94,16 @@ private:
 CLASS(KatanaItem, PlayerItem, dashDistance, dashSpeed, collisionDamage, momentaryPause, finalDelay, sequentialValidUses,
       trailVFXPrefab, poofVFX);
 
-static Vector2 DashDirection(const PlayerController* user) {
+const ItemEvent<KatanaItem, Vector2> KatanaItem::s_aim("KatanaItem.Aim", &KatanaItem::Aim);
+
+Vector2 KatanaItem::DashDirection(const PlayerController* user) {
     if (!OrvikInput::HasInstanceForPlayer(user->PlayerIDX)) return user->LastCommandedDirection();
     return OrvikInput::GetInstanceForPlayer(user->PlayerIDX)->ActiveActions()->Move.Value();
 }
 
 Routine KatanaItem::HandleDash(Ref<PlayerController> user) {
     Vector2 start = user->sprite()->WorldCenter();
-    Vector2 direction = DashDirection(user);
+    Vector2 direction = m_direction;
     BeginDash(user);
     co_await Dash(user, direction);
 

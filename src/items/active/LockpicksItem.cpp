@@ -45,8 +45,7 @@ public:
     }
 
 protected:
-    void DoEffect(PlayerController* user) override {
-        PlayerItem::DoEffect(user);
+    void DoOwnersEffect(PlayerController* user) override {
         bool isMaster = user->HasActiveBonusSynergy(CustomSynergyType::MASTER_OF_UNLOCKING);
         bool isOpened = (isMaster ? MasterOfUnlocking_ChanceToUnlock : ChanceToUnlock) > Random::Value();
         IPlayerInteractable* target = FindLockTarget(user);
@@ -56,7 +55,7 @@ protected:
             lock->HasBeenPicked = true;
             isOpened ? lock->ForceUnlock() : lock->BreakLock();
         } else if (auto* door = dynamic_cast<DungeonDoorController*>(target)) {
-            isOpened ? door->Unlock() : door->BreakLock();
+            isOpened ? door->UnlockForBoth() : door->BreakLock();
         } else if (auto* chest = dynamic_cast<Chest*>(target)) {
             isOpened ? chest->ForceUnlock() : chest->BreakLock();
             failure = "Play_WPN_gun_empty_01";

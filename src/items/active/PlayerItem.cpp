@@ -12,6 +12,7 @@
 #include "items/FlagItems.h"
 #include "items/ItemState.h"
 #include "items/SquishyBounceWiggler.h"
+#include "items/active/ItemEvent.h"
 #include "items/active/RobotUnlockTelevisionItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
@@ -33,9 +34,14 @@ WORLD_STATIC(PlayerItem::AllowDamageCooldownOnActive);
 
 // --- Use ---
 
+static const ItemEvent<PlayerItem, bool, bool> s_getReady("PlayerItem.GetReady", &PlayerItem::BecomeAsPartners);
+
 bool PlayerItem::Use(PlayerController* user, float& destroyTime) {
     destroyTime = -1;
+    // What he has thrown away by using it, his copy doesn't have in hand any more.
+    if (user && user->IsRemotePlayer() && !std::exchange(m_isToldOf, false)) return false;
     if (m_isDestroyed || !CanBeUsed(user)) return false;
+    s_getReady.Tell(*this, user, m_isCurrentlyActive, IsOnCooldown());  // before he hears that it is used
     if (m_isCurrentlyActive) {
         DoActiveEffect(user);
         if (consumable && consumableOnActiveUse && UseConsumableStack()) return true;
@@ -50,6 +56,7 @@ bool PlayerItem::Use(PlayerController* user, float& destroyTime) {
     }
 
     DoEffect(user);
+    if (!user || !user->IsRemotePlayer()) DoOwnersEffect(user);
     if (!useAnimation.empty()) {
         spriteAnimator()->Play(useAnimation);
         const spkSpriteAnimationClip* clip = spriteAnimator()->GetClipByName(useAnimation);
@@ -69,6 +76,20 @@ bool PlayerItem::Use(PlayerController* user, float& destroyTime) {
     }
     ForceApplyCooldown(user);
     return false;
+}
+
+void PlayerItem::BecomeAsPartners(PlayerController* user, bool isActive, bool isOnCooldown) {
+    constexpr float kRefused = 0.1f;
+    m_isToldOf = true;
+    if (m_isCurrentlyActive && !isActive) {
+        OnItemSwitched(user);  // puts an end to it
+        SetIsCurrentlyActive(false);
+    }
+    // What never began here can't be ended either.
+    if (isOnCooldown || (isActive && !m_isCurrentlyActive))
+        remainingTimeCooldown = std::max(remainingTimeCooldown, kRefused);
+    else
+        ClearCooldowns();
 }
 
 bool PlayerItem::UseConsumableStack() {

@@ -42,6 +42,8 @@ public:
     // Whether it is used up: then it has to be removed after destroyTime, or at once when that is below 0.
     bool Use(PlayerController* user, float& destroyTime);
     bool UseConsumableStack();
+    // A partner's copy of it is made what his is when he uses it: ready, active or recharging.
+    void BecomeAsPartners(PlayerController* user, bool isActive, bool isOnCooldown);
 
     // Its effect goes on.
     bool IsActive() const { return m_isCurrentlyActive; }
@@ -86,8 +88,12 @@ public:
     void WhenDestroyed() override;
 
 protected:
-    // The effect of a press: when the item is ready, while it is active, and while it recharges.
+    // The effect of a press: when the item is ready, while it is active, and while it recharges. A partner's copy does
+    // the same, so this is what everybody sees, and what strikes enemies.
     virtual void DoEffect(PlayerController* user) {}
+    // What else a ready item does: takes, pays, opens, draws lots, gives, leads elsewhere. It happens once, where its
+    // owner plays; what of it concerns the partner is told to him.
+    virtual void DoOwnersEffect(PlayerController* user) {}
     virtual void DoActiveEffect(PlayerController* user) {}
     virtual void DoOnCooldownEffect(PlayerController* user) {}
     virtual void AfterCooldownApplied(PlayerController* user) {}
@@ -114,6 +120,7 @@ private:
     void BecomeDroppedCopyOf(PlayerItem* held);
 
     bool m_isDestroyed = false;  // used up
+    bool m_isToldOf = false;     // the partner uses the one whose copy this is
     int m_cachedNumberOfUses = 0;
     int m_baseSpriteId = -1;
 };

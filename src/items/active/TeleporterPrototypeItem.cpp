@@ -53,6 +53,10 @@ bool TeleporterPrototypeItem::CanBeUsed(PlayerController* user) {
 void TeleporterPrototypeItem::DoEffect(PlayerController* user) {
     if (user->CurrentRoom() && user->CurrentRoom()->CompletelyPreventLeaving) return;
     Audio::Post("Play_OBJ_teleport_depart_01", gameObject());
+}
+
+void TeleporterPrototypeItem::DoOwnersEffect(PlayerController* user) {
+    if (user->CurrentRoom() && user->CurrentRoom()->CompletelyPreventLeaving) return;
     bool hasTwo = user->HasActiveBonusSynergy(CustomSynergyType::DOUBLE_TELEPORTERS);
     m_lastCooldownModifier = 1;
     float draw = Random::Value();

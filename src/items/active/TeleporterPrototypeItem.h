@@ -17,6 +17,7 @@ public:
 
 protected:
     void DoEffect(PlayerController* user) override;
+    void DoOwnersEffect(PlayerController* user) override;
     void AfterCooldownApplied(PlayerController* user) override;
 
 private:

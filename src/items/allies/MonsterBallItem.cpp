@@ -5,11 +5,14 @@
 #include "items/ItemState.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
+#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
 #include "world/debris/DebrisObject.h"
 
 namespace {
@@ -73,19 +76,33 @@ private:
     void HandleActiveTossedBallGrounded(DebrisObject* debris) {
         debris->OnGrounded.Remove<&MonsterBallItem::HandleActiveTossedBallGrounded>(this);
         spriteAnimator()->Play("monster_ball_open");
-        AIActor* kind = EnemyDatabase::GetOrLoadByGuid(m_storedEnemyGuid);
-        RoomHandler* room = GetAbsoluteRoom(transform()->Position());
-        IntVector2 place = room->GetBestRewardLocation(kind->Clearance(), sprite()->WorldCenter(), true);
-        // In a session only the host makes enemies.
-        if (AIActor* enemy = AIActor::Spawn(kind, place, room, true)) enemy->ApplyEffect(CharmEffect);
+        const Vector2 place = sprite()->WorldCenter();
+        if (GameNetPortal::IsViceClient())
+            s_letOut.Tell(PickupObjectId, m_storedEnemyGuid, place);
+        else
+            LetOut(PickupObjectId, m_storedEnemyGuid, place);
         m_storedEnemyGuid.clear();
         SetIsCurrentlyActive(false);
         ApplyCooldown(LastOwner);
+    }
+
+    // In a session only the host makes enemies.
+    static const WorldEvent<int, std::string, Vector2> s_letOut;
+    static void LetOut(int ballId, const std::string& guid, Vector2 ball) {
+        const auto* original = As<MonsterBallItem>(PickupObjectDatabase::GetById(ballId));
+        AIActor* kind = EnemyDatabase::GetOrLoadByGuid(guid);
+        RoomHandler* room = GetAbsoluteRoom(ball);
+        if (!original || !kind || !room) return;
+        const IntVector2 place = room->GetBestRewardLocation(kind->Clearance(), ball, true);
+        if (AIActor* friend_ = AIActor::Spawn(kind, place, room, true)) friend_->ApplyEffect(original->CharmEffect);
     }
 
     std::string m_storedEnemyGuid;  // empty like the ball
     int m_idleSpriteId = -1;
 };
 CLASS(MonsterBallItem, PlayerItem, CharmEffect);
+
+const WorldEvent<int, std::string, Vector2> MonsterBallItem::s_letOut("MonsterBallItem.LetOut", EventPath::ToHost,
+                                                                      &MonsterBallItem::LetOut);
 }  // namespace
 STATE(MonsterBallItem, m_storedEnemyGuid);

@@ -29,7 +29,7 @@ bool ChestTeleporterItem::CanBeUsed(PlayerController* user) {
     return chest && chest->ChestIdentifier != Chest::SpecialChestIdentifier::RAT && PlayerItem::CanBeUsed(user);
 }
 
-void ChestTeleporterItem::DoEffect(PlayerController* user) {
+void ChestTeleporterItem::DoOwnersEffect(PlayerController* user) {
     constexpr float kVanishing = 0.8f;
     Audio::Post("Play_OBJ_chestwarp_use_01", gameObject());
     Chest* chest = FindChest(user);

@@ -20,7 +20,7 @@ public:
     void MidGameDeserialize(const std::vector<Value>& data) override;
 
 protected:
-    void DoEffect(PlayerController* user) override;
+    void DoOwnersEffect(PlayerController* user) override;
     void OnPreDrop(PlayerController* user) override;
     void CopyStateFrom(PlayerItem* other) override;
 

@@ -81,7 +81,7 @@ bool ItemChoice::IsRodIza(const PickupObject* item) {
 }
 
 bool ItemChoice::IsBannedFromSession(const PickupObject* item) {
-    constexpr int kBanned[] = {69, 279, 625};
+    constexpr int kBanned[] = {625, 1302};  // a fight elsewhere, and slower time
     return GameNetPortal::IsMultiplayerMode() && std::ranges::find(kBanned, item->PickupObjectId) != std::end(kBanned);
 }
 

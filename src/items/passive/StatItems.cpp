@@ -112,14 +112,13 @@ class EnemyBulletSpeedItem : public PassiveItem {
 public:
     float percentageSpeedReduction = 0.25f;
 
-    void Pickup(PlayerController* player) override {
-        if (m_pickedUp) return;
-        PassiveItem::Pickup(player);
+    void EnableEffect(PlayerController*) override {
         Projectile::SetBaseEnemyBulletSpeedMultiplier(Projectile::BaseEnemyBulletSpeedMultiplier() * Factor());
     }
-    DebrisObject* Drop(PlayerController* player) override {
-        Projectile::SetBaseEnemyBulletSpeedMultiplier(Projectile::BaseEnemyBulletSpeedMultiplier() / Factor());
-        return PassiveItem::Drop(player);
+    void DisableEffect(PlayerController* holder) override {
+        if (holder)
+            Projectile::SetBaseEnemyBulletSpeedMultiplier(Projectile::BaseEnemyBulletSpeedMultiplier() / Factor());
+        PassiveItem::DisableEffect(holder);
     }
 
 private:
@@ -132,14 +131,10 @@ class EnfeeblingStrain : public PassiveItem {
 public:
     float percentageHealthReduction = 0.1f;
 
-    void Pickup(PlayerController* player) override {
-        if (m_pickedUp) return;
-        PassiveItem::Pickup(player);
-        AIActor::SetHealthModifier(AIActor::HealthModifier() * Factor());
-    }
-    DebrisObject* Drop(PlayerController* player) override {
-        AIActor::SetHealthModifier(AIActor::HealthModifier() / Factor());
-        return PassiveItem::Drop(player);
+    void EnableEffect(PlayerController*) override { AIActor::SetHealthModifier(AIActor::HealthModifier() * Factor()); }
+    void DisableEffect(PlayerController* holder) override {
+        if (holder) AIActor::SetHealthModifier(AIActor::HealthModifier() / Factor());
+        PassiveItem::DisableEffect(holder);
     }
 
 private:

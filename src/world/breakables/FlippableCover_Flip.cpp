@@ -112,10 +112,13 @@ bool FlippableCover::Allows(Direction direction) const {
 
 void FlippableCover::ForceSetFlipper(PlayerController* flipper) { m_flipperPlayer = flipper; }
 
+// One that somebody has set up each peer has for itself.
+bool FlippableCover::IsShared() const { return NetObjectId != 0 && GameNetPortal::IsMultiplayerMode(); }
+
 void FlippableCover::Flip(SpeculativeRigidbody* flipperRigidbody) {
     if (m_flipped) return;
     auto* player = As<PlayerController>(flipperRigidbody->gameActor());
-    if (GameNetPortal::IsMultiplayerMode()) {
+    if (IsShared()) {
         NetProcessMgr* session = GameNetPortal::Instance()->NetProcessMgr;
         if (session)
             session->SendFlipTable(NetObjectId, player ? static_cast<int64_t>(player->ClientId) : -1,
@@ -171,7 +174,7 @@ void FlippableCover::ForceBlank(float overrideRadius, float overrideTimeAtMaxRad
 
 void FlippableCover::Flip(Direction flipDirection, bool needSync) {
     if (m_flipped) return;
-    if (needSync && GameNetPortal::IsMultiplayerMode()) {
+    if (needSync && IsShared()) {
         if (NetProcessMgr* session = GameNetPortal::Instance()->NetProcessMgr)
             session->SendFlipTable(NetObjectId, -1, flipDirection);
         return;

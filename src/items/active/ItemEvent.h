@@ -1,0 +1,29 @@
+#pragma once
+#include "items/active/PlayerItem.h"
+#include "net/PlayerEvent.h"
+#include "player/PlayerController.h"
+
+// Something that befalls an active item where its owner plays, and then the partner's copy of it:
+//
+//     static const ItemEvent<JetpackItem> s_land("JetpackItem.Land", &JetpackItem::Land);
+//     s_land.Tell(*this, user);
+//
+// The method takes the owner before the arguments. Of a copy nothing is told.
+template <class Item, class... Args>
+class ItemEvent {
+public:
+    template <class Action>
+    ItemEvent(const char* name, Action action)
+        : m_event(name, [action](PlayerController* owner, int pickupId, const Args&... arguments) {
+              for (PlayerItem* carried : owner->activeItems)
+                  if (Item* item = As<Item>(carried); item && item->PickupObjectId == pickupId)
+                      return static_cast<void>(std::invoke(action, item, owner, arguments...));
+          }) {}
+
+    void Tell(const Item& item, const PlayerController* owner, const Args&... arguments) const {
+        m_event.Tell(owner, item.PickupObjectId, arguments...);
+    }
+
+private:
+    PlayerEvent<int, Args...> m_event;
+};
