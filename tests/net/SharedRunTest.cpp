@@ -266,6 +266,29 @@ void Appease() {
     Own()->OnDodgedProjectile(shot);
 }
 
+TEST_F(SharedRunTest, AGuestInABoxIsHiddenFromTheHostsEnemiesUntilHeComesOut) {
+    PlayTogether([](bool isHost) {
+        constexpr int kCardboardBox = 1707;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const PlayerController* guest = isHost ? Partner() : Own();
+        for (int i = 0; i < 2; ++i) {
+            if (!isHost) {
+                if (i == 0)
+                    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kCardboardBox)->gameObject(), Own());
+                RunFrames(60);
+                Own()->CurrentItem()->ClearCooldowns();
+                Own()->UseItem();
+            }
+            EXPECT_TRUE(Wait([&] { return guest->IsStealthed(); }));
+            Meet();
+            if (!isHost) Own()->OnDidUnstealthyAction(Own());
+            EXPECT_TRUE(Wait([&] { return !guest->IsStealthed(); }));
+            Meet();
+        }
+    });
+}
+
 TEST_F(SharedRunTest, WhomTheGuestTakesFromTheFightHasLeftItForBoth) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
