@@ -102,7 +102,6 @@ public:
     void ForceBecomeLockedDoor();
     void FlipLockToOtherSide();
     void Unlock();
-    void UnlockForBoth();  // also where the partner plays
     void BreakLock();
     bool IsUsedUp() const override { return !isLocked; }
     void UseUp() override { Unlock(); }

@@ -4,6 +4,7 @@
 #include "dungeon/rooms/RuntimeExitDefinition.h"
 #include "dungeon/rooms/RuntimeRoomExitData.h"
 #include "engine/audio/Audio.h"
+#include "items/active/LockTarget.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -130,12 +131,12 @@ void DungeonDoorController::Interact(PlayerController* interactor) {
     }
     PlayerConsumables& purse = interactor->carriedConsumables;
     if (!purse.InfiniteKeys()) purse.SetDuzEvudirs(purse.DuzEvudirs() - 1);
-    UnlockForBoth();
+    UnlockForBoth(*this);
 }
 
-void DungeonDoorController::UnlockForBoth() {
-    Unlock();
-    s_unlock.Tell(transform()->Position());
+void UnlockForBoth(DungeonDoorController& door) {
+    door.Unlock();
+    s_unlock.Tell(door.transform()->Position());
 }
 
 // --- The creature that is the lock ---

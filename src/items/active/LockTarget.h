@@ -1,7 +1,10 @@
 #pragma once
 
+class DungeonDoorController;
 class PlayerController;
 struct IPlayerInteractable;
 
 // The lock, the locked door or the locked chest beside a player, as far as it can be opened without a key; else null.
 IPlayerInteractable* FindLockTarget(PlayerController* user);
+// Also where the partner plays.
+void UnlockForBoth(DungeonDoorController& door);

@@ -55,7 +55,7 @@ protected:
             lock->HasBeenPicked = true;
             isOpened ? lock->ForceUnlock() : lock->BreakLock();
         } else if (auto* door = dynamic_cast<DungeonDoorController*>(target)) {
-            isOpened ? door->UnlockForBoth() : door->BreakLock();
+            isOpened ? UnlockForBoth(*door) : door->BreakLock();
         } else if (auto* chest = dynamic_cast<Chest*>(target)) {
             isOpened ? chest->ForceUnlock() : chest->BreakLock();
             failure = "Play_WPN_gun_empty_01";

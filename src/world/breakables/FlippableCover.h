@@ -75,7 +75,6 @@ public:
 
     // Known to both peers.
     uint64_t NetObjectId = 0;
-    bool IsShared() const;
     std::string NetRoom;
 
     void ConfigureOnPlacement(RoomHandler* room) override;

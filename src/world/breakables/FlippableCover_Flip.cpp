@@ -113,12 +113,14 @@ bool FlippableCover::Allows(Direction direction) const {
 void FlippableCover::ForceSetFlipper(PlayerController* flipper) { m_flipperPlayer = flipper; }
 
 // One that somebody has set up each peer has for itself.
-bool FlippableCover::IsShared() const { return NetObjectId != 0 && GameNetPortal::IsMultiplayerMode(); }
+static bool IsShared(const FlippableCover& table) {
+    return table.NetObjectId != 0 && GameNetPortal::IsMultiplayerMode();
+}
 
 void FlippableCover::Flip(SpeculativeRigidbody* flipperRigidbody) {
     if (m_flipped) return;
     auto* player = As<PlayerController>(flipperRigidbody->gameActor());
-    if (IsShared()) {
+    if (IsShared(*this)) {
         NetProcessMgr* session = GameNetPortal::Instance()->NetProcessMgr;
         if (session)
             session->SendFlipTable(NetObjectId, player ? static_cast<int64_t>(player->ClientId) : -1,
@@ -174,7 +176,7 @@ void FlippableCover::ForceBlank(float overrideRadius, float overrideTimeAtMaxRad
 
 void FlippableCover::Flip(Direction flipDirection, bool needSync) {
     if (m_flipped) return;
-    if (needSync && IsShared()) {
+    if (needSync && IsShared(*this)) {
         if (NetProcessMgr* session = GameNetPortal::Instance()->NetProcessMgr)
             session->SendFlipTable(NetObjectId, -1, flipDirection);
         return;
