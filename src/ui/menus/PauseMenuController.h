@@ -102,7 +102,7 @@ private:
     void DoPartWays(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoQuitGameEntirely(qvControl* control, qvMouseEventArgs* mouseEvent);
     void ShowTab(qvScrollPanel* tab);
-    void AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking);
+    void AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking, const char* more = "");
     void LeaveRun();
 
     // --- Coming and going ---

@@ -1,3 +1,4 @@
+#include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -11,9 +12,11 @@
 #include "net/WorldEvent.h"
 #include "online/FriendService.h"
 #include "online/UILumenpane.h"
+#include "player/PlayerController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/RunKeeper.h"
+#include "run/SavedRun.h"
 #include "run/SecondPlayer.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
@@ -208,8 +211,9 @@ void PauseMenuController::ExitToModeSelectBtn(qvControl*, qvMouseEventArgs*) {
     if (!IsLoading()) LeaveHost();
 }
 
-void PauseMenuController::AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking) {
-    GameUIRoot::Instance()->DoAreYouSure(questionKey);
+void PauseMenuController::AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking,
+                                    const char* more) {
+    GameUIRoot::Instance()->DoAreYouSure(questionKey, false, more);
     ToggleVisibility(false);
     StartRoutine(MenuPages::WaitForAreYouSure(std::move(leave), [this, asking = Ref<qvButton>(asking)] {
         ToggleVisibility(true);
@@ -236,8 +240,15 @@ void PauseMenuController::DoPartWays(qvControl*, qvMouseEventArgs*) {
     if (!IsLoading()) AskBefore("#AYS_PARTWAYS_RUN", &SecondPlayer::GoHome, PartWaysButton);
 }
 
+static const char* WhatBecomesOfRun() {
+    if (IsHub()) return "";
+    if (!GameNetPortal::IsMultiplayerMode()) return SavedRun::IsOfThisFloor() ? "#AYS_RUNISKEPT" : "";
+    const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+    return partner && partner->healthHaver()->IsAlive() ? "#AYS_PARTNERPLAYSON" : "";
+}
+
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
-    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
+    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton, WhatBecomesOfRun());
 }
 
 // Where it leads the other player, too.
