@@ -24,18 +24,22 @@ void UICommonFlyTextWindow::OnOpen(const UIWindowData& data) {
     GameEntry::Coroutine()->Run(this, StartTween(seconds(2, 0.3f), seconds(3, 1.2f)), "FlyText");
 }
 
-// In a fight it is smaller, and stands at the upper edge: the hero and what flies at him are in the middle.
+// Over a game it is smaller, and stands at the upper edge: the heroes and what flies at them are in the middle.
+static bool IsGameBelow() {
+    return GameManager::HasInstance() &&
+           (IsAnybodyFighting() || std::ranges::any_of(PlayersHere(), &PlayerController::AcceptingAnyInput));
+}
+
 void UICommonFlyTextWindow::StepAside() {
-    constexpr float kMargin = 48, kHeight = 240, kTitle = 94, kFoot = 30, kHeightInFight = 120, kEdgeInFight = 12;
-    const bool isFighting = IsAnybodyFighting();
+    constexpr float kMargin = 48, kHeight = 240, kTitle = 94, kFoot = 30, kHeightAside = 120, kEdgeAside = 12;
+    const bool isAside = IsGameBelow();
     auto* panel = m_PanelGo->GetComponent<LayoutRect>();
-    const Vector2 place(0.5f, isFighting ? 1 : 0.5f);
+    const Vector2 place(0.5f, isAside ? 1 : 0.5f);
     panel->SetAnchors(place, place);
-    panel->SetAnchoredPosition({0, isFighting ? -kHeightInFight / 2 - kEdgeInFight : 160});
-    panel->SetSize({panel->Width(), isFighting ? kHeightInFight : kHeight});
-    m_TextTitle->gameObject()->SetActive(!isFighting);
-    m_TextContent->SetOffsets({kMargin, isFighting ? kEdgeInFight : kFoot},
-                              {-kMargin, isFighting ? -kEdgeInFight : -kTitle});
+    panel->SetAnchoredPosition({0, isAside ? -kHeightAside / 2 - kEdgeAside : 160});
+    panel->SetSize({panel->Width(), isAside ? kHeightAside : kHeight});
+    m_TextTitle->gameObject()->SetActive(!isAside);
+    m_TextContent->SetOffsets({kMargin, isAside ? kEdgeAside : kFoot}, {-kMargin, isAside ? -kEdgeAside : -kTitle});
 }
 
 void UICommonFlyTextWindow::RefreshUI(const std::string& msg) {

@@ -53,15 +53,16 @@ void UIBattleWindow::JoinControls(InputManagerEx& controls) const {
     controls.SetShareItemButtonActive(false);  // until there is something to give
 }
 
-// In a room for one there is nobody.
+// In a room for one there is nobody. While bosses enter and heroes die his name isn't there either.
 void UIBattleWindow::ShowPartner() {
     const bool hasPartner =
         GameNetPortal::IsMultiplayerMode() && GameManager::HasInstance() && GameManager::Instance()->SecondaryPlayer();
-    partner->SetActive(hasPartner);
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    partner->SetActive(hasPartner && (!hud || hud->IsCoreUIVisible()));
 }
 
-// Beside the book, as ever. In a game for two the other window has that, below the hero's item, and the partner's name
-// stands below both.
+// Beside the book, as ever. In a game for two the other window has that, below the hero's item, and the partner's
+// hearts stand below both.
 void UIBattleWindow::PlaceBag() {
     constexpr float kGap = 16;
     if (!GameNetPortal::IsMultiplayerMode() || !m_BtnMenuBag->gameObject()->IsActiveSelf()) return;

@@ -3,12 +3,14 @@
 #include "app/ClickCallback.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
+#include "core/Overlays.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
+#include "input/AimDevice.h"
 #include "input/Fingers.h"
 #include "online/ChatMessgeService.h"
 #include "online/SDKEntry.h"
@@ -25,7 +27,19 @@ static constexpr size_t kMostLines = 100;
 static constexpr float kMaxTime = 10;  // in seconds, until it pales
 
 static bool HasPartner() { return TeamService::Instnace()->GetCurTeamPlayerCount() > 1; }
-static std::string Hint() { return HasPartner() ? UIExtension::TextOf("#T_CHAT_HINT") : ""; }
+static std::string Hint() {
+    if (!HasPartner()) return "";
+    return UIExtension::TextOf(UIMainChatGroup::HearsKey() ? "#T_CHAT_HINT_KEY" : "#T_CHAT_HINT");
+}
+
+bool UIMainChatGroup::HearsKey() {
+    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    return HasPartner() && !AimDevice::UsesFingers() && hero && hero->AcceptingAnyInput() &&
+           Overlays::Hears(OverlayPlace::Game);
+}
+
+// On floors the mouse's button fires, whatever it points at.
+static bool IsShot() { return !AimDevice::UsesFingers() && !GameManager::Instance()->IsFoyer(); }
 
 void UIMainChatTextCellView::SetData(const std::string& content) { m_Text->SetText(content); }
 
@@ -35,7 +49,9 @@ void UIMainChatGroup::OnAwake() {
     m_usualLine = input->Height();
     closeBtn->OnClick.Add<&UIMainChatGroup::CloseBtn_OnClick>(this);
     m_ClickCallback->PointDownCallback = [this] { timer = 0; };
-    m_ClickCallback->PointClickCallback = [this] { ClickBtn_OnClick(); };
+    m_ClickCallback->PointClickCallback = [this] {
+        if (!IsShot()) ClickBtn_OnClick();
+    };
 }
 
 // What was read long ago comes back pale in a fight: on phones it would lie over the boss's name and health.

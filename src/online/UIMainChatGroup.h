@@ -41,6 +41,11 @@ public:
     void EachFrame() override;
     void WhenFocused(bool isFocused) override;
 
+    // Begins a line, or goes on with it.
+    void ClickBtn_OnClick();
+    // Whether the key that ends a line begins one now: nothing else waits for it.
+    static bool HearsKey();
+
     int GetNumberOfCells(ScrollList*) override { return static_cast<int>(ShowChatDataList.size()); }
     float GetCellViewSize(ScrollList* list, int dataIndex) override;
     ScrollCell* GetCellView(ScrollList* list, int dataIndex, int cellIndex) override;
@@ -65,7 +70,6 @@ private:
     void SizeTexts(float fontSize);
     void LetLastPass() const;
     void Fill(UIMainChatTextCellView& cell, int dataIndex);
-    void ClickBtn_OnClick();
     void CloseBtn_OnClick();
     void ShowWriting(const std::string& text);
     void WatchKeyboard();

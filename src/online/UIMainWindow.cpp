@@ -8,6 +8,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
+#include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -17,6 +18,7 @@
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"
@@ -77,6 +79,13 @@ static bool IsShotThrough() {
     return input && AimDevice::IsMouse(*input) && hero && hero->IsInCombat() && !hero->IsInputOverridden();
 }
 
+// With Alt the key changes the window; and the press that ends a line begins none.
+static bool IsLineBegun() {
+    const Presses keys = Presses::OfAll();
+    const bool isAltHeld = keys.IsHeld(KeyCode::LeftAlt) || keys.IsHeld(KeyCode::RightAlt);
+    return keys.Has(KeyCode::Return) && !isAltHeld && !ScreenKeyboard::TookKeys() && UIMainChatGroup::HearsKey();
+}
+
 void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
     const bool isShown = !IsLessonShown() && !IsSceneShown() && !GivesWayToSpeech();
@@ -86,6 +95,10 @@ void UIMainWindow::OnUpdate() {
     const bool needsBook = GameManager::Instance()->IsFoyer() || AimDevice::UsesFingers();
     UIExtension::AutoSetActive(bookBtn->gameObject(), needsBook && !GameManager::Instance()->IsTouchHidden());
     redPoint->SetEnabled(ChatMessgeService::Instnace()->GetChatMessageCount() > 0);
+    if (isShown && IsLineBegun()) {
+        if (!m_ChatGroup->gameObject()->IsActive()) ChatBtn_OnClick();
+        m_ChatGroup->ClickBtn_OnClick();
+    }
     ShowTeammate();
     ShowNames();
 }

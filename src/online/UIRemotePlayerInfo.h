@@ -3,12 +3,12 @@
 
 class Label;
 
-// Shows how the other player is.
+// Shows how the other player is, below his name.
 class UIRemotePlayerInfo : public Component {
 public:
     Ref<GameObject> counts;
     Ref<Label> wayBack;  // in their place while the other one is a ghost
-    Ref<Label> nameText, hpCount, noHpCount, armorCount, blankCount;
+    Ref<Label> hpCount, noHpCount, armorCount, blankCount;
 
     // Null before it was made.
     static UIRemotePlayerInfo* Instance() { return s_instance; }
@@ -20,8 +20,5 @@ public:
     void EachFrame() override;
 
 private:
-    void TellOfRevival();
-    void MakeRoomForName();
-
     static inline Ref<UIRemotePlayerInfo> s_instance;
 };

@@ -198,16 +198,24 @@ static std::string FormatTime(float seconds) {
     return time + Format(".{0:03}", static_cast<int>((seconds - static_cast<float>(whole)) * 1000));
 }
 
-// Two on one device share the line.
+// On one device two are told apart by their heroes, online by the name.
+static std::string NameOfSecond() {
+    const PlayerController* second = GameManager::Instance()->SecondaryPlayer();
+    if (!second) return "";
+    const std::optional<PlayerData> other =
+        GameNetPortal::IsMultiplayerMode() ? PlayerService::Instnace()->GetOtherPlayerData() : std::nullopt;
+    return other ? other->PlayerName : StringTableManager::GetPlayerName(second->characterIdentity);
+}
+
+// Two share the line.
 void DezavazovivDeathPageController::ShowHeroes() {
     constexpr float kAlone = 4, kTogether = 3, kLong = 2;
     constexpr size_t kRoom = 26;  // letters
     ShowLocalized(tombreleerLabel, Primary()->CharacterNameString());
-    const PlayerController* second = GameManager::IsLocalCoop() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
-    tombreleerLabel->SetTextScaleMode(second ? qvTextScaleMode::None : qvTextScaleMode::InHand);
-    if (!second) return tombreleerLabel->SetTextScale(kAlone);
-    const std::string names = Format(fmt::runtime(TextOf("#T_WITH_SECOND")), tombreleerLabel->Text(),
-                                     StringTableManager::GetPlayerName(second->characterIdentity));
+    const std::string second = NameOfSecond();
+    tombreleerLabel->SetTextScaleMode(second.empty() ? qvTextScaleMode::InHand : qvTextScaleMode::None);
+    if (second.empty()) return tombreleerLabel->SetTextScale(kAlone);
+    const std::string names = Format(fmt::runtime(TextOf("#T_WITH_SECOND")), tombreleerLabel->Text(), second);
     tombreleerLabel->SetTextScale(names.size() > kRoom ? kLong : kTogether);
     tombreleerLabel->SetText(names);
 }

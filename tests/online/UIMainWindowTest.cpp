@@ -27,7 +27,6 @@
 #include "online/UIMainChatGroup.h"
 #include "online/UIMainLeftTopGroup.h"
 #include "online/UIMainRoleInfo.h"
-#include "online/UIRemotePlayerInfo.h"
 #include "online/UIWaitHostPanel.h"
 #include "online/UseItemAndShareBtn.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -130,19 +129,13 @@ TEST(UIMainWindowOnPhonesTest, ItsSizeDoesNotDependOnWhereThePartnerWalks) {
 TEST(UIMainWindowOnPhonesTest, LongNamesFindTheirRoom) {
     const OnTouchScreen phone(1334, 750, 326);
     const UIMainLeftTopGroup* players = phone.window->m_LeftTopGroup;
-    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
-    As<UIBattleWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Battle))->partner->SetActive(true);
-    UIRemotePlayerInfo* panel = UIRemotePlayerInfo::Instance();
     for (const char* name : {"Bertholdino", "Al"}) {
         players->m_OtherOnlineRoleInfo->SetRoleName(name);
-        panel->nameText->SetText(name);
         for (const bool isHub : {true, false}) {
             GameManager::Instance()->SetIsFoyer(isHub);
             RunFrames(5);
-            panel->EachFrame();  // nobody shows it in a game for one
             Label& onCard = *players->m_OtherOnlineRoleInfo->m_TextName;
             if (isHub) EXPECT_GE(onCard.Width(), InHand::WidthOf(onCard));
-            EXPECT_GE(panel->nameText->Width() + 0.01f, InHand::WidthOf(*panel->nameText));
         }
         EXPECT_EQ(players->m_OtherOnlineRoleInfo->GetComponent<LayoutRect>()->Width(),
                   players->GetComponent<LayoutRect>()->Width())
