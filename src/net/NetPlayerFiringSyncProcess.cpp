@@ -2,13 +2,13 @@
 
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
-#include "app/UIExtension.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Routines.h"
 #include "net/PlayerEvent.h"
+#include "online/PlayerService.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "physics/WallCorrection.h"
@@ -17,8 +17,6 @@
 #include "view/camera/CameraController.h"
 
 static constexpr float kSecondsToAnswer = 10, kNear = 3;
-
-using UIExtension::TextOf;
 
 static void ShowToCamera(PlayerController* player) {
     if (CameraController* camera = GameManager::Instance()->MainCameraController())
@@ -67,7 +65,8 @@ static const PlayerEvent<bool> s_answer({2803004839, 2380361178}, [](bool isAgre
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (!window) return;
     if (window->CallTeamIsShow()) window->CloseCallTeam();
-    window->ShowTips(TextOf(isAgree ? "#T_NEW_FLY_TIPS_21" : "#T_NEW_FLY_TIPS_20"));
+    window->ShowTips(
+        PlayerService::Instnace()->TextAboutPartner(isAgree ? "#T_NEW_FLY_TIPS_21" : "#T_NEW_FLY_TIPS_20"));
 });
 
 void NetPlayerFiringSyncProcess::Summon(Vector3 place, bool isOpenChest) { s_summon.Tell(place, isOpenChest, false); }
@@ -78,8 +77,8 @@ void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChes
     if (!window) return;
     Ref<NetPlayerFiringSyncProcess> self = this;
     window->SetShowBeCallTeam(
-        TextOf(isOpenChest ? "#T_NEW_FLY_TIPS_43" : "#T_CALL_TIPS"), kSecondsToAnswer,
-        [self, targetPoint] { self->AcceptSummon(targetPoint); },
+        PlayerService::Instnace()->TextAboutPartner(isOpenChest ? "#T_NEW_FLY_TIPS_43" : "#T_CALL_TIPS"),
+        kSecondsToAnswer, [self, targetPoint] { self->AcceptSummon(targetPoint); },
         [self] {
             self->StopSummonCoroutine();
             s_answer.Tell(false);

@@ -162,6 +162,10 @@ static void RefreshCharacters() {
     if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->RefreshCurrentUsingCharacterPrefabsServerRpc();
 }
 
+static void ShowTextAbout(const RelayPlayer& player, const char* key) {
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner(key, player.Name));
+}
+
 void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
     Log::Message("玩家：{0}进入房间了。 transportID:{1},id={2}", player.Name, player.TransportId, player.ID);
     Log::Message("玩家进入后，当前房间玩家数量：{0}", GetCurrentRelayRoom()->Players.Count());
@@ -171,7 +175,7 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
         if (std::exchange(isWaitPlayerSelect, false)) UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
         // Nothing lies over a lesson; the chat tells it, too.
         const UIComponent* ui = GameEntry::UI();
-        if (!ui || !ui->IsUIWindowOpened(UIWindowId::Tutorial)) ShowTextOf("#T_NEW_FLY_TIPS_39");
+        if (!ui || !ui->IsUIWindowOpened(UIWindowId::Tutorial)) ShowTextAbout(player, "#T_NEW_FLY_TIPS_39");
     }
     UpdateRoomNextClientId();
     TeamService::Instnace()->OnReceivePlayerEnterTeam();
@@ -182,7 +186,7 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
 void RelayService::OnPlayerLeaveRoom(const RelayPlayer& player) {
     Log::Message("玩家：{0}离开房间了。", player.Name);
     Log::Message("玩家离开后，当前房间玩家数量：{0}", GetCurrentRelayRoom()->Players.Count());
-    ShowTextOf("#T_NEW_FLY_TIPS_38");
+    ShowTextAbout(player, "#T_NEW_FLY_TIPS_38");
     TeamService::Instnace()->OnReceivePlayerLeaveTeam();
     RoomService::Instnace()->TryChangeRoomStatus();
     RefreshCharacters();

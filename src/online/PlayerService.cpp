@@ -7,6 +7,7 @@
 #include "app/Events.h"
 #include "app/GameCommonService.h"
 #include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
@@ -19,6 +20,7 @@
 #include "net/WorldEvent.h"
 #include "online/BOPlayerDetailData.h"
 #include "online/GameSaveService.h"
+#include "online/IMService.h"
 #include "online/PassedLevels.h"
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
@@ -136,6 +138,13 @@ std::optional<PlayerData> PlayerService::GetOtherPlayerData() const {
         if (objectId && *objectId != SelfPlayerObjectId()) return PlayerData{player.Name, *objectId, id};
     }
     return {};
+}
+
+std::string PlayerService::TextAboutPartner(const std::string& key, std::string name) const {
+    const std::optional<PlayerData> partner = GetOtherPlayerData();
+    if (name.empty() && partner) name = partner->PlayerName;
+    if (name.empty()) name = UIExtension::TextOf("#T_YOUR_PARTNER");
+    return Format(fmt::runtime(UIExtension::TextOf(key)), IMService::WithoutTags(name));
 }
 
 Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string objectId) {

@@ -37,6 +37,9 @@ public:
 
     std::optional<PlayerData> GetOtherPlayerData() const;
     // Empty when the service doesn't know him or doesn't answer.
+    // The text of a key, with the other player's name in its place; who has left is told by his own.
+    std::string TextAboutPartner(const std::string& key, std::string name = "") const;
+
     Task<Ref<BOPlayerDetailData>> GetTargetPlayerData(std::string objectId);
 
     // The highest level that is open, and the highest that was passed; the latter also counts for the leaderboard.

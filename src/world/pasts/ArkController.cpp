@@ -15,6 +15,7 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetUtil.h"
 #include "net/WorldEvent.h"
+#include "online/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -99,7 +100,7 @@ void ArkController::SummonPartner(PlayerController* interactor) const {
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (!local || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
     if (Vector2::Distance(XY(local->transform()->Position()), XY(partner->transform()->Position())) <= kFar) return;
-    window->SetShowCallTeam(UIExtension::TextOf("#T_NEW_FLY_TIPS_42"), kCallTime);
+    window->SetShowCallTeam(PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_42"), kCallTime);
     NetPlayerFiringSyncProcess::Summon(interactor->transform()->Position(), true);
 }
 
