@@ -41,8 +41,10 @@ static bool IsSingle() { return GameEntry::DataCenter()->NetGameMode() == NetGam
 void UIMainInviteInfo::OnStart() { m_BtnInvite->OnClick.Add<&UIMainInviteInfo::OnBtnInviteClick>(this); }
 
 void UIMainInviteInfo::RefreshText() {
-    // Without a room, he sits beside the first one.
-    m_TextDesc->SetText(TextOf(IsInRoom() ? "#T_WAIT_MEMBER_JOIN" : "#T_ASK_ACOLYTE"));
+    // Without a room, he sits beside the first one; and nobody finds the room of a host without a hero.
+    const bool isFound = GameManager::HasInstance() && GameManager::Instance()->PrimaryPlayer();
+    const char* inRoom = isFound ? "#T_WAIT_MEMBER_JOIN" : "#T_ROOM_NEEDS_HERO";
+    m_TextDesc->SetText(TextOf(IsInRoom() ? inRoom : "#T_ASK_ACOLYTE"));
     m_BtnInvite->gameObject()->SetActive(IsInRoom());
     m_TextBtnInvite->SetText(TextOf("#T_INVITE_FRIEND"));
 }
@@ -142,6 +144,7 @@ void UIMainLeftTopGroup::CheckInviteInfoShow() {
     if (m_teammate) return;
     const bool isAlone = RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1 && !GameNetPortal::IsViceClient();
     UIExtension::AutoSetActive(m_InviteInfo->gameObject(), isAlone && (IsInRoom() || IsFreeToWalk()));
+    m_InviteInfo->RefreshText();
 }
 
 // One may have left, and another come.

@@ -1,5 +1,8 @@
 #include "actors/HealthHaver.h"
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
 #include "dungeon/cells/CellArea.h"
@@ -8,6 +11,8 @@
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/WorldStatic.h"
 #include "items/FlagItems.h"
 #include "items/MarkerItems.h"
 #include "items/PickupObject.h"
@@ -18,6 +23,7 @@
 #include "items/loot/RewardPedestal.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
+#include "online/PlayerService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -29,6 +35,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
 #include "run/SavedRun.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "world/debris/DebrisObject.h"
@@ -102,6 +109,31 @@ static void SpawnSingleItem(const RoomHandler& room, const FloorRewardData& floo
     Audio::Post("Play_OBJ_item_spawn_01", spawned->gameObject());
 }
 
+// Each player has treasure of his own. Whoever stands before a bare floor, while his partner looks at a chest, is told.
+static bool s_knowsOfPartnersChests = false;
+WORLD_STATIC(s_knowsOfPartnersChests);
+
+static bool HasChest(const RoomHandler& room) {
+    return std::ranges::any_of(StaticReferenceManager::AllChests, [&room](const Ref<Chest>& chest) {
+        return chest && room.ContainsPosition(ToIntVector2(XY(chest->transform()->Position())));
+    });
+}
+
+static FreeRoutine TellOfPartnersChest(std::string netGuid) {
+    constexpr float kUntilBothHaveWon = 2, kFade = 0.3f, kStay = 4;
+    co_await Seconds(kUntilBothHaveWon);
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+    if (s_knowsOfPartnersChests || !room || room->NetGuid != netGuid || HasChest(*room)) co_return;
+    s_knowsOfPartnersChests = true;
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner("#T_PARTNERS_CHEST"),
+                                   {}, kFade, kStay);
+}
+
+static const WorldEvent<std::string> s_hasChest("WonChest", EventPath::ToOthers, [](const std::string& netGuid) {
+    if (!s_knowsOfPartnersChests) GameManager::Instance()->StartRoutine(TellOfPartnersChest(netGuid));
+});
+
 void RoomHandler::SpawnChestReward() {
     GameManager* game = GameManager::Instance();
     IntVector2 cell = GetBestRewardLocation(IntVector2(2, 1), RewardLocationStyle::CameraCenter, true);
@@ -110,6 +142,7 @@ void RoomHandler::SpawnChestReward() {
         HasGivenRoomChestRewardThisRun = true;
     } else if (SpawnRoomRewardChest(nullptr, cell)) {
         HasGivenRoomChestRewardThisRun = true;
+        s_hasChest.Tell(NetGuid);
     }
     game->Dungeon()->InformRoomCleared(true, true);
 }
