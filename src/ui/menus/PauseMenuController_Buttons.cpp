@@ -231,7 +231,7 @@ void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     if (IsHub())
         AskBefore("#AYS_PARTWAYS", partWays, ExitToMainMenuButton);
     else if (IsGuestOfRun())
-        AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton);
+        AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton, "#AYS_PARTNERPLAYSON");
     else
         AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
 }
