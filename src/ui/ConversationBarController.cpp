@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/Overlays.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Random.h"
@@ -157,7 +158,7 @@ void ConversationBarController::EachFrameLate() {
     if (isPaused) {
         if (!std::exchange(m_temporarilyHidden, true))
             GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite, true);
-    } else if (m_lastAssignedPlayer &&
+    } else if (m_lastAssignedPlayer && Overlays::Hears(OverlayPlace::Speech) &&
                !AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(m_lastAssignedPlayer->PlayerIDX))) {
         HandlePointer();  // a mouse that lies still chooses nothing for a pad
     }

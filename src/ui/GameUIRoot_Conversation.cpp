@@ -80,8 +80,9 @@ Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> playe
     const int count = responses.empty() ? 2 : static_cast<int>(responses.size());
     ConversationBar->ShowBar(player, responses);
     for (float elapsed = 0; !m_hasSelectedOption && player; elapsed += Time::UnscaledDeltaTime()) {
-        if (!GameManager::Instance()->IsPaused()) {
-            m_canAnswer = elapsed > kPatience && Overlays::Hears(OverlayPlace::Speech);
+        const bool isHeard = Overlays::Hears(OverlayPlace::Speech);
+        m_canAnswer = elapsed > kPatience && isHeard;
+        if (!GameManager::Instance()->IsPaused() && isHeard) {
             ChooseResponse(player->PlayerIDX, count, m_canAnswer);
             ConversationBar->SetSelectedResponse(m_selectedResponse);
         }
