@@ -22,7 +22,8 @@ public:
         if (!GameManager::HasInstance() || GameEntry::UI()->HasPopWindowOpened()) return;
         if (m_hero) {
             if (!Selection::Current() || WasMapPressed() || OrvikInput::WasCancelPressed()) Release();
-        } else if (PlayerController* hero = GameManager::Instance()->PrimaryPlayer(); hero && WasMapPressed()) {
+        } else if (PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+                   hero && !hero->IsInputOverridden() && WasMapPressed()) {
             m_hero = hero;
             hero->SetInputOverride(kReason);
             Selection::Select(first);
