@@ -13,6 +13,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
 #include "engine/scene/FrameTimes.h"
+#include "items/active/PlayerItem.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -184,8 +185,13 @@ std::string PlaytestWatch::CheckPartner(const PlaytestSight& sight) {
 std::string PlaytestWatch::CheckSounds() const {
     constexpr double kArrival = 15;  // a floor is heard before one can go
     const double onFloor = Time::UnscaledTime() - m_floorStart;
+    auto isInUse = [](const LastingSound& loop) {  // he flies on where he arrives
+        const auto* item = As<PlayerItem>(loop.holder.Get());
+        return item && item->IsCurrentlyActive();
+    };
     for (const LastingSound& loop : AudioRecord::Loops())
-        if (!m_rooms.empty() && loop.seconds > onFloor + kArrival) return loop.event + " outlives its floor";
+        if (!m_rooms.empty() && loop.seconds > onFloor + kArrival && !isInUse(loop))
+            return loop.event + " outlives its floor";
     return {};
 }
 

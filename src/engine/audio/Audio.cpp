@@ -317,7 +317,7 @@ std::vector<LastingSound> AudioRecord::Loops() {
     std::vector<LastingSound> loops;
     for (const Playing& playing : s_playing)
         if (playing.Lasts() && playing.Sounds() && !playing.IsStopping())
-            loops.push_back({playing.Event()->Name, static_cast<float>(s_now - playing.begun)});
+            loops.push_back({playing.Event()->Name, static_cast<float>(s_now - playing.begun), playing.Holder()});
     return loops;
 }
 

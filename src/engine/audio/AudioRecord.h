@@ -11,6 +11,7 @@ struct PostedSound {
 struct LastingSound {
     std::string event;
     float seconds;  // since it has begun
+    Ref<Component> holder;
 };
 
 // What the game has asked to hear, for tests and for those who look into a run.

@@ -26,6 +26,7 @@ public:
     bool WasHeard() const { return m_seconds > 0; }
     // Ends with him.
     void HoldFor(Component* holder) { m_holder = holder; }
+    Component* Holder() const { return m_holder; }
     bool IsHeldBy(const Component* holder) const { return m_holder.Identity() == holder; }
     // Whether it goes on until it is stopped.
     bool Lasts() const { return m_holder.Identity() != nullptr; }
