@@ -316,14 +316,15 @@ bool PlaytestArsenal::Wear(PlaytestPad& pad, PlayerController& hero, PassiveItem
 
 // He uses it before, and wherever he can.
 void PlaytestArsenal::Suffer(const PlaytestSight& sight, PlaytestPad& pad) {
-    constexpr int kFirst = 45, kPress = 15, kPull = 40;
+    constexpr int kFirst = 45, kPress = 15, kPull = 40, kLongest = 5400;
     const int frame = ++m_allFrames;
     if (PlayerItem* item = sight.hero->CurrentItem(); item && frame % kPress == 0) {
         if (!item->IsActive()) item->ClearCooldowns();
         pad.Tap(InputControlType::RightTrigger);
     }
     if (frame % kPull < kPull / 2) pad.Hold(InputControlType::RightBumper);
-    if (frame < kFirst || !m_plight->Endure(sight, pad)) return;
+    if (frame > kLongest) Note("it never ended");
+    if (frame < kFirst || (!m_plight->Endure(sight, pad) && frame <= kLongest)) return;
     m_plight.reset();
     ++m_plights;
     m_allFrames = 0;

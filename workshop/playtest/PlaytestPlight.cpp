@@ -128,7 +128,7 @@ struct Plights {
                                              true);
             plight.m_since = plight.m_frame;
         }
-        return plight.m_frame > plight.m_since + kAfterwards;
+        return plight.m_frame > std::min(plight.m_since + kAfterwards, kLongest);  // who escapes leaves him there
     }
     static AIActor* FindBoss(const RoomHandler& room) {
         for (AIActor* enemy : room.ActiveEnemies())
