@@ -291,6 +291,7 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     if (m_sideWays) m_sideWays->BeginFloor();
     if (std::exchange(m_isRunClosed, false)) {
         m_floorsBefore = m_watch.Floors();
+        m_ending = {};
         Log::Message("Playtest: {0} s run {1} begins", Time::FrameCount() / kFramesPerSecond, ++m_run);
     }
     if (GameManager::Instance()->IsFoyer()) return;

@@ -57,6 +57,7 @@ private:
     void ModifyCamera(bool value) const {
         if (!IsInLevel()) return;
         CameraController* camera = GameManager::Instance()->MainCameraController();
+        if (!camera) return;  // the program ends
         camera->LockToRoom = camera->PreventAimLook = value;
         if (value)
             camera->AddFocusPoint(cameraPoint);
