@@ -94,7 +94,9 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
     const GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     const bool isKnown = game && game->GetLevelDefinitionFromName(change.level) &&
                          !EnumNamesOf<GameManager::GameMode>().TextOf(change.gameMode).empty();
-    if (!isKnown) return Log::Warning("The host leads to '{0}', which isn't known here", change.level);
+    const bool isRush = isKnown && CommonUtil::IsBossRushMode(static_cast<GameManager::GameMode>(change.gameMode));
+    const bool isInRush = !isRush || change.level == kHub || change.bossrushLevel > 0;
+    if (!isKnown || !isInRush) return Log::Warning("The host leads to '{0}', which isn't known here", change.level);
     if (GameStatsManager::HasInstance())
         for (int flag : change.flags)
             if (!EnumNamesOf<TombrelFlags>().TextOf(flag).empty())  // they are saved
