@@ -64,6 +64,7 @@ TEST(MinesTest, RingsAreClosedByHallways) {
 using MinersTest = Arena;
 
 TEST_F(MinersTest, ShotsBurstThoughTheGrubIsGone) {
+    MakeEnemy({-6, 0});  // with whom the fight goes on
     AIActor* grub =
         AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Grub"), center + Vector2(5, 0), player->CurrentRoom());
     grub->behaviorSpeculator()->SetEnabled(false);
