@@ -1,6 +1,5 @@
 #pragma once
 #include <algorithm>
-#include <chrono>
 #include <unordered_map>
 
 // How much somebody may do at once, and then in each second.
@@ -12,9 +11,7 @@ struct Allowance {
 // What somebody has left of it. Goes by a clock that nobody sets.
 class Budget {
 public:
-    static double Now() {
-        return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-    }
+    static double Now();
 
     // Takes nothing when it isn't enough.
     bool Take(const Allowance& allowance, double amount = 1) {

@@ -1,7 +1,8 @@
 #pragma once
 #include "items/active/PlayerItem.h"
 #include "net/PlayerEvent.h"
-#include "player/PlayerController.h"
+
+PlayerItem* FindCarriedItem(const PlayerController& owner, int pickupId);
 
 // Something that befalls an active item where its owner plays, and then the partner's copy of it:
 //
@@ -15,9 +16,8 @@ public:
     template <class Action>
     ItemEvent(const char* name, Action action)
         : m_event(name, [action](PlayerController* owner, int pickupId, const Args&... arguments) {
-              for (PlayerItem* carried : owner->activeItems)
-                  if (Item* item = As<Item>(carried); item && item->PickupObjectId == pickupId)
-                      return static_cast<void>(std::invoke(action, item, owner, arguments...));
+              if (Item* item = As<Item>(FindCarriedItem(*owner, pickupId)))
+                  std::invoke(action, item, owner, arguments...);
           }) {}
 
     void Tell(const Item& item, const PlayerController* owner, const Args&... arguments) const {
