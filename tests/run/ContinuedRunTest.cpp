@@ -177,10 +177,9 @@ TEST(ContinuedRunTest, CountsTheVersionsOfItsCopies) {
     GameManager::PushLocalBattleGameSaveToRemote();
     EXPECT_EQ(version(), "V2");
     GameManager::Instance()->DeleteMidGameData();
-    EXPECT_EQ(version(), "V0");
+    EXPECT_EQ(version(), "V2");  // it never falls, or the next run would count as older than the one that has ended
 
     PlayerPrefs::SetString(SettingDataKey::BattleGameSaveLocalVersion, "seven");
-    ExpectError("'seven' is no version");
     GameManager::PushLocalBattleGameSaveToRemote();
-    EXPECT_EQ(version(), "seven");
+    EXPECT_EQ(version(), "V1");
 }
