@@ -185,12 +185,13 @@ std::string PlaytestWatch::CheckPartner(const PlaytestSight& sight) {
 std::string PlaytestWatch::CheckSounds() const {
     constexpr double kArrival = 15;  // a floor is heard before one can go
     const double onFloor = Time::UnscaledTime() - m_floorStart;
-    auto isInUse = [](const LastingSound& loop) {  // he flies on where he arrives
+    auto mayGoOn = [](const LastingSound& loop) {  // the next floor may have the same air, and he flies on there
+        if (loop.event.starts_with("play_amb_")) return true;
         const auto* item = As<PlayerItem>(loop.holder.Get());
         return item && item->IsCurrentlyActive();
     };
     for (const LastingSound& loop : AudioRecord::Loops())
-        if (!m_rooms.empty() && loop.seconds > onFloor + kArrival && !isInUse(loop))
+        if (!m_rooms.empty() && loop.seconds > onFloor + kArrival && !mayGoOn(loop))
             return loop.event + " outlives its floor";
     return {};
 }
