@@ -227,7 +227,8 @@ private:
     }
 
     void CallEnemy() const {
-        if (m_room->EverHadEnemies && !m_room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) return;
+        if (m_room && m_room->EverHadEnemies && !m_room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+            return;
         const auto& enemies = RobotVekk::IdeaOf(*GameManager::Instance()->Dungeon()).ValidEasyEnemyPlaceables;
         if (enemies.empty()) return;
         DungeonPlaceable* chosen = enemies[Random::Range(0, static_cast<int>(enemies.size()))];
