@@ -53,6 +53,7 @@ void HelicopterIntroDoer::ModifyCamera(bool value) {
         return;
     IsCameraModified = value;
     CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (!camera) return;  // gone before him, at the program's end
     camera->LockToRoom = value;
     if (value) {
         camera->OverrideZoomScale = kFightZoom;
