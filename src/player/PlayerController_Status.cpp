@@ -59,7 +59,8 @@ void PlayerStatus::UpdateStatus() {
     if (UpdateFire()) flat = {1, 0, 0, 0.7f};
     UpdatePoison();
     overlay = Color::Lerp(overlay, {0, 1, 0, pulse}, m_player->CurrentPoisonMeterValue);
-    if (m_player->CurrentCurseMeterValue > 0 && m_player->CurseIsDecaying)
+    // Whoever curses him says so anew in each frame.
+    if (std::exchange(m_player->CurseIsDecaying, true) && m_player->CurrentCurseMeterValue > 0)
         m_player->CurrentCurseMeterValue =
             std::max(0.0f, m_player->CurrentCurseMeterValue - 0.5f * OrvikTime::DeltaTime());
     overlay = Color::Lerp(overlay, {0, 0, 0, pulse}, m_player->CurrentCurseMeterValue);

@@ -42,12 +42,10 @@ private:
     void HandleEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
         auto* player = As<PlayerController>(body->gameActor());
         if (!player || GetAbsoluteRoom(body->UnitCenter()) != GetAbsoluteRoom(specRigidbody()->UnitCenter())) return;
-        player->CurseIsDecaying = false;
         m_cursedPlayers.emplace_back(player);
     }
     void HandleExited(SpeculativeRigidbody* body, SpeculativeRigidbody*) {
-        auto* player = body ? As<PlayerController>(body->gameActor()) : nullptr;
-        if (player && std::erase(m_cursedPlayers, player) > 0) player->CurseIsDecaying = true;
+        if (body) std::erase(m_cursedPlayers, As<PlayerController>(body->gameActor()));
     }
 
     void DoCurse(PlayerController& player) {
@@ -62,10 +60,8 @@ private:
         minorBreakable()->Break();
     }
 
-    // The circle outlasts the pot for a moment. Whoever stands in it is free again.
+    // The circle outlasts the pot for a moment.
     void HandleBreak() {
-        for (const Ref<PlayerController>& player : m_cursedPlayers)
-            if (player) player->CurseIsDecaying = true;
         m_cursedPlayers.clear();
         for (spkBaseSprite* part : {CircleSprite.Get(), ShadowSprite.Get()}) {
             if (!part) continue;

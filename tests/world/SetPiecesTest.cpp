@@ -83,6 +83,16 @@ TEST_F(SetPiecesTest, CursedPotCursesWhoStays) {
     EXPECT_TRUE(player->CurseIsDecaying);
 }
 
+TEST_F(SetPiecesTest, APotThatIsGoneCursesNobody) {
+    Ref<GameObject> pot = Place("Props/CursePot", {4, 0.5f});
+    Walk(24);
+    RunFrames(60);
+    EXPECT_GT(player->CurrentCurseMeterValue, 0);
+    pot->Destroy();
+    RunFrames(200);
+    EXPECT_EQ(player->CurrentCurseMeterValue, 0);
+}
+
 TEST_F(SetPiecesTest, BeltCarriesWhoStandsOnIt) {
     Place("Traps/WestBelt", {1, -1});
     Walk(24);
