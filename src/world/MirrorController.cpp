@@ -51,6 +51,8 @@ private:
     void LeaveRoom();
     Routine Shatter(Ref<PlayerController> player, bool waits);
     void Curse(PlayerController* player) const;
+
+    bool m_isTouched = false;  // and about to fall to pieces
 };
 CLASS(MirrorController, DungeonPlaceableBehaviour, PlayerReflection, CoopPlayerReflection, ChestReflection, ChestSprite,
       MirrorSprite, ShatterSystem, CURSE_EXPOSED);
@@ -106,6 +108,7 @@ void MirrorController::HideChest() {
 // --- For players ---
 
 void MirrorController::Interact(PlayerController* interactor) {
+    if (std::exchange(m_isTouched, true)) return;
     if (Chest* chest = ChestSprite ? ChestSprite->GetComponent<Chest>() : nullptr) chest->ForceOpen(interactor);
     HideTintedReflections();
     LeaveRoom();
@@ -114,7 +117,7 @@ void MirrorController::Interact(PlayerController* interactor) {
 
 void MirrorController::HandleHit(CollisionData* collision) {
     const auto* shot = collision->OtherRigidbody ? collision->OtherRigidbody->GetComponent<Projectile>() : nullptr;
-    if (!shot) return;
+    if (!shot || std::exchange(m_isTouched, true)) return;
     LeaveRoom();
     StartRoutine(Shatter(As<PlayerController>(shot->Owner()), false));
 }
