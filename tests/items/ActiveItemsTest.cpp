@@ -660,6 +660,17 @@ TEST_F(ActiveItemsTest, TheChargeGoesOffAtTheSecondPressOrWhenItsButtonIsDropped
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
 }
 
+TEST_F(ActiveItemsTest, AChargeLeftBehindCanBeReplaced) {
+    PlayerItem* item = Give(1703);
+    const int ownSprite = item->sprite()->spriteId();
+    player->UseItem();
+    RunFrames(5);
+    FindObject("PatientChargePlaced(Clone)")->Destroy();
+    RunFrames(2);
+    EXPECT_FALSE(item->IsActive());
+    EXPECT_EQ(item->sprite()->spriteId(), ownSprite);
+}
+
 TEST_F(ActiveItemsTest, TheTurretFightsForItsOwnerAndPacksUpWhenTheRoomIsClear) {
     Ref<HealthHaver> enemy = PlaceEnemy({5, 0})->healthHaver();
     Give(1704);

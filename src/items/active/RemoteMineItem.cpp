@@ -10,12 +10,10 @@
 CLASS(RemoteMineItem, PlayerItem, objectToSpawn, detonatorSprite);
 
 void RemoteMineItem::EachFrame() {
-    if (!m_extantEffect) {
-        PlayerItem::EachFrame();
-    } else if (TimeTubeCreditsController::IsTimeTubing) {
-        m_extantEffect->gameObject()->Destroy();
-        m_extantEffect = nullptr;
-    }
+    if (m_extantEffect && TimeTubeCreditsController::IsTimeTubing) m_extantEffect->gameObject()->Destroy();
+    if (m_extantEffect) return;
+    if (m_isCurrentlyActive) TakeInHandAgain();  // it was left on another floor
+    PlayerItem::EachFrame();
 }
 
 void RemoteMineItem::DoEffect(PlayerController* user) {
@@ -33,6 +31,10 @@ void RemoteMineItem::DoEffect(PlayerController* user) {
 
 void RemoteMineItem::DoActiveEffect(PlayerController* user) {
     if (m_extantEffect) m_extantEffect->Detonate();
+    TakeInHandAgain();
+}
+
+void RemoteMineItem::TakeInHandAgain() {
     m_extantEffect = nullptr;
     sprite()->SetSprite(m_originalSprite);
     m_isCurrentlyActive = false;

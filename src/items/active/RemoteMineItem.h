@@ -17,6 +17,8 @@ protected:
     void OnPreDrop(PlayerController* user) override;
 
 private:
+    void TakeInHandAgain();
+
     Ref<RemoteMineController> m_extantEffect;
     int m_originalSprite = -1;
 };
