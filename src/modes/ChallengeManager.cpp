@@ -103,7 +103,8 @@ void ChallengeManager::Watch(PlayerController* player) {
 
 void ChallengeManager::EachFrame() {
     if (!m_activeChallenges.empty() && !(m_primaryPlayer && m_primaryPlayer->IsInCombat())) CleanupChallenges(true);
-    if (m_init && Game().IsFoyer() && Game().PrimaryPlayer() != m_primaryPlayer.Get()) Watch(Game().PrimaryPlayer());
+    // He has chosen another hero, or become a sheep.
+    if (m_init && Game().PrimaryPlayer() != m_primaryPlayer.Get()) Watch(Game().PrimaryPlayer());
 }
 
 void ChallengeManager::WhenDestroyed() {
