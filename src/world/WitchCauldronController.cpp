@@ -11,6 +11,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
 #include "items/Barter.h"
+#include "items/ItemState.h"
 #include "items/loot/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -24,6 +25,7 @@
 
 CLASS(WitchCauldronController, Component, cauldronSprite, lootTableToUse, baseChanceOfImprovingItem, CurseToGive,
       cauldronIns, cauldronIdles, cauldronOuts);
+STATE(WitchCauldronController, m_cooked);
 
 constexpr const char* kIdle = "cauldron_idle";
 constexpr const char* kSplash = "cauldron_splash";
@@ -82,18 +84,25 @@ bool WitchCauldronController::TossPlayerEquippedGun(PlayerController* player) {
     using Quality = PickupObject::ItemQuality;
     if (!Barter::CanSpareLoadedGun(*player)) return false;
     Gun* gun = player->CurrentGun();
-    m_isGunInPot = true;
     TossObjectIntoPot(gun->sprite(), player->CenterPosition());
     player->inventory->RemoveGunFromInventory(gun);
     Quality quality = gun->quality;
     if (quality <= Quality::A && Random::Value() < baseChanceOfImprovingItem)
         quality = static_cast<Quality>(static_cast<int>(quality) + 1);
-    const PickupObject* cooked = LootEngine::GetItemOfTypeAndQuality<Gun>(quality, lootTableToUse);
-    if (!cooked) cooked = PickupObjectDatabase::GetById(gun->PickupObjectId);
-    // Also if he goes away meanwhile.
-    GameManager::Instance()->Dungeon()->StartRoutine(this, DelayedItemSpawn(cooked ? cooked->gameObject() : nullptr));
+    m_cooked = LootEngine::GetItemOfTypeAndQuality<Gun>(quality, lootTableToUse);
+    if (!m_cooked) m_cooked = PickupObjectDatabase::GetById(gun->PickupObjectId);
+    Cook();
     gun->gameObject()->Destroy();
     return true;
+}
+
+// Also if the player goes away meanwhile.
+void WitchCauldronController::Cook() {
+    GameManager::Instance()->Dungeon()->StartRoutine(this, DelayedItemSpawn(m_cooked));
+}
+
+void WitchCauldronController::GoOnAsRemembered() {
+    if (m_cooked) Cook();
 }
 
 void WitchCauldronController::TossObjectIntoPot(spkBaseSprite* spriteSource, Vector3 startPosition) {
@@ -113,20 +122,20 @@ Routine WitchCauldronController::HandleTossObjectIntoPot(TossedPicture tossed) {
     picture->gameObject()->Destroy();
 }
 
-Routine WitchCauldronController::DelayedItemSpawn(Ref<GameObject> item) {
+Routine WitchCauldronController::DelayedItemSpawn(Ref<PickupObject> item) {
     const Ref self = this;
     co_await Seconds(3);
     if (!self) co_return;
     Splash();
     Audio::Post("Play_OBJ_cauldron_splash_01", gameObject());
-    if (item) SpawnFromPot(item);
+    if (item) SpawnFromPot(item->gameObject());
     PlayerController* player = GameManager::Instance()->BestActivePlayer();
     if (CurseToGive > 0 && player) {
         player->ownerlessStatModifiers.push_back(
             StatModifier::Create(PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE, CurseToGive));
         player->stats->RecalculateStats(player);
     }
-    m_isGunInPot = false;
+    if (m_cooked == item) m_cooked = nullptr;  // else the next one boils already
 }
 
 void WitchCauldronController::SpawnFromPot(GameObject* item) {

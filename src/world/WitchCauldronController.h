@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/Core.h"
+#include "items/IRemembers.h"
 
 class GenericLootTable;
+class PickupObject;
 class PlayerController;
 class spkBaseSprite;
 class spkSprite;
@@ -10,7 +12,7 @@ class spkSpriteAnimator;
 struct TossedPicture;
 
 // Cooks the player's gun into another one, which costs him a curse.
-class WitchCauldronController : public Component {
+class WitchCauldronController : public Component, public IRemembers {
 public:
     Ref<spkSprite> cauldronSprite;
     Ref<GenericLootTable> lootTableToUse;  // by default all guns
@@ -25,9 +27,10 @@ public:
     // For the looks of it alone.
     void TossObjectIntoPot(spkBaseSprite* spriteSource, Vector3 startPosition);
     // Until the other one comes out.
-    bool IsGunInPot() const { return m_isGunInPot; }
+    bool IsGunInPot() const { return static_cast<bool>(m_cooked); }
 
     void WhenEnabled() override;
+    void GoOnAsRemembered() override;
 
 private:
     spkSpriteAnimator* Animator() const;
@@ -36,9 +39,10 @@ private:
     void Splash();
     void HandleSplashed(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
     Routine HandleTossObjectIntoPot(TossedPicture tossed);
-    Routine DelayedItemSpawn(Ref<GameObject> item);
+    void Cook();
+    Routine DelayedItemSpawn(Ref<PickupObject> item);
     void SpawnFromPot(GameObject* item);
 
     Ref<RunningRoutine> m_bubbling;
-    bool m_isGunInPot = false;
+    Ref<PickupObject> m_cooked;  // the template of what will come out
 };

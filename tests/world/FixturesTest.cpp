@@ -22,6 +22,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/ThingMemory.h"
 #include "text/TalkDoerLite.h"
 #include "world/DoraraMuncherController.h"
 #include "world/HeartDispenser.h"
@@ -171,6 +172,21 @@ TEST_F(FixturesTest, PotAndMouthGiveGunsForGuns) {
     RunFrames(420);
     EXPECT_TRUE(muncher->ShouldGiveReward);
     EXPECT_EQ(FindAll<HealthPickup>().size(), 1u);
+}
+
+TEST_F(FixturesTest, APotThatIsRememberedCooksOn) {
+    auto* cauldron = Place<WitchCauldronController>("Props/Cauldron", {28, 3});
+    hero->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
+    RunFrames(2);
+    cauldron->TossPlayerEquippedGun(hero);
+    const std::vector<Value> memory = ThingMemory::Take(*cauldron);
+    RunFrames(190);
+    auto* remembered = Place<WitchCauldronController>("Props/Cauldron", {28, 9});
+    ThingMemory::GiveBack(*remembered, memory);
+    EXPECT_TRUE(remembered->IsGunInPot());
+    RunFrames(190);
+    EXPECT_FALSE(remembered->IsGunInPot());
+    EXPECT_EQ(hero->ownerlessStatModifiers.size(), 2u);  // a curse for each gun
 }
 
 TEST_F(FixturesTest, ABottleHealsWhoStandsBeforeTheDoctors) {
