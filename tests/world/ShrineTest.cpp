@@ -229,36 +229,69 @@ TEST_F(ShrineTest, SixGunsComeBackTogether) {
     EXPECT_FALSE(stats.GetFlag(kLast)) << "the next collection begins";
 }
 
-TEST(TrialShrineTest, CallsThreeWavesAndGivesAChest) {
-    Scenes::Load("trials");
-    WaitForFloor();
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    player->healthHaver()->PreventAllDamage = true;
-    TalkingShrine* shrine = FindFirst<OneTimeShrine>();
-    ASSERT_TRUE(shrine);
-    RoomHandler* room = GetAbsoluteRoom(shrine->transform()->Position());
-    player->WarpToPoint(XY(shrine->transform()->Position()) + Vector2(0, -2));
-    RunFrames(30);
-    ASSERT_EQ(player->CurrentRoom(), room);
-    // Whoever a wall hides would be a fight of its own.
-    const auto hidden = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
-    for (AIActor* enemy : std::vector<Ref<AIActor>>(hidden.begin(), hidden.end())) enemy->EraseFromExistence(true);
-    RunFrames(60);
-    ASSERT_FALSE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All));
-    shrine->Interact(player);
-    Answer(0);
-    EXPECT_TRUE(room->IsSealed());
-    int waves = 0;
-    for (; waves < 9 && FindAll<Chest>(true).empty(); ++waves) {
-        RunFrames(120);
-        ASSERT_TRUE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) << waves;
-        for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
-            enemy->healthHaver()->ApplyDamage(10000, {}, "test", CoreDamageTypes::None, DamageCategory::Unstoppable);
-        RunFrames(120);
+class TrialShrineTest : public testing::Test {
+protected:
+    TrialShrineTest() {
+        Scenes::Load("trials");
+        WaitForFloor();
+        player = GameManager::Instance()->PrimaryPlayer();
+        player->healthHaver()->PreventAllDamage = true;
+        shrine = FindFirst<OneTimeShrine>();
+        room = GetAbsoluteRoom(shrine->transform()->Position());
+        Enter();
+        // Whoever a wall hides would be a fight of its own.
+        const auto hidden = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+        for (AIActor* enemy : std::vector<Ref<AIActor>>(hidden.begin(), hidden.end())) enemy->EraseFromExistence(true);
+        RunFrames(60);
     }
-    EXPECT_EQ(waves, 3);
+    void Enter() {
+        player->WarpToPoint(XY(shrine->transform()->Position()) + Vector2(0, -2));
+        RunFrames(30);
+    }
+    void Begin() {
+        shrine->Interact(player);
+        Answer(0);
+    }
+    // How many it takes to win a chest.
+    int BeatWaves(int most) {
+        int waves = 0;
+        for (; waves < most && FindAll<Chest>(true).empty(); ++waves) {
+            RunFrames(120);
+            EXPECT_TRUE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) << waves;
+            for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+                enemy->healthHaver()->ApplyDamage(10000, {}, "test", CoreDamageTypes::None,
+                                                  DamageCategory::Unstoppable);
+            RunFrames(120);
+        }
+        return waves;
+    }
+
+    Ref<PlayerController> player;
+    Ref<TalkingShrine> shrine;
+    Ref<RoomHandler> room;
+};
+
+TEST_F(TrialShrineTest, CallsThreeWavesAndGivesAChest) {
+    ASSERT_EQ(player->CurrentRoom(), room);
+    ASSERT_FALSE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All));
+    Begin();
+    EXPECT_TRUE(room->IsSealed());
+    EXPECT_EQ(BeatWaves(9), 3);
     RunFrames(300);
     EXPECT_FALSE(room->IsSealed());
+}
+
+TEST_F(TrialShrineTest, WhoeverLeavesATrialMayBeginItAnew) {
+    Begin();
+    EXPECT_EQ(BeatWaves(1), 1);
+    player->WarpToPoint(GameManager::Instance()->Dungeon()->data->Entrance->Epicenter.ToCenterVector2());
+    RunFrames(5);
+    room->ResetPredefinedRoomLikeDarkSouls();
+    RunFrames(5);
+    EXPECT_FALSE(shrine->IsUsedUp());
+    Enter();
+    Begin();
+    EXPECT_EQ(BeatWaves(9), 3);
 }
 
 TEST_F(ShrineTest, EachTakesItsPriceAndKeepsItsWord) {

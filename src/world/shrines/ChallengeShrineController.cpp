@@ -45,41 +45,34 @@ public:
 protected:
     void DoShrineEffect(PlayerController* player) override {
         GameManager& game = *GameManager::Instance();
-        TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_A);
+        m_wave = 0;
+        m_noEnemySealTime = 0;
+        TriggerWave();
         m_parentRoom->npcSealState = RoomHandler::NPCSealState::SealAll;
         m_parentRoom->SealRoom();
         if (GameManager::IsLocalCoop()) game.GetOtherPlayer(player)->ReuniteWithOtherPlayer(player);
-        m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleEnemiesClearedA>(this);
+        m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleEnemiesCleared>(this);
+        m_parentRoom->OnDarkSoulsReset.Add<&ChallengeShrineController::BeginAnew>(this);
         PlayEffectOn(player);
         GetRidOfMinimapIcon();
     }
 
 private:
-    bool TriggerWave(RoomEventTriggerCondition wave) {
-        return m_parentRoom->TriggerReinforcementLayersOnEvent(wave, false);
+    bool TriggerWave() {
+        using enum RoomEventTriggerCondition;
+        constexpr std::array kWaves{SHRINE_WAVE_A, SHRINE_WAVE_B, SHRINE_WAVE_C};
+        return m_wave < kWaves.size() && m_parentRoom->TriggerReinforcementLayersOnEvent(kWaves[m_wave], false);
     }
     void Unseal() {
         m_parentRoom->npcSealState = RoomHandler::NPCSealState::SealNone;
         m_parentRoom->UnsealRoom(true);
     }
 
-    void HandleEnemiesClearedA() {
-        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedA>(this);
-        m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleEnemiesClearedB>(this);
-        if (TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_B)) return;
-        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedB>(this);
-        HandleFinalEnemiesCleared();
-    }
-    void HandleEnemiesClearedB() {
-        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesClearedB>(this);
-        if (TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_C))
-            m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleFinalEnemiesCleared>(this);
-        else
-            HandleFinalEnemiesCleared();
-    }
-    void HandleFinalEnemiesCleared() {
+    void HandleEnemiesCleared() {
+        ++m_wave;
+        if (TriggerWave()) return;
+        EndTrial();
         m_parentRoom->npcSealState = RoomHandler::NPCSealState::SealNone;
-        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleFinalEnemiesCleared>(this);
         const IntVector2 place =
             m_parentRoom->GetBestRewardLocation({3, 2}, RoomHandler::RewardLocationStyle::CameraCenter, true);
         Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt(
@@ -88,7 +81,18 @@ private:
         chest->ForceUnlock();
         chest->RegisterChestOnMinimap(m_parentRoom);
     }
+    void EndTrial() {
+        m_parentRoom->OnEnemiesCleared.Remove<&ChallengeShrineController::HandleEnemiesCleared>(this);
+        m_parentRoom->OnDarkSoulsReset.Remove<&ChallengeShrineController::BeginAnew>(this);
+    }
+    // Somebody has left the room in the midst of the trial.
+    void BeginAnew() {
+        EndTrial();
+        BecomeUsableAgain();
+        RegisterMinimapIcon();
+    }
 
+    size_t m_wave = 0;
     float m_noEnemySealTime = 0;
 };
 CLASS(ChallengeShrineController, OneTimeShrine, CustomChestTable);
