@@ -75,10 +75,9 @@ void MimicGunController::HandleAmmoChanged(PlayerController*, Gun* sourceGun) {
 }
 
 void MimicGunController::ForceClearMimic(bool instant) {
-    if (m_isClearing) return;
     if (!instant) {
-        StartRoutine(HandleClearMimic());
-    } else if (m_gun && m_gun->CurrentOwner()) {
+        if (!m_isClearing) StartRoutine(HandleClearMimic());
+    } else if (m_gun && m_gun->CurrentOwner()) {  // also while it takes its leave
         m_isClearing = true;
         GiveGunBack();
     }
