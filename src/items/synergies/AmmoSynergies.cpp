@@ -26,7 +26,9 @@ public:
         if (m_gameTimeOnDisable > 0)
             m_ammoCounter += (Time::GameTime() - std::exchange(m_gameTimeOnDisable, 0.0f)) * AmmoPerSecond;
     }
-    void WhenDisabled() override { m_gameTimeOnDisable = Time::GameTime(); }
+    void WhenDisabled() override {
+        m_gameTimeOnDisable = m_gun->OwnerHasSynergy(RequiredSynergy) ? Time::GameTime() : 0;
+    }
 
 private:
     float m_ammoCounter = 0;  // owed
