@@ -211,6 +211,7 @@ static void PayForUse(const PlayerController& user) {
 
 void PlayerController::UseItem(PlayerItem* useItem) {
     const Ref<PlayerItem> item = useItem ? useItem : CurrentItem();
+    if (item && item == m_own->items.spentItem) return;
     const bool hasEffect = item && !item->IsOnCooldown() && !item->IsActive() && item->CanBeUsed(this);
     m_own->items.Use(item);
     if (hasEffect) PayForUse(*this);
