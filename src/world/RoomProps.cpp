@@ -71,7 +71,8 @@ private:
     }
 
     void HandlePlayerEntered(PlayerController*) {
-        if (!m_alreadyWarpingAutomatically) StartRoutine(HandleAutowarpOut());
+        // Of the floor: he may leave earlier, and come back.
+        if (!m_alreadyWarpingAutomatically) GameManager::Instance()->Dungeon()->StartRoutine(this, HandleAutowarpOut());
     }
 
     Routine HandleAutowarpOut() {

@@ -32,6 +32,7 @@
 #include "world/WitchCauldronController.h"
 #include "world/breakables/FireplaceController.h"
 #include "world/breakables/MinorBreakable.h"
+#include "world/elevators/UsableBasicWarp.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDefinition.h"
 
@@ -187,6 +188,22 @@ TEST_F(FixturesTest, APotThatIsRememberedCooksOn) {
     RunFrames(190);
     EXPECT_FALSE(remembered->IsGunInPot());
     EXPECT_EQ(hero->ownerlessStatModifiers.size(), 2u);  // a curse for each gun
+}
+
+TEST_F(FixturesTest, ALadderLeadsOutOfItsRoomEachTime) {
+    constexpr Vector2 kFoot(28, 3);
+    auto* ladder = Place<UsableBasicWarp>("Props/Ladder", kFoot);
+    for (int visit : {1, 2}) {
+        SCOPED_TRACE(visit);
+        hero->WarpToPoint(kFoot);
+        EXPECT_LT(Vector2::Distance(hero->CenterPosition(), kFoot), 2);
+        ladder->Interact(hero);
+        RunFrames(30);
+        EXPECT_GT(Vector2::Distance(hero->CenterPosition(), kFoot), 3);
+        ladder->gameObject()->SetActive(false);  // the room falls asleep
+        RunFrames(80);
+        ladder->gameObject()->SetActive(true);
+    }
 }
 
 TEST_F(FixturesTest, ABottleHealsWhoStandsBeforeTheDoctors) {

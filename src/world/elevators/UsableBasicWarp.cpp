@@ -5,7 +5,6 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
@@ -27,11 +26,6 @@ float UsableBasicWarp::GetDistanceToPoint(Vector2 point) {
     return GameNetPortal::IsViceClient() ? kFarAway : Vector2::Distance(point, sprite()->WorldBottomCenter());
 }
 
-void UsableBasicWarp::OnEnteredRange(PlayerController* interactor) {
-    UsualInteractable::OnEnteredRange(interactor);
-    if (IsHelicopterLadder) m_justWarped = false;
-}
-
 // The other player comes along, by the ladder that is nearest to the one who climbs.
 static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* remotePlayer) {
     GameManager* game = GameManager::Instance();
@@ -48,10 +42,8 @@ static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* 
 void UsableBasicWarp::Interact(PlayerController* interactor) {
     if (m_justWarped || GameNetPortal::IsViceClient()) return;
     s_climb.Tell();
-    // The ladder out of the rat's lair goes before the climb has ended.
-    Component* owner = this;
-    if (IsRatTrapdoorLadder) owner = GameManager::Instance()->Dungeon();
-    Routines::Start(owner, this, HandleWarpCooldown(interactor));
+    // The ladder may fall asleep or go before the climb has ended.
+    GameManager::Instance()->Dungeon()->StartRoutine(this, HandleWarpCooldown(interactor));
 }
 
 // Below its middle, or as near to that as a low room allows.

@@ -12,7 +12,6 @@ public:
     Routine HandleWarpCooldown(Ref<PlayerController> player);
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     void WhenStarted() override;
 
