@@ -6,6 +6,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/modifiers/ViveviVezuriGunController.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -77,10 +78,8 @@ bool RunKeeper::WasLaidOut(const IUsableOnce* thing) const {
 }
 
 // Null for what isn't a pickup, or belongs to somebody.
-static PickupObject* FindPickup(const DebrisObject* debris) {
-    // What has only just dropped doesn't know yet what it is.
-    if (!debris || (!debris->IsPickupObject() && !debris->GetComponent<PickupObject>())) return nullptr;
-    auto* pickup = debris->gameObject()->GetComponentInChildren<PickupObject>(true);
+static PickupObject* FindPickupIn(const GameObject& carrier) {
+    auto* pickup = carrier.GetComponentInChildren<PickupObject>(true);
     if (!pickup || pickup->IsDestroyed() || pickup->PreventSaveSerialization ||
         !PickupObjectDatabase::GetById(pickup->PickupObjectId))
         return nullptr;
@@ -89,6 +88,11 @@ static PickupObject* FindPickup(const DebrisObject* debris) {
     const auto* gun = As<Gun>(pickup);
     const auto* item = As<PassiveItem>(pickup);
     return (gun && gun->CurrentOwner()) || (item && item->Owner()) ? nullptr : pickup;
+}
+static PickupObject* FindPickup(const DebrisObject* debris) {
+    // What has only just dropped doesn't know yet what it is.
+    const bool mayBeOne = debris && (debris->IsPickupObject() || debris->GetComponent<PickupObject>());
+    return mayBeOne ? FindPickupIn(*debris->gameObject()) : nullptr;
 }
 
 Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
@@ -109,6 +113,10 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
         else if (pickup)
             floor->Add(pickup);
     }
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+        if (PickupObject* thrown =
+                shot && !shot->GetComponent<DebrisObject>() ? FindPickupIn(*shot->gameObject()) : nullptr)
+            floor->Add(thrown);
     for (Chest* chest : StaticReferenceManager::AllChests) {
         if (!chest) continue;
         if (chest->IsPresenting())

@@ -212,6 +212,21 @@ TEST_F(ActiveItemsTest, TheLastUseRemovesIt) {
     EXPECT_TRUE(player->activeItems.empty());
 }
 
+TEST_F(ActiveItemsTest, ASpentItemIsUsedNoMoreWhileItShowsItsEnd) {
+    static int s_uses;
+    s_uses = 0;
+    player->OnUsedPlayerItem.Add<[](PlayerController*, PlayerItem*) { ++s_uses; }>();
+    CountingItem* item = MakeItem();
+    item->consumable = item->consumableHandlesOwnDuration = true;
+    item->customDestroyTime = 1;
+    item->numberOfUses = 1;
+    item->Pickup(player);
+    for (int i = 0; i < 3; ++i) player->UseItem();
+    EXPECT_EQ(s_uses, 1);
+    RunFrames(70);
+    EXPECT_TRUE(player->activeItems.empty());
+}
+
 TEST_F(ActiveItemsTest, WhoeverComesInThePlaceOfTheLastEnemyKeepsTheFightGoing) {
     Ref<AIActor> last = PlaceEnemy({3, 0});
     auto* wand = GameObject::Instantiate(

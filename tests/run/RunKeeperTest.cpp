@@ -117,6 +117,18 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     EXPECT_EQ(left->guns[1].CurrentAmmo, 7);
 }
 
+TEST_F(RunKeeperTest, AThrownGunIsKeptWhileItFlies) {
+    RunFrames(2);
+    Gun* gun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1002)), true);
+    RunFrames(2);
+    player->inventory->RemoveGunFromInventory(gun);
+    gun->ThrowGun();
+    for (int frame = 0; frame < 120; ++frame) {
+        RunFrames();
+        ASSERT_EQ(keeper->LookAtFloor()->guns.size(), 1u) << "in frame " << frame;
+    }
+}
+
 TEST_F(RunKeeperTest, APileOfSoulsWaitsForItsOwner) {
     constexpr int kBonfire = 1224;
     RunFrames(2);
