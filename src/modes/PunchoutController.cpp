@@ -97,7 +97,7 @@ static void CalmDown(PlayerController* player) {
 }
 
 void PunchoutController::EnterRing() {
-    Minimap::Instance()->TemporarilyPreventMinimap = true;
+    Minimap::Instance()->TemporarilyPreventMinimap.Hold(this);
     GameUIRoot::Instance()->HideCoreUI(kReason);
     GameUIRoot::Instance()->ToggleLowerPanels(false, false, kReason);
 
@@ -109,10 +109,10 @@ void PunchoutController::EnterRing() {
     for (spkBaseSprite* sprite : gameObject()->GetComponentsInChildren<spkBaseSprite>()) sprite->UpdateZDepth();
 
     CameraController* camera = game->MainCameraController();
+    camera->SetManualControl(this, true, false);
     camera->OverridePosition = m_cameraCenterPos;
-    camera->SetManualControl(true, false);
-    camera->LockToRoom = true;
-    camera->SetZoomScaleImmediate(1.6f);
+    camera->HoldZoom(this, 1.6f);
+    camera->SetZoomScaleImmediate();
     for (PlayerController* player : game->AllPlayers()) {
         player->SetInputOverride(kReason);
         player->healthHaver()->SetIsVulnerable(false, kReason);
@@ -135,7 +135,7 @@ void PunchoutController::EnterRing() {
 }
 
 void PunchoutController::LeaveRing() {
-    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = false;
+    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap.LetGo(this);
     if (GameUIRoot::HasInstance()) {
         GameUIRoot::Instance()->ShowCoreUI(kReason);
         GameUIRoot::Instance()->ToggleLowerPanels(true, false, kReason);
@@ -145,9 +145,9 @@ void PunchoutController::LeaveRing() {
     }
     GameManager* game = GameManager::Instance();
     CameraController* camera = game->MainCameraController();
-    camera->SetManualControl(false, false);
-    camera->LockToRoom = false;
-    camera->SetZoomScaleImmediate(1);
+    camera->SetManualControl(this, false, false);
+    camera->HoldZoom(this, 1);
+    camera->SetZoomScaleImmediate();
     for (PlayerController* player : game->AllPlayers()) {
         player->ClearInputOverride(kReason);
         player->healthHaver()->SetIsVulnerable(true, kReason);
@@ -168,10 +168,8 @@ void PunchoutController::EachFrame() {
     Player->ManualUpdate();
     Opponent->ManualUpdate();
     if (HideControlsUiAmount <= 0 && !m_isFadingControlsUi && !IsIntro()) StartRoutine(FadeOutControls());
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
+    if (CameraController* camera = GameManager::Instance()->MainCameraController())
         camera->OverridePosition = m_cameraCenterPos + Player->CameraOffset + Opponent->CameraOffset;
-        camera->SetManualControl(true, false);
-    }
     RunTimer();
     UpdateTimer();
     if (GameNetPortal::IsMultiplayerMode()) InTutorial = false;

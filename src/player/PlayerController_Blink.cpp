@@ -156,13 +156,8 @@ Routine PlayerRoll::HandleBlinkBrindlecrest() {
 
 // The camera glides from the one place to the other.
 void PlayerRoll::HoldCamera(bool isHeld) {
-    CameraController* camera = PlayerScreen(*m_player).Camera();
-    if (!camera) return;
-    (m_player->IsPrimaryPlayer() ? camera->UseOverridePlayerOnePosition : camera->UseOverridePlayerTwoPosition) =
-        isHeld;
-    if (isHeld)
-        (m_player->IsPrimaryPlayer() ? camera->OverridePlayerOnePosition : camera->OverridePlayerTwoPosition) =
-            m_player->CenterPosition();
+    shownElsewhere.reset();
+    if (isHeld) shownElsewhere.emplace(*m_player);
 }
 
 void PlayerRoll::EndBlinkDodge() {

@@ -383,7 +383,7 @@ void PlayerFrame::UpdateAnimationLibrary() {
     if (m_player->characterIdentity == PlayableCharacters::Zodov) return;
     const Ref<spkSpriteAnimation>& library = spriteAnimator()->library;
     if (m_player->OverrideAnimationLibrary && m_player->OverrideAnimationLibrary != library) {
-        m_own.poses.baseAnimationLibrary = library;
+        if (!m_own.poses.baseAnimationLibrary) m_own.poses.baseAnimationLibrary = library;
         m_own.poses.ChangeAnimationLibrary(m_player->OverrideAnimationLibrary);
     } else if (!m_player->OverrideAnimationLibrary && m_own.poses.baseAnimationLibrary) {
         m_player->ResetOverrideAnimationLibrary();

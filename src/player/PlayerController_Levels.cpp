@@ -330,7 +330,7 @@ Routine PlayerLevels::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
     ShowAfterEscape(escapeStyle, false);
     PlayerScreen(*m_player).Letterbox(0.35f, kDuration);
     if (CameraController* camera = PlayerScreen(*m_player).Camera()) {
-        camera->SetManualControl(true, false);
+        camera->SetManualControl(GameManager::Instance(), true, false);  // who stands still, and gives it back
         const Vector2 start = camera->transform()->Position();
         const Vector2 end = m_player->CenterPosition() + Vector2(0, escapeStyle == GRASP_MASTER ? 3 : 0);
         co_await Over(kDuration, InvariantTime, [&](float part) {

@@ -273,10 +273,9 @@ void PlayerRoll::HandleContinueBrindlecrest() {
         m_player->ToggleGunRenderers(true, "rizovoriv");
         m_player->m_handlingQueuedAnimation = false;
     } else if (m_player->m_rizovOrivState == RizovOrivState::Blink) {
-        CameraController* camera = PlayerScreen(*m_player).Camera();
-        if (!camera) return;
+        if (!shownElsewhere) return;
         Vector2 center = specRigidbody()->UnitCenter();
-        (m_player->IsPrimaryPlayer() ? camera->OverridePlayerOnePosition : camera->OverridePlayerTwoPosition) =
+        shownElsewhere->place =
             m_player->CenterPosition() - center +
             Vector2::Lerp(center, cachedBlinkPosition,
                           m_player->m_rizovOrivTimer / m_player->rollStats.GetModifiedTime(m_player));

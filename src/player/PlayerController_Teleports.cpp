@@ -120,7 +120,7 @@ Vector2 PlayerTeleports::BeginTeleport() {
     CameraController* camera = PlayerScreen(*m_player).Camera();
     if (!camera) return {};
     if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false);
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(m_player, true, false);
     camera->OverridePosition = camera->transform()->Position();
     return Vector2(camera->transform()->Position() - transform()->Position()) - camera->GetAimContribution();
 }
@@ -129,15 +129,13 @@ void PlayerTeleports::MoveBehindFade(Vector2 target, Vector2 cameraOffset) {
     transform()->SetPosition(target);
     specRigidbody()->Reinitialize();
     MoveOutOfWalls(*specRigidbody());
-    if (CameraController* camera = PlayerScreen(*m_player).Camera()) {
-        if (!camera->ManualControl()) camera->SetManualControl(true, false);
+    if (CameraController* camera = PlayerScreen(*m_player).Camera())
         camera->OverridePosition = m_player->Partner() ? camera->GetIdealCameraPosition() : target + cameraOffset;
-    }
     if (Pixelator::HasInstance()) Pixelator::Instance()->MarkOcclusionDirty();
 }
 
 void PlayerTeleports::ReleaseCamera() const {
-    if (CameraController* camera = PlayerScreen(*m_player).Camera()) camera->SetManualControl(false);
+    if (CameraController* camera = PlayerScreen(*m_player).Camera()) camera->SetManualControl(m_player, false);
 }
 
 void PlayerController::TeleportToPoint(Vector2 targetPoint, bool useDefaultTeleportVFX) {

@@ -92,7 +92,7 @@ void PlayerDeathSequence::Begin() {
     InputManagerEx::AniHideTouchControl();
     m_player->m_inputState = PlayerInputState::NoInput;
     if (CameraController* camera = TheCamera()) {
-        camera->SetManualControl(true, false);
+        camera->SetManualControl(GameManager::Instance(), true, false);  // who stands still, and gives it back
         camera->OverridePosition = camera->transform()->Position();
     }
     m_player->ToggleGunRenderers(false, "death");

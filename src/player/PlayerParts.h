@@ -1,5 +1,6 @@
 #pragma once
 #include "player/PlayerController.h"
+#include "view/camera/PlaceInView.h"
 
 // What only the player himself needs, so that others aren't built again when it changes.
 
@@ -74,6 +75,7 @@ public:
     float timeHeldBlinkButton = 0;
     Vector2 cachedBlinkPosition;
     Ref<spkSprite> extantBlinkShadow;
+    std::optional<ShownElsewhere> shownElsewhere;
 };
 
 // Falls into pits and the ways back, and arrivals from above.

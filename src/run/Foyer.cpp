@@ -121,7 +121,6 @@ Routine Foyer::Begin() {
     FixBug = false;
     while (Game().IsLoadingLevel()) co_await NextFrame();
 
-    if (CameraController* camera = Game().MainCameraController()) camera->SetZoomScaleImmediate(1);
     if (DungeonFloorMusicController* music = Game().DungeonMusicController()) music->ResetForNewFloor(Game().Dungeon());
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
     bool isAlone = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;

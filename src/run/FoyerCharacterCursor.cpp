@@ -43,7 +43,6 @@ FoyerCharacterSelectFlag* FoyerCharacterCursor::Current() const {
 }
 
 void FoyerCharacterCursor::Update() {
-    if (CameraController* camera = Game().MainCameraController()) camera->SetZoomScaleImmediate(1);
     // Who writes to the partner chooses nobody by that.
     const TombrelActions* actions =
         ScreenKeyboard::TookKeys() ? nullptr : OrvikInput::GetInstanceForPlayer(0)->ActiveActions();

@@ -95,7 +95,7 @@ Routine Foyer::HandleCharacterSelect() {
         hud->ToggleLowerPanels(false);
     }
     CameraController* camera = Game().MainCameraController();
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(this, true, false);
     camera->OverridePosition = kBeforeCharacters;
     co_await NextFrame();
 
@@ -159,7 +159,7 @@ Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabP
     Game().IsSelectingCharacter = false;
     if (GameUIRoot* hud = GameUIRoot::Instance()) hud->ShowCoreUI();
     camera->OverrideRecoverySpeed = kRecoverySpeed;
-    camera->SetManualControl(false);
+    camera->SetManualControl(this, false);
     StartRoutine(HandleInputDelay(player, kInputDelay));
     co_await NextFrame();
     if (player && player->specRigidbody())

@@ -48,8 +48,7 @@ void GameManager::SetCameraScale(int value) {
     Pixelator::cameraScale = value == 2 ? 1.1f : value == 3 ? 1.2f : value == 4 ? 1.3f : 1.0f;
     if (!HasInstance()) return;
     Log::Message("设置相机缩放:{0}", Pixelator::cameraScale);
-    if (CameraController* camera = Instance()->MainCameraController())
-        camera->SetZoomScaleImmediate(camera->OverrideZoomScale);
+    if (CameraController* camera = Instance()->MainCameraController()) camera->SetZoomScaleImmediate();
 }
 
 void GameManager::LoadResolutionFromOptions() {

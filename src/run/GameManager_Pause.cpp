@@ -102,12 +102,13 @@ void GameManager::HoldCamera() {
     m_pauseLockedCamera = camera && !IsSelectingCharacter && !camera->ManualControl();
     if (!m_pauseLockedCamera) return;
     camera->OverridePosition = camera->transform()->Position();
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(this, true, false);
 }
 
 void GameManager::ReleaseCamera() {
     CameraController* camera = MainCameraController();
-    if (std::exchange(m_pauseLockedCamera, false) && camera) camera->SetManualControl(false, true);
+    m_pauseLockedCamera = false;
+    if (camera) camera->SetManualControl(this, false);
 }
 
 void GameManager::Unpause() {

@@ -77,8 +77,7 @@ void BossKillCam::TriggerSequence(Projectile* p, SpeculativeRigidbody* bossSRB) 
     StickyFrictionManager::Instance()->FrictionEnabled = false;
 
     m_camera = GameManager::Instance()->MainCameraController();
-    m_camera->StopTrackingPlayer();
-    m_camera->SetManualControl(true, false);
+    m_camera->SetManualControl(this, true, false);
     m_camera->OverridePosition = m_camera->transform()->Position();
     auto* intro = bossSRB ? bossSRB->GetComponent<GenericIntroDoer>() : nullptr;
     if (intro && intro->cameraFocus) m_camera->RemoveFocusPoint(intro->cameraFocus);
@@ -101,8 +100,6 @@ void BossKillCam::EndSequence() {
         ReleasePlayer(player);
         Cleanse(player);
     });
-    m_camera->StartTrackingPlayer();
-    if (!(GameNetPortal::IsViceClient() && PunchoutController::IsActive)) m_camera->SetManualControl(false);
     const HealthHaver* boss = Boss();
     Finish();
     if (boss && boss->IsAlive()) return;
@@ -120,6 +117,7 @@ void BossKillCam::Finish() {
     OrvikTime::ClearMultiplier(this);
     StickyFrictionManager::Instance()->FrictionEnabled = true;
     m_isRunning = BossDeathCamRunning = false;
+    if (m_camera) m_camera->SetManualControl(this, false);
     GameUIRoot::Instance()->EndBossKillCam();
     GameObject::Destroy(this);
 }

@@ -56,6 +56,12 @@ void FinalIntroSequenceManager::WhenCreated() {
 
 void FinalIntroSequenceManager::WhenStarted() { StartRoutine(Prepare()); }
 
+// The hall switches its objects off when it is over.
+void FinalIntroSequenceManager::WhenDisabled() {
+    CameraController* camera = GameManager::HasInstance() ? Game().MainCameraController() : nullptr;
+    if (camera) camera->SetManualControl(this, false, false);
+}
+
 Routine FinalIntroSequenceManager::Prepare() {
     constexpr Vector3 kCameraOffset(16, 3.5f, -5);
     const bool hasQuickStart = QuickStartAvailable() && Foyer::DoIntroSequence;
@@ -68,7 +74,7 @@ Routine FinalIntroSequenceManager::Prepare() {
     if (Foyer::DoIntroSequence) {
         Transform* stage = transform()->Parent();
         CameraController* camera = Game().MainCameraController();
-        camera->SetManualControl(true, false);
+        camera->SetManualControl(this, true, false);
         camera->OverridePosition = stage->Position() + kCameraOffset;
         stage->SetPosition(stage->Position() + CameraController::PLATFORM_CAMERA_OFFSET);
         AmbientLight::SetColor(Color::White());

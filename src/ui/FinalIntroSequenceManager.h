@@ -37,6 +37,7 @@ public:
 
     void WhenCreated() override;
     void WhenStarted() override;
+    void WhenDisabled() override;
 
 private:
     Routine Prepare();

@@ -61,7 +61,7 @@ Routine FinalIntroSequenceManager::ShowFirstCaption() {
     constexpr float kFadeTime = 0.7f, kPause = 1, kVignette = 2.25f;
     const FinalIntroSequenceCard* card = IntroCards.front();
     CameraController* camera = Game().MainCameraController();
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(this, true, false);
     camera->OverridePosition = Flat(card->StartCameraTransform->Position());
     Picture().DoFinalNonFadedLayer = Picture().CompositePixelatedUnfadedLayer = true;
 
@@ -228,8 +228,6 @@ Routine FinalIntroSequenceManager::EndStory() {
         holdTime = 0.05f;
     }
     Picture().FadeToBlack(kFadeTime, true, holdTime);
-    CameraController* camera = Game().MainCameraController();
-    camera->OverrideZoomScale = camera->CurrentZoomScale = 1;
     Picture().SetVignettePower(1);
     Picture().DoOcclusionLayer = true;
 }

@@ -78,7 +78,7 @@ Vector3 Minimap::PlaceOf(IntVector2 cell) const { return PlaceOf(cell.ToVector2(
 // --- Whether it is shown ---
 
 bool Minimap::PreventMinimap() const {
-    if (TemporarilyPreventMinimap) return true;
+    if (TemporarilyPreventMinimap.Value()) return true;
     if (GameUIRoot* hud = GameUIRoot::Instance(); hud && hud->DisplayingConversationBar()) return true;
     if (!GameManager::HasInstance()) return false;
     Level level = GameManager::Instance()->CurrentLevelOverrideState();
@@ -103,7 +103,7 @@ bool Minimap::DoMinimap() {
 
 void Minimap::UpdateFade() {
     const MinimapDisplayMode mode = MinimapMode();
-    const bool isShown = mode != MinimapDisplayMode::NEVER && DoMinimap() && !TemporarilyPreventMinimap &&
+    const bool isShown = mode != MinimapDisplayMode::NEVER && DoMinimap() && !TemporarilyPreventMinimap.Value() &&
                          !GameManager::Instance()->IsPaused();
     if (isShown && mode == MinimapDisplayMode::FADE_ON_ROOM_SEAL)
         CheckRoomSealState();

@@ -2,6 +2,7 @@
 #include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
 #include "core/Overlays.h"
+#include "core/OverridableBool.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "engine/math/Ray.h"
@@ -45,7 +46,7 @@ public:
 
     // --- Whether it is shown ---
 
-    bool TemporarilyPreventMinimap = false;
+    OverridableBool TemporarilyPreventMinimap{false};
 
     bool PreventMinimap() const;
     MinimapDisplayMode MinimapMode() const;

@@ -196,7 +196,7 @@ void MinimapUIController::EachFrame() {
     const bool isHeld = IsMapActionHeld(), wasTapped = m_wasHeld && Time::UnscaledTime() - openTime <= kTap;
     m_wasHeld |= isHeld;
     if (!isHeld && wasTapped) map.HeldOpen = true;  // until the next tap
-    if (map.TemporarilyPreventMinimap || (!map.HeldOpen && !isHeld)) {
+    if (map.TemporarilyPreventMinimap.Value() || (!map.HeldOpen && !isHeld)) {
         map.ToggleMinimap(false, false);
         return;
     }

@@ -90,7 +90,7 @@ Routine Minimap::RevealMinimapRoomInternal(Ref<RoomHandler> revealedRoom, bool f
     co_await NextFrame();
     HandleInitialization();
     // Who enters is often spoken to at once.
-    while (!force && TemporarilyPreventMinimap && revealedRoom &&
+    while (!force && TemporarilyPreventMinimap.Value() && revealedRoom &&
            revealedRoom->visibility() == VisibilityStatus::CURRENT)
         co_await NextFrame();
     if (!revealedRoom || PreventMinimap() || (revealedRoom->visibility() != VisibilityStatus::CURRENT && !force))

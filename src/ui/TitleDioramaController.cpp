@@ -148,10 +148,11 @@ void TitleDioramaController::PlaceByAspect() {
 Routine TitleDioramaController::Core(bool isFoyer) {
     constexpr float kZoom = 0.5f;
     Ref<CameraController> camera = GameManager::Instance()->MainCameraController();
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(this, true, false);
     camera->OverridePosition = transform()->Position();
     m_shouldDoTapCheck = true;
-    camera->SetZoomScaleImmediate(kZoom);
+    camera->HoldZoom(this, kZoom);
+    camera->SetZoomScaleImmediate();
     if (Pixelator* picture = Pixelator::Instance())
         picture->DoOcclusionLayer = picture->DoFinalNonFadedLayer = picture->CompositePixelatedUnfadedLayer = false;
     if (isFoyer && FadeQuad)
@@ -166,8 +167,9 @@ Routine TitleDioramaController::Core(bool isFoyer) {
     m_rushed = true;  // who goes on doesn't wait for the rest
     if (Pixelator* picture = Pixelator::Instance()) picture->DoOcclusionLayer = true;
     if (camera) {
-        camera->SetZoomScaleImmediate(1);
-        camera->SetManualControl(false, false);
+        camera->HoldZoom(this, 1);
+        camera->SetZoomScaleImmediate();
+        camera->SetManualControl(this, false, false);
     }
     SetThreshold(0);
     Release();

@@ -16,8 +16,8 @@ static Vector3 MeetGround(const Ray& ray) { return ray.PointAt(-ray.origin.z / r
 
 Vector3 ViewportToWorldpoint(Vector2 viewportPos, ViewportType viewportType) {
     if (viewportType == ViewportType::Camera) return MeetGround(MainCamera()->Camera()->ViewportToRay(viewportPos));
-    float zoom = MainCamera()->OverrideZoomScale != 0 ? MainCamera()->OverrideZoomScale : 1;
-    Vector2 size = Vector2(c_screenWidthTiles, c_screenHeightTiles) / zoom;
+    const float zoom = MainCamera()->OverrideZoomScale();
+    Vector2 size = Vector2(c_screenWidthTiles, c_screenHeightTiles) / (zoom != 0 ? zoom : 1);
     return Vector2(ScreenCenterWorldPoint()) + (viewportPos - Vector2(0.5f, 0.5f)) * size;
 }
 

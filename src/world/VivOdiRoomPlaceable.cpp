@@ -88,23 +88,17 @@ void VivOdiRoomPlaceable::ZoomOut() {
     CameraController* camera = GameManager::Instance()->MainCameraController();
     const PlayerController* player = LeadingPlayer();
     if (!m_vivodiController || !player || !camera) return;
-    if (m_vivodiController->HasDoneIntro()) {
-        m_isZoomedOut = false;  // the fight has a view of its own
-        return;
-    }
-    if (player->CurrentRoom() != m_room) return EndZoom();
+    // The fight has a view of its own.
+    if (m_vivodiController->HasDoneIntro() || player->CurrentRoom() != m_room) return camera->HoldZoom(this, 1);
     const float way = player->CenterPosition().y - m_room->area->UnitBottomLeft().y;
-    camera->OverrideZoomScale = Mathf::Lerp(1, kFightZoom, way / HallHeight);
-    m_isZoomedOut = true;
-}
-
-void VivOdiRoomPlaceable::EndZoom() {
-    if (!std::exchange(m_isZoomedOut, false) || !GameManager::HasInstance()) return;
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->OverrideZoomScale = 1;
+    camera->HoldZoom(this, Mathf::Lerp(1, kFightZoom, way / HallHeight));
 }
 
 // Somebody may have gone so far away that the hall sleeps at once.
-void VivOdiRoomPlaceable::WhenDisabled() { EndZoom(); }
+void VivOdiRoomPlaceable::WhenDisabled() {
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (CameraController* camera = game ? game->MainCameraController() : nullptr) camera->HoldZoom(this, 1);
+}
 
 void VivOdiRoomPlaceable::EmitEmbers() const {
     using Quality = GameOptions::GenericHighMedLowOption;

@@ -37,7 +37,6 @@ private:
     VivOdiController* FindDragon() const;
     void FindPitBounds();
     void ZoomOut();
-    void EndZoom();
     void EmitEmbers() const;
 
     Ref<RoomHandler> m_room;
@@ -45,5 +44,4 @@ private:
     Ref<MovingPlatform> m_deathBridge;
     Vector2 m_pitMin, m_pitMax;
     Vector2 m_bodyMin, m_bodyMax;  // where the dragon stands
-    bool m_isZoomedOut = false;
 };

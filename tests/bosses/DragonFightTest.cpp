@@ -40,14 +40,14 @@ TEST_F(DragonFightTest, DragonDiesOnlyOfItsHeart) {
         player->WarpToPoint(room->area->UnitBottomLeft() +
                             Vector2(room->area->UnitCenter().x - room->area->UnitBottomLeft().x, 6));
         RunFrames(3);
-        EXPECT_LT(camera->OverrideZoomScale, 1) << "the hall opens up";
+        EXPECT_LT(camera->OverrideZoomScale(), 1) << "the hall opens up";
         player->WarpToPoint(outside);
         if (isFarAway) {
             room->ForcedActiveState = false;
             EXPECT_TRUE(room->SetRoomActive(false));
         }
         RunFrames(3);
-        EXPECT_EQ(camera->OverrideZoomScale, 1) << "whoever turns back sees as much as before";
+        EXPECT_EQ(camera->OverrideZoomScale(), 1) << "whoever turns back sees as much as before";
     }
     room->ForcedActiveState.reset();
     room->SetRoomActive(true);
@@ -109,7 +109,7 @@ TEST_F(DragonFightTest, DragonDiesOnlyOfItsHeart) {
     EXPECT_TRUE(hall->deathBridgeExtended);
     EXPECT_TRUE(FindObject("VivOdiSkull(Clone)"));
     EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
-    EXPECT_EQ(GameManager::Instance()->MainCameraController()->OverrideZoomScale, 1);
+    EXPECT_EQ(GameManager::Instance()->MainCameraController()->OverrideZoomScale(), 1);
 }
 
 TEST_F(DragonFightTest, DragonsHeadKeepsToItsTrunkUnlessItIsSentAway) {

@@ -34,7 +34,7 @@ TEST_F(HelicopterFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     InputFeed::Key(KeyCode::Space, false);
     RunUntil([] { return !GameManager::IsBossIntro; });
     CameraController* camera = GameManager::Instance()->MainCameraController();
-    EXPECT_EQ(camera->OverrideZoomScale, 0.75f);
+    EXPECT_EQ(camera->OverrideZoomScale(), 0.75f);
 
     auto height = [&] { return boss->specRigidbody()->UnitCenter().y - player->specRigidbody()->UnitCenter().y; };
     for (float y : {4, 18}) {
@@ -63,7 +63,7 @@ TEST_F(HelicopterFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     Kill(boss);
     RunUntil([&] { return !boss; });
     RunFrames(120);
-    EXPECT_EQ(camera->OverrideZoomScale, 1);
+    EXPECT_EQ(camera->OverrideZoomScale(), 1);
     EXPECT_TRUE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
     EXPECT_TRUE(FindFirst<CurrencyPickup>()) << "nothing that it leaves falls into the pits below it";

@@ -45,14 +45,14 @@ TEST_F(LastBossFightTest, TheLastBossFallsThroughItsThreeForms) {
     face("Dize");
     Kill(boss);
     face("Derovodo");
-    EXPECT_EQ(camera->OverrideZoomScale, 0.75f);
+    EXPECT_EQ(camera->OverrideZoomScale(), 0.75f);
     InputFeed::Key(KeyCode::W, true);
     RunFrames(120);
     InputFeed::Key(KeyCode::W, false);
     EXPECT_FALSE(player->IsFalling()) << "it keeps its pit for itself";
     Kill(boss);
     face("Vadedurodo");
-    EXPECT_EQ(camera->OverrideZoomScale, 1);
+    EXPECT_EQ(camera->OverrideZoomScale(), 1);
 
     Kill(boss);
     RunUntil([] { return FindFirst<ClockhairController>(); });

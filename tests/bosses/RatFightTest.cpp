@@ -52,7 +52,7 @@ TEST_F(RatFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
     SkipIntro();
     RunFrames(90);
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    EXPECT_EQ(camera->OverrideZoomScale, 0.66f);
+    EXPECT_EQ(camera->OverrideZoomScale(), 0.66f);
     const auto* machine = boss->GetComponent<RazerUvevOdaController>();
     const float health = boss->healthHaver()->GetMaxHealth();
     boss->healthHaver()->ApplyDamage(0.12f * health, {}, "Test", {}, {}, true,
@@ -68,7 +68,7 @@ TEST_F(RatFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
     PunchoutController::Instance()->DoWinFade(true);
     RunUntil([] { return !PunchoutController::Instance(); });
     EXPECT_FALSE(boss);
-    EXPECT_EQ(camera->OverrideZoomScale, 1);
+    EXPECT_EQ(camera->OverrideZoomScale(), 1);
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_REDUDIZARUZIVU));
     player->WarpToPoint(room->area->UnitBottomLeft() + Vector2(23, 14.5f));
     RunUntil([&] { return player->CurrentRoom()->GetRoomName() == "Hoard"; });

@@ -22,6 +22,7 @@
 #include "engine/content/Pack.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "items/HeldLooks.h"
 #include "items/PassiveItem.h"
 #include "items/active/ActiveGunVolleyModificationItem.h"
 #include "items/active/BarrageModule.h"
@@ -38,6 +39,8 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimation.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
@@ -378,6 +381,28 @@ TEST_F(ActiveItemsTest, WhatSeveralWantLastsUntilTheLastOneLetsGo) {
     EXPECT_TRUE(player->IsCarriedOverPits.Value()) << "he still rides";
     cart->DestroyNow();
     EXPECT_FALSE(player->IsCarriedOverPits.Value());
+}
+
+TEST_F(ActiveItemsTest, UnderOneDisguiseIsTheOther) {
+    const auto shown = [&] { return player->spriteAnimator()->library; };
+    const Ref<spkSpriteAnimation> own = shown(), convict = Resources::Load<spkSpriteAnimation>("Characters/Convict"),
+                                  rat = Resources::Load<spkSpriteAnimation>("Characters/Rat");
+    GameObject *mask = GameObject::Create("Mask"), *boots = GameObject::Create("Boots");
+    const auto wear = [&](const Object* holder, spkSpriteAnimation* library) {
+        HeldLooks::Of(player)->Wear(holder, library);
+        RunFrames(2);
+    };
+    wear(mask, convict);
+    wear(boots, rat);
+    EXPECT_EQ(shown(), rat);
+    wear(mask, nullptr);
+    EXPECT_EQ(shown(), rat);
+    wear(mask, convict);
+    mask->Destroy();
+    RunFrames(3);
+    EXPECT_EQ(shown(), rat);
+    wear(boots, nullptr);
+    EXPECT_EQ(shown(), own);
 }
 
 // Whatever else he selects by then.

@@ -569,9 +569,9 @@ TEST_F(TwoOnOneDeviceTest, ThePictureBeginsWhereTheyArrive) {
     RunFrames(1);
     EXPECT_LT(wayToThem(), 2);
 
-    camera->SetManualControl(true, false);  // as by a teleporter
+    camera->SetManualControl(camera, true, false);  // as by a teleporter
     arrive({-15, 0});
-    camera->SetManualControl(false, false);
+    camera->SetManualControl(camera, false, false);
     RunFrames(1);
     EXPECT_LT(wayToThem(), 2);
 }

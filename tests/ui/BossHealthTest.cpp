@@ -82,7 +82,7 @@ TEST_F(BossHealthTest, ItFadesOverAPlayer) {
     EXPECT_FLOAT_EQ(bar->Opacity, 1);
     CameraController* camera = GameManager::Instance()->MainCameraController();
     camera->OverridePosition = camera->transform()->Position();
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(camera, true, false);
     player->transform()->SetPosition(player->transform()->Position() + Vector3(0, -8));
     player->specRigidbody()->Reinitialize();
     RunFrames(6);

@@ -135,7 +135,7 @@ TEST_F(MinimapTest, ItGivesWayToATalk) {
     map->ToggleMinimap(true, true);
     RunFrames(2);
     EXPECT_TRUE(map->IsFullscreen());
-    map->TemporarilyPreventMinimap = true;
+    map->TemporarilyPreventMinimap.Hold(map);
     RunFrames(2);
     EXPECT_FALSE(map->IsFullscreen());
     map->ToggleMinimap(true, true);

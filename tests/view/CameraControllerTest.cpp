@@ -53,15 +53,35 @@ TEST_F(CameraControllerTest, FollowsWithoutShaking) {
 TEST_F(CameraControllerTest, GlidesToWhereASceneWantsItAndBack) {
     Vector2 distance = Distance();
     camera->OverridePosition = camera->transform()->Position() + Vector3(4, 0, 0);
-    camera->SetManualControl(true);
+    camera->SetManualControl(camera, true);
     RunFrames(6);  // at 20 units a second
     EXPECT_NEAR(Distance().x, distance.x + 31, 1);
     RunFrames(10);
     EXPECT_EQ(Distance(), distance + Vector2(64, 0));
     EXPECT_FALSE(camera->IsLerping());
 
-    camera->SetManualControl(false);
+    camera->SetManualControl(camera, false);
     RunFrames(15);
+    EXPECT_STEADY(Distance(), distance);
+}
+
+TEST_F(CameraControllerTest, ReturnsToWhoeverStillHoldsIt) {
+    const Vector2 distance = Distance();
+    const Vector3 first = camera->transform()->Position() + Vector3(4, 0), second = first + Vector3(0, 3);
+    GameObject *talk = GameObject::Create("Talk"), *boss = GameObject::Create("Boss");
+    camera->SetManualControl(talk, true, false);
+    camera->OverridePosition = first;
+    camera->SetManualControl(boss, true, false);
+    camera->OverridePosition = second;
+    camera->HoldZoom(boss, 0.8f);
+    RunFrames();
+    EXPECT_NEAR(camera->transform()->Position().y, second.y, 0.01f);
+    boss->Destroy();
+    RunFrames(30);
+    EXPECT_NEAR(camera->transform()->Position().y, first.y, 0.01f);
+    EXPECT_EQ(camera->CurrentZoomScale, 1);
+    talk->Destroy();
+    RunFrames(30);
     EXPECT_STEADY(Distance(), distance);
 }
 
@@ -70,7 +90,7 @@ TEST_F(CameraControllerTest, GlidesEvenly) {
     Vector3 start = camera->transform()->Position();
     camera->OverridePosition = start + Vector3(4, 0);
     camera->OverrideRecoverySpeed = 0.3f;
-    camera->SetManualControl(true);
+    camera->SetManualControl(camera, true);
     camera->DoContinuousScreenShake({.magnitude = 1, .speed = 7, .direction = {0, 1}}, player);
     RunFrames(50);
     camera->StopContinuousScreenShake(player);
@@ -99,7 +119,7 @@ TEST_F(CameraControllerTest, ZoomsEvenly) {
     Pixelator::cameraScale = 1.2f;
     RunFrames(2);
     float last = camera->Camera()->orthographicSize;
-    camera->OverrideZoomScale = 0.8f;
+    camera->HoldZoom(camera, 0.8f);
     for (int frame = 0; frame < 26; ++frame) {
         RunFrames();
         float size = camera->Camera()->orthographicSize;

@@ -103,12 +103,7 @@ TEST_F(MineCartTest, LetsGoOfWhoeverIsTakenElsewhere) {
     RunFrames(30);
     ASSERT_TRUE(hero->IsInMinecart());
     const Vector2 place(28, 7);
-    CameraController* camera = GameManager::Instance()->MainCameraController();
-    camera->SetManualControl(true, false);
-    GameManager::IsBossIntro = true;
     hero->WarpToPoint(place);
-    GameManager::IsBossIntro = false;
-    EXPECT_TRUE(camera->ManualControl()) << "it shows the boss";
     RunFrames(5);
     EXPECT_EQ(PlaceOf(hero), place);
     EXPECT_FALSE(hero->IsInMinecart());

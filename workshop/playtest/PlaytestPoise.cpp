@@ -52,8 +52,8 @@ std::string PlaytestPoise::Missing(const PlayerController& hero) const {
         {differs(m_before.speed, now.speed), "he is faster or slower"},
         {differs(m_before.rollDistance, now.rollDistance) || differs(m_before.rollTime, now.rollTime),
          "he rolls in another way"},
-        {camera->ManualControl() || camera->UseOverridePlayerOnePosition, "the camera doesn't follow him"},
-        {camera->OverrideZoomScale != 1 || camera->PreventAimLook, "the camera sees more or less"},
+        {camera->ManualControl(), "the camera doesn't follow him"},
+        {camera->OverrideZoomScale() != 1 || camera->PreventAimLook.Value(), "the camera sees more or less"},
         {Time::TimeScale() != 1, "time is faster or slower"},
         {!IsPictureWhole(), "the picture is dark or pale"},
     };

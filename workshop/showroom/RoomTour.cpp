@@ -42,9 +42,10 @@ private:
         constexpr float kUsualWidth = 30, kUsualHeight = 16.875f, kMargin = 4;
         Vector2 size = area.dimensions.ToVector2() + Vector2(kMargin, kMargin);
         CameraController* camera = GameManager::Instance()->MainCameraController();
-        camera->SetManualControl(true, false);
+        camera->SetManualControl(camera, true, false);
         camera->OverridePosition = area.basePosition.ToVector2() + area.dimensions.ToVector2() / 2;
-        camera->SetZoomScaleImmediate(std::min({1.0f, kUsualWidth / size.x, kUsualHeight / size.y}));
+        camera->HoldZoom(camera, std::min({1.0f, kUsualWidth / size.x, kUsualHeight / size.y}));
+        camera->SetZoomScaleImmediate();
     }
 };
 CLASS(RoomTour, Component, secondsInEach);

@@ -12,7 +12,6 @@ void FightView::ShowRoom(GameObject* focus, bool value, float zoom) {
     CameraController* camera = game ? game->MainCameraController() : nullptr;
     if (!camera) return;
     camera->HoldZoom(focus, value ? zoom : 1);
-    camera->LockToRoom = value;
     if (value)
         camera->AddFocusPoint(focus);
     else if (focus)

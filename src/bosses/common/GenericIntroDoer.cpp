@@ -169,7 +169,7 @@ Routine GenericIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> ente
     co_await NextFrame();
     co_await NextFrame();
     if (!self) co_return;
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = true;
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.Hold(gameObject());
     m_isRunning = true;
     if (m_isOverForNet) EndSequenceForNet();
 }
@@ -205,8 +205,7 @@ void GenericIntroDoer::ChooseBossBar() {
 
 void GenericIntroDoer::TakeCamera() {
     m_camera = GameManager::Instance()->MainCameraController();
-    m_camera->StopTrackingPlayer();
-    m_camera->SetManualControl(true, false);
+    m_camera->SetManualControl(this, true, false);
     m_camera->OverridePosition = m_camera->transform()->Position();
 }
 
@@ -241,7 +240,7 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
     }
     if (!isChildSequence) {
         for (GenericIntroDoer* other : OtherIntrosInRoom()) other->EndSequence(true);
-        GiveScreenBack(m_camera, bossUI);
+        GiveScreenBack();
     }
     if (HideGunAndHand && aiShooter()) aiShooter()->ToggleGunAndHandRenderers(true, kGunReason);
     if (aiAnimator()) aiAnimator()->SetEnabled(true);
@@ -261,11 +260,9 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
     OnIntroFinished();
 }
 
-void GenericIntroDoer::GiveScreenBack(CameraController* camera, GameUIBossHealthController* card) {
-    if (card) card->EndBossPortraitEarly();
-    if (!camera) return;
-    camera->StartTrackingPlayer();
-    camera->SetManualControl(false, false);
+void GenericIntroDoer::GiveScreenBack() {
+    if (bossUI) bossUI->EndBossPortraitEarly();
+    if (m_camera) m_camera->SetManualControl(this, false, false);
 }
 
 void GenericIntroDoer::LetGameGoOn(GameObject* boss) {
@@ -282,14 +279,14 @@ void GenericIntroDoer::LetGameGoOn(GameObject* boss) {
     }
     OrvikTime::ClearMultiplier(boss);
     GameManager::IsBossIntro = false;
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = false;
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.LetGo(boss);
     InputManagerEx::AniShowTouchControl(true);
 }
 
 // Who is gone in the middle of it must not let time stand still for ever.
 void GenericIntroDoer::BreakOff() {
     m_holdsGame = false;
-    GiveScreenBack(m_camera, bossUI);
+    GiveScreenBack();
     LetGameGoOn(gameObject());
     if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
 }

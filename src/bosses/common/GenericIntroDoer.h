@@ -74,7 +74,6 @@ public:
     // Whichever runs, when nobody is left to see it.
     static void EndForTheDead();
     // Give the players back what the intro of a boss has taken from them.
-    static void GiveScreenBack(CameraController* camera, GameUIBossHealthController* card);
     static void LetGameGoOn(GameObject* boss);
 
     void ConfigureOnPlacement(RoomHandler* room) override;
@@ -103,6 +102,7 @@ private:
     void SwitchMusic();
     void ChooseBossBar();
     void TakeCamera();
+    void GiveScreenBack();
     void PlayPreIntro();
 
     // The players' places.

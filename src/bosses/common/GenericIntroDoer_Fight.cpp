@@ -21,8 +21,8 @@ void GenericIntroDoer::ModifyCamera(bool value) {
         if (!focus) continue;
         value ? camera->AddFocusPoint(focus) : camera->RemoveFocusPoint(focus);
     }
-    if (zovedoduLock) camera->PreventZoveDoduAimOffset = value;
-    camera->LockToRoom = value;
+    OverridableBool& looksDown = camera->PreventZoveDoduAimOffset;
+    value&& zovedoduLock ? looksDown.Hold(this) : looksDown.LetGo(this);
     HealthHaver* health = healthHaver();
     if (value && health)
         health->OnDeath.Add<&GenericIntroDoer::OnDeath>(this);

@@ -102,8 +102,8 @@ Routine VivOdiController::ConvertToGold() {
     healthHaver()->SetIsVulnerable(false, kHeartHidden);
     aiAnimator()->PlayVfx("heart_heal");
     if (CameraController* camera = game->MainCameraController()) {
+        camera->SetManualControl(this, true);
         camera->OverridePosition = specRigidbody()->UnitCenter() + Vector2(0, 4);
-        camera->SetManualControl(true);
     }
     ShowHud(false);
     co_await Seconds(kHealTime);
@@ -123,10 +123,7 @@ Routine VivOdiController::ConvertToGold() {
     healthHaver()->EndBossState(false);
     gameObject()->Destroy();
     ShowHud(true);
-    if (goldDragon)
-        BeginGoldFight(goldDragon);
-    else if (game->MainCameraController())
-        game->MainCameraController()->SetManualControl(false);  // no intro gives it back here
+    if (goldDragon) BeginGoldFight(goldDragon);
     if (auto* baby = HasConvertedBaby ? FindFirst<BabyVivodiController>() : nullptr) baby->gameObject()->Destroy();
 }
 

@@ -153,7 +153,7 @@ void VivOdiDeath::NoteCompanions() {
 void VivOdiDeath::EndBossRush() {
     constexpr float kFadeTime = 0.15f;
     GameManager* game = GameManager::Instance();
-    game->MainCameraController()->SetManualControl(true);
+    game->MainCameraController()->SetManualControl(game->Dungeon(), true);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::SHERPA_BOSSRUSH_COMPLETE, true);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::BOSSKILLED_BOSSRUSH, true);
     GameUIRoot::Instance()->ToggleLowerPanels(false);

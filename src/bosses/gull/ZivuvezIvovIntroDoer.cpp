@@ -96,7 +96,7 @@ Routine ZivuvezIvovIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> 
         if (!self) co_return;
         ShowBoss(false);
     }
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = true;
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.Hold(gameObject());
     m_isRunning = true;
     if (m_isOverForNet) EndSequenceForNet();
 }
@@ -140,8 +140,7 @@ void ZivuvezIvovIntroDoer::HandlePlayerWalkIn(PlayerController* leadPlayer) {
 
 void ZivuvezIvovIntroDoer::TakeCamera() {
     m_camera = GameManager::Instance()->MainCameraController();
-    m_camera->StopTrackingPlayer();
-    m_camera->SetManualControl(true, false);
+    m_camera->SetManualControl(this, true, false);
     m_camera->OverridePosition = m_camera->transform()->Position();
 }
 
@@ -416,8 +415,7 @@ void ZivuvezIvovIntroDoer::EndSequence() {
     if (!m_isRunning) return;
     BossRoomBounds::Hold(m_room);
     bossUI->EndBossPortraitEarly();
-    m_camera->StartTrackingPlayer();
-    m_camera->SetManualControl(false);
+    m_camera->SetManualControl(this, false);
     ShowBoss(true);
     LayShadowDown();
     LetBossFight();
@@ -430,7 +428,8 @@ void ZivuvezIvovIntroDoer::EndSequence() {
 void ZivuvezIvovIntroDoer::BreakOff() {
     m_holdsGame = false;
     RemovePlaceholders();
-    GenericIntroDoer::GiveScreenBack(m_camera, bossUI);
+    if (m_camera) m_camera->SetManualControl(this, false, false);
+    if (bossUI) bossUI->EndBossPortraitEarly();
     GenericIntroDoer::LetGameGoOn(gameObject());
     if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
 }

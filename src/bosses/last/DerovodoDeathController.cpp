@@ -11,6 +11,7 @@
 #include "bosses/last/VadedurodoIntroDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -33,7 +34,9 @@ CLASS(DerovodoDeathController, LastBossDeath, explosionVfx, explosionMidDelay, e
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static void PreventMinimap(bool value) {
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = value;
+    if (!Minimap::HasInstance()) return;
+    OverridableBool& isMapAway = Minimap::Instance()->TemporarilyPreventMinimap;
+    value ? isMapAway.Hold(Game().Dungeon()) : isMapAway.LetGo(Game().Dungeon());
 }
 
 void DerovodoDeathController::TakeOver() {
@@ -112,7 +115,7 @@ Routine DerovodoDeathController::Transition() {
     if (const RoomHandler* room = FindRoom("DizeRoom03")) DropPlayers(room->area->UnitCenter() + kLanding, 0.5f);
     if (auto* intro = m_vadedurodo ? m_vadedurodo->GetComponent<VadedurodoIntroDoer>() : nullptr)
         intro->ModifyWorld(true);
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(this, true, false);
     if (std::optional<Vector2> center = CenterOf(m_vadedurodo)) camera->OverridePosition = *center;
     Pixelator::Instance()->FadeToColor(1, Color::White(), true);
     co_await Seconds(0.4f);

@@ -7,6 +7,7 @@
 #include "bosses/common/BossExplosions.h"
 #include "bosses/enemies/SuperReaperController.h"
 #include "bosses/last/DerovodoDeathController.h"
+#include "bosses/last/DerovodoIntroDoer.h"
 #include "bosses/last/DizeIntroDoer.h"
 #include "bosses/pasts/PastEnding.h"
 #include "core/Over.h"
@@ -144,15 +145,15 @@ Routine DizeDeathController::Transition() {
     constexpr Vector2 kLanding(19.5f, 5);
     Ref<DizeDeathController> self = this;
     CameraController* camera = Game().MainCameraController();
-    camera->SetZoomScaleImmediate(0.75f);
-    camera->LockToRoom = true;
+    if (auto* next = NextForm() ? NextForm()->GetComponent<DerovodoIntroDoer>() : nullptr) next->ModifyCamera(true);
+    camera->SetZoomScaleImmediate();
     HoldPlayers();
     if (const RoomHandler* room = FindRoom("DizeRoom02")) DropPlayers(room->area->UnitBottomLeft() + kLanding, kGlide);
     const std::optional<Vector2> ideal = CenterOf(NextForm());
     const auto lookAbove = [&](float height) {
         if (ideal) camera->OverridePosition = *ideal + Vector2(0, height);
     };
-    camera->SetManualControl(true, false);
+    camera->SetManualControl(this, true, false);
     lookAbove(kAbove);
     Pixelator::Instance()->FadeToBlack(0.5f, true);
     co_await Over(kGlide, [&](float part) { lookAbove(Mathf::SmoothStep(kAbove, 0, part)); });

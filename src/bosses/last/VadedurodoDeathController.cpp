@@ -7,6 +7,7 @@
 #include "bosses/enemies/SuperReaperController.h"
 #include "bosses/pasts/PastEnding.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
@@ -100,7 +101,7 @@ Routine VadedurodoDeathController::BeginAgainAsZoruvezade() {
 
 void VadedurodoDeathController::EndSuperBossRush() {
     constexpr float kReward = 10;
-    Game().MainCameraController()->SetManualControl(true);
+    Game().MainCameraController()->SetManualControl(Game().Dungeon(), true);
     Stats().SetFlag(TombrelFlags::SHERPA_SUPERBOSSRUSH_COMPLETE, true);
     Stats().SetFlag(TombrelFlags::BOSSKILLED_SUPERBOSSRUSH, true);
     Stats().RegisterStatChange(TrackedStats::META_CURRENCY, kReward);
@@ -126,7 +127,7 @@ Routine VadedurodoDeathController::HandleClockhair(Ref<PlayerController> interac
     HoldPlayers("past");
     HideHud();
     CameraController* camera = Game().MainCameraController();
-    camera->SetManualControl(true);
+    camera->SetManualControl(Game().Dungeon(), true);
     const Vector2 center = sprite()->WorldCenter();
     if (Vector2::Distance(camera->OverridePosition, center) > kFar) camera->OverridePosition = center;
     auto shot = New<ClockhairShot>(interactor.Get());

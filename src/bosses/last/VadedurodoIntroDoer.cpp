@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "bosses/enemies/BulletLimbController.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -42,7 +43,7 @@ void VadedurodoIntroDoer::SetShadowAlpha(float alpha) const {
 }
 
 void VadedurodoIntroDoer::StartIntro(Animators&) {
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = false;
+    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.LetGo(GameManager::Instance()->Dungeon());
     StartRoutine(DoIntro());
 }
 

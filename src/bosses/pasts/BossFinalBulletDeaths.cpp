@@ -18,6 +18,7 @@
 #include "view/ScreenShakeSettings.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/BulletPastRoomController.h"
+#include "world/pasts/PastStage.h"
 
 // The ends of the two bosses of the bullet's past, which go on for a while after their deaths.
 
@@ -127,9 +128,8 @@ private:
         GameManager::Instance()->PrimaryPlayer()->SetIsVisible(false);
         GameUIRoot::Instance()->HideCoreUI();
         GameUIRoot::Instance()->ToggleLowerPanels(false);
-        CameraController* camera = GameManager::Instance()->MainCameraController();
-        camera->SetManualControl(true, false);
-        camera->OverridePosition = ToVector3ZUp(sprite()->WorldCenter());
+        PastCameraUtility::HoldCamera(true, false);
+        PastStage::LookAt(sprite()->WorldCenter());
         aiAnimator()->PlayUntilCancelled("postdeath");
         if (GameObject* shadow = aiActor()->ShadowObject) {
             shadow->transform()->SetPosition(shadow->transform()->Position() + Vector3(0, kShadowRise, 0));

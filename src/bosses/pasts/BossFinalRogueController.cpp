@@ -53,7 +53,7 @@ void BossFinalRogueController::InitCamera() {
     if (m_camera) return;
     m_camera = GameManager::Instance()->MainCameraController();
     m_lockCamera = true;
-    m_camera->SetManualControl(true);
+    m_camera->SetManualControl(this, true);
     const Vector2 place = CameraPos();
     m_camera->OverridePosition = ToVector3ZUp(place);
     m_cameraX = place.x;

@@ -62,7 +62,6 @@ private:
         camera->StopContinuousScreenShake(self);
         self->healthHaver()->DeathAnimationComplete();
         self->gameObject()->Destroy();
-        camera->SetManualControl(false);
         if (auto* past = FindFirst<PilotPastController>()) past->OnBossKilled();
     }
 

@@ -7,7 +7,7 @@
 class BossFinalRogueIntroDoer : public SpecificIntroDoer {
 public:
     std::optional<Vector2> OverrideIntroPosition() override {
-        Camera()->OverrideZoomScale = kZoom;
+        Camera()->HoldZoom(this, kZoom);
         return Ship()->CameraPos();
     }
     void StartIntro(Animators&) override { StartRoutine(DoIntro()); }
@@ -16,11 +16,7 @@ public:
         Ship()->InitCamera();
         return Ship()->CameraPos();
     }
-    void EndIntro() override {
-        Ship()->InitCamera();
-        Camera()->SetManualControl(true);
-        Camera()->OverrideZoomScale = kZoom;
-    }
+    void EndIntro() override { Ship()->InitCamera(); }
 
 private:
     static constexpr float kZoom = 0.6666f;

@@ -10,6 +10,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
+#include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/gfx/Layers.h"
@@ -44,8 +45,11 @@ static void FlashFor(float fade, float hold) { Pixelator::Instance()->FadeToColo
 
 void PastEnding::LeaveKillCam() {
     Pixelator::Instance()->DoMinimap = false;
-    if (BossKillCam::BossDeathCamRunning)
-        if (auto* camera = FindFirst<BossKillCam>()) camera->ForceCancelSequence();
+    GameManager* game = GameManager::Instance();
+    auto* killCam = BossKillCam::BossDeathCamRunning ? FindFirst<BossKillCam>() : nullptr;
+    if (!killCam) return;
+    killCam->ForceCancelSequence();
+    game->MainCameraController()->SetManualControl(game->Dungeon(), true, false);  // nothing follows it
 }
 
 void PastEnding::Blast(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place) {
@@ -82,7 +86,7 @@ Routine PastEnding::RollCredits(Vector2 bossCenter) {
     credits->CleanupDize();
     Pixelator::Instance()->DoFinalNonFadedLayer = true;
     OrvikCameraUtility::OverrideAspect = 16.0f / 9;
-    Minimap::Instance()->TemporarilyPreventMinimap = true;
+    Minimap::Instance()->TemporarilyPreventMinimap.Hold(GameManager::Instance()->Dungeon());
     Pixelator::Instance()->LerpToLetterbox(1, 2.5f);
 }
 

@@ -58,7 +58,7 @@ private:
         if (!IsInLevel()) return;
         CameraController* camera = GameManager::Instance()->MainCameraController();
         if (!camera) return;  // the program ends
-        camera->LockToRoom = camera->PreventAimLook = value;
+        value ? camera->PreventAimLook.Hold(this) : camera->PreventAimLook.LetGo(this);
         if (value)
             camera->AddFocusPoint(cameraPoint);
         else

@@ -70,7 +70,7 @@ FreeRoutine RazerUvevOdaDeathController::OnDeathCR(Ref<RazerUvevOdaDeathControll
     co_await Seconds(2);
     if (!floor) co_return;
     Pixelator::Instance()->FadeToColor(0.75f, Color::White());
-    Minimap::Instance()->TemporarilyPreventMinimap = true;
+    Minimap::Instance()->TemporarilyPreventMinimap.Hold(floor);
     GameUIRoot::Instance()->HideCoreUI();
     GameUIRoot::Instance()->ToggleLowerPanels(false);
     if (self && GameNetPortal::IsViceClient()) self->GetComponent<RazerUvevOdaIntroDoer>()->ModeiflyCameraForNet();
@@ -88,7 +88,7 @@ FreeRoutine RazerUvevOdaDeathController::OnDeathCR(Ref<RazerUvevOdaDeathControll
     Pixelator::Instance()->FadeToColor(1, Color::White(), true);
     co_await Seconds(1);
     if (!floor) co_return;
-    Minimap::Instance()->TemporarilyPreventMinimap = false;
+    Minimap::Instance()->TemporarilyPreventMinimap.LetGo(floor);
     if (self) self->gameObject()->Destroy();
 }
 

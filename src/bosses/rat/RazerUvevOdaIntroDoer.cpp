@@ -150,8 +150,8 @@ void RazerUvevOdaIntroDoer::ModifyCamera(bool value) {
 void RazerUvevOdaIntroDoer::ModeiflyCameraForNet() {
     CameraController* camera = GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr;
     if (camera) {
-        camera->SetZoomScaleImmediate(1);
-        camera->LockToRoom = false;
+        camera->HoldZoom(head, 1);
+        camera->SetZoomScaleImmediate();
         if (head) camera->RemoveFocusPoint(head);
     }
     Projectile::ResetGlobalProjectileDepth();

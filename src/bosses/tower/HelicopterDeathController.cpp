@@ -93,13 +93,12 @@ FreeRoutine HelicopterDeathController::HandleBigExplosionsCR(Ref<HelicopterDeath
         co_await Seconds(self->bigExplosionMidDelay);
     }
     camera->StopContinuousScreenShake(self);
-    camera->OverrideZoomScale = 1;
     if (self) self->End();
 }
 
 void HelicopterDeathController::End() {
     SoundLastBlast(*this);
-    GetComponent<HelicopterIntroDoer>()->IsCameraModified = false;
+    GameManager::Instance()->MainCameraController()->HoldZoom(GetComponent<HelicopterIntroDoer>(), 1);
     LaunchDebris();
     aiActor()->StealthDeath = true;
     m_isDestroyed = true;

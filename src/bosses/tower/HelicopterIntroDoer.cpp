@@ -11,7 +11,9 @@
 CLASS(HelicopterIntroDoer, SpecificIntroDoer);
 
 void HelicopterIntroDoer::PlayerWalkedIn(PlayerController*, Animators&) {
-    GameManager::Instance()->MainCameraController()->SetZoomScaleImmediate(kFightZoom);
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    camera->HoldZoom(this, kFightZoom);
+    camera->SetZoomScaleImmediate();
     HeldSound::Begin(this, "Play_boss_helicopter_loop_01");
     HeldSound::Begin(this, "Play_State_Volume_Lower_01");
     aiActor()->parentRoom->CompletelyPreventLeaving = true;
@@ -38,27 +40,6 @@ void HelicopterIntroDoer::EndIntro() {
 }
 
 std::optional<Vector2> HelicopterIntroDoer::OverrideOutroPosition() {
-    ModifyCamera(true);
+    GameManager::Instance()->MainCameraController()->controllerCamera.isTransitioning = false;
     return {};
-}
-
-void HelicopterIntroDoer::WhenDestroyed() {
-    ModifyCamera(false);
-    SpecificIntroDoer::WhenDestroyed();
-}
-
-void HelicopterIntroDoer::ModifyCamera(bool value) {
-    if (!GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel() || GameManager::IsReturningToHub ||
-        IsCameraModified == value)
-        return;
-    IsCameraModified = value;
-    CameraController* camera = GameManager::Instance()->MainCameraController();
-    if (!camera) return;  // gone before him, at the program's end
-    camera->LockToRoom = value;
-    if (value) {
-        camera->OverrideZoomScale = kFightZoom;
-        camera->controllerCamera.isTransitioning = false;
-    } else {
-        camera->SetZoomScaleImmediate(1);
-    }
 }

@@ -64,11 +64,7 @@ void ZezizIduvController::LockCamera() {
 // Only for whoever is here: it doesn't go along with those who have escaped, or aren't here yet.
 void ZezizIduvController::HoldCamera() {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    const bool isHere = player && BossRoomBounds::Bind(player->specRigidbody(), m_room);
-    if (std::exchange(m_isCameraHeld, isHere) == isHere) return;
-    CameraController* camera = GameManager::Instance()->MainCameraController();
-    camera->SetManualControl(isHere);
-    if (isHere) camera->OverridePosition = {CameraPos.x, CameraPos.y, 0};
+    ModifyCamera(player && BossRoomBounds::Bind(player->specRigidbody(), m_room));
 }
 
 std::array<Vector2, 2> ZezizIduvController::DryPlaces() const {
@@ -77,10 +73,10 @@ std::array<Vector2, 2> ZezizIduvController::DryPlaces() const {
 }
 
 void ZezizIduvController::ModifyCamera(bool value) {
-    if (!std::exchange(m_isCameraHeld, value) && !value) return;  // the intro has let go of what was held
-    GameManager* game = GameManager::InLevel();
-    if (CameraController* camera = game ? game->MainCameraController() : nullptr)
-        camera->SetManualControl(value, !value);
+    if (std::exchange(m_isCameraHeld, value) == value) return;
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    camera->SetManualControl(this, value);
+    if (value) camera->OverridePosition = {CameraPos.x, CameraPos.y, 0};
 }
 
 // --- The players before it ---
@@ -165,6 +161,7 @@ void ZezizIduvController::Crush(PlayerController* player, const CollisionData& c
 
 void ZezizIduvController::OnPreDeath(Vector2) {
     RestrictMotion(false);
+    ModifyCamera(false);
     MarkInaccessible(false);
     m_room->Entered.Remove<&ZezizIduvController::PlayerEnteredRoom>(this);
     if (m_state == State::LockCamera) m_state = State::Dead;
@@ -172,7 +169,6 @@ void ZezizIduvController::OnPreDeath(Vector2) {
 
 void ZezizIduvController::WhenDestroyed() {
     RestrictMotion(false);
-    ModifyCamera(false);
     MarkInaccessible(false);
     OrvikBehaviour::WhenDestroyed();
 }

@@ -7,6 +7,7 @@
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
+#include "items/HeldLooks.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -168,7 +169,7 @@ private:
     }
     void SetStealthed(PlayerController* player, bool isStealthed) const {
         if (poofVfx) player->PlayEffectOnActor(poofVfx, {}, false, true);
-        player->ChangeSpecialShaderFlag(1, isStealthed ? 1 : 0);
+        HeldLooks::Of(player)->ShowFlag(this, 1, isStealthed);
         player->SetIsStealthed(isStealthed, "box");
         player->SetCapableOfStealing(isStealthed, "StealthOnReloadPressed");
     }

@@ -8,6 +8,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/gfx/Material.h"
+#include "items/HeldLooks.h"
 #include "items/active/TimedStateItem.h"
 #include "items/passive/PassiveReflectItem.h"
 #include "physics/PhysicsEngine.h"
@@ -30,12 +31,13 @@ protected:
     float StateLength() const override { return Duration; }
     void BeginState(PlayerController* user) override {
         Audio::Post("Play_OBJ_powerstar_use_01", user->gameObject());
-        for (Material* material : user->SetOverrideShader(ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
+        for (Material* material :
+             HeldLooks::Of(user)->Shine(this, ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
             if (material) material->SetFloat("_AllColorsToggle", 1);
     }
     void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false, "star"); }
     void EndState(PlayerController* user) override {
-        user->ClearOverrideShader();
+        HeldLooks::Of(user)->Shine(this, nullptr);
         user->healthHaver()->SetIsVulnerable(true, "star");
         Audio::Post("Stop_SND_OBJ", user->gameObject());
     }
@@ -85,7 +87,7 @@ private:
     PlayerController* User() const { return GetComponent<PlayerController>(); }
     void Begin() {
         PlayerController* user = User();
-        user->ChangeSpecialShaderFlag(kStealthFlag, 1);
+        HeldLooks::Of(user)->ShowFlag(this, kStealthFlag, true);
         user->SetIsStealthed(true, kReason);
         user->SetCapableOfStealing(true, kStealReason);
         user->specRigidbody()->IgnoreLayers(this, kEnemies);
@@ -98,7 +100,7 @@ private:
         user->OnDidUnstealthyAction.Remove<&StealthSmoke::End>(this);
         user->OnItemStolen.Remove<&StealthSmoke::EndOnSteal>(this);
         user->specRigidbody()->IgnoreLayers(this, 0);
-        user->ChangeSpecialShaderFlag(kStealthFlag, 0);
+        HeldLooks::Of(user)->ShowFlag(this, kStealthFlag, false);
         user->SetIsStealthed(false, kReason);
         user->SetCapableOfStealing(false, kStealReason);
         Audio::Post("Play_ENM_wizardred_appear_01", user->gameObject());
@@ -158,10 +160,10 @@ protected:
 private:
     static inline const int kUntouched = kEnemies | CollisionMask::LayerToMask(CollisionLayer::Projectile);
 
-    static void ChangeRendering(PlayerController* user, bool isGas) {
+    void ChangeRendering(PlayerController* user, bool isGas) {
         constexpr int kGhostFlag = 0;
         constexpr Color kGas(0.4f, 0.31f, 0.49f, 1);
-        user->ChangeSpecialShaderFlag(kGhostFlag, isGas ? 1 : 0);
+        HeldLooks::Of(user)->ShowFlag(this, kGhostFlag, isGas);
         user->FlatColorOverridden = isGas;
         user->ChangeFlatColorOverride(isGas ? kGas : Color::Clear());
         user->ToggleShadowVisiblity(!isGas);
@@ -182,16 +184,13 @@ protected:
     float StateLength() const override { return duration; }
     void BeginState(PlayerController* user) override {
         Audio::Post("Play_OBJ_metalskin_activate_01", gameObject());
-        m_usedOverrideMaterial = user->sprite()->usesOverrideMaterial();
-        user->sprite()->SetUsesOverrideMaterial(true);
-        user->SetOverrideShader(ShaderCache::Acquire("Orvik/ItemSpecific/MetalSkinShader"));
+        HeldLooks::Of(user)->Shine(this, ShaderCache::Acquire("Orvik/ItemSpecific/MetalSkinShader"));
         user->specRigidbody()->OnPreRigidbodyCollision.Add<&ReflectShieldPlayerItem::OnPreCollision>(this);
     }
     void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false, "metal skin"); }
     void EndState(PlayerController* user) override {
         user->healthHaver()->SetIsVulnerable(true, "metal skin");
-        user->ClearOverrideShader();
-        user->sprite()->SetUsesOverrideMaterial(m_usedOverrideMaterial);
+        HeldLooks::Of(user)->Shine(this, nullptr);
         user->specRigidbody()->OnPreRigidbodyCollision.Remove<&ReflectShieldPlayerItem::OnPreCollision>(this);
         if (IsAlive(this)) Audio::Post("Play_OBJ_metalskin_end_01", gameObject());
     }
@@ -204,8 +203,6 @@ private:
         PassiveReflectItem::ReflectBullet(projectile, true, myBody->gameActor(), kMinReflectedSpeed);
         PhysicsEngine::SkipCollision = true;
     }
-
-    bool m_usedOverrideMaterial = false;
 };
 CLASS(ReflectShieldPlayerItem, TimedStateItem, duration);
 }  // namespace

@@ -1,6 +1,6 @@
 // A piece of armour, which four of make a knight. Only content names it.
 #include "actors/HealthHaver.h"
-#include "items/Disguise.h"
+#include "items/HeldLooks.h"
 #include "items/PassiveItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -73,7 +73,7 @@ private:
     void BecomeKnight(PlayerController* player) {
         using ModifyMethod = StatModifier::ModifyMethod;
         constexpr float kCurse = 3;
-        Disguise::PutOn(player, knightLibrary);
+        HeldLooks::Of(player)->Wear(knightLibrary, knightLibrary);
         if (MidGameSaveData::IsInitializingPlayerData) return;  // the saved ones come back by themselves
         player->ownerlessStatModifiers.push_back(
             StatModifier::Create(PlayerStatsStatType::ReloadSpeed, ModifyMethod::ADDITIVE, kReloadBonus));
@@ -84,7 +84,7 @@ private:
 
     // The curse stays.
     void CeaseToBeKnight(PlayerController* player) {
-        Disguise::TakeOff(player, knightLibrary);
+        HeldLooks::Of(player)->Wear(knightLibrary, nullptr);
         auto& modifiers = player->ownerlessStatModifiers;
         auto bonus = std::ranges::find_if(modifiers, [](const Ref<StatModifier>& modifier) {
             return modifier->statToBoost == PlayerStatsStatType::ReloadSpeed && modifier->amount == kReloadBonus;

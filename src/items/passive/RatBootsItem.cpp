@@ -4,7 +4,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "items/Disguise.h"
+#include "items/HeldLooks.h"
 #include "items/PassiveItem.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
@@ -93,7 +93,8 @@ private:
 
     Routine HandleInvulnerability(Ref<PlayerController> player) {
         m_invulnerable = true;
-        for (Material* material : player->SetOverrideShader(ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
+        for (Material* material :
+             HeldLooks::Of(player)->Shine(this, ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
             if (material) material->SetFloat("_AllColorsToggle", 1);
         while (m_invulnerable && m_extantFloor && !m_frameWasPartialPit) {
             player->healthHaver()->SetIsVulnerable(false, "rat boots");
@@ -104,7 +105,7 @@ private:
 
     void EndInvulnerability(PlayerController* player) {
         if (!std::exchange(m_invulnerable, false)) return;
-        player->ClearOverrideShader();
+        HeldLooks::Of(player)->Shine(this, nullptr);
         player->healthHaver()->SetIsVulnerable(true, "rat boots");
     }
 
@@ -117,10 +118,7 @@ private:
         m_transformed = isRat;
         if (isRat) m_lastPlayer = player;
         if (!m_lastPlayer) return;
-        if (isRat)
-            Disguise::PutOn(m_lastPlayer, RatAnimationLibrary);
-        else
-            Disguise::TakeOff(m_lastPlayer, RatAnimationLibrary);
+        HeldLooks::Of(m_lastPlayer)->Wear(this, isRat ? RatAnimationLibrary.Get() : nullptr);
         m_lastPlayer->PlayerIsRatTransformed = isRat;
         m_lastPlayer->stats->RecalculateStats(m_lastPlayer);
     }

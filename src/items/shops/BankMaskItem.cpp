@@ -1,6 +1,6 @@
 #include "items/shops/BankMaskItem.h"
 
-#include "items/Disguise.h"
+#include "items/HeldLooks.h"
 #include "items/ItemState.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -9,7 +9,7 @@ CLASS(BankMaskItem, PassiveItem, OverrideAnimLib, OverrideHandSprite);
 STATE(BankMaskItem, HasSetOrder, ID01, ID02, ID03);
 
 void BankMaskItem::EnableEffect(PlayerController* player) {
-    Disguise::PutOn(player, OverrideAnimLib);
+    HeldLooks::Of(player)->Wear(this, OverrideAnimLib);
     player->SetOverridePlayerSwitchState("Pilot");
     if (OverrideHandSprite)
         player->ChangeHandsToCustomType(OverrideHandSprite->Collection(), OverrideHandSprite->spriteId());
@@ -17,7 +17,7 @@ void BankMaskItem::EnableEffect(PlayerController* player) {
 
 void BankMaskItem::DisableEffect(PlayerController* disablingPlayer) {
     if (disablingPlayer) {
-        Disguise::TakeOff(disablingPlayer, OverrideAnimLib);
+        HeldLooks::Of(disablingPlayer)->Wear(this, nullptr);
         disablingPlayer->SetOverridePlayerSwitchState("");
         disablingPlayer->RevertHandsToBaseType();
     }

@@ -176,14 +176,14 @@ FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref
     }
 
     CameraController* camera = GameManager::Instance()->MainCameraController();
-    camera->SetManualControl(true, true);
+    camera->SetManualControl(item, true);
     camera->OverridePosition = Hero()->CenterPosition();
     ForEachPlayer([](PlayerController* player) { player->SetInputOverride(kShrinkage); });
     co_await HandleCombatRoomShrinking(item, room);
     ForEachPlayer([](PlayerController* player) { player->ClearInputOverride(kShrinkage); });
     ShowFlash();
     Post("Play_OBJ_paydaydrill_end_01");
-    camera->SetManualControl(false, false);
+    camera->SetManualControl(item, false, false);
     WarpPlayers(home);
     bringHome();
 }

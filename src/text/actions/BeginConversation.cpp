@@ -51,7 +51,7 @@ void BeginConversation::LockPlayer(TalkDoerLite* talkDoer) const {
         if (GameManager::Instance()->IsFoyer())
             GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->ForceHideMetaCurrencyPanel();
     }
-    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = true;
+    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap.Hold(talkDoer);
     FrameSpeaker(talkDoer);
 }
 
@@ -64,7 +64,7 @@ void BeginConversation::FrameSpeaker(const TalkDoerLite* talkDoer) const {
     Vector2 min = CameraController::CameraToWorld(margin);
     Vector2 max = CameraController::CameraToWorld(Vector2(1, 1) - margin);
     if (overrideNpcScreenHeight >= 0) min.y = max.y = CameraController::CameraToWorld(0.5f, overrideNpcScreenHeight).y;
-    camera->SetManualControl(true);
+    camera->SetManualControl(talkDoer, true);
     const Vector2 speaker = talkDoer->speakPoint->Position();
     const Vector2 nearest(Mathf::Clamp(speaker.x, min.x, max.x), Mathf::Clamp(speaker.y, min.y, max.y));
     camera->OverridePosition = camera->transform()->Position() + Vector3(speaker - nearest);

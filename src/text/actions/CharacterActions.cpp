@@ -38,10 +38,7 @@ void LetOutOfOthers(const PlayerController* player) {
 }
 
 void ResetCamera() {
-    if (CameraController* camera = Game().MainCameraController()) {
-        camera->ClearPlayerCache();
-        camera->SetManualControl(false, true);
-    }
+    if (CameraController* camera = Game().MainCameraController()) camera->ClearPlayerCache();
 }
 
 // --- Another character ---

@@ -41,9 +41,12 @@ static void ReleasePlayer(TalkDoerLite* talkDoer, bool freesCamera) {
         if (GameManager::Instance()->IsFoyer())
             GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->ForceRevealMetaCurrencyPanel();
     }
-    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = false;
+    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap.LetGo(talkDoer);
     CameraController* camera = GameManager::Instance()->MainCameraController();
-    if (freesCamera && camera) camera->SetManualControl(false);
+    if (!camera) return;
+    const Vector3 place = camera->OverridePosition;
+    camera->SetManualControl(talkDoer, false);
+    if (!freesCamera) camera->OverridePosition = place;  // the scene goes on from there
 }
 
 static void End(TalkDoerLite* talkDoer, bool freesCamera, bool killsZombieBoxes, const ScriptrailFsm* machine) {

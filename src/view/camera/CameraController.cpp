@@ -46,11 +46,12 @@ void CameraController::EachFrameLate() {
     for (ContinuousShake& shake : m_continuousShakes) shake.routine.Step();
     if (GameManager::Instance()->IsLoadingLevel()) return SharedView::Forget();
 
+    TakeFromWhoIsGone();
     if (Pixelator::HasInstance()) UpdateZoom();
     SharedView::Update(*this);
     // The shakes of the last frame are no part of where it moves on from.
     Vector2 current = Vector2(transform()->Position()) - m_shownShake;
-    Vector2 position = m_manualControl ? ManualPosition(current) : FollowPosition(current);
+    Vector2 position = ManualControl() ? ManualPosition(current) : FollowPosition(current);
     m_shownShake = ShakeToShow();
     if (LockX) position.x = current.x;
     if (LockX) m_shownShake.x = 0;
@@ -84,11 +85,6 @@ Vector2 CameraController::CameraToWorld(float x, float y) {
 }
 
 // --- Following ---
-
-void CameraController::StopTrackingPlayer() {
-    m_isTrackingPlayer = false;
-    m_isRecoveringFromManualControl = true;
-}
 
 void CameraController::AddFocusPoint(GameObject* go) {
     if (std::ranges::find(m_focusObjects, go) == m_focusObjects.end()) m_focusObjects.push_back(go);
@@ -171,17 +167,16 @@ bool CameraController::Glide(Vector2& position, Vector2 current) {
 
 Vector2 CameraController::ShakeToShow() const {
     float multiplier = ScreenShakeSettings::GLOBAL_SHAKE_MULTIPLIER * GameManager::Options()->m_screenShakeMultiplier;
-    if (m_manualControl) return Vector2::ClampMagnitude(m_screenShakeAmount, kMaxShake) * multiplier;
+    if (ManualControl()) return Vector2::ClampMagnitude(m_screenShakeAmount, kMaxShake) * multiplier;
     Vector2 shake = Vector2::ClampMagnitude(m_screenShakeAmount * multiplier, kMaxShake);
     bool isShown = !GameManager::Instance()->IsPaused() && std::isfinite(shake.x) && std::isfinite(shake.y);
     return isShown ? shake : Vector2();
 }
 
 Vector2 CameraController::FollowPosition(Vector2 current) {
-    Vector2 base = m_isTrackingPlayer ? GetCoreCurrentBasePosition() : m_previousBasePosition;
+    const Vector2 base = GetCoreCurrentBasePosition();
     UpdateRoomLock(current);
     Vector2 position = base + GetCoreOffset(base, true);
-    m_previousBasePosition = position;
 
     if (controllerCamera.isTransitioning) {
         m_transitionTimer += GameManager::INVARIANT_DELTA_TIME;
@@ -211,13 +206,27 @@ Vector2 CameraController::ManualPosition(Vector2 current) {
     return GetCoreCurrentBasePosition();
 }
 
-void CameraController::SetManualControl(bool manualControl, bool shouldLerp) {
-    m_manualControl = manualControl;
+void CameraController::SetManualControl(const Object* holder, bool manualControl, bool shouldLerp) {
+    const Object* steering = m_hands.empty() ? nullptr : m_hands.back().holder.Identity();
+    if (manualControl && steering != holder) {
+        if (steering) m_hands.back().place = OverridePosition;
+        std::erase_if(m_hands, [=](const Hand& hand) { return hand.holder.Identity() == holder; });
+        m_hands.push_back({holder, {}});
+    } else if (!manualControl) {
+        std::erase_if(m_hands, [=](const Hand& hand) { return !hand.holder || hand.holder.Identity() == holder; });
+        const Object* next = m_hands.empty() ? nullptr : m_hands.back().holder.Identity();
+        if (next == steering) return;
+        if (next) OverridePosition = m_hands.back().place;
+    }
     SetIsLerping(shouldLerp);
 }
 
+void CameraController::TakeFromWhoIsGone() {
+    if (std::ranges::any_of(m_hands, [](const Hand& hand) { return !hand.holder; })) SetManualControl(nullptr, false);
+}
+
 void CameraController::SetIsLerping(bool value) {
-    (m_manualControl ? m_isLerpingToManualControl : m_isRecoveringFromManualControl) = value;
+    (ManualControl() ? m_isLerpingToManualControl : m_isRecoveringFromManualControl) = value;
 }
 
 void CameraController::UpdateOverridePosition(Vector3 newOverridePosition, float duration) {

@@ -1,5 +1,7 @@
 #pragma once
+#include "core/HeldValue.h"
 #include "core/OrvikBehaviour.h"
+#include "core/OverridableBool.h"
 #include "engine/math/AnimationCurve.h"
 
 class Camera;
@@ -60,8 +62,6 @@ public:
 
     // --- Following ---
 
-    void StartTrackingPlayer() { m_isTrackingPlayer = true; }
-    void StopTrackingPlayer();
     void ClearPlayerCache() { m_player = nullptr; }
     // The camera looks at the middle between the player and these.
     void AddFocusPoint(GameObject* go);
@@ -69,16 +69,9 @@ public:
     void RemoveFocusPoint(GameObject* go);
     void RemoveFocusPoint(SpeculativeRigidbody* specRigidbody);
 
-    // In place of where the players are.
-    bool UseOverridePlayerOnePosition = false;
-    Vector2 OverridePlayerOnePosition;
-    bool UseOverridePlayerTwoPosition = false;
-    Vector2 OverridePlayerTwoPosition;
-
-    bool PreventAimLook = false;
-    bool PreventZoveDoduAimOffset = false;  // it doesn't look upwards
+    OverridableBool PreventAimLook{false};
+    OverridableBool PreventZoveDoduAimOffset{false};  // it doesn't look upwards
     bool LockX = false, LockY = false;
-    bool LockToRoom = false;
 
     // What it looks at, without and with the lean and the room's bounds.
     Vector2 GetCoreCurrentBasePosition();
@@ -93,25 +86,26 @@ public:
     // Keeps its place relative to a player who was moved.
     void ForceToPlayerPosition(PlayerController* p, Vector3 prevPlayerPosition);
 
-    // --- In the hands of a scene ---
+    // --- In the hands of scenes ---
 
-    // With shouldLerp it glides to OverridePosition, or back to the player.
-    void SetManualControl(bool manualControl, bool shouldLerp = true);
-    bool ManualControl() const { return m_manualControl; }
-    Vector3 OverridePosition;
+    // A scene has it until it lets go or is gone. Of several the last one steers, and after him the one before, from
+    // where he left it. With shouldLerp it glides to OverridePosition, or back to the player.
+    void SetManualControl(const Object* holder, bool manualControl, bool shouldLerp = true);
+    bool ManualControl() const { return !m_hands.empty(); }
+    Vector3 OverridePosition;  // of whoever steers
     void UpdateOverridePosition(Vector3 newOverridePosition, float duration);
     float OverrideRecoverySpeed = -1;  // of the glide; 0 or less for the usual one
-    bool IsLerping() const { return m_manualControl ? m_isLerpingToManualControl : m_isRecoveringFromManualControl; }
+    bool IsLerping() const { return ManualControl() ? m_isLerpingToManualControl : m_isRecoveringFromManualControl; }
     void SetIsLerping(bool value);
 
     // --- Zoom ---
 
-    float OverrideZoomScale = 1;  // where it moves to
     // For as long as somebody needs it, and at most as long as he exists. 1 lets go; of several, the last one counts.
     void HoldZoom(const Object* holder, float zoomScale);
+    float OverrideZoomScale() const { return m_zooms.Or(1); }  // where it moves to
     float CurrentZoomScale = 1;
-    void SetZoomScaleImmediate(float zoomScale);
-    bool IsCurrentlyZoomIntermediate() const { return OverrideZoomScale != CurrentZoomScale; }
+    void SetZoomScaleImmediate();  // it is there at once
+    bool IsCurrentlyZoomIntermediate() const { return OverrideZoomScale() != CurrentZoomScale; }
 
     // --- Shakes; all that run add up ---
 
@@ -153,6 +147,7 @@ private:
     Vector2 GetBoundedCameraPositionInRect(const Rect& room, Vector2 focalPos, Vector2& aimOffset) const;
 
     void UpdateZoom();
+    void TakeFromWhoIsGone();
     void SetMacroPixels();
     Vector2 FollowPosition(Vector2 current);
     Vector2 ManualPosition(Vector2 current);
@@ -174,14 +169,17 @@ private:
         Routine routine;
     };
 
-    std::vector<std::pair<Ref<const Object>, float>> m_heldZooms;
+    HeldValue<float> m_zooms;
     Ref<PlayerController> m_player;
-    bool m_isTrackingPlayer = true;
-    bool m_manualControl = false;
+    // Where somebody had it when the next one took it.
+    struct Hand {
+        Ref<const Object> holder;
+        Vector3 place;
+    };
+    std::vector<Hand> m_hands;
     bool m_isLerpingToManualControl = false;
     bool m_isRecoveringFromManualControl = false;
     std::vector<Ref<Object>> m_focusObjects;
-    Vector2 m_previousBasePosition;
     Vector2 m_lastAimOffset, m_aimOffsetVelocity;
 
     // Of the change between following and the room's lock.

@@ -24,7 +24,7 @@
 static float LeanLength(const CameraController& camera) { return camera.controllerCamera.AimContribution * 1.25f; }
 
 static bool UsesLean(const CameraController& camera) {
-    return GameManager::Options()->controllerAimLookMultiplier > 0 && !camera.PreventAimLook;
+    return GameManager::Options()->controllerAimLookMultiplier > 0 && !camera.PreventAimLook.Value();
 }
 
 // As far as the player looks to the sides and up, each at most 1: along his stick, or towards the pointer.
@@ -43,7 +43,7 @@ Vector2 CameraController::AimTarget() const {
     if (!Minimap::HasInstance() || Minimap::Instance()->IsFullscreen()) return {};
     const Vector2 look = LookOf(*player, *input);
     Vector2 target = look.Magnitude() > 0.1f ? look * LeanLength(*this) : Vector2();
-    if (PreventZoveDoduAimOffset) target.y = std::min(target.y, 0.0f);
+    if (PreventZoveDoduAimOffset.Value()) target.y = std::min(target.y, 0.0f);
     return target;
 }
 
@@ -135,7 +135,7 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
         // Beside a wall it would else be longer, and the player at the edge of the picture.
         lean = Vector2::ClampMagnitude(lean, LeanLength(*this));
     }
-    if (UsesLean(*this) && OverrideZoomScale == 1 && !GameManager::IsLocalCoop()) position += lean;
+    if (UsesLean(*this) && OverrideZoomScale() == 1 && !GameManager::IsLocalCoop()) position += lean;
     Vector2 offset = position - basePosition;
     offset.x += LeadAroundThumbs(*this, player, basePosition + offset, isUpdate);
     offset.x = KeepHeroFromThumbs(*this, offset.x);
@@ -197,8 +197,8 @@ Vector2 CameraController::GetBoundedCameraPositionInRect(const Rect& room, Vecto
 
 // The lean is for sticks alone, and every player counts as using a keyboard and a pointer.
 Vector2 CameraController::GetAimContribution() const {
-    if (m_manualControl || OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse() || !UsesLean(*this) ||
-        OverrideZoomScale != 1 || GameManager::IsLocalCoop())
+    if (ManualControl() || OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse() || !UsesLean(*this) ||
+        OverrideZoomScale() != 1 || GameManager::IsLocalCoop())
         return {};
     return m_lastAimOffset;
 }
@@ -218,21 +218,16 @@ void CameraController::SetMacroPixels() {
 }
 
 void CameraController::HoldZoom(const Object* holder, float zoomScale) {
-    std::erase_if(m_heldZooms, [=](const auto& held) { return !held.first || held.first.Identity() == holder; });
-    if (zoomScale != 1) m_heldZooms.emplace_back(holder, zoomScale);
-    OverrideZoomScale = m_heldZooms.empty() ? 1 : m_heldZooms.back().second;
+    zoomScale == 1 ? m_zooms.LetGo(holder) : m_zooms.Hold(holder, zoomScale);
 }
 
 void CameraController::UpdateZoom() {
-    const bool isLeft = std::ranges::any_of(m_heldZooms, [](const auto& held) { return !held.first; });
-    if (isLeft) HoldZoom(nullptr, 1);
-    const float wanted = IsFightElsewhere() ? 1 : OverrideZoomScale;
+    const float wanted = IsFightElsewhere() ? 1 : OverrideZoomScale();
     CurrentZoomScale = Mathf::MoveTowards(CurrentZoomScale, wanted, 0.5f * GameManager::INVARIANT_DELTA_TIME);
     SetMacroPixels();
 }
 
-void CameraController::SetZoomScaleImmediate(float zoomScale) {
-    m_heldZooms.clear();
-    OverrideZoomScale = CurrentZoomScale = zoomScale;
+void CameraController::SetZoomScaleImmediate() {
+    CurrentZoomScale = OverrideZoomScale();
     if (Pixelator::HasInstance()) SetMacroPixels();
 }

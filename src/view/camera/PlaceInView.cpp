@@ -1,14 +1,19 @@
 #include "view/camera/PlaceInView.h"
 
 #include "player/PlayerController.h"
-#include "run/GameManager.h"
-#include "view/camera/CameraController.h"
+
+static std::vector<ShownElsewhere*>& All() {
+    static std::vector<ShownElsewhere*> all;
+    return all;
+}
+
+ShownElsewhere::ShownElsewhere(const PlayerController& player) : place(player.CenterPosition()), m_player(&player) {
+    All().push_back(this);
+}
+ShownElsewhere::~ShownElsewhere() { std::erase(All(), this); }
 
 Vector2 PlaceInView(const PlayerController& player) {
-    const CameraController* camera = GameManager::Instance()->MainCameraController();
-    if (camera && player.IsPrimaryPlayer() && camera->UseOverridePlayerOnePosition)
-        return camera->OverridePlayerOnePosition;
-    if (camera && !player.IsPrimaryPlayer() && camera->UseOverridePlayerTwoPosition)
-        return camera->OverridePlayerTwoPosition;
-    return player.SmoothedCameraCenter();
+    const auto isHis = [&](const ShownElsewhere* shown) { return shown->m_player == &player; };
+    const auto last = std::find_if(All().rbegin(), All().rend(), isHis);
+    return last != All().rend() ? (*last)->place : player.SmoothedCameraCenter();
 }

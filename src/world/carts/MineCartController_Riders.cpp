@@ -19,7 +19,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
-#include "view/camera/CameraController.h"
+#include "view/camera/PlaceInView.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/carts/MineCartController.h"
 #include "world/carts/PathMover.h"
@@ -80,36 +80,14 @@ void MineCartController::Glide(Seat& seat, Vector2 sourceOffset) {
     seat.glide = StartRoutine(HandleLerpCameraPlayerPosition(As<PlayerController>(seat.rider.Get()), sourceOffset));
 }
 
-namespace {
-// Also a glide that is cut short gives the camera back.
-struct GlideOverride {
-    Ref<CameraController> camera;
-    bool isFirst;
-
-    GlideOverride(CameraController* camera, bool isFirst) : camera(camera), isFirst(isFirst) { Set(true); }
-    ~GlideOverride() { Set(false); }
-    GlideOverride(const GlideOverride&) = delete;
-    GlideOverride& operator=(const GlideOverride&) = delete;
-
-private:
-    void Set(bool value) const {
-        if (camera) (isFirst ? camera->UseOverridePlayerOnePosition : camera->UseOverridePlayerTwoPosition) = value;
-    }
-};
-}  // namespace
-
 Routine MineCartController::HandleLerpCameraPlayerPosition(Ref<PlayerController> targetPlayer, Vector2 sourceOffset) {
     constexpr float kDuration = 0.2f;
-    Ref<CameraController> camera = GameManager::Instance()->MainCameraController();
-    if (!camera || !targetPlayer) co_return;
-    bool isFirst = targetPlayer->IsPrimaryPlayer();
-    GlideOverride isUsed(camera, isFirst);
-    Vector2& place = isFirst ? camera->OverridePlayerOnePosition : camera->OverridePlayerTwoPosition;
-    place = targetPlayer->CenterPosition();
+    if (!targetPlayer) co_return;
+    ShownElsewhere shown(*targetPlayer);
     co_await NextFrame();
     co_await Over(kDuration, [&](float part) {
-        if (!camera || !targetPlayer) return false;
-        place = targetPlayer->CenterPosition() + sourceOffset * (1 - part);
+        if (!targetPlayer) return false;
+        shown.place = targetPlayer->CenterPosition() + sourceOffset * (1 - part);
         return true;
     });
 }
@@ -215,9 +193,6 @@ void MineCartController::BecomeEmpty() {
 
 void MineCartController::ReleasePlayer(Seat& seat, PlayerController& player, bool doRoll, bool isPitfalling) {
     constexpr float kNearCorner = 1.5f;
-    // A boss who has his rider fetched keeps it on himself.
-    CameraController* camera = PlayerScreen(player).Camera();
-    if (camera && !GameManager::IsBossIntro) camera->SetManualControl(false);
     player.currentMineCart = nullptr;
     player.IsMovedByOthers.LetGo(this);
     StaticReferenceManager::ActiveMineCarts.Remove(&player);

@@ -34,11 +34,14 @@ void ViveviVezuriCameraManipulator::WhenDisabled() {
 }
 
 void ViveviVezuriCameraManipulator::HoldCamera(bool isHeld) {
-    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = isHeld;
+    if (Minimap::HasInstance()) {
+        OverridableBool& isMapAway = Minimap::Instance()->TemporarilyPreventMinimap;
+        isHeld ? isMapAway.Hold(this) : isMapAway.LetGo(this);
+    }
     CameraController* camera = GameManager::Instance()->MainCameraController();
     if (!camera) return;
     const Vector3 place = transform()->Position();
+    camera->SetManualControl(this, isHeld);
     if (isHeld) camera->OverridePosition = {place.x, place.y, 0};
-    camera->SetManualControl(isHeld);
-    camera->OverrideZoomScale = isHeld ? OverrideZoomScale : 1;
+    camera->HoldZoom(this, isHeld ? OverrideZoomScale : 1);
 }

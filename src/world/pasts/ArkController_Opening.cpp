@@ -48,8 +48,8 @@ Routine ArkController::Open(Ref<PlayerController> interactor) {
     specRigidbody()->Reinitialize();
     CameraController* camera = GameManager::Instance()->MainCameraController();
     camera->OverrideRecoverySpeed = 2;
+    camera->SetManualControl(this, true);
     camera->OverridePosition = ChestCenter() + Vector2(0, 2);
-    camera->SetManualControl(true);
     StartRoutine(HandleLightSprite());
     while (LidAnimator->Playing()) co_await NextFrame();
     co_await HandleGun(interactor);

@@ -179,8 +179,6 @@ Routine BulletPastRoomController::HandleVirereIntro(Ref<Transform> bossTransform
 Routine BulletPastRoomController::HandleVirereDeath(Ref<Transform> bossTransform) {
     StandIn(*VirerePostDeathTalker, *bossTransform);
     co_await PastStage::Talk(VirerePostDeathTalker);
-    MainCamera()->StartTrackingPlayer();
-    MainCamera()->SetManualControl(false);
     co_await Seconds(1);
     while (VirerePostDeathTalker->aiAnimator()->IsPlaying("die")) co_await NextFrame();
     VirerePostDeathTalker->gameObject()->Destroy();
@@ -259,13 +257,13 @@ Routine BulletPastRoomController::TriggerBulletmanEnding_CR() {
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         if (player) player->SetInputOverride("ending");
     if (BulletmanEndingQuad) GameObject::Instantiate(BulletmanEndingQuad, ToVector3ZUp(place));
-    MainCamera()->SetManualControl(true, false);
+    PastCameraUtility::HoldCamera(true, false);
     PastStage::LookAt(place);
     picture->FadeToBlack(1, true, 0.5f);
     co_await Seconds(5.5f);
     co_await PastEnding::Freeze(gameObject());
     ShowPlayers(true);
-    MainCamera()->SetManualControl(false, false);
+    PastCameraUtility::HoldCamera(false, false);
     picture->SetVignettePower(1);
     co_await PastEnding::RollCredits(gameObject(), true);
 }

@@ -307,7 +307,7 @@ Routine ConvictPastController::HandleBossKilled(Ref<Transform> boss) {
         smoke->gameObject()->SetActive(true);
     StartRoutine(EnableHeadlights());
     co_await Drive();
-    TheCamera()->SetManualControl(true, false);
+    PastCameraUtility::HoldCamera(true, false);
     TheCamera()->OverridePosition = TheCamera()->transform()->Position();
     co_await PastEnding::Freeze(gameObject());
     PastCameraUtility::LockConversation(Hero()->CenterPosition());
@@ -355,7 +355,7 @@ Routine ConvictPastController::EnableHeadlights() {
 
 Routine ConvictPastController::Drive() {
     constexpr float kTime = 2, kWay = 30;
-    TheCamera()->SetManualControl(true);
+    PastCameraUtility::HoldCamera(true);
     const Vector3 car = Car->transform()->Position(), convict = Hero()->transform()->Position();
     PlayerController* partner = m_isPartnerRiding ? Partner() : nullptr;
     Hero()->SetIsVisible(false);

@@ -170,7 +170,7 @@ Routine CoopPastController::ShowChairs() {
     constexpr float kTime = 2.5f;
     if (!Chairs) co_return;
     PastCameraUtility::LockConversation(Chairs->Position());
-    MainCamera()->SetManualControl(true, false);
+    PastCameraUtility::HoldCamera(true, false);
     co_await Seconds(kTime);
 }
 
@@ -205,8 +205,8 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
     }
     for (PlayerController* player : Game().AllPlayers())
         if (player) player->SetInputOverride(kReason);
-    MainCamera()->OverridePosition = ToVector3ZUp(MainCamera()->transform()->Position());
-    MainCamera()->SetManualControl(true);
+    PastCameraUtility::HoldCamera(true);
+    PastStage::LookAt(MainCamera()->transform()->Position());
     Game().DungeonMusicController()->EndBossMusic();
     co_await GatherPlayers();
     co_await Seconds(1);
@@ -240,7 +240,6 @@ Routine CoopPastController::GatherPlayers() {
     first->WarpToPoint(startingP1Position + Vector2(0, kReturnHeight));
     if (second) second->WarpToPoint(startingP2Position + Vector2(0, kReturnHeight));
     co_await NextFrame();
-    MainCamera()->SetManualControl(false, false);
     PastCameraUtility::LockConversation(
         {(startingP1Position.x + startingP2Position.x) / 2, startingP1Position.y + kReturnHeight});
     first->ForceIdleFacePoint(startingP1Face);

@@ -1,5 +1,6 @@
 #include "world/pasts/PastStage.h"
 
+#include "dungeon/Dungeon.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -27,10 +28,8 @@ void PastCameraUtility::LockConversation(Vector2 lockPos) {
         hud->ToggleLowerPanels(false);
         hud->HideCoreUI();
     }
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
-        camera->SetManualControl(true);
-        camera->OverridePosition = {lockPos.x, lockPos.y, 0};
-    }
+    HoldCamera(true);
+    PastStage::LookAt(lockPos);
 }
 
 void PastCameraUtility::UnlockConversation() {
@@ -43,5 +42,10 @@ void PastCameraUtility::UnlockConversation() {
         hud->ToggleLowerPanels(true);
         hud->ShowCoreUI();
     }
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetManualControl(false);
+    HoldCamera(false);
+}
+
+void PastCameraUtility::HoldCamera(bool isHeld, bool shouldLerp) {
+    GameManager* game = GameManager::Instance();
+    game->MainCameraController()->SetManualControl(game->Dungeon(), isHeld, shouldLerp);
 }

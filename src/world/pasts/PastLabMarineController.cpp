@@ -186,7 +186,7 @@ Routine PastLabMarineController::HandleBossKilled() {
     VictoryTalkDoer->gameObject()->SetActive(true);
     auto lookAtSoldier = [] {
         PastCameraUtility::LockConversation(Hero()->CenterPosition());
-        GameManager::Instance()->MainCameraController()->SetManualControl(true, false);
+        PastCameraUtility::HoldCamera(true, false);
         PastStage::LookAt(Hero()->CenterPosition());
     };
     lookAtSoldier();

@@ -38,4 +38,6 @@ void LookAt(Vector2 place);
 struct PastCameraUtility {
     static void LockConversation(Vector2 lockPos);
     static void UnlockConversation();
+    // The camera alone, at most until the past is left.
+    static void HoldCamera(bool isHeld, bool shouldLerp = true);
 };

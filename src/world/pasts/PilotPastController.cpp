@@ -69,7 +69,7 @@ Routine PilotPastController::Begin() {
     co_await ArriveFleet();
     co_await HearDemand();
 
-    MainCamera()->OverrideZoomScale = 1;
+    MainCamera()->HoldZoom(this, 1);
     co_await NextFrame();
     co_await LetFriendTalk();
     PastCameraUtility::UnlockConversation();
@@ -127,7 +127,7 @@ Routine PilotPastController::LetFriendTalk() {
 
 Routine PilotPastController::ArriveFleet() {
     static const ScreenShakeSettings kShake{0.5f, 12, 2, 0};
-    MainCamera()->OverrideZoomScale = 0.5f;
+    MainCamera()->HoldZoom(this, 0.5f);
     MainCamera()->UpdateOverridePosition(MainCamera()->OverridePosition + Vector3(0, kFleetHeight, 0), 3);
     MainCamera()->DoContinuousScreenShake(kShake, this);
     co_await Seconds(2);
@@ -229,7 +229,6 @@ Routine PilotPastController::HandleBossKilled() {
         m_coop->WarpToPoint(m_pilot->specRigidbody()->UnitCenter() + kBeside);
     }
     while (MainCamera()->ManualControl()) co_await NextFrame();
-    MainCamera()->OverrideZoomScale = 1;
     co_await NextFrame();
     PastCameraUtility::LockConversation(m_pilot->CenterPosition());
     co_await Seconds(1);

@@ -148,7 +148,7 @@ Routine RobotPastController::HearEmperor() {
     } while (EmperorBot->IsTalking());
 
     PastCameraUtility::UnlockConversation();
-    TheCamera()->SetManualControl(true);
+    PastCameraUtility::HoldCamera(true);
     PastStage::LookAt(XY(EmperorBot->transform()->Position()) + kArrival);
     co_await Seconds(kPause);
 }
@@ -225,8 +225,7 @@ void RobotPastController::LeaveThrone() const {
     PastCameraUtility::UnlockConversation();
     GameUIRoot::Instance()->HideCoreUI();  // nothing lies over the last picture
     GameUIRoot::Instance()->ToggleLowerPanels(false);
-    TheCamera()->SetManualControl(false, false);
-    TheCamera()->SetManualControl(true);
+    PastCameraUtility::HoldCamera(true);
     PastStage::LookAt(Hero()->specRigidbody()->HitboxPixelCollider()->UnitCenter());
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         player->SetCurrentInputState(PlayerInputState::NoInput);

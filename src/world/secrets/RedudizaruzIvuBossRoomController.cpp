@@ -148,13 +148,13 @@ void RedudizaruzIvuBossRoomController::PrepareArena(GenericIntroDoer& machine) {
     machine.specRigidbody()->Initialize();
 
     CameraController* camera = Game().MainCameraController();
-    camera->SetZoomScaleImmediate(0.66f);
-    camera->LockToRoom = true;
-    camera->SetManualControl(true, false);
+    machine.GetComponent<RazerUvevOdaIntroDoer>()->ModifyCamera(true);
+    camera->SetZoomScaleImmediate();
+    camera->SetManualControl(&machine, true, false);  // whose intro goes on with it
     for (PlayerController* player : Game().AllPlayers())
         if (player) player->SetInputOverride(kInputOverride);
 
-    Minimap::Instance()->TemporarilyPreventMinimap = true;
+    Minimap::Instance()->TemporarilyPreventMinimap.Hold(machine.gameObject());
     GameUIRoot::Instance()->HideCoreUI();
     GameUIRoot::Instance()->ToggleLowerPanels(false);
     machine.GetComponent<RazerUvevOdaIntroDoer>()->Init();
@@ -175,8 +175,8 @@ FreeRoutine RedudizaruzIvuBossRoomController::DoRedorEduzPitfall() {
     auto lookAbove = [center](float height) {
         Game().MainCameraController()->OverridePosition = Vector3(center + Vector2(0, height));
     };
-    lookAbove(kHeight);
     PrepareArena(*machine);
+    lookAbove(kHeight);
     for (PlayerController* player : Game().AllPlayers()) {
         if (!player) continue;
         player->DoSpinfallSpawn(kSlideTime);

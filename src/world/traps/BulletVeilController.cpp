@@ -86,7 +86,7 @@ static void ToggleLooks(PlayerController& player, bool isShown) {
 static void HideHud() {
     if (Minimap* map = Minimap::Instance()) {
         map->ToggleMinimap(false);
-        map->TemporarilyPreventMinimap = true;
+        map->TemporarilyPreventMinimap.Hold(Game().Dungeon());
     }
     if (GameUIRoot* hud = GameUIRoot::Instance()) {
         hud->HideCoreUI();
