@@ -48,12 +48,16 @@ Database::Database(const std::string& path) {
 
 void Database::TidyUp(const std::string& path) {
     constexpr std::chrono::seconds kBetween(2);
+    constexpr int kMostPages = 4000;  // some 16 MB
     sqlite3* file = nullptr;
     if (sqlite3_open(path.c_str(), &file) == SQLITE_OK) {
         std::unique_lock lock(m_mutex);
         while (!m_end.wait_for(lock, kBetween, [this] { return m_isEnding; })) {
             lock.unlock();
-            sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+            int pages = 0;
+            sqlite3_exec(file, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr);  // else it moves nothing
+            sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &pages, nullptr);
+            m_isLong = pages > kMostPages;
             lock.lock();
         }
     }
@@ -92,7 +96,13 @@ int Database::Changes() const { return sqlite3_changes(m_file); }
 int64_t Database::CountChanges() const { return sqlite3_total_changes(m_file); }
 int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_file); }
 
-void Database::Begin() { Change("BEGIN"); }
+// The file beside begins anew once all of it has been moved and nobody has written meanwhile. Among thousands of
+// players that only happens here, where the little is moved that has come since the thread did so.
+void Database::Begin() {
+    if (m_isLong.exchange(false))
+        sqlite3_wal_checkpoint_v2(m_file, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+    Change("BEGIN");
+}
 
 void Database::Commit() {
     try {

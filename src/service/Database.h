@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <condition_variable>
 #include <cstdint>
 #include <mutex>
@@ -102,5 +103,6 @@ private:
     std::mutex m_mutex;
     std::condition_variable m_end;
     bool m_isEnding = false;
+    std::atomic<bool> m_isLong = false;  // the file beside
     std::thread m_tidying;
 };
