@@ -9,6 +9,8 @@
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "guikit/qvButton.h"
+#include "net/GameNetPortal.h"
+#include "net/RelayService.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestMoments.h"
 #include "playtest/PlaytestPad.h"
@@ -77,8 +79,11 @@ static constexpr OpenedThing kThings[] = {
          UIExtension::AskWhenCalm("?", "First", [] {}, [] {});
          UIExtension::AskWhenCalm("?", "Second", [] {}, [] {});
      }},
-    {"'Play on alone?'",
-     [](PlayerController&) { UIExtension::OpenConnectConfirmWindow(GameEntry::UI(), "?", "Alone", [] {}, [] {}); }},
+    {"'Play on alone?'",  // which the game itself may ask two programs
+     [](PlayerController&) {
+         if (!GameNetPortal::IsMultiplayerMode())
+             UIExtension::OpenConnectConfirmWindow(GameEntry::UI(), "?", "Alone", [] {}, [] {});
+     }},
     {"the waiting sign", [](PlayerController&) { Game().StartRoutine(WaitAMoment()); }},
 };
 
@@ -124,9 +129,18 @@ static void Kill(HealthHaver& health) {
     health.ApplyDamage(kEnough, {}, "playtest");
 }
 
+static PlayerController* Partner() { return GameManager::IsLocalCoop() ? Game().SecondaryPlayer() : nullptr; }
+
+// The door that shuts behind him fetches the other one.
+static void LetPartnerFight(const PlaytestSight& sight) {
+    RoomHandler* room = FindFight(sight, false);
+    if (room && Partner()) Partner()->WarpToPoint(room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+}
+
 struct StrongerMoment {
     const char* name;
     void (*happen)(const PlaytestSight& sight);
+    std::optional<PlaytestCompany> company;  // which it needs; without one, any but a partner who decides himself
 };
 static constexpr StrongerMoment kMoments[] = {
     {"a fight begins", [](const PlaytestSight& sight) { GoToFight(sight, false); }},
@@ -138,8 +152,20 @@ static constexpr StrongerMoment kMoments[] = {
          if (AIActor* boss = FindBoss(sight)) Kill(*boss->healthHaver());
      }},
     {"the floor ends", [](const PlaytestSight&) { LeaveFloor(); }},
+    {"his partner falls",
+     [](const PlaytestSight&) {
+         if (Partner()) Kill(*Partner()->healthHaver());
+     },
+     PlaytestCompany::Couch},
+    {"his partner begins a fight", &LetPartnerFight, PlaytestCompany::Couch},
+    {"his partner has gone on", [](const PlaytestSight&) {}, PlaytestCompany::Online},
 };
 static constexpr size_t kBossDies = 3;
+
+static bool MayHappen(size_t moment, PlaytestCompany company) {
+    if (moment >= std::size(kMoments)) return true;
+    return kMoments[moment].company ? kMoments[moment].company == company : company != PlaytestCompany::Online;
+}
 
 // After them come those that may happen anywhere.
 static size_t CountMoments() { return std::size(kMoments) + PlaytestMoment::Anywhere().size(); }
@@ -154,12 +180,12 @@ static void LetHappen(size_t moment, const PlaytestSight& sight, PlaytestPad& pa
 
 // --- One after the other ---
 
-PlaytestWindows::PlaytestWindows(int seed, int count) {
+PlaytestWindows::PlaytestWindows(int seed, int count, PlaytestCompany company) : m_company(company), m_random(seed) {
     for (size_t thing = 0; thing < std::size(kThings); ++thing)
-        for (size_t moment = 0; moment < CountMoments(); ++moment) m_trials.push_back({thing, moment});
-    RandomGenerator random(seed);
+        for (size_t moment = 0; moment < CountMoments(); ++moment)
+            if (MayHappen(moment, company)) m_trials.push_back({thing, moment});
     for (size_t i = m_trials.size() - 1; i > 0; --i)
-        std::swap(m_trials[i], m_trials[random.Next(0, static_cast<int>(i) + 1)]);
+        std::swap(m_trials[i], m_trials[m_random.Next(0, static_cast<int>(i) + 1)]);
     m_trials.resize(std::min(m_trials.size(), static_cast<size_t>(count)));
 }
 
@@ -172,36 +198,46 @@ std::string PlaytestWindows::Summary() const { return Format("got the game back 
 void PlaytestWindows::Enter(State state) {
     m_state = state;
     m_frame = 0;
+    if (state == State::Looks) m_look = TimeToLook();
 }
 
+// A partner elsewhere needs his time to get on.
+int PlaytestWindows::TimeToLook() {
+    constexpr int kMoment = 40, kLongest = 900;
+    return m_company == PlaytestCompany::Online ? m_random.Next(kMoment, kLongest) : kMoment;
+}
+
+// As a ghost, too, while his partner lives.
 static bool IsFree(const PlaytestSight& sight) {
-    return sight.hero && sight.hero->AcceptingAnyInput() && sight.hero->healthHaver()->IsAlive() &&
-           !Game().IsPaused() && !Game().IsLoadingLevel();
+    return sight.hero && sight.hero->AcceptingAnyInput() &&
+           (sight.hero->healthHaver()->IsAlive() || sight.hero->IsGhost) && !Game().IsPaused() &&
+           !Game().IsLoadingLevel();
 }
 
 bool PlaytestWindows::Try(const PlaytestSight& sight, PlaytestPad& pad) {
-    constexpr int kCalm = 60, kLook = 40, kPressing = 600, kPatience = 900;
+    constexpr int kMoment = 40, kPressing = 600, kPatience = 900;
+    const int calm = m_company == PlaytestCompany::Online ? 240 : 60;  // in which he plays on with his partner
     if (m_trial == m_trials.size()) return false;
     ++m_frame;
     switch (m_state) {
         case State::Rests:
             if (!IsFree(sight)) m_frame = 0;
-            if (m_frame > kCalm) Begin(sight);
+            if (m_frame > calm) Begin(sight);
             break;
         case State::Prepares:  // the boss's introduction
             Press(pad);
-            if (m_frame > kCalm && IsFree(sight) && FindBoss(sight)) {
+            if (m_frame > calm && IsFree(sight) && FindBoss(sight)) {
                 kThings[m_trials[m_trial].thing].open(*sight.hero);
                 Enter(State::Looks);
             }
             break;
         case State::Looks:
-            if (m_frame < kLook) break;
+            if (m_frame < m_look) break;
             if (sight.hero) LetHappen(m_trials[m_trial].moment, sight, pad);
             Enter(State::Presses);
             break;
         case State::Presses:
-            if (m_frame > kLook) Press(pad);
+            if (m_frame > kMoment) Press(pad);
             if (m_frame > kPressing) Enter(State::Walks);
             break;
         case State::Walks:
@@ -232,6 +268,7 @@ void PlaytestWindows::Begin(const PlaytestSight& sight) {
 void PlaytestWindows::Press(PlaytestPad& pad) const {
     constexpr int kPace = 50;
     if (m_frame % kPace != 0) return;
+    if (RelayService::isWaitPlayerSelect) return pad.Tap(InputControlType::Action1);  // and not back to the title
     if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) return pad.Tap(InputControlType::LeftTrigger);
     pad.Tap(m_frame / kPace % 3 == 0 ? InputControlType::Action1 : InputControlType::Action2);
 }
@@ -243,6 +280,7 @@ bool PlaytestWindows::HasGameBack(const PlaytestSight& sight, PlaytestPad& pad) 
     static constexpr Vector2 kDirections[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
     if (DezavazovivController::ShowsEndOfRun()) return true;
     if (!IsFree(sight)) {
+        if (Game().IsLoadingLevel()) m_frame = 0;
         m_start = {};
         Press(pad);
         return false;
@@ -252,6 +290,11 @@ bool PlaytestWindows::HasGameBack(const PlaytestSight& sight, PlaytestPad& pad) 
     return Vector2::Distance(m_start, sight.feet) > kWay;
 }
 
+// So that the next one begins as the first one did.
 void PlaytestWindows::Settle(const PlaytestSight& sight) {
+    if (m_company == PlaytestCompany::Online) return;
     for (AIActor* enemy : sight.enemies) Kill(*enemy->healthHaver());
+    if (m_company == PlaytestCompany::Couch)
+        for (PlayerController* player : Game().AllPlayers())
+            if (player->IsGhost) player->ResurrectFromBossKill();
 }

@@ -86,7 +86,10 @@ void Playtester::Begin(const std::string& order, int seed) {
     if (m_order.isOnCouch) m_second = New<PlaytestSecond>(m_order);
     if (m_order.windows > 0) {
         m_title = std::make_unique<PlaytestTitle>(seed);
-        m_windows = std::make_unique<PlaytestWindows>(seed, m_order.windows);
+        const PlaytestCompany company = m_order.isPaired    ? PlaytestCompany::Online
+                                        : m_order.isOnCouch ? PlaytestCompany::Couch
+                                                            : PlaytestCompany::Nobody;
+        m_windows = std::make_unique<PlaytestWindows>(seed, m_order.windows, company);
     }
     if (!m_order.range.empty()) m_range = New<PlaytestRange>(m_order.range == "mouse");
     if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed, m_order.arsenal);
@@ -137,8 +140,10 @@ bool Playtester::Advance() {
     if (m_fate && sight.hero) m_fate->Strike(sight);
     if (m_deserter && sight.hero) m_deserter->Leave(sight);
     m_pad->BeginFrame();
-    if (m_windows)
+    if (m_windows && !m_order.isPaired)
         TryWindows(sight);
+    else if (m_windows && LooksAtWindow(sight))
+        m_watch.NoteProgress();
     else if (IsInChaos())
         m_chaos->Play(*m_pad);
     else if (BeginsAgain())
@@ -148,8 +153,7 @@ bool Playtester::Advance() {
     else if (((m_sideWays && m_sideWays->IsReadingMap()) || !m_menus->Handle(sight, *m_pad)) && sight.hero)
         Play(sight);
     m_pad->EndFrame();
-    const bool looksRound = sight.hero && m_order.isContinued && !m_estate.HasTold();
-    if (m_second && !looksRound) m_second->Play();
+    if (m_second) m_second->Play();
     return !m_hasEnded;
 }
 
@@ -191,8 +195,7 @@ void Playtester::Play(const PlaytestSight& sight) {
     if (!m_order.challenge.empty() && sight.room && !GameManager::Instance()->IsFoyer() &&
         std::exchange(m_challengedFloor, m_floor) != m_floor)
         BeginChallenge(m_order.challenge);
-    KeepAlive(*sight.hero);
-    if (m_second && GameManager::Instance()->SecondaryPlayer()) KeepAlive(*GameManager::Instance()->SecondaryPlayer());
+    KeepAllAlive(sight);
     if (m_order.gun && !GameManager::Instance()->IsFoyer()) HoldGun(*sight.hero);
     m_fighter.SetSparesBlanks(m_sideWays && m_sideWays->SparesBlanks());
     if (GameManager::Instance()->IsFoyer())
@@ -259,6 +262,16 @@ void Playtester::TryRange(const PlaytestSight& sight) {
     if (!m_range->Shoot(sight, *m_pad)) End("all shots of the " + sight.hero->CurrentGun()->gunName);
 }
 
+// Between two of them he plays on with his partner, who is elsewhere.
+bool Playtester::LooksAtWindow(const PlaytestSight& sight) {
+    if (!m_windows->Try(sight, *m_pad)) EndWindows(sight);
+    return m_windows->IsAtWork();
+}
+
+void Playtester::EndWindows(const PlaytestSight& sight) {
+    m_windows->Fault().empty() ? End(m_windows->Summary()) : Fail(m_windows->Fault(), sight);
+}
+
 // Until he is in the game again, he answers menus as ever.
 void Playtester::TryWindows(const PlaytestSight& sight) {
     if (m_windows->IsAtWork() || PlaytestTitle::IsShown()) m_watch.NoteProgress();
@@ -271,9 +284,9 @@ void Playtester::TryWindows(const PlaytestSight& sight) {
         if (PlaysScene(sight)) return WatchScene();
         if (m_menus->Handle(sight, *m_pad)) return;
     }
-    if (sight.hero) KeepAlive(*sight.hero);
-    if (m_windows->Try(sight, *m_pad)) return;
-    m_windows->Fault().empty() ? End(m_windows->Summary()) : Fail(m_windows->Fault(), sight);
+    if (sight.hero && m_second && !GameManager::IsLocalCoop()) return InviteSecond(sight);
+    KeepAllAlive(sight);
+    if (!m_windows->Try(sight, *m_pad)) EndWindows(sight);
 }
 
 void Playtester::Stroll(const PlaytestSight& sight) {
@@ -327,6 +340,11 @@ void Playtester::KeepAlive(PlayerController& hero) const {
         health.minimumHealth = GameManager::PVP_ENABLED ? 0 : kLastHealth;
     else if (health.IsAlive() && health.Armor() < kLastArmor)
         health.SetArmor(kLastArmor);
+}
+
+void Playtester::KeepAllAlive(const PlaytestSight& sight) const {
+    if (sight.hero) KeepAlive(*sight.hero);
+    if (m_second && GameManager::Instance()->SecondaryPlayer()) KeepAlive(*GameManager::Instance()->SecondaryPlayer());
 }
 
 bool Playtester::FightPartner(const PlaytestSight& sight) {

@@ -46,12 +46,16 @@ private:
     void TryRange(const PlaytestSight& sight);
     bool PlaysScene(const PlaytestSight& sight);
     void TryWindows(const PlaytestSight& sight);
+    // False while none is open.
+    bool LooksAtWindow(const PlaytestSight& sight);
+    void EndWindows(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
     void Equip(PlayerController& hero) const;
     void HoldGun(PlayerController& hero) const;
     void HandleItemUsed(PlayerController* hero, PlayerItem* item);
     void KeepAlive(PlayerController& hero) const;
+    void KeepAllAlive(const PlaytestSight& sight) const;
     bool BeginsAgain() const;
     void CloseRun();
     // Who leads the way: the host, or the one who lives. False for him.
