@@ -3,7 +3,6 @@
 #include "app/UIFocusManager.h"
 #include "app/UIWindowBase.h"
 #include "app/WidgetFocus.h"
-#include "engine/input/InputDevice.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widget.h"
@@ -28,9 +27,11 @@ static bool IsUncovered(const Button& button) {
 
 void JoystickBtn::EachFrame() {
     if (show) show->SetActive(UIFocusManager::HaveJoystickInput());
-    const InputDevice* pad = UIFocusManager::HaveJoystickInput() ? Presses::OfAll().Pad() : nullptr;
+    const auto* window = gameObject()->GetComponentInParent<UIWindowBase>();
+    const Presses presses = window ? Presses::OfAll(window->Place()) : Presses::OfAll(OverlayPlace::Cover);
     auto* button = GetComponent<Button>();
-    const bool isPressed = (pad && pad->Control(Joysticktype).WasPressed() && HasPad()) || WasKeyPressed();
+    const bool isPressed =
+        (UIFocusManager::HaveJoystickInput() && presses.Has(Joysticktype) && HasPad()) || WasKeyPressed(presses);
     if (!isPressed || !button || !IsUncovered(*button)) return;
     WidgetUse::OnPressed(gameObject());
     button->Click();
@@ -41,8 +42,8 @@ bool JoystickBtn::HasPad() const {
     return !focus || focus->IsFocus();
 }
 
-bool JoystickBtn::WasKeyPressed() const {
-    if (key == KeyCode::None || !Presses::OfAll().Has(key)) return false;
+bool JoystickBtn::WasKeyPressed(const Presses& presses) const {
+    if (key == KeyCode::None || !presses.Has(key)) return false;
     const WidgetFocus* focus = FocusOf(*this);
     return !focus || UIFocusManager::Instance()->IsOnTop(focus);
 }

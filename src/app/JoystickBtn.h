@@ -3,6 +3,8 @@
 #include "engine/input/InputControlType.h"
 #include "engine/input/KeyCode.h"
 
+class Presses;
+
 // Beside a Button: presses it by a control of the pad, while the window that it belongs to has the pad, and by a key.
 class JoystickBtn : public Component {
 public:
@@ -14,5 +16,5 @@ public:
 
 private:
     bool HasPad() const;
-    bool WasKeyPressed() const;
+    bool WasKeyPressed(const Presses& presses) const;
 };

@@ -37,8 +37,8 @@ static void LogTestRow() {
 }
 
 void TestComponent::EachFrame() {
-    if (Presses::OfAll().Has(KeyCode::F2))
+    if (Presses::OfAll(OverlayPlace::Game).Has(KeyCode::F2))
         GameEntry::Event()->Fire(this, New<TryToUseCharacterNpcResponseEvent>("", false));
-    if (Presses::OfAll().Has(KeyCode::F3)) GameEntry::DataTable()->LoadDataTable<DRTest>("Test");
-    if (Presses::OfAll().Has(KeyCode::F4)) LogTestRow();
+    if (Presses::OfAll(OverlayPlace::Game).Has(KeyCode::F3)) GameEntry::DataTable()->LoadDataTable<DRTest>("Test");
+    if (Presses::OfAll(OverlayPlace::Game).Has(KeyCode::F4)) LogTestRow();
 }

@@ -31,9 +31,9 @@ static bool WasPadUsed() {
 // Who goes on with keys or a pad after the mouse, or has just attached one, begins where the window begins.
 void UIFocusManager::EachFrame() {
     using enum KeyCode;
-    if (!Presses::OfAll().Clicks().empty()) s_usesKeys = false;
-    const bool usesKeys =
-        Presses::OfAll().HasAny(std::array{UpArrow, DownArrow, LeftArrow, RightArrow, Return, PadEnter, Space});
+    if (!Presses::OfAll(OverlayPlace::Cover).Clicks().empty()) s_usesKeys = false;
+    const bool usesKeys = Presses::OfAll(OverlayPlace::Cover)
+                              .HasAny(std::array{UpArrow, DownArrow, LeftArrow, RightArrow, Return, PadEnter, Space});
     if (!usesKeys && !WasPadUsed()) return;
     s_usesKeys |= usesKeys;
     if (!Selection::Current() && !m_focusUIStack.empty() && m_focusUIStack.back()) m_focusUIStack.back()->OnFocus();

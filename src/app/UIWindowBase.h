@@ -36,6 +36,7 @@ public:
 
     // What it takes from the game while it is open. What isn't open has nothing, so there is nothing to give back.
     virtual OverlayClaims Claims() const;
+    const Overlay& Place() const { return m_overlay; }
     // Something stronger comes: a fight, or the end of a life or a run.
     virtual void Withdraw() { Close(); }
 

@@ -62,6 +62,15 @@ bool Overlay::IsOpen() const {
     return entry && entry->IsThere();
 }
 
+bool Overlay::Hears() const {
+    const Entry* own = m_id != 0 ? Find(m_id) : nullptr;
+    if (!own) return Overlays::Hears(OverlayPlace::Game);
+    return Overlays::Hears(own->place) && std::ranges::none_of(s_entries, [own](Entry& entry) {
+               return entry.claims.presses && entry.place == own->place && entry.id > own->id &&
+                      entry.WasThereInFrame();
+           });
+}
+
 // --- All of them ---
 
 bool Overlays::Hears(OverlayPlace place) {
@@ -97,13 +106,12 @@ bool Overlays::HideThumbs() { return HasThumbs({OverlayThumbs::Hidden, OverlayTh
 
 void Overlays::TakePresses() { s_takenFrame = Time::FrameCount(); }
 
-// Also of what a fade hides for the moment, and would show again.
 void Overlays::MakeWay() {
     std::vector<Entry> uppermostFirst = s_entries;
     std::ranges::reverse(uppermostFirst);
     std::ranges::stable_sort(uppermostFirst, std::ranges::greater(), &Entry::place);
     for (const Entry& one : uppermostFirst) {
         const Entry* entry = Find(one.id);  // another one may have taken it along
-        if (entry && entry->owner && entry->withdraw) one.withdraw();
+        if (entry && entry->IsThere() && entry->withdraw) one.withdraw();
     }
 }

@@ -34,6 +34,8 @@ public:
     void Open(Component* owner, OverlayPlace place, const OverlayClaims& claims = {}, Withdraw withdraw = {});
     void Close();
     bool IsOpen() const;
+    // Whether this frame's presses reach it, which whatever came later to the same place keeps for itself as well.
+    bool Hears() const;
 
 private:
     int m_id = 0;

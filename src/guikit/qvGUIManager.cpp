@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "core/Overlays.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
@@ -241,11 +242,13 @@ void qvGUIManager::SetRenderCamera(Camera* value) {
 
 // --- The focus, and who gets input ---
 
-void qvGUIManager::PushModal(qvControl* control, ModalPoppedCallback callback) {
-    if (control)
-        s_modalControlStack.push_back({control, std::move(callback)});
-    else
+void qvGUIManager::PushModal(qvControl* control, ModalPoppedCallback callback, std::function<void()> withdraw) {
+    if (!control) {
         Log::Error("Cannot call PushModal() with a null reference");
+        return;
+    }
+    s_modalControlStack.push_back({control, std::move(callback), std::make_shared<Overlay>()});
+    s_modalControlStack.back().place->Open(control, OverlayPlace::Menu, {.heroes = true}, std::move(withdraw));
 }
 
 void qvGUIManager::PopModal() {

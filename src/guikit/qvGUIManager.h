@@ -4,6 +4,7 @@
 #include "guikit/qvDrawCalls.h"
 
 class MeshRenderer;
+class Overlay;
 
 // Draws the controls below its object with a camera of their own. All managers share the focus and the modal controls.
 class qvGUIManager : public Component, public IQVControlHost {
@@ -100,9 +101,10 @@ public:
     static qvControl* HitTestAll(Vector2 screenPosition);
     qvControl* HitTest(Vector2 screenPosition);
 
-    // While a control is modal, only it and those below it get input. The latest one counts.
+    // While a control is modal, only it and those below it get input. The latest one counts. All of them lie above the
+    // game; one that can be taken away by what is stronger says how.
     using ModalPoppedCallback = std::function<void(qvControl* control)>;
-    static void PushModal(qvControl* control, ModalPoppedCallback callback = {});
+    static void PushModal(qvControl* control, ModalPoppedCallback callback = {}, std::function<void()> withdraw = {});
     static void PopModal();
     // Pops all that came later, without their callbacks.
     static void PopModalToControl(qvControl* control, bool includeControl = false);
@@ -124,6 +126,7 @@ private:
     struct ModalControlReference {
         Ref<qvControl> control;
         ModalPoppedCallback callback;
+        std::shared_ptr<Overlay> place;  // above the game
     };
     friend class qvGUICamera;
     static void SortManagers();

@@ -3,23 +3,26 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/ScreenKeyboard.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 
 Presses Presses::Of(const PlayerController& player) { return Of(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX)); }
 
-bool Presses::HasKeyboard() const { return !m_player || m_player->HasKeyboard(); }
+bool Presses::HasKeyboard() const { return m_isHeard && (!m_player || m_player->HasKeyboard()); }
 
-bool Presses::Has(KeyCode key) const { return HasKeyboard() && Input::WasKeyPressed(key); }
+bool Presses::HasKeys() const { return HasKeyboard() && !ScreenKeyboard::TookKeys(); }
+
+bool Presses::Has(KeyCode key) const { return HasKeys() && Input::WasKeyPressed(key); }
 bool Presses::HasAny(std::span<const KeyCode> keys) const {
-    return HasKeyboard() && std::ranges::any_of(keys, Input::WasKeyPressed);
+    return HasKeys() && std::ranges::any_of(keys, Input::WasKeyPressed);
 }
-bool Presses::IsHeld(KeyCode key) const { return HasKeyboard() && Input::IsKeyHeld(key); }
+bool Presses::IsHeld(KeyCode key) const { return HasKeys() && Input::IsKeyHeld(key); }
 
 bool Presses::Has(InputControlType button) const {
     const InputDevice* pad = Pad();
-    return pad && pad->Control(button).WasPressed();
+    return m_isHeard && pad && pad->Control(button).WasPressed();
 }
 
 std::vector<Vector2> Presses::Clicks() const {
@@ -31,11 +34,15 @@ std::vector<Vector2> Presses::Clicks() const {
     return places;
 }
 
-bool Presses::HasKeyOrClick() const { return HasKeyboard() && (Input::WasAnythingPressed() || !Clicks().empty()); }
+bool Presses::HasKeyOrClick() const { return (HasKeys() && Input::WasAnythingPressed()) || !Clicks().empty(); }
 
 bool Presses::HasAnything() const {
     const InputDevice* pad = Pad();
-    return HasKeyOrClick() || (pad && pad->PressedControl() != InputControlType::None);
+    return HasKeyOrClick() || (m_isHeard && pad && pad->PressedControl() != InputControlType::None);
+}
+
+bool Presses::HasCancel() const {
+    return Has(KeyCode::Escape) || (m_isHeard && OrvikInput::WasCancelPressed(m_player ? Pad() : nullptr));
 }
 
 InputDevice* Presses::Pad() const {

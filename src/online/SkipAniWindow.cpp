@@ -20,7 +20,7 @@ void SkipAniWindow::OnOpen(const UIWindowData& data) {
 void SkipAniWindow::OnFocus() { Selection::Select(skipBtn); }
 
 void SkipAniWindow::OnUpdate() {
-    if (!hint->text.empty() && Overlays::Hears(OverlayPlace::Menu) && Presses::OfAll().HasAnything()) SkipBtn_OnClick();
+    if (!hint->text.empty() && Presses::OfAll(OverlayPlace::Menu).HasAnything()) SkipBtn_OnClick();
 }
 
 void SkipAniWindow::SkipBtn_OnClick() {

@@ -236,13 +236,12 @@ void UIGameInputModeSelectWindow::OnJoystickBtn_Click() {
 // --- Going back ---
 
 void UIGameInputModeSelectWindow::OnUpdate() {
-    if (!Overlays::Hears(OverlayPlace::Window)) return;
-    if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed()) StartRoutine(DelayOneFrameAndQuit());
+    if (Presses::OfAll(Place()).HasCancel()) StartRoutine(DelayOneFrameAndQuit());
 }
 
 Routine UIGameInputModeSelectWindow::DelayOneFrameAndQuit() {
     co_await NextFrame();
-    if (!Overlays::Hears(OverlayPlace::Window)) co_return;
+    if (!Place().Hears()) co_return;
     WidgetUse::OnPressed(m_BtnBack->gameObject());
     m_BtnBack->Click();
 }

@@ -3,7 +3,6 @@
 #include "app/ClickCallback.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
-#include "core/Overlays.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/widgets/Button.h"
@@ -190,17 +189,11 @@ void UIMainChatGroup::CloseBtn_OnClick() {
 
 // --- A new one ---
 
-static void LetHeroAct(bool mayAct) {
-    static constexpr const char* kReason = "chat";
-    PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-    if (player) mayAct ? player->ClearInputOverride(kReason) : player->SetInputOverride(kReason);
-}
-
 void UIMainChatGroup::ClickBtn_OnClick() {
     if (!SDKEntry::HasService()) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), SDKEntry::NoServiceText());
-    const std::string begun = touchScreenKeyboard ? touchScreenKeyboard->Text() : "";
+    const std::string begun = touchScreenKeyboard ? touchScreenKeyboard->Text() : std::exchange(m_begun, "");
     touchScreenKeyboard = ScreenKeyboard::Open(begun, input->ScreenArea(), ScreenKeyboardLayout::Default, true);
-    LetHeroAct(false);
+    m_writing.Open(this, OverlayPlace::Speech, {.heroes = true, .thumbs = OverlayThumbs::Free}, [this] { PutOff(); });
 }
 
 // Of what is longer than the line, its end.
@@ -215,10 +208,7 @@ void UIMainChatGroup::WatchKeyboard() {
     const std::string written = touchScreenKeyboard->Text();
     const ScreenKeyboardStatus status = touchScreenKeyboard->Status();
     timer = 0;
-    if (status == ScreenKeyboardStatus::Visible) {
-        LetHeroAct(false);  // a new floor lets him go
-        return ShowWriting(written + "_");
-    }
+    if (status == ScreenKeyboardStatus::Visible) return ShowWriting(written + "_");
     DropKeyboard();
     if (status == ScreenKeyboardStatus::Done) DealInput(written);
 }
@@ -231,7 +221,13 @@ void UIMainChatGroup::DropKeyboard() {
     if (!touchScreenKeyboard) return;
     if (touchScreenKeyboard->Status() == ScreenKeyboardStatus::Visible) touchScreenKeyboard->Close();
     touchScreenKeyboard = nullptr;
-    LetHeroAct(true);
+    m_writing.Close();
+}
+
+// A fight needs his hands. He can go on with the line afterwards.
+void UIMainChatGroup::PutOff() {
+    if (touchScreenKeyboard) m_begun = touchScreenKeyboard->Text();
+    DropKeyboard();
 }
 
 void UIMainChatGroup::DealInput(const std::string& content) {

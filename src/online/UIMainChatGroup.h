@@ -1,5 +1,6 @@
 #pragma once
 #include "app/UIElementBase.h"
+#include "core/Overlays.h"
 #include "engine/widgets/ScrollList.h"
 
 class Button;
@@ -74,8 +75,11 @@ private:
     void ShowWriting(const std::string& text);
     void WatchKeyboard();
     void DropKeyboard();
+    void PutOff();
     static void DealInput(const std::string& content);
 
+    Overlay m_writing;
+    std::string m_begun;                        // what a fight has interrupted
     std::vector<std::string> ShowChatDataList;  // the last ones, the oldest first
     size_t m_said = 0;
     float timer = 0;  // since something happened here

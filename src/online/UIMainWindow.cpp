@@ -8,7 +8,6 @@
 #include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
-#include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -76,14 +75,14 @@ static bool IsSceneShown() {
 static bool IsShotThrough() {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
     const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
-    return input && AimDevice::IsMouse(*input) && hero && hero->IsInCombat() && !hero->IsInputOverridden();
+    return input && AimDevice::IsMouse(*input) && hero && hero->IsInCombat() && hero->AcceptingAnyInput();
 }
 
 // With Alt the key changes the window; and the press that ends a line begins none.
 static bool IsLineBegun() {
-    const Presses keys = Presses::OfAll();
+    const Presses keys = Presses::OfAll(OverlayPlace::Game);
     const bool isAltHeld = keys.IsHeld(KeyCode::LeftAlt) || keys.IsHeld(KeyCode::RightAlt);
-    return keys.Has(KeyCode::Return) && !isAltHeld && !ScreenKeyboard::TookKeys() && UIMainChatGroup::HearsKey();
+    return keys.Has(KeyCode::Return) && !isAltHeld && UIMainChatGroup::HearsKey();
 }
 
 void UIMainWindow::OnUpdate() {

@@ -170,10 +170,8 @@ void UITutorial::OnUpdate() {
     if (currentTransition && !currentTransition->IsDone()) return;
     FollowRequest();
     const bool isGoingOn = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
-    const bool isLeaving = isGoingOn || Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed();
-    if (!isLeaving || !Overlays::Hears(OverlayPlace::Window) || isClosing ||
-        (currentTransition && !currentTransition->IsDone()))
-        return;
+    const bool isLeaving = isGoingOn || Presses::OfAll(Place()).HasCancel();
+    if (!isLeaving || !Place().Hears() || isClosing || (currentTransition && !currentTransition->IsDone())) return;
     Audio::Post("Play_UI_menu_back_01", gameObject());
     DelayedClose();
 }

@@ -179,7 +179,8 @@ Routine PlayerDeathSequence::MoveCamera() {
 // Any press leads to the page of the book at once, unless somebody comes to the rescue.
 float PlayerDeathSequence::FrameTimeUntilSkipped() {
     const TombrelActions* actions = m_player->m_activeActions;
-    const bool isPressed = Presses::OfAll().HasKeyOrClick() || (actions && actions->IntroSkipActionPressed());
+    const bool isPressed =
+        Presses::OfAll(OverlayPlace::Menu).HasKeyOrClick() || (actions && actions->IntroSkipActionPressed());
     if (isPressed && Overlays::Hears(OverlayPlace::Menu)) m_wasSkipped = !m_rescuer;
     return m_wasSkipped ? Mathf::Infinity : PlayerDeath::InvariantFrameTime();
 }

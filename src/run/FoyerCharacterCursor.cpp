@@ -107,7 +107,7 @@ void FoyerCharacterCursor::HandleKeys(const TombrelActions& actions) {
     if (actions.SelectRight.WasPressedAsDpadRepeating()) Step(1);
     constexpr KeyCode kConfirmKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
     if (!actions.MenuSelectAction.WasPressed() && !actions.InteractAction.WasPressed() &&
-        !Presses::OfAll().HasAny(kConfirmKeys))
+        !Presses::OfAll(OverlayPlace::Game).HasAny(kConfirmKeys))
         return;
     if (!Current() || !Current()->CanBeSelected())
         Refuse();

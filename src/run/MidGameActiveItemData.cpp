@@ -1,11 +1,10 @@
 #include "run/MidGamePlayerData.h"
 
-#include "items/ItemState.h"
 #include "items/active/PlayerItem.h"
 #include "run/MidGameItemState.h"
 
 RECORD(MidGameActiveItemData, PickupID, IsOnCooldown, DamageCooldown, RoomCooldown, TimeCooldown, NumberOfUses,
-       SerializedData, FamilyData);
+       SerializedData);
 
 MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item)
     : PickupID(item->PickupObjectId),
@@ -14,12 +13,10 @@ MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item)
       RoomCooldown(item->CurrentRoomCooldown()),
       TimeCooldown(item->CurrentTimeCooldown()),
       NumberOfUses(item->numberOfUses),
-      SerializedData(MidGameItemState::Take(item)),
-      FamilyData(ItemState::TakeOfFamily(*item)) {}
+      SerializedData(MidGameItemState::Take(item)) {}
 
 void MidGameActiveItemData::ApplyTo(PlayerItem* item) const {
     MidGameItemState::Restore(item, SerializedData);
-    ItemState::GiveBackOfFamily(*item, FamilyData);
     item->SetCurrentDamageCooldown(DamageCooldown);
     item->SetCurrentRoomCooldown(RoomCooldown);
     item->SetCurrentTimeCooldown(TimeCooldown);

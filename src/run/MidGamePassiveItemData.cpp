@@ -1,16 +1,11 @@
-#include "items/ItemState.h"
-#include "items/PickupObject.h"
-#include "run/MidGameItemState.h"
 #include "run/MidGamePlayerData.h"
 
-RECORD(MidGamePassiveItemData, PickupID, SerializedData, FamilyData);
+#include "items/PickupObject.h"
+#include "run/MidGameItemState.h"
+
+RECORD(MidGamePassiveItemData, PickupID, SerializedData);
 
 MidGamePassiveItemData::MidGamePassiveItemData(PickupObject* item)
-    : PickupID(item->PickupObjectId),
-      SerializedData(MidGameItemState::Take(item)),
-      FamilyData(ItemState::TakeOfFamily(*item)) {}
+    : PickupID(item->PickupObjectId), SerializedData(MidGameItemState::Take(item)) {}
 
-void MidGamePassiveItemData::ApplyTo(PickupObject* item) const {
-    MidGameItemState::Restore(item, SerializedData);
-    ItemState::GiveBackOfFamily(*item, FamilyData);
-}
+void MidGamePassiveItemData::ApplyTo(PickupObject* item) const { MidGameItemState::Restore(item, SerializedData); }

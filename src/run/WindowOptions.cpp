@@ -93,8 +93,9 @@ void WindowOptions::FollowWindow() {
 }
 
 void WindowOptions::SwitchByKeys() {
-    const bool isAltHeld = Presses::OfAll().IsHeld(KeyCode::LeftAlt) || Presses::OfAll().IsHeld(KeyCode::RightAlt);
-    if (!isAltHeld || !Presses::OfAll().Has(KeyCode::Return)) return;
+    const bool isAltHeld = Presses::OfAll(OverlayPlace::Cover).IsHeld(KeyCode::LeftAlt) ||
+                           Presses::OfAll(OverlayPlace::Cover).IsHeld(KeyCode::RightAlt);
+    if (!isAltHeld || !Presses::OfAll(OverlayPlace::Cover).Has(KeyCode::Return)) return;
     SetFullscreen(!Screen::IsFullscreen());
     Overlays::TakePresses();
 }

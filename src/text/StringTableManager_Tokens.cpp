@@ -103,7 +103,7 @@ std::string ControlText(ActionType action, InputControlType usualButton, bool is
 }
 
 bool IsTouched() {
-    const InputDevice* device = Presses::OfAll().Pad();
+    const InputDevice* device = Presses::OfAll(OverlayPlace::Cover).Pad();
     return device && device->Kind() == InputDeviceKind::TouchScreen;
 }
 

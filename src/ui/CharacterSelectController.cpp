@@ -167,7 +167,8 @@ void CharacterSelectController::HandleKeys() {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
     if (activeActions && activeActions->SelectLeft.WasPressedAsDpadRepeating()) HandleShiftLeft();
     if (activeActions && activeActions->SelectRight.WasPressedAsDpadRepeating()) HandleShiftRight();
-    if ((activeActions && activeActions->MenuSelectAction.WasPressed()) || Presses::OfAll().HasAny(kKeys))
+    if ((activeActions && activeActions->MenuSelectAction.WasPressed()) ||
+        Presses::OfAll(OverlayPlace::Menu).HasAny(kKeys))
         HandleSelect();
 }
 

@@ -33,11 +33,11 @@ private:
             co_await During((to - from) / maxScrollSpeed, InvariantTime, [&](float part) {
                 const Vector2 place(creditsPanel->ScrollPosition().x, OrvikMathCollege::SmoothLerp(from, to, part));
                 creditsPanel->SetScrollPosition(Quantize(place, 3));
-                return !(isLeft = Presses::OfAll().HasAnything());
+                return !(isLeft = Presses::OfAll(OverlayPlace::Cover).HasAnything());
             });
             if (!isLeft)
                 co_await During(scrollDelays[stop], InvariantTime,
-                                [&] { return !(isLeft = Presses::OfAll().HasAnything()); });
+                                [&] { return !(isLeft = Presses::OfAll(OverlayPlace::Cover).HasAnything()); });
         }
         GameManager::Instance()->LoadCharacterSelect(false, false, false);
     }

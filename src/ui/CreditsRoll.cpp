@@ -85,7 +85,7 @@ void CreditsRoll::Remove() {
 }
 
 bool CreditsRoll::IsHurried() {
-    if (Presses::OfAll().IsAnythingHeld()) return true;
+    if (Presses::OfAll(OverlayPlace::Menu).IsAnythingHeld()) return true;
     const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
     return actions && (actions->MenuSelectAction.IsPressed() || actions->ShootAction.IsPressed());
 }

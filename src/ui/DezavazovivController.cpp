@@ -116,10 +116,8 @@ void DezavazovivController::EachFrameLate() {
     if (!GameManager::HasInstance() || !Pixelator::HasInstance()) return;
     if (m_dezavazovivBase && !GameManager::Instance()->IsLoadingLevel()) PlacePages();
     KeepPageUnderPointerOnTop();
-    const bool isCancelled = Overlays::Hears(OverlayPlace::Menu) &&
-                             (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed());
-    if (isCancelled && m_isOpen && m_isMenuOpen && !GameManager::Instance()->IsGameOver)
-        GameManager::Instance()->CloseAmmoActionFunc(true);
+    const bool isReading = m_isOpen && m_isMenuOpen && !GameManager::Instance()->IsGameOver;
+    if (isReading && Presses::OfAll(OverlayPlace::Menu).HasCancel()) GameManager::Instance()->CloseAmmoActionFunc(true);
 }
 
 // --- What it is made of ---

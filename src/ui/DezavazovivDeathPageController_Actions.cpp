@@ -63,10 +63,10 @@ void DezavazovivDeathPageController::HandleKeys() {
     for (qvLabel* name : keyNames) name->SetIsVisible(AimDevice::UsesKeyboard() && name->IsEnabled());
     if (!restarts) keyNames.front()->SetIsVisible(false);
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
-    if (!Overlays::Hears(OverlayPlace::Menu)) return;
-    if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed())
+    const Presses presses = Presses::OfAll(OverlayPlace::Menu);
+    if (presses.HasCancel())
         Leave(nullptr, nullptr);
-    else if (Presses::OfAll().Has(KeyCode::Space))
+    else if (presses.Has(KeyCode::Space))
         restarts ? DoQuickRestart(nullptr, nullptr) : Leave(nullptr, nullptr);
 }
 

@@ -209,7 +209,8 @@ static bool WasQuickStartPressed() {
     const OrvikInput* input = OrvikInput::PlayerlessInstance();
     const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
     const InputDevice* device = actions ? actions->Device() : nullptr;
-    return Presses::OfAll().Has(KeyCode::Y) || (device && device->Control(InputControlType::Action4).WasPressed());
+    return Presses::OfAll(OverlayPlace::Cover).Has(KeyCode::Y) ||
+           (device && device->Control(InputControlType::Action4).WasPressed());
 }
 
 Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
@@ -220,7 +221,7 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
             m_isDoingQuickStart = true;
             StartRoutine(DoQuickStart());
         }
-        m_skipCycle |= Presses::OfAll().HasAnything();
+        m_skipCycle |= Presses::OfAll(OverlayPlace::Cover).HasAnything();
         co_await NextFrame();
     }
 }

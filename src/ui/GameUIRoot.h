@@ -221,7 +221,7 @@ public:
     bool m_AreYouSureSelection = false;
     bool HasSelectedAreYouSureOption() const { return m_hasSelectedAreYouSureOption; }
     // False when it was taken away without an answer, too.
-    bool IsAskingAreYouSure() const { return m_questionOverlay.IsOpen(); }
+    bool IsAskingAreYouSure() const;
     bool GetAreYouSureOption() const { return m_AreYouSureSelection; }
     void DoAreYouSure(const std::string& questionKey, bool focusYes = false, const std::string& secondaryKey = {});
     void SelectAreYouSureOption(bool isSure);
@@ -367,5 +367,5 @@ private:
     bool m_canAnswer = false;
     bool m_isCameraWanted = true;
     int m_selectedResponse = -1;
-    Overlay m_menuOverlay, m_questionOverlay, m_answersOverlay;
+    Overlay m_menuOverlay, m_answersOverlay;
 };

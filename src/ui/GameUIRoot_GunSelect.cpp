@@ -42,17 +42,17 @@ static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input) {
 }
 
 // From the lower left corner of the screen. The window that catches touches is there only while the button is held.
-static std::optional<Vector2> PressedPlace() {
+static std::optional<Vector2> PressedPlace(const OrvikInput& input) {
     Vector2 place;
     if (UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) return place;
-    const std::vector<Vector2> clicks = Presses::OfAll().Clicks();
+    const std::vector<Vector2> clicks = Presses::Of(input, OverlayPlace::Window).Clicks();
     return clicks.empty() ? std::nullopt : std::optional(clicks.front());
 }
 
 // Around the arrows there is some room for fingers.
-static bool IsAnyInputAndNoArrowsBtn(const GameUIAmmoController& display) {
+static bool IsAnyInputAndNoArrowsBtn(const GameUIAmmoController& display, const OrvikInput& input) {
     constexpr Vector2 kRoom(1.3f, 2);
-    std::optional<Vector2> place = PressedPlace();
+    std::optional<Vector2> place = PressedPlace(input);
     if (!place) return false;
     place->y = static_cast<float>(Display::Height()) - place->y;
     for (qvButton* arrow : {display.BtnLeftArrow.Get(), display.BtnRightArrow.Get()}) {
@@ -146,7 +146,7 @@ bool GameUIRoot::IsGunSelectOver(const GameUIAmmoController& display, const Orvi
     GameManager& manager = *GameManager::Instance();
     const PlayerController* primary = manager.PrimaryPlayer();
     const TombrelActions* actions = input.ActiveActions();
-    const bool isDone = IsAnyInputAndNoArrowsBtn(display) ||
+    const bool isDone = IsAnyInputAndNoArrowsBtn(display, input) ||
                         (actions && (actions->MenuSelectAction.WasPressed() || actions->CancelAction.WasPressed()));
     return GunventoryFolded || (isDone && !(primary && primary->ForceRedorEduzMenu)) || GameManager::IsBossIntro ||
            manager.IsPaused() || manager.IsLoadingLevel() || (GameEntry::UI() && !GameEntry::UI()->IsUiRootActive()) ||

@@ -30,8 +30,7 @@ void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, con
     const float growth = MenuPages::GrowthOf(*AreYouSurePanel);
     AreYouSurePanel->transform()->SetLocalScale({growth, growth, 1});
     AreYouSurePanel->SetIsVisible(true);
-    qvGUIManager::PushModal(AreYouSurePanel);
-    m_questionOverlay.Open(this, OverlayPlace::Menu, {.thumbs = OverlayThumbs::Free}, [this] { CloseAreYouSure(); });
+    qvGUIManager::PushModal(AreYouSurePanel, {}, [this] { CloseAreYouSure(); });
     (focusYes ? m_yesButton : m_noButton)->Focus();
     for (qvLabel* label : {m_questionLabel.Get(), m_secondaryLabel.Get()}) ToggleBG(label);
     m_questionLabel->SetIsLocalized(true);
@@ -65,7 +64,6 @@ void GameUIRoot::SelectAreYouSureOption(bool isSure) {
 }
 
 void GameUIRoot::CloseAreYouSure() {
-    m_questionOverlay.Close();
     m_yesButton->Click.Remove<&GameUIRoot::SelectedAreYouSureYes>(this);
     m_noButton->Click.Remove<&GameUIRoot::SelectedAreYouSureNo>(this);
     // The answer may have left the game behind.
@@ -73,6 +71,8 @@ void GameUIRoot::CloseAreYouSure() {
         qvGUIManager::PopModalToControl(AreYouSurePanel, true);
     AreYouSurePanel->SetIsVisible(false);
 }
+
+bool GameUIRoot::IsAskingAreYouSure() const { return qvGUIManager::ModalStackContainsControl(AreYouSurePanel); }
 
 void GameUIRoot::Answer(bool isYes) {
     m_hasSelectedAreYouSureOption = true;

@@ -42,7 +42,7 @@ void IntroSequenceManager::SilenceAll() {
 // --- Slides ---
 
 // The first slide can't be skipped.
-static bool IsSkipped(size_t index) { return index > 0 && Presses::OfAll().HasKeyOrClick(); }
+static bool IsSkipped(size_t index) { return index > 0 && Presses::OfAll(OverlayPlace::Cover).HasKeyOrClick(); }
 
 template <class Action>
 void IntroSequenceManager::ForEachLeaving(const IntroSequenceElement& slide, Action act) const {
@@ -82,7 +82,7 @@ Routine IntroSequenceManager::HandleElement(size_t index) {
         const bool isSkipped = IsSkipped(index);
         isHidden = isSkipped && !slide.waitsForInput;
         if (isHidden) break;
-        if (slide.waitsForInput && (isSkipped || ClicksBothSticks(Presses::OfAll().Pad()))) {
+        if (slide.waitsForInput && (isSkipped || ClicksBothSticks(Presses::OfAll(OverlayPlace::Cover).Pad()))) {
             slide.fadeOutTime = kFadeOutAfterInput;
             co_await NextFrame();  // the same key would hide it
             break;

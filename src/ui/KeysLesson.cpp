@@ -45,7 +45,7 @@ static bool IsPageRead(const OrvikInput& input) {
     const TombrelActions* actions = input.ActiveActions();
     return actions && Overlays::Hears(OverlayPlace::Menu) &&
            (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
-            Presses::Of(input).Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
+            Presses::Of(input, OverlayPlace::Menu).Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
 }
 
 // Of two, each has his own.

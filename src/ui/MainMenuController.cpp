@@ -44,8 +44,8 @@ void MainMenuController::WhenStarted() {
 
 // The fourth button, or both sticks pushed down.
 static bool IsQuickStartWanted() {
-    const InputDevice* device = Presses::OfAll().Pad();
-    if (Presses::OfAll().Has(KeyCode::Q)) return true;
+    const InputDevice* device = Presses::OfAll(OverlayPlace::Menu).Pad();
+    if (Presses::OfAll(OverlayPlace::Menu).Has(KeyCode::Q)) return true;
     return device && (device->Control(InputControlType::Action4).WasPressed() ||
                       (device->Control(InputControlType::LeftStickDown).IsPressed() &&
                        device->Control(InputControlType::RightStickDown).WasPressed()));
@@ -53,8 +53,8 @@ static bool IsQuickStartWanted() {
 
 void MainMenuController::EachFrame() {
     if (IsQuickStartWanted()) DoQuickStart();
-    if (Presses::OfAll().HasKeyOrClick() && m_extantControlsPanel && m_controlsPanelController->CanClose() &&
-        !CommonHelper::GetMouseButtonDown(0))
+    if (Presses::OfAll(OverlayPlace::Menu).HasKeyOrClick() && m_extantControlsPanel &&
+        m_controlsPanelController->CanClose() && !CommonHelper::GetMouseButtonDown(0))
         HideControlsPanel();
 }
 

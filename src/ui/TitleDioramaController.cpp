@@ -162,7 +162,7 @@ Routine TitleDioramaController::Core(bool isFoyer) {
 
     while (isFoyer ? Foyer::DoMainMenu() : m_manualTrigger) {
         co_await NextFrame();
-        if (Presses::OfAll().HasAnything()) m_rushed = true;
+        if (Presses::OfAll(OverlayPlace::Cover).HasAnything()) m_rushed = true;
     }
     m_rushed = true;  // who goes on doesn't wait for the rest
     if (Pixelator* picture = Pixelator::Instance()) picture->DoOcclusionLayer = true;

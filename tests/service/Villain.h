@@ -1,5 +1,4 @@
 #pragma once
-#include <iterator>
 #include <string>
 #include <vector>
 
@@ -10,10 +9,7 @@ public:
         int webPort = 0, relayPort = 0;
         std::vector<std::string> players, rooms;  // of others
     };
-    static constexpr const char* kNames[] = {"long searches",   "endless names", "others' places", "untaken news",
-                                             "untaken answers", "unused rooms",  "endless talk",   "endless bodies",
-                                             "invented names",  "a full disk",   "invitations",    "hasty visits"};
-    static constexpr int kWays = std::size(kNames);
+    static constexpr int kWays = 12;
 
     // Does one thing at full speed, for so long.
     static void Attack(const Target& target, int way, double seconds);

@@ -69,7 +69,8 @@ void GenericIntroDoer::SetCountdown(float seconds) {
 static bool WasSkipPressed() {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space, KeyCode::Escape, KeyCode::E};
     if (!Overlays::Hears(OverlayPlace::Speech)) return false;
-    return Presses::OfAll().HasAny(kKeys) || (CommonHelper::Fingers().empty() && CommonHelper::GetMouseButtonDown(0)) ||
+    return Presses::OfAll(OverlayPlace::Speech).HasAny(kKeys) ||
+           (CommonHelper::Fingers().empty() && CommonHelper::GetMouseButtonDown(0)) ||
            std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const Ref<PlayerController>& player) {
                return player && OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->MenuInteractPressed();
            });

@@ -114,10 +114,11 @@ void HelicopterDeathController::LeadOn() const {
     GameManager* game = GameManager::Instance();
     const GameMode mode = game->CurrentGameMode();
     if (mode != GameMode::BOSSRUSH && mode != GameMode::SUPERBOSSRUSH) {
-        RunKeeper* keeper = RunKeeper::OfFloor();
-        if (!keeper) return LeadDownPits();
-        keeper->NoteVictory(aiActor()->parentRoom);
-        return keeper->LeadDownPits();
+        if (RunKeeper* keeper = RunKeeper::OfFloor())
+            keeper->LeadDownPits(aiActor()->parentRoom);
+        else
+            LeadDownPits();
+        return;
     }
     aiActor()->parentRoom->CompletelyPreventLeaving = false;
     aiActor()->parentRoom->UnsealRoom(true);

@@ -103,8 +103,7 @@ private:
 
     void HandleTookDamage(PlayerController* player) {
         Gun* gun = player->CurrentGun();
-        const bool isLent = gun && gun->PreventSaveSerialization;
-        if (gun && !gun->InfiniteAmmo() && !isLent) BreakGun(player, gun);
+        if (gun && !gun->InfiniteAmmo()) BreakGun(player, gun);
     }
 
     void BreakGun(PlayerController* sourcePlayer, Gun* sourceGun) {

@@ -1,6 +1,5 @@
 #include "ui/menus/FullOptionsMenuController.h"
 
-#include "core/Overlays.h"
 #include "engine/input/KeyCode.h"
 #include "engine/scene/Routines.h"
 #include "guikit/qvButton.h"
@@ -69,8 +68,7 @@ void FullOptionsMenuController::EachFrame() {
     HandleLanguageSpecificModifications();
     if (m_justResetToDefaultsWithPrompt > 0) m_justResetToDefaultsWithPrompt -= GameManager::INVARIANT_DELTA_TIME;
     const Ref<qvDropdown> wasOpen = std::exchange(m_openList, OpenList());  // which may have heard the key already
-    if (!Overlays::Hears(OverlayPlace::Menu)) return;
-    if (!Presses::OfAll().Has(KeyCode::Escape) && !OrvikInput::WasCancelPressed()) return;
+    if (!Presses::OfAll(OverlayPlace::Menu).HasCancel()) return;
     if (wasOpen)
         LeaveList(wasOpen);
     else

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/Overlays.h"
 #include "engine/Core.h"
 
 class GameOptions;
@@ -147,7 +146,6 @@ private:
     std::optional<Vector2> m_confirmPosition, m_cancelPosition;  // as authored
     StringTableManagerTombrelSupportedLanguages m_cachedLanguage{};
 
-    Overlay m_dialogOverlay;
     std::vector<Ref<KeyboardBindingMenuOption>> m_keyboardBindingLines;  // the template first
     bool m_finishedInitialization = false;
     bool m_firstTimeBindingsInitialization = true;

@@ -204,8 +204,7 @@ void FullOptionsMenuController::DoModalKeyBindingDialog(const std::string& contr
     ModalKeyBindingDialog->SetIsVisible(true);
     m_panel->SetIsVisible(false);
     ModalKeyBindingDialog->BringToFront();
-    qvGUIManager::PushModal(ModalKeyBindingDialog);
-    m_dialogOverlay.Open(this, OverlayPlace::Menu, {}, [this] { ClearModalKeyBindingDialog(); });
+    qvGUIManager::PushModal(ModalKeyBindingDialog, {}, [this] { ClearModalKeyBindingDialog(); });
     const std::string name = Utf8::UpperCase(controlName);
     ModalKeyBindingDialog->Find<qvLabel>("TopLabel")->ModifyLocalizedText(IsEnglish() ? "BIND " + name + "?" : name);
     auto* shown = ModalKeyBindingDialog->Find<qvButton>("Input Thing");
@@ -240,7 +239,6 @@ Routine FullOptionsMenuController::CloseKeyBindingDialogAfter(float seconds) {
 }
 
 void FullOptionsMenuController::ClearModalKeyBindingDialog(qvControl*, qvMouseEventArgs*) {
-    m_dialogOverlay.Close();
     if (!ModalKeyBindingDialog->IsVisible()) return;
     ModalKeyBindingDialog->Find<qvButton>("Input Thing")
         ->Click.Remove<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);

@@ -269,7 +269,7 @@ void KeyboardBindingMenuOption::OnBindingAdded() {
 }
 
 void KeyboardBindingMenuOption::EachFrame() {
-    if (!Presses::OfAll().Has(KeyCode::Delete)) return;
+    if (!Presses::OfAll(OverlayPlace::Menu).Has(KeyCode::Delete)) return;
     if (KeyButton->HasFocus())
         Clear(0);
     else if (AltKeyButton->HasFocus())

@@ -377,7 +377,7 @@ void OrvikOptionsMenuItem::Paint(Color32 color) {
 
 // Where the focus moved by itself, the list stays where it is.
 static bool WasAnythingPressed(const OrvikInput* input) {
-    return !input || !input->ActiveActions() || Presses::OfAll().HasKeyOrClick() ||
+    return !input || !input->ActiveActions() || Presses::OfAll(OverlayPlace::Menu).HasKeyOrClick() ||
            input->ActiveActions()->AnyActionPressed();
 }
 

@@ -1,7 +1,6 @@
 #include "ui/menus/PauseMenuController.h"
 
 #include "app/UIFocusManager.h"
-#include "core/Overlays.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -56,8 +55,7 @@ void PauseMenuController::WhenStarted() {
 
 void PauseMenuController::EachFrame() {
     if (!m_panel->IsVisible() || std::exchange(m_justOpened, false)) return;
-    if (!Overlays::Hears(OverlayPlace::Menu)) return;
-    if (Presses::OfAll().Has(KeyCode::Escape) || OrvikInput::WasCancelPressed()) DoReturnToGame();
+    if (Presses::OfAll(OverlayPlace::Menu).HasCancel()) DoReturnToGame();
 }
 
 // --- Opening and closing ---

@@ -169,8 +169,7 @@ void ViveviVezuriRoomController::DoConfetti(Vector2 targetCenter) {
     }
 }
 
-void ViveviVezuriRoomController::ClearUp() {
-    m_isOver = true;
+void ViveviVezuriRoomController::ClearUp() const {
     for (ViveviVezuriTargetController* target : m_targets) target->DisappearSadly();
     for (PlayerController* player : Game().AllPlayers()) {
         if (!player || player->healthHaver()->IsDead()) continue;

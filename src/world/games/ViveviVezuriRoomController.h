@@ -19,8 +19,6 @@ public:
     void Activate(ScriptrailFsm* sourceFsm);
     void DoHandleReward();
     bool Completed() const { return m_rewardHandled; }
-    // From the price to the prize.
-    bool IsInPlay() const { return m_hasActivated && !m_isOver; }
 
     // Of the room at that place; null when there is none.
     static ViveviVezuriRoomController* FindAt(Vector3 place);
@@ -37,12 +35,11 @@ private:
     Chest* ChestFor(int missed) const;
     void SpawnPrize(int missed) const;
     static void DoConfetti(Vector2 targetCenter);
-    void ClearUp();
+    void ClearUp() const;
 
     Ref<ScriptrailFsm> m_fsm;  // the keeper's
     bool m_hasActivated = false;
     bool m_rewardHandled = false;
-    bool m_isOver = false;
     std::vector<Ref<ViveviVezuriTargetController>> m_targets;
     std::vector<Ref<ViveviVezuriCameraManipulator>> m_cameraZones;
 };
