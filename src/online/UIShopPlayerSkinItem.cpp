@@ -49,7 +49,7 @@ void UIShopPlayerSkinItem::ShowFragments() {
     const float part = needed > 0 ? Mathf::Clamp01(static_cast<float>(current) / static_cast<float>(needed)) : 1;
     barMask->SetWidth(startWidth * part);
     bar->SetColor(TextUtility::GetColorByHex(part == 1 ? "#27A672" : "#795D53"));
-    barText->SetText(Format("{0}/{1}", current, needed));
+    barText->SetText(Format(fmt::runtime(TextOf("#T_DEBRIS_COUNT")), current, needed));
 }
 
 void UIShopPlayerSkinItem::SetSelect(bool isSelect) { selectImage->SetActive(isSelect); }

@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
+#include "core/OrvikTime.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/input/TouchButtonControl.h"
@@ -12,6 +13,7 @@
 #include "input/TombrelActions.h"
 #include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
+#include "items/PickupObject.h"
 #include "items/allies/CompanionController.h"
 #include "items/shops/ShopItemController.h"
 #include "net/GameNetPortal.h"
@@ -100,15 +102,23 @@ bool PlayerInteraction::IsUsePressed() const {
     return m_own.commands.IsFunctionKeyCanInteract() || m_player->m_activeActions->InteractAction.WasPressed();
 }
 
+// Whoever presses while a find still flies gets it as soon as it can be taken.
+void PlayerInteraction::RememberPress(PlayerInputState state) {
+    constexpr float kMemory = 0.5f;
+    const bool counts = state == PlayerInputState::AllInput || m_own.items.holdsUpFind;
+    eagerness = !counts ? 0 : IsUsePressed() ? kMemory : eagerness - OrvikTime::DeltaTime();
+}
+
 void PlayerInteraction::HandleInteractiveAction() {
     PlayerInputState state = m_player->CurrentInputState();
     bool refreshes = std::exchange(m_player->ForceRefreshInteractable, false);
+    RememberPress(state);
     if (state != PlayerInputState::AllInput && state != PlayerInputState::FoyerInputOnly) return;
     IPlayerInteractable* target = FindInteractable();
     if (refreshes || lastInteractionTarget.Get() != target) ChangeInteractable(target);
     if (!target) return HandlePetAction();
 
-    if (IsUsePressed()) Interact(target);
+    if (IsUsePressed() || (eagerness > 0 && dynamic_cast<PickupObject*>(target))) Interact(target);
     auto* item = dynamic_cast<IShareItem*>(target);
     if (!item || !m_player->IsShareItemActionTriggered()) return;
     UIComponent* ui = GameEntry::UI();
@@ -117,6 +127,7 @@ void PlayerInteraction::HandleInteractiveAction() {
 }
 
 void PlayerInteraction::Interact(IPlayerInteractable* target) {
+    eagerness = 0;
     if (m_player->IsRizovOriving()) {
         m_player->ToggleGunRenderers(true, "rizovoriv");
         m_player->ToggleHandRenderers(true, "rizovoriv");

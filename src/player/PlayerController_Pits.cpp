@@ -168,7 +168,7 @@ static const PlayerEvent<std::string> s_fall({3181796117, 3936263144},
                                              });
 
 Routine PlayerController::FallDownCR() {
-    constexpr float kDuration = 2, kGravity = 22;
+    constexpr float kDuration = 2, kGravity = 22, kForetold = 1;
     s_fall.Tell(this, "");
     m_own->pits.SetCollides(false);
     specRigidbody()->Velocity = {};
@@ -182,7 +182,7 @@ Routine PlayerController::FallDownCR() {
 
     const float height = sprite()->HeightOffGround, startY = CenterPosition().y;
     Vector2 splashPoint;
-    bool hasSplashed = false, isBelowFloor = false;
+    bool hasSplashed = false, isBelowFloor = false, isForetold = false;
     co_await During(kDuration, [&](float part, float elapsed) {
         if (WasPulledOut(*this)) return false;
         if (!hasSplashed) specRigidbody()->Velocity.y -= kGravity * OrvikTime::DeltaTime();
@@ -198,6 +198,10 @@ Routine PlayerController::FallDownCR() {
             DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
         }
         if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
+        if (!isForetold && elapsed > kDuration - kForetold) {
+            isForetold = true;
+            m_own->pits.ForetellReturn();
+        }
         actorReflectionAdditionalOffset = (startY - CenterPosition().y) * 1.25f;
         sprite()->UpdateZDepth();
         return true;
@@ -307,6 +311,16 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         LoadLevelBelow();
     else if (MayLeaveRoom(*m_player) && leadsElsewhere)
         GameManager::Instance()->MainCameraController()->ForceToPlayerPosition(m_player);
+}
+
+// While nothing is left of him, his shadow grows where he lands.
+void PlayerPits::ForetellReturn() {
+    const bool leadsElsewhere = PitfallRoom() || FallsIntoMaintenance() || !cachedLevelToLoadOnPitfall.empty();
+    if (leadsElsewhere || skipPitRespawn || IsCopy(*m_player)) return;
+    CorrectSafePosition();
+    const Vector2 middle = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
+    SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"), m_player->m_cachedPosition + middle,
+                           {}, true);
 }
 
 void PlayerPits::TakePitDamage() {

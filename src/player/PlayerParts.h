@@ -94,6 +94,7 @@ public:
     void SetCollides(bool isSolid);
     void ToggleBody(bool isShown);
     bool SinkBelowFloor(float elapsed);
+    void ForetellReturn();
     void TakePitDamage();
     Routine BeginInterruption();
     void EndInterruption();
@@ -431,12 +432,14 @@ public:
     void Interact(IPlayerInteractable* target);
     void PlayInteraction(const std::string& clip, bool isFlipped);
     bool IsUsePressed() const;
+    void RememberPress(PlayerInputState state);
     bool CheckRangeHavePet() const;
     void HandlePetAction();
 
     InterfaceRef<IPlayerInteractable> lastInteractionTarget;
     std::vector<InterfaceRef<IPlayerInteractable>> leapInteractables;
     bool interactedThisFrame = false;
+    float eagerness = 0;  // seconds for which a press is remembered
     bool wasTalkingThisFrame = false;
     OverridableBool capableOfStealing{false};
     Ref<CompanionController> pettingTarget;

@@ -62,17 +62,15 @@ Rect DefaultLabelController::UnfoldedRect() const {
     return rect;
 }
 
-// Two heroes may stand at neighbouring things: the later text shows above the earlier one.
-float DefaultLabelController::RiseAboveOthers() const {
-    const Rect shown = UnfoldedRect();
+float DefaultLabelController::FindPixelsAbove(Rect shown, const DefaultLabelController* last) {
     float top = shown.YMax();
     for (const Ref<DefaultLabelController>& other : GameUIRoot::Instance()->DefaultLabels()) {
-        if (other.Get() == this) break;
+        if (last && other.Get() == last) break;
         if (!other || !other->panel->IsVisible()) continue;
         const Rect taken = other->UnfoldedRect();
         if (taken.Overlaps({shown.x, top - shown.height, shown.width, shown.height})) top = taken.y;
     }
-    return (shown.YMax() - top) / shown.height * panel->Height() * panel->PixelsToUnits();
+    return shown.YMax() - top;
 }
 
 void DefaultLabelController::Follow() {
@@ -86,6 +84,8 @@ void DefaultLabelController::Follow() {
     transform()->SetPosition(QuantizeFloor(place, step));
     place.x += ShiftIntoView(*panel, onHud(targetObject->Position()));
     transform()->SetPosition(QuantizeFloor(place, step));
-    place.y += RiseAboveOthers();
+    // Two heroes may stand at neighbouring things: the later text shows above the earlier one.
+    const Rect shown = UnfoldedRect();
+    place.y += FindPixelsAbove(shown, this) / shown.height * panel->Height() * panel->PixelsToUnits();
     transform()->SetPosition(QuantizeFloor(place, step));
 }

@@ -17,9 +17,11 @@ public:
     void Trigger(Transform* aTarget, Vector3 anOffset);
     void EachFrameLate() override;
 
+    // How far up a text on the screen must move to stand above the shown ones, or only above those before this one.
+    static float FindPixelsAbove(Rect shown, const DefaultLabelController* last = nullptr);
+
 private:
     Routine Expand();
     void Follow();
     Rect UnfoldedRect() const;
-    float RiseAboveOthers() const;
 };

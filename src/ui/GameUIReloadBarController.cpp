@@ -88,7 +88,7 @@ Routine GameUIReloadBarController::HandlePlayerReloadBar(float duration) {
         float part = Mathf::Clamp01(std::max(0.0f, elapsed - initialDelay) / (duration - initialDelay));
         progressSlider->SetValue(
             static_cast<float>(startValue + Mathf::RoundToInt(part * static_cast<float>(endValue - startValue))));
-        progressSlider->SetIsVisible(!m_isInvisible.Value());
+        progressSlider->SetIsVisible(!m_isInvisible.Value() && !(m_attachPlayer && m_attachPlayer->IsFalling()));
         co_await NextFrame();
     }
     co_await Over(finalDelay, [&] { return m_isReloading; });  // in which a hit of the window is celebrated
@@ -135,7 +135,8 @@ void GameUIReloadBarController::UpdateStatusBars(PlayerController* player) {
     if (!statusBarPoison || !statusBarDrain) return;
     const float scalar = GameUIRoot::GameUIScalar();
     StatusBarPanel->transform()->SetLocalScale(Vector3::One() / scalar);
-    const bool isShown = player && !player->healthHaver()->IsDead() && !GameManager::Instance()->IsPaused();
+    const bool isShown =
+        player && !player->healthHaver()->IsDead() && !player->IsFalling() && !GameManager::Instance()->IsPaused();
     if (isShown) AttachTo(player, {0.1f, player->SpriteDimensions().y * 0.5f + 0.25f, 0});
 
     std::vector<qvProgressBar*> shown;

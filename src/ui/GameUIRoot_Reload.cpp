@@ -2,6 +2,7 @@
 #include "combat/modifiers/GunGifts.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "engine/gfx/Camera.h"
 #include "guikit/qvFollowObject.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -10,6 +11,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
+#include "ui/DefaultLabelController.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
@@ -138,6 +140,11 @@ void GameUIRoot::UpdateReloadLabelsOnCameraFinishedFrame() {
         Vector3 place = qvFollowObject::ConvertWorldSpaces(over, manager.MainCameraController()->Camera(),
                                                            Manager()->RenderCamera());
         place.z = 0;
+        label->transform()->SetPosition(QuantizeFloor(place, GridStep(label)));
+        const float above = DefaultLabelController::FindPixelsAbove(label->GetScreenRect());
+        if (above <= 0) continue;  // else the price of what he stands before would cover it
+        const Camera* camera = Manager()->RenderCamera();
+        place.y = camera->ScreenToWorld(camera->WorldToScreen(place) + Vector3(0, above)).y;
         label->transform()->SetPosition(QuantizeFloor(place, GridStep(label)));
     }
 }

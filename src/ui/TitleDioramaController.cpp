@@ -181,6 +181,10 @@ Routine TitleDioramaController::WaitUnlessRushed(float duration) {
 
 // First the eyes, then all the rest.
 Routine TitleDioramaController::HandleReveal() {
+    if (Foyer::FixBug) {  // whoever has just chosen a mode has seen it open, and it stays
+        m_isRevealed = true;
+        co_return ForceHideFadeQuad();
+    }
     FadeQuad->SetEnabled(true);
     SetThreshold(kHidden);
     FadeQuad->OwnMaterial()->SetTexture(kAddlTex, nullptr);
