@@ -10,6 +10,7 @@
 #include "input/InputManagerEx.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
+#include "online/ServiceLogins.h"
 #include "online/SettingService.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -37,12 +38,21 @@ void ProcedureLaunch::OnUpdate(Fsm<ProcedureComponent>* fsm) {
 
 void ProcedureLaunch::InitConfig() {
     GameStatsManager::Load(GameStatsManager::netMode, PlayerService::Instnace()->IsLogined);
-    if (!SDKEntry::HasService() && !PlayerService::Instnace()->IsLogined) {
-        // Everybody is the user of this device then, whom the logos may offer to go on at once.
-        PlayerService::Instnace()->CreateTempPlayerDetailData(true);
-        GameStatsManager::Load(GameStatsManager::netMode);
-    }
+    if (!PlayerService::Instnace()->IsLogined) GreetLastPlayer();
     ResourceManager::Init();
+}
+
+// To whom the logos may offer to go on at once. Without a service, everybody is the user of this device.
+void ProcedureLaunch::GreetLastPlayer() {
+    PlayerService& players = *PlayerService::Instnace();
+    const ServiceLogin last = SDKEntry::HasService() ? ServiceLogins::Load() : ServiceLogin();
+    if (!SDKEntry::HasService())
+        players.CreateTempPlayerDetailData(true);
+    else if (!last.token.empty() && !last.player.ObjectId.empty())
+        players.UpdateSelfPlayerFromSDK(last.player.ObjectId, last.player.nickname, last.player.avatar);
+    else
+        return;
+    GameStatsManager::Load(GameStatsManager::netMode);
 }
 
 void ProcedureLaunch::InitDataTables() {

@@ -13,6 +13,7 @@ public:
 
 private:
     static void InitConfig();
+    static void GreetLastPlayer();
     static void InitDataTables();
     static void LoadDataTables();
     void ChangeToFoyerScene();

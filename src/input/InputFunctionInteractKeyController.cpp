@@ -32,7 +32,7 @@ void InputFunctionInteractKeyController::UpdateView(InputFunctionInteractKeyType
 }
 
 void InputFunctionInteractKeyController::OnNewLevelLoaded() {
-    if (!PlayerService::Instnace()->IsLogined) return;
+    if (PlayerService::SelfPlayerObjectId().empty()) return;
     UpdateDefault();
     InputManagerEx::Instance()->SetShareItemButtonActive(false);
 }

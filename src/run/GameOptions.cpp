@@ -79,7 +79,7 @@ void GameOptions::Load() {
 }
 
 bool GameOptions::Save() {
-    if (!PlayerService::Instnace()->IsLogined) return false;
+    if (PlayerService::SelfPlayerObjectId().empty()) return false;  // nobody is known yet to whom they would belong
     Log::Message("保存设置信息:{0}", OptionsPath());
     return SaveManager::Save(*GameManager::Options(), SaveManager::OptionsSave, 0);
 }

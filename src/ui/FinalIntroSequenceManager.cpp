@@ -20,6 +20,7 @@
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
+#include "online/SDKEntry.h"
 #include "online/SkipAniWindow.h"
 #include "online/UILoginOfflineContinueStrategies.h"
 #include "player/PlayerController.h"
@@ -256,6 +257,7 @@ Routine FinalIntroSequenceManager::MoveQuickStart(float height, float duration) 
 Routine FinalIntroSequenceManager::DoQuickStart() {
     m_skipLegend = true;  // the story would go on over the hub that is leaving
     QuickStartObject->SetActive(false);
+    if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::SkipAniPanel);  // the run may come first
     StartRoutine(FadeToBlack(0.1f, true, true));
     GameManager::SKIP_FOYER = true;
     Foyer::SetDoMainMenu(false);
@@ -264,6 +266,7 @@ Routine FinalIntroSequenceManager::DoQuickStart() {
         GameManager::EnsureExistence();
     }
     Audio::Post("Play_UI_menu_confirm_01", Game().gameObject());
+    if (SDKEntry::HasService()) SDKEntry::AutoLogin({}, {});  // the title does the rest, once he comes there
     Ref<MidGameSaveData> save;
     if (!GameManager::VerifyAndLoadMidgameSave(save) || !save) {
         co_await BeginRun();
