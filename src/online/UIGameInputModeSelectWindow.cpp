@@ -67,7 +67,9 @@ void UIGameInputModeSelectWindow::OnOpen(const UIWindowData& data) {
     TellPartner(true);
 }
 
+// However he leaves it, also because a fight begins: what he sees is what holds.
 void UIGameInputModeSelectWindow::OnClose() {
+    ApplyToTouchScreen();
     Selection::Select(nullptr);
     UIWindowBase::OnClose();
     TellPartner(false);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "guikit/qvGUIManager.h"
 
 namespace {
 class Opener : public Component {
@@ -44,6 +45,29 @@ TEST_F(OverlaysTest, APressReachesOnlyWhatLayOnTopInItsFrame) {
     EXPECT_FALSE(Overlays::HoldHeroes());
     Overlays::TakePresses();
     EXPECT_EQ(Hearers(), "");
+}
+
+TEST_F(OverlaysTest, OfTwoInOnePlaceTheLaterOneHears) {
+    window->overlay.Open(window, OverlayPlace::Window);
+    menu->overlay.Open(menu, OverlayPlace::Window);
+    EXPECT_FALSE(window->overlay.Hears());
+    menu->overlay.Close();
+    EXPECT_FALSE(window->overlay.Hears()) << "the press that closed the other one is spent";
+    RunFrames();
+    EXPECT_TRUE(window->overlay.Hears());
+}
+
+TEST_F(OverlaysTest, WhatIsModalLiesAboveTheGame) {
+    auto* question = GameObject::Create("Question")->AddComponent<qvControl>();
+    bool isWithdrawn = false;
+    qvGUIManager::PushModal(question, {}, [&isWithdrawn] { isWithdrawn = true; });
+    EXPECT_EQ(Hearers(), "mw");
+    EXPECT_TRUE(Overlays::HoldHeroes());
+    Overlays::MakeWay();
+    EXPECT_TRUE(isWithdrawn);
+    qvGUIManager::PopModal();
+    RunFrames();
+    EXPECT_EQ(Hearers(), "gmw");
 }
 
 TEST_F(OverlaysTest, EndsWithItsOwner) {
