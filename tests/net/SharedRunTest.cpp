@@ -149,17 +149,18 @@ TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
     });
 }
 
-// The place may be a doorway, where a pixel further he would stick in the wall.
 // Also beside the middle of the gate, and his partner once.
 TEST_F(SharedRunTest, WhoWaitsAtTheGateIsToldWhyAgainAndAgain) {
-    GTEST_SKIP() << "He isn't told any more: to be mended";
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         ASSERT_TRUE(Wait(Partner));
         auto isTold = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonFlyText); };
         ASSERT_TRUE(Wait([&] { return !isTold(); }));
         Meet();
-        if (!isHost) Own()->WarpToPoint({39, 53.4f});
+        Own()->WarpToPoint({38, isHost ? 46.0f : 50.0f});
+        RunFrames(60);
+        Meet();
+        if (!isHost) InputFeed::Key(KeyCode::W, true);
         EXPECT_TRUE(Wait(isTold));
         EXPECT_TRUE(Wait([&] { return !isTold(); }));
         if (!isHost) EXPECT_TRUE(Wait(isTold));
@@ -184,6 +185,7 @@ TEST_F(SharedRunTest, EachIsGreetedThoughThePartnerIsThereAlready) {
     });
 }
 
+// The place may be a doorway, where a pixel further he would stick in the wall.
 TEST_F(SharedRunTest, WhoIsCalledStandsExactlyWhereHisPartnerDoes) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
