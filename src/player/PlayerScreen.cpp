@@ -4,6 +4,7 @@
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
+#include "view/camera/CameraController.h"
 
 PlayerScreen::PlayerScreen(const PlayerController& player) : m_isHere(!player.IsRemotePlayer()) {}
 
@@ -17,6 +18,15 @@ GameUIRoot* PlayerScreen::Hud() const {
 
 void PlayerScreen::FadeToBlack(float duration, bool isBack, float holdTime) const {
     if (m_isHere && Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(duration, isBack, holdTime);
+}
+
+void PlayerScreen::Flash(float duration, float holdTime) const {
+    if (m_isHere && Pixelator::HasInstance())
+        Pixelator::Instance()->FadeToColor(duration, Color::White(), true, holdTime);
+}
+
+void PlayerScreen::Shake(const ScreenShakeSettings& settings, std::optional<Vector2> origin) const {
+    if (CameraController* camera = Camera()) camera->DoScreenShake(settings, origin);
 }
 
 void PlayerScreen::Letterbox(float targetFraction, float duration) const {

@@ -3,6 +3,7 @@
 class CameraController;
 class GameUIRoot;
 class PlayerController;
+struct ScreenShakeSettings;
 
 // The screen on which a player sees what he does: what he uses and where he goes holds it, fades it, steers its camera.
 // The copy of a partner has none, so nothing comes of it, and all that it gives is null.
@@ -15,6 +16,9 @@ public:
     CameraController* Camera() const;
     GameUIRoot* Hud() const;
     void FadeToBlack(float duration, bool isBack = false, float holdTime = 0) const;
+    // White, and back.
+    void Flash(float duration, float holdTime = 0) const;
+    void Shake(const ScreenShakeSettings& settings, std::optional<Vector2> origin) const;
     void Letterbox(float targetFraction, float duration) const;
     // Without a menu, until it is released. Time goes on where a partner plays elsewhere.
     void Hold() const;

@@ -18,6 +18,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "ui/BossCardUIController.h"
 #include "ui/HudRow.h"
@@ -210,7 +211,8 @@ void GameUIBossHealthController::UpdateOpacity() {
     const std::vector<Ref<PlayerController>>& players = GameManager::Instance()->AllPlayers();
     const bool isInTheWay = std::ranges::any_of(
         players, [this](const auto& player) { return player && player->specRigidbody() && IsBehind(player); });
-    Opacity = Mathf::MoveTowards(Opacity, isInTheWay ? MinOpacity : 1, OpacityChangeSpeed * OrvikTime::DeltaTime());
+    const float wanted = IsFightElsewhere() ? 0 : isInTheWay ? MinOpacity : 1;
+    Opacity = Mathf::MoveTowards(Opacity, wanted, OpacityChangeSpeed * OrvikTime::DeltaTime());
     for (qvSlicedSprite* bar : barSprites) bar->SetOpacity(Opacity);
     tankSprite->SetOpacity(Opacity);
 }

@@ -110,6 +110,16 @@ static const PlayerEvent<> s_open({3028716195, 4056702362}, [](PlayerController*
     if (auto* lock = NearestInReach<InteractableLock>(remotePlayer, isLocked)) lock->ForceUnlockForNet();
 });
 
+static const PlayerEvent<> s_break("InteractableLock.BreakLock", [](PlayerController* remotePlayer) {
+    auto isWhole = [](const InteractableLock& lock) { return lock.IsLocked && !lock.IsBusted; };
+    if (auto* lock = NearestInReach<InteractableLock>(remotePlayer, isWhole)) lock->BreakLock();
+});
+
+void BreakLockForBoth(InteractableLock& lock) {
+    lock.BreakLock();
+    s_break.Tell();
+}
+
 void InteractableLock::Interact(PlayerController* player) {
     if (IsBusted || !IsLocked) return;
     if (!TryKeyOf(*player)) return Laugh();

@@ -8,6 +8,7 @@
 #include "app/UIComponent.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
@@ -18,7 +19,9 @@
 #include "engine/input/Input.h"
 #include "items/BasicStatPickup.h"
 #include "items/active/PlayerItem.h"
+#include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "items/passive/RationItem.h"
 #include "items/pickups/HealthPickup.h"
 #include "net/ClientBaseNbe.h"
@@ -43,6 +46,7 @@
 #include "run/TrackedStats.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "view/camera/CameraController.h"
+#include "world/SpawnManager.h"
 #include "world/breakables/BrazierController.h"
 #include "world/elevators/WarpWingPortalController.h"
 
@@ -287,6 +291,23 @@ TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
     for (const Ref<Gun>& gun : std::vector(guns)) {
         Hear("PlayerStateNbe.SyncPlayerHeldGun", gun->PickupObjectId);
         EXPECT_EQ(partner->CurrentGun(), gun);
+    }
+}
+
+// Each has his own chest at the same place.
+TEST_F(RemotePlayerTest, BreaksNoChestOfHisPartner) {
+    constexpr float kMuch = 1000;
+    Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt({12, 10});
+    ASSERT_TRUE(chest);
+    RunFrames(60);
+    for (PlayerController* shooter : {partner, player}) {
+        auto* shot =
+            SpawnManager::SpawnProjectile("Projectiles/Shard", chest->specRigidbody()->UnitCenter() - Vector2(2, 0), {})
+                ->GetComponent<Projectile>();
+        shot->SetOwner(shooter);
+        shot->baseData.damage = kMuch;
+        RunFrames(30);
+        EXPECT_EQ(chest->IsBroken, shooter == player);
     }
 }
 

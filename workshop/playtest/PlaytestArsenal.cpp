@@ -43,7 +43,7 @@ bool PlaytestArsenal::Try(const PlaytestSight& sight, PlaytestPad& pad) {
         TakeKit(*sight.hero);
         return true;
     }
-    Handle(sight, pad, m_things.back());
+    Handle(sight, pad, *m_things.back());
     return true;
 }
 
@@ -70,7 +70,6 @@ void PlaytestArsenal::CollectKits() {
     m_companions = {all[0].ids[0], all[1].ids[0]};
     for (size_t i = static_cast<size_t>(m_seed % m_parts); i < all.size(); i += static_cast<size_t>(m_parts))
         m_kits.push_back(all[i]);
-    if (GameNetPortal::IsMultiplayerMode()) return;
     AddPlights();
     AddPairs();
 }
@@ -111,8 +110,6 @@ void PlaytestArsenal::TakeKit(PlayerController& hero) {
             Note("doesn't exist");
     }
     if (!hero.activeItems.empty()) SetOut(hero);
-    hero.OnUsedPlayerItem.Remove<&PlaytestArsenal::HandleUsed>(this);
-    hero.OnUsedPlayerItem.Add<&PlaytestArsenal::HandleUsed>(this);
     if (kit.plight) {
         m_plight.emplace(*kit.plight);
         return;
@@ -144,18 +141,15 @@ void PlaytestArsenal::PutAway(PlayerController& hero) const {
     }
     for (int id : hero.startingGunIds)
         hero.inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
-    if (!GameNetPortal::IsMultiplayerMode()) {
-        for (DebrisObject* debris : std::vector(StaticReferenceManager::AllDebris))
-            if (debris && debris->IsPickupObject()) debris->gameObject()->Destroy();
-        if (Chest* chest = ChestIn(*m_room)) chest->gameObject()->Destroy();
-    }
+    for (DebrisObject* debris : std::vector(StaticReferenceManager::AllDebris))
+        if (debris && debris->IsPickupObject()) debris->gameObject()->Destroy();
+    if (Chest* chest = ChestIn(*m_room)) chest->gameObject()->Destroy();
     hero.carriedConsumables.SetCurrency(kCoins);
     hero.healthHaver()->ForceSetCurrentHealth(kHurt);
 }
 
 // What some items are good for: a locked chest, and ammunition.
 void PlaytestArsenal::SetOut(const PlayerController& hero) const {
-    if (GameNetPortal::IsViceClient()) return;
     const auto cell = m_room->GetNearestAvailableCell(hero.CenterPosition(), IntVector2(2, 2), CellTypes::FLOOR);
     if (!cell) return;
     if (Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt(*cell)) chest->IsLocked = true;
@@ -202,29 +196,14 @@ bool PlaytestArsenal::FindFight(const PlaytestSight& sight) {
 
 // --- How ---
 
-void PlaytestArsenal::Handle(const PlaytestSight& sight, PlaytestPad& pad, PickupObject* thing) {
-    constexpr float kTurn = 0.05f;  // he walks in circles
-    constexpr int kLongest = 1500;
-    const float angle = static_cast<float>(Time::FrameCount()) * kTurn;
-    pad.Walk({std::cos(angle), std::sin(angle)});
-    if (const AIActor* enemy = sight.NearestEnemy())
-        pad.Aim((enemy->specRigidbody()->UnitCenter() - sight.feet).Normalized());
-    const Chest* chest = m_isUsed || !Is<PlayerItem>(thing) ? nullptr : ChestIn(*m_room);
-    if (chest) pad.Walk((chest->sprite()->WorldCenter() - sight.feet).Normalized());  // which he may need
-    bool isDone = ++m_allFrames > kLongest;
-    if (auto* gun = As<Gun>(thing))
-        isDone |= Fire(pad, *sight.hero, *gun);
-    else if (auto* item = As<PlayerItem>(thing))
-        isDone |= Use(pad, *sight.hero, *item);
-    else if (auto* worn = As<PassiveItem>(thing))
-        isDone |= Wear(pad, *sight.hero, *worn);
-    if (isDone) PutDown();
+void PlaytestArsenal::Handle(const PlaytestSight& sight, PlaytestPad& pad, PickupObject& thing) {
+    if (!std::exchange(m_isTrying, true)) m_trial->Begin(*sight.hero, thing, IsAlone());
+    if (m_trial->GoOn(sight, pad)) PutDown();
 }
 
 void PlaytestArsenal::PutDown() {
     const PickupObject* thing = m_things.back().operator->();  // also when it is gone
-    const bool hasChests = !GameNetPortal::IsViceClient();     // without which some things are useless
-    if (!m_isUsed && (Is<Gun>(thing) || (Is<PlayerItem>(thing) && hasChests))) {
+    if (!(m_isTrying && m_trial->IsUsed()) && !Is<PassiveItem>(thing)) {
         if (m_secondChances-- > 0)
             m_kits.push_back(Kit(m_kits[m_kit - 1]));
         else
@@ -232,84 +211,7 @@ void PlaytestArsenal::PutDown() {
     }
     ++(Is<Gun>(thing) ? m_guns : m_items);
     m_things.pop_back();
-    m_frame = m_allFrames = 0;
-    m_isUsed = false;
-}
-
-// Held for as long as it may take to charge, tapped and reloaded; alone it is also emptied and thrown, or dropped.
-bool PlaytestArsenal::Fire(PlaytestPad& pad, const PlayerController& hero, Gun& gun) {
-    constexpr int kHeld = 170, kTapped = 230, kReloaded = 330, kEmptied = 630, kDropped = 680;
-    constexpr int kLastShots = 2, kPull = 100, kPause = 10;
-    if (gun.CurrentOwner() != &hero) return true;  // it was thrown
-    if (hero.CurrentGun() != &gun) {
-        pad.Tap(InputControlType::DPadRight);
-        return false;
-    }
-    ++m_frame;
-    m_isUsed |= gun.IsFiring() || gun.LastProjectile || gun.CurrentAmmo() < gun.AdjustedMaxAmmo();
-    if (m_frame < kHeld)
-        pad.Hold(InputControlType::RightBumper);
-    else if (m_frame < kTapped)
-        pad.Tap(InputControlType::RightBumper);
-    else if (m_frame == kTapped)
-        pad.Tap(InputControlType::Action3);
-    else if (m_frame == kReloaded && !IsAlone())
-        return true;
-    else if (m_frame == kReloaded && !gun.InfiniteAmmo())
-        gun.LoseAmmo(std::max(0, gun.CurrentAmmo() - kLastShots));
-    else if (m_frame > kReloaded && m_frame < kEmptied && m_frame % kPull > kPause)
-        pad.Hold(InputControlType::RightBumper);
-    else if (m_frame >= kEmptied)
-        pad.Hold(InputControlType::DPadDown);
-    return m_frame > kDropped;
-}
-
-static bool IsUnderFire(const PlayerController& hero) {
-    constexpr float kNear = 2;
-    return std::ranges::any_of(StaticReferenceManager::AllProjectiles(), [&](const Projectile* shot) {
-        return shot && shot->Owner() != &hero &&
-               Vector2::Distance(shot->transform()->Position(), hero.CenterPosition()) < kNear;
-    });
-}
-
-// Again and again until something comes of it, and once more, since some have to be ended; then it is dropped.
-bool PlaytestArsenal::Use(PlaytestPad& pad, const PlayerController& hero, PlayerItem& item) {
-    constexpr int kPause = 11, kRollingTime = 120, kOtherGun = 80, kAgain = 150, kUsed = 300, kDropped = 350;
-    if (std::ranges::none_of(hero.activeItems, [&](const PlayerItem* held) { return held == &item; })) return true;
-    if (hero.CurrentItem() != &item) {
-        pad.Tap(InputControlType::DPadUp);
-        return false;
-    }
-    if (!m_isUsed) {  // some help only who holds another gun, or has just rolled through a bullet
-        if (m_allFrames % kOtherGun == 0) pad.Tap(InputControlType::DPadRight);
-        if (m_allFrames % kPause == 0) pad.Tap(InputControlType::RightTrigger);
-        if (m_allFrames / kRollingTime % 2 == 1 && IsUnderFire(hero)) pad.Tap(InputControlType::Action2);
-        return false;
-    }
-    ++m_frame;
-    if (m_frame == kOtherGun) pad.Tap(InputControlType::DPadRight);
-    if (m_frame == kAgain) {
-        item.ClearCooldowns();
-        pad.Tap(InputControlType::RightTrigger);
-    }
-    if (m_frame < kUsed)
-        pad.Hold(InputControlType::RightBumper);
-    else if (IsAlone())
-        pad.Hold(InputControlType::DPadUp);
-    return m_frame > kDropped;
-}
-
-void PlaytestArsenal::HandleUsed(PlayerController*, PlayerItem* item) {
-    m_isUsed |= !m_things.empty() && m_things.back() == item;
-}
-
-// Much of it changes shots and rolls.
-bool PlaytestArsenal::Wear(PlaytestPad& pad, PlayerController& hero, PassiveItem& item) {
-    constexpr int kRoll = 60, kWorn = 150, kDropped = 160;
-    if (++m_frame < kWorn) pad.Hold(InputControlType::RightBumper);
-    if (m_frame == kRoll) pad.Tap(InputControlType::Action2);
-    if (m_frame == kWorn && IsAlone() && item.CanActuallyBeDropped(&hero)) hero.DropPassiveItem(&item);
-    return m_frame > kDropped;
+    m_isTrying = false;
 }
 
 // --- What else may happen ---
@@ -317,7 +219,7 @@ bool PlaytestArsenal::Wear(PlaytestPad& pad, PlayerController& hero, PassiveItem
 // He uses it before, and wherever he can.
 void PlaytestArsenal::Suffer(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr int kFirst = 45, kPress = 15, kPull = 40, kLongest = 5400;
-    const int frame = ++m_allFrames;
+    const int frame = ++m_frame;
     if (PlayerItem* item = sight.hero->CurrentItem(); item && frame % kPress == 0) {
         if (!item->IsActive()) item->ClearCooldowns();
         pad.Tap(InputControlType::RightTrigger);
@@ -327,7 +229,7 @@ void PlaytestArsenal::Suffer(const PlaytestSight& sight, PlaytestPad& pad) {
     if (frame < kFirst || (!m_plight->Endure(sight, pad) && frame <= kLongest)) return;
     m_plight.reset();
     ++m_plights;
-    m_allFrames = 0;
+    m_frame = 0;
 }
 
 bool PlaytestArsenal::HasRecovered(PlayerController& hero) {
@@ -356,8 +258,7 @@ void PlaytestArsenal::Note(const std::string& fault) {
         things += (things.empty() ? "" : " + ") + (original ? original->Name() : std::to_string(id));
     }
     if (kit.plight) things += Format(" while {0}", PlaytestPlight(*kit.plight).Name());
-    Log::Message("Playtest: {0}: {1}", things, fault);
-    if (std::ranges::count(m_faulty, things) == 0) m_faulty.push_back(things);
+    NoteFor(things, fault);
 }
 
 std::string PlaytestArsenal::Summary() const {

@@ -1,30 +1,23 @@
 #pragma once
 #include "playtest/PlaytestPlight.h"
 #include "playtest/PlaytestPoise.h"
-#include "playtest/PlaytestSight.h"
+#include "playtest/PlaytestProgram.h"
+#include "playtest/PlaytestTrial.h"
 
-class Gun;
-class PassiveItem;
-class PickupObject;
-class PlayerItem;
-class PlaytestPad;
 class RoomHandler;
 
 // Tries all that can be found: in a room full of enemies he is given one gun or item after the other, and then what
 // makes each synergy. He fires, empties and throws the guns, uses the items, and drops what he wears. Then he has each
 // item once more while something happens to him, and some pairs of them. Once all is taken away, he must soon be as
 // before.
-class PlaytestArsenal : public Object {
+class PlaytestArsenal : public PlaytestProgram {
 public:
     // One of so many parts, which can be played side by side. Seeds beyond them try the same part in other plights.
     PlaytestArsenal(int seed, int parts) : m_seed(seed), m_parts(parts) {}
 
-    // One frame. False when all have been tried.
-    bool Try(const PlaytestSight& sight, PlaytestPad& pad);
-    // Something went wrong with what he has.
-    void Note(const std::string& fault);
-    const std::vector<std::string>& Faulty() const { return m_faulty; }
-    std::string Summary() const;
+    bool Try(const PlaytestSight& sight, PlaytestPad& pad) override;
+    void Note(const std::string& fault) override;
+    std::string Summary() const override;
 
 private:
     struct Kit {
@@ -44,22 +37,17 @@ private:
     void Suffer(const PlaytestSight& sight, PlaytestPad& pad);
     // False while he is on his way there.
     bool FindFight(const PlaytestSight& sight);
-    void Handle(const PlaytestSight& sight, PlaytestPad& pad, PickupObject* thing);
+    void Handle(const PlaytestSight& sight, PlaytestPad& pad, PickupObject& thing);
     void PutDown();
-    // One frame each. True when he is through with it.
-    bool Fire(PlaytestPad& pad, const PlayerController& hero, Gun& gun);
-    bool Use(PlaytestPad& pad, const PlayerController& hero, PlayerItem& item);
-    bool Wear(PlaytestPad& pad, PlayerController& hero, PassiveItem& item);
-    void HandleUsed(PlayerController*, PlayerItem* item);
 
     int m_seed, m_parts;
     std::vector<Kit> m_kits;
     std::vector<int> m_companions;
     size_t m_kit = 0;
     std::vector<Ref<PickupObject>> m_things;  // of the kit, the one in use last
-    int m_frame = 0;                          // with it in hand
-    int m_allFrames = 0;                      // since it was its turn
-    bool m_isUsed = false;
+    Ref<PlaytestTrial> m_trial = New<PlaytestTrial>();
+    bool m_isTrying = false;
+    int m_frame = 0;          // of a plight, or of its aftermath
     int m_secondChances = 8;  // for what needs some luck
     Ref<RoomHandler> m_room;
     std::vector<std::string> m_enemies;  // who lived there, and is sent in again
@@ -69,5 +57,4 @@ private:
     std::string m_missing;  // what was so before the last kit, too
     bool m_isEmptyHanded = false;
     int m_guns = 0, m_items = 0, m_synergies = 0, m_plights = 0;
-    std::vector<std::string> m_faulty;
 };

@@ -35,26 +35,36 @@ static bool IsWhole(const KickableObject& barrel) {
     return breakable && !breakable->IsBroken();
 }
 
+std::string PlaytestLedger::Look(const DungeonData& floor) {
+    const NetLevelSyncProcess& rooms = *NetLevelSyncProcess::DirectInstance;
+    std::map<int, int> enemies;
+    for (const Ref<RoomHandler>& room : floor.rooms)
+        enemies[rooms.GetRoomIndex(room->NetGuid)] =
+            static_cast<int>(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All).size());
+    return Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}", GameManager::CurrentLevelName,
+                  floor.rooms.size(), List(enemies),
+                  Count<FlippableCover>(rooms, [](const auto& table) { return !table.IsBroken(); }),
+                  Count<FlippableCover>(rooms, [](const auto& table) { return table.IsFlipped(); }),
+                  Count<KickableObject>(rooms, IsWhole));
+}
+
+static std::string NameEnemies(const DungeonData& floor) {
+    std::string names;
+    for (const Ref<RoomHandler>& room : floor.rooms)
+        for (const AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            names += Format(" {0}:{1}", NetLevelSyncProcess::DirectInstance->GetRoomIndex(room->NetGuid),
+                            enemy ? enemy->Name() : "nobody");
+    return names;
+}
+
 void PlaytestLedger::Update(const PlaytestSight& sight) {
     constexpr int kPause = 30;
-    const auto* rooms = NetLevelSyncProcess::DirectInstance.Get();
-    if (!sight.hero || !sight.partner || !rooms || Time::FrameCount() % kPause != 0) return;
+    if (!sight.hero || !sight.partner || !NetLevelSyncProcess::DirectInstance || Time::FrameCount() % kPause != 0)
+        return;
     const bool isHeroDead = sight.hero->healthHaver()->IsDead(), isPartnerDead = sight.partner->healthHaver()->IsDead();
     if (isHeroDead && isPartnerDead) return;  // time stands still, sooner for one than for the other
-    std::map<int, int> enemies;
-    m_enemies.clear();
-    for (const Ref<RoomHandler>& room : sight.floor->rooms) {
-        const int index = rooms->GetRoomIndex(room->NetGuid);
-        const RoomHandler::EnemyList left = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
-        enemies[index] = static_cast<int>(left.size());
-        for (const AIActor* enemy : left) m_enemies += Format(" {0}:{1}", index, enemy ? enemy->Name() : "nobody");
-    }
-    const std::string floor =
-        Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}{6}", GameManager::CurrentLevelName,
-               sight.floor->rooms.size(), List(enemies),
-               Count<FlippableCover>(*rooms, [](const auto& table) { return !table.IsBroken(); }),
-               Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
-               Count<KickableObject>(*rooms, IsWhole), isHeroDead || isPartnerDead ? ", somebody is dead" : "");
+    m_enemies = NameEnemies(*sight.floor);
+    const std::string floor = Look(*sight.floor) + (isHeroDead || isPartnerDead ? ", somebody is dead" : "");
     m_lastFrame = Time::FrameCount();
     if (m_states.empty() || m_states.back().floor != floor) m_states.push_back({floor, m_lastFrame});
 }

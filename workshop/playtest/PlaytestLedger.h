@@ -7,6 +7,8 @@ public:
     void Update(const PlaytestSight& sight);
     // To the log, once for each floor.
     void Close();
+    // The floor as it is now, in words.
+    static std::string Look(const DungeonData& floor);
 
 private:
     struct State {

@@ -26,14 +26,31 @@ static bool IsPictureWhole() {
     return !picture || (picture->fade >= 1 && picture->saturation == 1);
 }
 
+using Faults = std::initializer_list<std::pair<bool, const char*>>;
+static std::string List(const Faults& faults) {
+    std::string list;
+    for (const auto& [isSo, fault] : faults)
+        if (isSo) list += (list.empty() ? "" : ", ") + std::string(fault);
+    return list;
+}
+
+std::string PlaytestPoise::MissingInPicture() {
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    return List({
+        {camera->ManualControl(), "the camera doesn't follow him"},
+        {camera->OverrideZoomScale() != 1 || camera->PreventAimLook.Value(), "the camera sees more or less"},
+        {Time::TimeScale() != 1, "time is faster or slower"},
+        {!IsPictureWhole(), "the picture is dark or pale"},
+    });
+}
+
 std::string PlaytestPoise::Missing(const PlayerController& hero) const {
     constexpr float kSame = 0.01f;
     const auto differs = [](float before, float now) { return std::abs(before - now) > kSame * std::abs(before); };
     const Measures now = Measure(hero);
-    const CameraController* camera = GameManager::Instance()->MainCameraController();
     const SpeculativeRigidbody& body = *hero.specRigidbody();
     const Gun* gun = hero.CurrentGun();
-    const std::pair<bool, const char*> faults[] = {
+    const std::string missing = List({
         {hero.CurrentInputState() != PlayerInputState::AllInput, "he can't move freely"},
         {hero.IsStationary.Value(), "he can't roll"},
         {hero.IsGunLocked.Value(), "he can't fire"},
@@ -52,13 +69,7 @@ std::string PlaytestPoise::Missing(const PlayerController& hero) const {
         {differs(m_before.speed, now.speed), "he is faster or slower"},
         {differs(m_before.rollDistance, now.rollDistance) || differs(m_before.rollTime, now.rollTime),
          "he rolls in another way"},
-        {camera->ManualControl(), "the camera doesn't follow him"},
-        {camera->OverrideZoomScale() != 1 || camera->PreventAimLook.Value(), "the camera sees more or less"},
-        {Time::TimeScale() != 1, "time is faster or slower"},
-        {!IsPictureWhole(), "the picture is dark or pale"},
-    };
-    std::string missing;
-    for (const auto& [isSo, fault] : faults)
-        if (isSo) missing += (missing.empty() ? "" : ", ") + std::string(fault);
-    return missing;
+    });
+    const std::string inPicture = MissingInPicture();
+    return missing + (missing.empty() || inPicture.empty() ? "" : ", ") + inPicture;
 }

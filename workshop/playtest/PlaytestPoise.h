@@ -10,6 +10,8 @@ public:
     void Remember(const PlayerController& hero);
     // What differs from it, in words; empty when all is well.
     std::string Missing(const PlayerController& hero) const;
+    // What of it concerns the screen alone.
+    static std::string MissingInPicture();
 
 private:
     struct Measures {

@@ -145,3 +145,9 @@ std::vector<std::string> PlaytestSurvey::Take(const DungeonData& floor) {
     AddUsedUp(lines);
     return lines;
 }
+
+std::vector<std::string> PlaytestSurvey::OfGoods() {
+    Lines lines;
+    AddAll<Chest, ShopItemController>(lines);
+    return lines;
+}

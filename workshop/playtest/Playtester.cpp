@@ -27,6 +27,7 @@
 #include "playtest/PlaytestBoxer.h"
 #include "playtest/PlaytestChaos.h"
 #include "playtest/PlaytestDeserter.h"
+#include "playtest/PlaytestDuet.h"
 #include "playtest/PlaytestEquipment.h"
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestMenus.h"
@@ -92,7 +93,10 @@ void Playtester::Begin(const std::string& order, int seed) {
         m_windows = std::make_unique<PlaytestWindows>(seed, m_order.windows, company);
     }
     if (!m_order.range.empty()) m_range = New<PlaytestRange>(m_order.range == "mouse");
-    if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed, m_order.arsenal);
+    if (m_order.arsenal > 0 && m_order.isPaired)
+        m_arsenal = New<PlaytestDuet>(seed, m_order.arsenal);
+    else if (m_order.arsenal > 0)
+        m_arsenal = New<PlaytestArsenal>(seed, m_order.arsenal);
 }
 
 void Playtester::NoteError(const std::string& text) {

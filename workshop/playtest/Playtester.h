@@ -12,13 +12,13 @@
 #include "playtest/PlaytestWay.h"
 
 class PlayerItem;
-class PlaytestArsenal;
 class PlaytestChaos;
 class PlaytestDeserter;
 class PlaytestExplorer;
 class PlaytestMenus;
 class PlaytestPad;
 class PlaytestPlug;
+class PlaytestProgram;
 class PlaytestRange;
 class PlaytestSecond;
 class PlaytestSideWays;
@@ -82,7 +82,7 @@ private:
     std::unique_ptr<PlaytestWindows> m_windows;    // only when asked for
     std::unique_ptr<PlaytestFate> m_fate;          // of the doomed
     std::unique_ptr<PlaytestDeserter> m_deserter;  // only when asked for
-    Ref<PlaytestArsenal> m_arsenal;                // only when asked for
+    Ref<PlaytestProgram> m_arsenal;                // only when asked for
     Ref<PlaytestRange> m_range;                    // likewise
     Ref<PlaytestSecond> m_second;                  // likewise
     PlaytestWay m_way;

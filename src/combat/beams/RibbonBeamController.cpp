@@ -140,7 +140,7 @@ void RibbonBeamController::DamageTargets() {
 
 void RibbonBeamController::DamageObstacle(float damage) {
     if (MinorBreakable* breakable = m_hitRigidbody->minorBreakable()) breakable->Break(Direction);
-    if (MajorBreakable* breakable = m_hitRigidbody->majorBreakable())
+    if (MajorBreakable* breakable = m_hitRigidbody->majorBreakable(); breakable && !breakable->IsSafeFrom(Owner.Get()))
         breakable->ApplyDamage(damage * OrvikTime::DeltaTime(), Direction, false);
 }
 

@@ -40,6 +40,7 @@ static void Ignore(ExplosionData& data, SpeculativeRigidbody* body) {
 void ExplosiveModifier::Explode(Vector2 sourceNormal, bool ignoreDamageCaps, CollisionData* cd) {
     constexpr float kTooWideForGoop = 10;
     const Projectile* bullet = projectile();
+    if (explosionData) explosionData->attacker = bullet ? bullet->Owner() : nullptr;
     if (bullet && bullet->Owner() && explosionData) {
         if (Is<PlayerController>(bullet->Owner()))
             for (const Ref<PlayerController>& player : GameManager::Instance()->AllPlayers())

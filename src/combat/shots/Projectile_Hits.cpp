@@ -201,6 +201,7 @@ void Projectile::HandleKnockback(SpeculativeRigidbody* rigidbody, PlayerControll
 }
 
 void Projectile::HandleBreakable(MajorBreakable* breakable, const PierceProjModifier* piercing) const {
+    if (breakable->IsSafeFrom(m_owner.Get())) return;
     bool isFromEnemy = Is<AIActor>(m_owner.Get()) || (m_shooter && m_shooter->aiActor());
     float factor = isFromEnemy && breakable->InvulnerableToEnemyBullets ? 0 : 1;
     if (IsBeast(piercing)) factor = breakable->ImmuneToBeastMode ? factor + 1 : 1000;

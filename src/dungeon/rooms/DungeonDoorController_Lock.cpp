@@ -97,10 +97,16 @@ void DungeonDoorController::BreakLock() {
     if (isLocked) lockIsBusted = true;
 }
 
-// One key does for both players.
-static const PlayerEvent<Vector3> s_unlock("PlayerStateNbe.SyncPlayerUnlockDoor", [](Vector3 place) {
+// One key does for both players, and a lock that one has spoilt is spoilt for both.
+static DungeonDoorController* DoorAt(Vector3 place) {
     constexpr float kReach = 1;
-    if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->Unlock();
+    return DungeonDoorController::Nearest(place, kReach);
+}
+static const PlayerEvent<Vector3> s_unlock("PlayerStateNbe.SyncPlayerUnlockDoor", [](Vector3 place) {
+    if (DungeonDoorController* door = DoorAt(place)) door->Unlock();
+});
+static const PlayerEvent<Vector3> s_breakLock("DungeonDoorController.BreakLock", [](Vector3 place) {
+    if (DungeonDoorController* door = DoorAt(place)) door->BreakLock();
 });
 
 spkBaseSprite* DungeonDoorController::Picture() const { return LockAnimator ? LockAnimator->Sprite() : nullptr; }
@@ -137,6 +143,11 @@ void DungeonDoorController::Interact(PlayerController* interactor) {
 void UnlockForBoth(DungeonDoorController& door) {
     door.Unlock();
     s_unlock.Tell(door.transform()->Position());
+}
+
+void BreakLockForBoth(DungeonDoorController& door) {
+    door.BreakLock();
+    s_breakLock.Tell(door.transform()->Position());
 }
 
 // --- The creature that is the lock ---

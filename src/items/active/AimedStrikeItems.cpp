@@ -19,9 +19,9 @@
 #include "items/synergies/CustomSynergyType.h"
 #include "player/AimedPlace.h"
 #include "player/PlayerController.h"
+#include "player/PlayerScreen.h"
 #include "render/spkSlicedSprite.h"
 #include "run/EnemyDatabase.h"
-#include "view/Pixelator.h"
 #include "world/explosions/Exploder.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDefinition.h"
@@ -147,8 +147,7 @@ void TargetedAttackPlayerItem::DoActiveEffect(PlayerController* user) {
     }
     if (TransmogrifySurvivors) Transmogrify(user, target);
     if (DoScreenFlash) {
-        if (Pixelator::HasInstance())
-            Pixelator::Instance()->FadeToColor(FlashFadetime, Color::White(), true, FlashHoldtime);
+        PlayerScreen(*user).Flash(FlashFadetime, FlashHoldtime);
         StickyFrictionManager::Instance()->RegisterCustomStickyFriction(kHitStop, 1, false);
     }
     SetIsCurrentlyActive(false);

@@ -7,14 +7,14 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
-#include "view/Pixelator.h"
+#include "player/PlayerScreen.h"
 #include "world/SpawnManager.h"
 
 CLASS(AreaItem, PlayerItem, EffectTime, OnUserEffectVFX, OnTargetEffectVFX, AmbientVFXTime, AmbientVFX,
       minTimeBetweenAmbientVFX, FlashScreen);
 
-void AreaItem::Flash() const {
-    if (FlashScreen && Pixelator::HasInstance()) Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.1f);
+void AreaItem::Flash(const PlayerController& user) const {
+    if (FlashScreen) PlayerScreen(user).Flash(0.1f, 0.1f);
 }
 
 void AreaItem::ShowOnTarget(Vector3 position) const {

@@ -22,7 +22,7 @@ protected:
     // Affects what the ring has reached, and remembers it in the list.
     virtual void ReachTargets(Vector2 center, float radius, RoomHandler* room, std::vector<Ref<Object>>& reached) = 0;
 
-    void Flash() const;
+    void Flash(const PlayerController& user) const;
     void ShowOnTarget(Vector3 position) const;
     void AffectAndShow(AIActor* enemy);
     void StartRing(PlayerController* user, float radius);

@@ -13,6 +13,7 @@
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerScreen.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
@@ -52,8 +53,7 @@ void CorpseExplodeActiveItem::DoEffect(PlayerController* user) {
         ExplodeCorpse(user, picture->WorldCenter());
         corpse->Destroy();
     }
-    if (m_foundCorpse)
-        GameManager::Instance()->MainCameraController()->DoScreenShake(ScreenShake, user->CenterPosition());
+    if (m_foundCorpse) PlayerScreen(*user).Shake(ScreenShake, user->CenterPosition());
 }
 
 // Without a corpse it stays ready.

@@ -194,6 +194,6 @@ Routine KatanaItem::EndAndDamage(std::vector<Ref<AIActor>> actors, std::vector<R
     for (AIActor* enemy : actors)
         if (enemy) enemy->healthHaver()->ApplyDamage(collisionDamage, direction, "Katana");
     for (MajorBreakable* breakable : breakables)
-        if (breakable) breakable->ApplyDamage(kDamageToThings, direction, false);
+        if (breakable && !breakable->IsSafeFrom(user.Get())) breakable->ApplyDamage(kDamageToThings, direction, false);
 }
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 class DungeonDoorController;
+class InteractableLock;
 class PlayerController;
 struct IPlayerInteractable;
 
@@ -8,3 +9,5 @@ struct IPlayerInteractable;
 IPlayerInteractable* FindLockTarget(PlayerController* user);
 // Also where the partner plays.
 void UnlockForBoth(DungeonDoorController& door);
+void BreakLockForBoth(DungeonDoorController& door);
+void BreakLockForBoth(InteractableLock& lock);

@@ -53,9 +53,9 @@ protected:
         const char* failure = "Play_OBJ_purchase_unable_01";
         if (auto* lock = dynamic_cast<InteractableLock*>(target)) {
             lock->HasBeenPicked = true;
-            isOpened ? lock->ForceUnlock() : lock->BreakLock();
+            isOpened ? lock->ForceUnlock() : BreakLockForBoth(*lock);
         } else if (auto* door = dynamic_cast<DungeonDoorController*>(target)) {
-            isOpened ? UnlockForBoth(*door) : door->BreakLock();
+            isOpened ? UnlockForBoth(*door) : BreakLockForBoth(*door);
         } else if (auto* chest = dynamic_cast<Chest*>(target)) {
             isOpened ? chest->ForceUnlock() : chest->BreakLock();
             failure = "Play_WPN_gun_empty_01";

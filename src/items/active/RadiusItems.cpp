@@ -18,6 +18,7 @@
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerScreen.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
@@ -69,8 +70,8 @@ void AffectEnemiesInRadiusItem::ShowUse(PlayerController* user) const {
         user->PlayEffectOnActor(OnUserEffectVFX, OnUserEffectOffset);
     else if (OnUserEffectVFX)
         SpawnManager::SpawnVFX(OnUserEffectVFX, user->CenterPosition() + OnUserEffectOffset);
-    if (ShakeScreen) GameManager::Instance()->MainCameraController()->DoScreenShake(ScreenShakeData, {});
-    Flash();
+    if (ShakeScreen) PlayerScreen(*user).Shake(ScreenShakeData, {});
+    Flash(*user);
     if (DoEffectDistortionWave) Exploder::DoDistortionWave(user->CenterPosition(), 0.4f, 0.15f, EffectRadius, 0.4f);
     if (!AudioEvent.empty()) Audio::Post(AudioEvent, gameObject());
 }

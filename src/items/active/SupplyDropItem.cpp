@@ -32,7 +32,7 @@ public:
     }
 
 protected:
-    void DoEffect(PlayerController* user) override {
+    void DoOwnersEffect(PlayerController* user) override {
         CellData* first = GetCell(user->SpawnEmergencyCrate(itemTableToUse).ToVector2());
         if (user->HasActiveBonusSynergy(improvementSynergy)) {
             // The next ones shall come down elsewhere.

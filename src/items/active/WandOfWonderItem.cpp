@@ -3,11 +3,14 @@
 #include "bosses/enemies/WallMimicController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/LootEngine.h"
+#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/EnemyDatabaseEntry.h"
@@ -32,11 +35,11 @@ public:
     bool CanBeUsed(PlayerController* user) override { return !FindTargets(user).empty(); }
 
 protected:
-    void DoEffect(PlayerController* user) override {
+    void DoOwnersEffect(PlayerController* user) override {
         std::vector<Ref<AIActor>> targets = FindTargets(user);
         if (!AffectsAllEnemiesInRoom && !targets.empty()) targets = {OrvikUtility::RandomElement(targets)};
         int itemsSpawned = 0, gunsSpawned = 0;
-        for (AIActor* target : targets) ProcessSingleTarget(user, target, itemsSpawned, gunsSpawned);
+        for (AIActor* target : targets) ProcessSingleTarget(target, itemsSpawned, gunsSpawned);
     }
 
 private:
@@ -46,14 +49,14 @@ private:
         std::erase_if(targets, [](const auto& enemy) { return !enemy || enemy->healthHaver()->IsBoss(); });
         return targets;
     }
-    void ProcessSingleTarget(const PlayerController* user, AIActor* enemy, int& itemsSpawned, int& gunsSpawned) const {
+    void ProcessSingleTarget(AIActor* enemy, int& itemsSpawned, int& gunsSpawned) const {
         float item = itemsSpawned == MaxItemsPerRoom ? 0 : ItemChance;
         float gun = gunsSpawned == MaxGunsPerRoom ? 0 : GunChance;
         float choice = Random::Value() * (item + gun + EnemyChance + VanishChance);
         Vector2 place = enemy->CenterPosition();
         const bool isItem = choice < item, isGun = !isItem && choice < item + gun;
         // The next one comes first: without anybody the room would be won.
-        if (!isItem && !isGun && choice < item + gun + EnemyChance) SpawnEnemy(place, user->CurrentRoom());
+        if (!isItem && !isGun && choice < item + gun + EnemyChance) SendInstead(place);
         enemy->EraseFromExistence(false, true);
         if (OnEffectVFX) SpawnManager::SpawnVFX(OnEffectVFX, place);
         if (isItem) {
@@ -67,20 +70,30 @@ private:
     static void SpawnFrom(GenericLootTable* table, Vector2 place) {
         if (GameObject* loot = table->SelectByWeight()) LootEngine::SpawnItem(loot, place, {0, 1}, 1);
     }
-    static void SpawnEnemy(Vector2 place, RoomHandler* room) {
+    static void SendInstead(Vector2 place) {
         std::vector<Ref<EnemyDatabaseEntry>> kinds = EnemyDatabase::Instance()->Entries;
         std::erase_if(kinds, [](const auto& kind) { return !kind->isNormalEnemy || kind->isInBossTab; });
         while (!kinds.empty()) {
             const Ref<EnemyDatabaseEntry> kind = OrvikUtility::RandomElement(kinds);
             AIActor* chosen = kind->GetPrefab<AIActor>();
             if (!chosen->GetComponent<WallMimicController>()) {
-                AIActor::Spawn(chosen, ToIntVector2(place), room, true);
-                return;
+                if (GameNetPortal::IsViceClient()) return s_takesPlace.Tell(chosen->EnemyGuid, place);
+                return TakePlace(chosen->EnemyGuid, place);
             }
             std::erase(kinds, kind);  // there is no wall for it
         }
     }
+    // In a session only the host makes enemies.
+    static const WorldEvent<std::string, Vector2> s_takesPlace;
+    static void TakePlace(const std::string& guid, Vector2 place) {
+        AIActor* kind = EnemyDatabase::GetOrLoadByGuid(guid);
+        if (RoomHandler* room = GetAbsoluteRoom(place); kind && room)
+            AIActor::Spawn(kind, ToIntVector2(place), room, true);
+    }
 };
 CLASS(WandOfWonderItem, PlayerItem, ItemChance, GunChance, EnemyChance, VanishChance, ItemTable, GunTable,
       AffectsAllEnemiesInRoom, MaxItemsPerRoom, MaxGunsPerRoom, OnEffectVFX);
+
+const WorldEvent<std::string, Vector2> WandOfWonderItem::s_takesPlace("WandOfWonderItem.TakesPlace", EventPath::ToHost,
+                                                                      &WandOfWonderItem::TakePlace);
 }  // namespace

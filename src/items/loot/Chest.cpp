@@ -71,7 +71,7 @@ void Chest::WhenCreated() {
     if (!breakable) return;
     breakable->OnDamaged.Add<&Chest::OnDamaged>(this);
     breakable->ReportZeroDamage |= breakable->DamageReduction > 1000;
-    breakable->InvulnerableToEnemyBullets = true;
+    breakable->InvulnerableToEnemyBullets = breakable->IsEachOnesOwn = true;
 }
 
 void Chest::WhenEnabled() {

@@ -36,7 +36,7 @@ void AffectEnemiesInRoomItem::DoEffect(PlayerController* user) {
     RoomHandler* room = user->CurrentRoom();
     Vector2 center = user->CenterPosition();
     if (OnUserEffectVFX) SpawnManager::SpawnVFX(OnUserEffectVFX, center);
-    Flash();
+    Flash(*user);
     if (!room || !room->EverHadEnemies) return;
     float radius = kLeastRadius;
     for (const AIActor* enemy : room->ActiveEnemies())

@@ -23,9 +23,8 @@ bool PaydayDrillItem::CanBeUsed(PlayerController* user) {
     return FindLockTarget(user) && PlayerItem::CanBeUsed(user);
 }
 
-void PaydayDrillItem::DoEffect(PlayerController* user) {
+void PaydayDrillItem::DoOwnersEffect(PlayerController* user) {
     constexpr float kBreakingDamage = 1000;
-    PlayerItem::DoEffect(user);
     GameObject* speaker = GameManager::Instance()->gameObject();
     Audio::Post("Play_OBJ_paydaydrill_start_01", speaker);
     IPlayerInteractable* target = FindLockTarget(user);
@@ -36,7 +35,7 @@ void PaydayDrillItem::DoEffect(PlayerController* user) {
         lock->ForceUnlock();
         Audio::Post("m_OBJ_lock_pick_01", speaker);
     } else if (auto* door = dynamic_cast<DungeonDoorController*>(target)) {
-        door->Unlock();
+        UnlockForBoth(*door);
         Audio::Post("m_OBJ_lock_pick_01", speaker);
     }
 }

@@ -31,7 +31,7 @@ public:
     bool CanBeUsed(PlayerController* user) override;
 
 protected:
-    void DoEffect(PlayerController* user) override;
+    void DoOwnersEffect(PlayerController* user) override;
 
 private:
     // The fight, in PaydayDrillItem_Fight.cpp. The floor runs it, so that it goes on when the item is used up: then

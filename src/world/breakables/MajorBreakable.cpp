@@ -89,6 +89,11 @@ float MajorBreakable::ReducedDamage(float damage, bool isExplosion, bool isForce
     return reduced;
 }
 
+bool MajorBreakable::IsSafeFrom(const Object* attacker) const {
+    const auto* player = IsEachOnesOwn ? As<PlayerController>(attacker) : nullptr;
+    return player && player->IsRemotePlayer();
+}
+
 void MajorBreakable::ApplyDamage(float damage, Vector2 sourceDirection, bool isSourceEnemy, bool isExplosion,
                                  bool forceDamageOverride) {
     if (m_isBroken || isInvincible || TemporarilyInvulnerable || !IsEnabled()) return;

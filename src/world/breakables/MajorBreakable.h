@@ -22,6 +22,7 @@ public:
     bool isInvincible = false;
     bool TemporarilyInvulnerable = false;
     bool OnlyExplosions = false;
+    bool IsEachOnesOwn = false;  // online each player has one there, which the partner's copy can't hurt
     bool IgnoreExplosions = false;
     bool InvulnerableToEnemyBullets = false;
     bool ImmuneToBeastMode = false;
@@ -32,6 +33,7 @@ public:
 
     void ApplyDamage(float damage, Vector2 sourceDirection, bool isSourceEnemy, bool isExplosion = false,
                      bool forceDamageOverride = false);
+    bool IsSafeFrom(const Object* attacker) const;
     Event<void(float damage)> OnDamaged;
     float MaxHitPoints = 0;  // the hit points at first, unless it is positive
     float MinHitPointsFromNonExplosions = 0;

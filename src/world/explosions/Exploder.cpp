@@ -174,7 +174,8 @@ void Blast::HitMajorBreakables() const {
     if (!data->doDamage && !data->breakSecretWalls) return;
     for (size_t i = 0; i < StaticReferenceManager::AllMajorBreakables.size(); ++i) {
         Ref<MajorBreakable> thing = StaticReferenceManager::AllMajorBreakables[i];
-        if (!thing || !thing->IsEnabled() || thing->IgnoreExplosions) continue;
+        if (!thing || !thing->IsEnabled() || thing->IgnoreExplosions || thing->IsSafeFrom(data->attacker.Get()))
+            continue;
         Vector2 way = thing->CenterPoint() - Vector2(position);
         if (way.SqrMagnitude() >= data->pushRadius * data->pushRadius) continue;
         if (thing->IsSecretDoor && data->forcePreventSecretWallDamage) continue;
