@@ -212,16 +212,16 @@ static void PayForUse(const PlayerController& user) {
 void PlayerController::UseItem(PlayerItem* useItem) {
     const Ref<PlayerItem> item = useItem ? useItem : CurrentItem();
     if (item && item == m_own->items.spentItem) return;
-    const bool hasEffect = item && !item->IsOnCooldown() && !item->IsActive() && item->CanBeUsed(this);
+    const bool hasEffect = item && !item->IsOnCooldown() && !item->IsActive() && item->MayBeUsed(this);
     m_own->items.Use(item);
     if (hasEffect) PayForUse(*this);
 }
 
 void PlayerItems::Use(PlayerItem* item) {
     if (item) {
-        const bool isRefused = !item->CanBeUsed(m_player) || item->IsOnCooldown();
+        const bool isRefused = !item->MayBeUsed(m_player) || item->IsOnCooldown();
         Audio::Post(isRefused ? "Play_OBJ_item_refuse_01" : "Play_OBJ_item_use_01", gameObject());
-        if (!item->CanBeUsed(m_player)) return;
+        if (!item->MayBeUsed(m_player)) return;
         s_selectItem.Tell(m_player, item->PickupObjectId);
         if (!item->IsOnCooldown()) m_player->OnUsedPlayerItem(m_player, item);
         float destroyTime = -1;

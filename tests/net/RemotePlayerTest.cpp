@@ -22,6 +22,7 @@
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
+#include "items/loot/RewardPedestal.h"
 #include "items/passive/RationItem.h"
 #include "items/pickups/HealthPickup.h"
 #include "net/ClientBaseNbe.h"
@@ -48,6 +49,7 @@
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/BrazierController.h"
+#include "world/breakables/MajorBreakable.h"
 #include "world/elevators/WarpWingPortalController.h"
 
 namespace {
@@ -189,6 +191,49 @@ TEST_F(RemotePlayerTest, SeesWhoeverOpensAMenuStandStill) {
     InputFeed::Key(KeyCode::D, false);
 }
 
+// Time goes on for both while he turns in the air and the picture is dark.
+TEST_F(RemotePlayerTest, SeesWhoeverEscapesUnhurt) {
+    player->EscapeRoom(PlayerController::EscapeSealedRoomStyle::ESCAPE_SPIN, true);
+    for (int frame = 0; frame < 100; ++frame) {
+        RunFrames();
+        ASSERT_FALSE(player->healthHaver()->IsVulnerable()) << "in frame " << frame;
+    }
+    RunFrames(300);
+    EXPECT_TRUE(player->healthHaver()->IsVulnerable() && player->AcceptingAnyInput());
+}
+
+TEST_F(RemotePlayerTest, CanBeatABossAlone) {
+    GameObject* enemy = GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), {12, 10, 10});
+    RunFrames(60);
+    auto* boss = enemy->GetComponent<HealthHaver>();
+    boss->bossHealthBar = HealthHaver::BossBarType::MainBar;
+    player->healthHaver()->SetArmor(0);
+    player->healthHaver()->ForceSetCurrentHealth(0);
+    ASSERT_TRUE(player->healthHaver()->IsDead());
+    boss->ApplyDamage(100, {}, "a shot");
+    EXPECT_TRUE(boss->IsDead());
+}
+
+// What lies there then is for both, and the pedestal has no more of it.
+TEST_F(RemotePlayerTest, IsGivenWhatAPedestalHoldsOnce) {
+    constexpr int kThing = 1103;
+    auto* pedestal = RewardPedestal::Spawn(OrvikResources::Load<RewardPedestal>("Loot/Pedestal"), {12, 10});
+    pedestal->MimicGuid.clear();
+    pedestal->UsesSpecificItem = true;
+    pedestal->SpecificItemId = kThing;
+    RunFrames(90);
+    const auto count = [&] { return std::ranges::count(FindAll<PassiveItem>(), kThing, &PassiveItem::PickupObjectId); };
+    pedestal->Share(player);
+    RunFrames(30);
+    const auto shared = count();
+    EXPECT_GT(shared, 0);
+    pedestal->Share(player);
+    pedestal->Interact(player);
+    RunFrames(30);
+    EXPECT_EQ(count(), shared);
+    EXPECT_FALSE(player->HasPassiveItem(kThing));
+}
+
 // It is the host's player who leads both to another room.
 TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     struct Watcher : Object {
@@ -297,7 +342,7 @@ TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
 // Each has his own chest at the same place.
 TEST_F(RemotePlayerTest, BreaksNoChestOfHisPartner) {
     constexpr float kMuch = 1000;
-    Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt({12, 10});
+    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->D_Chest, {12, 10});
     ASSERT_TRUE(chest);
     RunFrames(60);
     for (PlayerController* shooter : {partner, player}) {
@@ -307,7 +352,7 @@ TEST_F(RemotePlayerTest, BreaksNoChestOfHisPartner) {
         shot->SetOwner(shooter);
         shot->baseData.damage = kMuch;
         RunFrames(30);
-        EXPECT_EQ(chest->IsBroken, shooter == player);
+        EXPECT_EQ(chest->majorBreakable()->HitPoints <= 0, shooter == player);
     }
 }
 

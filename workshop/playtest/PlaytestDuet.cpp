@@ -13,6 +13,7 @@
 #include "items/active/PlayerItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/GenericLootTable.h"
+#include "items/loot/ItemChoice.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
 #include "items/shops/ShopItemController.h"
@@ -80,7 +81,9 @@ void PlaytestDuet::CollectTurns() {
     std::vector<int> all;
     for (GenericLootTable* table : {rewards.ItemsLootTable.Get(), rewards.GunsLootTable.Get()})
         for (const WeightedGameObject& entry : table->GetCompiledRawItems())
-            if (!Is<PassiveItem>(PickupObjectDatabase::GetById(entry.pickupId))) all.push_back(entry.pickupId);
+            if (const PickupObject* thing = PickupObjectDatabase::GetById(entry.pickupId);
+                thing && !Is<PassiveItem>(thing) && !ItemChoice::IsBannedFromSession(thing))
+                all.push_back(entry.pickupId);
     int round = m_seed / m_parts;
     for (size_t i = static_cast<size_t>(m_seed % m_parts); i < all.size(); i += static_cast<size_t>(m_parts)) {
         const bool isGun = Is<Gun>(PickupObjectDatabase::GetById(all[i]));  // with which nobody fires in a shop
@@ -116,7 +119,7 @@ static void SendIn(const PlaytestSight& sight) {
     constexpr size_t kFew = 2;
     for (size_t i = sight.enemies.size(); i < kFew; ++i)
         if (const auto cell = sight.room->GetRandomAvailableCell(IntVector2(2, 2), CellTypes::FLOOR))
-            AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Kin"), *cell, sight.room, true);
+            AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), *cell, sight.room, true);
 }
 
 // The host first, and the guest beside him. An intro has its time.

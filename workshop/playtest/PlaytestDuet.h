@@ -5,9 +5,9 @@
 
 class PlayerItem;
 
-// Two who play online take turns. One tries an item or a gun, in a shop, in a fight or before a boss; the other looks on,
-// with a chest, hearts and keys of his own beside him. He must keep all that he has, his picture and his freedom, and
-// both must see the same come of it. Both programs go through one list, and wait for each other after each step.
+// Two who play online take turns. One tries an item or a gun, in a shop, in a fight or before a boss; the other looks
+// on, with a chest, hearts and keys of his own beside him. He must keep all that he has, his picture and his freedom,
+// and both must see the same come of it. Both programs go through one list, and wait for each other after each step.
 class PlaytestDuet : public PlaytestProgram {
 public:
     // One of so many parts, which can be played side by side. Seeds beyond them try the same part in other places.

@@ -9,4 +9,4 @@ namespace PlaytestSurvey {
 std::vector<std::string> Take(const DungeonData& floor);
 // Its chests and wares alone.
 std::vector<std::string> OfGoods();
-}
+}  // namespace PlaytestSurvey

@@ -1,6 +1,7 @@
 // Guns whose reload button does something else besides. Angles are degrees, times seconds.
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
@@ -10,6 +11,7 @@
 #include "items/HeldLooks.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
@@ -151,12 +153,16 @@ private:
             m_gun->SneakAttackDamageMultiplier = kSneakAttack;
         }
         if (!OnlyOnClipEmpty && sourceGun->IsFiring()) return;
+        if (!user->IsRemotePlayer()) Hide(user);  // his copy's clip is empty at other times
+    }
+    void Hide(PlayerController* user) {
         if (!m_hidden) {
             m_hidden = user;
             user->OnDidUnstealthyAction.Add<&StealthOnReloadPressed::BreakStealth>(this);
             user->healthHaver()->OnDamaged.Add<&StealthOnReloadPressed::OnDamaged>(this);
         }
         SetStealthed(user, true);
+        s_isHidden.Tell(user, m_gun->PickupObjectId, true);
     }
     void OnDamaged(float, float, CoreDamageTypes, DamageCategory, Vector2) {
         if (m_hidden) BreakStealth(m_hidden);
@@ -166,6 +172,7 @@ private:
         player->OnDidUnstealthyAction.Remove<&StealthOnReloadPressed::BreakStealth>(this);
         player->healthHaver()->OnDamaged.Remove<&StealthOnReloadPressed::OnDamaged>(this);
         SetStealthed(player, false);
+        s_isHidden.Tell(player, m_gun->PickupObjectId, false);
     }
     void SetStealthed(PlayerController* player, bool isStealthed) const {
         if (poofVfx) player->PlayEffectOnActor(poofVfx, {}, false, true);
@@ -174,10 +181,22 @@ private:
         player->SetCapableOfStealing(isStealthed, "StealthOnReloadPressed");
     }
 
+    static const PlayerEvent<int, bool> s_isHidden;
+    static void ShowOnCopy(PlayerController* copy, int gunId, bool isHidden) {
+        for (const Ref<Gun>& gun : copy->inventory->AllGuns()) {
+            auto* self = gun->PickupObjectId == gunId ? gun->GetComponent<StealthOnReloadPressed>() : nullptr;
+            if (self && isHidden) self->Hide(copy);
+            if (self && !isHidden && self->m_hidden) self->BreakStealth(copy);
+        }
+    }
+
     Ref<Gun> m_gun;
     Ref<PlayerController> m_hidden;
 };
 CLASS(StealthOnReloadPressed, Component, poofVfx, OnlyOnClipEmpty, SynergyContingent, RequiredSynergy);
+
+const PlayerEvent<int, bool> StealthOnReloadPressed::s_isHidden("StealthOnReloadPressed.IsHidden",
+                                                                &StealthOnReloadPressed::ShowOnCopy);
 
 // --- Blows the holder's own shots ahead ---
 

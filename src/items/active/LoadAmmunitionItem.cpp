@@ -16,6 +16,7 @@ public:
 
 protected:
     void DoEffect(PlayerController* user) override {
+        if (!user->CurrentGun()) return;
         Ref<ActiveAmmunitionData> loaded = As<ActiveAmmunitionData>(CopyOf(ammunition));
         loaded->OnAmmoModification.Add<&LoadAmmunitionItem::Tint>(this);
         user->CurrentGun()->RegisterNewCustomAmmunition(loaded);

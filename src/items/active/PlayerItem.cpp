@@ -36,11 +36,15 @@ WORLD_STATIC(PlayerItem::AllowDamageCooldownOnActive);
 
 static const ItemEvent<PlayerItem, bool, bool> s_getReady("PlayerItem.GetReady", &PlayerItem::BecomeAsPartners);
 
+bool PlayerItem::MayBeUsed(PlayerController* user) {
+    return user && user->IsRemotePlayer() ? user->CurrentRoom() != nullptr : CanBeUsed(user);
+}
+
 bool PlayerItem::Use(PlayerController* user, float& destroyTime) {
     destroyTime = -1;
     // What he has thrown away by using it, his copy doesn't have in hand any more.
     if (user && user->IsRemotePlayer() && !std::exchange(m_isToldOf, false)) return false;
-    if (m_isDestroyed || !CanBeUsed(user)) return false;
+    if (m_isDestroyed || !MayBeUsed(user)) return false;
     s_getReady.Tell(*this, user, m_isCurrentlyActive, IsOnCooldown());  // before he hears that it is used
     if (m_isCurrentlyActive) {
         DoActiveEffect(user);

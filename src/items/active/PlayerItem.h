@@ -39,6 +39,8 @@ public:
     // --- Use ---
 
     virtual bool CanBeUsed(PlayerController* user) { return true; }
+    // What a partner uses was of use to him: his copy isn't asked again, to whom other things lie near.
+    bool MayBeUsed(PlayerController* user);
     // Whether it is used up: then it has to be removed after destroyTime, or at once when that is below 0.
     bool Use(PlayerController* user, float& destroyTime);
     bool UseConsumableStack();

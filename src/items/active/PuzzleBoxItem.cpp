@@ -13,9 +13,10 @@
 #include "engine/math/Random.h"
 #include "items/ItemState.h"
 #include "items/PassiveItem.h"
-#include "items/active/PlayerItem.h"
+#include "items/active/ItemEvent.h"
 #include "items/loot/RewardManager.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -57,6 +58,7 @@ public:
 
 protected:
     void DoEffect(PlayerController* user) override;
+    void DoOwnersEffect(PlayerController* user) override;
 
 private:
     static void Curse(PlayerController* user, int amount);
@@ -64,17 +66,23 @@ private:
     PickupObject* Open(PlayerController* user);
     void DoDamageIfIShould(PlayerController* user);
     void CurseWith(PickupObject* item, PlayerController* user) const;
-    void CheckRitual(PlayerController* user, bool shouldOpen);
+    void CheckRitual(PlayerController* user);
+    void HoldRitual(PlayerController* user);
     AIActor* Summon(PlayerController* user) const;
     static void SealIn(RoomHandler* room);
     static FreeRoutine TimedKill(Ref<AIActor> enemy);
 
+    static const ItemEvent<PuzzleBoxItem> s_ritual;
+
     int m_numberOfUses = 0;  // since it was open
+    bool m_isOpen = false;   // in this use
 };
 CLASS(PuzzleBoxItem, PlayerItem, NumberOfUsesToOpen, NumUsesIncreasePerUsage, UseVFX, OpenVFX, ShouldUseRitualEveryUse,
       DemonicRitualChance, RitualChanceIncreasePerUsage, AmountToDamagePlayer, ChanceToDamagePlayerOnSuccess,
       MaxEnemiesToSpawn, ChanceToIncreaseCursePerAttempt, CurseIncreasePerAttempt, CurseIncreasePerItem, DevilEnemyGuid,
       AdditionalEnemyGuids);
+
+const ItemEvent<PuzzleBoxItem> PuzzleBoxItem::s_ritual("PuzzleBoxItem.Ritual", &PuzzleBoxItem::HoldRitual);
 
 Ref<StatModifier> NewCurse(int amount) {
     return StatModifier::Create(PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE,
@@ -88,25 +96,28 @@ void PuzzleBoxItem::Curse(PlayerController* user, int amount) {
 
 void PuzzleBoxItem::DoEffect(PlayerController* user) {
     constexpr Vector3 kOverHead{0.03125f, 1.5f, 0};
-    bool isOpen = ++m_numberOfUses >= NumberOfUsesToOpen;
-    CheckRitual(user, isOpen);
-    GameStatsManager::Instance()->RegisterStatChange(TrackedStats::LAMENT_CONFIGURUM_USES, 1);
-    if (!isOpen) return TryInVain(user);
-    Audio::Post("Play_OBJ_puzzlebox_open_01", user->gameObject());
-    if (OpenVFX) user->PlayEffectOnActor(OpenVFX, kOverHead);
-    PickupObject* item = Open(user);
+    constexpr Vector3 kOverHeadInVain{0.03125f, 1.53125f, 0};
+    m_isOpen = ++m_numberOfUses >= NumberOfUsesToOpen;
+    Audio::Post(m_isOpen ? "Play_OBJ_puzzlebox_open_01" : "Play_OBJ_puzzlebox_turn_01", user->gameObject());
+    if (GameObject* effect = m_isOpen ? OpenVFX : UseVFX)
+        user->PlayEffectOnActor(effect, m_isOpen ? kOverHead : kOverHeadInVain);
+    if (!m_isOpen) return;
     m_numberOfUses = 0;
     NumberOfUsesToOpen += NumUsesIncreasePerUsage;
+}
+
+void PuzzleBoxItem::DoOwnersEffect(PlayerController* user) {
+    CheckRitual(user);
+    GameStatsManager::Instance()->RegisterStatChange(TrackedStats::LAMENT_CONFIGURUM_USES, 1);
+    if (!m_isOpen) return TryInVain(user);
+    PickupObject* item = Open(user);
     if (CurseIncreasePerItem > 0) CurseWith(item, user);
     DemonicRitualChance += RitualChanceIncreasePerUsage;
 }
 
 void PuzzleBoxItem::TryInVain(PlayerController* user) const {
-    constexpr Vector3 kOverHead{0.03125f, 1.53125f, 0};
     if (CurseIncreasePerAttempt > 0 && Random::Value() < ChanceToIncreaseCursePerAttempt)
         Curse(user, CurseIncreasePerAttempt);
-    Audio::Post("Play_OBJ_puzzlebox_turn_01", user->gameObject());
-    if (UseVFX) user->PlayEffectOnActor(UseVFX, kOverHead);
 }
 
 // --- What it holds ---
@@ -152,8 +163,13 @@ void PuzzleBoxItem::CurseWith(PickupObject* item, PlayerController* user) const 
 
 // --- The ritual ---
 
-void PuzzleBoxItem::CheckRitual(PlayerController* user, bool shouldOpen) {
-    if (!(shouldOpen || ShouldUseRitualEveryUse) || Random::Value() >= DemonicRitualChance) return;
+// In a session only the host makes enemies.
+void PuzzleBoxItem::CheckRitual(PlayerController* user) {
+    if (!(m_isOpen || ShouldUseRitualEveryUse) || Random::Value() >= DemonicRitualChance) return;
+    GameNetPortal::IsViceClient() ? s_ritual.Tell(*this, user) : HoldRitual(user);
+}
+
+void PuzzleBoxItem::HoldRitual(PlayerController* user) {
     RoomHandler* room = user->CurrentRoom();
     if (!room) return;
     bool wasSealed = room->IsSealed();
