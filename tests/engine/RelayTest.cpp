@@ -168,6 +168,9 @@ TEST_F(RelayTest, EverybodyMayGoOnAloneWhenTheRelayEnds) {
     EXPECT_TRUE(Wait([&] { return host->Room()->Players.Contains(bert); }));
     uint32_t master = 0;
     bool wasAsked = false;
+    int gone = 0;
+    for (RelayTransport* player : {host, guest})
+        player->Callbacks.OnPlayerLeaveRoom = [&gone](const RelayPlayer&) { ++gone; };
     guest->Callbacks.OnMasterPlayerMigrate = [&](uint32_t id) { master = id; };
     host->Callbacks.OnHeartbeatTimeout = [&] { wasAsked = true; };
     while (host->NextEvent() || guest->NextEvent()) continue;
@@ -178,6 +181,7 @@ TEST_F(RelayTest, EverybodyMayGoOnAloneWhenTheRelayEnds) {
     }
     EXPECT_EQ(master, bert);
     EXPECT_TRUE(wasAsked);
+    EXPECT_EQ(gone, 2) << "each hears that the other one has left";
     for (RelayTransport* player : {host, guest}) {
         ASSERT_TRUE(player->CurrentPlayer());
         EXPECT_EQ(player->Room()->Players.Count(), 1);

@@ -156,11 +156,10 @@ void RelayTransport::GoOnAlone() {
     for (const auto& [id, player] : m_room.Players)
         if (id != m_self) others.push_back(player);
     for (const RelayPlayer& other : others) m_room.Players.Remove(other.TransportId);
+    for (const RelayPlayer& other : others) HandleLeft(other);
     m_room.MasterTransportId = m_self;
     m_server = 0;
-    if (!wasMaster) return Call(Callbacks.OnMasterPlayerMigrate, m_self);
-    for (const RelayPlayer& other : others) HandleLeft(other);
-    Call(Callbacks.OnHeartbeatTimeout);
+    wasMaster ? Call(Callbacks.OnHeartbeatTimeout) : Call(Callbacks.OnMasterPlayerMigrate, m_self);
 }
 
 uint64_t RelayTransport::RoundTripTime(uint32_t transportId) const {
