@@ -106,12 +106,13 @@ bool Overlays::HideThumbs() { return HasThumbs({OverlayThumbs::Hidden, OverlayTh
 
 void Overlays::TakePresses() { s_takenFrame = Time::FrameCount(); }
 
+// Also of what a fade hides for the moment, and would show again.
 void Overlays::MakeWay() {
     std::vector<Entry> uppermostFirst = s_entries;
     std::ranges::reverse(uppermostFirst);
     std::ranges::stable_sort(uppermostFirst, std::ranges::greater(), &Entry::place);
     for (const Entry& one : uppermostFirst) {
         const Entry* entry = Find(one.id);  // another one may have taken it along
-        if (entry && entry->IsThere() && entry->withdraw) one.withdraw();
+        if (entry && entry->owner && entry->withdraw) one.withdraw();
     }
 }

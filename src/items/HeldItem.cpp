@@ -3,6 +3,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "items/ItemState.h"
 #include "items/SquishyBounceWiggler.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/SharedPickups.h"
@@ -17,6 +18,7 @@
 #include "ui/UINotificationController.h"
 
 CLASS(HeldItem, PickupObject, minimapIcon);
+STATE(HeldItem, m_pickedUpThisRun, HasBeenStatProcessed);
 
 namespace {
 // Items below this aren't on the floor: they are only kept there.

@@ -35,6 +35,24 @@ void ItemState::Read(Component& item, const std::vector<Value>& data) {
     if (const Entry* entry = Find(item)) entry->read(item, data);
 }
 
+const ItemState::Entry* ItemState::FindOfFamily(const Component& item) {
+    const auto& entries = Entries<Entry>();
+    const Entry* highest = nullptr;
+    for (const ClassInfo* base = item.GetClass().base; base; base = base->base)
+        if (const auto found = entries.find(base); found != entries.end()) highest = &found->second;
+    return highest;
+}
+
+std::vector<Value> ItemState::TakeOfFamily(const Component& item) {
+    std::vector<Value> data;
+    if (const Entry* family = FindOfFamily(item)) family->write(item, data);
+    return data;
+}
+
+void ItemState::GiveBackOfFamily(Component& item, const std::vector<Value>& data) {
+    if (const Entry* family = FindOfFamily(item)) family->read(item, data);
+}
+
 void ItemState::Copy(Component& to, const Component& from) {
     const Entry* entry = Find(to);
     if (entry && Find(from) == entry) entry->copy(to, from);

@@ -12,6 +12,9 @@ public:
     static void Write(const Component& item, std::vector<Value>& data);
     // What an older run lacks stays as it is.
     static void Read(Component& item, const std::vector<Value>& data);
+    // Likewise by the line of its family's base class, as whether anybody has had it.
+    static std::vector<Value> TakeOfFamily(const Component& item);
+    static void GiveBackOfFamily(Component& item, const std::vector<Value>& data);
     // Between two items of one kind.
     static void Copy(Component& to, const Component& from);
     static bool HasAny(const Component& thing) { return Find(thing) != nullptr; }
@@ -28,6 +31,8 @@ private:
     };
     static bool Add(const Entry& entry);
     static const Entry* Find(const Component& item);
+    // Of the highest base class that has any.
+    static const Entry* FindOfFamily(const Component& item);
 
     // A kind of item is kept by its number.
     static int IdOf(const Component* item);

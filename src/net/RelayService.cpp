@@ -103,6 +103,8 @@ void RelayService::KickedPlayer(uint32_t transportId, const std::string& reason)
     if (m_transport) m_transport->KickPlayer(transportId, reason);
 }
 
+bool RelayService::IsAlone() const { return m_transport && m_transport->IsAlone(); }
+
 RelayRoom* RelayService::GetCurrentRelayRoom() const { return m_transport ? m_transport->Room() : nullptr; }
 RelayPlayer* RelayService::GetCurrentRelayPlayer() const {
     return m_transport ? m_transport->CurrentPlayer() : nullptr;
@@ -186,7 +188,7 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
 void RelayService::OnPlayerLeaveRoom(const RelayPlayer& player) {
     Log::Message("玩家：{0}离开房间了。", player.Name);
     Log::Message("玩家离开后，当前房间玩家数量：{0}", GetCurrentRelayRoom()->Players.Count());
-    ShowTextAbout(player, "#T_NEW_FLY_TIPS_38");
+    if (!IsAlone()) ShowTextAbout(player, "#T_NEW_FLY_TIPS_38");  // he may say the same of this one
     TeamService::Instnace()->OnReceivePlayerLeaveTeam();
     RoomService::Instnace()->TryChangeRoomStatus();
     RefreshCharacters();
@@ -249,8 +251,7 @@ void RelayService::AskWhetherToGoOn() {
         UIExtension::OpenConnectConfirmWindow(ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_20"), leave, nullptr);
     else
         UIExtension::OpenConnectConfirmWindow(
-            ui, TextOf("#T_TIPS"),
-            TextOf(m_transport && m_transport->IsAlone() ? "#T_RELAY_GONE" : "#T_NEW_WINDOW_TIPS_3"),
+            ui, TextOf("#T_TIPS"), TextOf(IsAlone() ? "#T_RELAY_GONE" : "#T_NEW_WINDOW_TIPS_3"),
             [] { isWaitPlayerSelect = false; }, leave, TextOf("#T_NEW_WINDOW_TIPS_25"),
             TextOf("#T_NEW_WINDOW_TIPS_26"));
 }

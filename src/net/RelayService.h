@@ -27,6 +27,8 @@ public:
     void StartClient();
     void SelfLeave();
     void KickedPlayer(uint32_t transportId, const std::string& reason);
+    // The relay has gone: the session goes on, but nobody can come back to it.
+    bool IsAlone() const;
 
     // Null without a room.
     RelayRoom* GetCurrentRelayRoom() const;

@@ -162,7 +162,8 @@ void UIMainLeftTopGroup::ShowOrHideOtherInfo() {
     if (!GameNetPortal::IsMultiplayerMode()) return;
     const bool isThere = RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2;
     UIExtension::AutoSetActive(m_OtherOnlineRoleInfo->gameObject(), isThere);
-    UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), !isThere && m_teammate);
+    const bool isPlaceKept = !isThere && m_teammate && !RelayService::Instnace()->IsAlone();
+    UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), isPlaceKept);
 }
 
 static bool IsChoosing() { return GameManager::HasInstance() && GameManager::Instance()->IsSelectingCharacter; }

@@ -39,6 +39,7 @@ static void WriteSeedToChat() {
 }
 
 void GameManager::FinishLoading() {
+    if (!m_isFoyer) LeaveMenus();  // also what somebody in the hall has said while it was being left
     if (m_isFoyer && GameEntry::IsMultiplayerMode()) FreeCharacters();
     SetIsLoadingLevel(false);
     IsGameOver = false;  // also after the victory that leads to a further level

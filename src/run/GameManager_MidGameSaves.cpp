@@ -88,8 +88,9 @@ static std::string NewSaveGuid() {
 
 int SavedRun::CoinsOnFloor() {
     int value = 0;
+    const RunKeeper* keeper = RunKeeper::OfFloor();
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
-        if (!debris || !debris->gameObject()->IsActive()) continue;
+        if (!debris || !debris->gameObject()->IsActive() || (keeper && keeper->WasLyingThere(debris))) continue;
         const auto* coin = debris->GetComponent<CurrencyPickup>();
         if (coin && !coin->IsMetaCurrency && !coin->HasBeenPickedUp()) value += coin->currencyValue;
     }
@@ -102,7 +103,7 @@ void GameManager::DoMidgameSave(Tileset tileset) {
     s_isSavedAhead = true;
     std::string guid = NewSaveGuid();
     if (!GameNetPortal::IsMultiplayerMode() || GameNetPortal::IsHostClient()) {
-        // The floor will be made anew, without its coins: they are saved as if the player had them.
+        // The floor will be made anew, without what has dropped since: such coins are saved as if the player had them.
         saveCointHacker = SavedRun::CoinsOnFloor();
         WriteMidgameSave(tileset, guid);
         saveCointHacker = 0;

@@ -1,10 +1,11 @@
 #include "run/MidGamePlayerData.h"
 
+#include "items/ItemState.h"
 #include "items/active/PlayerItem.h"
 #include "run/MidGameItemState.h"
 
 RECORD(MidGameActiveItemData, PickupID, IsOnCooldown, DamageCooldown, RoomCooldown, TimeCooldown, NumberOfUses,
-       SerializedData);
+       SerializedData, FamilyData);
 
 MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item)
     : PickupID(item->PickupObjectId),
@@ -13,10 +14,12 @@ MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item)
       RoomCooldown(item->CurrentRoomCooldown()),
       TimeCooldown(item->CurrentTimeCooldown()),
       NumberOfUses(item->numberOfUses),
-      SerializedData(MidGameItemState::Take(item)) {}
+      SerializedData(MidGameItemState::Take(item)),
+      FamilyData(ItemState::TakeOfFamily(*item)) {}
 
 void MidGameActiveItemData::ApplyTo(PlayerItem* item) const {
     MidGameItemState::Restore(item, SerializedData);
+    ItemState::GiveBackOfFamily(*item, FamilyData);
     item->SetCurrentDamageCooldown(DamageCooldown);
     item->SetCurrentRoomCooldown(RoomCooldown);
     item->SetCurrentTimeCooldown(TimeCooldown);

@@ -14,10 +14,11 @@ enum class PlayableCharacters : int;
 struct MidGamePassiveItemData {
     int PickupID = -1;
     std::vector<Value> SerializedData;  // what it wrote itself
+    std::vector<Value> FamilyData;      // what all such items remember
 
     MidGamePassiveItemData() = default;
     explicit MidGamePassiveItemData(PickupObject* item);
-    bool IsNew() const { return SerializedData.empty(); }
+    bool IsNew() const { return SerializedData.empty() && FamilyData.empty(); }
     void ApplyTo(PickupObject* item) const;
 };
 
@@ -30,6 +31,7 @@ struct MidGameActiveItemData {
     float TimeCooldown = 0;
     int NumberOfUses = 0;
     std::vector<Value> SerializedData;  // what it wrote itself
+    std::vector<Value> FamilyData;      // what all such items remember
 
     MidGameActiveItemData() = default;
     explicit MidGameActiveItemData(PlayerItem* item);

@@ -5,7 +5,6 @@
 #include "bosses/tower/HelicopterDeathController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
-#include "combat/modifiers/ViveviVezuriGunController.h"
 #include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -33,6 +32,7 @@
 #include "run/ThingMemory.h"
 #include "ui/Minimap.h"
 #include "world/debris/DebrisObject.h"
+#include "world/games/ViveviVezuriRoomController.h"
 
 CLASS(RunKeeper, Component);
 
@@ -41,11 +41,9 @@ RunKeeper* RunKeeper::OfFloor() {
     return floor ? floor->GetComponent<RunKeeper>() : nullptr;
 }
 
-// Also while he has another gun in his hand.
 static bool PlaysAtGallery(const PlayerController& player) {
-    return player.inventory && std::ranges::any_of(player.inventory->AllGuns(), [](const Gun* gun) {
-               return gun && gun->GetComponent<ViveviVezuriGunController>();
-           });
+    const auto* gallery = ViveviVezuriRoomController::FindAt(player.transform()->Position());
+    return gallery && gallery->IsInPlay();
 }
 
 bool RunKeeper::IsBusy(const PlayerController& player) {
@@ -54,8 +52,8 @@ bool RunKeeper::IsBusy(const PlayerController& player) {
 
 bool RunKeeper::IsAtPeace(const RoomHandler& room) {
     const RunKeeper* keeper = OfFloor();
-    const bool isWon = keeper && keeper->m_wonRoom == &room;
-    return (!room.IsSealed() || isWon) && !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    if (keeper && keeper->m_wonRoom == &room) return true;
+    return !room.IsSealed() && !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
 }
 
 bool RunKeeper::IsInFight() const {
@@ -77,6 +75,10 @@ bool RunKeeper::WasLaidOut(const IUsableOnce* thing) const {
     return std::ranges::any_of(m_things, [thing](const Thing& each) { return each.thing.Get() == thing; });
 }
 
+bool RunKeeper::WasLyingThere(const DebrisObject* debris) const {
+    return std::ranges::any_of(m_lyingThings, [debris](const LyingThing& each) { return each.debris == debris; });
+}
+
 // Null for what isn't a pickup, or belongs to somebody.
 static PickupObject* FindPickupIn(const GameObject& carrier) {
     auto* pickup = carrier.GetComponentInChildren<PickupObject>(true);
@@ -95,6 +97,12 @@ static PickupObject* FindPickup(const DebrisObject* debris) {
     return mayBeOne ? FindPickupIn(*debris->gameObject()) : nullptr;
 }
 
+// Also money.
+static bool LiesAbout(const DebrisObject* debris) {
+    const auto* coin = debris ? debris->GetComponent<CurrencyPickup>() : nullptr;
+    return coin ? !coin->HasBeenPickedUp() : FindPickup(debris) != nullptr;
+}
+
 Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     if (m_resumed) return m_resumed;
     Ref<MidGameFloorData> floor = New<MidGameFloorData>();
@@ -106,7 +114,7 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
         for (PassiveItem* item : pile->passiveItems) floor->piles.back().items.emplace_back(item);
     }
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
-        PickupObject* pickup = FindPickup(debris);
+        PickupObject* pickup = WasLyingThere(debris) ? nullptr : FindPickup(debris);
         if (std::ranges::any_of(piles, [&](const auto* pile) { return pile->Holds(pickup); })) continue;
         if (pickup && std::ranges::find(gifts, debris) != gifts.end())
             floor->rainbowGifts.push_back(pickup->PickupObjectId);
@@ -129,6 +137,8 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
             floor->AddNew(item);
     for (const auto& [thing, place] : m_things)
         if (!thing || thing->IsUsedUp()) floor->usedUp.push_back(place);
+    for (const auto& [debris, place] : m_lyingThings)
+        if (!LiesAbout(debris)) floor->usedUp.push_back(place);
     for (const auto& [thing, kind, place, number, atFirst] : m_rememberingThings) {
         std::vector<Value> memory = thing ? ThingMemory::Take(*thing) : atFirst;
         if (!thing || memory != atFirst) floor->things.push_back({kind, place, number, !thing, std::move(memory)});
@@ -153,6 +163,8 @@ void RunKeeper::Begin() {
         const auto* component = dynamic_cast<const Component*>(thing);
         if (!thing->IsUsedUp()) m_things.push_back({thing, XY(component->transform()->Position())});
     }
+    for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
+        if (LiesAbout(debris)) m_lyingThings.push_back({debris, XY(debris->transform()->Position())});
     for (Component* thing : FindAll<Component>(true)) {
         if (!ThingMemory::HasAny(*thing)) continue;
         const std::string kind = thing->GetClass().name;
@@ -285,6 +297,7 @@ void RunKeeper::LeavePiles(const MidGameFloorData& floor) {
 }
 
 void RunKeeper::MeetAgain(const RoomHandler& room) {
+    if (m_wonRoom == &room) m_wonRoom = nullptr;
     for (AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
         auto isMeant = [&](const Enemy& each) { return each.room.Get() == &room && each.IsBeaten(); };
         if (Enemy* former = enemy ? FindAt(m_enemies, XY(enemy->transform()->Position()), isMeant) : nullptr)
@@ -293,25 +306,28 @@ void RunKeeper::MeetAgain(const RoomHandler& room) {
 }
 
 void RunKeeper::TakeAwayTheBeaten(const MidGameFloorData& floor) {
-    auto takeAway = [](const Enemy& beaten) {
-        beaten.room->DeregisterEnemy(beaten.enemy, true);
-        if (auto* leadsOn = beaten.enemy->GetComponent<IRemembers>())
+    auto takeAway = [](Enemy& beaten) {
+        const Ref<AIActor> enemy = std::exchange(beaten.enemy, nullptr);
+        beaten.room->DeregisterEnemy(enemy, true);
+        if (auto* leadsOn = enemy->GetComponent<IRemembers>())
             leadsOn->GoOnAsRemembered();
         else
-            beaten.enemy->gameObject()->Destroy();
+            enemy->gameObject()->Destroy();
     };
     for (Vector2 place : floor.beaten)
-        if (const Enemy* beaten = FindAt(m_enemies, place, [](const Enemy& each) { return each.enemy; }))
-            takeAway(*beaten);
+        if (Enemy* beaten = FindAt(m_enemies, place, [](const Enemy& each) { return each.enemy; })) takeAway(*beaten);
     // Also whoever wasn't there before, as in older runs.
-    for (const Enemy& each : m_enemies)
+    for (Enemy& each : m_enemies)
         if (each.enemy && each.room->isReconnectAndvisited && !each.enemy->IgnoreForRoomClear) takeAway(each);
 }
 
 void RunKeeper::UseUpAgain(const MidGameFloorData& floor) {
     for (Vector2 place : floor.usedUp) {
         auto isThere = [](const Thing& each) { return each.thing && !each.thing->IsUsedUp(); };
-        if (const Thing* found = FindAt(m_things, place, isThere)) found->thing->UseUp();
+        if (const Thing* found = FindAt(m_things, place, isThere))
+            found->thing->UseUp();
+        else if (LyingThing* taken = FindAt(m_lyingThings, place, [](const LyingThing& each) { return each.debris; }))
+            std::exchange(taken->debris, nullptr)->gameObject()->Destroy();
     }
 }
 
@@ -335,12 +351,13 @@ void RunKeeper::OpenWays(const MidGameFloorData& floor) {
         Rooms()[i]->SetRevealedOnMap(true);
         map->RevealMinimapRoom(Rooms()[i], true);
     }
-    if (floor.leadsDownPits) LeadDownPits(nullptr);
+    if (floor.leadsDownPits) LeadDownPits();
 }
 
-void RunKeeper::LeadDownPits(RoomHandler* wonRoom) {
+void RunKeeper::NoteVictory(RoomHandler* room) { m_wonRoom = room; }
+
+void RunKeeper::LeadDownPits() {
     m_leadsDownPits = true;
-    m_wonRoom = wonRoom;
     HelicopterDeathController::LeadDownPits();
 }
 

@@ -3,6 +3,7 @@
 #include "run/MidGameFloorData.h"
 
 class AIActor;
+class DebrisObject;
 class PlayerController;
 class RoomHandler;
 
@@ -15,17 +16,22 @@ public:
     static RunKeeper* OfFloor();
     // Somebody fights on this floor. Whoever arrives in a fight has a run all the same.
     bool IsInFight() const;
-    // He talks, falls, or has a gun of the shooting gallery: that is over soon, and may give or cost something.
+    // He talks, falls, or has paid for a game of the shooting gallery: that is over soon, and may give something.
     static bool IsBusy(const PlayerController& player);
-    // Nobody is left to be fought there. The doors of a boss stay shut between two of his forms.
+    // Nobody is left to be fought there.
     static bool IsAtPeace(const RoomHandler& room);
 
-    // The room's boss is beaten, and the way on leads down its pits: the doors stay shut.
-    void LeadDownPits(RoomHandler* wonRoom);
+    // The room's boss is beaten, though he still dies, or its doors stay shut.
+    void NoteVictory(RoomHandler* room);
+    // The way on leads down the pits.
+    void LeadDownPits();
     // Those of this room have come back, and must be beaten once more.
     void MeetAgain(const RoomHandler& room);
     // To the end of the story it is all one fight.
     void BeginLastFight() { m_isLastFight = true; }
+
+    // It has lain there since the floor was made, and will when it is made anew.
+    bool WasLyingThere(const DebrisObject* debris) const;
 
     // What the run has left on the floor as it is now.
     Ref<MidGameFloorData> LookAtFloor();
@@ -39,6 +45,10 @@ public:
 private:
     struct Thing {
         InterfaceRef<IUsableOnce> thing;
+        Vector2 place;
+    };
+    struct LyingThing {
+        Ref<DebrisObject> debris;
         Vector2 place;
     };
     struct RememberingThing {
@@ -72,6 +82,7 @@ private:
     bool m_hasBegun = false;
     // Of the floor as it was made.
     std::vector<Thing> m_things;
+    std::vector<LyingThing> m_lyingThings;
     std::vector<RememberingThing> m_rememberingThings;
     std::vector<Enemy> m_enemies;
     bool m_leadsDownPits = false;

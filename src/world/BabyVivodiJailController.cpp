@@ -4,6 +4,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/IRemembers.h"
 #include "items/ItemState.h"
 #include "items/PickupObject.h"
 #include "items/SwallowedItem.h"
@@ -24,7 +25,7 @@
 #include "world/debris/DebrisObject.h"
 
 // A weak young dragon in a cage. It eats what is dropped before it, and goes with whoever has fed it.
-class BabyVivodiJailController : public DungeonPlaceableBehaviour, public UsualInteractable {
+class BabyVivodiJailController : public DungeonPlaceableBehaviour, public UsualInteractable, public IRemembers {
 public:
     Ref<spkSprite> CagedBabyVivodi;
     Ref<SpeculativeRigidbody> SellRegionRigidbody;
@@ -39,6 +40,11 @@ public:
     void WhenDestroyed() override {
         if (m_room) m_room->DeregisterInteractable(this);
         DungeonPlaceableBehaviour::WhenDestroyed();
+    }
+
+    // It was about to go along.
+    void GoOnAsRemembered() override {
+        if (m_itemsEaten >= RequiredItems) GoAlong();
     }
 
     // Its room falls asleep over a meal, which was a meal nevertheless.

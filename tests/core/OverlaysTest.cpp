@@ -89,6 +89,7 @@ TEST_F(OverlaysTest, MakesWayFromTheTop) {
     menu->overlay.Open(menu, OverlayPlace::Menu, {}, [&] { gone += "menu ", menu->overlay.Close(); });
     Opener* question = GameObject::Create("Question")->AddComponent<Opener>();
     question->overlay.Open(question, OverlayPlace::Question);
+    window->gameObject()->SetActive(false);  // for a fade, which would show it again
     Overlays::MakeWay();
     EXPECT_EQ(gone, "window menu ");
     EXPECT_TRUE(question->overlay.IsOpen()) << "it has to be answered";

@@ -195,6 +195,10 @@ TEST_F(KeepsakesTest, PutGunsTogetherAgain) {
     player->OnReceivedDamage(player);
     EXPECT_TRUE(player->HasGun(gun->PickupObjectId));
     gun->LocalInfiniteAmmo = false;
+    gun->PreventSaveSerialization = true;  // it is lent
+    player->OnReceivedDamage(player);
+    EXPECT_TRUE(player->HasGun(gun->PickupObjectId));
+    gun->PreventSaveSerialization = false;
     int id = gun->PickupObjectId;
     DuctTapeItem::DuctTapeGuns(As<Gun>(PickupObjectDatabase::GetById(80)), gun);
     gun->ammo = 17;

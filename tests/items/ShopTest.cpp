@@ -3,8 +3,11 @@
 #include "../TestMain.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
+#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -26,6 +29,7 @@
 #include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/ThingMemory.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 
@@ -197,6 +201,28 @@ TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
     object->SetActive(false);  // as the whole room, once everybody has left it
     RunFrames(60);
     EXPECT_FALSE(dropped);
+}
+
+TEST_F(ShopTest, APitThatIsRememberedLeadsDown) {
+    const auto place = [this](Vector3 corner) {
+        auto* pit =
+            GameObject::Instantiate(OrvikResources::Load("Props/SellPit"), corner)->GetComponent<SellCellController>();
+        pit->ConfigureOnPlacement(room);
+        RunFrames(3);
+        return pit;
+    };
+    SellCellController *shut = place({6, 9, 9}), *open = place({14, 9, 9});
+    constexpr bool kIsOpen = true;
+    constexpr int kSold = 3, kTokens = 1;
+    ThingMemory::GiveBack(*open, {kIsOpen, kSold, kTokens});
+    const auto holds = [](const SellCellController* pit) {
+        return GameManager::Instance()
+            ->Dungeon()
+            ->data->GetCellSafe(IntXY(pit->transform()->Position()) + IntVector2(1, 1))
+            ->fallingPrevented;
+    };
+    EXPECT_TRUE(holds(shut));
+    EXPECT_FALSE(holds(open));
 }
 
 // Four floors down it lets players take two things, and then none.

@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "items/PassiveItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
@@ -113,8 +115,8 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     EXPECT_FALSE(shut->isOpen);
     left = after->LookAtFloor();
     EXPECT_EQ(left->usedUp.size(), 1u);
-    ASSERT_EQ(left->guns.size(), 2u);  // with that which was there
-    EXPECT_EQ(left->guns[1].CurrentAmmo, 7);
+    ASSERT_EQ(left->guns.size(), 1u);  // that which was there comes by itself
+    EXPECT_EQ(left->guns[0].CurrentAmmo, 7);
 }
 
 TEST_F(RunKeeperTest, AThrownGunIsKeptWhileItFlies) {
@@ -152,4 +154,24 @@ TEST_F(RunKeeperTest, APileOfSoulsWaitsForItsOwner) {
     pile->Interact(player);
     EXPECT_TRUE(player->HasPassiveItem(kBonfire));
     EXPECT_EQ(player->carriedConsumables.Currency(), 30);
+}
+
+TEST_F(RunKeeperTest, WhatSomebodyHasDroppedGivesItsArmourOnce) {
+    constexpr int kHelmet = 1210;
+    RunFrames(2);
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kHelmet)->gameObject(), player);
+    const float armour = player->healthHaver()->Armor();
+    ASSERT_GT(armour, 0);
+    DebrisObject* dropped = player->DropPassiveItem(player->passiveItems.back());
+    RunFrames(60);
+    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    dropped->gameObject()->Destroy();
+
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    RunFrames(60);
+    auto* found = FindFirst<PassiveItem>();
+    ASSERT_TRUE(found);
+    found->Pickup(player);
+    EXPECT_TRUE(player->HasPassiveItem(kHelmet));
+    EXPECT_EQ(player->healthHaver()->Armor(), armour);
 }

@@ -262,6 +262,17 @@ TEST_F(TwoOnOneDeviceTest, WhoFallsLeavesTheKeyAndIsntHealed) {
     EXPECT_FALSE(PlaysOn(second));
 }
 
+TEST_F(TwoOnOneDeviceTest, TheRunIsKeptForWhoeverLives) {
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->BeginNewSession(first);
+    for (PlayerController* fallen : {first, second}) {
+        fallen->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+        RunFrames(120);
+        game->SaveMidGameData();
+        EXPECT_EQ(GameManager::HasValidMidGameSave(), fallen == first);
+    }
+}
+
 TEST_F(TwoOnOneDeviceTest, KeepersGreetTwoWhoComeInTogetherOnce) {
     const Ref<RoomHandler> room = first->CurrentRoom(), before = New<RoomHandler>(room->area);
     GameObject* shop = GameObject::Instantiate(OrvikResources::Load("Props/CastleShop"), {24, 3, 3});

@@ -32,6 +32,7 @@ public:
             "POST /release//{0} HTTP/1.1\r\nAuthorization: Bearer {1}\r\nX-Forwarded-For: {2}\r\n"
             "Content-Length: {3}\r\n\r\n{4}",
             function, token, m_address, body.size(), body);
+        m_function = function;
         m_isWaiting = true;
         m_asked = Budget::Now();
         m_answer.clear();
@@ -44,6 +45,7 @@ public:
     }
     bool IsWaiting() const { return m_isWaiting; }
     int Socket() const { return m_socket; }
+    const std::string& Function() const { return m_function; }
     const std::string& Answer() const { return m_answer; }
     std::string TextOf(const std::string& field) const {
         const size_t begin = m_answer.find("\"" + field + "\":\"");
@@ -70,7 +72,7 @@ private:
     std::string m_address;
     bool m_isWaiting = false;
     double m_asked = 0;
-    std::string m_unsent, m_answer;
+    std::string m_function, m_unsent, m_answer;
 };
 
 struct Crowd::Player {
@@ -205,7 +207,11 @@ void Crowd::HandleAnswer(Player& player, bool isNews, double time) {
     if (isNews) return player.Listen();
     if (connection.Answer().find("\"FileAddress\"") != std::string::npos)
         player.lastSave = connection.TextOf("FileAddress");
-    if (m_isMeasuring) m_requests.push_back(time);
+    if (!m_isMeasuring) return;
+    m_requests.push_back(time);
+    if (time <= m_slowest.request) return;
+    m_slowest.request = time;
+    m_slowest.function = connection.Function();
 }
 
 // --- The relay ---
@@ -238,7 +244,9 @@ void Crowd::HandleNotice(uint32_t line, std::string_view bytes) {
     switch (static_cast<RelayNotice>(message.Read<uint8_t>())) {
         case RelayNotice::Data:
             message.Read<uint32_t>();
-            if (m_isMeasuring) m_words.push_back((Budget::Now() - message.Read<double>()) * 1000);
+            if (!m_isMeasuring) return;
+            m_words.push_back((Budget::Now() - message.Read<double>()) * 1000);
+            m_slowest.word = std::max(m_slowest.word, m_words.back());
             return;
         case RelayNotice::PlayerEntered: self.heardAs = message.Read<uint32_t>(); return;
         case RelayNotice::Answer: {

@@ -23,6 +23,12 @@ public:
     // Milliseconds, in order.
     const std::vector<double>& Requests();
     const std::vector<double>& Words();
+    // The slowest request and word since the last question.
+    struct Slowest {
+        double request = 0, word = 0;
+        std::string function;
+    };
+    Slowest TakeSlowest() { return std::exchange(m_slowest, {}); }
     int failures = 0;   // requests without the answer that was due
     int thrownOut = 0;  // of rooms, or of the service
     std::vector<std::string> ids;
@@ -49,4 +55,5 @@ private:
     bool m_isMeasuring = false;
     uint32_t m_random = 7;
     std::vector<double> m_requests, m_words;
+    Slowest m_slowest;
 };

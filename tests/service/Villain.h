@@ -1,4 +1,5 @@
 #pragma once
+#include <iterator>
 #include <string>
 #include <vector>
 
@@ -9,7 +10,10 @@ public:
         int webPort = 0, relayPort = 0;
         std::vector<std::string> players, rooms;  // of others
     };
-    static constexpr int kWays = 12;
+    static constexpr const char* kNames[] = {"long searches",   "endless names", "others' places", "untaken news",
+                                             "untaken answers", "unused rooms",  "endless talk",   "endless bodies",
+                                             "invented names",  "a full disk",   "invitations",    "hasty visits"};
+    static constexpr int kWays = std::size(kNames);
 
     // Does one thing at full speed, for so long.
     static void Attack(const Target& target, int way, double seconds);

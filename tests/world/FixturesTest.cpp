@@ -190,6 +190,22 @@ TEST_F(FixturesTest, APotThatIsRememberedCooksOn) {
     EXPECT_EQ(hero->ownerlessStatModifiers.size(), 2u);  // a curse for each gun
 }
 
+TEST_F(FixturesTest, AMouthThatIsRememberedWantsOneMoreGun) {
+    auto* muncher = Place<DoraraMuncherController>("Props/Muncher", {28, 3});
+    auto* remembered = Place<DoraraMuncherController>("Props/Muncher", {28, 9});
+    auto feed = [&](DoraraMuncherController* mouth, int id) {
+        hero->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+        RunFrames(2);
+        mouth->TossPlayerEquippedGun(hero);
+    };
+    feed(muncher, 1002);
+    ThingMemory::GiveBack(*remembered, ThingMemory::Take(*muncher));
+    feed(remembered, 1003);
+    RunFrames(420);
+    EXPECT_TRUE(remembered->ShouldGiveReward);
+    EXPECT_FALSE(muncher->ShouldGiveReward);
+}
+
 TEST_F(FixturesTest, ALadderLeadsOutOfItsRoomEachTime) {
     constexpr Vector2 kFoot(28, 3);
     auto* ladder = Place<UsableBasicWarp>("Props/Ladder", kFoot);

@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/ThingMemory.h"
 #include "world/InteractableLock.h"
 #include "world/breakables/FireplaceController.h"
 #include "world/breakables/KickableObject.h"
@@ -75,6 +76,17 @@ TEST(SideWaysTest, TheCrestLeadsToTheCathedral) {
     RunFrames(300);
     EXPECT_NEAR(lid.UnitBottom(), before - 2, 0.1f);
     EXPECT_FALSE(Hero()->healthHaver()->HasCrest);
+    Hero()->WarpToPoint(door->specRigidbody()->UnitCenter());
+    WaitForLevel("tt_cathedral");
+}
+
+TEST(SideWaysTest, TheCrestHasOpenedTheWayForGood) {
+    Scenes::Load("tomb");
+    WaitForFloor();
+    auto* door = FindFirst<CrestDoorController>();
+    ASSERT_TRUE(door);
+    ThingMemory::GiveBack(*door, {true});  // the run goes on another day
+    RunFrames(2);
     Hero()->WarpToPoint(door->specRigidbody()->UnitCenter());
     WaitForLevel("tt_cathedral");
 }

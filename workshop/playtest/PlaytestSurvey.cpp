@@ -1,7 +1,9 @@
 #include "playtest/PlaytestSurvey.h"
 
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -40,12 +42,27 @@ std::string Ids(const std::vector<Ref<PickupObject>>& items) {
 
 // --- Rooms, and who is in them ---
 
+// Its first shift comes once somebody has seen the room.
+bool HasFactory(const RoomHandler& room) {
+    const auto things = FindAll<DungeonPlaceableBehaviour>(true);
+    return std::ranges::any_of(things, [&](const DungeonPlaceableBehaviour* thing) {
+        return std::string_view(thing->GetClass().name) == "EnemyFactory" && thing->GetAbsoluteParentRoom() == &room;
+    });
+}
+
 void AddEnemies(const RoomHandler& room, const std::string& place, Lines& lines) {
+    if (room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All).empty() || HasFactory(room)) return;
     for (const AIActor* enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
-        if (enemy)
+        if (enemy && enemy->healthHaver()->IsAlive())
             lines.push_back(Format("{0} in {1} with {2} coins and{3}{4}", NameOf(*enemy), place,
                                    enemy->AssignedCurrencyToDrop, Ids(enemy->AdditionalSimpleItemDrops),
                                    Ids(enemy->AdditionalSafeItemDrops)));
+}
+
+// Who still dies is beaten.
+bool IsCleared(const RoomHandler& room) {
+    return std::ranges::none_of(room.GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear),
+                                [](const AIActor* enemy) { return enemy && enemy->healthHaver()->IsAlive(); });
 }
 
 void AddRoom(const RoomHandler& room, Lines& lines) {
@@ -55,7 +72,7 @@ void AddRoom(const RoomHandler& room, Lines& lines) {
                            wasSeen                ? ", seen"
                            : room.RevealedOnMap() ? ", on the map"
                                                   : "",
-                           room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear) ? "" : ", cleared",
+                           IsCleared(room) ? ", cleared" : "",
                            room.secretRoomManager && !room.secretRoomManager->IsOpen() ? ", walled up" : ""));
     AddEnemies(room, place, lines);
 }

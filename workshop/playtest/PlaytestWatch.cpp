@@ -17,6 +17,7 @@
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 
 static constexpr int kFramesPerSecond = 60;
 // The build for the tests takes far more of both time and memory.
@@ -40,6 +41,7 @@ void PlaytestWatch::BeginFloor(const PlaytestSight& sight) {
     m_tally.CloseFloor();
     m_framesInGame = 0;
     m_floorStart = Time::UnscaledTime();
+    m_lastSeen = Time::FrameCount();
     NoteProgress();
 }
 
@@ -60,6 +62,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         LookForProgress(sight);
         if (std::string fault = CheckPartner(sight); !fault.empty()) return fault;
         if (std::string fault = CheckSounds(); !fault.empty()) return fault;
+        if (std::string fault = CheckView(sight); !fault.empty()) return fault;
     }
     if (Measures()) {
         if (std::string fault = CheckFrameTime(sight); isTimed && !fault.empty()) return fault;
@@ -194,6 +197,15 @@ std::string PlaytestWatch::CheckSounds() const {
         if (!m_rooms.empty() && loop.seconds > onFloor + kArrival && !mayGoOn(loop))
             return loop.event + " outlives its floor";
     return {};
+}
+
+// Somebody has kept the camera for himself.
+std::string PlaytestWatch::CheckView(const PlaytestSight& sight) {
+    constexpr int kPatience = 5 * kFramesPerSecond;
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    const bool isWatching = GameManager::IsBossIntro || !sight.hero->AcceptingAnyInput();
+    if (isWatching || !camera || camera->PointIsVisible(sight.hero->CenterPosition())) m_lastSeen = Time::FrameCount();
+    return Time::FrameCount() - m_lastSeen < kPatience ? "" : "the picture doesn't show him";
 }
 
 std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {

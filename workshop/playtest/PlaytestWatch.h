@@ -39,6 +39,7 @@ private:
     static std::string CheckMemory();
     std::string CheckPartner(const PlaytestSight& sight);
     std::string CheckSounds() const;
+    std::string CheckView(const PlaytestSight& sight);
 
     std::vector<RoomCount> m_rooms;  // for each floor
     PlaytestTally m_tally;
@@ -49,6 +50,7 @@ private:
     float m_bossStart = 0;    // by the clock that some items stop
     int m_lastProgress = 0;   // the frame
     int m_lastAgreement = 0;  // likewise, on whether the partner lives
+    int m_lastSeen = 0;       // likewise, in which the picture had him, or he couldn't move
     float m_leastHealth = 0;
     float m_health = 0;  // of enemies and targets, in the last frame
     float m_heroHealth = 0;

@@ -157,7 +157,8 @@ bool Playtester::Advance() {
     else if (((m_sideWays && m_sideWays->IsReadingMap()) || !m_menus->Handle(sight, *m_pad)) && sight.hero)
         Play(sight);
     m_pad->EndFrame();
-    if (m_second) m_second->Play();
+    const bool looksRound = sight.hero && m_order.isContinued && !m_estate.HasTold();
+    if (m_second && !looksRound) m_second->Play();
     return !m_hasEnded;
 }
 

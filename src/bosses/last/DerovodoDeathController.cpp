@@ -21,6 +21,7 @@
 #include "player/PlayerController.h"
 #include "render/OrvikUtility_Sprites.h"
 #include "run/GameManager.h"
+#include "run/RunKeeper.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 #include "ui/TimeTubeCreditsController.h"
@@ -46,6 +47,7 @@ void DerovodoDeathController::TakeOver() {
 }
 
 void DerovodoDeathController::OnBossDeath(Vector2) {
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->NoteVictory(aiActor()->parentRoom);
     Audio::Post("Play_MUS_Dize_Transition_01", Game().gameObject());
     aiAnimator()->PlayUntilCancelled("death");
     for (const char* effect : {"double_pound", "left_pound", "right_pound"}) aiAnimator()->StopVfx(effect);

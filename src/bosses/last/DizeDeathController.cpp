@@ -51,7 +51,10 @@ bool DizeDeathController::IsLastOfPair() const {
 
 void DizeDeathController::OnBossDeath(Vector2) {
     IsDoubleFinalDeath = DizeIntroDoer::DoubleDize && IsLastOfPair();
-    if (RunKeeper* keeper = IsDoubleFinalDeath ? RunKeeper::OfFloor() : nullptr) keeper->BeginLastFight();
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) {
+        if (IsDoubleFinalDeath) keeper->BeginLastFight();
+        if (!DizeIntroDoer::DoubleDize) keeper->NoteVictory(aiActor()->parentRoom);
+    }
     if (!DizeIntroDoer::DoubleDize || IsDoubleFinalDeath)
         Audio::Post("Play_MUS_Dize_Transition_01", Game().gameObject());
     if (!IsDoubleFinalDeath) {

@@ -114,11 +114,10 @@ void HelicopterDeathController::LeadOn() const {
     GameManager* game = GameManager::Instance();
     const GameMode mode = game->CurrentGameMode();
     if (mode != GameMode::BOSSRUSH && mode != GameMode::SUPERBOSSRUSH) {
-        if (RunKeeper* keeper = RunKeeper::OfFloor())
-            keeper->LeadDownPits(aiActor()->parentRoom);
-        else
-            LeadDownPits();
-        return;
+        RunKeeper* keeper = RunKeeper::OfFloor();
+        if (!keeper) return LeadDownPits();
+        keeper->NoteVictory(aiActor()->parentRoom);
+        return keeper->LeadDownPits();
     }
     aiActor()->parentRoom->CompletelyPreventLeaving = false;
     aiActor()->parentRoom->UnsealRoom(true);

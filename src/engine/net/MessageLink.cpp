@@ -3,7 +3,6 @@
 #include <enet/enet.h>
 
 #include <algorithm>
-#include <vector>
 
 static uint32_t NumberOf(const ENetPeer* line) {
     return static_cast<uint32_t>(reinterpret_cast<uintptr_t>(line->data));
@@ -47,10 +46,24 @@ int MessageLink::Port() const {
 }
 
 uint32_t MessageLink::Connect(const std::string& address, int port) {
-    ENetAddress place{0, static_cast<enet_uint16>(port)};
-    if (!m_host || enet_address_set_host(&place, address.c_str()) != 0) return 0;
-    ENetPeer* line = enet_host_connect(m_host, &place, 2, 0);
-    return line ? Add(line) : 0;
+    if (!m_host) return 0;
+    m_sought.push_back({++m_lastPeer, NameLookup(address), port});
+    CallFound();
+    return m_lastPeer;
+}
+
+void MessageLink::CallFound() {
+    std::erase_if(m_sought, [this](const Sought& sought) {
+        const std::optional<uint32_t> host = sought.lookup.Result();
+        if (host) Call(sought.peer, *host, sought.port);
+        return host.has_value();
+    });
+}
+
+void MessageLink::Call(uint32_t peer, uint32_t host, int port) {
+    const ENetAddress place{host, static_cast<enet_uint16>(port)};
+    ENetPeer* line = host != 0 ? enet_host_connect(m_host, &place, 2, 0) : nullptr;
+    line ? Add(line, peer) : m_cut.push_back(peer);
 }
 
 void MessageLink::Disconnect(uint32_t peer) {
@@ -136,6 +149,7 @@ void MessageLink::CutHoarders() {
 
 std::optional<LinkEvent> MessageLink::Next() {
     if (!m_host) return {};
+    CallFound();
     LookAfterPeers();
     if (!m_cut.empty()) {
         const uint32_t number = m_cut.front();
@@ -147,7 +161,7 @@ std::optional<LinkEvent> MessageLink::Next() {
     if (enet_host_service(m_host, &event, 0) <= 0) return {};
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
         // Where this side connected, the peer has its number already.
-        if (!event.peer->data) Add(event.peer);
+        if (!event.peer->data) Add(event.peer, ++m_lastPeer);
         // A few losses don't mean that less may be sent.
         enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                      ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
@@ -199,14 +213,12 @@ const MessageLink::Peer* MessageLink::Find(uint32_t peer) const {
     return found == m_peers.end() ? nullptr : &found->second;
 }
 
-uint32_t MessageLink::Add(ENetPeer* line) {
-    const uint32_t number = ++m_lastPeer;
+void MessageLink::Add(ENetPeer* line, uint32_t number) {
     line->data = reinterpret_cast<void*>(static_cast<uintptr_t>(number));
     Address& address = m_addresses[line->address.host];
     ++address.peers;
     m_peers[number] = {line, &address};
     SetTimeoutOf(line, m_timeout);
-    return number;
 }
 
 void MessageLink::Remove(uint32_t peer) {

@@ -5,8 +5,10 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/net/Budget.h"
+#include "engine/net/NameLookup.h"
 
 struct _ENetEvent;
 struct _ENetHost;
@@ -45,7 +47,7 @@ public:
     bool IsOpen() const { return m_host; }
     int Port() const;
 
-    // Answered by a Connected or Disconnected event. 0 when the address can't be resolved.
+    // By name or number; answered by a Connected or Disconnected event. 0 when there is no port to do so.
     uint32_t Connect(const std::string& address, int port);
     // Once everything sent so far has arrived.
     void Disconnect(uint32_t peer);
@@ -76,20 +78,28 @@ private:
         Address* address;
         size_t sent = 0;
     };
+    struct Sought {
+        uint32_t peer;
+        NameLookup lookup;
+        int port;
+    };
     static void Forget(_ENetPacket* packet);  // it has arrived, or never will
     static int IsTooMuch(_ENetHost* host, _ENetEvent* event);
 
     void LookAfterPeers();
     void CutHoarders();
     const Peer* Find(uint32_t peer) const;
-    uint32_t Add(_ENetPeer* line);
+    void CallFound();
+    void Call(uint32_t peer, uint32_t host, int port);
+    void Add(_ENetPeer* line, uint32_t number);
     void Remove(uint32_t peer);
 
     LinkLimits m_limits;
     _ENetHost* m_host = nullptr;
     std::unordered_map<uint32_t, Peer> m_peers;
     std::unordered_map<uint32_t, Address> m_addresses;
-    std::deque<uint32_t> m_cut;  // of whom nobody has heard yet
+    std::vector<Sought> m_sought;  // until it is known where they are
+    std::deque<uint32_t> m_cut;    // of whom nobody has heard yet
     Budgets<uint32_t> m_packets;
     uint32_t m_lastLook = 0;
     uint32_t m_lastPeer = 0;

@@ -103,7 +103,8 @@ private:
 
     void HandleTookDamage(PlayerController* player) {
         Gun* gun = player->CurrentGun();
-        if (gun && !gun->InfiniteAmmo()) BreakGun(player, gun);
+        const bool isLent = gun && gun->PreventSaveSerialization;
+        if (gun && !gun->InfiniteAmmo() && !isLent) BreakGun(player, gun);
     }
 
     void BreakGun(PlayerController* sourcePlayer, Gun* sourceGun) {

@@ -169,7 +169,8 @@ void ViveviVezuriRoomController::DoConfetti(Vector2 targetCenter) {
     }
 }
 
-void ViveviVezuriRoomController::ClearUp() const {
+void ViveviVezuriRoomController::ClearUp() {
+    m_isOver = true;
     for (ViveviVezuriTargetController* target : m_targets) target->DisappearSadly();
     for (PlayerController* player : Game().AllPlayers()) {
         if (!player || player->healthHaver()->IsDead()) continue;

@@ -19,6 +19,8 @@ public:
     void Activate(ScriptrailFsm* sourceFsm);
     void DoHandleReward();
     bool Completed() const { return m_rewardHandled; }
+    // From the price to the prize.
+    bool IsInPlay() const { return m_hasActivated && !m_isOver; }
 
     // Of the room at that place; null when there is none.
     static ViveviVezuriRoomController* FindAt(Vector3 place);
@@ -35,11 +37,12 @@ private:
     Chest* ChestFor(int missed) const;
     void SpawnPrize(int missed) const;
     static void DoConfetti(Vector2 targetCenter);
-    void ClearUp() const;
+    void ClearUp();
 
     Ref<ScriptrailFsm> m_fsm;  // the keeper's
     bool m_hasActivated = false;
     bool m_rewardHandled = false;
+    bool m_isOver = false;
     std::vector<Ref<ViveviVezuriTargetController>> m_targets;
     std::vector<Ref<ViveviVezuriCameraManipulator>> m_cameraZones;
 };

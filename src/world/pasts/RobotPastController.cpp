@@ -180,6 +180,7 @@ Routine RobotPastController::StartBossFight(Ref<HealthHaver> boss) {
     co_await Seconds(kPause);
     boss->OverrideKillCamTime = kKillCamTime;
     boss->GetComponent<GenericIntroDoer>()->TriggerSequence(Hero(), false);
+    PastCameraUtility::HoldCamera(false);  // the fight has a view of its own
 }
 
 void RobotPastController::OnBossKilled(Transform*) { StartRoutine(OnBossKilled_CR()); }
