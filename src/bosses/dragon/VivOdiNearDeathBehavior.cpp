@@ -138,7 +138,6 @@ void VivOdiNearDeathBehavior::UseSkill3() {
 
 void VivOdiNearDeathBehavior::UseSkill4() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill4>();
-    StopHeartbeat();
     m_aiAnimator->PlayUntilCancelled("weak_outro");
     m_headAnimator->EndAnimation();
     EyesAnimator->PlayUntilFinished("eyes_idle");
@@ -149,6 +148,7 @@ void VivOdiNearDeathBehavior::UseSkill4() {
 
 void VivOdiNearDeathBehavior::UseSkill5() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill5>();
+    StopHeartbeat();
     EndLimbAnimations();
     LaunchAttack();
     m_heartAutoAimTarget->SetEnabled(false);

@@ -234,7 +234,7 @@ CLASS(VivOdiAntiJetpack1, Script);
 // The bare heart beats, twice and then not for a while, for as long as it shows.
 struct VivOdiHeartbeat1 : Script {
     Routine Top() override {
-        constexpr int kBullets = 19, kBeat = 13, kRest = 62;
+        constexpr int kBullets = 19, kBeat = 13, kRest = 46;
         constexpr float kFrom = -170, kSweep = 160;
         constexpr int kFirst = 20;
         co_await Wait(kFirst);
