@@ -31,6 +31,7 @@
 #include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/quests/MonsterHunt.h"
@@ -75,7 +76,7 @@ int AIActor::SetDeathFlags(GameStatsManager* stats) const {
         return metas;
 
     GameManager* game = GameManager::Instance();
-    if (const PlayerController* player = game->PrimaryPlayer()) {
+    for (const PlayerController* player : PlayersHere()) {
         if (player->characterIdentity == PlayableCharacters::Robot)
             stats->SetFlag(TombrelFlags::BOSSKILLED_VIVODI_WITH_ROBOT, true);
         if (player->characterIdentity == PlayableCharacters::Bullet)

@@ -18,6 +18,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/games/TurboModeController.h"
 
 CLASS(AIAnimator, OrvikBehaviour, IdleAnimation, MoveAnimation, FlightAnimation, HitAnimation, TalkAnimation,
@@ -127,7 +128,7 @@ std::optional<Vector2> AIAnimator::FacingOfTalker() const {
     if (!body) return {};
     if (std::abs(body->Velocity.x) > kLeastSpeed || std::abs(body->Velocity.y) > kLeastSpeed) return body->Velocity;
     const PlayerController* player = GameManager::Instance()->GetActivePlayerClosestToPoint(body->UnitCenter());
-    if (!player) player = GameManager::Instance()->PrimaryPlayer();
+    if (!player) player = LeadingPlayer();
     return player ? DirectionTo(player->specRigidbody()) : std::nullopt;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/audio/Audio.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(GameActorFreezeEffect, GameActorEncasingEffect, FreezeAmount, UnfreezeDamagePercent, FreezeCrystals);
 
@@ -42,8 +43,7 @@ void GameActorFreezeEffect::Encase(GameActor* actor, RuntimeGameActorEffectData*
 }
 
 void GameActorFreezeEffect::ShowShattering(GameActor*) const {
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        Audio::Post("Play_OBJ_crystal_shatter_01", player->gameObject());
+    if (PlayerController* player = LeadingPlayer()) Audio::Post("Play_OBJ_crystal_shatter_01", player->gameObject());
 }
 
 void GameActorFreezeEffect::HandleRelease(GameActor* actor) const {

@@ -25,6 +25,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
@@ -196,7 +197,7 @@ void HealthHaver::EndBossState(bool triggerKillCam) {
     }
     if (IsAnotherBossAlive()) return;
     if (!GameNetPortal::IsMultiplayerMode() && !GameManager::Instance()->InTutorial)
-        if (PlayerController* player = GameManager::Instance()->PrimaryPlayer(); player && player->CurrentRoom())
+        if (PlayerController* player = PlayerInAction(); player && player->CurrentRoom())
             player->CurrentRoom()->HandleSaveMidGameData();
     Audio::Post("Play_BOSS_general_death_01", gameObject());
     if (triggerKillCam) ui->TriggerBossKillCam(nullptr, specRigidbody());

@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 ENUM(ChargeTargetBehaviorChargeState, Charging = 0, Waiting = 1, Bumped = 2);
 
@@ -192,7 +193,7 @@ public:
         m_updateEveryFrame = true;
         m_dashTimer = dashTime;
         ToggleTrail(true);
-        Audio::Post("Play_ENM_zovovidazi_dash_01", GameManager::Instance()->PrimaryPlayer()->gameObject());
+        Audio::Post("Play_ENM_zovovidazi_dash_01", LeadingPlayer()->gameObject());
         return BehaviorResult::RunContinuous;
     }
 

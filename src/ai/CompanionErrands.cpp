@@ -25,7 +25,7 @@ public:
     BehaviorResult Update() override {
         constexpr float kTooFar = 30;
         UpdateDustUps();
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = LeadingPlayer();
         const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (!room) {
             m_aiActor->ClearPath();
@@ -94,7 +94,7 @@ public:
         constexpr float kTooFar = 30, kReached = 0.25f, kOwnerIsGone = 1.75f;  // the last one in radii
         if (FollowBehaviorBase::HasToWait(m_aiActor)) return BehaviorResult::SkipAllRemainingBehaviors;
         PlayerController* owner = m_aiActor->CompanionOwner;
-        if (!owner) owner = GameManager::Instance()->PrimaryPlayer();
+        if (!owner) owner = LeadingPlayer();
         float speed = m_aiActor->MovementSpeed = m_aiActor->BaseMovementSpeed();
         if (!owner || !owner->IsInCombat()) return BehaviorResult::Continue;
 

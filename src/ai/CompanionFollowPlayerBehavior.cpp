@@ -12,6 +12,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(CompanionFollowPlayerBehavior, FollowBehaviorBase, CanRollOverPits, RollAnimation);
 
@@ -21,7 +22,7 @@ void CompanionFollowPlayerBehavior::Start() {
 }
 
 PlayerController* CompanionFollowPlayerBehavior::Owner() const {
-    return m_aiActor->CompanionOwner ? m_aiActor->CompanionOwner.Get() : GameManager::Instance()->PrimaryPlayer();
+    return m_aiActor->CompanionOwner ? m_aiActor->CompanionOwner.Get() : LeadingPlayer();
 }
 
 BehaviorResult CompanionFollowPlayerBehavior::Update() {

@@ -24,6 +24,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 ENUM(DashBehaviorDashDirection, PerpendicularToTarget = 10, KindaTowardTarget = 20, TowardTarget = 25, Random = 30);
 ENUM(DashBehaviorDashState, Idle = 0, Charge = 1, Dash = 2);
@@ -139,8 +140,7 @@ public:
             m_cachedGrounded = true;
         }
         ToggleLooks(true);
-        if (enableShadowTrail)
-            Audio::Post("Play_ENM_zovovidazi_dash_01", GameManager::Instance()->PrimaryPlayer()->gameObject());
+        if (enableShadowTrail) Audio::Post("Play_ENM_zovovidazi_dash_01", LeadingPlayer()->gameObject());
         m_dashTimer = dashTime;
         m_aiActor->ClearPath();
         m_aiActor->BehaviorOverridesVelocity = true;

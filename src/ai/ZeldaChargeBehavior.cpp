@@ -18,6 +18,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 ENUM(ZeldaChargeBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
 
@@ -100,7 +101,7 @@ public:
     void Charging() {
         if (!m_aiActor) return;
         TellPeer<&ZeldaChargeBehavior::Charging>();
-        if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+        if (const PlayerController* player = LeadingPlayer())
             Audio::Post("Play_ENM_cube_dash_01", player->gameObject());
         m_aiActor->ClearPath();
         m_aiActor->BehaviorOverridesVelocity = true;

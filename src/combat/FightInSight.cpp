@@ -4,11 +4,11 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 
 bool FightInSight::IsIn(const Rect& place) {
-    GameManager& game = *GameManager::Instance();
-    auto isHere = [&](const PlayerController* hero) { return hero && place.Contains(hero->CenterPosition()); };
-    return isHere(game.PrimaryPlayer()) || (GameManager::IsLocalCoop() && isHere(game.SecondaryPlayer())) ||
+    auto isHere = [&](const PlayerController* hero) { return place.Contains(hero->CenterPosition()); };
+    return std::ranges::any_of(PlayersHere(), isHere) ||
            std::ranges::any_of(StaticReferenceManager::AllProjectiles(), [&](const Projectile* shot) {
                return shot && !Is<PlayerController>(shot->Owner()) && place.Contains(shot->transform()->Position());
            });

@@ -21,6 +21,7 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/ResourceCache.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
@@ -208,7 +209,7 @@ void Dungeon::PlacePlayerInRoom(spkTileMap* map, RoomHandler* startRoom) {
 
 // A partner who is a ghost comes along. One who fights on stays where he is.
 static const PlayerEvent<> s_goesBack("PlayerStateNbe.SyncPlayerGoesBack", [](PlayerController* player) {
-    const PlayerController* own = Game().PrimaryPlayer();
+    const PlayerController* own = OwnPlayer();
     if (Game().Dungeon() && !Game().IsLoadingLevel() && !Game().IsGameOver && own && own->healthHaver()->IsDead())
         Game().Dungeon()->DarkSoulsReset(player, false, 0);
 });
@@ -235,7 +236,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
     Vector2 spot = room->GetCenteredVisibleClearSpot(3, 3).ToCenterVector2();
     const bool isPartner = player->IsRemotePlayer();  // his own peer brings him back
     if (isPartner) spot.x += 1;
-    PlayerController* traveller = isPartner ? Game().PrimaryPlayer() : player.Get();
+    PlayerController* traveller = isPartner ? OwnPlayer() : player.Get();
     traveller->transform()->SetPosition({spot.x, spot.y, -0.1f});
     traveller->Reinitialize();
     traveller->ForceChangeRoom(room);

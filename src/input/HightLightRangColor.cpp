@@ -4,6 +4,7 @@
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/TouchStickControl.h"
 #include "engine/scene/Routines.h"
+#include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
@@ -19,7 +20,7 @@ void HightLightRangColor::EachFrame() {
     if (!ring || !GameManager::HasInstance()) return;
     ripple->transform()->SetPosition(StickControl->RingPosition());
     ripple->transform()->SetLocalScale(ring->transform()->LocalScale());
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OrvikInput::PlayerAtScreen();
     const bool isAiming = player && player->IsPushAutoAim();
     Tint(*ring->GetComponent<SpriteRenderer>(), isAiming ? Color::Green() : Color::White());
     if (!isAiming) {

@@ -9,6 +9,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 
 // --- Action sets ---
 
@@ -241,7 +242,7 @@ void OrvikInput::TryLoadBindings(int playerNum, TombrelActions* actions) {
 }
 
 void OrvikInput::ForceLoadBindingInfoFromOptions() {
-    bool hasPlayer = GameManager::HasInstance() && GameManager::Instance()->PrimaryPlayer();
+    bool hasPlayer = IsAnybodyHere();
     for (auto& [id, instance] : s_instances) {
         if (!instance || !instance->m_activeTombrelActions || (!hasPlayer && id != 0)) continue;
         TryLoadBindings(instance->IsPrimaryPlayers() ? 0 : 1, instance->m_activeTombrelActions);
@@ -249,8 +250,7 @@ void OrvikInput::ForceLoadBindingInfoFromOptions() {
 }
 
 void OrvikInput::SaveBindingInfoToOptions() {
-    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer())
-        return SavePlayerlessBindingsToOptions();
+    if (!IsAnybodyHere()) return SavePlayerlessBindingsToOptions();
     Log::Message("Saving Binding Info To Options");
     GameOptions* options = GameManager::Options();
     for (auto& [id, instance] : s_instances) {
@@ -262,7 +262,7 @@ void OrvikInput::SaveBindingInfoToOptions() {
 
 void OrvikInput::SavePlayerlessBindingsToOptions() {
     const OrvikInput* instance = PlayerlessInstance();
-    if ((GameManager::HasInstance() && GameManager::Instance()->PrimaryPlayer()) || !instance) return;
+    if (IsAnybodyHere() || !instance) return;
     if (instance->m_activeTombrelActions)
         GameManager::Options()->playerOneBindingDataVTap3 = instance->m_activeTombrelActions->Save();
 }

@@ -23,12 +23,13 @@
 #include "render/spkTiledSprite.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // Changes to the fights with particular bosses.
 
 namespace {
-RoomHandler* CurrentRoom() { return GameManager::Instance()->PrimaryPlayer()->CurrentRoom(); }
+RoomHandler* CurrentRoom() { return PlayerInAction()->CurrentRoom(); }
 
 AIActor* FindBoss(const RoomHandler& room, std::string_view name = {}) {
     AIActor* boss = nullptr;
@@ -103,8 +104,7 @@ public:
     }
     void WhenDestroyed() override {
         constexpr float kRadius = 100;
-        const PlayerController* player =
-            GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+        const PlayerController* player = PlayerInAction();
         if (player) DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(player->CenterPosition(), kRadius);
     }
 

@@ -4,6 +4,7 @@
 #include "modes/ChallengeModifier.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDefinition.h"
 
@@ -17,7 +18,7 @@ public:
     float AdditionalDelayTime = 1.5f;  // beyond the life of the liquid
 
     void WhenStarted() override {
-        m_room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+        m_room = PlayerInAction()->CurrentRoom();
         m_timer = InitialDelayTime;
     }
     void EachFrame() override {

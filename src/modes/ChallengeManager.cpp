@@ -22,6 +22,7 @@
 #include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 
 CLASS(ChallengeManager, OrvikBehaviour, ChallengeMode, ChallengeInSFX, ChallengeBurstClip, PossibleChallenges,
       BossChallenges);
@@ -90,7 +91,7 @@ void ChallengeManager::WhenStarted() {
 }
 
 Routine ChallengeManager::WaitForPlayer() {
-    while (!Game().PrimaryPlayer()) co_await NextFrame();
+    while (!IsAnybodyHere()) co_await NextFrame();
     m_init = true;
     Watch(Game().PrimaryPlayer());
 }
@@ -123,7 +124,7 @@ void ChallengeManager::EnteredCombat() {
         SuppressChallengeStart)
         return;
     if (ChallengeMode == Mode::DezezoroDeroTemporary && GunduelTargetRoom &&
-        Game().PrimaryPlayer()->CurrentRoom() != GunduelTargetRoom.Get())
+        PlayerInAction()->CurrentRoom() != GunduelTargetRoom.Get())
         return;
     if (IsGuest()) return;
     CleanupChallenges(true);
@@ -147,7 +148,7 @@ void ChallengeManager::TriggerNewChallenges(int numToAdd, bool needSendSync) {
     if (Game().InTutorial) return;
     if (needSendSync && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient())
         s_begin.Tell(GameManager::RandomSetRandomSeed(), numToAdd);
-    const PlayerController* player = Game().PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     if (!room) return;  // the host's fight begins while this peer still loads the floor
     if (IsBossRoom(*room)) {
@@ -211,7 +212,7 @@ void ChallengeManager::CleanupChallengesForNet() { CleanupChallenges(false); }
 void ChallengeManager::CleanupChallenges(bool needSync) {
     if (needSync && IsGuest()) return;
     if (needSync) s_end.Tell();
-    PlayerController* player = GameManager::HasInstance() ? Game().PrimaryPlayer() : nullptr;
+    PlayerController* player = LeadingPlayer();
     const bool isFightOver = !m_activeChallenges.empty() && player;
     if (isFightOver) Audio::Post("Play_UI_challenge_clear_01", player->gameObject());
     for (const Ref<ChallengeModifier>& challenge : std::exchange(m_activeChallenges, {})) {

@@ -12,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIRoot.h"
@@ -108,8 +109,7 @@ Routine ChallengeManager::HandleNewChallengeAnnouncements() {
         elapsed += GameManager::INVARIANT_DELTA_TIME;
         for (size_t i = 0; i < std::min(starts.size(), m_activeChallenges.size()); i++) {
             const float start = 0.4f * static_cast<float>(i);
-            if (before <= start && elapsed > start)
-                Audio::Post(ChallengeInSFX, GameManager::Instance()->PrimaryPlayer()->gameObject());
+            if (before <= start && elapsed > start) Audio::Post(ChallengeInSFX, LeadingPlayer()->gameObject());
             qvLabel* label = m_activeChallenges[i] ? m_activeChallenges[i]->IconLabel.Get() : nullptr;
             if (!label || !reference) continue;
             Vector3 end = starts[i];

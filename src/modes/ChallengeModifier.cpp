@@ -7,6 +7,7 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(ChallengeModifier, Component, DisplayName, AlternateLanguageDisplayName, AtlasSpriteName, ValidInBossChambers,
       MutuallyExclusive);
@@ -38,9 +39,6 @@ void ChallengeModifier::ShatterIcon(qvAnimationClip* clip) {
 }
 
 std::vector<Ref<PlayerController>> ChallengeModifier::OwnPlayers() {
-    if (!GameManager::HasInstance()) return {};
-    GameManager* game = GameManager::Instance();
-    if (!GameNetPortal::IsMultiplayerMode()) return game->AllPlayers();
-    if (PlayerController* player = game->PrimaryPlayer()) return {player};
-    return {};
+    const std::vector<PlayerController*> players = PlayersHere();
+    return {players.begin(), players.end()};
 }

@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "world/SpawnManager.h"
 
@@ -40,7 +41,7 @@ std::optional<IntVector2> CircleBurstChallengeModifier::GetAppropriateSpawnPoint
 }
 
 void CircleBurstChallengeModifier::WhenStarted() {
-    m_room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+    m_room = PlayerInAction()->CurrentRoom();
     m_waveTimer = StartDelay;
     if (!IsGuest()) StartRoutine(PairWithShockwaves());
 }

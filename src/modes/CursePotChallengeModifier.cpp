@@ -10,6 +10,7 @@
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(CursePotChallengeModifier, ChallengeModifier, CursePot, RoughAreaPerCursePot);
 
@@ -18,7 +19,7 @@ void CursePotChallengeModifier::EachFrame() { VisitRoom(); }
 
 void CursePotChallengeModifier::VisitRoom() {
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     if (!room || std::ranges::find(m_rooms, Ref(room)) != m_rooms.end()) return;
     m_rooms.push_back(room);

@@ -18,6 +18,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/SpawnManager.h"
 #include "world/explosions/Exploder.h"
 
@@ -57,7 +58,7 @@ void FloorShockwaveChallengeModifier::EachFrame() {
     m_waveTimer -= OrvikTime::DeltaTime();
     if (m_waveTimer > 0) return;
     m_waveTimer = TimeBetweenGaze;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     if (!room) return;
     const auto cell =

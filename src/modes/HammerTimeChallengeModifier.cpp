@@ -5,6 +5,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 #include "world/traps/ForgeHammerController.h"
 
 // A hammer of the forge comes along into every room, on floors that have none of their own. Each peer has one for its
@@ -26,7 +27,7 @@ public:
 
 private:
     void FollowPlayer() {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = PlayerInAction();
         RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (!room || m_room == room) return;
         m_room = room;

@@ -12,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 using ActiveEnemyType = RoomHandler::ActiveEnemyType;
 
@@ -56,7 +57,7 @@ CLASS(MarkedEnemyChallengeModifier, ChallengeModifier, KingVFX);
 class KingEnemyChallengeModifier : public MarkedEnemyChallengeModifier {
 public:
     void WhenStarted() override {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = PlayerInAction();
         const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (!room) return;
         const RoomHandler::EnemyList enemies = room->GetActiveEnemies(ActiveEnemyType::RoomClear);
@@ -100,7 +101,7 @@ CLASS(KingEnemyChallengeModifier, MarkedEnemyChallengeModifier);
 class BestForLastChallengeModifier : public MarkedEnemyChallengeModifier {
 public:
     void WhenStarted() override {
-        m_room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+        m_room = PlayerInAction()->CurrentRoom();
         const RoomHandler::EnemyList enemies = m_room->GetActiveEnemies(ActiveEnemyType::RoomClear);
         const size_t chosen = ChooseFrom(enemies);
         if (chosen == enemies.size()) return;

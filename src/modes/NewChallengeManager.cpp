@@ -7,6 +7,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/WhoPlays.h"
 
 CLASS(NewChallengeManager, Component, PossibleChallenges);
 
@@ -43,7 +44,7 @@ void NewChallengeManager::TriggerNewChallenges(const std::vector<int>& allID) {
         return;
     ForceStop();
     if (allID.empty()) return;
-    RoomHandler* room = game->PrimaryPlayer()->CurrentRoom();
+    RoomHandler* room = PlayerInAction()->CurrentRoom();
     const GlobalDungeonDataValidTilesets tileset = game->Dungeon()->tileIndices.tilesetId;
     for (int word : allID) {
         const ChallengeDataEntry* entry = FindEntry(word);

@@ -7,6 +7,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/BossKillCam.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDefinition.h"
@@ -32,7 +33,7 @@ public:
 
 private:
     void HandleRoll(PlayerController*) {
-        const RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+        const RoomHandler* room = PlayerInAction()->CurrentRoom();
         const bool isBoss = room && room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
         const float gain = isBoss ? BossSpeedGain : SpeedGain;
         CurrentSpeedModifier =

@@ -15,6 +15,7 @@
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "world/breakables/MinorBreakable.h"
 
 // Players' shots come back from the walls.
@@ -75,7 +76,7 @@ public:
 
     // Those of each room that is entered, since the challenge may last for the whole floor.
     void EachFrame() override {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = PlayerInAction();
         RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (!room || room == std::exchange(m_room, room).Get()) return;
         for (MinorBreakable* breakable : StaticReferenceManager::AllMinorBreakables) {

@@ -9,6 +9,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/BossKillCam.h"
 #include "world/SpawnManager.h"
 
@@ -42,7 +43,7 @@ void SkyRocketChallengeModifier::FireRocket() {
 // The host's player is the other one here.
 void SkyRocketChallengeModifier::FireRocketForNet(int flag) {
     GameManager* game = GameManager::Instance();
-    const PlayerController* player = flag == 1 ? game->SecondaryPlayer() : game->PrimaryPlayer();
+    const PlayerController* player = flag == 1 ? game->SecondaryPlayer() : OwnPlayer();
     if (player) Launch(player->specRigidbody());
 }
 

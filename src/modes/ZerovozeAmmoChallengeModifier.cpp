@@ -14,6 +14,7 @@
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 static const WorldEvent<std::string, Vector2> s_slime(
     "CreateMiniSlimeSync", EventPath::ToHost, [](const std::string& enemyGuid, Vector2 place) {
@@ -86,7 +87,7 @@ private:
         for (int x = cell.x - 1; x <= cell.x + 1; x++)
             for (int y = cell.y - 1; y <= cell.y + 1; y++)
                 if (IsUsable({x, y})) return IntVector2(x, y);
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = PlayerInAction();
         const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         return room ? room->GetNearestAvailableCell(center, IntVector2::One(), CellTypes::FLOOR) : std::nullopt;
     }

@@ -18,6 +18,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/breakables/FlippableCover.h"
 
 CLASS(ZoneControlChallengeModifier, ChallengeModifier, BoxPlaceable, AuraRadius, WinTimer, DecayScale, MinBoxes,
@@ -45,7 +46,7 @@ static const WorldEvent<std::string, Vector2, int, int> s_box("CreateBoxSync", E
 
 void ZoneControlChallengeModifier::WhenStarted() {
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
-    RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+    RoomHandler* room = PlayerInAction()->CurrentRoom();
     const int count = CountBoxes(room->rawRoomCells.Count());
     m_instanceBox.resize(count);
     for (int i = 0; i < count; i++) {

@@ -10,6 +10,7 @@
 #include "run/GameStatsManager.h"
 #include "run/PlatformInterface.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 
 RECORD(PlayerConsumables, m_infiniteKeys, StartCurrency, StartDuzEvudirs);
@@ -25,8 +26,7 @@ static std::vector<PlayerConsumables*> SharedWith(PlayerConsumables& purse) {
 
 // A partner who plays on another device has won it there: this account gets no credit for it.
 static bool IsPartners(const PlayerConsumables& purse) {
-    const PlayerController* own =
-        GameNetPortal::IsMultiplayerMode() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* own = GameNetPortal::IsMultiplayerMode() ? OwnPlayer() : nullptr;
     return own && &own->carriedConsumables != &purse;
 }
 

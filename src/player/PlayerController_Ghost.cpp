@@ -35,6 +35,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "view/lights/AdditionalOrvikLight.h"
@@ -134,7 +135,7 @@ void PlayerController::ResurrectFromBossKill() {
         cells ? cells->GetCellSafe(Mathf::FloorToInt(target.x), Mathf::FloorToInt(target.y)) : nullptr;
     bool isFloor = cell && cell->type == CellType::FLOOR && !cell->IsPlayerInaccessible;
     GameManager* manager = GameManager::Instance();
-    const PlayerController* partner = IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+    const PlayerController* partner = manager->GetOtherPlayer(this);
     const RoomHandler* room = partner ? partner->CurrentRoom() : CurrentRoom();
     if (!isFloor && room)
         target = room->GetBestRewardLocation(IntVector2::One(), RoomHandler::RewardLocationStyle::PlayerCenter, true)
@@ -178,15 +179,14 @@ void PlayerRevival::Tell(const PlayerController* player) { s_revival.Tell(player
 static FreeRoutine ReviveAlone() {
     GameManager* game = GameManager::Instance();
     auto isDying = [](const PlayerController* player) { return player->healthHaver()->IsDead() && !player->IsGhost; };
-    while (!game->IsGameOver && game->PrimaryPlayer() && (game->IsLoadingLevel() || isDying(game->PrimaryPlayer())))
-        co_await NextFrame();
-    PlayerController* player = game->PrimaryPlayer();
+    while (!game->IsGameOver && OwnPlayer() && (game->IsLoadingLevel() || isDying(OwnPlayer()))) co_await NextFrame();
+    PlayerController* player = OwnPlayer();
     if (player && player->IsGhost && !game->IsGameOver && !game->SecondaryPlayer()) player->ResurrectFromBossKill();
 }
 
 void PlayerRevival::GoOnAlone(bool wasPartnerDead) {
     GameManager* game = GameManager::Instance();
-    PlayerController* player = game->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     if (!player || game->IsFoyer() || game->IsGameOver) return;
     if (player->healthHaver()->IsAlive()) return Chest::ToggleCoopChests(false);
     if (!wasPartnerDead || !player->IsGhost) {
@@ -214,7 +214,7 @@ static const PlayerEvent<Vector2> s_chestRevival(
     {313896995, 647249911},
     [](PlayerController* player, Vector2 chestBottomCenter) {
         GameManager* game = GameManager::Instance();
-        if (!player->IsGhost || player != game->PrimaryPlayer() || !game->Dungeon()) return;
+        if (!player->IsGhost || player != OwnPlayer() || !game->Dungeon()) return;
         const IntVector2 cell = ToIntVector2(chestBottomCenter);
         RoomHandler* room = game->Dungeon()->GetRoomFromPosition(cell);
         Ref<Chest> chest = NearestChest(room, chestBottomCenter);
@@ -323,7 +323,7 @@ void PlayerDeath::FinishRevival() {
 // Who stays out of the room in which the other one is locked up is brought there.
 void PlayerDeath::HandleCoopSpecificTimers() {
     GameManager* manager = GameManager::Instance();
-    PlayerController* partner = m_player->IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+    PlayerController* partner = manager->GetOtherPlayer(m_player);
     const bool isThere = partner && partner->healthHaver()->IsAlive() && !partner->IsFalling();
     const RoomHandler* room = isThere ? partner->CurrentRoom() : nullptr;
     if (!room || !room->IsSealed() || room == m_player->m_currentRoom) {
@@ -382,8 +382,7 @@ Routine PlayerDeath::HandleCoopArrow() {
     auto* picture = arrow->GetComponent<spkBaseSprite>();
     auto* animator = arrow->GetComponent<spkSpriteAnimator>();
     for (bool isFirst = true; arrow && (isFirst || animator->Playing()); isFirst = false) {
-        const PlayerController* target =
-            m_player->IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+        const PlayerController* target = manager->GetOtherPlayer(m_player);
         if (!IsBlank(picture)) {
             Vector2 way = target ? target->CenterPosition() - m_player->CenterPosition() : Vector2();
             if (way.Magnitude() < kNear) break;

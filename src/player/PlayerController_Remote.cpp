@@ -14,6 +14,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
@@ -127,7 +128,7 @@ void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) 
 
 // This peer's player comes to where the other one stands; that one's copy may still be on its way there.
 static void FollowTo(Vector3 place) {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     if (!player) return;
     player->WarpToPoint(place);
     player->PitOut();

@@ -30,6 +30,7 @@
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -204,8 +205,7 @@ Color PlayerRooms::RoomAmbientColor() const {
 
 void PlayerRooms::HandleCurrentRoomExtraData() {
     constexpr float kSpeed = 0.35f;
-    const PlayerController* primary = GameManager::Instance()->PrimaryPlayer();
-    if (!m_player->IsPrimaryPlayer() && !(primary && primary->healthHaver()->IsDead())) return;
+    if (m_player != LeadingPlayer()) return;
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (dungeon->OverrideAmbientLight) return AmbientLight::SetColor(dungeon->OverrideAmbientColor);
     auto rgb = [](Color color) { return Vector3(color.r, color.g, color.b); };

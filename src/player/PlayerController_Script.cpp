@@ -19,6 +19,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
 
@@ -130,7 +131,7 @@ Routine PlayerScenes::HandleForceWalkInDirectionWhilePaused(DungeonDataDirection
     m_player->ForceStopBrindlecrest();
     specRigidbody()->Velocity = {};
     m_player->m_handlingQueuedAnimation = false;
-    PlayerController* own = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* own = OwnPlayer();
     if (GameNetPortal::IsMultiplayerMode() && m_player->IsRemotePlayer() && own)
         own->WarpToPoint(transform()->Position());
 }

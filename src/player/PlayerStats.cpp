@@ -104,9 +104,8 @@ void ApplyLooseModifiers(PlayerController& owner, StatChanges& changes) {
 }
 
 bool IsAloneWith(const PlayerController& owner) {
-    GameManager* manager = GameManager::Instance();
-    const PlayerController* primary = manager->PrimaryPlayer();
-    return !GameManager::IsLocalCoop() || (primary && primary->healthHaver()->IsDead()) ||
+    const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(&owner);
+    return !GameManager::IsLocalCoop() || (partner && partner->healthHaver()->IsDead()) ||
            owner.HasActiveBonusSynergy(CustomSynergyType::THE_TRUE_HERO);
 }
 

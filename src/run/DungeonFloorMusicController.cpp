@@ -13,6 +13,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 
 CLASS(DungeonFloorMusicController, Component);
 
@@ -220,7 +221,7 @@ void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusic
 
 // His music has a layer for when he is half beaten. Whoever rises again begins anew.
 void DungeonFloorMusicController::FollowBoss() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     float health = 0;
     if (room)

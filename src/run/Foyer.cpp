@@ -34,6 +34,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/HostsChoices.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FinalIntroSequenceManager.h"
@@ -125,7 +126,7 @@ Routine Foyer::Begin() {
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
     bool isAlone = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
     FriendService::Instnace()->UpdateMyDisplayState(isAlone ? 1 : 2);
-    const bool hasPlayer = Game().PrimaryPlayer();
+    const bool hasPlayer = IsAnybodyHere();
     if (hasPlayer) {
         SetUpCharacterCallbacks();
         DisableActiveCharacterSelectCharacter();
@@ -171,7 +172,7 @@ Routine Foyer::ShowMainMenu() {
 void Foyer::ShowHall() {
     ShadowSystem::ForceAllLightsUpdate();
     if (auto* diorama = FindFirst<TitleDioramaController>()) diorama->ForceHideFadeQuad();
-    ToggleTutorialBlocker(Game().PrimaryPlayer());
+    ToggleTutorialBlocker(LeadingPlayer());
 }
 
 // They belong to no room.

@@ -23,6 +23,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/CharacterSelectIdleDoer.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
@@ -204,7 +205,7 @@ static float PlaySelection(CharacterSelectIdleDoer* character) {
 }
 
 void FoyerCharacterCursor::Choose(FoyerCharacterSelectFlag* chosen) {
-    if (m_hasSelected || Game().PrimaryPlayer() || !chosen) return;
+    if (m_hasSelected || IsAnybodyHere() || !chosen) return;
     m_foyer->CurrentSelectedCharacterFlag = nullptr;
     m_hasSelected = true;
     m_foyer->IsWaitingSelect = false;

@@ -6,6 +6,7 @@
 #include "net/SharedEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/elevators/TeleporterController.h"
 
 // Both peers build the same floor, but chance may put its teleporters elsewhere: those of the host count.
@@ -63,13 +64,13 @@ void GameManager::SyncTeleprotPos() {
 }
 
 void GameManager::MainPlayerWarpBossRoomPoint(Vector3 doorPoint, bool haveBoss) {
-    if (!haveBoss || !PrimaryPlayer()) return;
+    if (!haveBoss || !OwnPlayer()) return;
     LeaveMenus();
-    PrimaryPlayer()->WarpToPoint(doorPoint);
+    OwnPlayer()->WarpToPoint(doorPoint);
 }
 
 bool GameManager::GetRemotePlayerDistance() {
-    if (!GameNetPortal::IsMultiplayerMode() || !PrimaryPlayer()) return false;
+    if (!GameNetPortal::IsMultiplayerMode() || !OwnPlayer()) return false;
     const PlayerController* other = SecondaryPlayer();
-    return !other || Vector2::Distance(PrimaryPlayer()->CenterPosition(), other->CenterPosition()) < 5;
+    return !other || Vector2::Distance(OwnPlayer()->CenterPosition(), other->CenterPosition()) < 5;
 }

@@ -27,6 +27,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/ResourceManager.h"
+#include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
 
 // How a level comes: its floor is laid out while its scene is read, then the scene wakes and builds the floor.
@@ -45,8 +46,8 @@ Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bos
     bool isHub = gld->dungeonSceneName == kHub;
     if (isHub)
         GameNetPortal::RefreshConfig();
-    else if (GameNetPortal::IsMultiplayerMode() && !IsCoopPast && PrimaryPlayer())
-        PrimaryPlayer()->WarpToPoint({-1000, -1000});  // out of sight
+    else if (GameNetPortal::IsMultiplayerMode() && !IsCoopPast && OwnPlayer())
+        OwnPlayer()->WarpToPoint({-1000, -1000});  // out of sight
     Ref<SceneLoad> scene = ResourceManager::LoadSceneAsyncFromBundle(
         ResourceManager::LoadAssetBundle(isHub ? "foyer_001" : "dungeon_scene_001"));
     scene->SetActivationAllowed(false);

@@ -26,6 +26,7 @@
 #include "run/RunData.h"
 #include "run/SecondPlayer.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
@@ -197,7 +198,7 @@ static void KeepRules(const QuickRestartOptions& rules) {
 static FreeRoutine KeepRulesInHub(QuickRestartOptions rules) {
     const auto isThere = [] {
         return Foyer::Instance() && GameManager::HasInstance() && !GameManager::Instance()->IsLoadingLevel() &&
-               GameManager::Instance()->PrimaryPlayer();
+               IsAnybodyHere();
     };
     while (!isThere()) co_await NextFrame();
     KeepRules(rules);

@@ -107,7 +107,7 @@ bool GameManager::IsNewlyUnlocked(const EncounterDatabaseEntry& entry) const {
 }
 
 bool GameManager::CanAnnounceUnlock() {
-    if (m_newQueuedUnlocks.empty() || m_paused || !PrimaryPlayer()) return false;
+    if (m_newQueuedUnlocks.empty() || m_paused || !IsAnybodyHere()) return false;
     const RoomHandler* room = PlayerInAction()->CurrentRoom();
     const GameUIRoot* hud = GameUIRoot::Instance();
     return room && !room->IsSealed() && hud && !hud->notificationController->IsDoingNotification();

@@ -4,6 +4,7 @@
 #include "run/GameStatsManager.h"
 #include "run/PlatformInterface.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 
 using enum TombrelFlags;
 
@@ -139,7 +140,7 @@ void GameStatsManager::HandleIncrementPlatformStat(TrackedStats stat, float prev
 // --- Flags ---
 
 void GameStatsManager::HandleFlagAchievements(TombrelFlags flag) {
-    if (!Platform() || !GameManager::Instance()->PrimaryPlayer()) return;
+    if (!Platform() || !IsAnybodyHere()) return;
     for (auto [ownFlag, achievement] : kFlagAchievements)
         if (ownFlag == flag) Platform()->AchievementUnlock(achievement);
     if (IsOneOf(s_pastFlags, flag) && CountFlags(s_pastFlags) == std::ssize(s_pastFlags))

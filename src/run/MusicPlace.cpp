@@ -1,6 +1,7 @@
 #include "player/PlayerController.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 // A part of the hub whose music has another mood.
 class MusicPlace : public Component {
@@ -9,7 +10,7 @@ public:
     Vector2 Size{8, 8};  // units, around this object
 
     void EachFrame() override {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = LeadingPlayer();
         DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController();
         if (!player || !music) return;
         const Vector2 way = player->CenterPosition() - Vector2(transform()->Position());

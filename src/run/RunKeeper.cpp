@@ -30,6 +30,7 @@
 #include "run/SavedRun.h"
 #include "run/StaticReferenceManager.h"
 #include "run/ThingMemory.h"
+#include "run/WhoPlays.h"
 #include "ui/Minimap.h"
 #include "world/debris/DebrisObject.h"
 #include "world/games/ViveviVezuriRoomController.h"
@@ -365,7 +366,7 @@ void RunKeeper::LeadDownPits() {
 
 bool RunKeeper::MayTouchRun() const {
     GameManager* game = m_hasBegun ? GameManager::InLevel() : nullptr;
-    if (!game || game->IsFoyer() || game->InTutorial || !SavedRun::IsOfThisFloor() || !game->PrimaryPlayer() ||
+    if (!game || game->IsFoyer() || game->InTutorial || !SavedRun::IsOfThisFloor() || !IsAnybodyHere() ||
         GameNetPortal::IsViceClient())
         return false;
     return !IsInFight() && std::ranges::none_of(game->AllPlayers(), [](const PlayerController* player) {

@@ -8,6 +8,12 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
+PlayerController* OwnPlayer() {
+    return GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+}
+
+bool IsAnybodyHere() { return OwnPlayer(); }
+
 std::vector<PlayerController*> PlayersHere() {
     if (!GameManager::HasInstance()) return {};
     GameManager* game = GameManager::Instance();
@@ -38,7 +44,7 @@ PlayerController* PlayerInAction() {
 
 bool IsFightElsewhere() {
     if (!GameNetPortal::IsMultiplayerMode()) return false;
-    const PlayerController* own = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* own = OwnPlayer();
     const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
     const RoomHandler* fight = partner ? partner->CurrentRoom() : nullptr;
     return fight && fight->HaveBoss() && own && own->CurrentRoom() && own->CurrentRoom() != fight;

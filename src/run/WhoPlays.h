@@ -3,9 +3,13 @@
 
 class PlayerController;
 
-// Who is meant where two play on one device. GameManager::PrimaryPlayer() is really the first of them, and may be dead.
-// Online all these mean this peer's own player, as it does.
+// Who is meant where two play on one device. GameManager::PrimaryPlayer() is really the first of them, and may be dead:
+// the run is counted, saved and made for him. Online all these mean this peer's own player, as it does.
 
+// Nobody is while a hero is chosen.
+bool IsAnybodyHere();
+// Whom this peer lets play: for what two peers tell each other, and never happens on one device.
+PlayerController* OwnPlayer();
 // Both, the first one first; ghosts, too.
 std::vector<PlayerController*> PlayersHere();
 // Neither a ghost nor about to be one, who goes along with the other one.

@@ -14,6 +14,7 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 
@@ -26,7 +27,7 @@ PlayerController* StringTableManager::GetTalkingPlayer() {
     for (const auto& npc : StaticReferenceManager::AllNpcs)
         if (npc && npc->IsTalking() && npc->TalkingPlayer() && GameManager::Instance()->HasPlayer(npc->TalkingPlayer()))
             return npc->TalkingPlayer();
-    return GameManager::Instance()->PrimaryPlayer();
+    return LeadingPlayer();
 }
 
 static std::string UpperCaseName(const PlayerController* player) {
@@ -207,7 +208,7 @@ std::string StringTableManager::EvaluateReplacementToken(const std::string& toke
 }
 
 std::string StringTableManager::GetBindingText(ActionType actionType) {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     const OrvikInput* input = GameManager::Instance()->IsSelectingCharacter || !player
                                   ? OrvikInput::PlayerlessInstance()
                                   : OrvikInput::GetInstanceForPlayer(player->PlayerIDX);

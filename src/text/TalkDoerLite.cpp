@@ -217,7 +217,7 @@ void TalkDoerLite::HandlePlayerEntered(PlayerController* player) {
 // The room tells of it in the doorway, and again when it is out of sight.
 void TalkDoerLite::HandlePlayerExited() {
     if (m_hasPlayerLocked || std::exchange(m_isPlayerGone, true)) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if ((!player || !player->IsStealthed()) && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerExitedRoom");
 }
 

@@ -17,6 +17,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/EndConversation.h"
@@ -91,7 +92,7 @@ void TalkDoerLite::ConversationOKEnd() {
     GameManager* game = GameManager::Instance();
     const GameObject* exit = FindObject("Foyer_Bullet_Door");
     if (auto* door = exit ? exit->GetComponent<FoyerTombrelDoor>() : nullptr)
-        game->StartRoutine(door, door->HandleLoading(game->PrimaryPlayer()));
+        game->StartRoutine(door, door->HandleLoading(OwnPlayer()));
     DestroyDoorLabel();
     if (spriteAnimator()) spriteAnimator()->Play("DoorOpen");
 }

@@ -6,6 +6,7 @@
 #include "engine/fsm/ScriptrailFsm.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/DialogueBox.h"
@@ -44,7 +45,7 @@ void TalkDoerLite::ShowText(Vector3 worldPosition, Transform* parent, float dura
 }
 
 void TalkDoerLite::ShowDoorLabel(Transform* parent) {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OwnPlayer();
     if (!dialogueShow || !player) return;
     const Vector3 place = Vector2(player->transform()->Position());
     GameObject* label = GameObject::Instantiate(dialogueShow, place);

@@ -21,6 +21,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -216,9 +217,7 @@ void BossKillCam::StartPhase() {
 }
 
 RoomHandler* BossKillCam::RoomOfPlayer() {
-    GameManager* game = GameManager::Instance();
-    const PlayerController* player =
-        GameNetPortal::IsMultiplayerMode() ? game->PrimaryPlayer() : game->BestActivePlayer();
+    const PlayerController* player = LeadingPlayer();
     return player ? player->CurrentRoom() : nullptr;
 }
 

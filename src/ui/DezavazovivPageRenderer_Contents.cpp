@@ -31,6 +31,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
+#include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "ui/DezavazovivPageRenderer.h"
@@ -364,10 +365,7 @@ void DezavazovivPageRenderer::InitializeDeathPageRight() {
     for (Transform* child : std::vector(strip->transform()->Children())) child->gameObject()->Destroy();
     std::vector<spkBaseSprite*> icons;
     float top = 0;
-    GameManager& game = *GameManager::Instance();
-    for (const PlayerController* player :
-         {game.PrimaryPlayer(), GameManager::IsLocalCoop() ? game.SecondaryPlayer() : nullptr}) {
-        if (!player) continue;
+    for (const PlayerController* player : PlayersHere()) {
         std::vector<spkBaseSprite*> his = AddBelongings(*player, strip);
         icons.insert(icons.end(), his.begin(), his.end());
         top = BoxArrangeItems(strip, std::move(his), {0, 6}, {6, 3}, top);

@@ -19,6 +19,7 @@
 #include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudCardFade.h"
@@ -52,7 +53,7 @@ void GameUIAmmoController::EachFrame() {
         for (qvButton* arrow : {BtnLeftArrow.Get(), BtnRightArrow.Get()})
             if (arrow) arrow->SetIsVisible(GameUIRoot::Instance()->m_redorEduzGunSelectActive && m_isDimmed);
     if (!m_panel || !GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel()) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
     m_panel->SetIsVisible(isShown && !temporarilyPreventVisible);
     const bool isSolid = HudCardFade::StepAside(*m_panel, *GunBoxSprite);

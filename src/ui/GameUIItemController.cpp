@@ -14,6 +14,7 @@
 #include "render/spkClippedSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudCardFade.h"
@@ -41,7 +42,7 @@ void GameUIItemController::EachFrame() {
     if (!m_panel) return;
     if (temporarilyPreventVisible && itemSprite->renderer()->IsEnabled()) ToggleRenderers(false);
     if (!GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel()) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     bool isHidden =
         Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && !player->activeItems.empty();
     m_panel->SetIsVisible(!isHidden);

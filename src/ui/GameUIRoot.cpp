@@ -21,6 +21,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIBossHealthController.h"
@@ -79,7 +80,7 @@ Routine GameUIRoot::SetUp() {
     m_displayingReloadNeeded = {false};
     m_reloadBars = {p_playerReloadBar};
 
-    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) {
+    if (!IsAnybodyHere()) {
         HideCoreUI();
         ToggleLowerPanels(false);
     }

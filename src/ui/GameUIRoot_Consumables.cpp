@@ -17,6 +17,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
@@ -44,7 +45,7 @@ void GameUIRoot::UpdatePlayerBlankUI(PlayerController* player) {
 }
 
 void GameUIRoot::UpdatePlayerConsumables(PlayerConsumables* playerConsumables) {
-    PlayerController* primary = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    PlayerController* primary = OwnPlayer();
     if (GameNetPortal::IsMultiplayerMode() && primary) playerConsumables = &primary->carriedConsumables;
     p_playerCoinLabel->SetText(IntToStringSansGarbage::GetStringForInt(playerConsumables->Currency()));
     p_playerKeyLabel->SetText(IntToStringSansGarbage::GetStringForInt(playerConsumables->DuzEvudirs()));

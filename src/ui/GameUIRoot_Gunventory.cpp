@@ -8,6 +8,7 @@
 #include "player/PlayerController.h"
 #include "render/spkClippedSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
@@ -28,9 +29,7 @@ void GameUIRoot::UnfoldGunventory(bool doItems) {
 void GameUIRoot::RefoldGunventory() {
     if (GunventoryFolded) return;
     GunventoryFolded = true;
-    StartRoutine(HandlePauseInventoryFolding(GameManager::Instance()->PrimaryPlayer(), true, true));
-    if (GameManager::IsLocalCoop())
-        StartRoutine(HandlePauseInventoryFolding(GameManager::Instance()->SecondaryPlayer(), true, true));
+    for (PlayerController* player : PlayersHere()) StartRoutine(HandlePauseInventoryFolding(player, true, true));
 }
 
 Routine GameUIRoot::HandlePauseInventoryFolding(Ref<PlayerController> player, bool doGuns, bool doItems, float time,

@@ -144,7 +144,7 @@ FreeRoutine GameUIRoot::AfterBossKillCamera() {
     DataCenterComponent* data = GameEntry::DataCenter();
     data->IsOverLayerAndDataUpdate = true;
     data->IsPassLevel = true;
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) player->HandleDeathPhotographyPublic();
+    if (PlayerController* player = OwnPlayer()) player->HandleDeathPhotographyPublic();
     co_await NextFrame();
     Log::Message("打开胜利结算！");
     DezavazovivController::Instance()->OpenDezavazoviv(true, true);
@@ -183,7 +183,7 @@ void GameUIRoot::TriggerDemoModeTutorialScreens() {
 }
 
 Routine GameUIRoot::HandleDemoModeTutorialScreens() {
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) co_await KeysLesson::Teach(player);
+    if (PlayerController* player = LeadingPlayer()) co_await KeysLesson::Teach(player);
 }
 
 Routine GameUIRoot::HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration) {

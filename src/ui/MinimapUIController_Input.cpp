@@ -20,6 +20,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HudRow.h"
 #include "ui/Minimap.h"
@@ -193,9 +194,7 @@ void MinimapUIController::ShowCrosshairState() {
 
 bool MinimapUIController::AttemptTeleport() {
     if (Minimap::Instance()->PreventAllTeleports || GameUIRoot::Instance()->DisplayingConversationBar()) return false;
-    GameManager* manager = GameManager::Instance();
-    std::vector<Ref<PlayerController>> travellers = manager->AllPlayers();
-    if (GameNetPortal::IsMultiplayerMode()) travellers = {manager->PrimaryPlayer()};
+    const std::vector<PlayerController*> travellers = PlayersHere();
     const bool isHeld = std::ranges::any_of(travellers, [](const PlayerController* player) {
         return player->CurrentRoom() && player->CurrentRoom()->CompletelyPreventLeaving;
     });
@@ -216,7 +215,7 @@ void MinimapUIController::AttemptTeleportForNet(int roomIndex) {
 
 // Shows where the player is going.
 Routine MinimapUIController::ViceClientAttemptTeleportForNet(int roomIndex) {
-    const Ref<PlayerController> player = GameManager::Instance()->PrimaryPlayer();
+    const Ref<PlayerController> player = OwnPlayer();
     constexpr const char* kReason = "partner's teleport";
     if (!player) co_return;
     player->SetInputOverride(kReason);

@@ -7,16 +7,14 @@
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 using Visibility = RoomHandlerVisibilityStatus;
 
 void OcclusionLayer::FindPlayerRooms() {
-    GameManager* manager = GameManager::Instance();
-    bool isCoop = GameManager::IsLocalCoop();
     m_playerRooms.clear();
-    for (const PlayerController* player : {manager->PrimaryPlayer(), isCoop ? manager->SecondaryPlayer() : nullptr})
-        if (player && !player->healthHaver()->IsDead() && player->CurrentRoom())
-            m_playerRooms.push_back(player->CurrentRoom());
+    for (const PlayerController* player : PlayersHere())
+        if (!player->healthHaver()->IsDead() && player->CurrentRoom()) m_playerRooms.push_back(player->CurrentRoom());
 }
 
 Texture* OcclusionLayer::GenerateOcclusionTexture(IntVector2 base, IntVector2 size, const DungeonData& grid) {

@@ -13,6 +13,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "ui/FinalIntroSequenceManager.h"
 #include "view/BloomEffect.h"
 #include "view/GenericFullscreenEffect.h"
@@ -154,7 +155,7 @@ Pixelator::TargetRef Pixelator::RenderWorld(const RenderTarget* source, int worl
 // The one whom the camera follows would tremble on the screen if he moved by whole pixels only, while the view moves by
 // less. So we find out where he was drawn in the core, and by how much to shift him.
 Pixelator::Followed Pixelator::RenderFollowedPlayer(RenderTarget* core) {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     Vector2 shift = player ? player->SmoothedCameraCenter() - player->CenterPosition() : Vector2();
     std::vector<Renderer*> parts;
     if (shift != Vector2()) parts = player->gameObject()->GetComponentsInChildren<Renderer>();

@@ -21,6 +21,7 @@
 #include "run/ResourceCache.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "ui/Minimap.h"
 #include "world/SpawnManager.h"
@@ -45,7 +46,7 @@ void DoraraMuncherController::WhenStarted() {
 
 // It was about to give something.
 void DoraraMuncherController::GoOnAsRemembered() {
-    if (m_first && m_second) StartRoutine(DoReward(GameManager::Instance()->PrimaryPlayer()));
+    if (m_first && m_second) StartRoutine(DoReward(LeadingPlayer()));
 }
 
 // --- Eating ---

@@ -22,6 +22,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
+#include "run/WhoPlays.h"
 #include "world/MirrorDweller.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/breakables/MinorBreakable.h"
@@ -139,7 +140,7 @@ Routine MirrorController::Shatter(Ref<PlayerController> player, bool waits) {
     if (waits) co_await Seconds(kWait);
     for (const char* sound : {"Play_OBJ_crystal_shatter_01", "Play_OBJ_pot_shatter_01", "Play_OBJ_glass_shatter_01"})
         Audio::Post(sound, gameObject());
-    Curse(player ? player.Get() : GameManager::Instance()->PrimaryPlayer());
+    Curse(player ? player.Get() : LeadingPlayer());
     if (const Ref<MinorBreakable> pane = gameObject()->GetComponentInChildren<MinorBreakable>()) {
         pane->Break();
         while (pane) co_await NextFrame();

@@ -16,6 +16,7 @@
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/KnownActions.h"
 #include "world/SpawnManager.h"
@@ -52,7 +53,7 @@ public:
     void WhenStarted() override { StartRoutine(Decide()); }
     void EachFrame() override {
         GameManager* game = GameManager::Instance();
-        if (!EnableOnGunGameMode || game->IsSelectingCharacter || !game->PrimaryPlayer()) return;
+        if (!EnableOnGunGameMode || game->IsSelectingCharacter || !IsAnybodyHere()) return;
         if (!game->PrimaryPlayer()->CharacterUsesRandomGuns && !ChallengeManager::CHALLENGE_MODE_ACTIVE) return;
         auto* body = GetComponent<SpeculativeRigidbody>();
         if (!body || body->IsEnabled()) return;

@@ -14,6 +14,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 
 CLASS(SleepingCrowd, Component, validPrefixes, directionalAffixes, RobotPrefab, Throne, Margin);
@@ -73,7 +74,7 @@ void SleepingCrowd::MakeFadeMaterials() {
 void SleepingCrowd::EachFrameLate() {
     constexpr float kBeyondView = 2;
     if (!GameManager::HasInstance()) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     if (!player || !camera || m_groups.empty()) return;
     if (!RobotsOff) m_centerPoint = player->CenterPosition();

@@ -3,6 +3,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DecalObject.h"
 
@@ -70,7 +71,7 @@ Routine SpawnManager::RemoveSurplusObjects() {
 }
 
 int SpawnManager::CurrentObjectsInRoom() const {
-    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* player = PlayerInAction();
     auto found = player ? m_objectsByRoom.find(player->CurrentRoom()) : m_objectsByRoom.end();
     return found == m_objectsByRoom.end() ? 0 : static_cast<int>(found->second.size());
 }

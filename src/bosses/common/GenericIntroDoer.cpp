@@ -30,6 +30,7 @@
 #include "run/GlobalGuids.h"
 #include "run/RunData.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
@@ -92,7 +93,7 @@ static void BeginIntro(Intro* intro) {
 }
 
 static const PlayerEvent<std::string> s_start({1195524626, 3668390441}, [](const std::string& name) {
-    if (!GameManager::Instance()->PrimaryPlayer()) return;
+    if (!IsAnybodyHere()) return;
     for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
         if (intro->Name() == name && intro->triggerType == GenericIntroDoer::TriggerType::PlayerEnteredRoom)
             return BeginIntro(intro);
@@ -101,7 +102,7 @@ static const PlayerEvent<std::string> s_start({1195524626, 3668390441}, [](const
 static const PlayerEvent<std::string> s_end(
     {3981905347, 711133917},
     [](const std::string& name) {
-        if (!GameManager::Instance()->PrimaryPlayer()) return;
+        if (!IsAnybodyHere()) return;
         for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
             if (intro->Name() == name) return intro->EndSequenceForNet();
         if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true)) intro->EndSequenceForNet();
@@ -118,7 +119,7 @@ void GenericIntroDoer::EndForTheDead() {
 }
 
 void GenericIntroDoer::PlayerEntered(PlayerController* player) {
-    bool isOwnPlayer = player == GameManager::Instance()->PrimaryPlayer();
+    bool isOwnPlayer = player == OwnPlayer();
     if (isOwnPlayer && triggerType == TriggerType::PlayerEnteredRoom) TellStart(Name());
     SpawnAngryToadie();
     if (triggerType == TriggerType::PlayerEnteredRoom) TriggerSequence(player, false);
@@ -146,7 +147,7 @@ void GenericIntroDoer::SpawnAngryToadie() {
 void GenericIntroDoer::TriggerSequence(PlayerController* enterer, bool isNet) {
     if (std::exchange(m_hasBeenTriggered, true)) return;
     Routines::Start(nullptr, this, FrameDelayedTriggerSequence(enterer, isNet));  // goes on without the boss
-    if (GameNetPortal::IsMultiplayerMode() && m_room && GameManager::Instance()->PrimaryPlayer()) PlaceInRoom(enterer);
+    if (GameNetPortal::IsMultiplayerMode() && m_room && IsAnybodyHere()) PlaceInRoom(enterer);
 }
 
 Routine GenericIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> enterer, bool isNet) {

@@ -7,6 +7,7 @@
 #include "dungeon/rooms/RuntimeRoomExitData.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 
 std::optional<GenericIntroDoer::Entrance> GenericIntroDoer::FindEntrance(PlayerController* enterer,
@@ -51,7 +52,7 @@ void GenericIntroDoer::SetBossRoomPoint(PlayerController* enterer) {
 // In a game for two time goes on, so that nobody walks in.
 void GenericIntroDoer::PlaceInRoom(PlayerController* enterer) {
     constexpr float kLockTime = 1;
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     SetBossRoomPoint(enterer);
     if (const auto& places = m_entrance.StartingPositions())
         player->WarpToPoint(places->front(), true);

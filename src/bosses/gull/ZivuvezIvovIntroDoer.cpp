@@ -34,6 +34,7 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
@@ -68,13 +69,13 @@ void ZivuvezIvovIntroDoer::WhenDestroyed() {
 // --- The beginning ---
 
 void ZivuvezIvovIntroDoer::TriggerSequence(PlayerController* enterer) {
-    if (enterer == GameManager::Instance()->PrimaryPlayer()) GenericIntroDoer::TellStart(Name());
+    if (enterer == OwnPlayer()) GenericIntroDoer::TellStart(Name());
     Routines::Start(GameManager::Instance(), this, FrameDelayedTriggerSequence(enterer));
 }
 
 void ZivuvezIvovIntroDoer::PlayerEnteredForNet() {
     GameManager* game = GameManager::Instance();
-    PlayerController* player = game->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     if (player && !player->healthHaver()->IsDead()) player->ReuniteWithOtherPlayer(game->SecondaryPlayer(), false);
     TriggerSequence(game->SecondaryPlayer());
 }

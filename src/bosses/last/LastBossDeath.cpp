@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(LastBossDeath, OrvikBehaviour);
 
@@ -111,7 +112,7 @@ void LastBossDeath::GoOnWith(const OrvikBehaviour* nextForm) {
     ResumeChallenges(true);
     if (!nextForm) return;
     nextForm->visibilityManager()->ChangeToVisibility(RoomHandlerVisibilityStatus::CURRENT);
-    nextForm->GetComponent<GenericIntroDoer>()->TriggerSequence(game->PrimaryPlayer(), false);
+    nextForm->GetComponent<GenericIntroDoer>()->TriggerSequence(LeadingPlayer(), false);
 }
 
 // --- In a run that goes on ---

@@ -24,6 +24,7 @@
 #include "run/RunKeeper.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/ClockhairShot.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
@@ -64,7 +65,7 @@ FreeRoutine VadedurodoDeathController::OnDeathExplosionsCR(Self self) {
     PastEnding::LeaveKillCam();
     const Vector2 center = self->aiAnimator()->sprite()->WorldCenter();
     Pixelator::Instance()->DoFinalNonFadedLayer = true;
-    co_await self->HandleClockhair(Game().PrimaryPlayer());
+    co_await self->HandleClockhair(LeadingPlayer());
     if (!self) co_return;
 
     const PlayerController* player = Game().PrimaryPlayer();

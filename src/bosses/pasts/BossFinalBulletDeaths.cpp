@@ -12,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
@@ -116,16 +117,17 @@ private:
         co_await Seconds(1.6f);
         picture->FadeToBlack(2);
         co_await Seconds(2);
-        GameManager::Instance()->PrimaryPlayer()->SetIsVisible(true);
+        for (PlayerController* player : PlayersHere()) player->SetIsVisible(true);
         for (BulletPastRoomController* room : FindAll<BulletPastRoomController>()) room->TriggerBulletmanEnding();
         if (self) self->healthHaver()->DeathAnimationComplete();
     }
 
     void LieStill() const {
         constexpr float kShadowRise = 0.625f;
-        for (PlayerController* player : GameManager::Instance()->AllPlayers())
-            if (player) player->SetCurrentInputState(PlayerInputState::NoInput);
-        GameManager::Instance()->PrimaryPlayer()->SetIsVisible(false);
+        for (PlayerController* player : PlayersHere()) {
+            player->SetCurrentInputState(PlayerInputState::NoInput);
+            player->SetIsVisible(false);
+        }
         GameUIRoot::Instance()->HideCoreUI();
         GameUIRoot::Instance()->ToggleLowerPanels(false);
         PastCameraUtility::HoldCamera(true, false);

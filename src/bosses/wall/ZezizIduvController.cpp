@@ -18,6 +18,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -63,7 +64,7 @@ void ZezizIduvController::LockCamera() {
 
 // Only for whoever is here: it doesn't go along with those who have escaped, or aren't here yet.
 void ZezizIduvController::HoldCamera() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     ModifyCamera(player && BossRoomBounds::Bind(player->specRigidbody(), m_room));
 }
 

@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/effects/UVScrollTriggerableInitializer.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDoer.h"
@@ -141,11 +142,9 @@ private:
         m_goopDefinition = goop ? goop->goopDefinition : nullptr;
         m_targets = {nullptr};
         m_idealAngles = {AimDirection()};
-        if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) return;
-        GameManager& game = *GameManager::Instance();
-        m_targets = {game.PrimaryPlayer()->specRigidbody()};
-        if (GameManager::IsLocalCoop() && game.SecondaryPlayer())
-            m_targets.emplace_back(game.SecondaryPlayer()->specRigidbody());
+        if (!IsAnybodyHere()) return;
+        m_targets.clear();
+        for (const PlayerController* player : PlayersHere()) m_targets.emplace_back(player->specRigidbody());
         m_idealAngles.clear();
         for (const SpeculativeRigidbody* target : m_targets)
             m_idealAngles.push_back(ToAngle(target->GetUnitCenter(ColliderType::HitBox) - Position));

@@ -10,6 +10,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 RECORD(DungeonDoorControllerDoorModule, animator, openDepth, closedDepth, openPerpendicular, horizontalFlips,
        openAnimationName, closeAnimationName, AOAnimatorsToDisable);
@@ -40,7 +41,7 @@ void DungeonDoorController::WhenStarted() {
 }
 
 void DungeonDoorController::EachFrame() {
-    if (!GameManager::Instance()->PrimaryPlayer()) return;
+    if (!IsAnybodyHere()) return;
     UnsealForNearPlayers();
     UpdateNearClip();
     UpdateLock();

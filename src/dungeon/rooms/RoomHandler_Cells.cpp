@@ -14,6 +14,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/OrvikUtility_View.h"
 #include "view/camera/CameraController.h"
 
@@ -268,9 +269,7 @@ IntVector2 RoomHandler::GetBestRewardLocation(IntVector2 rewardSize, RewardLocat
                                               bool giveChestBuffer) const {
     GameManager* game = GameManager::Instance();
     if (style == RewardLocationStyle::PlayerCenter) {
-        const PlayerController* player = game->PrimaryPlayer();
-        if (GameManager::IsLocalCoop() && player->healthHaver()->IsDead()) player = game->SecondaryPlayer();
-        return GetBestRewardLocation(rewardSize, player->CenterPosition(), giveChestBuffer);
+        return GetBestRewardLocation(rewardSize, LeadingPlayer()->CenterPosition(), giveChestBuffer);
     }
     if (style == RewardLocationStyle::CameraCenter && !game->InTutorial)
         return GetBestRewardLocation(rewardSize, Vector2(OrvikUtility::ScreenCenterWorldPoint()), giveChestBuffer);

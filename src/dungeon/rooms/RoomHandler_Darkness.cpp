@@ -10,13 +10,13 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 
 static constexpr float kPlayerLight = 4.25f;
 
 static void PostOnPlayer(const std::string& soundEvent) {
-    if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        Audio::Post(soundEvent, player->gameObject());
+    if (const PlayerController* player = LeadingPlayer()) Audio::Post(soundEvent, player->gameObject());
 }
 
 void RoomHandler::BecomeTerrifyingDarkRoom(float duration, float goalIntensity, float lightIntensity,
@@ -46,7 +46,7 @@ static FreeRoutine ThrowShadows(Ref<Dungeon> floor) {
         GameObject::Instantiate(OrvikResources::Load("Lights/PlayerLight"), floor->transform());
     auto* renderer = shadows->GetComponent<MeshRenderer>();
     while (floor->PlayerIsLight) {
-        if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+        if (const PlayerController* player = PlayerInAction())
             shadows->transform()->SetPosition(player->specRigidbody()->UnitCenter());  // at his feet
         renderer->values.SetFloat(kFade, floor->PlayerLightIntensity / kPlayerLight);
         co_await NextFrame();
@@ -84,7 +84,7 @@ static Routine Fade(Ref<RoomHandler> room, float duration, float goalIntensity, 
 }
 
 static bool IsOwnHeroIn(const RoomHandler* room) {
-    const PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* hero = OwnPlayer();
     return !GameNetPortal::IsMultiplayerMode() || !hero || hero->CurrentRoom() == room;
 }
 

@@ -24,6 +24,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 
 using Vector2Extensions::ToAngle;
 
@@ -37,7 +38,7 @@ static bool IsNoTopWall(IntVector2 cell) {
 
 // Each peer hears that the room is won, brings its own player back and tells the other one.
 static void ReviveGhost() {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     if (GameNetPortal::IsMultiplayerMode() && IsWordValid(WordChallengeWordType::免费复活) && player &&
         PlayerRevival::IsAwaited(*player))
         player->ResurrectFromBossKill();
@@ -129,11 +130,7 @@ void RoomHandler::SayEnemiesCleared() {
 }
 
 void RoomHandler::NotifyPlayerRoomCleared() {
-    if (!GameManager::HasInstance()) return;
-    GameManager* game = GameManager::Instance();
-    if (!game->PrimaryPlayer()) return;
-    game->PrimaryPlayer()->OnRoomCleared();
-    if (GameManager::IsLocalCoop() && game->SecondaryPlayer()) game->SecondaryPlayer()->OnRoomCleared();
+    for (PlayerController* player : PlayersHere()) player->OnRoomCleared();
 }
 
 // --- Their health as a whole ---

@@ -28,6 +28,7 @@
 #include "run/GameStatsManager.h"
 #include "run/GlobalGuids.h"
 #include "run/RunKeeper.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "view/Pixelator.h"
 #include "world/carts/PathMover.h"
@@ -49,7 +50,7 @@ static void BeginAnewAsTold(const std::string& netGuid) {
 static const WorldEvent<std::string> s_beginAnew("RoomBeginsAnew", EventPath::FromHost, &BeginAnewAsTold);
 static const WorldEvent<std::string> s_askToBeginAnew(
     "AskRoomToBeginAnew", EventPath::ToHost, [](const std::string& netGuid) {
-        const PlayerController* host = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* host = OwnPlayer();
         const RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
         const bool isHostThere = host && host->healthHaver()->IsAlive() && host->CurrentRoom() == room;
         const bool isNew = room && room->visibility() == RoomHandler::VisibilityStatus::REOBSCURED;

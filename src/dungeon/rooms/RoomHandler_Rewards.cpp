@@ -38,6 +38,7 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "world/debris/DebrisObject.h"
 #include "world/explosions/Exploder.h"
 
@@ -47,10 +48,8 @@ static constexpr Vector3 kPickupOffset{0.25f, 0, 0};
 
 // Of both players on one device.
 static float SumOfStat(PlayerStatsStatType stat) {
-    GameManager* game = GameManager::Instance();
-    float sum = game->PrimaryPlayer()->stats->GetStatValue(stat);
-    if (GameManager::IsLocalCoop() && game->SecondaryPlayer())
-        sum += game->SecondaryPlayer()->stats->GetStatValue(stat);
+    float sum = 0;
+    for (const PlayerController* player : PlayersHere()) sum += player->stats->GetStatValue(stat);
     return sum;
 }
 
@@ -122,7 +121,7 @@ static bool HasChest(const RoomHandler& room) {
 static FreeRoutine TellOfPartnersChest(std::string netGuid) {
     constexpr float kUntilBothHaveWon = 2, kFade = 0.3f, kStay = 4;
     co_await Seconds(kUntilBothHaveWon);
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OwnPlayer();
     const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     if (s_knowsOfPartnersChests || !room || room->NetGuid != netGuid || HasChest(*room)) co_return;
     s_knowsOfPartnersChests = true;
@@ -150,8 +149,7 @@ void RoomHandler::SpawnChestReward() {
 // Whoever fights in another room goes on.
 static const WorldEvent<std::string> s_roomClear("SendRoomMonsterClear", EventPath::FromHost,
                                                  [](const std::string& netGuid) {
-                                                     PlayerController* player =
-                                                         GameManager::Instance()->PrimaryPlayer();
+                                                     PlayerController* player = OwnPlayer();
                                                      if (player && player->CurrentRoom() &&
                                                          player->CurrentRoom()->NetGuid == netGuid)
                                                          player->DoDebugKill();
@@ -162,7 +160,7 @@ void RoomHandler::HandleRoomClearReward() {
     GameManager* game = GameManager::Instance();
     GameManagerLevelOverrideState level = game->CurrentLevelOverrideState();
     if (level == FOYER || level == TUTORIAL || level == CHARACTER_PAST || m_hasGivenReward ||
-        area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::REWARD || !game->PrimaryPlayer())
+        area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::REWARD || !IsAnybodyHere())
         return;
     m_hasGivenReward = true;
     if (area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
@@ -189,7 +187,7 @@ void RoomHandler::HandleRoomClearReward() {
         if (singleItemsAllowed && IsSingleItemChosen(*floorData)) {
             SpawnSingleItem(*this, *floorData);
             game->Dungeon()->InformRoomCleared(true, false);
-        } else if (!GameNetPortal::IsMultiplayerMode() || !game->PrimaryPlayer()->IsGhost) {
+        } else if (!GameNetPortal::IsMultiplayerMode() || !OwnPlayer()->IsGhost) {
             SpawnChestReward();
         }
         if (dropsAmmo)
@@ -226,12 +224,11 @@ static const WorldEvent<int, int> s_purse("SendViceCurrency", EventPath::ToHost,
     PlayerConsumables& purse = game->SecondaryPlayer()->carriedConsumables;
     purse.SetCurrency(currency);
     purse.SetDuzEvudirs(std::max(0, keys));
-    if (game->PrimaryPlayer() && game->PrimaryPlayer()->CurrentRoom())
-        game->PrimaryPlayer()->CurrentRoom()->HandleSaveMidGameData();
+    if (OwnPlayer() && OwnPlayer()->CurrentRoom()) OwnPlayer()->CurrentRoom()->HandleSaveMidGameData();
 });
 
 void RoomHandler::CheckRoomClear() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OwnPlayer();
     if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || !player) return;
     const int currency = player->carriedConsumables.Currency() + SavedRun::CoinsOnFloor();
     Log::Message("副机子弹币:{0}", currency);

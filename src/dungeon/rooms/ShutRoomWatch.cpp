@@ -7,6 +7,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(ShutRoomWatch, Component);
 
@@ -21,7 +22,7 @@ bool ShutRoomWatch::IsShut(const RoomHandler& room) {
 static RoomHandler* FindPrison() {
     GameManager* game = GameManager::InLevel();
     if (!game || game->InTutorial) return nullptr;
-    const PlayerController* player = GameManager::IsLocalCoop() ? game->BestActivePlayer() : game->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!player || player->healthHaver()->IsDead() || player->IsTalking || GameManager::IsBossIntro) return nullptr;
     RoomHandler* room = player->CurrentRoom();
     const bool leadsDown = !player->LevelToLoadOnPitfall.empty() || (room && room->TargetPitfallRoom);

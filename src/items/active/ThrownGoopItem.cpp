@@ -9,6 +9,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -31,7 +32,7 @@ void ThrownGoopItem::OnBounced(DebrisObject* obj) {
 }
 
 void ThrownGoopItem::ThrowProjectiles(Vector3 center) const {
-    PlayerController* player = thrower ? thrower.Get() : GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = thrower ? thrower.Get() : LeadingPlayer();
     bool isOther = UsesSynergyOverrideProjectile && player->HasActiveBonusSynergy(SynergyToCheck);
     GameObject* original = (isOther ? SynergyProjectile : SourceProjectile)->gameObject();
     float step = 360.0f / static_cast<float>(NumProjectiles);

@@ -20,6 +20,7 @@
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
@@ -67,7 +68,7 @@ bool CompanionController::PlayerRoomHasActiveEnemies() const {
     auto hasEnemies = [](const RoomHandler* room) {
         return room && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All);
     };
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = PlayerInAction();
     return hasEnemies(GetAbsoluteRoom(transform()->Position())) || (player && hasEnemies(player->CurrentRoom()));
 }
 
@@ -75,7 +76,7 @@ Routine CompanionController::WaitForEndOfFight() {
     constexpr float kPause = 0.5f;
     while (true) {
         while (PlayerRoomHasActiveEnemies()) {
-            const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+            const PlayerController* player = PlayerInAction();
             if (IsWhereRunIsWon() && player && IsBossRoom(player->CurrentRoom())) co_return;
             co_await NextFrame();
         }

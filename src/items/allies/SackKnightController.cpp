@@ -13,6 +13,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
+#include "run/WhoPlays.h"
 
 CLASS(SackKnightController, CompanionController);
 
@@ -20,14 +21,13 @@ using SackKnightPhase = SackKnightController::SackKnightPhase;
 
 bool SackKnightController::HasDeziza() {
     auto hasKnight = [](const PlayerController* player) {
-        return player && std::ranges::any_of(player->passiveItems, [](PassiveItem* item) {
-                   auto* source = As<CompanionItem>(item);
-                   return source && source->ExtantCompanion() &&
-                          source->ExtantCompanion()->GetComponent<SackKnightController>();
-               });
+        return std::ranges::any_of(player->passiveItems, [](PassiveItem* item) {
+            auto* source = As<CompanionItem>(item);
+            return source && source->ExtantCompanion() &&
+                   source->ExtantCompanion()->GetComponent<SackKnightController>();
+        });
     };
-    GameManager* game = GameManager::Instance();
-    return hasKnight(game->PrimaryPlayer()) || (GameManager::IsLocalCoop() && hasKnight(game->SecondaryPlayer()));
+    return std::ranges::any_of(PlayersHere(), hasKnight);
 }
 
 void SackKnightController::HandleRoomCleared(PlayerController* callingPlayer) {

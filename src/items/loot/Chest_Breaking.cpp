@@ -26,6 +26,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/explosions/Exploder.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -73,7 +74,7 @@ void Chest::PresentInstead(PickupObject* item, bool isAlwaysDropped) {
 
 void Chest::PresentImprovedContents() {
     using Improvement = ChestBrokenImprovementItem;
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = LeadingPlayer();
     float draw = Random::Value();
     float lower = Improvement::PickupQualChance + Improvement::MinusOneQualChance;
     if (draw < Improvement::PickupQualChance) {
@@ -91,7 +92,7 @@ void Chest::PresentImprovedContents() {
 void Chest::ChooseBrokenContents() {
     const RewardManager& rewards = *GameManager::Instance()->RewardManager();
     const GameStatsManager& stats = *GameStatsManager::Instance();
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = LeadingPlayer();
     bool isDezizaUnlocked = stats.GetFlag(TombrelFlags::ITEMSPECIFIC_SER_DEZIZA_UNLOCKED);
     float downgrade = rewards.ChestDowngradeChance, heart = rewards.ChestHalfHeartChance;
     float explosion = rewards.ChestExplosionChance, junk = rewards.ChestJunkChance;

@@ -24,6 +24,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 
 static void OpenLock(const Chest& chest) {
@@ -148,5 +149,5 @@ Routine Chest::HandleKeyEncounter_CR(Ref<GameObject> key, Ref<GameObject> effect
     if (key) key->Destroy();
     if (!std::exchange(IsLocked, false) || pickedUp) co_return;
     if (LockAnimator) LockAnimator->PlayAndDestroyObject(LockOpenAnim);
-    Open(owner ? owner.Get() : GameManager::Instance()->PrimaryPlayer());
+    Open(owner ? owner.Get() : LeadingPlayer());
 }

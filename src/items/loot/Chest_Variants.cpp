@@ -30,6 +30,7 @@
 #include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "world/breakables/MajorBreakable.h"
 
@@ -79,7 +80,7 @@ void Chest::OnDamaged(float) {
     if (!m_isMimic || m_IsCoopMode || IsMirrorChest || pickedUp) return;
     GameManager* game = GameManager::Instance();
     if (game->platformInterface) game->platformInterface->AchievementUnlock(Achievement::PREFIRE_ON_MIMIC);
-    DetermineContents(game->PrimaryPlayer());
+    DetermineContents(LeadingPlayer());
     DoMimicTransformation(contents);
 }
 

@@ -18,6 +18,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/explosions/Exploder.h"
@@ -105,7 +106,7 @@ void EmergencyCrateController::ReleaseEnemy(GameObject* enemy) {
 
 GameObject* EmergencyCrateController::DrawLoot() {
     if (!usesLootData) return gunTable->SelectByWeight();
-    std::vector<Ref<PickupObject>> items = lootData.GetItemsForPlayer(GameManager::Instance()->PrimaryPlayer());
+    std::vector<Ref<PickupObject>> items = lootData.GetItemsForPlayer(LeadingPlayer());
     return items.empty() ? nullptr : items.front()->gameObject();
 }
 

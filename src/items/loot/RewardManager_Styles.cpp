@@ -12,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 
 static RandomGenerator* SeededRandom() {
     auto& random = OrvikRandom::GeneratorRandom();
@@ -104,7 +105,7 @@ DebrisObject* RewardManager::SpawnTotallyRandomItem(Vector2 position, ItemQualit
                                                     ItemQuality endQuality) {
     int quality = Random::Range(static_cast<int>(startQuality), static_cast<int>(endQuality) + 1);
     GenericLootTable* table = Random::Value() < 0.5f ? GunsLootTable : ItemsLootTable;
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = LeadingPlayer();
     GameObject* item = GetItemForPlayer(player, table, static_cast<ItemQuality>(quality), {});
     return item ? LootEngine::SpawnItem(item, position, {}, 0) : nullptr;
 }

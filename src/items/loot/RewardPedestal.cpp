@@ -34,6 +34,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/PlatformInterface.h"
 #include "run/TombrelFlags.h"
+#include "run/WhoPlays.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/debris/DebrisObject.h"
@@ -91,14 +92,13 @@ FreeRoutine RewardPedestal::SpawnBehavior(Ref<RewardPedestal> pedestal) {
         co_await RewardContainer::PlayLanding(pedestal, pedestal->spawnAnimName, pedestal->groundHitDelay,
                                               pedestal->VFX_GroundHit);
     if (!pedestal) co_return;
-    GameManager* game = GameManager::Instance();
     pedestal->sprite()->UpdateZDepth();
     if (pedestal->m_room) pedestal->m_room->RegisterInteractable(pedestal);
     pedestal->specRigidbody()->SetEnabled(true);
     pedestal->ClearGround();
     if (pedestal->ReturnCoopPlayerOnLand) GiveCoopPartnerBack();
     if (pedestal->SpawnsTertiarySet) pedestal->DropTertiarySet();
-    pedestal->DetermineContents(game->PrimaryPlayer());
+    pedestal->DetermineContents(LeadingPlayer());
     pedestal->MaybeBecomeMimic();
     if (MajorBreakable* breakable = pedestal->majorBreakable()) {
         breakable->TemporarilyInvulnerable = false;

@@ -17,6 +17,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
@@ -46,7 +47,7 @@ void CurrencyPickup::HandleTouch(SpeculativeRigidbody* other, SpeculativeRigidbo
     auto* player = other->GetComponent<PlayerController>();
     if (!player) return;
     // Each peer has its own copy of the coin, and its own purse.
-    if (GameNetPortal::IsMultiplayerMode()) player = GameManager::Instance()->PrimaryPlayer();
+    if (GameNetPortal::IsMultiplayerMode()) player = OwnPlayer();
     Take(player);
 }
 
@@ -118,12 +119,12 @@ void CurrencyPickup::WatchMetaCurrency() {
     if (debris() && debris()->IsStatic() && specRigidbody() && IsInsideObstacle())
         debris()->ForceDestroyAndMaybeRespawn();
     if (game->IsAnyPlayerInRoom(GetAbsoluteRoom(transform()->Position()), true)) {
-        if (!game->PrimaryPlayer() || !sprite()) return;
+        if (!IsAnybodyHere() || !sprite()) return;
         const DungeonData& cells = *game->Dungeon()->data;
         IntVector2 cell = ToIntVector2(sprite()->WorldCenter());
-        if (!cells.CheckInBoundsAndValid(cell) || cells.isWall(cell)) Take(game->PrimaryPlayer());
+        if (!cells.CheckInBoundsAndValid(cell) || cells.isWall(cell)) Take(LeadingPlayer());
     } else if (GameNetPortal::IsMultiplayerMode()) {
-        Take(game->PrimaryPlayer());
+        Take(OwnPlayer());
     } else {
         PlayerController* player = game->BestActivePlayer();
         if (player && !player->IsGhost && player->AcceptingAnyInput()) Take(player);

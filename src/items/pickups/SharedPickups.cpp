@@ -11,6 +11,7 @@
 #include "net/SpawnManagerEx.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/actions/CarriedPickups.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
@@ -102,7 +103,7 @@ static const PlayerEvent<int> s_lose("LosesPickup", [](PlayerController* player,
 // both sides; what can't be dropped is gone at once. Nobody waits for an answer before he takes a thing, and no lost
 // word costs both of them the thing.
 static void GiveUp(const std::string& id) {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     if (!player || !HasJustTaken(id)) return;
     DebrisObject* dropped = nullptr;
     int pickupId = -1;

@@ -31,6 +31,7 @@
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "ui/Minimap.h"
 
@@ -103,7 +104,7 @@ void BaseShopController::Stock() {
 Routine BaseShopController::OpenOnceCharacterIsChosen() {
     auto isChosen = [] {
         GameManager* game = GameManager::Instance();
-        return !game->IsSelectingCharacter && game->PrimaryPlayer();
+        return !game->IsSelectingCharacter && IsAnybodyHere();
     };
     while (!isChosen()) co_await NextFrame();
     DoSetup();

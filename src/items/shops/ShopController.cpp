@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoer.h"
 #include "text/TextBoxManager.h"
@@ -95,7 +96,7 @@ void ShopController::OnInitialRoomEnter() { GunsmithTalk(StringTableManager::Get
 void ShopController::OnSequentialRoomEnter() { GunsmithTalk(StringTableManager::GetString("#SHOP_REENTER")); }
 
 void ShopController::OnRoomExit() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!player || !player->IsStealthed()) GunsmithTalk(StringTableManager::GetString("#SHOP_EXIT"));
 }
 

@@ -19,6 +19,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 
 using ShopType = BaseShopController::AdditionalShopType;
 
@@ -36,10 +37,8 @@ static int RestForRatKey() {
 
 static float PriceFactorOfPlayers() {
     constexpr auto kStat = PlayerStats::StatType::GlobalPriceMultiplier;
-    GameManager* game = GameManager::Instance();
-    const PlayerController *first = game->PrimaryPlayer(), *second = game->SecondaryPlayer();
-    float factor = first ? first->stats->GetStatValue(kStat) : 1;
-    if (GameManager::IsLocalCoop() && second) factor *= second->stats->GetStatValue(kStat);
+    float factor = 1;
+    for (const PlayerController* player : PlayersHere()) factor *= player->stats->GetStatValue(kStat);
     return factor;
 }
 

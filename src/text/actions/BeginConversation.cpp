@@ -5,6 +5,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
@@ -18,7 +19,7 @@ CLASS(BeginConversation, ScriptAction, conversationType, locked, overrideNpcScre
 
 void BeginConversation::OnEnter() {
     auto* talkDoer = Owner()->GetComponent<TalkDoerLite>();
-    if (!talkDoer->TalkingPlayer()) talkDoer->SetTalkingPlayer(GameManager::Instance()->PrimaryPlayer());
+    if (!talkDoer->TalkingPlayer()) talkDoer->SetTalkingPlayer(LeadingPlayer());
     const auto isHeard = [](const TalkDoerLite* other) {  // by the partner
         return other->TalkingPlayer() && other->TalkingPlayer()->TalkPartner == other;
     };

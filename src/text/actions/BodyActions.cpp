@@ -10,6 +10,7 @@
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/KnownActions.h"
 #include "text/actions/WalkingAction.h"
@@ -55,7 +56,7 @@ static const WorldEvent<std::string, std::string, std::string> s_turnsHostile(
         TalkDoerLite* npc = FindPartnersNpc(netGuid, name);
         if (!npc) return;
         RoomHandler* room = npc->GetAbsoluteParentRoom();
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = OwnPlayer();
         const bool isInIt = player && player->CurrentRoom() == room;
         if (TurnIntoEnemy(npc, enemyGuid) || isInIt) room->SealRoom();
     });

@@ -19,6 +19,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/SecondPlayer.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/NpcAction.h"
 #include "text/actions/SetExoticPlayerFlag.h"
@@ -58,7 +59,7 @@ public:
         }
         GameEntry::Event()->Subscribe<&ChangeToNewCharacter::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId,
                                                                            this);
-        const PlayerController* player = Game().PrimaryPlayer();
+        const PlayerController* player = OwnPlayer();
         net->TryToUseCharacterNpc(player ? player->CharacterPrefabPath : "", PlayerPrefabPath);
     }
 

@@ -6,6 +6,7 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikFsmStateAction.h"
 #include "text/actions/OrvikScriptrailUtility.h"
@@ -203,7 +204,7 @@ public:
         const auto* own = Owner()->GetComponent<TalkDoerLite>();
         PlayerController* player = own ? own->TalkingPlayer() : nullptr;
         if (own && !player) player = own->CompletedTalkingPlayer;  // it may have said goodbye already
-        TargetTalker->Interact(player ? player : GameManager::Instance()->PrimaryPlayer());
+        TargetTalker->Interact(player ? player : LeadingPlayer());
         Finish();
     }
 };

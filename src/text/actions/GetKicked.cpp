@@ -26,7 +26,7 @@ public:
 
     void OnEnter() override {
         ListenToBody();
-        PlayerController* kicker = TalkingOrPrimaryPlayer();
+        PlayerController* kicker = TalkingOrLeadingPlayer();
         if (Target()->GetComponent<AIAnimator>()) {
             PlayKick();
             if (kicker && Body()) FlyFrom(kicker->CenterPosition());

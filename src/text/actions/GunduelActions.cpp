@@ -306,7 +306,7 @@ private:
     void Give(GameObject* prefab) const {
         auto* prototype = prefab->GetComponent<Gun>();
         if (EncounterTrackable* encounter = prototype->encounterTrackable()) encounter->HandleEncounter();
-        Gun* gun = LentGun::Give(*TalkingOrPrimaryPlayer()->inventory, prototype);
+        Gun* gun = LentGun::Give(*TalkingOrLeadingPlayer()->inventory, prototype);
         if (gun) gun->IsMinusOneGun = true;
         auto* challenge = FindActionOfType<CheckGunduelChallengeComplete>();
         if (!challenge) return;

@@ -6,6 +6,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 
 CLASS(NpcAction, ScriptAction);
@@ -17,9 +18,9 @@ PlayerController* NpcAction::TalkingPlayer() const {
     return npc ? npc->TalkingPlayer() : nullptr;
 }
 
-PlayerController* NpcAction::TalkingOrPrimaryPlayer() const {
+PlayerController* NpcAction::TalkingOrLeadingPlayer() const {
     PlayerController* player = TalkingPlayer();
-    return player ? player : GameManager::Instance()->PrimaryPlayer();
+    return player ? player : LeadingPlayer();
 }
 
 RoomHandler* NpcAction::NpcRoom() const {

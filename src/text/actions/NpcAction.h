@@ -11,7 +11,7 @@ protected:
     // These are null when there is none.
     TalkDoerLite* Npc() const;
     PlayerController* TalkingPlayer() const;
-    PlayerController* TalkingOrPrimaryPlayer() const;
+    PlayerController* TalkingOrLeadingPlayer() const;
     RoomHandler* NpcRoom() const;  // where the character stands now
     RoomHandler* OwnerRoom() const;
     // Of the character's body, or of its sprite.

@@ -61,7 +61,7 @@ CLASS(ConsumableAction, NpcAction, consumableType, amount);
 class GiveConsumable : public ConsumableAction {
 public:
     void OnEnter() override {
-        PlayerController* player = TalkingOrPrimaryPlayer();  // a room may give it, too
+        PlayerController* player = TalkingOrLeadingPlayer();  // a room may give it, too
         const float value = OrvikScriptrailUtility::GetConsumableValue(player, consumableType);
         OrvikScriptrailUtility::SetConsumableValue(player, consumableType, value + amount);
         if (consumableType == OrvikScriptrailUtility::ConsumableType::Hearts && amount > 0)

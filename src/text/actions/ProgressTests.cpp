@@ -210,7 +210,7 @@ private:
             if (!sendEvent.empty()) SendEvent(sendEvent[0]);
             return;
         }
-        const PlayerController* player = TalkingOrPrimaryPlayer();
+        const PlayerController* player = TalkingOrLeadingPlayer();
         if (!player) return;
         const size_t index = std::ranges::find(compareTo, player->characterIdentity) - compareTo.begin();
         if (index < std::min(compareTo.size(), sendEvent.size())) SendEvent(sendEvent[index]);

@@ -16,6 +16,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/SpawnViveviVezuriGun.h"
@@ -58,7 +59,7 @@ GameObject* SpawnViveviVezuriGun::ChooseGun() const {
 }
 
 void SpawnViveviVezuriGun::OnEnter() {
-    PlayerController* player = TalkingOrPrimaryPlayer();
+    PlayerController* player = TalkingOrLeadingPlayer();
     GameObject* prefab = ChooseGun();
     auto* mimic = player->CurrentGun() ? player->CurrentGun()->GetComponent<MimicGunController>() : nullptr;
     if (mimic) mimic->ForceClearMimic(true);
@@ -112,7 +113,7 @@ private:
             case Mode::SpecifyPickup: return FindPickup(pickupId);
             case Mode::LootTable: return DrawFrom(lootTable);
             case Mode::VekkStyleFloorReward:
-                return GameManager::Instance()->RewardManager()->GetRewardObjectVekkStyle(TalkingOrPrimaryPlayer());
+                return GameManager::Instance()->RewardManager()->GetRewardObjectVekkStyle(TalkingOrLeadingPlayer());
         }
         Log::Error(kNoMode);
         return nullptr;
@@ -120,19 +121,16 @@ private:
 
     // In a rainbow run nobody gives anything.
     void LeaveNote() const {
-        const Vector2 place = GameManager::Instance()->PrimaryPlayer()->CenterPosition() - Vector2(0.5f, 0.5f);
+        const Vector2 place = TalkingOrLeadingPlayer()->CenterPosition() - Vector2(0.5f, 0.5f);
         LootEngine::SpawnZevoraNote(GameManager::Instance()->RewardManager()->ZevoraNoteOtherSource, place,
-                                    TalkingOrPrimaryPlayer()->CurrentRoom(), true);
+                                    TalkingOrLeadingPlayer()->CurrentRoom(), true);
     }
 
     void Deliver(GameObject* item) const {
-        GameManager* game = GameManager::Instance();
         if (spawnLocation == SpawnLocation::GiveToPlayer) {
-            LootEngine::TryGivePrefabToPlayer(item, TalkingOrPrimaryPlayer());
+            LootEngine::TryGivePrefabToPlayer(item, TalkingOrLeadingPlayer());
         } else if (spawnLocation == SpawnLocation::GiveToBothPlayers) {
-            LootEngine::TryGivePrefabToPlayer(item, game->PrimaryPlayer());
-            if (GameManager::IsLocalCoop() && game->SecondaryPlayer())
-                LootEngine::TryGivePrefabToPlayer(item, game->SecondaryPlayer());
+            for (PlayerController* player : PlayersHere()) LootEngine::TryGivePrefabToPlayer(item, player);
         } else {
             const Vector2 place = Place();
             LootEngine::SpawnItem(item, place, Vector2(), 0);
@@ -141,7 +139,7 @@ private:
     }
 
     Vector2 Place() const {
-        const PlayerController* player = TalkingOrPrimaryPlayer();
+        const PlayerController* player = TalkingOrLeadingPlayer();
         switch (spawnLocation) {
             case SpawnLocation::AtPlayer: return player->specRigidbody()->UnitCenter();
             case SpawnLocation::OffsetFromPlayer: return player->specRigidbody()->UnitCenter() + spawnOffset;
@@ -155,7 +153,7 @@ private:
             case SpawnLocation::GiveToBothPlayers: break;
         }
         Log::Error("Tried to give an item to the player but no valid spawn location was selected.");
-        return GameManager::Instance()->PrimaryPlayer()->CenterPosition();
+        return TalkingOrLeadingPlayer()->CenterPosition();
     }
 };
 CLASS(SpawnPickup, NpcAction, mode, pickupId, lootTable, spawnLocation, spawnOffset);

@@ -14,6 +14,7 @@
 #include "run/GameStatsManager.h"
 #include "run/HostsChoices.h"
 #include "run/TombrelFlags.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/TestAction.h"
@@ -39,7 +40,7 @@ public:
 
 private:
     void Test() override {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = LeadingPlayer();
         SendEvent(!player || InputManagerEx::RollsByButton(*player) ? okEvent : noEvent);
     }
 };
@@ -62,8 +63,7 @@ public:
 
 private:
     void Test() override {
-        const OrvikInput* input =
-            GameManager::Instance()->PrimaryPlayer() ? OrvikInput::GetInstanceForPlayer(0) : nullptr;
+        const OrvikInput* input = IsAnybodyHere() ? OrvikInput::GetInstanceForPlayer(0) : nullptr;
         const bool isRebound =
             GameManager::Options()->additionalBlankControl != GameOptions::ControllerBlankControl::BOTH_STICKS_DOWN;
         SendEvent(input && AimDevice::IsPad(*input) && isRebound ? isTrue : isFalse);

@@ -131,7 +131,7 @@ public:
 
 private:
     void Deliver(GameObject* gun) const {
-        PlayerController* player = TalkingOrPrimaryPlayer();
+        PlayerController* player = TalkingOrLeadingPlayer();
         const Vector2 atPlayer = player->specRigidbody()->UnitCenter();
         switch (spawnLocation) {
             case SpawnLocation::GiveToPlayer: LootEngine::TryGivePrefabToPlayer(gun, player); return;
@@ -141,7 +141,7 @@ private:
             case SpawnLocation::OffsetFromTalkDoer: LootEngine::SpewLoot(gun, NpcCenter() + spawnOffset); return;
         }
         Log::Error("Tried to give an item to the player but no valid spawn location was selected.");
-        LootEngine::SpewLoot(gun, GameManager::Instance()->PrimaryPlayer()->CenterPosition());
+        LootEngine::SpewLoot(gun, atPlayer);
     }
 };
 CLASS(SpawnDoraraMuncherGun, NpcAction, spawnLocation, spawnOffset, firstRecycledGun, secondRecycledGun);

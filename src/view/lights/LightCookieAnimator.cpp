@@ -7,6 +7,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 
 CLASS(LightCookieAnimator, Component, frames, duration, initialDelay, additionalScreenShakeDelay, doScreenShake,
@@ -32,8 +33,7 @@ void LightCookieAnimator::EachFrame() {
 
 void LightCookieAnimator::Shake() {
     GameManager::Instance()->MainCameraController()->DoScreenShake(screenShake, std::nullopt);
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        Audio::Post("Play_OBJ_moondoor_close_01", player->gameObject());
+    if (PlayerController* player = LeadingPlayer()) Audio::Post("Play_OBJ_moondoor_close_01", player->gameObject());
 }
 
 void LightCookieAnimator::ShowVFX() {

@@ -19,6 +19,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/breakables/MinorBreakable.h"
@@ -175,7 +176,7 @@ Routine HangingObjectController::Fall() {
         objectSprite->UpdateZDepth();
         co_await NextFrame();
     }
-    if (hasSubSprites) Audio::Post("Play_OBJ_boulder_crash_01", GameManager::Instance()->PrimaryPlayer()->gameObject());
+    if (hasSubSprites) Audio::Post("Play_OBJ_boulder_crash_01", LeadingPlayer()->gameObject());
     if (breakable) breakable->Break();
     if (DoExplosion) Explode();
     while (m_subspritesFalling > 0) co_await NextFrame();

@@ -21,6 +21,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "world/CenterPoint.h"
 #include "world/OccupiedCells.h"
 #include "world/breakables/MinorBreakableGroupManager.h"
@@ -174,7 +175,7 @@ void MinorBreakable::HintInTutorial(bool isHit) const {
     auto isNamed = [&name](std::string_view word) { return name.find(word) != std::string::npos; };
     bool isMeant = game->InTutorial;
     if (isHit) {
-        const PlayerController* player = game->PrimaryPlayer();
+        const PlayerController* player = LeadingPlayer();
         const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         isMeant |= room && room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SPECIAL;
         isMeant &= !explodesOnBreak;

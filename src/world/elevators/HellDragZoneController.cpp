@@ -19,6 +19,7 @@
 #include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "view/Pixelator.h"
 #include "world/elevators/LevelExit.h"
@@ -36,7 +37,7 @@ Routine HellDragZoneController::Begin() {
     constexpr float kOpenSize = 0.25f;
     HoleObject->SetActive(false);
     HoleMaterial = HoleObject->GetComponent<MeshRenderer>()->OwnMaterial();
-    while (!Game().PrimaryPlayer()) co_await NextFrame();
+    while (!IsAnybodyHere()) co_await NextFrame();
     if (!IsArmed()) co_return;
     if (IsFirstVisit()) {
         specRigidbody()->OnEnterTrigger.Add<&HellDragZoneController::ProcessTriggerEntered>(this);

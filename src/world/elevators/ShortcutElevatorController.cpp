@@ -24,6 +24,7 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "view/Pixelator.h"
 #include "world/elevators/ElevatorController.h"
@@ -201,7 +202,7 @@ Routine ShortcutElevatorController::PlayCar(std::string clip, bool showsFloor) {
 // --- The guide beside it ---
 
 void ShortcutElevatorController::TellGuides(const std::function<void(TalkDoerLite& guide)>& tell) {
-    const PlayerController* player = Game().PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (!player || (Game().IsFoyer() && Foyer::DoMainMenu()) || Game().IsSelectingCharacter) return;
     for (const Ref<TalkDoerLite>& guide : std::vector(StaticReferenceManager::AllNpcs))
         if (guide && guide->ParentRoom() == player->CurrentRoom()) tell(*guide);

@@ -9,6 +9,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/Minimap.h"
 
 CLASS(TeleporterController, DungeonPlaceableBehaviour, teleporterIcon, teleportDepartureVFX, teleportArrivalVFX,
@@ -39,8 +40,8 @@ void TeleporterController::EachFrame() {
 }
 
 bool TeleporterController::IsPlayerInRoom() const {
-    auto isHere = [this](const PlayerController* player) { return player && player->CurrentRoom() == m_room; };
-    return isHere(Game().PrimaryPlayer()) || (GameManager::IsLocalCoop() && isHere(Game().SecondaryPlayer()));
+    return std::ranges::any_of(PlayersHere(),
+                               [this](const PlayerController* player) { return player->CurrentRoom() == m_room; });
 }
 
 void TeleporterController::Activate() {

@@ -12,6 +12,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "world/elevators/FloorWarp.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
@@ -35,8 +36,8 @@ static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* 
     };
     std::vector<UsableBasicWarp*> ladders = FindAll<UsableBasicWarp>();
     auto nearest = std::ranges::min_element(ladders, {}, distanceTo);
-    if (nearest != ladders.end() && game->PrimaryPlayer())
-        game->Dungeon()->StartRoutine(*nearest, (*nearest)->HandleWarpCooldown(game->PrimaryPlayer()));
+    if (nearest != ladders.end() && OwnPlayer())
+        game->Dungeon()->StartRoutine(*nearest, (*nearest)->HandleWarpCooldown(OwnPlayer()));
 });
 
 void UsableBasicWarp::Interact(PlayerController* interactor) {

@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
 #include "view/Pixelator.h"
 #include "world/breakables/MajorBreakable.h"
@@ -24,8 +25,6 @@
 CLASS(WarpPointHandler, OrvikBehaviour, DISABLED_TEMPORARILY, warpTarget, OnlyReceiver, OptionalCover,
       AdditionalSpawnOffset, spawnOffset);
 WORLD_STATIC(WarpPointHandler::m_justWarped);
-
-static PlayerController* LocalPlayer() { return GameManager::Instance()->PrimaryPlayer(); }
 
 void WarpPointHandler::WhenStarted() { StartRoutine(Begin()); }
 
@@ -81,10 +80,10 @@ static const PlayerEvent<std::string> s_warp({315622067, 912557616}, [](const st
 
 void WarpPointHandler::WarpBothPlayers() {
     s_warp.Tell(Name());
-    Warp(LocalPlayer());
+    Warp(OwnPlayer());
 }
 
-void WarpPointHandler::SyncWarpToForNet() { Warp(LocalPlayer()); }
+void WarpPointHandler::SyncWarpToForNet() { Warp(OwnPlayer()); }
 
 // The host decides, when both stand here.
 void WarpPointHandler::TryEndOfRun() {

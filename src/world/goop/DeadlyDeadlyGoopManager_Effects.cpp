@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "world/goop/GoopDefinition.h"
 #include "world/goop/GoopGrid.h"
@@ -133,7 +134,7 @@ void DeadlyDeadlyGoopManager::ProcessProjectile(Projectile* p) {
         if (!Concerns(interaction, *p) || !IsPositionInGoop(center)) continue;
         if (interaction.ignitionMode == GoopDefinitionGoopIgnitionMode::IGNITE) IgniteGoopCircle(center, 1);
         if (interaction.electrifiesGoop) {
-            PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+            PlayerController* player = LeadingPlayer();
             Audio::Post("Play_ENV_puddle_zap_01", player ? player->gameObject() : nullptr);
             StartElectrification(GoopGrid::CellAt(center));
         }

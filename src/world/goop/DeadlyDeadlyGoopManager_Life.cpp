@@ -10,6 +10,7 @@
 #include "run/GameOptions.h"
 #include "run/GamePause.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "world/breakables/TallGrassPatch.h"
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/goop/GoopDefinition.h"
@@ -336,7 +337,7 @@ void DeadlyDeadlyGoopManager::ElectrifyGoopsLine(Vector2 p1, Vector2 p2, float r
 // --- Sound ---
 
 void DeadlyDeadlyGoopManager::UpdateSound() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     GameObject* speaker = player ? player->gameObject() : nullptr;
     if (HeldSound::Keep(this, m_burningBins != 0, "Play_ENV_oilfire_loop_01", "Stop_ENV_oilfire_loop_01", speaker))
         Audio::Post("Play_ENV_oilfire_ignite_01", speaker);

@@ -25,6 +25,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/WhoPlays.h"
 #include "ui/QVGentleBob.h"
 #include "view/camera/CameraController.h"
 
@@ -96,7 +97,7 @@ void ArkController::OnExitRange(PlayerController*) {
 void ArkController::SummonPartner(PlayerController* interactor) const {
     constexpr float kFar = 3;
     constexpr int kCallTime = 10;
-    const PlayerController *local = Game().PrimaryPlayer(), *partner = Game().SecondaryPlayer();
+    const PlayerController *local = OwnPlayer(), *partner = Game().SecondaryPlayer();
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (!local || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
     if (Vector2::Distance(XY(local->transform()->Position()), XY(partner->transform()->Position())) <= kFar) return;
@@ -117,8 +118,7 @@ void ArkController::Interact(PlayerController* interactor) {
 
 void ArkController::TryOpenChest(bool isHostPlayer) {
     if (!GameNetPortal::IsHostClient()) return;
-    const PlayerController* asking =
-        RoomCount() == 2 && !isHostPlayer ? Game().SecondaryPlayer() : Game().PrimaryPlayer();
+    const PlayerController* asking = RoomCount() == 2 && !isHostPlayer ? Game().SecondaryPlayer() : OwnPlayer();
     const std::string name = asking ? ToText(asking->characterIdentity) : "";
     if (m_hasBeenInteracted) {
         Log::Message("Ark箱子 已经被打开了  拒绝{0}的申请", name);
@@ -130,7 +130,7 @@ void ArkController::TryOpenChest(bool isHostPlayer) {
 
 void ArkController::OpenChestSuc(bool isHostPlayerOpenChest) {
     const bool isPartner = RoomCount() > 1 && GameNetPortal::IsHostClient() != isHostPlayerOpenChest;
-    DoInteract(isPartner ? Game().SecondaryPlayer() : Game().PrimaryPlayer());
+    DoInteract(isPartner ? Game().SecondaryPlayer() : OwnPlayer());
 }
 
 void ArkController::DoInteract(PlayerController* interactor) {
@@ -166,7 +166,7 @@ void ArkController::GatherOnlinePlayers(PlayerController* interactor) {
     windows->SetAniGroupShow(false);
     InputManagerEx::AniHideTouchControl({InputManagerEx::ButtonTarget::RightBumper},
                                         {InputManagerEx::AnalogTarget::RightStick4});
-    PlayerController *host = Game().PrimaryPlayer(), *vice = Game().SecondaryPlayer();
+    PlayerController *host = OwnPlayer(), *vice = Game().SecondaryPlayer();
     if (!GameNetPortal::IsHostClient()) std::swap(host, vice);
     if (host) host->WarpToPoint(ChestCenter() - Vector2(3.5f, 0), true);
     if (vice) vice->WarpToPoint(ChestCenter() + Vector2(2, 0), true);

@@ -21,6 +21,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/WhoPlays.h"
 #include "ui/ClockhairController.h"
 #include "ui/ClockhairShot.h"
 #include "ui/GameCursorController.h"
@@ -94,7 +95,7 @@ Routine ArkController::HandleClockhair(Ref<PlayerController> interactor) {
     Ref<ClockhairController> clockhair = ClockhairShot::MakeClock(interactor->CenterPosition() + Vector2(-20, 5));
 
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(interactor->PlayerIDX);
-    if (GameNetPortal::IsMultiplayerMode() && interactor != Game().PrimaryPlayer()) {
+    if (GameNetPortal::IsMultiplayerMode() && interactor != OwnPlayer()) {
         Log::Message("不是我开的Ark箱子  停止交互");
         input = nullptr;
     }

@@ -31,6 +31,7 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -95,7 +96,7 @@ void BulletPastRoomController::WalkedByOldBullet(SpeculativeRigidbody*, Speculat
 // Nobody leaves without a gun.
 void BulletPastRoomController::EachFrame() {
     if (!m_readyForTests || RoomIdentifier != BulletRoomCategory::ROOM_A || !ExitWarp->DISABLED_TEMPORARILY) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     if (player && player->CurrentGun()) ExitWarp->DISABLED_TEMPORARILY = false;
 }
 
@@ -173,7 +174,7 @@ Routine BulletPastRoomController::HandleVirereIntro(Ref<Transform> bossTransform
     boss->ToggleRenderers(true);
     for (const AIActor* enemy : Room()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
         if (auto* intro = enemy ? enemy->GetComponent<GenericIntroDoer>() : nullptr)
-            intro->TriggerSequence(GameManager::Instance()->PrimaryPlayer(), false);
+            intro->TriggerSequence(LeadingPlayer(), false);
 }
 
 Routine BulletPastRoomController::HandleVirereDeath(Ref<Transform> bossTransform) {
@@ -249,7 +250,7 @@ Routine BulletPastRoomController::TriggerBulletmanEnding_CR() {
     PastCameraUtility::LockConversation(MainCamera()->transform()->Position());
     co_await Seconds(1.5f);
     picture->SetVignettePower(5);
-    const Vector2 place = GameManager::Instance()->PrimaryPlayer()->CenterPosition();
+    const Vector2 place = LeadingPlayer()->CenterPosition();
     PastEnding::SweepFloor();
     ShowEndingPictures();
     ShowPlayers(false);  // they are in them
@@ -272,7 +273,7 @@ void BulletPastRoomController::ShowEndingPictures() {
     constexpr float kHeight = 3;
     if (BulletmanEndingFrames.empty() || !BulletmanEndingFrames.front()) return;
     GameObject* pictures = GameObject::Create("ending sprite");
-    pictures->transform()->SetPosition(ToVector3ZUp(GameManager::Instance()->PrimaryPlayer()->CenterPosition(), 1));
+    pictures->transform()->SetPosition(ToVector3ZUp(LeadingPlayer()->CenterPosition(), 1));
     auto* sprite = pictures->AddComponent<spkSprite>();
     auto* frame = pictures->AddComponent<spkSpriteFromTexture>();
     frame->Create(spkSpriteCollectionSize::Explicit(0.5f, 16), BulletmanEndingFrames.front(),

@@ -14,6 +14,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(NightclubCrowdController, Component, Dancers, DanceFloors);
 
@@ -21,12 +22,12 @@ static constexpr const char* kPower = "_EmissivePower";
 
 Routine NightclubCrowdController::WaitForPlayers() {
     constexpr Vector2 kClub(42, 42);
-    while (Dungeon::IsGenerating || !GameManager::Instance()->PrimaryPlayer()) co_await NextFrame();
+    while (Dungeon::IsGenerating || !IsAnybodyHere()) co_await NextFrame();
     const RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(
         Vector2Extensions::ToIntVector2(transform()->Position()));
     const Vector2 corner = room->area->basePosition.ToVector2() + kClub;
     auto isOutside = [&] {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const PlayerController* player = LeadingPlayer();
         return !player || player->CenterPosition().x > corner.x || player->CenterPosition().y > corner.y;
     };
     while (isOutside()) co_await NextFrame();

@@ -3,6 +3,7 @@
 #include "dungeon/Dungeon.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -10,16 +11,8 @@
 static constexpr const char* kReason = "past";
 static constexpr float kLetterboxTime = 0.25f;
 
-static std::vector<PlayerController*> Players() {
-    GameManager* game = GameManager::Instance();
-    std::vector<PlayerController*> players{game->PrimaryPlayer()};
-    if (GameManager::IsLocalCoop()) players.push_back(game->SecondaryPlayer());
-    std::erase(players, nullptr);
-    return players;
-}
-
 void PastCameraUtility::LockConversation(Vector2 lockPos) {
-    for (PlayerController* player : Players()) player->SetInputOverride(kReason);
+    for (PlayerController* player : PlayersHere()) player->SetInputOverride(kReason);
     if (Pixelator* picture = Pixelator::Instance()) {
         picture->LerpToLetterbox(0.35f, kLetterboxTime);
         picture->DoFinalNonFadedLayer = true;
@@ -33,7 +26,7 @@ void PastCameraUtility::LockConversation(Vector2 lockPos) {
 }
 
 void PastCameraUtility::UnlockConversation() {
-    for (PlayerController* player : Players()) player->ClearInputOverride(kReason);
+    for (PlayerController* player : PlayersHere()) player->ClearInputOverride(kReason);
     if (Pixelator* picture = Pixelator::Instance()) {
         picture->LerpToLetterbox(0.5f, kLetterboxTime);
         picture->DoFinalNonFadedLayer = false;

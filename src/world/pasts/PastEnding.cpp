@@ -11,6 +11,7 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
@@ -49,7 +50,7 @@ Routine PastEnding::RollCredits(Ref<GameObject> director, bool flashesWhite, boo
     credits->ForceNoTimefallForCoop = isPartnerLeftBehind;
     credits->ClearDebris();
     if (flashesWhite && picture) picture->FadeToColor(kFlashTime, Color::White(), true, kFlashTime);
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     Vector2 center = player ? player->sprite()->WorldCenter() : XY(director->transform()->Position());
     co_await credits->HandleTimeTubeCredits(center, false, nullptr, -1);
 

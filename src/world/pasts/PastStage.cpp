@@ -17,6 +17,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
@@ -62,7 +63,7 @@ bool PastStage::BeginFight() {
         part->renderer()->SetEnabled(false);
         SpriteOutlineManager::ToggleOutlineRenderers(part->sprite(), false);
     }
-    intro->TriggerSequence(GameManager::Instance()->PrimaryPlayer(), false);
+    intro->TriggerSequence(LeadingPlayer(), false);
     return true;
 }
 
@@ -74,7 +75,7 @@ void PastStage::BeginAllFights() {
         if (!intro) continue;
         intro->gameObject()->SetActive(true);
         Enter(*intro);
-        intro->TriggerSequence(GameManager::Instance()->PrimaryPlayer(), false);
+        intro->TriggerSequence(LeadingPlayer(), false);
     }
 }
 
@@ -82,7 +83,7 @@ void PastStage::BeginAllFights() {
 
 Routine PastStage::Talk(Ref<TalkDoerLite> speaker) {
     constexpr int kFramesToBegin = 10;
-    speaker->Interact(GameManager::Instance()->PrimaryPlayer());
+    speaker->Interact(GameManager::Instance()->PrimaryPlayer());  // it is his story
     for (int i = 0; i < kFramesToBegin && speaker && !speaker->IsTalking(); ++i) co_await NextFrame();
     while (speaker && speaker->IsTalking()) co_await NextFrame();
 }

@@ -23,6 +23,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
@@ -128,7 +129,7 @@ void RedudizaruzIvuBossRoomController::PitfallIntoRazerUvevOdaRoom() {
 }
 
 void RedudizaruzIvuBossRoomController::PitfallIntoRazerUvevOdaRoomForNet() {
-    if (PlayerController* player = Game().PrimaryPlayer()) player->PitOut();
+    if (PlayerController* player = OwnPlayer()) player->PitOut();
     if (!isRuned) PitfallIntoRazerUvevOdaRoom();
 }
 

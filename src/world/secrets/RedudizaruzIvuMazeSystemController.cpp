@@ -31,7 +31,7 @@ enum Outcome { Continues = 1, Fails = 2, Wins = 3 };
 
 // Before, the host calls the other player to his own one's place.
 static const PlayerEvent<int, int> s_step({3559908049, 2496316203}, [](int newLivingRoomIndex, int outcome) {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     auto* maze = FindFirst<RedudizaruzIvuMazeSystemController>(true);
     if (!player || !maze) return;
     if (outcome == Continues) maze->HandleContinuance(player, newLivingRoomIndex);
@@ -94,7 +94,7 @@ void RedudizaruzIvuMazeSystemController::ResetMaze() {
 // Of two peers both follow the host's player, and his partner while he is a ghost.
 PlayerController* RedudizaruzIvuMazeSystemController::TrackedPlayer() {
     if (!GameNetPortal::IsMultiplayerMode()) return Game().BestActivePlayer();
-    PlayerController *hosts = Game().PrimaryPlayer(), *guests = Game().SecondaryPlayer();
+    PlayerController *hosts = OwnPlayer(), *guests = Game().SecondaryPlayer();
     if (GameNetPortal::IsViceClient()) std::swap(hosts, guests);
     return PlaysOn(hosts) || !PlaysOn(guests) ? hosts : guests;
 }
@@ -160,7 +160,7 @@ void RedudizaruzIvuMazeSystemController::MoveTo(PlayerController* player, RoomHa
     }
     player->ForceChangeRoom(target);
     if (player->IsRemotePlayer())
-        Game().MainCameraController()->ForceToPlayerPosition(Game().PrimaryPlayer());  // a ghost, who comes along
+        Game().MainCameraController()->ForceToPlayerPosition(OwnPlayer());  // a ghost, who comes along
     else if (isBrought)
         Game().MainCameraController()->ForceToPlayerPosition(player);
     else

@@ -23,6 +23,7 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 
 CLASS(AdvancedShrineController, LastingShrine, IsBlankShrine, IsRNGShrine, IsHealthArmorSwapShrine, IsJunkShrine,
@@ -92,8 +93,7 @@ bool AdvancedShrineController::IsOfUse(const PlayerController& player) const {
 
 bool AdvancedShrineController::CanBeUsed(PlayerController* interactor) const {
     if (GameNetPortal::IsViceClient()) return false;
-    if (GameNetPortal::IsHostClient() &&
-        GameManager::Instance()->PrimaryPlayer()->characterIdentity == PlayableCharacters::CoopCultist)
+    if (GameNetPortal::IsHostClient() && OwnPlayer()->characterIdentity == PlayableCharacters::CoopCultist)
         return false;
     if (IsLegendaryHeroShrine && PlayerStats::GetTotalCurse() >= kHerosCurse) return false;
     const bool isFree = IsRNGShrine || (IsHealthArmorSwapShrine && m_totalUseCount == 0);

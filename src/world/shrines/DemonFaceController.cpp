@@ -25,6 +25,7 @@
 #include "run/GameManager.h"
 #include "run/PlatformInterface.h"
 #include "run/ResourceCache.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "world/debris/DebrisObject.h"
 
@@ -165,7 +166,7 @@ private:
     static FreeRoutine ProvideDumbReward(Ref<DemonFaceController> face) {
         constexpr float kForce = 4;
         co_await Seconds(0.5f);
-        PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        PlayerController* player = LeadingPlayer();
         const PickupObject* item = face && player ? face->WaterRewardTable.GetSingleItemForPlayer(player) : nullptr;
         if (!item) co_return;
         const Vector2 mouth = face->specRigidbody()->PixelColliders.back()->UnitCenter();
