@@ -12,13 +12,14 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 
 CLASS(TestComponent, ComponentBase, itemId, testRoomId, testRoomPassword);
 
 void TestComponent::AddTestPickupObject(int pickupId) {
     const PickupObject* pickup = pickupId > 0 ? PickupObjectDatabase::GetById(pickupId) : nullptr;
     if (!pickup) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = LeadingPlayer();
     LootEngine::SpawnItem(pickup->gameObject(), player->CenterPosition(), Vector2::Up(), 1);
 }
 

@@ -2,12 +2,14 @@
 
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
+#include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
+#include "ui/KeysLesson.h"
 
 CLASS(Callback, Object);
 
@@ -24,10 +26,11 @@ void UICommonFlyTextWindow::OnOpen(const UIWindowData& data) {
     GameEntry::Coroutine()->Run(this, StartTween(seconds(2, 0.3f), seconds(3, 1.2f)), "FlyText");
 }
 
-// Over a game it is smaller, and stands at the upper edge: the heroes and what flies at them are in the middle.
+// Over a game it is smaller, and stands at the upper edge: the heroes and what flies at them are in the middle. So are
+// the keys that a newcomer reads.
 static bool IsGameBelow() {
-    return GameManager::HasInstance() &&
-           (IsAnybodyFighting() || std::ranges::any_of(PlayersHere(), &PlayerController::AcceptingAnyInput));
+    return IsAnybodyFighting() || KeysLesson::IsShown() || GameEntry::UI()->IsUIWindowOpened(UIWindowId::Tutorial) ||
+           std::ranges::any_of(PlayersHere(), &PlayerController::AcceptingAnyInput);
 }
 
 void UICommonFlyTextWindow::StepAside() {

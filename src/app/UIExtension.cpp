@@ -9,6 +9,7 @@
 #include "engine/scene/WorldStatic.h"
 #include "guikit/qvLanguageManager.h"
 #include "online/FriendService.h"
+#include "online/PlayerService.h"
 #include "online/SDKRecords.h"
 #include "run/GameManager.h"
 
@@ -109,7 +110,8 @@ void UIExtension::OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Act
 void UIExtension::ShowTextOf(const std::string& key) { OpenFlyTextWindow(GameEntry::UI(), TextOf(key)); }
 void UIExtension::ShowNotice(const std::string& key) {
     UIComponent* ui = GameEntry::UI();
-    if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText)) ShowTextOf(key);
+    if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText))
+        OpenFlyTextWindow(ui, PlayerService::Instnace()->TextAboutPartner(key));
 }
 
 void UIExtension::OpenWaitingWindow(UIComponent* ui, const std::string& tag) {

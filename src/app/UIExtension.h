@@ -36,7 +36,8 @@ void CloseConnectConfirmWindow(UIComponent* ui);
 // A short message that goes by itself; times are seconds.
 void OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Action closeCallBack = {}, float tweenTime = 0.3f,
                        float stayTime = 1.2f);
-// The same for the text of a key; ShowNotice only while no other message shows.
+// The same for the text of a key; ShowNotice only while no other message shows, and with the partner's name in its
+// place.
 void ShowTextOf(const std::string& key);
 void ShowNotice(const std::string& key);
 

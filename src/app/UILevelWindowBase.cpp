@@ -4,6 +4,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "input/AimDevice.h"
+#include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
@@ -28,6 +29,6 @@ void UILevelWindowBase::OnCloseUIEvent(Object*, EventBase* event) {
 }
 
 bool UILevelWindowBase::GivesWayToSpeech() {
-    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* hero = OrvikInput::PlayerAtScreen();
     return hero && hero->IsTalking && AimDevice::UsesFingers();
 }

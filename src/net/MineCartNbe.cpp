@@ -9,6 +9,7 @@
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "run/WhoPlays.h"
 
 CLASS(MineCartNbe, NetworkBehaviour);
 RECORD(RiderInput, RecordWasPressed, RecordMoveVector, IsUseRollBtnMode, IsBrindlecrestInputValid);
@@ -122,7 +123,7 @@ void MineCartNbe::ApplyRider(bool isRiding, int who) {
 // Whoever has joined may not have the cart yet, or the host's player.
 void MineCartNbe::SeatRider(MineCartController& cart) {
     GameManager* game = GameManager::Instance();
-    PlayerController* rider = whoInMineCart == kOtherPlayer   ? game->PrimaryPlayer()
+    PlayerController* rider = whoInMineCart == kOtherPlayer   ? OwnPlayer()
                               : whoInMineCart == kHostsPlayer ? game->SecondaryPlayer()
                                                               : nullptr;
     if (!rider) return;
@@ -151,7 +152,7 @@ RiderInput MineCartNbe::TakeInput() {
 // Only its rider has something to say. He may have got out here already: by a roll, or brought elsewhere.
 void MineCartNbe::SendInput(const MineCartController& cart) {
     RiderInput input;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OwnPlayer();
     TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
     if (!havePlayer || whoInMineCart != kOtherPlayer || !player || !actions) return;
     const bool obeys = player->AcceptingAnyInput();  // not in a menu

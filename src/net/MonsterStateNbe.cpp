@@ -15,6 +15,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(MonsterStateNbe, NetworkBehaviour);
 RECORD(MonsterEnd, isDie, needDestory, finalDamageDirection, AssignedCurrencyToDrop, CanDropCurrency);
@@ -156,7 +157,7 @@ void MonsterStateNbe::Wake(AIActor* monster) {
     monster->gameObject()->SetActive(true);
     if (!monster->parentRoom) return;
     monster->parentRoom->ForceConfigureForNet(monster->gameObject());
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OwnPlayer();
     if (player && player->CurrentRoom() == monster->parentRoom) monster->parentRoom->SealRoom();
 }
 

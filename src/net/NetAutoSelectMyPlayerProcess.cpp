@@ -12,6 +12,7 @@
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 
 static constexpr double kSecondsToAnswer = 5;
@@ -31,7 +32,7 @@ void NetAutoSelectMyPlayerProcess::Update() {
     const int sceneId = GameManager::Instance()->GetCurrentSceneId();
     if (sceneId <= 0) return;  // not on a floor
     if (!cachePos) return AskForPosition();
-    if (!GameManager::Instance()->PrimaryPlayer()) CreateMyPlayer(sceneId);
+    if (!IsAnybodyHere()) CreateMyPlayer(sceneId);
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->HideLoadingPanel();
     if (InputManagerEx* input = InputManagerEx::Instance()) input->SetPauseBtnActive(true);
     if (UIComponent* ui = GameEntry::UI()) ui->ShowUIRoot();
@@ -45,9 +46,8 @@ static const WorldEvent<Vector3> s_position("AutoSelectPosition", EventPath::Fro
 // Until the lift has brought the host's player, he is in no room.
 static FreeRoutine TellPosition(uint64_t clientId) {
     GameManager* game = GameManager::Instance();
-    while (game->IsLoadingLevel() || (game->PrimaryPlayer() && !game->PrimaryPlayer()->CurrentRoom()))
-        co_await NextFrame();
-    const PlayerController* player = game->PrimaryPlayer();
+    while (game->IsLoadingLevel() || (OwnPlayer() && !OwnPlayer()->CurrentRoom())) co_await NextFrame();
+    const PlayerController* player = OwnPlayer();
     Vector3 place = Dungeon::bornPos;
     if (player) {
         const Vector2 beside = player->FindPlaceBeside(player->CurrentRoom());

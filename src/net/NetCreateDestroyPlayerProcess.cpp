@@ -10,6 +10,7 @@
 #include "online/RoomService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 RECORD(PlayerSpawnInfo, characterPrefabPath, bornPos, clientId, sceneId, randomSeed, costumeId);
 RECORD(LobbyPlayerData, PlayerId, Prefab, IsHost, RandomSeed);
@@ -95,7 +96,7 @@ void NetCreateDestroyPlayerProcess::SendDespawnPlayer() {
 // The online room knows who plays whom.
 void NetCreateDestroyPlayerProcess::ReportRole() {
     if (!updateLobbyPlayerInfoMark) return;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OwnPlayer();
     if (!player) return RoomService::Instnace()->UpdateSelfSelectRole("", "");
     updateLobbyPlayerInfoMark = false;
     RoomService::Instnace()->UpdateSelfSelectRole(ToText(player->characterIdentity), player->CharacterPrefabPath);
@@ -199,7 +200,7 @@ void NetCreateDestroyPlayerProcess::Announce(uint64_t clientId, const PlayerSpaw
 }
 
 void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
-    if (!IsInHub() && !GameManager::Instance()->PrimaryPlayer()) return;  // whom the other one's things may ask for
+    if (!IsInHub() && !IsAnybodyHere()) return;  // whom the other one's things may ask for
     auto next = std::find_if(spawnDataList.begin(), spawnDataList.end(),
                              [&](const PlayerSpawnInfo& info) { return info.sceneId == sceneId; });
     if (next == spawnDataList.end()) return;

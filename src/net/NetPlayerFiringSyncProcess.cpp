@@ -14,6 +14,7 @@
 #include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/camera/CameraController.h"
 
 static constexpr float kSecondsToAnswer = 10, kNear = 3;
@@ -41,7 +42,7 @@ static void BringTo(PlayerController* player, Vector2 targetPoint, bool hasEffec
 }
 
 static const PlayerEvent<Vector3, bool> s_bring({1696942219, 2419213425}, [](Vector3 place, bool needForceCamera) {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     if (!player) return;
     GameManager::Instance()->LeaveMenus();
     BringTo(player, place, true);
@@ -84,7 +85,7 @@ void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChes
             s_answer.Tell(false);
         });
     StopSummonCoroutine();
-    coroutine = GameEntry::Coroutine()->Run(CheckMoveTopoint(targetPoint, GameManager::Instance()->PrimaryPlayer()));
+    coroutine = GameEntry::Coroutine()->Run(CheckMoveTopoint(targetPoint, OwnPlayer()));
 }
 
 void NetPlayerFiringSyncProcess::ShowWhereHeIs(PlayerController* player) {
@@ -98,7 +99,7 @@ void NetPlayerFiringSyncProcess::ShowWhereHeIs(PlayerController* player) {
 }
 
 void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) {
+    if (PlayerController* player = OwnPlayer()) {
         BringTo(player, targetPoint, false);
         ShowWhereHeIs(player);
     }

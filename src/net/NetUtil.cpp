@@ -4,6 +4,7 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "online/UIBattleWindow.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 namespace NetUtil {
 
@@ -17,7 +18,7 @@ void StopSummon() {
     if (!GameNetPortal::IsNet_2_Player_Game() || !window || !window->CallTeamIsShow()) return;
     window->CloseCallTeam();
     GameManager* game = GameManager::Instance();
-    if (game->PrimaryPlayer() && game->SecondaryPlayer()) NetPlayerFiringSyncProcess::CancelSummon();
+    if (IsAnybodyHere() && game->SecondaryPlayer()) NetPlayerFiringSyncProcess::CancelSummon();
 }
 
 }  // namespace NetUtil

@@ -8,6 +8,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/WhoPlays.h"
 
 static constexpr float kPlayTime = 10, kSample = 60;
 
@@ -22,7 +23,7 @@ void PlayerDetailStatisticsService::Update(float deltaTime) {
         m_PlayGameTimer = 0;
         if (backend) backend->SendAddPlayTime(static_cast<int>(kPlayTime));
     }
-    PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    PlayerController* player = OwnPlayer();
     if (!player) return;
     m_SampleTimer += deltaTime;
     if (m_SampleTimer < kSample) return;

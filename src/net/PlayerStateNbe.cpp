@@ -20,11 +20,14 @@
 #include "player/PlayerStats.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/SavedRun.h"
+#include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 
 CLASS(PlayerStateNbe, NetworkBehaviour);
-RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky, damage, coins, keys);
+RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky, damage, coins, keys, kills);
 RECORD(VerificationDropInfo, isGhost, currentUseGun, guns, activeItems, passiveItems);
 LIMITS(VerificationDropInfo, AT_MOST(guns, 300), AT_MOST(activeItems, 100), AT_MOST(passiveItems, 300));
 
@@ -53,8 +56,7 @@ PlayerController* PlayerStateNbe::HoldPlayer() {
 void PlayerStateNbe::OnNetworkSpawn() {
     gameObject()->KeepAcrossScenes();
     gameObject()->SetName(Format("{0}_{1}{2}", Name(), OwnerClientId(), IsOwner() ? "(Owner)" : ""));
-    PlayerController* own =
-        IsOwner() && GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    PlayerController* own = IsOwner() ? OwnPlayer() : nullptr;
     if (own) own->ClientId = Network::LocalClientId();
     auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get();
     if (own && players && GameNetPortal::IsViceClient()) players->RequestPlayerSpawnedInfo(Network::ServerClientId());
@@ -94,7 +96,7 @@ static void RaiseBy(PlayerController* player, Ref<StatModifier>& raise, PlayerSt
 
 static void RaiseCurseAndLuck(PlayerController* remotePlayer, float curse, float coolness) {
     if (!GameManager::HasInstance() || !remotePlayer) return;
-    const bool isPrimary = remotePlayer == GameManager::Instance()->PrimaryPlayer();
+    const bool isPrimary = remotePlayer == OwnPlayer();
     const bool isSecondary = remotePlayer == GameManager::Instance()->SecondaryPlayer();
     const int oldCurse = isPrimary     ? PlayerStats::GetMainPlayerCurse()
                          : isSecondary ? PlayerStats::GetSecondPlayerCurse()
@@ -144,7 +146,8 @@ static PlayerCounters Plausible(PlayerCounters counters) {
     constexpr float kMost = 100;
     constexpr int kRichest = 99999;
     counters.damage = std::clamp(counters.damage, 0.0f, kMost);
-    for (int* counter : {&counters.coins, &counters.keys}) *counter = std::clamp(*counter, 0, kRichest);
+    for (int* counter : {&counters.coins, &counters.keys, &counters.kills})
+        *counter = std::clamp(*counter, 0, kRichest);
     for (float* counter : {&counters.maxHp, &counters.hp}) *counter = std::clamp(*counter, 0.0f, kMost);
     for (float* counter : {&counters.curse, &counters.lucky}) *counter = std::clamp(*counter, -kMost, kMost);
     for (int* counter : {&counters.armor, &counters.blanks})
@@ -222,7 +225,7 @@ void PlayerStateNbe::SendHeldGun() {
 void PlayerStateNbe::SendPlayerInfoSync() {
     PlayerController* held = HoldPlayer();
     if (!held) {
-        s_playerInfo.Tell(this, {.blanks = lastSent.blanks, .damage = 0});
+        s_playerInfo.Tell(this, {.blanks = lastSent.blanks, .damage = 0, .kills = lastSent.kills});
         return;
     }
     const HealthHaver* health = held->healthHaver();
@@ -234,7 +237,10 @@ void PlayerStateNbe::SendPlayerInfoSync() {
     lastSent.damage = held->stats->GetStatValue(PlayerStatsStatType::Damage);
     lastSent.coins = held->carriedConsumables.Currency() + SavedRun::CoinsOnFloor();
     lastSent.keys = held->carriedConsumables.DuzEvudirs();
-    if (held == GameManager::Instance()->PrimaryPlayer()) {
+    if (GameStatsManager::HasInstance())
+        lastSent.kills =
+            static_cast<int>(GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED));
+    if (held == OwnPlayer()) {
         lastSent.curse = static_cast<float>(PlayerStats::GetMainPlayerCurse());
         lastSent.lucky = static_cast<float>(PlayerStats::GetMainPlayerCoolness());
     } else if (held == GameManager::Instance()->SecondaryPlayer()) {

@@ -22,6 +22,7 @@
 #include "online/TeamService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 static constexpr float kSecondsBetweenPings = 10;
 static constexpr float kStall = 2000, kGreatestStall = 5000;
@@ -165,7 +166,9 @@ static void RefreshCharacters() {
 }
 
 static void ShowTextAbout(const RelayPlayer& player, const char* key) {
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner(key, player.Name));
+    constexpr float kFade = 0.3f, kStay = 3;  // also for one who reads something else
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner(key, player.Name), {},
+                                   kFade, kStay);
 }
 
 void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
@@ -175,9 +178,7 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
         if (GameManager::Instance()->GetCurrentSceneId() != 0)
             Log::Message("判断是否重连玩家 => player.ID:{0}", player.ID);
         if (std::exchange(isWaitPlayerSelect, false)) UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
-        // Nothing lies over a lesson; the chat tells it, too.
-        const UIComponent* ui = GameEntry::UI();
-        if (!ui || !ui->IsUIWindowOpened(UIWindowId::Tutorial)) ShowTextAbout(player, "#T_NEW_FLY_TIPS_39");
+        ShowTextAbout(player, "#T_NEW_FLY_TIPS_39");
     }
     UpdateRoomNextClientId();
     TeamService::Instnace()->OnReceivePlayerEnterTeam();
@@ -248,10 +249,13 @@ void RelayService::AskWhetherToGoOn() {
     };
     UIComponent* ui = GameEntry::UI();
     if (GameManager::Instance()->IsFoyer())
-        UIExtension::OpenConnectConfirmWindow(ui, TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_20"), leave, nullptr);
+        UIExtension::OpenConnectConfirmWindow(ui, TextOf("#T_TIPS"),
+                                              PlayerService::Instnace()->TextAboutPartner("#T_NEW_WINDOW_TIPS_20"),
+                                              leave, nullptr);
     else
         UIExtension::OpenConnectConfirmWindow(
-            ui, TextOf("#T_TIPS"), TextOf(IsAlone() ? "#T_RELAY_GONE" : "#T_NEW_WINDOW_TIPS_3"),
+            ui, TextOf("#T_TIPS"),
+            PlayerService::Instnace()->TextAboutPartner(IsAlone() ? "#T_RELAY_GONE" : "#T_NEW_WINDOW_TIPS_3"),
             [] { isWaitPlayerSelect = false; }, leave, TextOf("#T_NEW_WINDOW_TIPS_25"),
             TextOf("#T_NEW_WINDOW_TIPS_26"));
 }
@@ -270,7 +274,7 @@ void RelayService::WriteHostPlayerInfoInRoom() {
     if (!room) return;
     room->CustomProperties[RoomDataKey::HostPlayerObjectId] = PlayerService::SelfPlayerObjectId();
     room->CustomProperties[RoomDataKey::HostPlayerName] = PlayerService::SelfPlayerNickName();
-    if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
+    if (const PlayerController* player = OwnPlayer())
         room->CustomProperties[RoomDataKey::HostPlayerRole] = ToText(player->characterIdentity);
     SyncUpdateCurrentRoomInfo();
 }

@@ -10,12 +10,13 @@
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/Minimap.h"
 
 CLASS(GodModeManager, Component, GMPanelWidget);
 
 void GodModeManager::RecalculateStats() {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = LeadingPlayer();
     if (player && player->stats) player->stats->RecalculateStats(player);
 }
 
@@ -24,7 +25,7 @@ void GodModeManager::OnGodModToggleChange(bool isOn) {
     GOD_MODE_ON = isOn;
     RecalculateStats();
     Log::Message("GOD_MODE_ON:{0}", isOn ? "True" : "False");
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = LeadingPlayer();
     if (isOn) {
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::META_CURRENCY, kGift);
         if (player) player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + kGift);

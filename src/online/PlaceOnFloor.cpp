@@ -7,6 +7,7 @@
 #include "input/AimDevice.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 // The HUD above doesn't grow with windows.
 static Vector2 Below(float top, Vector2 place) { return {place.x, std::min(place.y, -top)}; }
@@ -66,8 +67,7 @@ public:
     void WhenCreated() override { m_group = GetComponent<CanvasGroup>(); }
     void EachFrame() override {
         constexpr float kSpeed = 3;
-        const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-        const bool isFighting = hero && hero->IsInCombat(), fades = isFighting && AimDevice::UsesFingers();
+        const bool isFighting = IsAnybodyFighting(), fades = isFighting && AimDevice::UsesFingers();
         m_group->SetInteractable(!isFighting);
         m_group->SetBlocksPointers(!isFighting);
         m_group->SetAlpha(Mathf::MoveTowards(m_group->alpha, fades ? alpha : 1, kSpeed * Time::UnscaledDeltaTime()));

@@ -140,9 +140,10 @@ std::optional<PlayerData> PlayerService::GetOtherPlayerData() const {
     return {};
 }
 
-std::string PlayerService::TextAboutPartner(const std::string& key, std::string name) const {
+std::string PlayerService::TextAboutPartner(const std::string& key, std::string name) {
     const std::optional<PlayerData> partner = GetOtherPlayerData();
-    if (name.empty() && partner) name = partner->PlayerName;
+    if (name.empty()) name = partner ? partner->PlayerName : m_lastPartner;
+    m_lastPartner = name;
     if (name.empty()) name = UIExtension::TextOf("#T_YOUR_PARTNER");
     return Format(fmt::runtime(UIExtension::TextOf(key)), IMService::WithoutTags(name));
 }

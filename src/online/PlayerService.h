@@ -36,10 +36,9 @@ public:
     Task<> ChangeSelfNickName(std::string newNickName);
 
     std::optional<PlayerData> GetOtherPlayerData() const;
+    // The text of a key, with the other player's name in its place, also when he has just left.
+    std::string TextAboutPartner(const std::string& key, std::string name = "");
     // Empty when the service doesn't know him or doesn't answer.
-    // The text of a key, with the other player's name in its place; who has left is told by his own.
-    std::string TextAboutPartner(const std::string& key, std::string name = "") const;
-
     Task<Ref<BOPlayerDetailData>> GetTargetPlayerData(std::string objectId);
 
     // The highest level that is open, and the highest that was passed; the latter also counts for the leaderboard.
@@ -50,4 +49,6 @@ public:
     // For the leaderboard of two, of whom this player is the host.
     Task<> UpdateScoreForDouble(double score, std::string partner);
     static double ScoreOf(int level, float seconds);
+
+    std::string m_lastPartner;
 };

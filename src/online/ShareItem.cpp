@@ -5,6 +5,7 @@
 #include "items/IPlayerInteractable.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(ShareItem, Component, bar);
 
@@ -15,7 +16,7 @@ void ShareItem::OnPointerUp(const PointerEvent&) {
 }
 
 static IPlayerInteractable* Offered() {
-    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* player = OwnPlayer();
     return player ? player->GetLastInteractable() : nullptr;
 }
 

@@ -17,6 +17,7 @@
 #include "online/UIMainWindow.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
 CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
@@ -32,7 +33,7 @@ static std::string Hint() {
 }
 
 bool UIMainChatGroup::HearsKey() {
-    const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* hero = OwnPlayer();
     return HasPartner() && !AimDevice::UsesFingers() && hero && hero->AcceptingAnyInput() &&
            Overlays::Hears(OverlayPlace::Game);
 }
@@ -55,7 +56,7 @@ void UIMainChatGroup::OnAwake() {
 
 // What was read long ago comes back pale in a fight: on phones it would lie over the boss's name and health.
 void UIMainChatGroup::WhenEnabled() {
-    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* player = OwnPlayer();
     const bool isRead = timer > kMaxTime && player && player->IsInCombat();
     if (!isRead) timer = 0;
     AddAllChatMessageToShow();

@@ -22,6 +22,7 @@
 #include "online/UIPlayerInfoShow.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(UIMainInviteInfo, UIElementBase, m_TextDesc, m_TextBtnInvite, m_BtnInvite);
 CLASS(UIMainLeftTopGroup, UIElementBase, m_MainRoleInfo, m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo, m_InviteInfo);
@@ -31,7 +32,7 @@ static bool IsHub() { return !GameManager::HasInstance() || GameManager::Instanc
 static bool IsInRoom() { return GameNetPortal::IsMultiplayerMode(); }
 // Who chooses or talks has something else to read there.
 static bool IsFreeToWalk() {
-    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* player = LeadingPlayer();
     return player && player->AcceptingAnyInput();
 }
 static bool IsSingle() { return GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory; }
@@ -42,7 +43,7 @@ void UIMainInviteInfo::OnStart() { m_BtnInvite->OnClick.Add<&UIMainInviteInfo::O
 
 void UIMainInviteInfo::RefreshText() {
     // Without a room, he sits beside the first one; and nobody finds the room of a host without a hero.
-    const bool isFound = GameManager::HasInstance() && GameManager::Instance()->PrimaryPlayer();
+    const bool isFound = IsAnybodyHere();
     const char* inRoom = isFound ? "#T_WAIT_MEMBER_JOIN" : "#T_ROOM_NEEDS_HERO";
     m_TextDesc->SetText(TextOf(IsInRoom() ? inRoom : "#T_ASK_ACOLYTE"));
     m_BtnInvite->gameObject()->SetActive(IsInRoom());
@@ -50,7 +51,7 @@ void UIMainInviteInfo::RefreshText() {
 }
 
 void UIMainInviteInfo::OnBtnInviteClick() {
-    if (GameManager::Instance()->PrimaryPlayer())
+    if (IsAnybodyHere())
         GameEntry::UI()->OpenWindow(UIWindowId::MyFriend);
     else
         UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_40");

@@ -13,7 +13,6 @@
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "guikit/qvPanel.h"
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
 #include "input/OrvikInput.h"
@@ -25,7 +24,9 @@
 #include "online/UIMainRoleInfo.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
+#include "ui/KeysLesson.h"
 #include "ui/menus/MenuPages.h"
 #include "view/camera/CameraController.h"
 
@@ -57,15 +58,8 @@ void UIMainWindow::OnClose() {
 
 void UIMainWindow::OnLocalizationChange(Object*, EventBase*) { m_LeftTopGroup->RefreshText(); }
 
-// Nothing lies over the keys that a newcomer reads.
-static bool IsLessonShown() {
-    const auto isShown = [](const Ref<qvPanel>& page) { return page->GetIsVisibleRaw(); };
-    const GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
-    return hud && (std::ranges::any_of(hud->demoTutorialPanels_Keyboard, isShown) ||
-                   std::ranges::any_of(hud->demoTutorialPanels_Controller, isShown));
-}
-
-// On floors, bosses enter and heroes die without it, as without their hearts.
+// Nothing lies over the keys that a newcomer reads. On floors, bosses enter and heroes die without it, as without their
+// hearts.
 static bool IsSceneShown() {
     const GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
     return hud && !GameManager::Instance()->IsFoyer() && !hud->IsCoreUIVisible();
@@ -87,7 +81,7 @@ static bool IsLineBegun() {
 
 void UIMainWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
-    const bool isShown = !IsLessonShown() && !IsSceneShown() && !GivesWayToSpeech();
+    const bool isShown = !KeysLesson::IsShown() && !IsSceneShown() && !GivesWayToSpeech();
     GetComponent<CanvasGroup>()->SetAlpha(isShown ? 1.0f : 0.0f);
     GetComponent<CanvasGroup>()->SetBlocksPointers(isShown && !IsShotThrough());
     // On floors it would hide bullets; who has keys opens the book with one.
@@ -167,7 +161,7 @@ void UIMainWindow::ShowName(Label* label, const PlayerController* player, const 
 // fights, where it would hide bullets.
 void UIMainWindow::ShowNames() {
     GameManager* game = GameManager::Instance();
-    PlayerController *own = game->PrimaryPlayer(), *partner = game->SecondaryPlayer();
+    PlayerController *own = OwnPlayer(), *partner = game->SecondaryPlayer();
     const bool isHub = game->IsFoyer();
     const bool isCalm = partner && !partner->IsInCombat() && !game->IsTouchHidden();
     const bool bearsName = isHub || (AimDevice::UsesFingers() && isCalm);

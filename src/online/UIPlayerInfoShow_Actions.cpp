@@ -21,6 +21,7 @@
 #include "online/SDKEntry.h"
 #include "online/UIPlayerInfoShow.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 using UIExtension::ShowTextOf;
 using UIExtension::TextOf;
@@ -60,7 +61,7 @@ Task<> UIPlayerInfoShow::RemoveFriend(std::string objectId) {
 }
 
 void UIPlayerInfoShow::Invite_OnClick() {
-    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) ShowTextOf("#T_NEW_FLY_TIPS_40");
+    if (!IsAnybodyHere()) ShowTextOf("#T_NEW_FLY_TIPS_40");
     if (GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory)
         return ShowTextOf("#T_NEW_WINDOW_TIPS_4");
     const std::string objectId = m_WindowData->ObjectId;

@@ -10,6 +10,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/ResourceManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(UIWardrobeRoleSkinNode, Component, button, icon, selectImage, lockImage, flag);
 CLASS(UIWardrobe, UIWindowBase, titleText, miniTitle, describeText, tips, textClose, skinIocn, closeBtn, skinItem);
@@ -57,7 +58,7 @@ void UIWardrobe::OnOpen(const UIWindowData& data) {
     miniTitle->SetText(TextOf("#T_WARDROBE_LOOK"));
     textClose->SetText(TextOf("#T_CLOSE"));
     m_player = data.empty() ? nullptr : As<PlayerController>(data[0].GetObject());
-    if (!m_player) m_player = GameManager::Instance()->PrimaryPlayer();
+    if (!m_player) m_player = LeadingPlayer();
     const PlayerController* player = m_player;
     const WardrobeRoleData* role =
         player ? WardrobeService::Instnace()->GetWardrobeData().roleData.Find(player->characterIdentity) : nullptr;

@@ -18,6 +18,7 @@
 #include "items/shops/ShopItemController.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
+#include "online/PlayerService.h"
 #include "online/ShareItem.h"
 #include "online/UIBattleWindow.h"
 #include "online/UseItemAndShareBtn.h"
@@ -121,8 +122,7 @@ void PlayerInteraction::HandleInteractiveAction() {
     if (IsUsePressed() || (eagerness > 0 && dynamic_cast<PickupObject*>(target))) Interact(target);
     auto* item = dynamic_cast<IShareItem*>(target);
     if (!item || !m_player->IsShareItemActionTriggered()) return;
-    UIComponent* ui = GameEntry::UI();
-    UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, "#T_NEW_FLY_TIPS_45"));
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_45"));
     item->Share(m_player);
 }
 

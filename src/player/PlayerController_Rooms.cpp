@@ -225,7 +225,7 @@ void PlayerRooms::ResetThreatArrow() {
 
 void PlayerController::CheckSpawnAlertArrows() {
     constexpr float kPatience = 3;
-    if (!IsPrimaryPlayer()) return;
+    if (this != LeadingPlayer()) return;
     GameManager* manager = GameManager::Instance();
     if (GameManager::IsReturningToHub || IsAnyLevelLoading() || Dungeon::IsGenerating ||
         manager->CurrentLevelOverrideState() != GameManager::LevelOverrideState::NONE || !m_currentRoom)

@@ -24,6 +24,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/PauseMenuController.h"
@@ -108,7 +109,7 @@ void FoyerTombrelDoor::HandleTouchOnline(PlayerController* player, bool isEnter)
 // Now and then, so that whoever stands there alone knows why.
 bool FoyerTombrelDoor::IsTimeToTellAgain() {
     constexpr float kPause = 6;
-    if (m_waiting != Game().PrimaryPlayer()) return false;
+    if (m_waiting != OwnPlayer()) return false;
     m_secondsWaited += Time::DeltaTime();
     if (m_secondsWaited < kPause) return false;
     m_secondsWaited = 0;
@@ -126,7 +127,7 @@ void FoyerTombrelDoor::WatchForPartner() {
     if (LoadsCustomLevel || southernDoor || ReturnToFoyerFromTutorial || DataCenterComponent::IsWeekChallenge() ||
         !GameNetPortal::IsMultiplayerMode())
         return;
-    const PlayerController *partner = Game().SecondaryPlayer(), *own = Game().PrimaryPlayer();
+    const PlayerController *partner = Game().SecondaryPlayer(), *own = OwnPlayer();
     const bool isThere = partner && IsReachedBy(*partner);
     if (isThere && !m_isPartnerHere && own && !IsReachedBy(*own)) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
     m_isPartnerHere = isThere;
@@ -149,16 +150,13 @@ void FoyerTombrelDoor::EachFrame() {
 bool FoyerTombrelDoor::AreBothHere(PlayerController* player, bool isEnter) const {
     constexpr float kTogether = 2.3f;
     auto tell = [isEnter](const char* key) {
-        UIComponent* ui = GameEntry::UI();
-        if (isEnter && ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText))
-            UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, key));
+        if (isEnter) UIExtension::ShowNotice(key);
         return false;
     };
     if (!GameNetPortal::IsViceClient()) {
         if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) return false;
         const auto* players = GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers();
-        if (!players || players->size() != 2)
-            return player && player == Game().PrimaryPlayer() && tell("#T_NEW_FLY_TIPS_13");
+        if (!players || players->size() != 2) return player && player == OwnPlayer() && tell("#T_NEW_FLY_TIPS_13");
         const Vector2 first = (*players)[0]->specRigidbody()->UnitCenter();
         if (Vector2::Distance(first, (*players)[1]->specRigidbody()->UnitCenter()) < kTogether) return true;
     } else if (m_isPartnerHere) {

@@ -117,8 +117,22 @@ static void LayDownThings(PlayerController& player) {
     for (const Ref<PickupObject>& item : std::vector(player.additionalItems)) player.DropPuzzleItem(item);
 }
 
-void SecondPlayer::GoHome() {
-    if (PlayerController* second = Game().SecondaryPlayer()) LayDownThings(*second);
+// With what the run counts for its first player.
+static void BecomeFirst(PlayerController& second, PlayerController& first) {
+    second.AdditionalChestSpawnChance = first.AdditionalChestSpawnChance;
+    second.SetMasteryTokensCollectedThisRun(first.MasteryTokensCollectedThisRun());
+    second.PastAccessible = first.PastAccessible;
+    second.CharacterUsesRandomGuns = first.CharacterUsesRandomGuns;
+    second.lootModData = first.lootModData;
+    first.PlayerIDX = 1;
+    second.PlayerIDX = 0;
+    Game().SetSecondaryPlayer(&first);
+    Game().SetPrimaryPlayer(&second);
+}
+
+void SecondPlayer::GoHome(PlayerController* leaving) {
+    LayDownThings(*leaving);
+    if (leaving == Game().PrimaryPlayer()) BecomeFirst(*Game().SecondaryPlayer(), *leaving);
     Game().ClearSecondaryPlayer();
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::SingleStory);
     if (PlayerController* first = Game().PrimaryPlayer(); !PlaysOn(first)) {  // nobody else could bring him back

@@ -11,8 +11,9 @@ PlayerController* Become(const std::string& heroPath, Vector3 place);
 // In the hub. The first one keeps the device that he has in his hands; null stands for the keyboard.
 Routine Join(std::string heroPath, Vector3 place, Ref<InputDevice> deviceOfFirst);
 void Leave();
-// In a run, outside fights. What he had lies there for the first one, for whom the run is kept.
-void GoHome();
+// In a run, outside fights. What he had lies there for the other one, for whom the run is kept; he goes on as who he
+// is, and is the first one then.
+void GoHome(PlayerController* leaving);
 // In the next run.
 void BeUsualHero();
 // While the first one chooses a hero anew there is no second. Then he is back beside him, with his device and as who he

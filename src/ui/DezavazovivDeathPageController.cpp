@@ -26,6 +26,7 @@
 #include "items/allies/SackKnightController.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
@@ -236,19 +237,27 @@ void DezavazovivDeathPageController::ShowValues() {
         UpdateTapeLabel(label);
 }
 
+// The account counts for whoever plays here, so two on one device count for themselves, and online each tells the
+// other.
+static int KillsOf(const PlayerController& player) {
+    if (GameManager::IsLocalCoop()) return player.KillsThisRun();
+    if (!player.IsRemotePlayer())
+        return static_cast<int>(GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED));
+    const PlayerStateNbe* state = PlayerStateNbe::Of(&player);
+    return state ? state->received.kills : 0;
+}
+
 void DezavazovivDeathPageController::ShowKills() {
     killsLabel->SetText("");
     killsLabel->Parent()->SetWidth(30);
-    if (GameManager::IsLocalCoop()) {
-        const PlayerController &one = *Primary(), &two = *GameManager::Instance()->SecondaryPlayer();
-        killsLabel->SetProcessMarkup(true);
-        killsLabel->SetColorizeSymbols(true);
-        killsLabel->SetTabSize(one.KillsThisRun() > 99 && two.KillsThisRun() > 99 ? 2 : 4);
-        killsLabel->SetText(Format("{0}\t{1}\t{2}\t{3}", Face(one), one.KillsThisRun(), Face(two), two.KillsThisRun()));
-    } else {
-        killsLabel->SetText(
-            Format("{0}", GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED)));
-    }
+    const PlayerController& first = *Primary();
+    const PlayerController* second = GameManager::Instance()->SecondaryPlayer();
+    const int kills = KillsOf(first), killsOfSecond = second ? KillsOf(*second) : 0;
+    killsLabel->SetProcessMarkup(second);
+    killsLabel->SetColorizeSymbols(second);
+    killsLabel->SetTabSize(kills > 99 && killsOfSecond > 99 ? 2 : 4);
+    killsLabel->SetText(second ? Format("{0}\t{1}\t{2}\t{3}", Face(first), kills, Face(*second), killsOfSecond)
+                               : Format("{0}", kills));
     killsLabel->PerformLayout();
     UpdateTapeLabel(killsLabel, killsLabel->GetAutosizeWidth());
 }

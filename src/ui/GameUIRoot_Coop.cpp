@@ -50,12 +50,19 @@ public:
             qvSprite& box = *hud.ammoControllers[i]->GunBoxSprite;
             const float way = isRaised ? 0 : screen.y - kFromBottom - box.GetAbsolutePosition().y + m_ways[i];
             auto* panel = hud.ammoControllers[i]->GetComponent<qvPanel>();
-            panel->SetRelativePosition(panel->RelativePosition() + Vector3(0, way - std::exchange(m_ways[i], way)));
+            const Vector3 step(0, way - std::exchange(m_ways[i], way));
+            for (qvControl* moved : {static_cast<qvControl*>(panel), AdviceToGhost(hud, i)})
+                moved->SetRelativePosition(moved->RelativePosition() + step);
             if (!hud.HasRoomForFingers()) PutBelow(*hud.itemControllers[1 - i], box);
         }
     }
 
 private:
+    // It stands where his guns were.
+    static qvControl* AdviceToGhost(const GameUIRoot& hud, size_t card) {
+        return hud.transform()->Find(card == 1 ? "Ghost Hint" : "Second Ghost Hint")->GetComponent<qvControl>();
+    }
+
     std::optional<bool> m_isRaised;
     Vector2 m_screen;
     std::array<float, 2> m_ways{};  // of the panels, downwards

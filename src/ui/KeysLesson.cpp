@@ -41,6 +41,13 @@ bool KeysLesson::WasReadWith(const PlayerController& player) {
     return Preferences::GetInt(HasPad(player) ? kWasPadRead : kWasKeyboardRead) != 0;
 }
 
+bool KeysLesson::IsShown() {
+    const auto isShown = [](const Ref<qvPanel>& page) { return page->GetIsVisibleRaw(); };
+    const GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    return hud && (std::ranges::any_of(hud->demoTutorialPanels_Keyboard, isShown) ||
+                   std::ranges::any_of(hud->demoTutorialPanels_Controller, isShown));
+}
+
 static bool IsPageRead(const OrvikInput& input) {
     const TombrelActions* actions = input.ActiveActions();
     return actions && Overlays::Hears(OverlayPlace::Menu) &&

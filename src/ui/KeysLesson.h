@@ -14,4 +14,5 @@ bool WasReadWith(const PlayerController& player);
 bool HasPad(const PlayerController& player);
 // Page by page, for the device that the player has in his hands, who reads them himself.
 Routine Teach(Ref<PlayerController> player);
+bool IsShown();
 }  // namespace KeysLesson

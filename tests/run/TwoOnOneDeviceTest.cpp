@@ -3,7 +3,10 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -23,6 +26,7 @@
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
 #include "items/PickupObject.h"
+#include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/shops/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -34,6 +38,7 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/SecondPlayer.h"
 #include "run/WhoPlays.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
@@ -597,3 +602,73 @@ TEST_F(TwoOnOneDeviceTest, ThePictureShowsTheRoomOfWhoeverFights) {
     EXPECT_EQ(PlayerInAction(), first);
 }
 }  // namespace
+
+// --- What counts for the first one counts for the second ---
+
+TEST_F(TwoOnOneDeviceTest, OneWhoPartsLeavesTheRunToTheOtherOne) {
+    first->AdditionalChestSpawnChance = 0.4f;
+    first->carriedConsumables.SetCurrency(50);
+    SecondPlayer::GoHome(first);
+    EXPECT_EQ(game->PrimaryPlayer(), second) << "he goes on as who he was";
+    EXPECT_TRUE(second->IsPrimaryPlayer());
+    EXPECT_FLOAT_EQ(second->AdditionalChestSpawnChance, 0.4f);
+    EXPECT_EQ(second->carriedConsumables.Currency(), 50);
+    EXPECT_FALSE(game->SecondaryPlayer());
+}
+
+TEST_F(TwoOnOneDeviceTest, ThingsServeWhoeverHasThem) {
+    const auto give = [&](const char* item) {
+        auto* given = GameObject::Instantiate(OrvikResources::Load(item))->GetComponent<PickupObject>();
+        given->Pickup(second);
+        RunFrames(3);
+    };
+    const auto growth = [&] {
+        first->AdditionalChestSpawnChance = 0;
+        game->Dungeon()->InformRoomCleared(false, false);
+        return first->AdditionalChestSpawnChance;
+    };
+    const float usual = growth();
+    ASSERT_GT(usual, 0);
+    give("Items/ChestSign");
+    EXPECT_GT(growth(), usual);
+
+    give("Items/PicnicBasket");
+    ASSERT_TRUE(second->CurrentItem());
+    EXPECT_FALSE(second->CurrentItem()->CanBeUsed(second)) << "nobody is hungry";
+    first->healthHaver()->ForceSetCurrentHealth(1);
+    EXPECT_TRUE(second->CurrentItem()->CanBeUsed(second));
+
+    first->carriedConsumables.SetCurrency(50);
+    second->DropPileOfSouls();
+    EXPECT_EQ(first->carriedConsumables.Currency(), 50) << "it is the common purse";
+}
+
+TEST_F(TwoOnOneDeviceTest, SpikesHurtBoth) {
+    const IntVector2 cell = Vector2Extensions::ToIntVector2(first->specRigidbody()->UnitCenter());
+    Put(second, first->transform()->Position());
+    RoomHandler* room = game->Dungeon()->data->Entrance;
+    auto* spikes = OrvikResources::Load("Traps/Spikes")->GetComponent<DungeonPlaceableBehaviour>();
+    spikes->InstantiateObject(room, cell - room->area->basePosition);
+    const auto health = [](const PlayerController* player) { return player->healthHaver()->GetCurrentHealth(); };
+    const float hadFirst = health(first), hadSecond = health(second);
+    RunFrames(60);
+    EXPECT_LT(health(first), hadFirst);
+    EXPECT_LT(health(second), hadSecond);
+}
+
+TEST_F(TwoOnOneDeviceTest, RoomsGoByWhoLivesInThem) {
+    const Ref<RoomHandler> room = first->CurrentRoom(), other = New<RoomHandler>(room->area);
+    room->ExtantEmergencyCrate = GameObject::Create("Crate");
+    room->PlayerExit(second);
+    RunFrames();
+    EXPECT_TRUE(room->ExtantEmergencyCrate) << "who has called it is still here";
+
+    first->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(120);
+    ASSERT_TRUE(first->IsGhost);
+    EXPECT_EQ(LeadingPlayer(), second);
+    second->ForceChangeRoom(other);
+    first->ForceChangeRoom(room);
+    room->ResetPredefinedRoomLikeDarkSouls();
+    EXPECT_TRUE(room->PreventStandardRoomReward) << "it begins anew: a ghost fights no more";
+}

@@ -12,12 +12,14 @@
 #include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
 #include "net/WorldEvent.h"
+#include "online/PlayerService.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 
 // How near both must be to go through together.
 static constexpr float kTogether = 1;
@@ -67,14 +69,14 @@ bool DungeonDoorController::IsAway(const PlayerController* player) const {
 void DungeonDoorController::CallPartner() {
     constexpr float kWithinCall = 3;
     constexpr int kCountdown = 10;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerController* player = OwnPlayer();
     const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (!player || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
     Vector3 place = player->transform()->Position();
     if (Vector2::Distance(place, partner->transform()->Position()) <= kWithinCall) return;  // he may still go away
     isSendTag = true;
-    window->SetShowCallTeam(UIExtension::TextOf("#T_NEW_FLY_TIPS_19"), kCountdown);
+    window->SetShowCallTeam(PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_19"), kCountdown);
     NetPlayerFiringSyncProcess::Summon(place);
 }
 
@@ -105,7 +107,7 @@ Routine DungeonDoorController::DoCoopArrowWhilePlayerIsNear(Ref<PlayerController
     while (!isSealed && !IsOpen() && !isLocked && nearPlayer && nearPlayer->specRigidbody() &&
            GetDistanceToPlayer(nearPlayer->specRigidbody()) <= kTogether) {
         GameManager* game = GameManager::Instance();
-        PlayerController* partner = nearPlayer->IsPrimaryPlayer() ? game->SecondaryPlayer() : game->PrimaryPlayer();
+        PlayerController* partner = game->GetOtherPlayer(nearPlayer);
         if (partner) partner->DoCoopArrow();
         const bool isWaiting = partner && nearPlayer->IsPrimaryPlayer() && GameNetPortal::IsMultiplayerMode();
         if (isWaiting && !IsAway(partner)) {
@@ -195,7 +197,7 @@ void DungeonDoorController::UnsealForNet(Vector3 pos, bool haveBoss) {
     // The message may come after the door has opened here too.
     if (isSealed) UnsealInternal(false);
     bool isBossHere = (upstreamRoom && upstreamRoom->HaveBoss()) || (downstreamRoom && downstreamRoom->HaveBoss());
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    PlayerController* player = OwnPlayer();
     const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     const bool seesIt = room && (room == upstreamRoom || room == downstreamRoom);
     if (!haveBoss || !isBossHere || !player || seesIt) return;

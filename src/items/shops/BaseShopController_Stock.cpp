@@ -44,8 +44,9 @@ void BaseShopController::DoSetup() {
         if (baseShopType == AdditionalShopType::FOYER_META)
             item->CurrencyType = ShopItemController::ShopCurrencyType::META_CURRENCY;
     }
-    // What two unlock isn't there for one who plays alone, though he has the same purse.
-    if (baseShopType == AdditionalShopType::FOYER_META && GameEntry::IsMultiplayerMode()) RemoveAllItems();
+    // What two unlock isn't there for one who plays alone, though he has the same purse. A stall that is empty for them
+    // isn't sold out.
+    if (baseShopType == AdditionalShopType::FOYER_META && GameEntry::IsMultiplayerMode()) return RemoveAllItems();
     m_isStocked = true;
 }
 

@@ -20,6 +20,7 @@
 #include "run/SecondPlayer.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/HeroNotice.h"
 #include "ui/menus/FullOptionsMenuController.h"
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseMenuController.h"
@@ -237,7 +238,12 @@ void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
 }
 
 void PauseMenuController::DoPartWays(qvControl*, qvMouseEventArgs*) {
-    if (!IsLoading()) AskBefore("#AYS_PARTWAYS_RUN", &SecondPlayer::GoHome, PartWaysButton);
+    GameManager& game = *GameManager::Instance();
+    PlayerController* second = game.SecondaryPlayer();
+    if (IsLoading() || !second) return;
+    PlayerController* staying = second->PlayerIDX == game.LastPausingPlayerID ? second : game.PrimaryPlayer();
+    const auto partWays = [leaving = Ref(game.GetOtherPlayer(staying))] { SecondPlayer::GoHome(leaving); };
+    AskBefore("#AYS_PARTWAYS_RUN", partWays, PartWaysButton, HeroNotice::Text("#AYS_GOESON", *staying).c_str());
 }
 
 static const char* WhatBecomesOfRun() {

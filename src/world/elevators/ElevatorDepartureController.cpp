@@ -18,6 +18,7 @@
 #include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
+#include "online/PlayerService.h"
 #include "online/UIBattleWindow.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -26,6 +27,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "ui/DezavazovivController.h"
 #include "ui/DezavazovivPageRenderer.h"
@@ -133,7 +135,7 @@ void ElevatorDepartureController::OnElevatorTriggerEnter(Contact contact, Specul
 }
 
 void ElevatorDepartureController::AskHostInWeekChallenge(Contact contact, PlayerController* player) {
-    if (GameNetPortal::IsViceClient() || player != Game().PrimaryPlayer()) return;
+    if (GameNetPortal::IsViceClient() || player != OwnPlayer()) return;
     timer += Time::DeltaTime();
     UIComponent* ui = GameEntry::UI();
     if (!ui || ui->IsUIWindowOpened(UIWindowId::CommonConfirm) || timer < kQuestionInterval) return;
@@ -192,7 +194,7 @@ void ElevatorDepartureController::StopCalling() {
 // Whoever waits here for a second calls the other player, once.
 void ElevatorDepartureController::SummonPartner(Contact contact, PlayerController* player) {
     constexpr float kPatience = 1, kCallTime = 10, kFar = 3, kAtElevator = 1;
-    const PlayerController* local = Game().PrimaryPlayer();
+    const PlayerController* local = OwnPlayer();
     if (GameNetPortal::IsHostClient() ? player != local : player == Game().SecondaryPlayer()) return;
     const PlayerController* partner = Game().GetOtherPlayer(local);
     if (!partner || GetDistanceToPlayer(partner->specRigidbody()) < kAtElevator) return;
@@ -208,7 +210,8 @@ void ElevatorDepartureController::SummonPartner(Contact contact, PlayerControlle
     if (Vector2::Distance(XY(place), XY(partner->transform()->Position())) <= kFar || !window ||
         window->CallTeamIsShow() || window->BeCallTeamIsShow())
         return;
-    window->SetShowCallTeam(UIExtension::TextOf("#T_NEW_FLY_TIPS_19"), static_cast<int>(kCallTime));
+    window->SetShowCallTeam(PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_19"),
+                            static_cast<int>(kCallTime));
     NetPlayerFiringSyncProcess::Summon(place);
 }
 
