@@ -129,7 +129,7 @@ std::string HealthHaver::GetDeathClip(float damageAngle) const {
 
 void HealthHaver::DeathEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
     const std::string& event = clip->GetFrame(frame).eventInfo;
-    if (event == "lastBlast" && IsBoss() && !IsAnotherBossAlive()) SoundLastBlast(*this);
+    if (event == "lastBlast" && IsBoss() && !IsAnotherBossAlive()) ShakeByLastBlast(*this);
     if (event != "disableColliders" || !specRigidbody()) return;
     for (PixelCollider* collider : specRigidbody()->PixelColliders) collider->Enabled = false;
 }

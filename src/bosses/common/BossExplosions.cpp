@@ -8,9 +8,13 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "view/ScreenShakeSettings.h"
+#include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/debris/DebrisObject.h"
+#include "world/explosions/Exploder.h"
 
 void ShowOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height) {
     GameObject* explosion = vfx ? SpawnManager::SpawnVFX(vfx, Vector2Extensions::ToVector3ZUp(place)) : nullptr;
@@ -27,6 +31,14 @@ void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, f
 }
 
 void SoundLastBlast(const OrvikBehaviour& boss) { Audio::Post("Play_BOSS_last_blast_01", boss.gameObject()); }
+
+void ShakeByLastBlast(const OrvikBehaviour& boss) {
+    static const ScreenShakeSettings kShake{1.2f, 8, 0.4f, 0.5f};
+    const Vector2 center = boss.specRigidbody()->HitboxPixelCollider()->UnitCenter();
+    SoundLastBlast(boss);
+    Exploder::DoDistortionWave(center, 0.6f, 0.15f, 12, 0.6f);
+    GameManager::Instance()->MainCameraController()->DoScreenShake(kShake, center);
+}
 
 void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,
                             float height) {

@@ -13,6 +13,8 @@ void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<Ga
                             float height = 0.8f);
 // The blow after which nothing more comes, the loudest on the floor. Of several bosses it is the last one's.
 void SoundLastBlast(const OrvikBehaviour& boss);
+// The same for one that breaks without an explosion: the floor shakes, and the air.
+void ShakeByLastBlast(const OrvikBehaviour& boss);
 
 // A piece of it, as loose debris that is yet to be thrown. Null when there is none.
 DebrisObject* BreakOffBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& pieces, Vector2 place);

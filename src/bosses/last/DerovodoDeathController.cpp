@@ -79,6 +79,7 @@ FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
     co_await Seconds(2);
     co_await WaitWhileAnybodyFalls();
     if (!self) co_return;
+    HoldPlayers();  // nobody sees where he goes, and whoever's time runs only as he does would stay for minutes
     Pixelator::Instance()->FadeToColor(0.75f, Color::White());
     PreventMinimap(true);
     GameUIRoot::Instance()->HideCoreUI();
@@ -94,7 +95,6 @@ FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
     StripBoss(*self);
     PreventMinimap(true);
     self->SuppressChallenges();
-    HoldPlayers();
     co_await WaitWhileAnybodyFalls();
     co_await Seconds(0.1f);
     if (self) co_await self->Descend();

@@ -35,6 +35,7 @@ FreeRoutine LastBossDeath::Begin(Ref<LastBossDeath> self) {
 
 void LastBossDeath::WhenDestroyed() {
     ResumeChallenges(false);
+    if (GameManager::HasInstance()) ReleasePlayers();  // it is gone, and with it the way on
     OrvikBehaviour::WhenDestroyed();
 }
 
@@ -81,6 +82,11 @@ void LastBossDeath::HoldPlayers() {
         if (player) player->SetInputOverride(kReason);
 }
 
+void LastBossDeath::ReleasePlayers() {
+    for (PlayerController* player : GameManager::Instance()->AllPlayers())
+        if (player) player->ClearInputOverride(kReason);
+}
+
 void LastBossDeath::DropPlayers(Vector2 place, float invisibleDelay) {
     GameManager* game = GameManager::Instance();
     PlayerController* first = game->PrimaryPlayer();
@@ -106,9 +112,7 @@ Routine LastBossDeath::Descend() {
 }
 
 void LastBossDeath::GoOnWith(const OrvikBehaviour* nextForm) {
-    GameManager* game = GameManager::Instance();
-    for (PlayerController* player : game->AllPlayers())
-        if (player) player->ClearInputOverride(kReason);
+    ReleasePlayers();
     ResumeChallenges(true);
     if (!nextForm) return;
     nextForm->visibilityManager()->ChangeToVisibility(RoomHandlerVisibilityStatus::CURRENT);

@@ -36,6 +36,7 @@ protected:
 
     static RoomHandler* FindRoom(std::string_view name);
     static void HoldPlayers();
+    static void ReleasePlayers();
     // Nobody sees them meanwhile.
     static void DropPlayers(Vector2 place, float invisibleDelay);
     static std::optional<Vector2> CenterOf(const OrvikBehaviour* form);
