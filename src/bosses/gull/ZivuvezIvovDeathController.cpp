@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+#include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 
 using Vector2Extensions::ToVector3ZUp;
@@ -27,6 +28,7 @@ public:
 private:
     void OnBossDeath(Vector2) {
         Cleanup();
+        GameManager::Instance()->MainCameraController()->RemoveFocusPoint(specRigidbody());
         StartRoutine(LoseFeathers());
     }
     Routine LoseFeathers() {

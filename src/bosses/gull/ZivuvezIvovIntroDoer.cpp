@@ -241,6 +241,7 @@ void ZivuvezIvovIntroDoer::LetBossFight() {
     aiActor()->State = AIActor::ActorState::Normal;
     for (auto* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>())
         animator->alwaysUpdateOffscreen = true;
+    if (m_camera) m_camera->AddFocusPoint(specRigidbody());  // until it is dead, or goes
 }
 
 // --- Phase by phase ---

@@ -17,7 +17,12 @@ public:
     float maxMoveSpeed = 5;
     float moveAcceleration = 10;
     std::string anim;
+    float aimTime = 0;  // until the first shot
 
+    void Upkeep() override {
+        BasicAttackBehavior::Upkeep();
+        DecrementTimer(m_aimTimer);
+    }
     bool IsReady() override { return BasicAttackBehavior::IsReady() && !IsTargetUnreachable(); }
     bool IsOverridable() const override { return false; }
 
@@ -29,12 +34,16 @@ public:
         m_aiActor->BehaviorVelocity = {};
         m_verticalVelocity = 0;
         if (!anim.empty()) m_aiAnimator->PlayUntilCancelled(anim);
-        Fire();
+        m_bulletSource = nullptr;
+        m_aimTimer = aimTime;
+        if (aimTime <= 0) Fire();
         m_updateEveryFrame = true;
         return BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
+        if (m_aimTimer > 0) return ContinuousBehaviorResult::Continue;
+        if (!m_bulletSource && m_aiActor->TargetRigidbody()) Fire();
         if (!m_aiActor->TargetRigidbody() || m_bulletSource->IsEnded() || IsTargetUnreachable())
             return ContinuousBehaviorResult::Finished;
         constexpr float kFar = 5, kHurry = 1.5f;
@@ -77,7 +86,8 @@ private:
     }
 
     Ref<BulletScriptSource> m_bulletSource;
+    float m_aimTimer = 0;
     float m_verticalVelocity = 0;
 };
 CLASS(BossFinalConvictShootBehavior, BasicAttackBehavior, shootPoint, bulletScript, maxMoveSpeed, moveAcceleration,
-      anim);
+      anim, aimTime);
