@@ -21,6 +21,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
@@ -35,12 +36,12 @@ constexpr const char* kShrinkage = "shrinkage";
 
 void Post(const char* event) { Audio::Post(event, GameManager::Instance()->gameObject()); }
 
-PlayerController* Hero() { return GameManager::Instance()->BestActivePlayer(); }
+// A partner online has no such room, and plays on elsewhere.
+PlayerController* Hero() { return LeadingPlayer(); }
 
 template <class Call>
 void ForEachPlayer(Call call) {
-    for (PlayerController* player : GameManager::Instance()->AllPlayers())
-        if (player) call(player);
+    for (PlayerController* player : PlayersHere()) call(player);
 }
 
 void ShowFlash() { Pixelator::Instance()->FadeToColor(0.25f, Color::White(), true, 0.125f); }
@@ -88,8 +89,12 @@ void PrepareChest(Chest* chest, RoomHandler* room) {
 // Its reward is the chest, for which it is fought until both come home.
 void PrepareFight(RoomHandler* room) { room->CompletelyPreventLeaving = room->PreventStandardRoomReward = true; }
 
-// Somebody died there, and lives on elsewhere. Nothing leads back.
-bool IsGivenUp(const RoomHandler* room) { return room->visibility() == RoomHandler::VisibilityStatus::REOBSCURED; }
+// Somebody died there, and lives on elsewhere, or was fetched by a partner. Nothing leads back.
+bool IsGivenUp(const RoomHandler* room) {
+    return room->visibility() == RoomHandler::VisibilityStatus::REOBSCURED ||
+           std::ranges::none_of(PlayersHere(),
+                                [room](const PlayerController* player) { return player->CurrentRoom() == room; });
+}
 
 void EndDrilling(GameObject* drill, Chest* chest) {
     if (drill) drill->Destroy();
@@ -300,8 +305,8 @@ Routine PaydayDrillItem::WaitForPlayers(Ref<RoomHandler> room, Ref<Chest> chest)
     constexpr float kNear = 3;
     auto areAllNear = [&] {
         Vector2 center = chest->specRigidbody()->UnitCenter();
-        return std::ranges::all_of(GameManager::Instance()->AllPlayers(), [center](const PlayerController* player) {
-            return !player || player->IsGhost || Vector2::Distance(player->CenterPosition(), center) <= kNear;
+        return std::ranges::all_of(PlayersHere(), [center](const PlayerController* player) {
+            return player->IsGhost || Vector2::Distance(player->CenterPosition(), center) <= kNear;
         });
     };
     while (!IsGivenUp(room) && !areAllNear()) co_await NextFrame();
