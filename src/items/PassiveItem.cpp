@@ -46,7 +46,9 @@ void PassiveItem::GiveFirstPickupBenefits(PlayerController* player) {
     HandleEncounterable(player);
     if (!loadFromSave && ArmorToGainOnInitialPickup > 0)
         player->healthHaver()->SetArmor(player->healthHaver()->Armor() + ArmorToGainOnInitialPickup);
-    if (ItemSpansBaseQualityTiers || ItemRespectsHeartMagnificence) ++RewardManager::AdditionalHeartTierMagnificence;
+    const bool isPlayersHere = !player->IsRemotePlayer();  // whose chests hold the less
+    if (isPlayersHere && (ItemSpansBaseQualityTiers || ItemRespectsHeartMagnificence))
+        ++RewardManager::AdditionalHeartTierMagnificence;
     if (!loadFromSave) Barter::PayForHearts(*player, passiveStatModifiers);
 }
 

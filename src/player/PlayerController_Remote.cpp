@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
+#include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerNetInfo.h"
@@ -90,10 +91,7 @@ void PlayerController::RemotePlayerStopBrindlecrest() {
 
 void PlayerController::RemotePlayerAddItem(int itemId) {
     const PickupObject* prefab = PickupObjectDatabase::GetById(itemId);
-    if (!prefab) return;
-    auto* item = GameObject::Instantiate(prefab->gameObject())->GetComponent<PickupObject>();
-    if (auto* active = As<PlayerItem>(item)) active->ForceAsExtant = true;
-    item->Pickup(this);
+    if (prefab && !Is<Gun>(prefab)) LootEngine::GivePrefabToPlayer(prefab->gameObject(), this);
 }
 
 void PlayerController::RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo) {

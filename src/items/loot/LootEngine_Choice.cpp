@@ -30,7 +30,7 @@ static PickupObject* GiveItem(GameObject* item, PlayerController* player, bool l
         return nullptr;
     }
     if (auto* activeItem = As<PlayerItem>(pickup)) activeItem->ForceAsExtant = true;
-    pickup->loadFromSave = loadFromSave;
+    pickup->loadFromSave = loadFromSave || player->IsRemotePlayer();  // its first benefits are the partner's own
     pickup->Pickup(player);
     return pickup;
 }
