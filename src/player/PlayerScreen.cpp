@@ -1,5 +1,6 @@
 #include "player/PlayerScreen.h"
 
+#include "combat/StickyFrictionManager.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -7,6 +8,11 @@
 #include "view/camera/CameraController.h"
 
 PlayerScreen::PlayerScreen(const PlayerController& player) : m_isHere(!player.IsRemotePlayer()) {}
+
+PlayerScreen::PlayerScreen(const GameActor* actor) {
+    const auto* player = As<PlayerController>(actor);
+    m_isHere = !player || !player->IsRemotePlayer();
+}
 
 CameraController* PlayerScreen::Camera() const {
     return m_isHere ? GameManager::Instance()->MainCameraController() : nullptr;
@@ -20,9 +26,16 @@ void PlayerScreen::FadeToBlack(float duration, bool isBack, float holdTime) cons
     if (m_isHere && Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(duration, isBack, holdTime);
 }
 
-void PlayerScreen::Flash(float duration, float holdTime) const {
-    if (m_isHere && Pixelator::HasInstance())
-        Pixelator::Instance()->FadeToColor(duration, Color::White(), true, holdTime);
+void PlayerScreen::Flash(float duration, float holdTime) const { Flash(Color::White(), duration, holdTime); }
+
+void PlayerScreen::Flash(Color color, float duration, float holdTime) const {
+    if (m_isHere && Pixelator::HasInstance()) Pixelator::Instance()->FadeToColor(duration, color, true, holdTime);
+}
+
+void PlayerScreen::Freeze(float duration, float holdDuration) const {
+    if (!m_isHere) return;
+    StickyFrictionManager::Instance()->RegisterCustomStickyFriction(holdDuration, 0, false);
+    if (Pixelator::HasInstance()) Pixelator::Instance()->TimedFreezeFrame(duration, holdDuration);
 }
 
 void PlayerScreen::Shake(const ScreenShakeSettings& settings, std::optional<Vector2> origin) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 class CameraController;
+class GameActor;
 class GameUIRoot;
 class PlayerController;
 struct ScreenShakeSettings;
@@ -12,12 +13,17 @@ struct ScreenShakeSettings;
 class PlayerScreen {
 public:
     explicit PlayerScreen(const PlayerController& player);
+    // What an enemy does, or nobody, is seen here.
+    explicit PlayerScreen(const GameActor* actor);
 
     CameraController* Camera() const;
     GameUIRoot* Hud() const;
     void FadeToBlack(float duration, bool isBack = false, float holdTime = 0) const;
     // White, and back.
     void Flash(float duration, float holdTime = 0) const;
+    void Flash(Color color, float duration, float holdTime) const;
+    // All stands still for a moment, as if struck.
+    void Freeze(float duration, float holdDuration) const;
     void Shake(const ScreenShakeSettings& settings, std::optional<Vector2> origin) const;
     void Letterbox(float targetFraction, float duration) const;
     // Without a menu, until it is released. Time goes on where a partner plays elsewhere.

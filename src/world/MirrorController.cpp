@@ -118,9 +118,11 @@ void MirrorController::Interact(PlayerController* interactor) {
 
 void MirrorController::HandleHit(CollisionData* collision) {
     const auto* shot = collision->OtherRigidbody ? collision->OtherRigidbody->GetComponent<Projectile>() : nullptr;
-    if (!shot || std::exchange(m_isTouched, true)) return;
+    auto* shooter = shot ? As<PlayerController>(shot->Owner()) : nullptr;
+    const bool isPartners = shooter && shooter->IsRemotePlayer();  // who has a mirror of his own, and a chest in it
+    if (!shot || isPartners || std::exchange(m_isTouched, true)) return;
     LeaveRoom();
-    StartRoutine(Shatter(As<PlayerController>(shot->Owner()), false));
+    StartRoutine(Shatter(shooter, false));
 }
 
 void MirrorController::HideTintedReflections() const {

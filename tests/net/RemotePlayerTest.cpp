@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
@@ -8,6 +9,7 @@
 #include "app/UIComponent.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -24,11 +26,13 @@
 #include "items/loot/RewardManager.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/passive/RationItem.h"
+#include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/HealthPickup.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/NetProcessMgr.h"
+#include "net/NetResource.h"
 #include "net/PlayerNetInfo.h"
 #include "net/PlayerStateNbe.h"
 #include "net/SharedEvent.h"
@@ -51,18 +55,24 @@
 #include "world/breakables/BrazierController.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/elevators/WarpWingPortalController.h"
+#include "world/explosions/Exploder.h"
 
 namespace {
 // A host, and the copy of the player who has joined him, to whom things happen as his peer tells them.
 class RemotePlayerTest : public testing::Test {
 protected:
-    RemotePlayerTest() {
-        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
-        RunFrames(5);
+    RemotePlayerTest()
+        : RemotePlayerTest([] {
+              GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+              RunFrames(5);
+          }) {}
+    explicit RemotePlayerTest(void (*enterFloor)()) {
+        enterFloor();
         player = GameManager::Instance()->PrimaryPlayer();
         GameManager::PlayerManager = GameObject::Create("Players")->AddComponent<PlayerManager>();
         Network::SetRole(true, true);
         auto* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
+        portal->NetResource = portal->gameObject()->AddComponent<NetResource>();
         session = portal->NetProcessMgr = New<NetProcessMgr>();
         session->Init();
         session->StartNetProcess(true, true, false);
@@ -96,6 +106,15 @@ protected:
     Ref<NetProcessMgr> session;
     Ref<PlayerController> player, partner;
     Ref<PlayerStateNbe> state;
+};
+
+class RemotePlayerInCastleTest : public RemotePlayerTest {
+protected:
+    RemotePlayerInCastleTest()
+        : RemotePlayerTest([] {
+              Scenes::Load("castle");
+              WaitForFloor();
+          }) {}
 };
 }  // namespace
 
@@ -354,6 +373,60 @@ TEST_F(RemotePlayerTest, BreaksNoChestOfHisPartner) {
         RunFrames(30);
         EXPECT_EQ(chest->majorBreakable()->HitPoints <= 0, shooter == player);
     }
+}
+
+// Thrown by either, and gone off later.
+TEST_F(RemotePlayerTest, BlowsUpNoChestOfHisPartner) {
+    Ref<Chest> chest = Chest::Spawn(GameManager::Instance()->RewardManager()->D_Chest, {12, 10});
+    ASSERT_TRUE(chest);
+    RunFrames(60);
+    const float whole = chest->majorBreakable()->HitPoints;
+    for (PlayerController* thrower : {partner, player}) {
+        const Vector2 place = chest->specRigidbody()->UnitCenter();
+        auto blast = New<ExplosionData>();
+        blast->useDefaultExplosion = true;
+        blast->attacker = thrower;
+        Exploder::Explode(place + Vector2(0, -1), blast, {});
+        RunFrames(60);
+        EXPECT_EQ(!chest || chest->majorBreakable()->HitPoints < whole, thrower == player);
+    }
+}
+
+// The hearts and coins that come with it, once, lie where he plays.
+TEST_F(RemotePlayerTest, BringsNoFirstBenefitsAgain) {
+    constexpr int kBriefcase = 1173;
+    for (PlayerController* taker : {partner, player}) {
+        LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kBriefcase)->gameObject(), taker);
+        EXPECT_EQ(FindAll<CurrencyPickup>().empty(), taker == partner);
+    }
+}
+
+TEST_F(RemotePlayerInCastleTest, IsNotAwaitedWhereADrillLeadsHisPartner) {
+    constexpr int kDrill = 625;
+    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->C_Chest,
+                                ToIntVector2(player->CenterPosition() + Vector2(-1, 1)));
+    chest->MimicGuid.clear();
+    chest->MaybeBecomeMimic();  // not this one
+    RunFrames(90);              // it comes down
+    chest->IsLocked = true;
+    player->WarpToPoint(chest->specRigidbody()->UnitBottomCenter() - Vector2(0, 0.5f));
+    RunFrames(5);
+    const RoomHandler* home = player->CurrentRoom();
+    auto* drill =
+        As<PlayerItem>(LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kDrill)->gameObject(), player));
+    ASSERT_TRUE(drill->CanBeUsed(player));
+    float destroyTime = 0;
+    drill->Use(player, destroyTime);
+    RunFrames(60);
+    ASSERT_NE(player->CurrentRoom(), home);
+    for (int i = 0; i < 60 && chest->IsLocked; ++i) {
+        for (AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandlerActiveEnemyType::All))
+            if (enemy && enemy->HasBeenEngaged()) enemy->healthHaver()->ApplyDamage(1000, {}, "test");
+        RunFrames(30);
+    }
+    player->WarpToPoint(chest->specRigidbody()->UnitBottomCenter() - Vector2(0, 1));
+    RunFrames(120);
+    EXPECT_EQ(player->CurrentRoom(), home);
 }
 
 namespace {

@@ -29,7 +29,6 @@
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
-#include "world/breakables/MajorBreakable.h"
 #include "world/debris/DebrisObject.h"
 
 namespace {
@@ -173,10 +172,7 @@ void PlaytestDuet::SetOut(const PlaytestSight& sight) const {
     const Vector2 middle = GameNetPortal::IsViceClient() ? s_partner.place : own;
     const auto cell = sight.room->GetNearestAvailableCell(middle + Vector2(2, 2), IntVector2(2, 2), CellTypes::FLOOR);
     if (!cell) return;
-    if (Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt(*cell)) {
-        chest->IsLocked = true;
-        chest->majorBreakable()->TemporarilyInvulnerable = true;  // enemies may break it
-    }
+    if (Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt(*cell)) chest->IsLocked = true;
     Vector2 place = cell->ToVector2() + Vector2(-1, -1);
     for (int id : kThings) {
         LootEngine::SpawnItem(PickupObjectDatabase::GetById(id)->gameObject(), place, {}, 0);
@@ -266,7 +262,8 @@ void PlaytestDuet::Watch(const PlaytestSight& sight) {
 }
 
 std::string PlaytestDuet::Describe(const PlaytestSight& sight, const PlayerController& player) const {
-    std::string text = Format("{0} uses{1}; guns", m_uses, m_hasFired ? ", has fired" : "");
+    const std::string uses = player.activeItems.empty() ? "nothing to use" : Format("{0} uses", m_uses);
+    std::string text = uses + (m_hasFired ? ", has fired; guns" : "; guns");
     for (const Gun* gun : player.inventory->AllGuns()) text += Format(" {0}", gun->PickupObjectId);
     text += "; items";
     for (const PlayerItem* item : player.activeItems)

@@ -109,6 +109,7 @@ void BasicBeamController::HandleTierBlow(const AngularKnockbackTier& tier, Specu
 }
 
 void BasicBeamController::DamageBreakable(SpeculativeRigidbody* body, float damage) {
+    if (body->majorBreakable()->IsSafeFrom(Owner.Get())) return;
     body->majorBreakable()->ApplyDamage(damage * OrvikTime::DeltaTime(), Direction, false);
     Chest* chest = body->GetComponent<Chest>();
     if (chest && chest->ChestIdentifier == Chest::SpecialChestIdentifier::SECRET_RAINBOW &&

@@ -91,7 +91,7 @@ void HammerOfDawnController::WhenStarted() {
     sprite()->renderer()->SetEnabled(false);
     m_currentAimPoint = transform()->Position();
     Exploder::DoRadialDamage(InitialDamage, transform()->Position(), ModifiedDamageRadius(), false, true);
-    Exploder::DoRadialMajorBreakableDamage(InitialDamage, transform()->Position(), ModifiedDamageRadius());
+    Exploder::DoRadialMajorBreakableDamage(InitialDamage, transform()->Position(), ModifiedDamageRadius(), m_owner);
 }
 
 void HammerOfDawnController::EachFrame() {
@@ -145,7 +145,7 @@ Vector2 HammerOfDawnController::ChaseTarget() const {
 void HammerOfDawnController::Burn(Vector2 position) {
     float damage = DamagePerSecond * OrvikTime::DeltaTime();
     Exploder::DoRadialDamage(damage, position, ModifiedDamageRadius(), false, true);
-    Exploder::DoRadialMajorBreakableDamage(damage, position, ModifiedDamageRadius());
+    Exploder::DoRadialMajorBreakableDamage(damage, position, ModifiedDamageRadius(), m_owner);
     ApplyBeamTickToEnemiesInRadius(position);
     EmitEmbers();
     if (FireGoop)

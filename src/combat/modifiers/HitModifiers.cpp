@@ -8,8 +8,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerScreen.h"
 #include "run/GameManager.h"
-#include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
 namespace {
@@ -63,7 +63,7 @@ private:
     Routine HandleEffect() {
         co_await NextFrame();
         Vector2 place = transform()->Position();
-        if (DoesWhiteFlash) Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.1f);
+        if (DoesWhiteFlash) PlayerScreen(projectile()->Owner()).Flash(0.1f, 0.1f);
         if (const RoomHandler* room = GetAbsoluteRoom(place))
             room->ApplyActionToNearbyEnemies(place, RoomDamageRadius,
                                              [this](const AIActor* enemy, float) { Hit(*enemy); });

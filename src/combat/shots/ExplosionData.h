@@ -38,7 +38,7 @@ public:
     bool IsChandelierExplosion = false;
     bool rotateEffectToNormal = false;
     std::vector<Ref<SpeculativeRigidbody>> ignoreList;
-    Ref<const Object> attacker;  // from whom some things are safe
+    Ref<const Object> attacker;  // of the next explosion: from whom some things are safe
     Ref<GameObject> overrideRangeIndicatorEffect;
 
     // The effect may say how far it reaches.

@@ -2,13 +2,12 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "combat/StickyFrictionManager.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Random.h"
+#include "player/PlayerScreen.h"
 #include "run/GameManager.h"
-#include "view/Pixelator.h"
 #include "world/SpawnManager.h"
 
 CLASS(InstantProjectile, Projectile, DoesWhiteFlash, DoesCameraFlash, DoesAmbientVFX, AmbientVFXTime, AmbientVFX,
@@ -16,11 +15,9 @@ CLASS(InstantProjectile, Projectile, DoesWhiteFlash, DoesCameraFlash, DoesAmbien
 
 void InstantProjectile::ShowStrike(Color flash) {
     constexpr float kFade = 0.1f, kStop = 0.125f, kFreeze = 0.25f;
-    if (DoesWhiteFlash && Pixelator::HasInstance()) Pixelator::Instance()->FadeToColor(kFade, flash, true, kFade);
-    if (DoesCameraFlash) {
-        StickyFrictionManager::Instance()->RegisterCustomStickyFriction(kStop, 0, false);
-        if (Pixelator::HasInstance()) Pixelator::Instance()->TimedFreezeFrame(kFreeze, kStop);
-    }
+    const PlayerScreen screen(Owner());
+    if (DoesWhiteFlash) screen.Flash(flash, kFade, kFade);
+    if (DoesCameraFlash) screen.Freeze(kFreeze, kStop);
     if (DoesAmbientVFX && AmbientVFXTime > 0 && AmbientVFX)
         GameManager::Instance()->Dungeon()->StartRoutine(
             HandleAmbientSpawnTime(AmbientVFX, transform()->Position(), AmbientVFXTime, minTimeBetweenAmbientVFX));

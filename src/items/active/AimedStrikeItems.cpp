@@ -139,7 +139,10 @@ void TargetedAttackPlayerItem::DoActiveEffect(PlayerController* user) {
     if (!m_extantReticleQuad) return;
     Vector2 target = m_extantReticleQuad->WorldCenter();
     HideReticle();
-    if (doesStrike) Exploder::Explode(target, strikeExplosionData, {});
+    if (doesStrike) {
+        strikeExplosionData->attacker = user;
+        Exploder::Explode(target, strikeExplosionData, {});
+    }
     if (doesGoop) Goop()->TimedAddGoopCircle(target, goopRadius, 1);
     if (itemName == "Nuke" && user->HasActiveBonusSynergy(CustomSynergyType::MELTDOWN) && user->CurrentGun()) {
         user->CurrentGun()->GainAmmo(kAmmo);
@@ -277,6 +280,7 @@ FreeRoutine DirectionalAttackActiveItem::HandleBarrage(Ref<DirectionalAttackActi
                                                        std::vector<Vector2> targets) {
     item->m_isDoingBarrage = true;
     for (Vector2 target : targets) {
+        item->barrageExplosionData->attacker = item->LastOwner;
         Exploder::Explode(target, item->barrageExplosionData, {});
         co_await Seconds(item->delayBetweenStrikes / static_cast<float>(item->BarrageColumns));
     }

@@ -1,5 +1,6 @@
 #include "items/active/RemoteMineItem.h"
 
+#include "combat/shots/ExplosionData.h"
 #include "engine/audio/Audio.h"
 #include "items/active/RemoteMineController.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -20,6 +21,7 @@ void RemoteMineItem::DoEffect(PlayerController* user) {
     Audio::Post("Play_OBJ_mine_set_01", gameObject());
     Vector3 center = user->specRigidbody()->UnitCenter();
     m_extantEffect = GameObject::Instantiate(objectToSpawn, center)->GetComponent<RemoteMineController>();
+    if (ExplosionData* explosion = m_extantEffect->explosionData) explosion->attacker = user;
     spkBaseSprite* mine = m_extantEffect->sprite();
     center.z = mine->transform()->Position().z;
     mine->PlaceAtPositionByAnchor(center, spkBaseSprite::Anchor::MiddleCenter);

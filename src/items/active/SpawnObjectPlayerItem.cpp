@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "combat/guns/Gun.h"
+#include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
@@ -12,7 +13,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "items/active/BlackHoleDoer.h"
-#include "items/active/ThrownGoopItem.h"
+#include "items/active/ProximityMine.h"
+#include "items/active/ThrownItem.h"
 #include "items/allies/KageBunshinController.h"
 #include "items/allies/PortableTurretController.h"
 #include "items/loot/LootEngine.h"
@@ -154,7 +156,9 @@ GameObject* SpawnObjectPlayerItem::SetDown(GameObject* original, PlayerControlle
 
 void SpawnObjectPlayerItem::HandOver(GameObject* spawned) const {
     if (auto* turret = spawned->GetComponent<PortableTurretController>()) turret->sourcePlayer = LastOwner;
-    if (auto* flask = spawned->GetComponent<ThrownGoopItem>()) flask->thrower = LastOwner;
+    if (auto* thing = spawned->GetComponent<ThrownItem>()) thing->thrower = LastOwner;
+    if (auto* mine = spawned->GetComponent<ProximityMine>(); mine && mine->explosionData)
+        mine->explosionData->attacker = LastOwner;
     if (auto* projectile = spawned->GetComponentInChildren<Projectile>()) {
         projectile->SetOwner(LastOwner);
         projectile->TreatedAsNonProjectileForChallenge = true;

@@ -14,7 +14,7 @@
 #include "world/debris/DebrisObject.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
-CLASS(ThrownGoopItem, Component, goop, goopRadius, CreatesProjectiles, NumProjectiles, SourceProjectile,
+CLASS(ThrownGoopItem, ThrownItem, goop, goopRadius, CreatesProjectiles, NumProjectiles, SourceProjectile,
       UsesSynergyOverrideProjectile, SynergyToCheck, SynergyProjectile, burstAnim, burstVFX);
 
 void ThrownGoopItem::WhenStarted() {

@@ -1,14 +1,14 @@
 #pragma once
+#include "items/active/ThrownItem.h"
 #include "world/effects/VFXPool.h"
 
 class DebrisObject;
 class GoopDefinition;
-class PlayerController;
 class Projectile;
 enum class CustomSynergyType : int;
 
 // A flask that breaks where it lands.
-class ThrownGoopItem : public Component {
+class ThrownGoopItem : public ThrownItem {
 public:
     Ref<GoopDefinition> goop;
     float goopRadius = 3;
@@ -20,7 +20,6 @@ public:
     Ref<Projectile> SynergyProjectile;
     std::string burstAnim;
     VFXPool burstVFX;
-    Ref<PlayerController> thrower;
 
     void WhenStarted() override;
 

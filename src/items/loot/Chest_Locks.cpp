@@ -107,7 +107,9 @@ void Chest::OnTriggerCollision(SpeculativeRigidbody* other, SpeculativeRigidbody
 }
 
 void Chest::HandleKeyEncounter(Projectile* key) {
-    if (!IsLocked || IsSealed || !key) return;
+    const auto* shooter = key ? As<PlayerController>(key->Owner()) : nullptr;
+    const bool isPartners = shooter && shooter->IsRemotePlayer();  // who has a chest of his own
+    if (!IsLocked || IsSealed || !key || isPartners) return;
     m_isKeyOpening = true;
     Ref<GameObject> object = key->gameObject();
     Ref<GameObject> effect = key->hitEffects ? key->hitEffects->overrideMidairDeathVFX : nullptr;

@@ -46,11 +46,13 @@ private:
         if (player->HasActiveBonusSynergy(CustomSynergyType::PLUMMETINER)) m_cooldown = 0;
         if (m_cooldown <= 0) {
             m_cooldown = FireCooldown;
-            if (player->HasActiveBonusSynergy(CustomSynergyType::BLASTBOOTS))
+            if (player->HasActiveBonusSynergy(CustomSynergyType::BLASTBOOTS)) {
+                BlastBootsExplosion->attacker = player;
                 Exploder::Explode(player->CenterPosition() - direction.Normalized(), BlastBootsExplosion, direction,
                                   nullptr, true);
-            else
+            } else {
                 FireFan(player, OrvikMathCollege::Atan2Degrees(-direction));
+            }
         }
         player->StartRoutine(AfterImageTrailController::ShowRoll(plummetineAfterimage, player));
     }

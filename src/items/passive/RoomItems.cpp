@@ -8,12 +8,14 @@
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/gfx/Layers.h"
 #include "items/active/AreaItem.h"
+#include "items/active/ThrownItem.h"
 #include "items/shops/BaseShopController.h"
 #include "player/PlayerController.h"
+#include "player/PlayerScreen.h"
 #include "render/SpriteOutlineManager.h"
 #include "run/StaticReferenceManager.h"
-#include "view/Pixelator.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/GlobalSparksDoer.h"
@@ -152,7 +154,7 @@ FreeRoutine ShrinkEnemiesInRoomItem::HandleShrink(Ref<ShrinkEnemiesInRoomItem> i
 // --- Chaff ---
 
 // Stuns all enemies of the room in which it comes down.
-class StunEnemiesInRoomItem : public Component {
+class StunEnemiesInRoomItem : public ThrownItem {
 public:
     float StunDuration = 5;
     bool DoChaffParticles = true;
@@ -167,7 +169,7 @@ public:
 
 private:
     void OnHitGround(DebrisObject*) {
-        if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.1f);
+        PlayerScreen(thrower.Get()).Flash(0.1f, 0.1f);
         if (RoomHandler* room = GetAbsoluteRoom(gameObject()->transform()->Position())) {
             for (AIActor* enemy : std::vector(room->ActiveEnemies()))
                 if (enemy && enemy->behaviorSpeculator()) enemy->behaviorSpeculator()->Stun(StunDuration);
@@ -188,5 +190,5 @@ private:
                 shop->SetCapableOfBeingStolenFrom(true, "StunEnemiesInRoomItem", StunDuration);
     }
 };
-CLASS(StunEnemiesInRoomItem, Component, StunDuration, DoChaffParticles, AllowStealing);
+CLASS(StunEnemiesInRoomItem, ThrownItem, StunDuration, DoChaffParticles, AllowStealing);
 }  // namespace

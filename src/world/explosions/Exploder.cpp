@@ -54,6 +54,7 @@ struct Blast {
     CoreDamageTypes damageTypes;
     bool ignoreDamageCaps;
     bool isFreezing;
+    Ref<const Object> attacker;
     float damageRadius = 0;
 
     void LayGoop() const;
@@ -174,8 +175,7 @@ void Blast::HitMajorBreakables() const {
     if (!data->doDamage && !data->breakSecretWalls) return;
     for (size_t i = 0; i < StaticReferenceManager::AllMajorBreakables.size(); ++i) {
         Ref<MajorBreakable> thing = StaticReferenceManager::AllMajorBreakables[i];
-        if (!thing || !thing->IsEnabled() || thing->IgnoreExplosions || thing->IsSafeFrom(data->attacker.Get()))
-            continue;
+        if (!thing || !thing->IsEnabled() || thing->IgnoreExplosions || thing->IsSafeFrom(attacker.Get())) continue;
         Vector2 way = thing->CenterPoint() - Vector2(position);
         if (way.SqrMagnitude() >= data->pushRadius * data->pushRadius) continue;
         if (thing->IsSecretDoor && data->forcePreventSecretWallDamage) continue;
@@ -228,12 +228,12 @@ static float BulletDeletionSeconds() {
 void Exploder::Explode(Vector3 position, ExplosionData* data, Vector2 sourceNormal,
                        std::function<void()> onExplosionBegin, bool ignoreQueues, CoreDamageTypes damageTypes,
                        bool ignoreDamageCaps) {
+    auto* exploder = GameObject::Create("temp_explosion_processor")->AddComponent<Exploder>();
+    exploder->m_attacker = std::exchange(data->attacker, nullptr);  // others may share the data
     if (const SharedDungeonSettings* settings = data->useDefaultExplosion ? FloorSettings() : nullptr)
         if (settings->DefaultExplosionData) data = settings->DefaultExplosionData;
-    GameObject::Create("temp_explosion_processor")
-        ->AddComponent<Exploder>()
-        ->DoExplode(position, data, sourceNormal, std::move(onExplosionBegin), ignoreQueues, damageTypes,
-                    ignoreDamageCaps);
+    exploder->DoExplode(position, data, sourceNormal, std::move(onExplosionBegin), ignoreQueues, damageTypes,
+                        ignoreDamageCaps);
 }
 
 void Exploder::DoDefaultExplosion(Vector3 position, Vector2 sourceNormal, std::function<void()> onExplosionBegin,
@@ -267,7 +267,7 @@ Routine Exploder::HandleExplosion(Vector3 position, Ref<ExplosionData> data, Vec
     if (!GameManager::HasInstance() ||
         GameManager::Instance()->CurrentLevelOverrideState() == GameManagerLevelOverrideState::END_TIMES)
         damageTypes = CoreDamageTypes::None;
-    Blast blast{position, data, sourceNormal, damageTypes, ignoreDamageCaps, data->isFreezeExplosion};
+    Blast blast{position, data, sourceNormal, damageTypes, ignoreDamageCaps, data->isFreezeExplosion, m_attacker};
     if (!blast.isFreezing && HasFlag(damageTypes, CoreDamageTypes::Ice)) {
         blast.isFreezing = true;
         data->freezeRadius = data->damageRadius;

@@ -30,7 +30,7 @@ public:
     static void DoRadialDamage(float damage, Vector3 position, float radius, bool damagePlayers, bool damageEnemies,
                                bool ignoreDamageCaps = false, VFXPool* hitVFX = nullptr);
     static void DoRadialIgnite(GameActorFireEffect* fire, Vector3 position, float radius, VFXPool* hitVFX = nullptr);
-    static void DoRadialMajorBreakableDamage(float damage, Vector3 position, float radius);
+    static void DoRadialMajorBreakableDamage(float damage, Vector3 position, float radius, const Object* attacker);
     static void DoRadialMinorBreakableBreak(Vector3 position, float radius);
     // Pushes loose things, away from a point or from a line; the next one pushes enemies.
     static void DoRadialPush(Vector3 position, float force, float radius);
@@ -55,4 +55,6 @@ private:
                                   float duration);
 
     static inline bool ExplosionIsExtant = false;
+
+    Ref<const Object> m_attacker;  // from whom some things are safe
 };

@@ -119,10 +119,10 @@ void Exploder::DoRadialKnockback(Vector3 position, float force, float radius) {
 
 // --- Things ---
 
-void Exploder::DoRadialMajorBreakableDamage(float damage, Vector3 position, float radius) {
+void Exploder::DoRadialMajorBreakableDamage(float damage, Vector3 position, float radius, const Object* attacker) {
     for (size_t i = 0; i < StaticReferenceManager::AllMajorBreakables.size(); ++i) {
         MajorBreakable* thing = StaticReferenceManager::AllMajorBreakables[i];
-        if (!thing || !thing->IsEnabled() || thing->IgnoreExplosions) continue;
+        if (!thing || !thing->IsEnabled() || thing->IgnoreExplosions || thing->IsSafeFrom(attacker)) continue;
         Vector2 way = thing->CenterPoint() - Vector2(position);
         if (way.SqrMagnitude() < radius * radius) thing->ApplyDamage(damage, way, false, true);
     }

@@ -1,0 +1,5 @@
+#include "items/active/ThrownItem.h"
+
+#include "player/PlayerController.h"
+
+CLASS(ThrownItem, Component);
