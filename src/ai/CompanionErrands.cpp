@@ -25,7 +25,9 @@ public:
     BehaviorResult Update() override {
         constexpr float kTooFar = 30;
         UpdateDustUps();
-        const PlayerController* player = LeadingPlayer();
+        const PlayerController* owner = m_aiActor->CompanionOwner;
+        const bool isPartners = owner && owner->IsRemotePlayer();
+        const PlayerController* player = isPartners ? owner : LeadingPlayer();
         const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (!room) {
             m_aiActor->ClearPath();

@@ -55,7 +55,7 @@ public:
 private:
     bool IsHeartInRoom() {
         const PlayerController* owner = m_aiActor->CompanionOwner;
-        if (!owner || !owner->CurrentRoom()) return false;
+        if (!owner || !owner->CurrentRoom() || owner->IsRemotePlayer()) return false;  // these are another's
         std::vector<Ref<HealthPickup>> hearts;
         for (HealthPickup* pickup : owner->CurrentRoom()->GetComponentsAbsoluteInRoom<HealthPickup>())
             if (pickup->armorAmount == 0) hearts.emplace_back(pickup);

@@ -50,7 +50,11 @@ void PlayerController::ForceConsumableBlank() {
     if (AcceptingNonMotionInput() && Time::TimeScale() > 0) DoConsumableBlank();
 }
 
-static const PlayerEvent<> s_useBlank({1581695828, 526505983}, &PlayerController::RemotePlayerUseBlank);
+// He has used it there, so he had it, whatever is known here of how many he has found.
+static const PlayerEvent<> s_useBlank({1581695828, 526505983}, [](PlayerController* player) {
+    player->ForeceSetBlank(std::max(player->Blanks(), 1));
+    player->RemotePlayerUseBlank();
+});
 
 void PlayerController::DoConsumableBlank() {
     constexpr float kCooldown = 0.5f;
@@ -81,7 +85,7 @@ bool PlayerBlanks::PayForBlank() {
 }
 
 void PlayerBlanks::TellOfBlank() {
-    if (!m_player->IsInCombat())
+    if (!m_player->IsInCombat() && !m_player->IsRemotePlayer())  // whom the shrine answers where he plays
         for (AdvancedShrineController* shrine : StaticReferenceManager::AllAdvancedShrineControllers)
             if (shrine && shrine->IsBlankShrine &&
                 GetAbsoluteRoom(shrine->transform()->Position()) == m_player->m_currentRoom)

@@ -71,6 +71,8 @@ private:
         if (!shovel || !gun) co_return;
         Vector2 hole = Vector2(gun->barrelOffset->Position()) + kBelowBarrel;
         if (shovel->HoleVFX) SpawnManager::SpawnVFX(shovel->HoleVFX, hole);
+        const auto* digger = As<PlayerController>(gun->CurrentOwner());
+        findsNothing |= digger && digger->IsRemotePlayer();  // what a partner finds lies where he plays
         if (!std::exchange(shovel->m_alreadyRolledReward, true) && !findsNothing) shovel->BringUp(hole);
     }
 

@@ -123,7 +123,7 @@ void PlatinumBulletsItem::Contribute(Ref<StatModifier>& modifier, PlayerStatsSta
 
 void PlatinumBulletsItem::HandleEnemyKilled(PlayerController* player, HealthHaver* killedEnemy) {
     const AIActor* enemy = killedEnemy ? killedEnemy->aiActor() : nullptr;
-    if (enemy && player->HasActiveBonusSynergy(CustomSynergyType::PLATINUM_AND_GOLD))
+    if (enemy && !player->IsRemotePlayer() && player->HasActiveBonusSynergy(CustomSynergyType::PLATINUM_AND_GOLD))
         LootEngine::SpawnCurrency(enemy->CenterPosition(), Random::Range(1, 6));
 }
 

@@ -89,6 +89,7 @@ FreeRoutine TableFlipItem::BurnEnemies(Ref<FlippableCover> table, float radius, 
 // --- Coins ---
 
 void TableFlipItem::HandleMoneyEffect(const FlippableCover& table) {
+    if (m_owner->IsRemotePlayer()) return;  // his coins lie where he plays
     LootEngine::SpawnCurrency(table.specRigidbody()->UnitCenter(), Random::Range(CurrencyToGiveMin, CurrencyToGiveMax));
 }
 

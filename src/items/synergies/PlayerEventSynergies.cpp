@@ -282,7 +282,9 @@ private:
         const Vector2 place = enemy->UnitCenter();
         if (DoesRadialBurst) RadialBurst.DoBurst(As<PlayerController>(gun->CurrentOwner()), place);
         if (DoesRadialSlow) RadialSlow.DoRadialSlow(place, GetAbsoluteRoom(place));
-        if (AddsDroppedCurrency) LootEngine::SpawnCurrency(place, Random::Range(MinCurrency, MaxCurrency + 1));
+        const auto* owner = As<PlayerController>(gun->CurrentOwner());
+        if (AddsDroppedCurrency && !(owner && owner->IsRemotePlayer()))  // whose coins lie where he plays
+            LootEngine::SpawnCurrency(place, Random::Range(MinCurrency, MaxCurrency + 1));
         if (SpawnsObject) GameObject::Instantiate(ObjectToSpawn, place);
     }
 };

@@ -21,6 +21,7 @@
 #include "run/ResourceCache.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikFsmStateAction.h"
@@ -142,7 +143,7 @@ public:
         if (!std::exchange(m_hasAlreadyRegisteredIcon, true) && Minimap::HasInstance())
             m_extantIcon = Minimap::Instance()->RegisterRoomIcon(
                 m_challengeRoom, ResourceCache::Acquire("Global Prefabs/Minimap_King_Icon"), true);
-        for (PlayerController* player : GameManager::Instance()->AllPlayers()) Watch(player);
+        for (PlayerController* player : PlayersHere()) Watch(player);  // a partner online has promised nothing
         if (ChallengeType == GunduelChallengeType::HARUVO_CHALLENGES) {
             ChallengeManager::SetChallengeModeType(::ChallengeModeType::DezezoroDeroTemporary);
             if (ChallengeManager::HasInstance()) ChallengeManager::Instance()->GunduelTargetRoom = m_challengeRoom;
@@ -156,7 +157,7 @@ public:
     void OnLateUpdate() override { CheckMission(); }
 
     void OnExit() override {
-        for (PlayerController* player : GameManager::Instance()->AllPlayers()) StopWatching(player);
+        for (PlayerController* player : PlayersHere()) StopWatching(player);
         if (GameManager::Instance()->IsLoadingLevel()) TakeGunBack();  // nobody fights on for it
     }
 
@@ -179,15 +180,14 @@ private:
     bool IsInRoom(const PlayerController* player) const { return player && player->CurrentRoom() == m_challengeRoom; }
 
     bool IsAnybodyRolling() const {
-        return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [this](const PlayerController* player) {
+        return std::ranges::any_of(PlayersHere(), [this](const PlayerController* player) {
             return IsInRoom(player) && player->IsRizovOriving();
         });
     }
 
     void HandleDamaged(float, float, CoreDamageTypes, DamageCategory, Vector2) {
-        GameManager* game = GameManager::Instance();
-        for (PlayerController* player : {game->PrimaryPlayer(), game->SecondaryPlayer()})
-            if (player && player->healthHaver()->IsAlive() && IsInRoom(player)) Fail();
+        for (const PlayerController* player : PlayersHere())
+            if (player->healthHaver()->IsAlive() && IsInRoom(player)) return Fail();
     }
     void HandleProjectile(Projectile* projectile, float) { CheckShooter(As<PlayerController>(projectile->Owner())); }
     void HandleBeam(BeamController* beam) {
