@@ -108,13 +108,18 @@ ScrollCell* UIStoryRoomListPanel::GetCellView(ScrollList* list, int dataIndex, i
 
 // --- The window ---
 
+// It opens for the first time before it starts.
+void UIStoryRoomListWindow::OnAwake() {
+    UIWindowBase::OnAwake();
+    m_gold = m_BtnCreate->GetComponent<Image>()->sprite;
+    m_plain = m_BtnOnThisDevice->GetComponent<Image>()->sprite;
+}
+
 void UIStoryRoomListWindow::OnStart() {
     UIWindowBase::OnStart();
     m_BtnRefresh->OnClick.Add<&UIStoryRoomListWindow::OnBtnRefreshClick>(this);
     m_BtnRandomJoin->OnClick.Add<&UIStoryRoomListWindow::OnBtnRandomJoinClick>(this);
     m_BtnCreate->OnClick.Add<&UIStoryRoomListWindow::OnBtnCreateClick>(this);
-    m_gold = m_BtnCreate->GetComponent<Image>()->sprite;
-    m_plain = m_BtnOnThisDevice->GetComponent<Image>()->sprite;
     m_BtnOnThisDevice->OnClick.Add<&UIStoryRoomListWindow::OnBtnOnThisDeviceClick>(this);
     m_BtnClose->OnClick.Add<&UIWindowBase::Close>(this);
     m_InputSearch->OnEndEdit.Add<&UIStoryRoomListWindow::OnInputSearchChange>(this);

@@ -77,6 +77,7 @@ public:
 
     UIWindowId WindowId() const override { return UIWindowId::StoryRoomList; }
     UIGroupId GroupId() const override { return UIGroupId::Default; }
+    void OnAwake() override;
     void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
     void OnClose() override;

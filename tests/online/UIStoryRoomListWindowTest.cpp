@@ -13,6 +13,7 @@
 #include "engine/net/RelayTransport.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 
@@ -53,5 +54,8 @@ TEST(UIStoryRoomListWindowTest, OpensWhileTheServiceIsSilent) {
     }
     RelayTransport::WantedAddress = "";
     SystemInfo::isPaced = false;
-    EXPECT_TRUE(isOpen());
+    ASSERT_TRUE(isOpen());
+    const auto* window = FindFirst<UIStoryRoomListWindow>();
+    EXPECT_TRUE(window->m_BtnCreate->GetComponent<Image>()->sprite);  // although it opens for the first time
+    EXPECT_TRUE(window->m_BtnOnThisDevice->GetComponent<Image>()->sprite);
 }
