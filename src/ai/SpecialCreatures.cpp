@@ -9,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/OwedItems.h"
 #include "items/pickups/HealthPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -78,9 +79,10 @@ private:
     }
 
     static FreeRoutine GiveWings(Ref<PlayerController> player, int itemId) {
+        const OwedItems wings({PickupObjectDatabase::GetById(itemId)});
         co_await Seconds(3.375f);
-        const PickupObject* item = player && !player->IsGhost ? PickupObjectDatabase::GetById(itemId) : nullptr;
-        if (item) LootEngine::GivePrefabToPlayer(item->gameObject(), player);
+        if (player && !player->IsGhost)
+            for (const PickupObject* item : wings.Items()) LootEngine::GivePrefabToPlayer(item->gameObject(), player);
     }
 
     int m_heartsMunched = 0;

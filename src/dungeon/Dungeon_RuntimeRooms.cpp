@@ -11,6 +11,7 @@
 #include "dungeon/tiles/SPKInteriorDecorator.h"
 #include "dungeon/tiles/spkTileMap.h"
 #include "run/OrvikResources.h"
+#include "run/RunKeeper.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // New rooms come to the right of all that there is. Their tiles are maps of their own, which reach a little beyond
@@ -83,6 +84,7 @@ void Dungeon::FinishRuntimeRooms(std::span<RoomHandler* const> rooms, spkTileMap
         room->PostGenerationCleanup();
     }
     DeadlyDeadlyGoopManager::ReinitializeData();
+    if (auto* keeper = GetComponent<RunKeeper>()) keeper->Include(rooms);
 }
 
 // --- A room of a prototype ---

@@ -61,18 +61,21 @@ struct Remembered {
     void* (*find)(PlayerController& player);
 };
 
+// A field of his, or what finds one of his parts.
 template <auto Field>
 Remembered Remember(const char* name) {
-    using T = std::remove_reference_t<decltype(std::declval<PlayerController&>().*Field)>;
-    return {name, FieldTypeOf<T>, [](PlayerController& player) -> void* { return &(player.*Field); }};
+    using T = std::remove_reference_t<std::invoke_result_t<decltype(Field), PlayerController&>>;
+    return {name, FieldTypeOf<T>, [](PlayerController& player) -> void* { return &std::invoke(Field, player); }};
 }
 }  // namespace
 
 #define REMEMBERED_FIELD(Type, field) Remember<&Type::field>(#field),
-#define REMEMBERED(Type, ...) static const Remembered kRemembered[] = {FOR_EACH(REMEMBERED_FIELD, Type, __VA_ARGS__)}
+#define REMEMBERED(Type, ...) FOR_EACH(REMEMBERED_FIELD, Type, __VA_ARGS__)
 
-REMEMBERED(PlayerController, spiceCount, UsingAlternateStartingGuns, HasReceivedNewGunThisFloor,
-           HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun, IsDarkSoulsHollow);
+static const Remembered kRemembered[] = {
+    REMEMBERED(PlayerController, spiceCount, UsingAlternateStartingGuns, HasReceivedNewGunThisFloor,
+               HasTakenDamageThisFloor, DeathsThisRun, HasGottenKeyThisRun, IsDarkSoulsHollow, EverHadMap, IsThief)
+        Remember<&PlayerShots::KillsOf>("enemiesKilled")};
 
 Value PlayerMemory::Of(const PlayerController& player) {
     Value saved = Value::NewMap(std::size(kRemembered));

@@ -456,6 +456,7 @@ public:
     bool MayChangeRandomGun() const;
     Routine SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration);
 
+    static int& KillsOf(PlayerController& player);
     int enemiesKilled = 0;
 };
 
@@ -623,3 +624,4 @@ struct PlayerOwn {
 };
 
 inline PlayerPart::PlayerPart(PlayerOwn& own) : m_player(own.player), m_own(own) {}
+inline int& PlayerShots::KillsOf(PlayerController& player) { return player.m_own->shots.enemiesKilled; }

@@ -25,6 +25,7 @@ public:
     std::vector<MidGameActiveItemData> activeItems;
     std::vector<MidGamePassiveItemData> otherItems;
     std::vector<std::string> chests;  // as CachedChestData writes them
+    std::vector<bool> mimics;         // whether each of them is one; older runs don't say
     std::vector<Vector2> usedUp;      // the places of such things
     std::vector<MidGameThingData> things;
     std::vector<Vector2> beaten;  // where those enemies stood

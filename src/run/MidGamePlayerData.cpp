@@ -16,7 +16,7 @@ CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor,
       CurrentBlanks, guns, HeldGunID, activeItems, passiveItems, ownerlessStatModifiers, CostumeID,
       MasteryTokensCollected, NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode,
       HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock,
-      CurrentRatKeys, questItems, memory, device, CursedHealthMaximum);
+      CurrentRatKeys, questItems, memory, device, CursedHealthMaximum, SelectedItemID);
 
 // The challenges of a duel end with it, and it begins anew.
 static ChallengeModeType LastingChallengeMode() {
@@ -53,6 +53,7 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
     }
     for (PlayerItem* item : player->activeItems)
         if (!item->PreventSaveSerialization) activeItems.emplace_back(item);
+    if (const PlayerItem* selected = player->CurrentItem()) SelectedItemID = selected->PickupObjectId;
     for (PassiveItem* item : player->passiveItems)
         if (!item->PreventSaveSerialization) passiveItems.emplace_back(item);
     for (PickupObject* item : player->additionalItems)

@@ -71,6 +71,7 @@ public:
     std::vector<MidGameGunData> guns;
     int HeldGunID = -1;
     std::vector<MidGameActiveItemData> activeItems;
+    int SelectedItemID = -1;
     std::vector<MidGamePassiveItemData> passiveItems;
     std::vector<MidGamePassiveItemData> questItems;  // keys of cells and the like, which stay on their floor
     std::vector<Ref<StatModifier>> ownerlessStatModifiers;

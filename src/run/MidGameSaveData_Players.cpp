@@ -50,6 +50,14 @@ void HoldAgain(GunInventory& inventory, int id) {
                             true);
 }
 
+void SelectAgain(PlayerController& player, int id) {
+    const auto selected =
+        std::ranges::find(player.activeItems, id, [](const auto& item) { return item->PickupObjectId; });
+    const auto index = static_cast<int>(selected - player.activeItems.begin());
+    if (selected != player.activeItems.end() && index != player.CurrentSelectedItemIndex())
+        player.ChangeItem(index - player.CurrentSelectedItemIndex());
+}
+
 bool IsOfKnownStat(const StatModifier& modifier) {
     return !EnumNamesOf<PlayerStatsStatType>().TextOf(static_cast<int>(modifier.statToBoost)).empty();
 }
@@ -102,6 +110,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     RestoreEach(data.guns, player->inventory->AllGuns());
     HoldAgain(*player->inventory, data.HeldGunID);
     RestoreEach(data.activeItems, player->activeItems);
+    SelectAgain(*player, data.SelectedItemID);
     RestoreEach(data.passiveItems, player->passiveItems);
     player->SetBlanks(data.CurrentBlanks);
     Log::Message("Blanks={0}", player->Blanks());

@@ -17,6 +17,7 @@
 #include "items/loot/CachedChestData.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/OwedItems.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
@@ -54,7 +55,8 @@ bool RunKeeper::IsBusy(const PlayerController& player) {
 bool RunKeeper::IsAtPeace(const RoomHandler& room) {
     const RunKeeper* keeper = OfFloor();
     if (keeper && keeper->m_wonRoom == &room) return true;
-    return !room.IsSealed() && !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    return !room.IsSealed() && !room.CompletelyPreventLeaving &&
+           !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
 }
 
 bool RunKeeper::IsInFight() const {
@@ -126,16 +128,22 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
         if (PickupObject* thrown =
                 shot && !shot->GetComponent<DebrisObject>() ? FindPickupIn(*shot->gameObject()) : nullptr)
             floor->Add(thrown);
-    for (Chest* chest : StaticReferenceManager::AllChests) {
-        if (!chest) continue;
-        if (chest->IsPresenting())
-            for (const PickupObject* item : chest->contents) floor->AddNew(item);
-        else if (!chest->IsUsedUp() && !WasLaidOut(chest))
-            floor->chests.push_back(CachedChestData(chest).Serialize());
+    for (const OwedItems* owed : OwedItems::All())
+        for (const PickupObject* item : owed->Items())
+            if (owed->IsChoice())
+                floor->rainbowGifts.push_back(item->PickupObjectId);
+            else
+                floor->AddNew(item);
+    for (const Chest* chest : StaticReferenceManager::AllChests) {
+        if (!chest || chest->IsUsedUp() || WasLaidOut(chest)) continue;
+        floor->chests.push_back(CachedChestData(chest).Serialize());
+        floor->mimics.push_back(chest->IsMimic());
     }
-    for (RewardPedestal* pedestal : RewardPedestal::All)
-        if (PickupObject* item = pedestal && !WasLaidOut(pedestal) ? pedestal->PromisedItem() : nullptr)
-            floor->AddNew(item);
+    for (RewardPedestal* pedestal : RewardPedestal::All) {
+        if (!pedestal || WasLaidOut(pedestal)) continue;
+        if (const PickupObject* item = pedestal->PromisedItem()) floor->AddNew(item);
+        for (const PickupObject* item : pedestal->PromisedTertiarySet()) floor->AddNew(item);
+    }
     for (const auto& [thing, place] : m_things)
         if (!thing || thing->IsUsedUp()) floor->usedUp.push_back(place);
     for (const auto& [debris, place] : m_lyingThings)
@@ -144,6 +152,8 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
         std::vector<Value> memory = thing ? ThingMemory::Take(*thing) : atFirst;
         if (!thing || memory != atFirst) floor->things.push_back({kind, place, number, !thing, std::move(memory)});
     }
+    std::ranges::copy(m_usedUpBelow, std::back_inserter(floor->usedUp));
+    std::ranges::copy(m_thingsBelow, std::back_inserter(floor->things));
     for (const Enemy& each : m_enemies)
         if (each.IsBeaten()) floor->beaten.push_back(each.place);
     floor->leadsDownPits = m_leadsDownPits;
@@ -160,24 +170,41 @@ void RunKeeper::Begin() {
     // A past is one story. Who leaves in its midst begins it anew, else it would go on without those who tell it.
     if (GameManager::Instance()->CurrentLevelOverrideState() == GameManagerLevelOverrideState::CHARACTER_PAST)
         BeginLastFight();
-    for (IUsableOnce* thing : FindAll<IUsableOnce>(true)) {
-        const auto* component = dynamic_cast<const Component*>(thing);
-        if (!thing->IsUsedUp()) m_things.push_back({thing, XY(component->transform()->Position())});
-    }
+    NoteThings({});
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
         if (LiesAbout(debris)) m_lyingThings.push_back({debris, XY(debris->transform()->Position())});
-    for (Component* thing : FindAll<Component>(true)) {
-        if (!ThingMemory::HasAny(*thing)) continue;
-        const std::string kind = thing->GetClass().name;
-        const Vector2 place = XY(thing->transform()->Position());
-        auto isLikeIt = [&](const RememberingThing& each) { return each.kind == kind && each.place == place; };
-        const auto number = static_cast<int>(std::ranges::count_if(m_rememberingThings, isLikeIt));
-        m_rememberingThings.push_back({thing, kind, place, number, ThingMemory::Take(*thing)});
-    }
     for (RoomHandler* room : Rooms())
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
             if (enemy) m_enemies.push_back({enemy, room, XY(enemy->transform()->Position())});
     if (const Ref<MidGameFloorData> resumed = std::exchange(m_resumed, nullptr)) Resume(*resumed);
+}
+
+// Those in these rooms, or all.
+void RunKeeper::NoteThings(std::span<RoomHandler* const> rooms) {
+    const auto isMeant = [rooms](Vector2 place) {
+        return rooms.empty() || std::ranges::any_of(rooms, [place](const RoomHandler* room) {
+                   return room->ContainsPosition(ToIntVector2(place, VectorConversions::Floor));
+               });
+    };
+    for (IUsableOnce* thing : FindAll<IUsableOnce>(true)) {
+        const Vector2 place = XY(dynamic_cast<const Component*>(thing)->transform()->Position());
+        if (isMeant(place) && !thing->IsUsedUp()) m_things.push_back({thing, place});
+    }
+    for (Component* thing : FindAll<Component>(true)) {
+        const Vector2 place = XY(thing->transform()->Position());
+        if (!ThingMemory::HasAny(*thing) || !isMeant(place)) continue;
+        const std::string kind = thing->GetClass().name;
+        auto isLikeIt = [&](const RememberingThing& each) { return each.kind == kind && each.place == place; };
+        const auto number = static_cast<int>(std::ranges::count_if(m_rememberingThings, isLikeIt));
+        m_rememberingThings.push_back({thing, kind, place, number, ThingMemory::Take(*thing)});
+    }
+}
+
+void RunKeeper::Include(std::span<RoomHandler* const> rooms) {
+    if (!m_hasBegun) return;
+    NoteThings(rooms);
+    UseUpAgain(std::exchange(m_usedUpBelow, {}));
+    RemindThings(std::exchange(m_thingsBelow, {}));
 }
 
 namespace {
@@ -267,15 +294,18 @@ static Thing* FindAt(std::vector<Thing>& things, Vector2 place, auto isMeant) {
 
 void RunKeeper::Resume(const MidGameFloorData& floor) {
     TakeAwayTheBeaten(floor);
-    UseUpAgain(floor);
-    RemindThings(floor);
+    UseUpAgain(floor.usedUp);
+    RemindThings(floor.things);
     // Curtains are drawn aside then, and the like.
     for (RoomHandler* room : Rooms())
         if (room->isReconnectAndvisited) room->OnEnemiesCleared();
     OpenWays(floor);
     LeavePiles(floor);
     WaitingPlaces places;
-    for (const std::string& chest : floor.chests) CachedChestData(chest).SpawnChest(places.NextForChest());
+    for (size_t i = 0; i < floor.chests.size(); ++i) {
+        Chest* chest = CachedChestData(floor.chests[i]).SpawnChest(places.NextForChest());
+        if (chest && i < floor.mimics.size()) chest->SetIsMimic(floor.mimics[i]);
+    }
     LayDown<Gun>(floor.guns, places);
     LayDown<PlayerItem>(floor.activeItems, places);
     LayDown<PickupObject>(floor.otherItems, places);
@@ -322,25 +352,30 @@ void RunKeeper::TakeAwayTheBeaten(const MidGameFloorData& floor) {
         if (each.enemy && each.room->isReconnectAndvisited && !each.enemy->IgnoreForRoomClear) takeAway(each);
 }
 
-void RunKeeper::UseUpAgain(const MidGameFloorData& floor) {
-    for (Vector2 place : floor.usedUp) {
+void RunKeeper::UseUpAgain(const std::vector<Vector2>& places) {
+    for (Vector2 place : places) {
         auto isThere = [](const Thing& each) { return each.thing && !each.thing->IsUsedUp(); };
         if (const Thing* found = FindAt(m_things, place, isThere))
             found->thing->UseUp();
         else if (LyingThing* taken = FindAt(m_lyingThings, place, [](const LyingThing& each) { return each.debris; }))
             std::exchange(taken->debris, nullptr)->gameObject()->Destroy();
+        else
+            m_usedUpBelow.push_back(place);
     }
 }
 
-void RunKeeper::RemindThings(const MidGameFloorData& floor) {
-    for (const auto& [kind, place, number, isGone, memory] : floor.things) {
+void RunKeeper::RemindThings(const std::vector<MidGameThingData>& things) {
+    for (const MidGameThingData& thing : things) {
+        const auto& [kind, place, number, isGone, memory] = thing;
         auto isMeant = [&](const RememberingThing& each) {
             return each.thing && each.kind == kind && each.number == number;
         };
         const RememberingThing* found = FindAt(m_rememberingThings, place, isMeant);
-        if (found && isGone)
+        if (!found)
+            m_thingsBelow.push_back(thing);
+        else if (isGone)
             found->thing->gameObject()->Destroy();
-        else if (found)
+        else
             ThingMemory::GiveBack(*found->thing, memory);
     }
 }
@@ -387,7 +422,8 @@ static void AddPossessions(const PlayerController& player, std::vector<int>& num
         for (const Gun* gun : player.inventory->AllGuns())
             numbers.insert(numbers.end(), {gun->PickupObjectId, gun->CurrentAmmo(), gun == player.CurrentGun()});
     for (const PlayerItem* item : player.activeItems)
-        numbers.insert(numbers.end(), {item->PickupObjectId, item->numberOfUses, item->IsOnCooldown()});
+        numbers.insert(numbers.end(),
+                       {item->PickupObjectId, item->numberOfUses, item->IsOnCooldown(), item == player.CurrentItem()});
     for (const PassiveItem* item : player.passiveItems) numbers.push_back(item->PickupObjectId);
 }
 

@@ -25,6 +25,8 @@ public:
     void NoteVictory(RoomHandler* room);
     // The way on leads down the pits.
     void LeadDownPits();
+    // These rooms were dug only now, with all that stands in them. A run that goes on digs them again.
+    void Include(std::span<RoomHandler* const> rooms);
     // Those of this room have come back, and must be beaten once more.
     void MeetAgain(const RoomHandler& room);
     // To the end of the story it is all one fight.
@@ -67,9 +69,10 @@ private:
     };
 
     void Begin();
+    void NoteThings(std::span<RoomHandler* const> rooms);
     void Resume(const MidGameFloorData& floor);
-    void UseUpAgain(const MidGameFloorData& floor);
-    void RemindThings(const MidGameFloorData& floor);
+    void UseUpAgain(const std::vector<Vector2>& places);
+    void RemindThings(const std::vector<MidGameThingData>& things);
     void TakeAwayTheBeaten(const MidGameFloorData& floor);
     void OpenWays(const MidGameFloorData& floor);
     static void LeavePiles(const MidGameFloorData& floor);
@@ -84,6 +87,9 @@ private:
     std::vector<Thing> m_things;
     std::vector<LyingThing> m_lyingThings;
     std::vector<RememberingThing> m_rememberingThings;
+    // What a run that goes on knows of rooms that aren't dug yet.
+    std::vector<Vector2> m_usedUpBelow;
+    std::vector<MidGameThingData> m_thingsBelow;
     std::vector<Enemy> m_enemies;
     bool m_leadsDownPits = false;
     Ref<RoomHandler> m_wonRoom;

@@ -46,7 +46,7 @@ void DoraraMuncherController::WhenStarted() {
 
 // It was about to give something.
 void DoraraMuncherController::GoOnAsRemembered() {
-    if (m_first && m_second) StartRoutine(DoReward(LeadingPlayer()));
+    if (m_first && m_second) GameManager::Instance()->Dungeon()->StartRoutine(this, DoReward(LeadingPlayer()));
 }
 
 // --- Eating ---
@@ -121,11 +121,11 @@ Routine DoraraMuncherController::DoReward(Ref<PlayerController> player) {
     if ((m_first && m_second) || m_gunsTossed >= RequiredNumberOfGuns) SpawnReward(player);
     Stats().RegisterStatChange(TrackedStats::DORARAS_MUNCHED, 1);
     if (IsEvil()) Stats().SetFlag(TombrelFlags::MUNCHER_EVIL_COMPLETE, true);
-    co_await Seconds(2.4f);
     if (!CanBeReused)
         for (const Ref<ScriptrailFsm>& fsm : scriptrailFsms())
             if (bool* canBeUsed = fsm->FindVariable<bool>("canBeUsed")) *canBeUsed = false;
     m_first = m_second = nullptr;
+    co_await Seconds(2.4f);
 }
 
 void DoraraMuncherController::SpawnReward(PlayerController* player) {

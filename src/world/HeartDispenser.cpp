@@ -6,7 +6,7 @@
 #include "engine/scene/Routines.h"
 #include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
-
+#include "items/loot/OwedItems.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -95,10 +95,11 @@ void HeartDispenser::Interact(PlayerController* interactor) {
 // The room may fall asleep meanwhile.
 Routine HeartDispenser::Dispense() {
     const Ref self = this;
+    PickupObject* heart = PickupObjectDatabase::GetById(halfHeartId);
+    std::optional<OwedItems> owed(std::in_place, std::vector<Ref<PickupObject>>{heart});
     co_await Seconds(1.125f);
-    if (!self) co_return;
-    const PickupObject* heart = PickupObjectDatabase::GetById(halfHeartId);
-    if (!heart) co_return;
+    owed.reset();
+    if (!self || !heart) co_return;
     const Vector3 halfSize = heart->sprite() ? heart->sprite()->GetBounds().extents : Vector3();
     LootEngine::SpawnItem(heart->gameObject(),
                           Vector3(specRigidbody()->PrimaryPixelCollider()->UnitCenter()) - halfSize, Vector2::Down(),

@@ -9,6 +9,8 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
+#include "items/IRemembers.h"
+#include "items/ItemState.h"
 #include "items/PickupObject.h"
 #include "items/UsualInteractable.h"
 #include "items/loot/Chest.h"
@@ -29,7 +31,10 @@
 
 // Shows a chest that isn't there. Who opens it in the glass gets what is in it, and a curse; who shoots at the glass
 // gets the curse alone.
-class MirrorController : public DungeonPlaceableBehaviour, public UsualInteractable, public IPlaceConfigurable {
+class MirrorController : public DungeonPlaceableBehaviour,
+                         public UsualInteractable,
+                         public IPlaceConfigurable,
+                         public IRemembers {
 public:
     Ref<MirrorDweller> PlayerReflection, CoopPlayerReflection, ChestReflection;
     Ref<spkBaseSprite> ChestSprite;   // of the hidden chest
@@ -42,6 +47,7 @@ public:
     void OnEnteredRange(PlayerController*) override {}
     void OnExitRange(PlayerController*) override { HideTintedReflections(); }
     void Interact(PlayerController* interactor) override;
+    void GoOnAsRemembered() override;
 
 private:
     spkBaseSprite* Picture() const override { return ChestSprite; }
@@ -57,6 +63,7 @@ private:
 };
 CLASS(MirrorController, DungeonPlaceableBehaviour, PlayerReflection, CoopPlayerReflection, ChestReflection, ChestSprite,
       MirrorSprite, ShatterSystem, CURSE_EXPOSED);
+STATE(MirrorController, m_isTouched);
 
 // --- Its place ---
 
@@ -153,6 +160,13 @@ Routine MirrorController::Shatter(Ref<PlayerController> player, bool waits) {
     ShatterSystem->SetActive(true);
     co_await Seconds(kShower);
     ShatterSystem->GetComponent<ParticleSystem>()->Pause(false);
+}
+
+void MirrorController::GoOnAsRemembered() {
+    if (!m_isTouched) return;
+    HideTintedReflections();
+    LeaveRoom();
+    if (auto* pane = gameObject()->GetComponentInChildren<MinorBreakable>()) pane->gameObject()->Destroy();
 }
 
 void MirrorController::Curse(PlayerController* player) const {

@@ -108,6 +108,10 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     player->inventory->DestroyAllGuns();
     player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kFirstGun)))->ammo = 33;
     player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kHeldGun)), true);
+    constexpr int kRation = 1116, kSelectedItem = 1117;
+    for (int id : {kRation, kSelectedItem})
+        LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player);
+    player->ChangeItem(1);
     player->healthHaver()->ForceSetCurrentHealth(1.5f);
     player->carriedConsumables.SetCurrency(40);
     player->SetBlanks(1);
@@ -130,6 +134,7 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
 
     player->inventory->DestroyAllGuns();
     player->RemoveAllPassiveItems();
+    player->RemoveAllActiveItems();
     player->healthHaver()->ForceSetCurrentHealth(3);
     player->carriedConsumables.SetCurrency(0);
     player->SetBlanks(0);
@@ -149,6 +154,8 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_EQ(player->inventory->AllGuns()[0]->PickupObjectId, kFirstGun);
     EXPECT_EQ(player->inventory->AllGuns()[0]->ammo, 33);
     EXPECT_EQ(player->CurrentGun()->PickupObjectId, kHeldGun);
+    ASSERT_EQ(player->activeItems.size(), 2u);
+    EXPECT_EQ(player->CurrentItem()->PickupObjectId, kSelectedItem);
     ASSERT_EQ(player->passiveItems.size(), 1u);
     EXPECT_EQ(As<TestNotes>(player->passiveItems[0])->count, 3);
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 1.5f);

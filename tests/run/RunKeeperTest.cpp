@@ -11,6 +11,7 @@
 #include "items/PassiveItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -129,6 +130,28 @@ TEST_F(RunKeeperTest, AThrownGunIsKeptWhileItFlies) {
         RunFrames();
         ASSERT_EQ(keeper->LookAtFloor()->guns.size(), 1u) << "in frame " << frame;
     }
+}
+
+TEST_F(RunKeeperTest, WhatSomebodyHasEarnedIsKeptUntilHeGetsIt) {
+    RunFrames(2);
+    LootEngine::DelayedSpawnItem(1, PickupObjectDatabase::GetById(1002)->gameObject(), {20, 4, 0}, {}, 0);
+    for (int frame = 0; frame < 120; ++frame) {
+        ASSERT_EQ(keeper->LookAtFloor()->guns.size(), 1u) << "in frame " << frame;
+        RunFrames();
+    }
+}
+
+TEST_F(RunKeeperTest, AChestThatWasWonStaysTheMimicThatItIs) {
+    RunFrames(2);
+    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->A_Chest, IntVector2(6, 4));
+    chest->SetIsMimic(true);
+    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    chest->gameObject()->DestroyNow();
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    RunFrames(60);
+    chest = FindFirst<Chest>();
+    ASSERT_TRUE(chest);
+    EXPECT_TRUE(chest->IsMimic());
 }
 
 TEST_F(RunKeeperTest, APileOfSoulsWaitsForItsOwner) {

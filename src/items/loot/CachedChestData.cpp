@@ -57,10 +57,10 @@ void CachedChestData::Upgrade() {
         chestQuality = static_cast<Quality>(static_cast<int>(chestQuality) + 1);
 }
 
-void CachedChestData::SpawnChest(IntVector2 cell) const {
+Chest* CachedChestData::SpawnChest(IntVector2 cell) const {
     Chest* original =
         m_synergy ? GameManager::Instance()->RewardManager()->Synergy_Chest.Get() : TemplateOf(chestQuality);
-    if (!original) return;
+    if (!original) return nullptr;
     Chest* chest = Chest::Spawn(original, cell);
     chest->RegisterChestOnMinimap(GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell));
     chest->IsLocked = true;
@@ -71,4 +71,5 @@ void CachedChestData::SpawnChest(IntVector2 cell) const {
     if (!m_forcedContent.empty()) chest->forceContentIds = m_forcedContent;
     if (m_glitch) chest->BecomeGlitchChest();
     if (m_rainbow) chest->BecomeRainbowChest();
+    return chest;
 }

@@ -21,5 +21,5 @@ struct CachedChestData {
     void Deserialize(const std::string& data);
 
     void Upgrade();
-    void SpawnChest(IntVector2 cell) const;
+    Chest* SpawnChest(IntVector2 cell) const;
 };

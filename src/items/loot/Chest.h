@@ -107,8 +107,6 @@ public:
     void DetermineContents(PlayerController* player, int tierShift = 0);
     const std::vector<Ref<PickupObject>>& PredictContents(PlayerController* player);
     void GenerationDetermineContents(FloorRewardManifest* manifest, RandomGenerator* safeRandom);
-    // The contents rise out of it, and can't be taken yet.
-    bool IsPresenting() const { return m_isPresenting; }
     bool IsUsedUp() const override { return IsOpen || IsBroken || pickedUp; }
     void UseUp() override;
     void GoOnAsRemembered() override {
@@ -119,6 +117,7 @@ public:
 
     bool IsTruthChest() const { return HasInName("TruthChest"); }
     bool IsMimic() const { return m_isMimic; }
+    void SetIsMimic(bool value);
     void MaybeBecomeMimic();
     void BecomeRainbowChest();
     void RevealSecretRainbow();
@@ -212,11 +211,11 @@ private:
     void MoveDisplays(const std::vector<Display>& displays, Vector3 attachPoint, float t) const;
     static bool CheckPresentedItemTheoreticalPosition(Vector3 target, Vector3 offset);
     bool MayDropContents() const;
+    bool LetsChoose() const;  // one of its items
     void SpewContentsOntoGround(const std::vector<Display>& displays);
     void BecomeViableItem(DebrisObject* debris);
 
     bool m_forceDropOkayForRainbowRun = false;
-    bool m_isPresenting = false;
 
     // --- Special chests ---
 

@@ -17,6 +17,7 @@
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/ItemChoice.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/OwedItems.h"
 #include "items/loot/RewardManager.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/NotePassiveItem.h"
@@ -218,6 +219,11 @@ bool Chest::MayDropContents() const {
     return IsRainbowChest || m_forceDropOkayForRainbowRun || !GameStatsManager::Instance()->IsRainbowRun();
 }
 
+bool Chest::LetsChoose() const {
+    return IsRainbowChest && GameStatsManager::Instance()->IsRainbowRun() &&
+           GetAbsoluteRoom(transform()->Position()) == GameManager::Instance()->Dungeon()->data->Entrance;
+}
+
 Vector3 Chest::AttachPoint() const {
     return spawnTransform ? spawnTransform->Position() : transform()->Position() + sprite()->GetBounds().extents;
 }
@@ -279,20 +285,20 @@ Routine Chest::PresentItemCR() {
         SpewContentsOntoGround({});
         co_return;
     }
-    m_isPresenting = true;
     Vector3 attachPoint = AttachPoint();
     if (Name() != "Chest_RodIza(Clone)")
         std::erase_if(contents, [](const PickupObject* item) { return ItemChoice::IsRodIza(item); });
+    std::optional<OwedItems> owed(std::in_place, contents, LetsChoose());
     std::vector<Display> displays;
     for (const PickupObject* item : contents) displays.push_back(MakeDisplay(item, attachPoint));
     co_await Over(1 / ITEM_PRESENTATION_SPEED, [&](float part) { MoveDisplays(displays, attachPoint, part); });
+    owed.reset();
     SpewContentsOntoGround(displays);
     co_await NextFrame();
     for (const Display& display : displays) display.object->Destroy();
 }
 
 void Chest::SpewContentsOntoGround(const std::vector<Display>& displays) {
-    m_isPresenting = false;
     GameManager* game = GameManager::Instance();
     std::vector<Ref<DebrisObject>> spewed;
     if (MayDropContents()) {
@@ -311,9 +317,7 @@ void Chest::SpewContentsOntoGround(const std::vector<Display>& displays) {
         LootEngine::SpawnZevoraNote(game->RewardManager()->ZevoraNoteChest, XY(AttachPoint()) + Vector2(-0.5f, -2.25f),
                                     m_room, true);
     }
-    if (IsRainbowChest && GameStatsManager::Instance()->IsRainbowRun() &&
-        GetAbsoluteRoom(transform()->Position()) == game->Dungeon()->data->Entrance)
-        game->Dungeon()->StartRoutine(LetTakeOne(this, std::move(spewed)));
+    if (LetsChoose()) game->Dungeon()->StartRoutine(LetTakeOne(this, std::move(spewed)));
 }
 
 // Then it can be taken, and rolls away from the chest.

@@ -11,6 +11,7 @@
 #include "items/loot/Chest.h"
 #include "items/loot/ChestFuseController.h"
 #include "items/loot/GenericLootTable.h"
+#include "items/loot/OwedItems.h"
 #include "items/loot/RewardContainer.h"
 #include "items/loot/RewardManager.h"
 #include "items/passive/MimicItems.h"
@@ -59,9 +60,12 @@ void Chest::MaybeBecomeMimic() {
         if (ChestIdentifier == SpecialChestIdentifier::RAT) isDue = false;
         if (isDue) Unlock();
     }
-    if (!isDue || !RewardContainer::MayBeMimics()) return;
-    m_isMimic = true;
-    if (gameObject()->IsActive() && !m_isMimicBreathing) StartRoutine(MimicIdleAnimCR());
+    if (isDue && RewardContainer::MayBeMimics()) SetIsMimic(true);
+}
+
+void Chest::SetIsMimic(bool value) {
+    m_isMimic = value;
+    if (m_isMimic && gameObject()->IsActive() && !m_isMimicBreathing) StartRoutine(MimicIdleAnimCR());
 }
 
 Routine Chest::MimicIdleAnimCR() {
@@ -200,6 +204,7 @@ Routine Chest::HandleSynergyGambleChest(Ref<PlayerController> player) {
     MajorBreakable* breakable = majorBreakable();
     if (breakable) breakable->TemporarilyInvulnerable = true;
     DetermineContents(player);
+    const OwedItems owed(contents);  // he has paid the key
     spriteAnimator()->Play(openAnimName);
     Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     Ref<spkSpriteAnimator> light = SubAnimators.empty() ? nullptr : SubAnimators.front();

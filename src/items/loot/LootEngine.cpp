@@ -12,6 +12,7 @@
 #include "items/SquishyBounceWiggler.h"
 #include "items/active/BulletThatCanUndoThePast.h"
 #include "items/active/PlayerItem.h"
+#include "items/loot/OwedItems.h"
 #include "items/loot/RewardManager.h"
 #include "items/pickups/AmmoPickup.h"
 #include "items/pickups/CurrencyPickup.h"
@@ -168,7 +169,10 @@ struct DelayedItem {
     bool invalidUntilGrounded, doDefaultItemPoof, disableHeightBoost;
 };
 static FreeRoutine SpawnLater(float delay, DelayedItem order) {
+    std::optional<OwedItems> owed(std::in_place,
+                                  std::vector<Ref<PickupObject>>{order.item->GetComponent<PickupObject>()});
     co_await InvariantSeconds(delay);
+    owed.reset();
     LootEngine::SpawnItem(order.item, order.position, order.direction, order.force, order.invalidUntilGrounded,
                           order.doDefaultItemPoof, order.disableHeightBoost);
 }

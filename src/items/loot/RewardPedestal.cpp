@@ -82,7 +82,7 @@ void RewardPedestal::WhenDestroyed() {
 }
 
 void RewardPedestal::HandleSpawnBehavior() {
-    m_isSpawning = true;
+    m_isSpawning = m_isComingDown = true;
     GameManager::Instance()->Dungeon()->StartRoutine(SpawnBehavior(this));
 }
 
@@ -97,7 +97,8 @@ FreeRoutine RewardPedestal::SpawnBehavior(Ref<RewardPedestal> pedestal) {
     pedestal->specRigidbody()->SetEnabled(true);
     pedestal->ClearGround();
     if (pedestal->ReturnCoopPlayerOnLand) GiveCoopPartnerBack();
-    if (pedestal->SpawnsTertiarySet) pedestal->DropTertiarySet();
+    pedestal->DropTertiarySet();
+    pedestal->m_isComingDown = false;
     pedestal->DetermineContents(LeadingPlayer());
     pedestal->MaybeBecomeMimic();
     if (MajorBreakable* breakable = pedestal->majorBreakable()) {
@@ -142,14 +143,20 @@ Vector2 RewardPedestal::TertiaryPlace(size_t number, size_t count) const {
     return sprite()->WorldCenter() + place;
 }
 
+std::vector<PickupObject*> RewardPedestal::PromisedTertiarySet() {
+    if (!m_isComingDown || !SpawnsTertiarySet) return {};
+    if (!m_tertiarySet) m_tertiarySet = GameManager::Instance()->Dungeon()->GetTertiaryRewardSet();
+    std::vector<PickupObject*> items;
+    for (int id : m_tertiarySet ? m_tertiarySet->dropIds : std::vector<int>())
+        if (PickupObject* item = PickupObjectDatabase::GetById(id); item && !ItemChoice::IsRodIza(item))
+            items.push_back(item);
+    return items;
+}
+
 void RewardPedestal::DropTertiarySet() {
-    const TertiaryBossRewardSet* set = GameManager::Instance()->Dungeon()->GetTertiaryRewardSet();
-    if (!set) return;
-    for (size_t i = 0; i < set->dropIds.size(); ++i) {
-        PickupObject* item = PickupObjectDatabase::GetById(set->dropIds[i]);
-        Vector2 place = TertiaryPlace(i, set->dropIds.size());
-        if (item && !ItemChoice::IsRodIza(item)) LootEngine::SpawnItem(item->gameObject(), place, {}, 0);
-    }
+    const std::vector<PickupObject*> items = PromisedTertiarySet();
+    for (size_t i = 0; i < items.size(); ++i)
+        LootEngine::SpawnItem(items[i]->gameObject(), TertiaryPlace(i, items.size()), {}, 0);
 }
 
 // --- The item ---

@@ -7,6 +7,8 @@
 #include "items/UsualInteractable.h"
 #include "items/loot/LootData.h"
 
+struct TertiaryBossRewardSet;
+
 // Presents one item to be taken: a boss's reward, or a chosen one.
 class RewardPedestal : public DungeonPlaceableBehaviour,
                        public IPlaceConfigurable,
@@ -50,6 +52,8 @@ public:
     PickupObject* GetPickupObjectConfig() const { return contents; }
     // What a player will get who takes it, though it may still be coming down.
     PickupObject* PromisedItem();
+    // What it brings besides, until it has landed.
+    std::vector<PickupObject*> PromisedTertiarySet();
     bool IsUsedUp() const override { return pickedUp; }
     void UseUp() override;
     void RegisterChestOnMinimap(RoomHandler* room);
@@ -87,6 +91,8 @@ private:
     Ref<RoomHandler> m_room;
     MapIcon m_mapIcon;
     bool m_isSpawning = false;  // or has been
+    bool m_isComingDown = false;
+    const TertiaryBossRewardSet* m_tertiarySet = nullptr;  // once it is chosen
     Ref<spkBaseSprite> m_itemDisplaySprite;
     bool m_isMimic = false;
     bool m_isMimicBreathing = false;

@@ -9,8 +9,10 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "items/ItemState.h"
 #include "items/loot/LootData.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/OwedItems.h"
 #include "items/passive/YellowChamberItem.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
@@ -165,10 +167,12 @@ private:
 
     static FreeRoutine ProvideDumbReward(Ref<DemonFaceController> face) {
         constexpr float kForce = 4;
-        co_await Seconds(0.5f);
         PlayerController* player = LeadingPlayer();
-        const PickupObject* item = face && player ? face->WaterRewardTable.GetSingleItemForPlayer(player) : nullptr;
-        if (!item) co_return;
+        PickupObject* item = player ? face->WaterRewardTable.GetSingleItemForPlayer(player) : nullptr;
+        std::optional<OwedItems> owed(std::in_place, std::vector<Ref<PickupObject>>{item});
+        co_await Seconds(0.5f);
+        owed.reset();
+        if (!face || !item) co_return;
         const Vector2 mouth = face->specRigidbody()->PixelColliders.back()->UnitCenter();
         const float half = item->sprite() ? item->sprite()->GetBounds().center.x : 0;
         const DebrisObject* thrown =
@@ -182,3 +186,4 @@ private:
 };
 CLASS(DemonFaceController, DungeonPlaceableBehaviour, interiorRigidbody, WaterRewardTable, RequiredCurrency,
       RequiredCurse);
+STATE(DemonFaceController, m_hasDrunkDeeplyFromTheSweetSweetWaters);
