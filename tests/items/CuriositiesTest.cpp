@@ -132,7 +132,8 @@ TEST_F(CuriositiesTest, AHookPullsItsOwnerAndLetsHimGo) {
 
 TEST_F(CuriositiesTest, AChestIsKeptAsTextAndGetsBetter) {
     EnterTestLevel();
-    for (const char* text : {"B|False|True|True|False|True", "S|True|False|False|True|False"})
+    for (const char* text :
+         {"B|False|True|True|False|True", "S|True|False|False|True|False", "C|False|False|True|False|False|80|guns"})
         EXPECT_EQ(CachedChestData(std::string(text)).Serialize(), text);
     CachedChestData old("A|False|False|True");
     EXPECT_FALSE(old.m_synergy);

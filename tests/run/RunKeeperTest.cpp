@@ -141,9 +141,11 @@ TEST_F(RunKeeperTest, WhatSomebodyHasEarnedIsKeptUntilHeGetsIt) {
     }
 }
 
-TEST_F(RunKeeperTest, AChestThatWasWonStaysTheMimicThatItIs) {
+TEST_F(RunKeeperTest, AChestThatWasWonStaysWhatItIs) {
     RunFrames(2);
-    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->A_Chest, IntVector2(6, 4));
+    const RewardManager& rewards = *GameManager::Instance()->RewardManager();
+    Chest* chest = Chest::Spawn(rewards.A_Chest, IntVector2(6, 4));
+    rewards.SetLoot(chest, true);
     chest->SetIsMimic(true);
     const Ref<MidGameFloorData> left = keeper->LookAtFloor();
     chest->gameObject()->DestroyNow();
@@ -152,6 +154,8 @@ TEST_F(RunKeeperTest, AChestThatWasWonStaysTheMimicThatItIs) {
     chest = FindFirst<Chest>();
     ASSERT_TRUE(chest);
     EXPECT_TRUE(chest->IsMimic());
+    EXPECT_EQ(chest->lootTable.A_Chance, 1);
+    EXPECT_EQ(chest->lootTable.lootTable, rewards.GunsLootTable);
 }
 
 TEST_F(RunKeeperTest, APileOfSoulsWaitsForItsOwner) {

@@ -3,11 +3,15 @@
 #include <sstream>
 
 #include "dungeon/Dungeon.h"
+#include "engine/math/Random.h"
 #include "items/loot/Chest.h"
+#include "items/loot/GenericLootTable.h"
 #include "items/loot/RewardManager.h"
 #include "run/GameManager.h"
 
 using Quality = PickupObjectItemQuality;
+
+static constexpr std::string_view kForGuns = "guns", kForItems = "items";
 
 static Chest* TemplateOf(Quality quality) {
     const RewardManager* rewards = GameManager::Instance()->RewardManager();
@@ -27,6 +31,8 @@ CachedChestData::CachedChestData(const Chest* chest)
       m_isLocked(chest->IsLocked),
       m_isLockBroken(chest->IsLockBroken),
       m_forcedContent(chest->forceContentIds) {
+    const RewardManager* rewards = GameManager::Instance()->RewardManager();
+    if (const GenericLootTable* loot = chest->lootTable.lootTable) m_isForGuns = loot == rewards->GunsLootTable;
     for (Quality quality : {Quality::S, Quality::A, Quality::B, Quality::C}) {
         const Chest* original = TemplateOf(quality);
         if (!original || chest->Name().find(original->Name()) == std::string::npos) continue;
@@ -40,6 +46,7 @@ std::string CachedChestData::Serialize() const {
     std::string data = Format("{0}|{1}|{2}|{3}|{4}|{5}", ToText(chestQuality), text(m_glitch), text(m_rainbow),
                               text(m_isLocked), text(m_synergy), text(m_isLockBroken));
     for (int id : m_forcedContent) data += Format("|{0}", id);
+    if (m_isForGuns) data += Format("|{0}", *m_isForGuns ? kForGuns : kForItems);
     return data;
 }
 
@@ -49,7 +56,11 @@ void CachedChestData::Deserialize(const std::string& data) {
     if (std::getline(fields, field, '|')) chestQuality = ParseEnum<Quality>(field).value_or(chestQuality);
     for (bool* flag : {&m_glitch, &m_rainbow, &m_isLocked, &m_synergy, &m_isLockBroken})
         if (std::getline(fields, field, '|')) *flag = field == "True" || field == "true" || field == "TRUE";
-    while (std::getline(fields, field, '|')) m_forcedContent.push_back(std::atoi(field.c_str()));
+    while (std::getline(fields, field, '|'))
+        if (field == kForGuns || field == kForItems)
+            m_isForGuns = field == kForGuns;
+        else
+            m_forcedContent.push_back(std::atoi(field.c_str()));
 }
 
 void CachedChestData::Upgrade() {
@@ -62,6 +73,7 @@ Chest* CachedChestData::SpawnChest(IntVector2 cell) const {
         m_synergy ? GameManager::Instance()->RewardManager()->Synergy_Chest.Get() : TemplateOf(chestQuality);
     if (!original) return nullptr;
     Chest* chest = Chest::Spawn(original, cell);
+    GameManager::Instance()->RewardManager()->SetLoot(chest, m_isForGuns.value_or(Random::Value() < 0.5f));
     chest->RegisterChestOnMinimap(GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell));
     chest->IsLocked = true;
     if (m_isLockBroken)

@@ -12,6 +12,7 @@ struct CachedChestData {
     bool m_synergy = false;
     bool m_isLocked = false;
     bool m_isLockBroken = false;
+    std::optional<bool> m_isForGuns;  // or else for items; older ones don't say
     std::vector<int> m_forcedContent;
 
     explicit CachedChestData(const Chest* chest);

@@ -138,6 +138,8 @@ public:
     // While the floor is made; the position is relative to the room.
     Chest* GenerationSpawnRewardChestAt(IntVector2 positionInRoom, RoomHandler* targetRoom,
                                         std::optional<ItemQuality> targetQuality = {}, float overrideMimicChance = -1);
+    // Of which kind its things are.
+    void SetLoot(Chest* chest, bool isGun) const;
 
     // --- Seeded runs ---
 
@@ -155,6 +157,5 @@ private:
     void CopyFromTierZero(int targetTier, std::initializer_list<float ::FloorRewardData::*> fields);
     Chest* SpawnInternal(IntVector2 position, float gunVersusItemPercentChance, ItemQuality targetQuality,
                          Chest* overrideChestPrefab = nullptr) const;
-    void SetLoot(Chest* chest, bool isGun) const;
     bool IsNextChestForGun(const ::FloorRewardData& floorData) const;
 };
