@@ -5,6 +5,7 @@
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/platform/DateTime.h"
@@ -20,7 +21,6 @@
 #include "run/SaveManager.h"
 #include "text/StringTableManager.h"
 
-static constexpr const char* kWaiting = "commonTag";
 static constexpr const char* kCurrency = "MetaCurrencyOverride20240524.txt";  // in the cloud
 static GameSaveService& Service() { return *GameSaveService::Instnace(); }
 using UIExtension::TextOf;
@@ -134,13 +134,11 @@ Task<> LoginGameSaves::TakeStatistics(Copy copy) {
 
 Task<bool> LoginGameSaves::Ask(std::string question) {
     TaskSource<bool> answer;
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    const WaitingBreak pause;
     UIExtension::OpenCommonConfirmWindow(
         GameEntry::UI(), TextOf("#T_NEW_WINDOW_TIPS_7"), question, [answer] { answer.SetResult(true); },
         [answer] { answer.SetResult(false); });
-    const bool isWanted = co_await answer.GetTask();
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    co_return isWanted;
+    co_return co_await answer.GetTask();
 }
 
 // A new account may go on where the player was without one.

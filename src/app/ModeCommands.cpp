@@ -17,6 +17,7 @@
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/TouchManager.h"
 #include "engine/scene/WorldStatic.h"
@@ -31,11 +32,8 @@
 
 // Nobody gives up what he plays for a room that is gone or full meanwhile.
 void CmdEnterBeInvite::Execute() {
-    static constexpr const char* kWaiting = "commonTag";
     Ref<BeInviteData> invitation = New<BeInviteData>(lobbyId, lobbyPassword, gameMode);
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    RoomService::Instnace()->QueryPlace(lobbyId, [invitation](ConnectResult result) {
-        UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    RoomService::Instnace()->QueryPlace(lobbyId, [invitation, waiting = WaitingSign()](ConnectResult result) {
         if (result != ConnectResult::Success) return CommonTool::JoinRoomFail(result);
         GameEntry::Procedure()->ChangeToState<ProcedureJoinInvite>(invitation);
     });
@@ -52,13 +50,13 @@ WORLD_STATIC(s_isEnteringSingleMode);
 
 // The hub begins anew, with the statistics of the mode.
 static FreeRoutine EnterSingleModeMainMenuAsync() {
-    constexpr const char* kWaiting = "commonTag";
     constexpr float kSettlingTime = 2;
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    GameManager::Instance()->NowLoadMainMenu(true, true);
-    GameNetPortal::RefreshConfig();
-    co_await Seconds(kSettlingTime);
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    {
+        const WaitingSign waiting;
+        GameManager::Instance()->NowLoadMainMenu(true, true);
+        GameNetPortal::RefreshConfig();
+        co_await Seconds(kSettlingTime);
+    }
     s_isEnteringSingleMode = false;
     GameEntry::Event()->Fire(GameEntry::Command(), New<EnterSingleModeEvent>());
 }
@@ -137,7 +135,7 @@ static void OfferNewVersion() {
 static bool WillReadKeysInHall() { return !KeysLesson::WasRead() && !TouchManager::Instance(); }
 
 void CmdEnterDoubleMode::Execute() {
-    constexpr const char *kWasTutorialShown = "Wir_Tut_6", *kWaiting = "commonTag";
+    constexpr const char* kWasTutorialShown = "Wir_Tut_6";
     constexpr int kPageOfTwo = 6;
     if (Preferences::GetInt(kWasTutorialShown) == 0 && !WillReadKeysInHall()) {
         const std::function<void()> again = [] { CmdEnterDoubleMode().Execute(); };
@@ -146,9 +144,7 @@ void CmdEnterDoubleMode::Execute() {
         Preferences::Save();
         return;
     }
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    GameEntry::Coroutine()->Run(CheckNetVersion([](bool isCompatible) {
-        UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    GameEntry::Coroutine()->Run(CheckNetVersion([waiting = WaitingSign()](bool isCompatible) {
         if (!isCompatible) return OfferNewVersion();
         Log::Message("开始双人剧情模式！:{0}", PlayerService::SelfPlayerObjectId());
         SelectDoubleModeGame();

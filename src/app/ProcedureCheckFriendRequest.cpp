@@ -3,7 +3,7 @@
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/UIComponent.h"
-#include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "online/FriendRequestInfo.h"
 #include "online/FriendService.h"
 
@@ -16,15 +16,13 @@ void ProcedureCheckFriendRequest::OnEnter(Fsm<ProcedureComponent>* fsm, Object* 
 }
 
 Task<> ProcedureCheckFriendRequest::QueryRequests() {
-    constexpr const char* kWaiting = "commonTag";
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    const WaitingSign waiting;
     std::vector<FriendRequestInfo> requests;
     try {
         requests = co_await FriendService::Instnace()->FriendsQueryFriendRequestList();
     } catch (const std::exception& error) {  // friends can wait
         Log::Warning("Friend requests: {0}", error.what());
     }
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     isHandleComplete = requests.empty();
     if (isHandleComplete) co_return;
     Ref<FriendRequestList> list = New<FriendRequestList>();

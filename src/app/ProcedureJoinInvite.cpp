@@ -9,6 +9,7 @@
 #include "app/Procedures.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "online/RoomService.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -32,15 +33,13 @@ void ProcedureJoinInvite::OnLeave(Fsm<ProcedureComponent>*) {
 
 // From wherever the player is, by way of the hub.
 FreeRoutine ProcedureJoinInvite::Join(Ref<BeInviteData> invitation) {
-    static constexpr const char* kWaiting = "commonTag";
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    const WaitingSign waiting;
     GameEntry::DataCenter()->SetNetGameMode(invitation->GameMode);
     GameStatsManager::Load(2, false);
     GameManager::LeaveToModeSelect(false, false, false);
     co_await Seconds(0.25f);
     Log::Message("[接受邀请]发送加入房间请求：{0}", invitation->LobbyId);
-    RoomService::Instnace()->JoinRoom(invitation->LobbyId, invitation->LobbyPassword,
-                                      [] { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); });
+    RoomService::Instnace()->JoinRoom(invitation->LobbyId, invitation->LobbyPassword, [waiting] {});
 }
 
 void ProcedureJoinInvite::OnJoinRoomSuccess(Object*, EventBase*) {

@@ -22,8 +22,6 @@
 
 CLASS(ProcedureLogin, ProcedureCoreBase);
 
-static constexpr const char* kWaiting = "commonTag";
-
 static PlayerService& Player() { return *PlayerService::Instnace(); }
 using UIExtension::TextOf;
 
@@ -72,14 +70,13 @@ void ProcedureLogin::OnInitSDKComplete(bool isSuc, const std::string& message) {
         ShowLoginButtons(true);
         return UIExtension::OpenFlyTextWindow(GameEntry::UI(), message);
     }
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    SDKEntry::AutoLogin([self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); },
-                        [](const auto*) { OnAutoLoginFail(); });
+    SDKEntry::AutoLogin(
+        [self = Ref(this), waiting = WaitingSign()](const auto* response) { self->OnLoginSuccess(response, waiting); },
+        [](const auto*) { OnAutoLoginFail(); });
 }
 
 void ProcedureLogin::OnAutoLoginFail() {
     ShowLoginButtons(true);
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     Log::Warning("自动登录失败");
 }
 
@@ -87,8 +84,10 @@ void ProcedureLogin::OnLoginClick() { Login(SDKLoginType::Wirrow); }
 void ProcedureLogin::OnGuestClick() { Login(SDKLoginType::Guest); }
 
 void ProcedureLogin::Login(SDKLoginType type) {
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    SDKEntry::Login(type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
+    SDKEntry::Login(
+        type,
+        [self = Ref(this), waiting = WaitingSign()](const auto* response) { self->OnLoginSuccess(response, waiting); },
+        OnLoginFail);
 }
 
 void ProcedureLogin::OnLogoutClick() {
@@ -97,7 +96,6 @@ void ProcedureLogin::OnLogoutClick() {
 }
 
 void ProcedureLogin::OnLoginFail(const SDKLoginFailResponse* response) {
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     const SDKError error = response ? response->ErrInfo : SDKError();
     Log::Message("SDK => 登录失败:{0} {1}", error.code, error.errorDescription);
     UIExtension::ShowTextOf("#T_LOGIN_FAIL");
@@ -105,10 +103,10 @@ void ProcedureLogin::OnLoginFail(const SDKLoginFailResponse* response) {
 
 // --- Somebody is logged in ---
 
-void ProcedureLogin::OnLoginSuccess(const SDKLoginSuccessResponse* response) {
-    // Whoever presses the button again while he is let in waits for this one, too.
-    if (Player().IsLogined) return UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+void ProcedureLogin::OnLoginSuccess(const SDKLoginSuccessResponse* response, const WaitingSign& waiting) {
+    if (Player().IsLogined) return;  // he has pressed the button again while he was let in
     Player().IsLogined = true;
+    m_waiting = waiting;
     PlayerPrefs::SetInt("ProtoReaded", 1);
     PlayerPrefs::Save();
     UpdateSelfPlayerData(response);
@@ -151,10 +149,10 @@ void ProcedureLogin::GoOnline() {
 void ProcedureLogin::OnAntiSuccess() {
     SDKEntry::AntiAddictionEnterGame();
     GoOnline();
-    GameEntry::Coroutine()->Run(HandleLoginSuccessPost());
+    GameEntry::Coroutine()->Run(HandleLoginSuccessPost(std::exchange(m_waiting, std::nullopt)));
 }
 
-FreeRoutine ProcedureLogin::HandleLoginSuccessPost() {
+FreeRoutine ProcedureLogin::HandleLoginSuccessPost(std::optional<WaitingSign>) {
     co_await LoginGameSaves::Settle();
     GameStatsManager::Load(GameStatsManager::netMode, true);  // the shop shows what this account has
     Log::Message("开始初始化Tcb服务~");
@@ -171,7 +169,6 @@ FreeRoutine ProcedureLogin::HandleLoginSuccessPost() {
 
 void ProcedureLogin::AfterLogin() {
     UIComponent* ui = GameEntry::UI();
-    UIExtension::CloseWaitingWindow(ui, kWaiting);
     if (ui->IsUIWindowOpened(UIWindowId::ModeSelect)) return;
     ui->CloseWindow(UIWindowId::LoginMenu);
     GameEntry::Procedure()->ChangeToState<ProcedureCheckFriendRequest>();
@@ -190,7 +187,7 @@ void ProcedureLogin::OnAntiFail(const SDKAntiAddictionInitFailResponse* response
     Log::Message("SDK => 防沉迷认证失败！");
     ShowLoginButtons(true);
     UIComponent* ui = GameEntry::UI();
-    UIExtension::CloseWaitingWindow(ui, kWaiting);
+    m_waiting.reset();
     if (!response) return;
     Log::Message("{0} {1}", response->code, response->ErrorMessage);
     switch (response->code) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
+#include "app/WaitingSign.h"
 #include "online/SDKRecords.h"
 
 // Logs the player in, on the platform or as a guest, and settles which saves hold, those here or those in the cloud.
@@ -24,7 +25,7 @@ private:
     void SDKInit();
     void OnInitSDKComplete(bool isSuc, const std::string& message);
     void Login(SDKLoginType type);
-    void OnLoginSuccess(const SDKLoginSuccessResponse* response);
+    void OnLoginSuccess(const SDKLoginSuccessResponse* response, const WaitingSign& waiting);
     static void OnAutoLoginFail();
     static void OnLoginFail(const SDKLoginFailResponse* response);
     static void UpdateSelfPlayerData(const SDKLoginSuccessResponse* response);
@@ -36,6 +37,8 @@ private:
     static void BackToLogin();
     static void GoOnline();
 
-    static FreeRoutine HandleLoginSuccessPost();
+    static FreeRoutine HandleLoginSuccessPost(std::optional<WaitingSign> waiting);
     static void AfterLogin();
+
+    std::optional<WaitingSign> m_waiting;  // between the login and what follows it
 };

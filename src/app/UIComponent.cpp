@@ -5,7 +5,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/Questions.h"
-#include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Material.h"
@@ -136,10 +136,11 @@ void UIComponent::OpenSupport() {
 }
 
 Routine UIComponent::ShowSupportPage() {
-    UIExtension::OpenWaitingWindow(this, "commonTag");
-    SDKEntry::SDK()->OpenSupportPage();
-    co_await UnscaledSeconds(1.2f);
-    UIExtension::CloseWaitingWindow(this, "commonTag");
+    {
+        const WaitingSign waiting;
+        SDKEntry::SDK()->OpenSupportPage();
+        co_await UnscaledSeconds(1.2f);
+    }
     co_await NextFrame();
     m_isSupportOpening = false;
 }

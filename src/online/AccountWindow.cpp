@@ -64,5 +64,11 @@ void AccountWindow::Finish(const std::string& why) {
     passwordField->SetText("");
     const Ref<AccountWindowData> data = std::exchange(m_data, nullptr);
     Close();
-    data->Finish(why);
+    if (data) data->Finish(why);
+}
+
+// Whatever closes it, who asked hears of it.
+void AccountWindow::OnClose() {
+    UIWindowBase::OnClose();
+    if (const Ref<AccountWindowData> data = std::exchange(m_data, nullptr)) data->Finish("cancelled");
 }

@@ -28,6 +28,7 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::Second; }
     void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
+    void OnClose() override;
 
 private:
     void HandleLogin();

@@ -10,11 +10,3 @@ enum class FriendState : int { Offline = 0, Online = 1, InBattle = 2 };
 void ShowFriendState(int state, GameObject* offline, GameObject* online, GameObject* inBattle);
 // Those who aren't there are a little paler.
 constexpr float FriendAlpha(bool isOnline) { return isOnline ? 1.0f : 0.8f; }
-
-// The sign of waiting, as long as this lives: it also goes when the service fails.
-class WaitingSign {
-public:
-    WaitingSign();
-    ~WaitingSign();
-    WaitingSign(const WaitingSign&) = delete;
-};

@@ -4,6 +4,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "engine/content/Files.h"
 #include "net/NetSetting.h"
 #include "net/TcbUtil.h"
@@ -110,14 +111,9 @@ Task<> SDKService::TellOutcome(Task<std::string> login, std::function<void(const
 
 // In place of the sign that the player waits for somebody else.
 void SDKService::AskWhoPlays(std::function<void(const std::string& reason)> finish) {
-    static constexpr const char* kWaiting = "commonTag";
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     Ref<AccountWindowData> question = New<AccountWindowData>();
     question->Service = this;
-    question->Finish = [finish](const std::string& reason) {
-        UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-        finish(reason);
-    };
+    question->Finish = [finish, pause = WaitingBreak()](const std::string& reason) { finish(reason); };
     GameEntry::UI()->OpenWindow(UIWindowId::Account, {question.Get()});
 }
 

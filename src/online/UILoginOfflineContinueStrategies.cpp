@@ -13,6 +13,7 @@
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "dungeon/Dungeon.h"
 #include "engine/net/Network.h"
 #include "net/ClientNetPortal.h"
@@ -83,8 +84,6 @@ void UILoginOfflineContinueStrategySingleStory::HandleLeave() { GameManager::Ins
 
 // --- With others ---
 
-static constexpr const char* kWaiting = "commonTag";
-
 void UILoginOfflineContinueStrategyDoubleStory::Init() {
     EventComponent* events = GameEntry::Event();
     using Self = UILoginOfflineContinueStrategyDoubleStory;
@@ -117,10 +116,8 @@ void UILoginOfflineContinueStrategyDoubleStory::TryContinue() {
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
     const std::string room = GameEntry::Setting()->GetString(SettingDataKey::LastLobbyId);
     if (room.empty()) return;
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    RoomService::Instnace()->QueryRoomInBattle(room, [](bool isInBattle) {
+    RoomService::Instnace()->QueryRoomInBattle(room, [waiting = WaitingSign()](bool isInBattle) {
         UIComponent* ui = GameEntry::UI();
-        UIExtension::CloseWaitingWindow(ui, kWaiting);
         ui->CloseWindow(UIWindowId::ContinueConfirm);
         if (isInBattle) {
             TryJoinLastRoom();
@@ -134,10 +131,9 @@ void UILoginOfflineContinueStrategyDoubleStory::TryContinue() {
 
 void UILoginOfflineContinueStrategyDoubleStory::TryJoinLastRoom() {
     const SettingComponent* settings = GameEntry::Setting();
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
     RoomService::Instnace()->JoinRoom(
         settings->GetString(SettingDataKey::LastLobbyId), settings->GetString(SettingDataKey::LastLobbyPassword),
-        [] { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }, true);
+        [waiting = WaitingSign()] {}, true);
 }
 
 void UILoginOfflineContinueStrategyDoubleStory::OpenModeSelect() {

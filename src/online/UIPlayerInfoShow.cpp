@@ -9,6 +9,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
+#include "app/WaitingSign.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"

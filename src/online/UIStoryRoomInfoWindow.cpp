@@ -4,6 +4,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
@@ -16,8 +17,6 @@
 
 CLASS(UIStoryRoomInfoWindow, UIWindowBase, m_TextTitle, m_BtnCancel, m_BtnCreate, m_TextBtnCancel, m_TextBtnCreate,
       m_InputDesc, m_InputPassword, m_LockGo, m_IconLockGo, m_IconUnlockGo);
-
-static constexpr const char* kWaiting = "commonTag";
 
 using UIExtension::TextOf;
 static void SetHint(InputField& field, const std::string& text) {
@@ -62,10 +61,7 @@ void UIStoryRoomInfoWindow::OnFocus() { Selection::Select(m_BtnCreate); }
 
 // --- What the player wants ---
 
-void UIStoryRoomInfoWindow::OnBtnCreateClick() {
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    m_OpenMode == kCreate ? SendCreatRoomReq() : SendUpdateRoomReq();
-}
+void UIStoryRoomInfoWindow::OnBtnCreateClick() { m_OpenMode == kCreate ? SendCreatRoomReq() : SendUpdateRoomReq(); }
 
 void UIStoryRoomInfoWindow::SendCreatRoomReq() {
     CreateStroyRoomReqData request;
@@ -76,13 +72,12 @@ void UIStoryRoomInfoWindow::SendCreatRoomReq() {
     request.MaxPlayer = 2;
     request.RoomName = Format("剧情房-{0}-{1}-{2}", request.HostPlayerId, request.HostPlayerName, request.Desc);
     Ref<UIStoryRoomInfoWindow> self = this;
-    RoomService::Instnace()->CreateStoryRoom(request, [self](bool isSuc) {
+    RoomService::Instnace()->CreateStoryRoom(request, [self, waiting = WaitingSign()](bool isSuc) {
         if (self) self->CreateRoomResult(isSuc);
     });
 }
 
 void UIStoryRoomInfoWindow::CreateRoomResult(bool isSuc) {
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     if (!isSuc) return UIExtension::ShowTextOf("#T_CREATE_FAIL_TIPS");
     GameEntry::Event()->Fire(this, New<CreateRoomSuccessEvent>());
     Close();
@@ -93,13 +88,12 @@ void UIStoryRoomInfoWindow::SendUpdateRoomReq() {
     request.Password = m_InputPassword->text;
     request.Desc = m_InputDesc->text;
     Ref<UIStoryRoomInfoWindow> self = this;
-    RoomService::Instnace()->UpdateStoryRoom(request, [self](bool isSuc) {
+    RoomService::Instnace()->UpdateStoryRoom(request, [self, waiting = WaitingSign()](bool isSuc) {
         if (self) self->UpdateRoomResult(isSuc);
     });
 }
 
 void UIStoryRoomInfoWindow::UpdateRoomResult(bool isSuc) {
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     isSuc ? Close() : UIExtension::ShowTextOf("#T_UPDATE_FAIL_TIPS");
 }
 

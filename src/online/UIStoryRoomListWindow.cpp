@@ -11,6 +11,7 @@
 #include "app/UIExtension.h"
 #include "app/UINetStateItem.h"
 #include "app/UINetworkIcon.h"
+#include "app/WaitingSign.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
@@ -31,11 +32,7 @@ CLASS(UIStoryRoomListWindow, UIWindowBase, m_TextTitles, m_BtnRefresh, m_BtnRand
       m_BtnClose, m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate, m_TextBtnOnThisDevice, m_InputSearch,
       m_ListPanel, emptyText, m_TextEmpty);
 
-static constexpr const char* kWaiting = "commonTag";
-
 static std::string Text(const char* key, const char* fallback = "") { return UIExtension::TextOf(key, fallback); }
-static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
-static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
 
 // --- A row ---
 
@@ -177,8 +174,7 @@ void UIStoryRoomListWindow::ShowTexts() {
 // --- Looking for rooms ---
 
 void UIStoryRoomListWindow::RefreshRoomList(bool isKeepPosition) {
-    OpenWaiting();
-    LookForRooms(isKeepPosition, CloseWaiting);
+    LookForRooms(isKeepPosition, [waiting = WaitingSign()] {});
 }
 
 void UIStoryRoomListWindow::LookForRooms(bool isKeepPosition, std::function<void()> done) {
@@ -221,15 +217,14 @@ bool UIStoryRoomListWindow::AcceptClick() {
 
 void UIStoryRoomListWindow::TryJoinRoom(const std::string& roomId) {
     if (!AcceptClick()) return;
-    OpenWaiting();
     Ref<UIStoryRoomListWindow> self = this;
-    RoomService::Instnace()->QueryRoom(roomId, [self, roomId](bool canJoin, bool needPassword) {
-        CloseWaiting();
-        if (!canJoin)
-            UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_UI_ROOM_CANT_JOIN"));
-        else if (self)
-            needPassword ? self->SendJoinRoomWithPassword(roomId) : self->SendJoinRoom(roomId, "");
-    });
+    RoomService::Instnace()->QueryRoom(
+        roomId, [self, roomId, waiting = WaitingSign()](bool canJoin, bool needPassword) {
+            if (!canJoin)
+                UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_UI_ROOM_CANT_JOIN"));
+            else if (self)
+                needPassword ? self->SendJoinRoomWithPassword(roomId) : self->SendJoinRoom(roomId, "");
+        });
 }
 
 void UIStoryRoomListWindow::SendJoinRoomWithPassword(const std::string& roomId) {
@@ -245,11 +240,9 @@ void UIStoryRoomListWindow::SendJoinRoomWithPassword(const std::string& roomId) 
 void UIStoryRoomListWindow::OnBtnRandomJoinClick() {
     static constexpr int kMost = 20;
     if (!AcceptClick()) return;
-    OpenWaiting();
     Ref<UIStoryRoomListWindow> self = this;
     RoomService::Instnace()->QuickQueryStoryRoomListData(
-        "", 0, kMost, [self](const std::vector<UIStoryRoomListCellData>& rooms) {
-            CloseWaiting();
+        "", 0, kMost, [self, waiting = WaitingSign()](const std::vector<UIStoryRoomListCellData>& rooms) {
             if (rooms.empty()) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_RANDOM_JOIN_FAIL_TIPS"));
             Log::Message("快速查询到的可用房间个数：{0}", rooms.size());
             const int chosen = Random::Range(0, static_cast<int>(rooms.size()));
@@ -260,8 +253,7 @@ void UIStoryRoomListWindow::OnBtnRandomJoinClick() {
 void UIStoryRoomListWindow::SendJoinRoom(const std::string& roomId, const std::string& password) {
     GameManager::Instance()->ClearNetRoomLeave();
     Log::Message("发送加入房间请求：{0}", roomId);
-    OpenWaiting();
-    RoomService::Instnace()->JoinRoom(roomId, password, CloseWaiting, false);
+    RoomService::Instnace()->JoinRoom(roomId, password, [waiting = WaitingSign()] {}, false);
 }
 
 void UIStoryRoomListWindow::OnBtnCreateClick() { GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomInfo, {1}); }

@@ -4,6 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UINetStateItem.h"
+#include "app/WaitingSign.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
@@ -20,12 +21,8 @@ CLASS(UIWeekChallengeRoomScrollerController, UIElementBase, m_Scroller, row, m_C
 CLASS(UIWeekChallengeRoomListPanel, UIElementBase, m_TextTitles, m_InputSearch, m_BtnRefresh, m_BtnRandomJoin,
       m_BtnCreate, m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate, m_ScrollerController);
 
-static constexpr const char* kWaiting = "commonTag";
-
 using UIExtension::ShowTextOf;
 using UIExtension::TextOf;
-static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
-static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
 
 static bool IsTooHigh(const UIWeekChallengeRoomCellData& room) {
     return room.RankLv > PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel();
@@ -125,9 +122,7 @@ void UIWeekChallengeRoomListPanel::ShowTexts() {
 // --- Looking for rooms ---
 
 void UIWeekChallengeRoomListPanel::RefreshList() {
-    OpenWaiting();
-    LookForRooms(false, [](bool hasFoundAny) {
-        CloseWaiting();
+    LookForRooms(false, [waiting = WaitingSign()](bool hasFoundAny) {
         if (!hasFoundAny) ShowTextOf("#T_FIND_FAIL_TIPS");
     });
 }
@@ -179,8 +174,7 @@ void UIWeekChallengeRoomListPanel::RandomJoinRoom() {
 void UIWeekChallengeRoomListPanel::SendJoinRoom(const std::string& roomId) {
     GameManager::Instance()->ClearNetRoomLeave();
     Log::Message("发送加入房间请求：{0}", roomId);
-    OpenWaiting();
-    RoomService::Instnace()->JoinRoom(roomId, "", CloseWaiting, false);
+    RoomService::Instnace()->JoinRoom(roomId, "", [waiting = WaitingSign()] {}, false);
 }
 
 void UIWeekChallengeRoomListPanel::OnBtnCreateClick() {

@@ -5,6 +5,7 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "app/UIToggleCustom.h"
+#include "app/WaitingSign.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
@@ -23,8 +24,6 @@ CLASS(UIWeekRoomInfoWindow, UILevelWindowBase, m_TextTitleMain, m_TextTitleSub1,
       m_TextTitleSub4, m_TextTitleSub5, m_TextMyLv, m_TextMinLv, m_TextBtnCancel, m_TextBtnCreate, m_InputPassword,
       m_InputDesc, m_BtnMinLvSelect, m_BtnCancel, m_BtnCreate, m_LockGo, m_ToggleModeList, m_WordContainer, wordCell,
       m_LevelSelectPanel);
-
-static constexpr const char* kWaiting = "commonTag";
 
 using UIExtension::TextOf;
 static std::string LevelText(int level) { return Format(fmt::runtime(TextOf("#T_NUMBER_LEVEL")), level); }
@@ -120,7 +119,6 @@ void UIWeekRoomInfoWindow::OnSelectMinLevel(int curMinLv) {
 
 void UIWeekRoomInfoWindow::OnBtnCreateClick() {
     Log::Message("发送创建房间请求！");
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
     m_WinData->OpenMode == UIWeekRoomInfoWindowData::kCreate ? SendCreateRoomReq() : SendUpdateRoomReq();
 }
 
@@ -140,13 +138,12 @@ void UIWeekRoomInfoWindow::SendCreateRoomReq() {
     request.RoomName = Format("挑战房-{0}", Random::Range(0, 10000));
     request.IsPrivate = !request.Password.empty();
     Ref<UIWeekRoomInfoWindow> self = this;
-    RoomService::Instnace()->CreateWeekChallengeRoom(request, [self](bool isSuc) {
+    RoomService::Instnace()->CreateWeekChallengeRoom(request, [self, waiting = WaitingSign()](bool isSuc) {
         if (self) self->CreateRoomResult(isSuc);
     });
 }
 
 void UIWeekRoomInfoWindow::CreateRoomResult(bool isSuc) {
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     if (!isSuc) return UIExtension::ShowTextOf("#T_CREATE_FAIL_TIPS");
     GameEntry::Event()->Fire(this, New<CreateRoomSuccessEvent>());
     Close();
@@ -154,12 +151,11 @@ void UIWeekRoomInfoWindow::CreateRoomResult(bool isSuc) {
 
 void UIWeekRoomInfoWindow::SendUpdateRoomReq() {
     Ref<UIWeekRoomInfoWindow> self = this;
-    RoomService::Instnace()->UpdateWeekChallengeRoom(Request(), [self](bool isSuc) {
+    RoomService::Instnace()->UpdateWeekChallengeRoom(Request(), [self, waiting = WaitingSign()](bool isSuc) {
         if (self) self->UpdateRoomResult(isSuc);
     });
 }
 
 void UIWeekRoomInfoWindow::UpdateRoomResult(bool isSuc) {
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     isSuc ? Close() : UIExtension::ShowTextOf("#T_UPDATE_FAIL_TIPS");
 }

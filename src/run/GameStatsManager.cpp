@@ -4,6 +4,7 @@
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
 #include "app/UIExtension.h"
+#include "app/WaitingSign.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
@@ -213,11 +214,10 @@ static Routine Finish(Task<> upload) {
 }
 
 FreeRoutine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) {
-    UIExtension::OpenWaitingWindow(GameEntry::UI(), "commonTag");
+    const WaitingSign waiting;
     co_await Finish(GameManager::PushLocalUserGameSaveToRemote(mode == 2));
     isInPushGameSaveToRemote = false;
     pushGameSaveToRemoteCoroutine = nullptr;
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), "commonTag");
 }
 
 FreeRoutine GameStatsManager::PushLocalGameMetaCurrencySaveToRemote() {

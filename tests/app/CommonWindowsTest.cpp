@@ -11,6 +11,7 @@
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
 #include "app/UIWaitingWindow.h"
+#include "app/WaitingSign.h"
 #include "app/WordChallengeServerConfig.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/content/Resources.h"
@@ -123,6 +124,20 @@ TEST_F(CommonWindowsTest, WaitingLastsUntilEveryTagIsClosed) {
     EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
     UIExtension::OpenWaitingWindow(UI(), "a");
     UIExtension::ForceCloseWaitingWindow(UI());
+    EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
+}
+
+TEST_F(CommonWindowsTest, WaitingEndsWithWhoeverWasToAnswer) {
+    std::function<void()> answer = [waiting = WaitingSign()] {};
+    std::function<void()> another = [waiting = WaitingSign()] {};
+    EXPECT_TRUE(IsOpen(UIWindowId::Waiting));
+    {
+        const WaitingBreak question;
+        EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
+        answer = {};
+    }
+    EXPECT_TRUE(IsOpen(UIWindowId::Waiting));
+    another = {};
     EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
 }
 
