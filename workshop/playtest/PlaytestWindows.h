@@ -19,6 +19,8 @@ public:
     bool Try(const PlaytestSight& sight, PlaytestPad& pad);
     // Whether the usual answers to menus have to wait.
     bool IsAtWork() const { return m_state != State::Rests; }
+    // Whether all should be closed by now, so that scenes can be played.
+    bool WantsGameBack() const { return m_state == State::Walks; }
     const std::string& Fault() const { return m_fault; }
     std::string Summary() const;
 

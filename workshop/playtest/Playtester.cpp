@@ -289,6 +289,8 @@ void Playtester::TryWindows(const PlaytestSight& sight) {
         if (PlaysScene(sight)) return WatchScene();
         if (m_menus->Handle(sight, *m_pad)) return;
     }
+    // The last boss's end is a shot, and no step.
+    if (m_windows->WantsGameBack() && !DezavazovivController::ShowsEndOfRun() && PlaysScene(sight)) return WatchScene();
     if (sight.hero && m_second && !GameManager::IsLocalCoop()) return InviteSecond(sight);
     KeepAllAlive(sight);
     if (!m_windows->Try(sight, *m_pad)) EndWindows(sight);
