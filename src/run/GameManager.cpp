@@ -29,6 +29,7 @@
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameOptions.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
@@ -206,8 +207,8 @@ void GameManager::WhenFocused(bool isFocused) {
     // The chat's keyboard takes the focus and gives it back.
     if (!UIMainChatGroup::touchScreenKeyboard) m_applicationHasFocus = isFocused;
     // A call or a notification doesn't cost lives. A scripted scene pauses when it ends, and friends play on.
-    const bool isInRun = m_dungeon && !m_isFoyer && !m_loadingLevel && !AllPlayers().empty();
-    if (m_applicationHasFocus || m_paused || m_preventUnpausing || !isInRun || GameNetPortal::IsMultiplayerMode())
+    const bool isInRun = m_dungeon && !m_isFoyer && !AllPlayers().empty();
+    if (m_applicationHasFocus || m_paused || !GamePause::MayBegin() || !isInRun || GameNetPortal::IsMultiplayerMode())
         return;
     Pause();
     GameStatsManager::Save();

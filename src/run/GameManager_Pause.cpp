@@ -67,8 +67,13 @@ bool GamePause::HoldsTime() {
     return (game.IsPaused() || game.UnpausedThisFrame()) && !GameNetPortal::IsMultiplayerMode();
 }
 
+bool GamePause::MayBegin() {
+    const GameManager& game = *GameManager::Instance();
+    return !game.IsLoadingLevel() && !game.PreventPausing() && !DezavazovivController::ShowsEndOfRun();
+}
+
 void GameManager::Pause() {
-    if (DezavazovivController::ShowsEndOfRun()) return;
+    if (!GamePause::MayBegin()) return;
     if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) Minimap::Instance()->ToggleMinimap(false, false);
     if (Hud()) Hud()->ShowPauseMenu();
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
@@ -213,8 +218,7 @@ Routine GameManager::WaitToRefresh() {
 
 void GameManager::HandlePauseInput() {
     if (IsWindowOpen(UIWindowId::MouseFight) || !Overlays::Hears(OverlayPlace::Menu)) return;
-    if (DezavazovivController::ShowsEndOfRun()) return;
-    if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
+    if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || !GamePause::MayBegin()) return;
     if ((Foyer::DoMainMenu() && m_isFoyer && !m_paused) || !OrvikInput::HasInstanceForPlayer(0)) return;
 
     auto handlePresses = [this](int playerId) {

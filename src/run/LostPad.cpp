@@ -5,6 +5,7 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/KeysLesson.h"
@@ -18,7 +19,7 @@ void LostPad::Say(const std::string& text) {
 void LostPad::PauseFor(const PlayerController& player) {
     GameManager& game = *GameManager::Instance();
     const bool stopsTime = !GameNetPortal::IsMultiplayerMode();
-    if (stopsTime && !game.IsPaused() && !game.IsLoadingLevel() && !game.PreventPausing()) {
+    if (stopsTime && !game.IsPaused() && GamePause::MayBegin()) {
         game.LastPausingPlayerID = player.PlayerIDX;
         game.Pause();
     }

@@ -63,7 +63,7 @@ void DezavazovivController::SetFrame(const DezavazovivFrameDefinition& definitio
           frame.ImpendingRightMatrix);
 }
 
-// At most one frame further in each of the screen's: a slow device cuts the end. Closing the book ends a page's turn.
+// At most one frame further in each of the screen's: a slow device cuts the end. Closing the book ends them.
 Routine DezavazovivController::PlayFrames(Frames frames, bool isOpening) {
     const float length = GetAnimationLength(frames);
     size_t index = 0;
@@ -71,8 +71,8 @@ Routine DezavazovivController::PlayFrames(Frames frames, bool isOpening) {
     SetFrame(frames[0]);
     while (true) {
         co_await NextFrame();
-        while (isOpening && !m_applicationFocus) co_await NextFrame();
-        if (!isOpening && !m_isOpen) co_return;
+        while (isOpening && m_isOpening && !m_applicationFocus) co_await NextFrame();
+        if (isOpening ? !m_isOpening : !m_isOpen) co_return;
         elapsed += GameManager::INVARIANT_DELTA_TIME;
         if (elapsed >= length) co_return;
         if (elapsed < next || index + 1 >= frames.size()) continue;

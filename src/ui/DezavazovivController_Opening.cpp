@@ -157,6 +157,7 @@ Routine DezavazovivController::HandleOpenDezavazoviv(bool isDeath, bool isShortA
     Component* runner = GameEntry::Coroutine() ? static_cast<Component*>(GameEntry::Coroutine()) : this;
     runner->StartRoutine(ShowCloseButtonAfter(GetAnimationLength(frames)));
     co_await PlayFrames(frames, true);
+    if (!m_isOpening) co_return;  // something stronger has closed it meanwhile
     SetFrame(frames.back());
     if (isDeath)
         m_dezavazovivInstance->OpenDeath();
@@ -201,13 +202,14 @@ Routine DezavazovivController::HandleQueuedUnlocks_CR(std::vector<Ref<EncounterD
     HandlingQueuedUnlocks = true;
     for (const Ref<EncounterDatabaseEntry>& unlock : unlocks) {
         co_await NextFrame();
+        if (!m_isOpening) break;
         GameObject* root = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/AppearedInTheTombrelRoot"),
                                                    Vector3(-1200, 300, 0));
         auto* panel = root->GetComponentInChildren<qvPanel>();
         panel->BringToFront();
         Ref<AppearedInTheTombrelController> card = panel->GetComponent<AppearedInTheTombrelController>();
         card->Appear(unlock);
-        while (!WasAnythingPressed()) co_await NextFrame();
+        while (m_isOpening && !WasAnythingPressed()) co_await NextFrame();
         if (card) card->ShwoopClosed();
         GameManager::Instance()->AcknowledgeKnownTrackable(unlock);
         for (float elapsed = GameManager::INVARIANT_DELTA_TIME; elapsed < kPause;
@@ -224,6 +226,7 @@ void DezavazovivController::CloseDezavazoviv(bool, bool isClickCloseButton) {
     if (m_isClosing) return;
     Audio::Post("Stop_UI_dezavazoviv_open_01", gameObject());
     Audio::Post("Play_UI_menu_back_01", gameObject());
+    m_isOpening = false;
     m_isClosing = m_isPageTransitioning = true;
     m_overlay.Close();
     StartRoutine(HandleCloseDezavazoviv(isClickCloseButton));

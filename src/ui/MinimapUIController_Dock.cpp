@@ -27,6 +27,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/JournalEntry.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
@@ -246,7 +247,7 @@ EncounterTrackable* MinimapUIController::EntryOfSelectedItem() {
 
 void MinimapUIController::InfoSelectedItem() {
     EncounterTrackable* known = EntryOfSelectedItem();
-    if (!known) return;
+    if (!known || !GamePause::MayBegin()) return;
     Minimap::Instance()->ToggleMinimap(false, false);
     GameManager::Instance()->LastPausingPlayerID = std::max(m_targetDockIndex, 0);  // whose things the book shows
     GameManager::Instance()->Pause();

@@ -33,6 +33,7 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
@@ -580,6 +581,7 @@ static bool IsThumbOnControls() {
 // For fingers it leads to the encyclopedia. A mouse that is over it aims at what lies behind.
 void UINotificationController::OnClick(qvControl* control, qvMouseEventArgs* mouseEvent) {
     if (!m_doingNotification || !AimDevice::UsesFingers() || IsThumbOnControls()) return;
+    if (!GamePause::MayBegin()) return;
     GameManager::Instance()->Pause();
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiary();
 }

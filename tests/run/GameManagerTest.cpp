@@ -119,6 +119,7 @@ TEST_F(GameManagerInLevelTest, PausesAfterASceneThatNobodyWatched) {
     EXPECT_FALSE(manager->IsPaused());
     manager->SetPreventPausing(true);
     manager->WhenFocused(false);
+    manager->Pause();
     EXPECT_FALSE(manager->IsPaused());
     manager->SetPreventPausing(false);
     EXPECT_TRUE(manager->IsPaused());

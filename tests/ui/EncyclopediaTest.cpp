@@ -5,6 +5,7 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
+#include "combat/guns/Gun.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
@@ -82,6 +83,16 @@ TEST_F(EncyclopediaTest, TabsTurnToTheirPagesAndOnlyTheLastWishWaits) {
     RunFrames(60);
     EXPECT_FALSE(book->IsOpen());
     EXPECT_FALSE(book->m_CurrentLeftPageManager);
+}
+
+TEST_F(EncyclopediaTest, StaysClosedWhenSomethingInterruptsItsOpening) {
+    book->OpenDezavazovivToTrackable(Hero()->CurrentGun()->encounterTrackable());
+    RunFrames(5);
+    book->CloseDezavazoviv();
+    RunFrames(300);
+    EXPECT_FALSE(book->IsOpen() || book->IsOpening());
+    Open();
+    EXPECT_TRUE(book->IsOpen());
 }
 
 TEST_F(EncyclopediaTest, BoxesTellWhatTheAccountHasMet) {
