@@ -313,6 +313,7 @@ void GameManager::HandleCancelPress() {
         StartRoutine(CloseBookOnceOpen());
     } else if (IsBookOpen() && !Book()->IsClosing() && !Book()->BookmarkHasFocus()) {
         Book()->ReturnFocusToBookmark();
+        Overlays::TakePresses();  // the next one closes it
     } else if (IsSubmenuOpen()) {
         LeaveSubmenu(false);
     } else if (!IsBookOpen() || Book()->IsClosing()) {
