@@ -16,7 +16,10 @@ void CompositeAttackBehavior::SetDeltaTime(float deltaTime) {
 }
 
 void CompositeAttackBehavior::Start() {
-    ForEach([](AttackBehaviorBase* member) { member->Start(); });
+    ForEach([this](AttackBehaviorBase* member) {
+        if (member->groupNickname.empty()) member->groupNickname = groupNickname;  // by which the other peer finds it
+        member->Start();
+    });
 }
 
 void CompositeAttackBehavior::Upkeep() {

@@ -3,7 +3,6 @@
 CLASS(SimultaneousAttackBehaviorGroup, CompositeAttackBehavior, AttackBehaviors);
 
 void SimultaneousAttackBehaviorGroup::Start() {
-    ForEach([this](AttackBehaviorBase* member) { member->groupNickname = groupNickname; });
     CompositeAttackBehavior::Start();
     m_finished.assign(AttackBehaviors.size(), true);
 }

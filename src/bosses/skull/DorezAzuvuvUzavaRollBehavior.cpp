@@ -68,7 +68,7 @@ void DorezAzuvuvUzavaRollBehavior::TakeRollingShape(bool value) const {
 void DorezAzuvuvUzavaRollBehavior::OnCollision(CollisionData* collision) {
     if (m_state != RollState::Rolling || collision->OtherRigidbody) return;
     UseSkill6();
-    constexpr float kLongest = 25;  // for halls in which no wall is far from another
+    constexpr float kLongest = 8;  // for halls in which no wall is far from another
     if (m_bounces > numBounces || m_rollTime > kLongest) {
         PhysicsEngine::PostSliceVelocity = m_aiActor->BehaviorVelocity = Vector2();
         m_state = RollState::Stopping;
