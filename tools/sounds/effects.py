@@ -477,6 +477,24 @@ def pocket(chance):
     )
 
 
+@effect(variants=3, loud=-24)
+def gun_change(chance):
+    """Leather lets go of it, and a hand closes around the grip."""
+    return mix(
+        (whoosh(0.09, chance, 900, 3200, 0.2), 1.2),
+        (click(chance, 3400, 0.015), 0.5, 0.05),
+        (burst(0.04, chance, 1600, 500), 0.8, 0.085),
+        (thump(0.07, 260, 150), 0.6, 0.085),
+    )
+
+
+@effect(variants=2, loud=-24)
+def item_refuse(chance):
+    """Two dull knocks, the second one lower: nothing comes of it."""
+    knocks = [mix((thump(0.09, hz, 0.7 * hz), 1.0), (click(chance, 800, 0.02), 0.5)) for hz in (330, 250)]
+    return mix((knocks[0], 1.0), (knocks[1], 0.9, 0.1))
+
+
 # Things to collect.
 
 
@@ -660,13 +678,13 @@ def door_open(chance):
     )
 
 
-@effect()
+@effect(variants=3)
 def gate_open(chance):
     chain = mix(*[(hit_metal(chance), 0.35, 0.055 * i) for i in range(9)])
     return room(mix((chain, 0.8), (lowpass(noise(0.6, chance.random()), 350), 0.5)), 1.2, 0.3, 0.3)
 
 
-@effect(peak=0.85)
+@effect(peak=0.85, variants=3)
 def gate_slam(chance):
     return room(
         mix((thump(0.3, 150, 40), 1.1), (burst(0.14, chance, 3000, 250), 0.8), (hit_metal(chance), 0.6)), 1.3, 0.4, 0.5
@@ -1105,9 +1123,12 @@ def boss_death(chance):
     )
 
 
-@effect(peak=0.6)
+@effect(peak=0.6, variants=3)
 def spawn_mark(chance):
-    return room(fade(pulse(tone(0.5, glide(0.5, 210, 420), "triangle"), 18, 0.8), 0.05, 0.2), 1.2, 0.4, 0.3)
+    """Low, as what comes out of the ground, with a whistle above the band."""
+    low, beats = chance.uniform(198, 222), chance.uniform(16, 20)
+    rising = mix(*[(tone(0.5, glide(0.5, low * part, 2 * low * part), "triangle"), 0.6 / part**0.3) for part in (1, 6)])
+    return room(fade(pulse(rising, beats, 0.8), 0.05, 0.2), 1.2, 0.4, 0.3)
 
 
 @effect()
