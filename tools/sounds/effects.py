@@ -908,12 +908,30 @@ def rain_loop(chance):
     )
 
 
+# The air of a place is heard for minutes. It comes round so late that nobody waits for the next drop.
+AIR = 29.0
+AIR_WITH_END = AIR + 0.5
+
+
+def now_and_then(chance, least, most):
+    """When something happens there that keeps to no beat."""
+    at = chance.uniform(0.3, most)
+    while at < AIR - 1:
+        yield at
+        at += chance.uniform(least, most)
+
+
+def surroundings(*parts):
+    return loop(mix(*parts)[: length(AIR_WITH_END)], AIR)
+
+
 @effect(peak=0.3)
 def night_loop(chance):
-    cricket = mix(
-        *[(fade(pulse(tone(0.3, 3900), 42), 0.03, 0.15), 0.3, 0.8 * i + 0.2 * chance.random()) for i in range(6)]
-    )
-    return loop(mix((lowpass(noise(5.5, chance.random()), 280), 0.7), (cricket, 0.5))[: length(5.5)], 5.0)
+    def chirp():
+        return fade(pulse(tone(0.3, 3900 * chance.uniform(0.97, 1.03)), 42), 0.03, 0.15)
+
+    crickets = mix(*[(chirp(), chance.uniform(0.15, 0.3), at) for at in now_and_then(chance, 0.6, 1.3)])
+    return surroundings((lowpass(noise(AIR_WITH_END, chance.random()), 280), 0.7), (crickets, 0.5))
 
 
 @effect(peak=0.35)
@@ -937,9 +955,9 @@ def drip_loop(chance):
 
 
 def wind(chance, seconds, low, high):
-    """It rises and falls, and ends as it began."""
-    pitch = glide(seconds, low, high, low * 1.2, high * 0.8, low)
-    return lowpass(noise(seconds, chance.random()), pitch, 0.6, "band")
+    """It rises and falls, no gust like the last one, and ends as it began."""
+    gusts = [hz for _ in range(round(seconds / 5)) for hz in (high * chance.uniform(0.7, 1), low * chance.uniform(1, 1.3))]
+    return lowpass(noise(seconds, chance.random()), glide(seconds, low, *gusts[:-1], low), 0.6, "band")
 
 
 def far_away(sound, hz=1400):
@@ -951,47 +969,66 @@ def hearth_loop(chance):
     """A fire that somebody looks after."""
     crackle = mix(
         *[
-            (click(chance, chance.uniform(900, 3500), 0.015), chance.uniform(0.1, 0.6), chance.uniform(0, 5.3))
-            for _ in range(40)
+            (click(chance, chance.uniform(900, 3500), 0.015), chance.uniform(0.1, 0.6), at + chance.expovariate(4))
+            for at in now_and_then(chance, 0.2, 2)
+            for _ in range(chance.randint(3, 14))
         ]
     )
-    return loop(mix((lowpass(noise(5.5, chance.random()), 260), 0.8), (crackle, 0.5))[: length(5.5)], 5.0)
+    return surroundings((lowpass(noise(AIR_WITH_END, chance.random()), 260), 0.8), (crackle, 0.5))
 
 
 @effect(peak=0.3)
 def mines_loop(chance):
-    """Somebody still digs, a long way off."""
-    picks = mix(*[(far_away(hit_metal(chance)), 0.5, at) for at in (0.4, 1.3, 2.2, 4.1)])
-    return loop(mix((wind(chance, 6.5, 110, 190), 1.2), (picks, 0.6))[: length(6.5)], 6.0)
+    """Somebody still digs, a long way off, and rests between."""
+    picks = mix(
+        *[
+            (far_away(hit_metal(chance)), chance.uniform(0.3, 0.55), at + 0.9 * stroke * chance.uniform(0.95, 1.05))
+            for at in now_and_then(chance, 5, 8)
+            for stroke in range(chance.randint(2, 4))
+        ]
+    )
+    return surroundings((wind(chance, AIR_WITH_END, 110, 190), 1.2), (picks, 0.6))
 
 
 @effect(peak=0.3)
 def tomb_loop(chance):
     """Wind that has been down there for long."""
-    return loop(mix((wind(chance, 7.5, 220, 420), 1.0), (wind(chance, 7.5, 500, 820), 0.3)), 7.0)
+    return surroundings((wind(chance, AIR_WITH_END, 220, 420), 1.0), (wind(chance, AIR_WITH_END, 500, 820), 0.3))
 
 
 @effect(peak=0.3)
 def forge_loop(chance):
-    """The furnaces breathe, and a hammer falls."""
-    blows = mix(*[(far_away(hit_metal(chance), 1000), 0.6, at) for at in (0.8, 2.6, 4.4)])
-    fire = pulse(lowpass(noise(6.5, chance.random()), 330), 1 / 3, 0.5)
-    return loop(mix((fire, 1.0), (blows, 0.6))[: length(6.5)], 6.0)
+    """The furnaces breathe, and now and then a hammer falls."""
+    blows = mix(
+        *[
+            (far_away(hit_metal(chance), 1000), chance.uniform(0.4, 0.65), at + 1.1 * blow)
+            for at in now_and_then(chance, 4, 7)
+            for blow in range(chance.randint(1, 3))
+        ]
+    )
+    fire = pulse(lowpass(noise(AIR_WITH_END, chance.random()), 330), 9 / AIR, 0.5)
+    return surroundings((fire, 1.0), (blows, 0.6))
 
 
 @effect(peak=0.3)
 def abyss_loop(chance):
     """Below everything."""
-    deep = mix((tone(7.5, vibrato(7.5, 55, 0.01, 0.4)), 0.5), (tone(7.5, vibrato(7.5, 82, 0.012, 0.3)), 0.25))
-    return loop(mix((deep, 0.6), (wind(chance, 7.5, 130, 300), 0.9)), 7.0)
+    deep = mix(
+        (tone(AIR_WITH_END, vibrato(AIR_WITH_END, 55, 0.01, 0.4)), 0.5),
+        (tone(AIR_WITH_END, vibrato(AIR_WITH_END, 82, 0.012, 0.3)), 0.25),
+    )
+    return surroundings((deep, 0.6), (wind(chance, AIR_WITH_END, 130, 300), 0.9))
 
 
 @effect(peak=0.3)
 def sewer_loop(chance):
     """Water that goes somewhere."""
-    flow = mix((bandpass(noise(5.5, chance.random()), 700, 0.1), 0.5), (lowpass(noise(5.5, chance.random()), 300), 0.6))
-    gurgle = mix(*[(bubbles(chance), 0.25, 1.1 * i + 0.4 * chance.random()) for i in range(4)])
-    return loop(mix((pulse(flow, 0.6, 0.3), 1.0), (gurgle, 0.5))[: length(5.5)], 5.0)
+    flow = mix(
+        (bandpass(noise(AIR_WITH_END, chance.random()), 700, 0.1), 0.5),
+        (lowpass(noise(AIR_WITH_END, chance.random()), 300), 0.6),
+    )
+    gurgle = mix(*[(bubbles(chance), chance.uniform(0.1, 0.3), at) for at in now_and_then(chance, 0.7, 3)])
+    return surroundings((pulse(flow, 17 / AIR, 0.3), 1.0), (gurgle, 0.5))
 
 
 @effect(peak=0.25)
