@@ -226,6 +226,16 @@ TEST_F(LootTest, CountsChestsByWhatTheyHold) {
     LootEngine::ClearPerLevelData();
 }
 
+// Also those that stand alone, as a prize does.
+TEST_F(LootTest, ChestsHoldWhatTheirColourPromises) {
+    using Quality = PickupObjectItemQuality;
+    for (const auto& [name, quality] : {std::pair("Blue", Quality::C), std::pair("Red", Quality::A)}) {
+        Chest* chest = MakeChest(std::string("Loot/Chests/") + name, Feet() + Vector2(0, 1));
+        ASSERT_EQ(chest->PredictContents(player).size(), 1u);
+        EXPECT_EQ(chest->contents[0]->quality, quality);
+    }
+}
+
 TEST_F(LootTest, SpreadsAmmunitionOverAllGuns) {
     for (int id : {1001, 1002}) player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
     Gun* inHand = player->CurrentGun();
