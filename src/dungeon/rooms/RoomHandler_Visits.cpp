@@ -242,10 +242,10 @@ static void HurtByFloor(PlayerController& player, const CellData& cell) {
     }
 }
 
-// Some enemies bring forth others, which the guest hears of late.
-static bool KnowsWhenAFightIsOver(const RoomHandler* room) {
+// Who decides then when its doors open: some enemies bring forth others, which the guest hears of late.
+static bool IsPartnersFight(const RoomHandler* room) {
     const PlayerController* host = GameNetPortal::IsViceClient() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
-    return !host || host->CurrentRoom() != room;
+    return host && host->CurrentRoom() == room;
 }
 
 void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPosition) {
@@ -269,8 +269,7 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
             eventTriggerAreas[i]->Trigger(static_cast<int>(i));
 
     std::erase_if(m_activeEnemies, [](const AIActor* enemy) { return !enemy; });
-    if (HasActiveEnemies(ActiveEnemyType::RoomClear) || m_numberOfTimedWavesOnDeck > 0 || !KnowsWhenAFightIsOver(this))
-        return;
+    if (HasActiveEnemies(ActiveEnemyType::RoomClear) || m_numberOfTimedWavesOnDeck > 0 || IsPartnersFight(this)) return;
     const RuntimePrototypeRoomData* prototype = area->runtimePrototypeData;
     if (!area->IsProceduralRoom && !(prototype && prototype->DoesUnsealOnClear())) return;
     // Enemies don't only die: a hand lets go, others are charmed. Bosses end as their stories want it.
@@ -286,8 +285,8 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
 // All may find themselves before the door of a fight: pushed back in the doorway, or called away by the partner.
 void RoomHandler::PlayerExit(PlayerController* playerExiting) {
     OnExited(playerExiting);
-    const bool isGuest = GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient();
-    if (!isGuest && m_isSealed && !m_currentlyVisible && HasLivingEnemies()) UnsealRoom(true);
+    if (m_isSealed && !m_currentlyVisible && HasLivingEnemies() && !IsPartnersFight(this))
+        UnsealRoom(!GameNetPortal::IsViceClient());
 }
 
 void RoomHandler::OnExited(PlayerController* p) {
