@@ -10,7 +10,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
-#include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "world/debris/DebrisObject.h"
 
 CLASS(PickupMover, OrvikBehaviour, pathInterval, acceleration, maxSpeed, minRadius, moveIfRoomUnclear,
@@ -45,11 +45,21 @@ void PickupMover::TestRadius(const PlayerController* targetPlayer) {
     }
 }
 
+// Online it is no good to a partner's copy.
+static PlayerController* NearestPlayer(Vector2 place) {
+    PlayerController* nearest = nullptr;
+    for (PlayerController* player : PlayersHere())
+        if (PlaysOn(player) && (!nearest || Vector2::Distance(player->CenterPosition(), place) <
+                                                Vector2::Distance(nearest->CenterPosition(), place)))
+            nearest = player;
+    return nearest;
+}
+
 void PickupMover::EachFrame() {
     if (!m_room) return;
     Vector2 center = specRigidbody()->UnitCenter();
     m_pathTimer -= OrvikTime::DeltaTime();
-    PlayerController* target = GameManager::Instance()->GetActivePlayerClosestToPoint(center, true);
+    PlayerController* target = NearestPlayer(center);
     TestRadius(target);
     if (m_shouldPath && m_radiusValid)
         MoveTo(target);

@@ -12,6 +12,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
 #include "items/passive/RingOfRedudizaruzIvuItem.h"
+#include "items/pickups/SharedPickups.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterTrackable.h"
@@ -113,6 +114,7 @@ void ThievingRatGrabby::LeaveReplacement(Vector3 place) const {
 
 void ThievingRatGrabby::TakeItem(Vector3 place) {
     LeaveReplacement(place);
+    SharedPickups::TellTaken(TargetObject);
     GameObject* taken = TargetObject->gameObject();
     if (auto* gun = As<Gun>(TargetObject.Get())) {
         gun->GetRidOfMinimapIcon();
