@@ -13,8 +13,10 @@
 #include "combat/shots/Projectile.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
@@ -375,13 +377,13 @@ TEST_F(RemotePlayerTest, BreaksNoChestOfHisPartner) {
     }
 }
 
-// Thrown by either, and gone off later.
+// Some blasts are nobody's, though one of them may have caused them.
 TEST_F(RemotePlayerTest, BlowsUpNoChestOfHisPartner) {
     Ref<Chest> chest = Chest::Spawn(GameManager::Instance()->RewardManager()->D_Chest, {12, 10});
     ASSERT_TRUE(chest);
     RunFrames(60);
     const float whole = chest->majorBreakable()->HitPoints;
-    for (PlayerController* thrower : {partner, player}) {
+    for (const Ref<PlayerController>& thrower : {partner, Ref<PlayerController>(), player}) {
         const Vector2 place = chest->specRigidbody()->UnitCenter();
         auto blast = New<ExplosionData>();
         blast->useDefaultExplosion = true;
@@ -654,4 +656,27 @@ TEST_F(RemotePlayerTest, LeavesPortalsToThePlayerOfThisPeer) {
         EXPECT_EQ(isAt(hero, there), hero == player) << hero->Name();
         EXPECT_EQ(isAt(hero, here), hero == partner) << hero->Name();
     }
+}
+
+// Called away from a fight that he had alone, he may go back to it.
+TEST_F(RemotePlayerInCastleTest, LeavesNoDoorsShutBehindAGuest) {
+    const RoomHandler* home = player->CurrentRoom();
+    const Vector2 start = player->transform()->Position();
+    const auto& rooms = GameManager::Instance()->Dungeon()->data->rooms;
+    const auto fight = std::ranges::find_if(rooms, [](const RoomHandler* room) {
+        return room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::NORMAL && !room->IsShop &&
+               room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    });
+    ASSERT_NE(fight, rooms.end());
+    const auto place = (*fight)->GetRandomAvailableCell(IntVector2(2, 2), CellTypes::FLOOR);
+    ASSERT_TRUE(place);
+    player->WarpToPoint(place->ToCenterVector2());
+    RunFrames(10);
+    ASSERT_TRUE((*fight)->IsSealed());
+    Network::SetRole(false, true);
+    player->WarpToPoint(start);
+    RunFrames(10);
+    EXPECT_EQ(player->CurrentRoom(), home);
+    EXPECT_FALSE((*fight)->IsSealed());
+    Network::SetRole(true, true);
 }

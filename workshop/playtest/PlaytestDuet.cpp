@@ -51,7 +51,7 @@ bool PlaytestDuet::Try(const PlaytestSight& sight, PlaytestPad& pad) {
     if (m_turns.empty()) CollectTurns();
     const bool isOver = m_step == m_turns.size() * kSteps;
     if (isOver || !sight.partner) {
-        if (!isOver) Note("the partner has left");
+        if (!isOver && std::cmp_less(s_partner.stepsDone, m_turns.size() * kSteps)) Note("the partner has left");
         return false;
     }
     if (!IsActing()) sight.hero->healthHaver()->FullHeal();  // and so he leaves the hearts where they lie

@@ -90,8 +90,9 @@ float MajorBreakable::ReducedDamage(float damage, bool isExplosion, bool isForce
 }
 
 bool MajorBreakable::IsSafeFrom(const Object* attacker) const {
-    const auto* player = IsEachOnesOwn ? As<PlayerController>(attacker) : nullptr;
-    return player && player->IsRemotePlayer();
+    if (!IsEachOnesOwn || !GameNetPortal::IsMultiplayerMode()) return false;
+    const auto* player = As<PlayerController>(attacker);
+    return !player || player->IsRemotePlayer();
 }
 
 void MajorBreakable::ApplyDamage(float damage, Vector2 sourceDirection, bool isSourceEnemy, bool isExplosion,

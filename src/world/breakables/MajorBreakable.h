@@ -22,7 +22,7 @@ public:
     bool isInvincible = false;
     bool TemporarilyInvulnerable = false;
     bool OnlyExplosions = false;
-    bool IsEachOnesOwn = false;  // online each player has one there, which the partner's copy can't hurt
+    bool IsEachOnesOwn = false;  // online each player has one there, which only he can hurt
     bool IgnoreExplosions = false;
     bool InvulnerableToEnemyBullets = false;
     bool ImmuneToBeastMode = false;
