@@ -228,11 +228,15 @@ void UITutorial::OnClose() {
     PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::None);
 }
 
+// Hidden with all windows while it still opened or closed, it comes back whole, and can be closed again.
 void UITutorial::WhenDisabled() {
     goToIndex.reset();
-    callback = nullptr;
     isClosing = false;
     Tween::StopAllOf(this);
+    totalCanvas->SetInteractable(true);
+    for (CanvasGroup* group : {totalCanvas.Get(), centerArea.Get()}) group->SetAlpha(1);
+    centerAreaTransform->SetAnchoredPosition({});
+    transform()->SetLocalScale(Vector3::One());
 }
 
 // --- The buttons of the tabs ---

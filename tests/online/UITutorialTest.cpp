@@ -7,6 +7,7 @@
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Toggle.h"
 #include "run/GameManager.h"
 
@@ -62,5 +63,22 @@ TEST_F(UITutorialTest, LessonActsOnceAfterItHasClosed) {
     Open({true, 6, action});
     GameEntry::UI()->CloseWindow(UIWindowId::Tutorial);  // as when a level begins
     RunFrames(30);
+    EXPECT_EQ(calls, "closed ");
+}
+
+TEST_F(UITutorialTest, ClosesAlsoAfterAllWindowsWereHiddenMeanwhile) {
+    std::string calls;
+    const std::function<void()> action = [&] { calls += "closed "; };
+    Open({true, 6, action});
+    m_window->closeButton->Click();
+    RunFrames(3);
+    GameEntry::UI()->HideUIRoot();
+    RunFrames(3);
+    GameEntry::UI()->ShowUIRoot();
+    RunFrames(30);
+    EXPECT_EQ(m_window->totalCanvas->alpha, 1);
+    m_window->closeButton->Click();
+    RunFrames(30);
+    EXPECT_FALSE(IsOpen());
     EXPECT_EQ(calls, "closed ");
 }

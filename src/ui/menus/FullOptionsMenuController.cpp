@@ -269,10 +269,11 @@ qvControl* FullOptionsMenuController::LastBottomButton() const {
 
 void FullOptionsMenuController::LinkBottomRow(const qvScrollPanel* tab) {
     const std::vector<Ref<qvControl>> controls = tab->Controls();
-    qvControl* first = controls.front();
+    const auto shown = std::ranges::find_if(controls, [](const qvControl* row) { return row->GetIsVisibleRaw(); });
+    qvControl* first = shown != controls.end() ? *shown : controls.front();
     for (const qvButton* button : BottomButtons()) KeysOf(button).down = first;
     first->Focus();
-    if (OrvikOptionsMenuItem* row = RowOf(first)) row->up = PrimaryConfirmButton.Get();
+    if (OrvikOptionsMenuItem* row = RowOf(controls.front())) row->up = PrimaryConfirmButton.Get();
     for (size_t i = controls.size(); i-- > 1;) {
         OrvikOptionsMenuItem* row = RowOf(controls[i]);
         if (!row || !controls[i]->IsEnabled()) continue;

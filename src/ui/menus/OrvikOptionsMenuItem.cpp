@@ -327,6 +327,16 @@ void OrvikOptionsMenuItem::RepositionCheckboxControl() {
 
 // --- Keys ---
 
+// Past the rows that are there for other devices.
+static qvControl* FindShown(qvControl* next, Ref<qvControl> OrvikOptionsMenuItem::* way) {
+    while (next && !next->GetIsVisibleRaw()) {
+        const auto* row = next->GetComponent<OrvikOptionsMenuItem>();
+        if (!row) break;
+        next = row->*way;
+    }
+    return next;
+}
+
 void OrvikOptionsMenuItem::OnKeyDown(qvControl*, qvKeyEventArgs* args) {
     if (args->Used) return;
     auto lead = [this](const Ref<qvControl>& next) {
@@ -336,7 +346,8 @@ void OrvikOptionsMenuItem::OnKeyDown(qvControl*, qvKeyEventArgs* args) {
     };
     const bool isRight = args->KeyCode == KeyCode::RightArrow;
     if (args->KeyCode == KeyCode::UpArrow || args->KeyCode == KeyCode::DownArrow) {
-        const Ref<qvControl>& next = args->KeyCode == KeyCode::UpArrow ? up : down;
+        const auto way = args->KeyCode == KeyCode::UpArrow ? &OrvikOptionsMenuItem::up : &OrvikOptionsMenuItem::down;
+        qvControl* next = FindShown(this->*way, way);
         if (next && optionType == OrvikOptionsOptionType::RESOLUTION) DoChangeResolution();
         lead(next);
     } else if (isRight || args->KeyCode == KeyCode::LeftArrow) {
