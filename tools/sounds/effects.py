@@ -1034,8 +1034,13 @@ def sewer_loop(chance):
 @effect(peak=0.25)
 def office_loop(chance):
     """Lamps that hum, and a machine that nobody has switched off."""
-    hum = mix((tone(4.5, 100, "triangle"), 0.4), (tone(4.5, 200.5), 0.2), (bandpass(noise(4.5, chance.random()), 1100), 0.15))
-    return loop(mix((hum, 1.0), (computer(chance), 0.08, 2.0))[: length(4.5)], 4.0)
+    hum = mix(
+        (tone(AIR_WITH_END, 100, "triangle"), 0.4),
+        (tone(AIR_WITH_END, 200.5), 0.2),
+        (bandpass(noise(AIR_WITH_END, chance.random()), 1100), 0.15),
+    )
+    machine = mix(*[(computer(chance), chance.uniform(0.05, 0.08), at) for at in now_and_then(chance, 5, 11)])
+    return surroundings((hum, 1.0), (machine, 1.0))
 
 
 @effect(peak=0.25)
