@@ -1169,7 +1169,7 @@ def boss_death(chance):
 def spawn_mark(chance):
     """Low, as what comes out of the ground, with a whistle above the band."""
     low, beats = chance.uniform(198, 222), chance.uniform(16, 20)
-    rising = mix(*[(tone(0.5, glide(0.5, low * part, 2 * low * part), "triangle"), 0.6 / part**0.3) for part in (1, 6)])
+    rising = mix(*[(tone(0.5, glide(0.5, low * part, 2 * low * part), "triangle"), 0.5) for part in (1, 6)])
     return room(fade(pulse(rising, beats, 0.8), 0.05, 0.2), 1.2, 0.4, 0.3)
 
 
