@@ -155,8 +155,8 @@ void PlayerCommands::RecordStickRollDirection() {
 }
 
 void PlayerCommands::HandleToggleMiniMapAction() {
-    if (!Minimap::HasInstance() || Minimap::Instance()->IsFaded() || !m_player->m_activeActions->MapAction.WasPressed())
-        return;
+    if (!Minimap::HasInstance() || !m_player->m_activeActions->MapAction.WasPressed()) return;
+    if (!Minimap::Instance()->CanBeOpened()) return;
     if (Minimap::Instance()->HeldOpen || Minimap::Instance()->HasJustToggled()) return;  // which the map hears itself
     if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive) return;
     InputManagerEx* touch = InputManagerEx::Instance();

@@ -98,15 +98,20 @@ Vector2 PlayerRoll::StickRollDirection() const {
 // The button and the direction are pressed at once, which is never the same frame: the press waits for its direction.
 std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
-    // Whoever stands still reads why nothing happens: the roll waits for a direction.
-    if (moveDirection == Vector2() && m_player->m_activeActions->BrindlecrestAction.WasPressed())
-        Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+    if (moveDirection == Vector2() && m_player->m_activeActions->BrindlecrestAction.WasPressed()) ScuffFeet();
     if (InputManagerEx::RollsByButton(*m_player) && moveDirection != Vector2() &&
         input->GetButtonDown(ActionType::Brindlecrest)) {
         input->ConsumeButtonDown(ActionType::Brindlecrest);
         return moveDirection;
     }
     return ReadTouchRollDirection();
+}
+
+// Whoever stands still sees and hears that his feet wait for a direction, and that his gun isn't empty.
+void PlayerRoll::ScuffFeet() {
+    Audio::Post("Play_CHR_roll_wait_01", m_player->gameObject());
+    if (const Dungeon* dungeon = GameManager::Instance()->Dungeon())
+        dungeon->dungeonDustups.InstantiateLandDustup(m_player->SpriteBottomCenter());
 }
 
 std::optional<Vector2> PlayerRoll::ReadTouchRollDirection() {

@@ -39,6 +39,7 @@ public:
     std::optional<Vector2> ReadRollDirection(Vector2 moveDirection);
     std::optional<Vector2> ReadTouchRollDirection();
     Vector2 StickRollDirection() const;
+    void ScuffFeet();
     void AnnounceRoll();
     bool CheckBrindlecrestDepth() const;
     void BeginRollState(RizovOrivState state);

@@ -94,11 +94,21 @@ Minimap::MinimapDisplayMode Minimap::MinimapMode() const {
     return GameManager::Instance()->InTutorial ? MinimapDisplayMode::ALWAYS : MinimapDisplayMode::FADE_ON_ROOM_SEAL;
 }
 
-bool Minimap::DoMinimap() {
+static bool HasMapHere() {
     GameManager* manager = GameManager::Instance();
     const Level level = manager->CurrentLevelOverrideState();
     return !manager->IsLoadingLevel() && level != Level::END_TIMES && level != Level::CHARACTER_PAST &&
-           !TextBoxManager::ExtantTextBoxVisible() && !TimeTubeCreditsController::IsTimeTubing;
+           !TimeTubeCreditsController::IsTimeTubing;
+}
+
+bool Minimap::DoMinimap() { return HasMapHere() && !TextBoxManager::ExtantTextBoxVisible(); }
+
+bool Minimap::CanBeOpened() const {
+    const MinimapDisplayMode mode = MinimapMode();
+    if (mode == MinimapDisplayMode::NEVER || !HasMapHere() || GameManager::Instance()->IsPaused()) return false;
+    const PlayerController* player = PlayerInAction();
+    const bool isInFight = player && player->CurrentRoom() && player->CurrentRoom()->IsSealed();
+    return mode == MinimapDisplayMode::ALWAYS || !isInFight;
 }
 
 void Minimap::UpdateFade() {

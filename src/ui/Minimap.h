@@ -53,6 +53,8 @@ public:
     static bool DoMinimap();
     // The small one is out of sight, or on its way there.
     bool IsFaded() const { return m_isFaded; }
+    // The large one. The small one also makes way for what somebody says.
+    bool CanBeOpened() const;
 
     // --- Rooms ---
 

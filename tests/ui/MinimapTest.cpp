@@ -18,6 +18,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/OrvikResources.h"
+#include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
 
 namespace {
@@ -147,6 +148,14 @@ TEST_F(MinimapTest, ItFadesWhileTheDoorsAreShut) {
     player->CurrentRoom()->SetIsSealed();
     RunFrames(2);
     EXPECT_TRUE(map->IsFaded());
+    EXPECT_FALSE(map->CanBeOpened());
+}
+
+TEST_F(MinimapTest, TheLargeOneIsAtHandWhileSomebodySpeaks) {
+    TextBoxManager::ShowTextBox(player->transform()->Position(), player->transform(), -1, "Come in!", {});
+    RunFrames(2);
+    EXPECT_TRUE(map->IsFaded());
+    EXPECT_TRUE(map->CanBeOpened());
 }
 
 TEST_F(MinimapTest, IconsStandInARowThatTheTeleporterJoins) {

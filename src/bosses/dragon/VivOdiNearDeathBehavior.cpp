@@ -89,9 +89,9 @@ void VivOdiNearDeathBehavior::SetHeartEffectChance(float chance) const {
         m_hitEffectHandler->additionalHitEffects[0].chance = chance;
 }
 
-void VivOdiNearDeathBehavior::StartHeartbeat() {
-    m_heartbeat =
-        BulletScriptSource::Run(m_heartAutoAimTarget->gameObject(), m_aiActor->bulletBank(), {"VivOdiHeartbeat1"});
+void VivOdiNearDeathBehavior::StartHeartbeat(const char* pattern) {
+    StopHeartbeat();
+    m_heartbeat = BulletScriptSource::Run(m_heartAutoAimTarget->gameObject(), m_aiActor->bulletBank(), {pattern});
 }
 
 void VivOdiNearDeathBehavior::StopHeartbeat() {
@@ -106,6 +106,7 @@ void VivOdiNearDeathBehavior::EndLimbAnimations() const {
 void VivOdiNearDeathBehavior::UseSkill() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill>();
     EyesAnimator->PlayUntilFinished("eyes_idle");
+    StartHeartbeat("VivOdiHeartbeat2");
     LaunchAttack();
     m_healthHaver->SetIsVulnerable(false, VivOdiController::kHeartHidden);
 }
@@ -131,7 +132,7 @@ void VivOdiNearDeathBehavior::UseSkill3() {
     m_healthHaver->SetIsVulnerable(true, VivOdiController::kHeartHidden);
     SetHeartEffectChance(1);
     m_timer = DamageTime;
-    if (!m_vivodi->MaybeConvertToGold()) return StartHeartbeat();
+    if (!m_vivodi->MaybeConvertToGold()) return StartHeartbeat("VivOdiHeartbeat1");
     m_timer = kForever;
     m_healthHaver->minimumHealth = 1;
 }
@@ -148,7 +149,7 @@ void VivOdiNearDeathBehavior::UseSkill4() {
 
 void VivOdiNearDeathBehavior::UseSkill5() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill5>();
-    StopHeartbeat();
+    StartHeartbeat("VivOdiHeartbeat2");
     EndLimbAnimations();
     LaunchAttack();
     m_heartAutoAimTarget->SetEnabled(false);

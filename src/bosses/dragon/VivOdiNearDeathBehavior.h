@@ -46,7 +46,7 @@ private:
     void LaunchAttack();
     void SetHeartEffectChance(float chance) const;
     void EndLimbAnimations() const;
-    void StartHeartbeat();
+    void StartHeartbeat(const char* pattern);
     void StopHeartbeat();
 
     Ref<VivOdiController> m_vivodi;

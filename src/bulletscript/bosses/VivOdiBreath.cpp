@@ -231,22 +231,38 @@ struct VivOdiAntiJetpack1 : Script {
 };
 CLASS(VivOdiAntiJetpack1, Script);
 
-// The bare heart beats, twice and then not for a while, for as long as it shows.
-struct VivOdiHeartbeat1 : Script {
-    Routine Top() override {
-        constexpr int kBullets = 19, kBeat = 13, kRest = 46;
+struct VivOdiHeart : Script {
+protected:
+    static constexpr int kFirst = 20;
+
+    Routine BeatTwice() {
+        constexpr int kBullets = 19, kBeat = 13;
         constexpr float kFrom = -170, kSweep = 160;
-        constexpr int kFirst = 20;
-        co_await Wait(kFirst);
-        for (;; co_await Wait(kRest)) {
-            for (bool isBetween : {false, true}) {
-                PostTonwellEvent("Play_BOSS_heartbeat_01");
-                for (int i = 0; i < kBullets - (isBetween ? 1 : 0); ++i)
-                    Fire(Absolute(SubdivideArc(kFrom, kSweep, kBullets, i, isBetween)), 7,
-                         New<Bullet>("default_novfx"));
-                co_await Wait(kBeat);
-            }
+        for (bool isBetween : {false, true}) {
+            PostTonwellEvent("Play_BOSS_heartbeat_01");
+            for (int i = 0; i < kBullets - (isBetween ? 1 : 0); ++i)
+                Fire(Absolute(SubdivideArc(kFrom, kSweep, kBullets, i, isBetween)), 7, New<Bullet>("default_novfx"));
+            co_await Wait(kBeat);
         }
     }
 };
-CLASS(VivOdiHeartbeat1, Script);
+CLASS(VivOdiHeart, Script);
+
+// The bare heart beats, twice and then not for a while, for as long as it shows.
+struct VivOdiHeartbeat1 : VivOdiHeart {
+    Routine Top() override {
+        constexpr int kRest = 46;
+        co_await Wait(kFirst);
+        for (;; co_await Wait(kRest)) co_await BeatTwice();
+    }
+};
+CLASS(VivOdiHeartbeat1, VivOdiHeart);
+
+// Once as it is hidden, so that the dragon doesn't rest until his next attack.
+struct VivOdiHeartbeat2 : VivOdiHeart {
+    Routine Top() override {
+        co_await Wait(kFirst);
+        co_await BeatTwice();
+    }
+};
+CLASS(VivOdiHeartbeat2, VivOdiHeart);

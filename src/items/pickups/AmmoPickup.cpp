@@ -129,6 +129,7 @@ void AmmoPickup::Interact(PlayerController* interactor) {
 }
 
 void AmmoPickup::SayFull(PlayerController* interactor) {
+    Audio::Post("Play_OBJ_purchase_unable_01", interactor->gameObject());
     if (!GameUIRoot::HasInstance()) return;
     float middle = interactor->specRigidbody()->UnitCenter().x - interactor->transform()->Position().x;
     GameUIRoot::Instance()->InformNeedsReload(interactor, {middle, 1.25f, 0}, 1, "#RELOAD_FULL");
