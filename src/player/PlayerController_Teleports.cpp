@@ -93,7 +93,8 @@ Vector2 PlayerTeleports::PlaceOn(IntVector2 twoByTwo) const {
 }
 
 std::optional<Vector2> PlayerTeleports::FindPlace(const RoomHandler& room) const {
-    const std::optional<IntVector2> cell = room.GetRandomAvailableCell({2, 2}, CellTypes::FLOOR);
+    const auto isFree = [this](IntVector2 corner) { return m_player->IsValidPlayerPosition(PlaceOn(corner)); };
+    const std::optional<IntVector2> cell = room.GetRandomAvailableCell({2, 2}, CellTypes::FLOOR, false, isFree);
     return cell ? std::optional(PlaceOn(*cell)) : std::nullopt;
 }
 
@@ -107,7 +108,8 @@ Vector2 PlayerController::FindPlaceBeside(const RoomHandler* room) const {
         return std::abs(static_cast<float>(corner.x + 1) - feet.x) >= 1 &&
                std::ranges::none_of(
                    std::array{corner, corner + IntVector2(1, 0), corner + IntVector2(0, 1), corner + IntVector2::One()},
-                   isInDoorway);
+                   isInDoorway) &&
+               IsValidPlayerPosition(m_own->teleports.PlaceOn(corner));
     };
     const std::optional<IntVector2> corner =
         room ? room->GetNearestAvailableCell(feet, {2, 2}, CellTypes::FLOOR, false, isGood) : std::nullopt;

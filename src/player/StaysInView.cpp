@@ -66,11 +66,15 @@ private:
     void Return(CellTypes ground, float margin) const {
         PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
         const RoomHandler* room = partner->CurrentRoom();
-        const auto isSeen = [&](IntVector2 cell) { return Camera()->PointIsVisible(cell.ToCenterVector2(), margin); };
+        const auto placeIn = [](IntVector2 cell) { return cell.ToVector2() + Vector2(1, 1); };
+        const auto isGood = [&](IntVector2 cell) {
+            return Camera()->PointIsVisible(cell.ToCenterVector2(), margin) &&
+                   m_player->IsValidPlayerPosition(placeIn(cell));
+        };
         const std::optional<IntVector2> cell =
-            room ? room->GetNearestAvailableCell(LastSeen(), {3, 3}, ground, false, isSeen) : std::nullopt;
+            room ? room->GetNearestAvailableCell(LastSeen(), {3, 3}, ground, false, isGood) : std::nullopt;
         if (cell)
-            m_player->WarpToPoint(cell->ToVector2() + Vector2(1, 1));
+            m_player->WarpToPoint(placeIn(*cell));
         else
             m_player->ReuniteWithOtherPlayer(partner);
     }

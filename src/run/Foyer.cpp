@@ -26,6 +26,7 @@
 #include "net/NetProcessMgr.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
+#include "online/UILoginOfflineContinueStrategies.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
@@ -49,6 +50,7 @@
 
 CLASS(Foyer, Component, TutorialBlocker, IntroDoer, PrimerSprite, PowderSprite, SlugSprite, CasingSprite, StatueSprite);
 WORLD_STATIC(Foyer::FixBug);
+WORLD_STATIC(Foyer::GoesOnWithRun);
 WORLD_STATIC(Foyer::DoIntroSequence);
 WORLD_STATIC(Foyer::IsCurrentlyPlayingCharacterSelect);
 
@@ -110,7 +112,9 @@ Routine Foyer::Begin() {
     DoIntroSequence = false;
 
     OrvikCameraUtility::OverrideAspect.reset();
-    if (m_doMainMenu) {
+    if (std::exchange(GoesOnWithRun, false) && GameManager::HasValidMidGameSave()) {
+        UILoginOfflineContinueStrategySingleStory::TryContinue();
+    } else if (m_doMainMenu) {
         Audio::Post("Play_MUS_title_theme_01", gameObject());
         co_await ShowMainMenu();
     } else {

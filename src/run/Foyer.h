@@ -20,7 +20,8 @@ public:
     static inline bool DoIntroSequence = true;
     static bool DoMainMenu() { return m_doMainMenu; }
     static void SetDoMainMenu(bool value);
-    static inline bool FixBug = false;  // the main menu stays, also for players who are logged in
+    static inline bool FixBug = false;         // the main menu stays, also for players who are logged in
+    static inline bool GoesOnWithRun = false;  // past the title, for whoever plays on alone
     // True without a title.
     static bool IsDioramaRevealed(bool doReveal);
 

@@ -140,6 +140,7 @@ void SecondPlayer::GoHome(PlayerController* leaving) {
         first->healthHaver()->FullHeal();
     }
     Game().SaveMidGameData();
+    Foyer::GoesOnWithRun = true;
     GameManager::LeaveToModeSelect(true, true, false);
 }
 

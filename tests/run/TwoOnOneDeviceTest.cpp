@@ -470,6 +470,21 @@ TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
     seeBoth();
 }
 
+TEST_F(TwoOnOneDeviceTest, NobodyIsFetchedIntoFurniture) {
+    const Vector2 farAway = game->MainCameraController()->MaxVisiblePoint() + Vector2(40, 0);
+    const auto fetch = [&] {
+        Put(second, farAway);
+        RunFrames(90);
+        return Vector2(second->transform()->Position());
+    };
+    GameObject::Instantiate(OrvikResources::Load("Props/Stall"), fetch());
+    RunFrames(2);
+    EXPECT_TRUE(second->IsValidPlayerPosition(fetch()));
+    GameObject::Instantiate(OrvikResources::Load("Props/Stall"), first->FindPlaceBeside(first->CurrentRoom()));
+    RunFrames(2);
+    EXPECT_TRUE(first->IsValidPlayerPosition(first->FindPlaceBeside(first->CurrentRoom())));
+}
+
 TEST_F(TwoOnOneDeviceTest, WhoIsFetchedIntoAFightIsSeenThere) {
     const Ref<RoomHandler> fight = first->CurrentRoom(), before = New<RoomHandler>(fight->area);
     for (const auto& column : std::span(game->Dungeon()->data->cellData).first(6))
