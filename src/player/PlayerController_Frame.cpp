@@ -107,7 +107,7 @@ void PlayerFrame::HandleSurroundings() {
     m_player->HandlePitChecks();
     if (!m_player->IsRemotePlayer()) m_own.rooms.HandleRoomProcessing();  // or a fight would shut out who comes second
     if (!m_player->IsRemotePlayer()) m_player->HandleGunAttachPoint();
-    m_player->CheckSpawnEmergencyCrate();
+    if (!m_player->IsRemotePlayer()) m_player->CheckSpawnEmergencyCrate();  // a partner's comes down where he plays
     m_player->CheckSpawnAlertArrows();
     UpdateLanding();
 }
