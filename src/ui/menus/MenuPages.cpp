@@ -93,11 +93,13 @@ void FocusNext(const std::vector<Ref<qvButton>>& buttons, const qvButton* from, 
     }
 }
 
-FreeRoutine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no) {
+FreeRoutine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no, std::function<void()> withdrawn) {
     const Ref<GameUIRoot> hud = GameUIRoot::Instance();
     while (hud && hud->IsAskingAreYouSure()) co_await NextFrame();
-    if (!hud || !hud->HasSelectedAreYouSureOption()) co_return;
-    hud->GetAreYouSureOption() ? yes() : no();
+    if (hud && hud->HasSelectedAreYouSureOption())
+        hud->GetAreYouSureOption() ? yes() : no();
+    else if (hud && withdrawn)
+        withdrawn();
 }
 
 }  // namespace MenuPages

@@ -33,5 +33,6 @@ qvButton* FindFocused(const std::vector<Ref<qvButton>>& buttons);
 void FocusNext(const std::vector<Ref<qvButton>>& buttons, const qvButton* from, int step);
 
 // Until the question that the HUD asks is answered.
-FreeRoutine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no);
+FreeRoutine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no,
+                              std::function<void()> withdrawn = {});
 }  // namespace MenuPages

@@ -26,7 +26,11 @@ void OrvikOptionsMenuItem::AskToChangeSaveSlot() {
             GameManager::Instance()->LoadMainMenu(true, false);
             GameOptions::Save();
         },
-        [this] { KeepSaveSlot(); }));
+        [this] { KeepSaveSlot(); },
+        [this] {
+            m_isAskingAboutSlot = false;
+            SaveManager::TargetSaveSlot.reset();  // or it would change unasked with the next run
+        }));
 }
 
 void OrvikOptionsMenuItem::KeepSaveSlot() {
