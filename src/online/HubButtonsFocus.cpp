@@ -1,7 +1,6 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "app/UIFocusManager.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/Selection.h"
 #include "input/InputManagerEx.h"
@@ -9,6 +8,7 @@
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "ui/KeysLesson.h"
 
 // Leads players without a mouse to the buttons over the hub, with the button that opens the map elsewhere, and back to
 // the hero.
@@ -18,7 +18,9 @@ public:
     Ref<GameObject> hint;  // names the pad's button
 
     void EachFrame() override {
-        UIExtension::AutoSetActive(hint, UIFocusManager::HaveJoystickInput());
+        const PlayerController* player =
+            GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+        UIExtension::AutoSetActive(hint, player && KeysLesson::HasPad(*player));  // a partner's pad doesn't lead here
         if (!GameManager::HasInstance() || GameEntry::UI()->HasPopWindowOpened()) return;
         if (m_hero) {
             if (!Selection::Current() || WasMapPressed() || OrvikInput::WasCancelPressed()) Release();
