@@ -5,6 +5,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/PassiveItem.h"
@@ -45,7 +46,11 @@ CLASS(MysteryMimicManController, Component);
 // Lies beside a goblin, who is proud of it. Whoever kicks it will hear of him.
 class BrinkGoblinHelmetController : public OrvikBehaviour, public UsualInteractable {
 public:
-    void WhenStarted() override { ShowOutline(Color::Black()); }
+    void WhenStarted() override {
+        ShowOutline(Color::Black());
+        if (RoomHandler* room = GetAbsoluteRoom(transform()->Position()))
+            room->OnDarkSoulsReset.Add<&BrinkGoblinHelmetController::ComeBack>(this);
+    }
     void OnEnteredRange(PlayerController* interactor) override {
         UsualInteractable::OnEnteredRange(interactor);
         GameStatsManager::Instance()->SetFlag(BRINKGOBLIN_ACTIVE_IN_FOYER, true);
@@ -64,10 +69,18 @@ public:
         if (IsSet(BRINKGOBLIN_COMPLETED_THIRD_DUNGEON))
             spriteAnimator()->Play("helmte_kick_chain");
         else
-            spriteAnimator()->PlayAndDestroyObject("");
+            spriteAnimator()->PlayAndDisableRenderer("");
     }
 
 private:
+    // Whoever was taken out of the fight may begin it anew.
+    void ComeBack() {
+        if (!std::exchange(m_pickedUp, false)) return;
+        spriteAnimator()->StopAndResetFrameToDefault();
+        renderer()->SetEnabled(true);
+        ShowOutline(Color::Black());
+        GetAbsoluteRoom(transform()->Position())->RegisterInteractable(this);
+    }
     static bool IsSet(TombrelFlags flag) { return GameStatsManager::Instance()->GetFlag(flag); }
     // Nor while a partner who meets him online fights here, having kicked his own; nor while he talks with a partner,
     // and wouldn't notice.

@@ -113,6 +113,26 @@ TEST_F(StrangersTest, TheGoblinIsAFriendAfterThreeKicks) {
     EXPECT_EQ(StateOf(goblin), "Idle");
 }
 
+TEST_F(StrangersTest, TheGoblinsCampOpensForWhoIsTakenOutOfIt) {
+    stats().SetFlag(BRINKGOBLIN_COMPLETED_FIRST_DUNGEON, true);
+    for (TombrelFlags flag : {BRINKGOBLIN_COMPLETED_SECOND_DUNGEON, BRINKGOBLIN_COMPLETED_THIRD_DUNGEON})
+        stats().SetFlag(flag, false);
+    Visit("Goblin");
+    KickHelmet();
+    const RoomHandler* camp = hero->CurrentRoom();
+    ASSERT_TRUE(camp->IsSealed());
+    hero->EscapeRoom(PlayerController::EscapeSealedRoomStyle::ESCAPE_SPIN, true);
+    RunFrames(400);
+    EXPECT_NE(hero->CurrentRoom(), camp);
+    EXPECT_FALSE(camp->IsSealed());
+
+    ASSERT_TRUE(Visit("Goblin"));
+    ASSERT_TRUE(FindObject("GoblinHelmet(Clone)"));
+    KickHelmet();
+    ClearRoom();
+    EXPECT_TRUE(stats().GetFlag(BRINKGOBLIN_COMPLETED_SECOND_DUNGEON));
+}
+
 TEST_F(StrangersTest, TheRunnerPaysWhoIsFaster) {
     TalkDoerLite* runner = Visit("Runner");
     Converse(runner, hero);
