@@ -88,8 +88,9 @@ void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, Damage
 
 // By what the player carries for this case.
 bool PlayerDeath::EscapeDeath(float health) {
-    if (!revenging && PassiveItem::IsFlagSetForCharacter(m_player, ClassInfoOf<PoweredByRevengeItem>)) {
-        StartRoutine(HandleFueledByRevenge());
+    const bool isRevenging = revenge && !revenge->IsDone();
+    if (!isRevenging && PassiveItem::IsFlagSetForCharacter(m_player, ClassInfoOf<PoweredByRevengeItem>)) {
+        revenge = StartRoutine(HandleFueledByRevenge());
         healthHaver()->ApplyHealing(0.5f - health);
         return true;
     }
@@ -133,34 +134,51 @@ void PlayerController::OnLostArmor(bool needSync) {
 
 void PlayerController::RevengeRevive(PlayerController*) { healthHaver()->FullHeal(); }
 
-Routine PlayerDeath::HandleFueledByRevenge() {
-    constexpr float kDuration = 3;
-    auto show = [](Color color, float power, float saturation) {
+// What holds meanwhile, and no longer, also when a new floor cuts it short.
+class PlayerDeath::LastChance {
+public:
+    explicit LastChance(PlayerController* player) : m_player(player) {
+        player->healthHaver()->SetIsVulnerable(false, kReason);
+        player->OnKilledEnemy.Add<&PlayerController::RevengeRevive>(player);
+    }
+    LastChance(const LastChance&) = delete;
+    ~LastChance() {
+        Show(Color::Black(), 1, 1);
+        if (!m_player) return;
+        m_player->OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(m_player);
+        m_player->healthHaver()->SetIsVulnerable(true, kReason);
+    }
+    void Show(float part) const { Show(m_player->ColorRED, Mathf::Lerp(0.5f, 2.5f, part), 1 - std::sqrt(part)); }
+
+private:
+    static constexpr const char* kReason = "revenge";
+    static void Show(Color edge, float power, float saturation) {
         if (!Pixelator::HasInstance()) return;
         Pixelator* picture = Pixelator::Instance();
         picture->saturation = saturation;
         if (!picture->FadeMaterial()) return;
-        picture->FadeMaterial()->SetColor("_VignetteColor", color);
+        picture->FadeMaterial()->SetColor("_VignetteColor", edge);
         picture->FadeMaterial()->SetFloat("_VignettePower", power);
-    };
-    revenging = true;
-    healthHaver()->SetIsVulnerable(false, "revenge");
-    m_player->OnKilledEnemy.Add<&PlayerController::RevengeRevive>(m_player);
-    const int killsBefore = m_own.shots.enemiesKilled;
-    co_await Over(kDuration, [&](float part) {
-        if (m_own.shots.enemiesKilled != killsBefore) return false;
-        show(m_player->ColorRED, Mathf::Lerp(0.5f, 2.5f, part), 1 - std::sqrt(part));
-        return true;
-    });
-    show(Color::Black(), 1, 1);
-    m_player->OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(m_player);
-    healthHaver()->SetIsVulnerable(true, "revenge");
-    if (m_own.shots.enemiesKilled == killsBefore) {
-        healthHaver()->EndAllInvulnerability();
-        healthHaver()->ApplyDamage(100, {}, healthHaver()->lastIncurredDamageSource, CoreDamageTypes::None,
-                                   DamageCategory::Unstoppable, true);
     }
-    revenging = false;
+
+    Ref<PlayerController> m_player;
+};
+
+Routine PlayerDeath::HandleFueledByRevenge() {
+    constexpr float kDuration = 3;
+    const int killsBefore = m_own.shots.enemiesKilled;
+    {
+        const LastChance chance(m_player);
+        co_await Over(kDuration, [&](float part) {
+            if (m_own.shots.enemiesKilled != killsBefore) return false;
+            chance.Show(part);
+            return true;
+        });
+    }
+    if (m_own.shots.enemiesKilled != killsBefore) co_return;
+    healthHaver()->EndAllInvulnerability();
+    healthHaver()->ApplyDamage(100, {}, healthHaver()->lastIncurredDamageSource, CoreDamageTypes::None,
+                               DamageCategory::Unstoppable, true);
 }
 
 // --- Death ---

@@ -214,7 +214,7 @@ void PlayerController::UseItem(PlayerItem* useItem) {
     if (item && item == m_own->items.spentItem) return;
     const bool hasEffect = item && !item->IsOnCooldown() && !item->IsActive() && item->MayBeUsed(this);
     m_own->items.Use(item);
-    if (hasEffect) PayForUse(*this);
+    if (hasEffect && !item->CameToNothing()) PayForUse(*this);
 }
 
 void PlayerItems::Use(PlayerItem* item) {

@@ -161,10 +161,11 @@ public:
     Routine HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet);
     Routine FrameDelayedInitialDeath(bool delayTilPostGeneration);
     Routine HandleFueledByRevenge();
+    class LastChance;
     Routine InvariantWait(float delay);
 
     bool additionalReceivesTouchDamage = true;
-    bool revenging = false;
+    Ref<RunningRoutine> revenge;  // the last one
 
     // Ghost.
     void HandleGhostAction();

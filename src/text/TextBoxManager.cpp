@@ -16,7 +16,6 @@
 CLASS(TextBoxManager, Component, boxSprite, textMesh, continueTextMesh, additionalPaddingLeft, additionalPaddingRight,
       additionalPaddingTop, additionalPaddingBottom, continuePaddingRight, continuePaddingBottom, fitToScreen,
       textColor);
-WORLD_STATIC(TextBoxManager::TIME_INVARIANT);
 // The camera has been placed by then.
 LATE_FRAME_ORDER(TextBoxManager, LateFrameOrder::Gui);
 

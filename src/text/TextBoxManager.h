@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OverridableBool.h"
 #include "engine/Core.h"
 
 class spkSlicedSprite;
@@ -44,7 +45,7 @@ public:
     static void ClearPerLevelData();
 
     // Text goes on appearing while the game's time is slowed or stopped.
-    static inline bool TIME_INVARIANT = false;
+    static inline OverridableBool TIME_INVARIANT{false};
     // Seconds.
     static float GetEstimatedReadingTime(const std::string& text);
     static float ZombieBoxMultiplier();

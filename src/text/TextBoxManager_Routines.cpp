@@ -46,7 +46,7 @@ Routine TextBoxManager::HandleScaleDown() {
 Routine TextBoxManager::TextBoxLifespanCR(float lifespan) {
     co_await NextFrame();
     while (m_isRevealingText) co_await NextFrame();
-    co_await (TIME_INVARIANT ? UnscaledSeconds(lifespan) : Seconds(lifespan));
+    co_await (TIME_INVARIANT.Value() ? UnscaledSeconds(lifespan) : Seconds(lifespan));
     if (m_parent && BoxOf(m_parent) == this)
         ClearTextBox(m_parent);
     else if (!m_isScalingDown)  // nobody knows it any more, as over something that came along to another floor
@@ -79,7 +79,7 @@ Routine TextBoxManager::RevealTextCharacters(std::string text) {
     const Renderer* box = boxSprite->GetComponent<Renderer>();
     int visible = 0;
     for (float elapsed = 0; elapsed < duration;) {
-        elapsed += TIME_INVARIANT ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
+        elapsed += TIME_INVARIANT.Value() ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
         if (m_skipTextReveal) elapsed = duration;
         const int reached = static_cast<int>(elapsed / duration * length);
         if (reached > visible && box->IsVisible()) {

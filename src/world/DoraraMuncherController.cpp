@@ -52,6 +52,7 @@ void DoraraMuncherController::GoOnAsRemembered() {
 // --- Eating ---
 
 void DoraraMuncherController::TossPlayerEquippedGun(PlayerController* player) {
+    ShouldGiveReward = false;
     if (!Barter::CanSpareGun(*player)) return;
     Gun* gun = player->CurrentGun();
     Swallow(*gun);

@@ -241,6 +241,22 @@ TEST(CastleTest, HidesEnemiesInItsWallsAndAddsRareOnes) {
     EXPECT_EQ(blots[1] - blots[0], 1);
 }
 
+// As when the last one of a fight burns to death after everybody was taken out of it.
+TEST(CastleTest, AWaveWhereNobodyIsBelongsToItsRoom) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    RunFrames(60);
+    int waves = 0;
+    for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms) {
+        if (room->remainingReinforcementLayers.empty() || room->hierarchyParent->gameObject()->IsActive()) continue;
+        const size_t before = room->ActiveEnemies().size();
+        room->TriggerNextReinforcementLayer();
+        EXPECT_GT(room->ActiveEnemies().size(), before) << room->GetRoomName();
+        ++waves;
+    }
+    EXPECT_GT(waves, 0);
+}
+
 TEST(CastleTest, HasDoorsThatLeadThrough) {
     Scenes::Load("castle");
     WaitForFloor();

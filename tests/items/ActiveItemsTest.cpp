@@ -59,9 +59,13 @@ namespace {
 class CountingItem : public PlayerItem {
 public:
     int effects = 0, activeEffects = 0, cooldownEffects = 0;
+    bool hasNothingToDo = false;
 
 protected:
-    void DoEffect(PlayerController*) override { ++effects; }
+    void DoEffect(PlayerController*) override {
+        ++effects;
+        if (hasNothingToDo) ComeToNothing();
+    }
     void DoActiveEffect(PlayerController*) override { ++activeEffects; }
     void DoOnCooldownEffect(PlayerController*) override { ++cooldownEffects; }
 };
@@ -129,6 +133,34 @@ TEST_F(ActiveItemsTest, SpendsUsesAndRecharges) {
             item->ClearCooldowns();
         }
         EXPECT_EQ(item->numberOfUses, c.usesLeft);
+    }
+}
+
+TEST_F(ActiveItemsTest, AUseThatComesToNothingCostsNothing) {
+    CountingItem* item = MakeItem();
+    item->timeCooldown = 10;
+    RunFrames();
+    for (const bool hasNothingToDo : {true, false}) {
+        item->hasNothingToDo = hasNothingToDo;
+        float destroyTime = 0;
+        EXPECT_EQ(item->Use(player, destroyTime), !hasNothingToDo);
+        EXPECT_EQ(item->numberOfUses, hasNothingToDo ? 1 : 0);
+        EXPECT_FALSE(hasNothingToDo && item->IsOnCooldown());
+    }
+}
+
+TEST_F(ActiveItemsTest, WhoeverChoosesAnotherItemAimsNoMore) {
+    constexpr int kNuke = 1132, kAirstrike = 1133;
+    player->maxActiveItemsHeld = 2;
+    Give(kNuke);
+    Give(kAirstrike);
+    for (int i = 0; i < 2; ++i) {
+        const Ref<PlayerItem> item = player->CurrentItem();
+        player->UseItem();
+        EXPECT_TRUE(item->IsActive());
+        player->ChangeItem(1);
+        EXPECT_FALSE(item->IsActive() || item->IsOnCooldown()) << item->Name();
+        EXPECT_NE(player->CurrentItem(), item);
     }
 }
 

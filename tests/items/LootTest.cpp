@@ -193,6 +193,21 @@ TEST_F(LootTest, LeavesLittleOfBrokenChests) {
     EXPECT_EQ(FindAll<PickupObject>().size(), 2);  // with the hero's gun
 }
 
+TEST_F(LootTest, FusesBurnOnWhenSomebodyComesBack) {
+    Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
+    chest->lootTable.CompletesSynergy = true;  // then it always has one
+    chest->ConfigureOnPlacement(player->CurrentRoom());
+    player->CurrentRoom()->Entered(player);
+    RunFrames(300);
+    chest->gameObject()->SetActive(false);  // as its room is meanwhile
+    RunFrames(900);
+    chest->gameObject()->SetActive(true);
+    RunFrames(60);
+    EXPECT_FALSE(chest->IsBroken);
+    RunFrames(300);
+    EXPECT_TRUE(chest->IsBroken);
+}
+
 TEST_F(LootTest, FusesHissNoLongerThanTheyBurn) {
     GameManager::AttemptSoundEngineInitialization();
     const auto isHeard = [] {

@@ -15,6 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
 #include "items/PickupObject.h"
+#include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/DuzEvudirPickup.h"
 #include "items/shops/BaseShopController.h"
@@ -83,6 +84,29 @@ TEST_F(ShopTest, SellsWhatLiesOnItsTables) {
     RunFrames(2);
     EXPECT_FALSE(item);
     EXPECT_TRUE(FindObject("Sign_SoldOut(Clone)"));
+}
+
+TEST_F(ShopTest, WhatAHookLosesStandsInItsPlaceAgain) {
+    constexpr int kGrapnel = 1713;
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kGrapnel)->gameObject(), player);
+    Ref<ShopItemController> ware;
+    Vector3 shelf;
+    for (int i = 0; i < 200 && !ware; ++i) {
+        if (i % 50 == 0) {
+            player->unadjustedAimPoint = Item(static_cast<size_t>(i) / 50)->specRigidbody()->UnitCenter();
+            player->UseItem();
+        }
+        RunFrames();
+        for (const Ref<ShopItemController>& item : shop->Items())
+            if (!item->specRigidbody()->IsEnabled()) ware = item;
+        if (ware) shelf = ware->transform()->Position();
+    }
+    ASSERT_TRUE(ware);
+    RunFrames(3);
+    EXPECT_NE(ware->transform()->Position(), shelf);
+    player->CurrentItem()->OnItemSwitched(player);
+    EXPECT_TRUE(ware->specRigidbody()->IsEnabled());
+    EXPECT_LT(Vector3::Distance(ware->transform()->Position(), shelf), 1);
 }
 
 TEST_F(ShopTest, MakesPrices) {

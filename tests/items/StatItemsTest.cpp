@@ -108,6 +108,10 @@ TEST_F(StatItemsTest, LosesTheCrestWithTheFirstWound) {
     crest->Pickup(player);
     EXPECT_TRUE(player->healthHaver()->HasCrest);
     EXPECT_EQ(player->healthHaver()->Armor(), armor + 1) << "only the first time";
+    auto* other = GameObject::Create("Other")->AddComponent<CathedralCrestItem>();
+    other->Pickup(player);
+    other->Drop(player);
+    EXPECT_TRUE(player->healthHaver()->HasCrest) << "he has the first one still";
     player->OnReceivedDamage(player);
     EXPECT_FALSE(player->healthHaver()->HasCrest);
 }

@@ -124,6 +124,11 @@ TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {
     EXPECT_TRUE(health->IsAlive());
 
     Kill(player);
+    RunFrames(90);
+    player->StopAllRoutines();  // as a new floor may
+    EXPECT_TRUE(health->IsVulnerable());
+
+    Kill(player);
     RunFrames(170);
     EXPECT_TRUE(health->IsAlive());
     RunFrames(20);

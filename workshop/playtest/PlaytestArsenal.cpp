@@ -232,6 +232,13 @@ void PlaytestArsenal::Suffer(const PlaytestSight& sight, PlaytestPad& pad) {
     m_frame = 0;
 }
 
+// Whoever is hit again and again can't recover.
+static void GiveRest(const PlayerController& hero) {
+    if (!hero.CurrentRoom()) return;
+    for (AIActor* enemy : std::vector(hero.CurrentRoom()->ActiveEnemies()))
+        if (enemy && enemy->IsNormalEnemy) enemy->EraseFromExistence(false, true);
+}
+
 bool PlaytestArsenal::HasRecovered(PlayerController& hero) {
     constexpr int kLongest = 720;
     if (!std::exchange(m_isEmptyHanded, true)) {
@@ -241,6 +248,7 @@ bool PlaytestArsenal::HasRecovered(PlayerController& hero) {
         return false;
     }
     const std::string missing = m_poise.Missing(hero);
+    if (m_frame == kLongest / 2) GiveRest(hero);
     if (!missing.empty() && missing != m_missing && ++m_frame < kLongest) return false;
     if (!missing.empty() && missing != m_missing) Note("afterwards " + missing);
     m_missing = missing;

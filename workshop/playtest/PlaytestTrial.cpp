@@ -86,7 +86,8 @@ static bool IsUnderFire(const PlayerController& hero) {
 // Again and again until something comes of it, and once more, since some have to be ended; then it is dropped.
 bool PlaytestTrial::Use(const PlaytestSight& sight, PlaytestPad& pad, PlayerItem& item) {
     constexpr int kPause = 11, kRollingTime = 120, kOtherGun = 80, kAgain = 150, kUsed = 300, kDropped = 350;
-    const PlayerController& hero = *sight.hero;
+    constexpr int kPatience = 900;
+    PlayerController& hero = *sight.hero;
     const bool mayFire = !sight.room || !sight.room->IsShop;  // whose keeper takes it badly
     if (std::ranges::none_of(hero.activeItems, [&](const PlayerItem* held) { return held == &item; })) return true;
     if (hero.CurrentItem() != &item) {
@@ -96,7 +97,10 @@ bool PlaytestTrial::Use(const PlaytestSight& sight, PlaytestPad& pad, PlayerItem
     if (!m_isUsed) {  // some help only who holds another gun, or has just rolled through a bullet
         if (m_allFrames % kOtherGun == 0) pad.Tap(InputControlType::DPadRight);
         if (m_allFrames % kPause == 0) pad.Tap(InputControlType::RightTrigger);
-        if (m_allFrames / kRollingTime % 2 == 1 && IsUnderFire(hero)) pad.Tap(InputControlType::Action2);
+        const bool isBeamDue = m_allFrames > kPatience;  // in place of the bullet that never came close enough
+        if (m_allFrames / kRollingTime % 2 == 1 && (isBeamDue || IsUnderFire(hero))) pad.Tap(InputControlType::Action2);
+        if (isBeamDue && hero.CurrentRollState() == PlayerControllerRizovOrivState::InAir)
+            hero.HandleDodgedBeam(nullptr);
         return false;
     }
     ++m_frame;

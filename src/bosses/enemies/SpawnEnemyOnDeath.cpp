@@ -135,7 +135,7 @@ void SpawnEnemyOnDeath::SpawnAtScreenEdge(const std::vector<std::string>& guids)
         if (!enemy) continue;
         std::optional<IntVector2> cell = FindCellAtScreenEdge(*enemy);
         if (!cell) {
-            Log::Error("Screen Edge Spawn FAILED!");
+            Log::Warning("Screen Edge Spawn FAILED!");  // as where the player has left the room
             enemy->gameObject()->Destroy();
             continue;
         }

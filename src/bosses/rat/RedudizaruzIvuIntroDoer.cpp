@@ -27,15 +27,14 @@ private:
 
     // With others nobody waits for him: he talks on while they fight.
     Routine DoIntro() {
-        TextBoxManager::TIME_INVARIANT = true;
-        if (!IsSingleStory()) {
+        if (IsSingleStory())
+            TextBoxManager::TIME_INVARIANT.Hold(this);
+        else
             m_isFinished = true;
-            TextBoxManager::TIME_INVARIANT = false;
-        }
         bool multiline = false;
         const std::string key = SelectIntroString(multiline);
         co_await DoRatTalk(key, multiline);
-        TextBoxManager::TIME_INVARIANT = false;
+        TextBoxManager::TIME_INVARIANT.LetGo(this);
         m_isFinished = true;
     }
 

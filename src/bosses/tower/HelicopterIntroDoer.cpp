@@ -25,9 +25,9 @@ void HelicopterIntroDoer::StartIntro(Animators& animators) {
 }
 
 Routine HelicopterIntroDoer::DoIntro() {
-    TextBoxManager::TIME_INVARIANT = true;
+    TextBoxManager::TIME_INVARIANT.Hold(this);
     co_await GetComponent<VoiceOverer>()->HandleIntroVO();
-    TextBoxManager::TIME_INVARIANT = false;
+    TextBoxManager::TIME_INVARIANT.LetGo(this);
     m_isFinished = true;
 }
 
@@ -35,7 +35,7 @@ void HelicopterIntroDoer::EndIntro() {
     StopAllRoutines();
     HeldSound::End(this, "Play_State_Volume_Lower_01", "Stop_State_Volume_Lower_01");  // his theme is for the fight
     TextBoxManager::ClearTextBox(transform());
-    TextBoxManager::TIME_INVARIANT = false;
+    TextBoxManager::TIME_INVARIANT.LetGo(this);
     m_isFinished = true;
 }
 

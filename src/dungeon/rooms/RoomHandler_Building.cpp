@@ -159,7 +159,8 @@ void RoomHandler::PostGenerationCleanup() {
 }
 
 void RoomHandler::ForceConfigure(GameObject* instantiated) {
-    for (IPlaceConfigurable* part : GameObjectExtensions::GetInterfacesInChildren<IPlaceConfigurable>(instantiated))
+    const bool isAsleep = !instantiated->IsActive();  // with the room, which nobody sees
+    for (auto* part : instantiated->GetComponentsInChildren<IPlaceConfigurable>(isAsleep))
         part->ConfigureOnPlacement(this);
 }
 

@@ -40,6 +40,14 @@ public:
         HideReticle();
         PlayerItem::WhenDestroyed();
     }
+    // Then the first press doesn't count.
+    void OnItemSwitched(PlayerController* user) override {
+        PlayerItem::OnItemSwitched(user);
+        if (!m_extantReticleQuad) return;
+        HideReticle();
+        SetIsCurrentlyActive(false);
+        ClearCooldowns();
+    }
 
 protected:
     void OnPreDrop(PlayerController* user) override {

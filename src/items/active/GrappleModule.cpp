@@ -80,6 +80,16 @@ void GrappleModule::Release(PlayerController* user) {
     SpeculativeRigidbody* pulled = m_impactedItem ? m_impactedItem->specRigidbody() : nullptr;
     if (pulled) pulled->Velocity = {};
     m_impactedItem = nullptr;
+    PutWareBack();
+}
+
+// What he hasn't got stands in the shop as before.
+void GrappleModule::PutWareBack() {
+    ShopItemController* ware = std::exchange(m_impactedShopItem, nullptr);
+    if (!ware) return;
+    ware->sprite()->transform()->SetPosition(m_shelf);
+    ware->specRigidbody()->SetEnabled(true);
+    ware->specRigidbody()->Reinitialize();
 }
 
 void GrappleModule::Finish() {
@@ -183,9 +193,9 @@ bool GrappleModule::PullItem(const PlayerController* user) {
 
 bool GrappleModule::PullShopItem(const PlayerController* user) {
     bool hasArrived = ReelIn(user);
-    if (!m_impactedShopItem) return hasArrived;
+    if (!m_impactedShopItem || m_impactedShopItem->Locked) return hasArrived;
     m_impactedShopItem->sprite()->PlaceAtPositionByAnchor(Hook()->UnitCenter(), spkBaseSprite::Anchor::MiddleCenter);
-    if (hasArrived) m_impactedShopItem->ForceSteal(m_lastUser);
+    if (hasArrived) std::exchange(m_impactedShopItem, nullptr)->ForceSteal(m_lastUser);
     return hasArrived;
 }
 
@@ -242,8 +252,10 @@ void GrappleModule::ImpactedRigidbody(CollisionData* rigidbodyCollision) {
         Audio::Post(kHit, sourceGameObject);
         m_caught = Caught::ShopItem;
         const bool isHis = !m_lastUser || !m_lastUser->IsRemotePlayer();
-        m_impactedShopItem = wares->Locked || !isHis ? nullptr : wares;
-        if (isHis) other->SetEnabled(false);
+        if (!isHis) return;
+        m_impactedShopItem = wares;
+        m_shelf = wares->sprite()->transform()->Position();
+        other->SetEnabled(false);
     } else {
         m_caught = Caught::Wall;
     }

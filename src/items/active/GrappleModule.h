@@ -43,6 +43,7 @@ private:
     bool PullShopItem(const PlayerController* user);
     bool PullUser(PlayerController* user);
     void Release(PlayerController* user);
+    void PutWareBack();
     void Finish();
     SpeculativeRigidbody* Hook() const;
 
@@ -57,7 +58,8 @@ private:
     Caught m_caught = Caught::Nothing;
     Ref<AIActor> m_impactedEnemy;
     Ref<PickupObject> m_impactedItem;
-    Ref<ShopItemController> m_impactedShopItem;  // null for a locked one
+    Ref<ShopItemController> m_impactedShopItem;
+    Vector3 m_shelf;  // where that stood
     bool m_isDone = true;
     float m_distance = -1;  // of the pull, once that has begun
     float m_traveled = 0;

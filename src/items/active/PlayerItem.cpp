@@ -59,8 +59,10 @@ bool PlayerItem::Use(PlayerController* user, float& destroyTime) {
         return false;
     }
 
+    m_cameToNothing = false;
     DoEffect(user);
     if (!user || !user->IsRemotePlayer()) DoOwnersEffect(user);
+    if (m_cameToNothing) return false;
     if (!useAnimation.empty()) {
         spriteAnimator()->Play(useAnimation);
         const spkSpriteAnimationClip* clip = spriteAnimator()->GetClipByName(useAnimation);

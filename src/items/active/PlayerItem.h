@@ -44,6 +44,8 @@ public:
     // Whether it is used up: then it has to be removed after destroyTime, or at once when that is below 0.
     bool Use(PlayerController* user, float& destroyTime);
     bool UseConsumableStack();
+    // There was nothing for it to do: the last use has cost nothing.
+    bool CameToNothing() const { return m_cameToNothing; }
     // A partner's copy of it is made what his is when he uses it: ready, active or recharging.
     void BecomeAsPartners(PlayerController* user, bool isActive, bool isOnCooldown);
 
@@ -96,6 +98,8 @@ protected:
     // What else a ready item does: takes, pays, opens, draws lots, gives, leads elsewhere. It happens once, where its
     // owner plays; what of it concerns the partner is told to him.
     virtual void DoOwnersEffect(PlayerController* user) {}
+    // Called by these two.
+    void ComeToNothing() { m_cameToNothing = true; }
     virtual void DoActiveEffect(PlayerController* user) {}
     virtual void DoOnCooldownEffect(PlayerController* user) {}
     virtual void AfterCooldownApplied(PlayerController* user) {}
@@ -122,7 +126,8 @@ private:
     void BecomeDroppedCopyOf(PlayerItem* held);
 
     bool m_isDestroyed = false;  // used up
-    bool m_isToldOf = false;     // the partner uses the one whose copy this is
+    bool m_cameToNothing = false;
+    bool m_isToldOf = false;  // the partner uses the one whose copy this is
     int m_cachedNumberOfUses = 0;
     int m_baseSpriteId = -1;
 };

@@ -37,8 +37,7 @@ std::vector<Ref<RoomHandler>> SenseOfDirectionItem::FindPathBetweenNodes(
 
 void SenseOfDirectionItem::DoEffect(PlayerController* user) {
     RoomHandler* target = FindTargetRoom();
-    if (!target) return Log::Error("Using SenseOfDirection in Dungeon with no EXIT?");
-    if (target == user->CurrentRoom()) return;
+    if (!target || target == user->CurrentRoom()) return ComeToNothing();
     Vector2 doorway = FindNextCell(user, target).ToVector2() + Vector2(0.5f, 0.5f);
     Vector2 direction = doorway - user->CenterPosition();
     Vector3 place = user->SpriteBottomCenter() + Vector3(direction.Normalized());

@@ -106,7 +106,7 @@ void TeleporterPrototypeItem::PlayTeleporterEffect(const PlayerController* playe
 // --- Off the floor ---
 
 void TeleporterPrototypeItem::GoToNextFloor(const PlayerController* user) {
-    if (RunFloor::Current().Has(FloorTrait::Won | FloorTrait::LastBoss)) return;
+    if (RunFloor::Current().Has(FloorTrait::Won | FloorTrait::LastBoss)) return ComeToNothing();
     PlayTeleporterEffect(user);
     Pixelator::Instance()->FadeToBlack(kFade);
     GameManager* game = GameManager::Instance();
@@ -168,7 +168,7 @@ RoomHandler* TeleporterPrototypeItem::FindOrdinaryRoom() {
 }
 
 void TeleporterPrototypeItem::GoTo(RoomHandler* room, PlayerController* user) {
-    if (!room) return;
+    if (!room) return ComeToNothing();
     user->EscapeRoom(PlayerController::EscapeSealedRoomStyle::TELEPORTER, true, room);
     if (room->IsSecretRoom() && room->secretRoomManager && !room->secretRoomManager->doorObjects.empty())
         room->secretRoomManager->doorObjects.front()->BreakOpen();

@@ -22,7 +22,7 @@ protected:
 
 private:
     static void PlayTeleporterEffect(const PlayerController* player);
-    static void GoToNextFloor(const PlayerController* user);
+    void GoToNextFloor(const PlayerController* user);
     static void GoToSecretFloor(const PlayerController* user);
     static Routine HandleCreepyEyeWarp(Ref<PlayerController> player);
     static RoomHandler* FindRoom(const std::function<bool(RoomHandler* room)>& isWanted);

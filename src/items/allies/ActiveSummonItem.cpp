@@ -67,7 +67,7 @@ CLASS(ActiveSummonItem, PlayerItem, CompanionGuid, HasDoubleSynergy, DoubleSyner
 void ActiveSummonItem::CreateCompanion(PlayerController* owner) {
     Vector2 place = owner->transform()->Position();
     CompanionController* first = PlaceCompanion(owner, place);
-    if (!first) return;
+    if (!first) return ComeToNothing();
     m_extantCompanion = first->gameObject();
     first->companionID = CompanionController::CompanionIdentifier::GATLING_GULL;
     first->Initialize(owner);

@@ -76,6 +76,7 @@ void Chest::WhenCreated() {
 
 void Chest::WhenEnabled() {
     if (m_isMimic && !m_isMimicBreathing) StartRoutine(MimicIdleAnimCR());
+    if (m_extantFuse) BurnOn();
 }
 
 void Chest::WhenDestroyed() {

@@ -268,9 +268,11 @@ private:
     void PresentImprovedContents();
     void RoomEntered(PlayerController* player);
     void TriggerCountdownTimer();
+    void BurnOn();
     Routine HandleExplosionCountdown(Ref<ChestFuseController> fuse);
     void ExplodeInSadness();
 
     Ref<ChestFuseController> m_extantFuse;
+    float m_fuseTime = 0;  // for which it has burnt
     bool m_hasBeenCheckedForFuses = false;
 };

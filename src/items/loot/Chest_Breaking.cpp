@@ -149,7 +149,6 @@ void Chest::RoomEntered(PlayerController*) {
     float chance = lootTable.CompletesSynergy ? 1 : std::max(0.01f, Mathf::Clamp01(0.02f + luck));
     if (Random::Value() >= chance) return;
     TriggerCountdownTimer();
-    HeldSound::Begin(this, "Play_OBJ_fuse_loop_01");
 }
 
 void Chest::TriggerCountdownTimer() {
@@ -157,6 +156,13 @@ void Chest::TriggerCountdownTimer() {
     if (!prefab) return;
     GameObject* fuse = GameObject::Instantiate(prefab, transform()->Position() + Vector3(-1.75f, -1.5f));
     m_extantFuse = fuse->GetComponent<ChestFuseController>();
+    m_fuseTime = 0;
+    BurnOn();
+}
+
+// Where nobody is it waits, as the whole room does.
+void Chest::BurnOn() {
+    HeldSound::Begin(this, "Play_OBJ_fuse_loop_01");
     StartRoutine(HandleExplosionCountdown(m_extantFuse));
 }
 
@@ -172,16 +178,14 @@ static bool BurnsOver(Vector2 flame) {
 
 Routine Chest::HandleExplosionCountdown(Ref<ChestFuseController> fuse) {
     constexpr float kDuration = 10;
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += Time::DeltaTime();
-        if (IsBroken || IsOpen || PreventFuse || !m_extantFuse) co_return;
-        std::optional<Vector2> flame = fuse->SetFuseCompletion(elapsed / kDuration);
-        if (flame && !BurnsOver(*flame)) {
-            Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
-            co_return;
-        }
+    while (m_fuseTime < kDuration) {
+        m_fuseTime += Time::DeltaTime();
+        if (IsBroken || IsOpen || PreventFuse || !m_extantFuse) co_return ForceKillFuse();
+        std::optional<Vector2> flame = fuse->SetFuseCompletion(m_fuseTime / kDuration);
+        if (flame && !BurnsOver(*flame)) co_return ForceKillFuse();
         co_await NextFrame();
     }
+    ForceKillFuse();
     if (IsOpen || IsBroken) co_return;
     m_isMimic = false;
     ExplodeInSadness();

@@ -11,7 +11,9 @@ void CathedralCrestItem::EnableEffect(PlayerController* player) {
 }
 
 void CathedralCrestItem::DisableEffect(PlayerController* disablingPlayer) {
-    if (disablingPlayer) disablingPlayer->healthHaver()->HasCrest = false;
+    const auto isAnother = [this](const PassiveItem* item) { return item != this && As<CathedralCrestItem>(item); };
+    if (disablingPlayer)
+        disablingPlayer->healthHaver()->HasCrest = std::ranges::any_of(disablingPlayer->passiveItems, isAnother);
     PassiveItem::DisableEffect(disablingPlayer);
 }
 

@@ -113,8 +113,9 @@ void ShopItemController::PayForKey(PlayerController* player, int amount) {
 
 void ShopItemController::BuyOrSteal(PlayerController* player) {
     const bool isTheft = ShouldSteal(player);
+    const int price = ModifiedPrice();  // what he gets may change it
     if (isTheft && !m_baseParentShop->AttemptToSteal()) return BeCaught(player);
-    if (!isTheft && Funds(player) < ModifiedPrice()) {
+    if (!isTheft && Funds(player) < price) {
         const int part = NextPartOfKey(player);
         if (part <= 0) return Refuse();
         PayForKey(player, part);
@@ -122,9 +123,9 @@ void ShopItemController::BuyOrSteal(PlayerController* player) {
         return OnEnteredRange(player);
     }
     if (pickedUp) return;
-    if (!isTheft && IsRedudizaruzIvuKey) PayForKey(player, ModifiedPrice());
+    if (!isTheft && IsRedudizaruzIvuKey) PayForKey(player, price);
     Give(player);
-    if (!isTheft && !IsRedudizaruzIvuKey) Pay(player, ModifiedPrice());
+    if (!isTheft && !IsRedudizaruzIvuKey) Pay(player, price);
     Book(!isTheft, true);
     if (isTheft) {
         SufferFromTheft(player);
