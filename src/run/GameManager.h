@@ -392,9 +392,8 @@ public:
 
     // --- Rooms and small services ---
 
-    // One for each room of the floor: whether it was seen, and whether it needs no chest.
+    // One for each room of the floor: whether it was seen.
     std::vector<bool> GetCurrentLayerRoomPassedList();
-    std::vector<bool> GetCurrentLayerRoomHaveInteractionObj();
     // From left to right, then upwards; the same on both peers.
     std::vector<RoomHandler*> SortRoomHandler();
     int GetTargetRoomIndex(const RoomHandler* target);
@@ -442,9 +441,7 @@ public:
     // The controls on the touch screen: whether they are out of sight, and whether they ignore touches. While a level
     // loads or a menu of the hub is open they are both, whatever was asked for.
     bool IsTouchHidden() const { return m_isTouchHidden || shouldLockAndHideAll; }
-    void SetIsTouchHidden(bool isHidden);
     bool IsTouchDisabled() const { return m_isTouchDisabled || shouldLockAndHideAll; }
-    void SetIsTouchDisabled(bool isDisabled);
     // Makes the controls so; also once a frame.
     void CheckTouch();
     // No button stays held and no stick stays pushed.

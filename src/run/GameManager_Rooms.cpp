@@ -27,12 +27,6 @@ std::vector<bool> GameManager::GetCurrentLayerRoomPassedList() {
     return passed;
 }
 
-std::vector<bool> GameManager::GetCurrentLayerRoomHaveInteractionObj() {
-    std::vector<bool> needNoChest;
-    for (const Ref<RoomHandler>& room : RoomsOf(Dungeon())) needNoChest.push_back(room->notNeedChet);
-    return needNoChest;
-}
-
 std::vector<RoomHandler*> GameManager::SortRoomHandler() {
     std::span<const Ref<RoomHandler>> rooms = RoomsOf(Dungeon());
     std::vector<RoomHandler*> sorted(rooms.begin(), rooms.end());

@@ -128,8 +128,6 @@ public:
     // The first of them that isn't set yet.
     void SetNextFlag(const std::vector<TombrelFlags>& flagList);
     const HashSet<TombrelFlags>& FlagsSet() const { return m_flags; }
-    // Until the next call nobody finds these set, though they are.
-    void HideFlags(HashSet<TombrelFlags> flags) { m_hiddenFlags = std::move(flags); }
     // Without a character: the one of the run.
     bool GetCharacterSpecificFlag(CharacterSpecificTombrelFlags flag) const;
     bool GetCharacterSpecificFlag(PlayableCharacters character, CharacterSpecificTombrelFlags flag) const;
@@ -194,8 +192,6 @@ private:
 
     static void ReadMetaCurrency();
     void UnlockForTwoPlayers();
-
-    HashSet<TombrelFlags> m_hiddenFlags;
 
     GameStats* StatsOf(PlayableCharacters character) const;  // null when it never played
     GameStats* MakeStatsOf(PlayableCharacters character);

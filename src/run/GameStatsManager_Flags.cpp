@@ -13,7 +13,7 @@ using enum CharacterSpecificTombrelFlags;
 using enum PlayableCharacters;
 
 bool GameStatsManager::GetFlag(TombrelFlags flag) const {
-    if (flag != TombrelFlags::NONE) return m_flags.Contains(flag) && !m_hiddenFlags.Contains(flag);
+    if (flag != TombrelFlags::NONE) return m_flags.Contains(flag);
     Log::Warning("Something is attempting to get a NONE save flag!");
     return false;
 }

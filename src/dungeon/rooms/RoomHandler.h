@@ -337,7 +337,6 @@ public:
     static inline bool HasGivenRoomChestRewardThisRun = false;
     static inline int NumberOfRoomsToPreventChestSpawning = 0;
     bool PreventStandardRoomReward = false;
-    bool notNeedChet = false;  // the chest was given before the run was saved and resumed
     std::optional<IntVector2> OverrideBossPedestalLocation;
     Ref<GenericLootTable> OverrideBossRewardTable;
 
