@@ -56,9 +56,12 @@ TEST_F(GameOptionsTest, OutlastARestart) {
     EXPECT_EQ(Time::TargetFrameRate(), 30);
     EXPECT_EQ(Pixelator::cameraScale, 1.2f);
 
+    const Ref<BOPlayerDetailData> somebody = PlayerService::m_SelfDetailData;
+    PlayerService::m_SelfDetailData = nullptr;
     PlayerService::Instnace()->IsLogined = false;
     options->SetGameFPS(60);
     EXPECT_FALSE(GameOptions::Save());
+    PlayerService::m_SelfDetailData = somebody;
     EXPECT_EQ(LoadAgain()->gameFps, 30);
 }
 

@@ -99,6 +99,7 @@ TEST(StringTableManagerTest, KnowsAllHeroesAndTheGunsOnTheirCards) {
     for (const auto& c : cases) {
         int gun = OrvikResources::Load(c.hero)->GetComponent<PlayerController>()->startingGunIds.front();
         const std::string name = PickupObjectDatabase::GetById(gun)->EncounterNameOrDisplayName();
-        EXPECT_NE(cards.find(Format("\n#CHAR_{}_GUN,{}\n", c.card, name)), std::string::npos) << c.hero << ": " << name;
+        EXPECT_NE(cards.find(Format("\n#CHAR_{}_GUN,Gun: {}\n", c.card, name)), std::string::npos)
+            << c.hero << ": " << name;
     }
 }
