@@ -35,6 +35,9 @@ private:
             InputScript::NoteState(room->GetRoomName());
             co_await Seconds(secondsInEach);
         }
+        CameraController* camera = GameManager::Instance()->MainCameraController();
+        camera->SetManualControl(camera, false);
+        camera->HoldZoom(camera, 1);
         InputScript::NoteState("tour over");
     }
 
