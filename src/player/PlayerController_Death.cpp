@@ -325,7 +325,7 @@ Routine PlayerController::PlayAniToOver(std::string aniName, std::function<void(
 // --- Death beside a partner who plays on ---
 
 void PlayerDeath::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
-    StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
+    wayToGhost = StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
 }
 
 // The partner reads it beside the ghost's name, and a ghost where his guns were, but fingers have their buttons there.

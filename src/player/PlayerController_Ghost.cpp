@@ -243,6 +243,7 @@ void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
 Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkSpriteAnimationClip> clipToWaitFor,
                                                 bool isChest, bool needNetSync, float forceHp) {
     ++reviveCount;
+    if (m_own->death.wayToGhost) StopRoutine(m_own->death.wayToGhost.Get());
     if (needNetSync) PlayerRevival::Tell(this);
     LetCameraGlide(*this);
     m_own->death.cloneWaitingForCoopDeath = false;

@@ -165,7 +165,8 @@ public:
     Routine InvariantWait(float delay);
 
     bool additionalReceivesTouchDamage = true;
-    Ref<RunningRoutine> revenge;  // the last one
+    Ref<RunningRoutine> revenge;     // the last one
+    Ref<RunningRoutine> wayToGhost;  // a revival ends it, or he would be a ghost afterwards
 
     // Ghost.
     void HandleGhostAction();
