@@ -8,7 +8,7 @@ class qvLabel;
 class qvSprite;
 
 // One change to the rules of fights. Its template is chosen from; a copy lives as long as the fight (in a weekly
-// challenge, as the floor).
+// challenge, most live as long as the floor).
 class ChallengeModifier : public Component {
 public:
     std::string DisplayName;                   // no two of the same name at once
@@ -18,6 +18,9 @@ public:
     std::vector<Ref<ChallengeModifier>> MutuallyExclusive;  // templates
 
     virtual bool IsValid(RoomHandler* room) const { return true; }
+    // Begins anew with each fight where others last for the floor: what is made for one room and whoever is in it, and
+    // what would be unfair to those who only talk.
+    virtual bool BelongsToFight() const { return false; }
     // Whether this template may join those that are there.
     bool GoesWith(const std::vector<Ref<ChallengeModifier>>& active) const;
     ChallengeModifier* MakeCopy() const;

@@ -19,6 +19,7 @@ public:
     float TimeBetweenWaves = 10;
 
     bool IsValid(RoomHandler* room) const override;
+    bool BelongsToFight() const override { return true; }
     // A cell at such distances from every player, if there is one.
     static std::optional<IntVector2> GetAppropriateSpawnPointForChallengeBurst(RoomHandler* room, float tooCloseRadius,
                                                                                float tooFarRadius);

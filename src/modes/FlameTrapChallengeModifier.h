@@ -14,6 +14,7 @@ public:
 
     void CreateOneForNet(Vector2 targetPos, const std::string& roomNetID);
 
+    bool BelongsToFight() const override { return true; }
     void WhenStarted() override;
     void WhenDestroyed() override;
 

@@ -13,6 +13,7 @@ public:
     bool Preprocessed = false;  // its pace goes with that of the circle bursts
     void LaunchWaveForNet(Vector2 pos);
 
+    bool BelongsToFight() const override { return true; }
     void WhenStarted() override;
     void EachFrame() override;
 

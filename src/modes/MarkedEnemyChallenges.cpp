@@ -21,6 +21,8 @@ class MarkedEnemyChallengeModifier : public ChallengeModifier {
 public:
     Ref<GameObject> KingVFX;
 
+    bool BelongsToFight() const override { return true; }
+
 protected:
     static bool IsValidEnemy(const AIActor* enemy) {
         return enemy && !enemy->IsHarmlessEnemy && !(enemy->healthHaver() && enemy->healthHaver()->PreventAllDamage) &&

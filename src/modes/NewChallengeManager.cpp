@@ -1,6 +1,7 @@
 #include "modes/NewChallengeManager.h"
 
 #include "dungeon/Dungeon.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "modes/ChallengeModifier.h"
 #include "online/WordChallengeWordType.h"
@@ -43,18 +44,42 @@ void NewChallengeManager::TriggerNewChallenges(const std::vector<int>& allID) {
     if (game->CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST || game->InTutorial)
         return;
     ForceStop();
-    if (allID.empty()) return;
-    RoomHandler* room = PlayerInAction()->CurrentRoom();
-    const GlobalDungeonDataValidTilesets tileset = game->Dungeon()->tileIndices.tilesetId;
-    for (int word : allID) {
+    m_words = allID;
+    Begin(PlayerInAction()->CurrentRoom(), false);
+}
+
+void NewChallengeManager::Begin(RoomHandler* room, bool isFight) {
+    const GlobalDungeonDataValidTilesets tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
+    for (int word : m_words) {
         const ChallengeDataEntry* entry = FindEntry(word);
-        if (!entry || !entry->MayJoin(m_activeChallenges, room, tileset)) continue;
+        if (!entry || !entry->challenge || entry->challenge->BelongsToFight() != isFight ||
+            !entry->MayJoin(m_activeChallenges, room, tileset))
+            continue;
         m_activeChallenges.push_back(entry->challenge->MakeCopy());
         Log::Message("添加挑战:{0}", entry->Annotation);
     }
 }
 
+void NewChallengeManager::EachFrame() {
+    const PlayerController* player = m_words.empty() ? nullptr : PlayerInAction();
+    RoomHandler* fight = player && player->IsInCombat() ? player->CurrentRoom() : nullptr;
+    if (fight == m_fight.Get()) return;
+    EndFight();
+    m_fight = fight;
+    if (fight) Begin(fight, true);
+}
+
+void NewChallengeManager::EndFight() {
+    std::erase_if(m_activeChallenges, [](const Ref<ChallengeModifier>& challenge) {
+        if (!challenge || !challenge->BelongsToFight()) return false;
+        challenge->gameObject()->Destroy();
+        return true;
+    });
+}
+
 void NewChallengeManager::ForceStop() {
+    m_words.clear();
+    m_fight = nullptr;
     for (const Ref<ChallengeModifier>& challenge : std::exchange(m_activeChallenges, {}))
         if (challenge) challenge->gameObject()->Destroy();
 }

@@ -21,6 +21,8 @@ public:
     float BossSpeedMax = 1.3f;
     float CurrentSpeedModifier = 1;
 
+    bool BelongsToFight() const override { return true; }
+
     void WhenStarted() override {
         for (PlayerController* player : PlayerController::alivePlayerControllers)
             player->OnPreBrindlecrest.Add<&RizovOrivGameSpeedChallengeModifier::HandleRoll>(this);

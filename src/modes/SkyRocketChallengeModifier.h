@@ -11,6 +11,7 @@ public:
 
     void FireRocketForNet(int flag);
 
+    bool BelongsToFight() const override { return true; }
     void EachFrame() override;
     void WhenDestroyed() override;
 

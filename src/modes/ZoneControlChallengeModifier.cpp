@@ -2,6 +2,7 @@
 
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
@@ -20,6 +21,7 @@
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
 #include "world/breakables/FlippableCover.h"
+#include "world/goop/FloodFillUtility.h"
 
 CLASS(ZoneControlChallengeModifier, ChallengeModifier, BoxPlaceable, AuraRadius, WinTimer, DecayScale, MinBoxes,
       ExtraBoxAboveArea, ExtraBoxEveryArea);
@@ -49,6 +51,9 @@ void ZoneControlChallengeModifier::WhenStarted() {
     RoomHandler* room = PlayerInAction()->CurrentRoom();
     const int count = CountBoxes(room->rawRoomCells.Count());
     m_instanceBox.resize(count);
+    constexpr int kDoorway = 3;  // in which he may still stand
+    FloodFillUtility::PreprocessContiguousCells(
+        room, Vector2Extensions::ToIntVector2(PlayerInAction()->CenterPosition(), VectorConversions::Floor), kDoorway);
     for (int i = 0; i < count; i++) {
         const std::optional<IntVector2> cell = FindPlace(*room);
         if (!cell) continue;
@@ -57,12 +62,13 @@ void ZoneControlChallengeModifier::WhenStarted() {
     }
 }
 
+// Never beyond a pit: who can't get there could neither fire nor leave.
 std::optional<IntVector2> ZoneControlChallengeModifier::FindPlace(const RoomHandler& room) const {
     const auto isFree = [this](IntVector2 place) {
         constexpr float kDistance = 5;
         const CellData* cell = (*GameManager::Instance()->Dungeon()->data)[place];
         const Vector2 center = place.ToVector2() + Vector2(0.5f, 0.5f);
-        return cell && !cell->containsTrap && !cell->isOccupied &&
+        return cell && !cell->containsTrap && !cell->isOccupied && FloodFillUtility::WasFilled(place) &&
                std::ranges::all_of(m_instanceBox, [&](const Ref<FlippableCover>& box) {
                    return !box || Vector2::Distance(center, box->specRigidbody()->UnitCenter()) >= kDistance;
                });

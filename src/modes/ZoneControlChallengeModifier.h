@@ -22,6 +22,7 @@ public:
     void CreateBoxForNet(const std::string& roomNetID, Vector2 pos, int numBoxesToMake, int index);
     void MoveBoxForNet(int index, Vector2 pos);
 
+    bool BelongsToFight() const override { return true; }
     void WhenStarted() override;
     void EachFrame() override;
     void WhenDestroyed() override;

@@ -7,7 +7,9 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "modes/ChallengeModifier.h"
+#include "modes/NewChallengeManager.h"
 #include "modes/ZoneControlChallengeModifier.h"
+#include "online/WordChallengeWordType.h"
 #include "run/GameOptions.h"
 #include "run/RunFloor.h"
 #include "world/breakables/FlippableCover.h"
@@ -218,4 +220,26 @@ TEST_F(ChallengeManagerTest, GunsWorkNearBoxes) {
     RunFrames(120);
     EXPECT_FALSE(player->IsGunLocked.Value());
     EXPECT_FALSE(FindFirst<FlippableCover>());
+}
+
+// Whoever left the first room before its boxes had gone could never fire again, and the next fight shut him in.
+TEST_F(ChallengeManagerTest, WordsOfTheWeekComeWithEachFight) {
+    NewChallengeManager* week = NewChallengeManager::Instance();
+    week->TriggerNewChallenges(
+        {static_cast<int>(WordChallengeWordType::死亡毒液), static_cast<int>(WordChallengeWordType::补给圈)});
+    RunFrames(2);
+    EXPECT_EQ(week->ActiveChallenges().size(), 1u) << "A trail lasts for the floor";
+    EXPECT_FALSE(player->IsGunLocked.Value());
+    for (int fight = 0; fight < 2; ++fight) {
+        MakeEnemy({4, 0});
+        RunFrames(3);
+        EXPECT_EQ(week->ActiveChallenges().size(), 2u);
+        EXPECT_TRUE(FindFirst<FlippableCover>());
+        KillAll();
+        RunFrames(120);
+        EXPECT_EQ(week->ActiveChallenges().size(), 1u);
+        EXPECT_FALSE(player->IsGunLocked.Value());
+        EXPECT_FALSE(FindFirst<FlippableCover>());
+    }
+    week->ForceStop();
 }
