@@ -3,6 +3,7 @@
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/modifiers/GunGifts.h"
+#include "combat/modifiers/OnGunDamagedModifier.h"
 #include "combat/modifiers/PredatorGunController.h"
 #include "combat/modifiers/ViveviVezuriGunController.h"
 #include "core/OrvikTime.h"
@@ -200,10 +201,16 @@ void PlayerGuns::HoldTowardsAim() {
 
 static const PlayerEvent<int> s_changeGun({2075711478, 2282912511}, &PlayerController::RemotePlayerChangeGun);
 
+// Some weekly challenges give him a gun that he keeps in hand. Once he has taken up another one, he finds back to it.
+static bool IsBoundTo(const Gun* gun) {
+    return gun && gun->GetComponent<OnGunDamagedModifier>() &&
+           (IsWordValid(Word::玻璃大炮) || IsWordValid(Word::打气球));
+}
+
 void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrideGunLock) {
     int count = inventory ? static_cast<int>(inventory->AllGuns().size()) : 0;
     if (count == 0 || change % count == 0 || (inventory->DualWielding() && count <= 2 && CurrentSecondaryGun()) ||
-        IsWordValid(Word::玻璃大炮) || IsWordValid(Word::打气球))
+        IsBoundTo(CurrentGun()))
         return;
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(true);
     // The other peer has counted what its player passes over.
