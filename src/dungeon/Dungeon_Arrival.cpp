@@ -18,6 +18,7 @@
 #include "player/PlayerSpaceshipController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/ResourceCache.h"
@@ -258,7 +259,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
     CameraController* camera = Game().MainCameraController();
     if (camera) camera->ForceToPlayerPosition(traveller);
     Game().ForceUnpause();
-    Game().SetPreventPausing(false);
+    GamePause::Allow(&Game());
     if (!isPartner) {
         player->ClearAllInputOverrides();
         player->DoInitialFallSpawn(0);

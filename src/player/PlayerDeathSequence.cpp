@@ -27,6 +27,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
@@ -346,7 +347,7 @@ void PlayerDeathSequence::GiveBackControl() {
         if (m_player->CurrentRoom()) music->NotifyEnteredNewRoom(m_player->CurrentRoom());
     }
     manager->ForceUnpause();
-    manager->SetPreventPausing(false);
+    GamePause::Allow(manager);
     OrvikTime::ClearMultiplier(manager->gameObject());
 }
 

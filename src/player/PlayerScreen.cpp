@@ -3,6 +3,7 @@
 #include "combat/StickyFrictionManager.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -53,5 +54,5 @@ void PlayerScreen::Hold() const {
 void PlayerScreen::Release() const {
     if (!m_isHere) return;
     GameManager::Instance()->ForceUnpause();
-    GameManager::Instance()->SetPreventPausing(false);
+    GamePause::Allow(GameManager::Instance());
 }

@@ -3,6 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Overlays.h"
+#include "core/OverridableBool.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/OrvikInput.h"
@@ -72,6 +73,18 @@ bool GamePause::MayBegin() {
     return !game.IsLoadingLevel() && !game.PreventPausing() && !DezavazovivController::ShowsEndOfRun();
 }
 
+static OverridableBool s_scenes{false};
+
+void GamePause::FollowScenes() { GameManager::Instance()->SetPreventPausing(s_scenes.Value()); }
+void GamePause::Forbid(const Object* scene) {
+    s_scenes.Hold(scene);
+    FollowScenes();
+}
+void GamePause::Allow(const Object* scene) {
+    s_scenes.LetGo(scene);
+    FollowScenes();
+}
+
 void GameManager::Pause() {
     if (!GamePause::MayBegin()) return;
     if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) Minimap::Instance()->ToggleMinimap(false, false);
@@ -96,7 +109,7 @@ void GameManager::PauseRaw(bool preventUnpausing) {
     }
     if (!GameNetPortal::IsMultiplayerMode()) OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
     HoldCamera();
-    if (preventUnpausing) m_preventUnpausing = true;
+    if (preventUnpausing) GamePause::Forbid(this);
     ChangePauseState(true);
 }
 
@@ -217,6 +230,7 @@ Routine GameManager::WaitToRefresh() {
 // --- What the players press ---
 
 void GameManager::HandlePauseInput() {
+    GamePause::FollowScenes();
     if (IsWindowOpen(UIWindowId::MouseFight) || !Overlays::Hears(OverlayPlace::Menu)) return;
     if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || !GamePause::MayBegin()) return;
     if ((Foyer::DoMainMenu() && m_isFoyer && !m_paused) || !OrvikInput::HasInstanceForPlayer(0)) return;

@@ -22,6 +22,7 @@
 #include "player/PlayerController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/RunData.h"
 #include "run/SecondPlayer.h"
@@ -167,6 +168,7 @@ void GameManager::EndRun(bool clearsPlayers) {
     ClearActiveGameData(false, true);
     ChallengeManager::SetChallengeModeType(ChallengeModeType::None);
     m_preventUnpausing = false;
+    GamePause::Allow(this);
     InjectedFlowPath.clear();
     RunData = New<::RunData>();
     if (!clearsPlayers) return;

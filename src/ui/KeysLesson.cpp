@@ -15,6 +15,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/GamePause.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/LevelNameUIManager.h"
@@ -93,5 +94,5 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
     else
         Note(HasPad(*player) ? kWasPadRead : kWasKeyboardRead);
     GameManager::Instance()->ForceUnpause();
-    GameManager::Instance()->SetPreventPausing(false);
+    GamePause::Allow(GameManager::Instance());
 }

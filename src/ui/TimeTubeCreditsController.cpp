@@ -8,6 +8,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/gfx/Camera.h"
@@ -27,6 +28,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/RunFloor.h"
@@ -47,7 +49,7 @@ CLASS(TimeTubeCreditsController, Object);
 static constexpr const char* kReason = "time tube";
 static constexpr float kDecayTime = 3;
 static const ShaderProperty kTubiness = "_Tubiness";
-static bool s_preventsPausing = false;  // until the next level
+static bool s_hidesControls = false;  // until the next level
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static Pixelator* Picture() { return Pixelator::Instance(); }
@@ -82,10 +84,7 @@ void TimeTubeCreditsController::ClearPerLevelData() {
     PreAcquiredPastDiorama = nullptr;
     // Whoever fell through it has arrived.
     IsTimeTubing = false;
-    if (std::exchange(s_preventsPausing, false)) {
-        Game().SetPreventPausing(false);
-        InputManagerEx::AniShowTouchControl();  // online they stay hidden until then
-    }
+    if (std::exchange(s_hidesControls, false)) InputManagerEx::AniShowTouchControl();  // online until then
     GlobalShaderValues().SetFloat(kTubiness, 0);
 }
 
@@ -131,8 +130,8 @@ void TimeTubeCreditsController::HideControls() {
         hud->HideCoreUI();
         hud->ToggleLowerPanels(false);
     }
-    Game().SetPreventPausing(true);
-    s_preventsPausing = true;
+    GamePause::Forbid(Game().Dungeon());
+    s_hidesControls = true;
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(false);
     InputManagerEx::AniHideTouchControl({InputManagerEx::ButtonTarget::RightBumper},
                                         {InputManagerEx::AnalogTarget::RightStick4});

@@ -4,6 +4,7 @@
 #include "core/Over.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Routines.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
@@ -205,12 +206,15 @@ void Pixelator::SetLumaGain(float gain) {
     if (m_gammaEffect) m_gammaEffect->ActiveMaterial()->SetFloat("_Gain", gain);
 }
 
+// The last one says where the bars go: one that took longer would leave them where it wanted them.
 void Pixelator::LerpToLetterbox(float targetFraction, float duration) {
+    static Ref<RunningRoutine> s_motion;
     if (!m_fadeMaterial) return;
+    StopRoutine(std::exchange(s_motion, nullptr));
     if (duration <= 0)
         m_fadeMaterial->SetFloat(kLetterbox, targetFraction);
     else
-        StartRoutine(RunLetterbox(targetFraction, duration));
+        s_motion = StartRoutine(RunLetterbox(targetFraction, duration));
 }
 
 Routine Pixelator::RunLetterbox(float targetFraction, float duration) {

@@ -25,6 +25,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 
 namespace {
 // The shell as the game's first scene has it.
@@ -90,10 +91,10 @@ TEST_F(CommonWindowsTest, QuestionsWaitForEachOther) {
     EXPECT_EQ(content(), "own");
     GameManager::Instance()->LeaveMenus();  // a fight begins: his own question is declined
     EXPECT_EQ(answers, "not own ");
-    GameManager::Instance()->SetPreventPausing(true);
+    GamePause::Forbid(GameManager::Instance());
     RunFrames(2);
     EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm));
-    GameManager::Instance()->SetPreventPausing(false);
+    GamePause::Allow(GameManager::Instance());
     RunFrames(2);
     EXPECT_EQ(content(), "news");
 

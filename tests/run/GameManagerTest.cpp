@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "view/Pixelator.h"
@@ -114,14 +115,18 @@ TEST_F(GameManagerInLevelTest, PausesUntilThePictureIsBack) {
 }
 
 TEST_F(GameManagerInLevelTest, PausesAfterASceneThatNobodyWatched) {
-    manager->SetPreventPausing(true);
-    manager->SetPreventPausing(false);
+    Ref<GameObject> scene = GameObject::Create("scene"), other = GameObject::Create("other");
+    GamePause::Forbid(scene);
+    GamePause::Allow(scene);
     EXPECT_FALSE(manager->IsPaused());
-    manager->SetPreventPausing(true);
+    GamePause::Forbid(scene);
+    GamePause::Forbid(other);
     manager->WhenFocused(false);
     manager->Pause();
+    GamePause::Allow(other);
     EXPECT_FALSE(manager->IsPaused());
-    manager->SetPreventPausing(false);
+    scene->Destroy();  // whoever is gone holds nobody up
+    RunFrames(2);
     EXPECT_TRUE(manager->IsPaused());
     manager->ForceUnpause();
 }

@@ -27,6 +27,7 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/GlobalGuids.h"
 #include "run/RunData.h"
 #include "run/StaticReferenceManager.h"
@@ -191,7 +192,7 @@ void GenericIntroDoer::StopTheGame() {
     GameManager::IsBossIntro = true;
     for (PlayerController* player : game->AllPlayers())
         if (player) player->SetInputOverride(kInputOverride);
-    game->SetPreventPausing(true);
+    GamePause::Forbid(gameObject());
     GameUIRoot::Instance()->HideCoreUI();
     GameUIRoot::Instance()->ToggleLowerPanels(false);
 }
@@ -273,7 +274,7 @@ void GenericIntroDoer::LetGameGoOn(GameObject* boss) {
         if (player->healthHaver()->IsAlive()) player->ToggleGunRenderers(true);
         player->ClearInputOverride(kInputOverride);
     }
-    game->SetPreventPausing(false);
+    GamePause::Allow(boss);
     if (GameUIRoot* hud = GameUIRoot::Instance()) {
         hud->ToggleLowerPanels(true);
         hud->ShowCoreUI();

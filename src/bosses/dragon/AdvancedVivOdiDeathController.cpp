@@ -56,7 +56,6 @@ private:
         if (!self) co_return;
 
         const VivOdiController& dragon = *self->m_vivodiController;
-        GameManager::Instance()->SetPreventPausing(true);
         self->ShowArm(dragon.leftArm, "Left");
         self->ShowArm(dragon.rightArm, "Right");
         self->ShowHead();

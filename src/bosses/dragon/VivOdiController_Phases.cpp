@@ -16,6 +16,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/StaticReferenceManager.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
@@ -50,7 +51,6 @@ void VivOdiController::HideBehindDummy() {
 
 Routine VivOdiController::ConvertToNearDeath() {
     constexpr float kFlashTime = 0.01f, kPause = 0.5f, kWingsRise = 0.5f;
-    GameManager* game = GameManager::Instance();
     healthHaver()->SetIsVulnerable(false, kHeartHidden);
     IsNearDeath = true;
     Pixelator::Instance()->FadeToColor(kFlashTime, Color::White());
@@ -59,7 +59,7 @@ Routine VivOdiController::ConvertToNearDeath() {
     co_await NextFrame();
     StaticReferenceManager::DestroyAllEnemyProjectiles();
     KillKnives();
-    game->SetPreventPausing(true);
+    GamePause::Forbid(this);
     co_await Seconds(kPause);
 
     StaticReferenceManager::DestroyAllEnemyProjectiles();
@@ -88,7 +88,7 @@ Routine VivOdiController::ConvertToNearDeath() {
     healthHaver()->minimumHealth = 0;
     healthHaver()->DamageableColliders = {specRigidbody()->PixelColliders.at(1)};
     behaviorSpeculator()->SetEnabled(true);
-    game->SetPreventPausing(false);
+    GamePause::Allow(this);
 }
 
 bool VivOdiController::MaybeConvertToGold() {
@@ -113,10 +113,10 @@ Routine VivOdiController::ConvertToGold() {
     co_await NextFrame();
     StaticReferenceManager::DestroyAllEnemyProjectiles();
     KillKnives();
-    game->SetPreventPausing(true);
+    GamePause::Forbid(this);
     StaticReferenceManager::DestroyAllEnemyProjectiles();
     HideBehindDummy();
-    game->SetPreventPausing(false);
+    GamePause::Allow(this);
     aiAnimator()->StopVfx("heart_heal");
 
     AIActor* goldDragon = SpawnGoldDragon();

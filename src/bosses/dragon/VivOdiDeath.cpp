@@ -15,6 +15,7 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "ui/DezavazovivController.h"
@@ -46,7 +47,7 @@ void VivOdiDeath::Begin() const {
     GameManager* game = GameManager::Instance();
     for (PlayerController* player : game->AllPlayers())
         if (player) player->SetInputOverride(kInputReason);
-    game->SetPreventPausing(true);
+    GamePause::Forbid(game->Dungeon());  // the dragon is gone before it is over
     GameUIRoot::Instance()->HideCoreUI(kHudReason);
     GameUIRoot::Instance()->ToggleLowerPanels(false, false, kHudReason);
     healthHaver()->OverrideKillCamPos = specRigidbody()->UnitCenter() + Vector2(0, 6);
@@ -128,7 +129,7 @@ Routine VivOdiDeath::GoOn(Ref<VivOdiRoomPlaceable> fixture) {
         hud->ToggleLowerPanels(true, false, kHudReason);
     }
     co_await NextFrame();
-    game->SetPreventPausing(false);
+    GamePause::Allow(game->Dungeon());
     NoteCompanions();
     if (isBossRush) EndBossRush();
     GameStatsManager* stats = GameStatsManager::Instance();

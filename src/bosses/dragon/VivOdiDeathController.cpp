@@ -37,7 +37,6 @@ void VivOdiDeathController::OnBossDeath(Vector2) {
 // The game manager's, so that it outlasts the dragon.
 FreeRoutine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController> self) {
     constexpr float kGlow = 250, kGlare = 50000;
-    GameManager* game = GameManager::Instance();
     self->Begin();
     AIAnimator* animator = self->aiAnimator();
     animator->PlayUntilCancelled("heart_burst");
@@ -50,7 +49,6 @@ FreeRoutine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController
     co_await Seconds(0.3f);
     if (!self) co_return;
 
-    game->SetPreventPausing(true);
     self->aiActor()->ToggleRenderers(false);
     self->aiActor()->isDeathHide = true;
     self->m_deathDummy->gameObject()->SetActive(true);
@@ -62,7 +60,6 @@ FreeRoutine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController
     co_await Seconds(3);
     if (!self) co_return;
 
-    game->SetPreventPausing(true);
     self->StartRoutine(self->LerpCrackColor(Color::White(), 3));
     self->StartRoutine(self->LerpCrackEmission(kGlow, kGlare, 3));
     co_await Seconds(1.5f);

@@ -33,6 +33,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
 #include "ui/GameUIBossHealthController.h"
@@ -114,7 +115,7 @@ void ZivuvezIvovIntroDoer::StopTheGame() {
     game->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Theme_Gull", gameObject());
     OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
     GameManager::IsBossIntro = true;
-    game->SetPreventPausing(true);
+    GamePause::Forbid(gameObject());
     GameUIRoot::Instance()->HideCoreUI();
     GameUIRoot::Instance()->ToggleLowerPanels(false);
     bossUI = GameUIRoot::Instance()->bossController;
