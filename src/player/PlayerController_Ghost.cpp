@@ -23,6 +23,7 @@
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "player/PlayerDeathSequence.h"
 #include "player/PlayerParts.h"
@@ -244,6 +245,9 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
                                                 bool isChest, bool needNetSync, float forceHp) {
     ++reviveCount;
     if (m_own->death.wayToGhost) StopRoutine(m_own->death.wayToGhost.Get());
+    constexpr float kRobotArmor = 6;
+    const float armor = characterIdentity == PlayableCharacters::Robot ? kRobotArmor : 0;
+    std::optional<OwedHealth> owed(std::in_place, this, forceHp != 0 ? forceHp : OwedHealth::kAll, armor);
     if (needNetSync) PlayerRevival::Tell(this);
     LetCameraGlide(*this);
     m_own->death.cloneWaitingForCoopDeath = false;
@@ -254,11 +258,12 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
     transform()->SetPosition(targetPosition);
     m_own->pits.SetCollides(true);
     specRigidbody()->Reinitialize();
+    owed.reset();
     if (forceHp != 0)
         healthHaver()->ForceSetCurrentHealth(forceHp);
     else
         healthHaver()->FullHeal();
-    if (characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(6);
+    if (armor != 0) healthHaver()->SetArmor(armor);
     DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     m_handlingQueuedAnimation = true;
     if (clipToWaitFor) {

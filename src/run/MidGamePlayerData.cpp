@@ -7,6 +7,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "modes/ChallengeManager.h"
+#include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "player/PlayerMemory.h"
 #include "run/GameManager.h"
@@ -26,8 +27,8 @@ static ChallengeModeType LastingChallengeMode() {
 
 MidGamePlayerData::MidGamePlayerData(PlayerController* player)
     : CharacterIdentity(player->characterIdentity),
-      CurrentHealth(player->healthHaver()->GetCurrentHealth()),
-      CurrentArmor(player->healthHaver()->Armor()),
+      CurrentHealth(OwedHealth::HealthOf(*player)),
+      CurrentArmor(OwedHealth::ArmorOf(*player)),
       CurrentKeys(player->carriedConsumables.DuzEvudirs()),
       CurrentRatKeys(player->carriedConsumables.RedudizaruzIvuKeys()),
       CurrentCurrency(player->carriedConsumables.Currency()),

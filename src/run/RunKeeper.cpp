@@ -11,6 +11,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/TwinFile.h"
 #include "engine/scene/Scene.h"
+#include "items/IPlayerInteractable.h"
 #include "items/IRemembers.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
@@ -19,6 +20,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/loot/OwedItems.h"
 #include "items/loot/RewardPedestal.h"
+#include "items/pickups/CarriedPickup.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "modes/PunchoutController.h"
@@ -78,8 +80,8 @@ bool RunKeeper::WasLaidOut(const IUsableOnce* thing) const {
     return std::ranges::any_of(m_things, [thing](const Thing& each) { return each.thing.Get() == thing; });
 }
 
-bool RunKeeper::WasLyingThere(const DebrisObject* debris) const {
-    return std::ranges::any_of(m_lyingThings, [debris](const LyingThing& each) { return each.debris == debris; });
+bool RunKeeper::WasLyingThere(const Component* thing) const {
+    return std::ranges::any_of(m_lyingThings, [thing](const LyingThing& each) { return each.thing == thing; });
 }
 
 // Null for what isn't a pickup, or belongs to somebody.
@@ -106,6 +108,17 @@ static bool LiesAbout(const DebrisObject* debris) {
     return coin ? !coin->HasBeenPickedUp() : FindPickup(debris) != nullptr;
 }
 
+// What was placed on the floor, or thrown and has rolled there, is no debris.
+static bool LiesByItself(const PickupObject* pickup) {
+    if (!pickup || pickup->GetComponent<DebrisObject>()) return false;
+    if (const auto* item = As<PlayerItem>(pickup)) return item->ForceAsExtant && !item->PickedUp();
+    const auto* carried = As<CarriedPickup>(pickup);
+    return carried && !carried->PickedUp();
+}
+static bool IsThere(const Component* thing) {
+    return LiesAbout(As<DebrisObject>(thing)) || LiesByItself(As<PickupObject>(thing));
+}
+
 Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     if (m_resumed) return m_resumed;
     Ref<MidGameFloorData> floor = New<MidGameFloorData>();
@@ -124,6 +137,9 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
         else if (pickup)
             floor->Add(pickup);
     }
+    for (const InterfaceRef<IPlayerInteractable>& each : RoomHandler::unassignedInteractableObjects)
+        if (auto* pickup = dynamic_cast<PickupObject*>(each.Get()); LiesByItself(pickup) && !WasLyingThere(pickup))
+            floor->Add(pickup);
     for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
         if (PickupObject* thrown =
                 shot && !shot->GetComponent<DebrisObject>() ? FindPickupIn(*shot->gameObject()) : nullptr)
@@ -146,8 +162,8 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     }
     for (const auto& [thing, place] : m_things)
         if (!thing || thing->IsUsedUp()) floor->usedUp.push_back(place);
-    for (const auto& [debris, place] : m_lyingThings)
-        if (!LiesAbout(debris)) floor->usedUp.push_back(place);
+    for (const auto& [thing, place] : m_lyingThings)
+        if (!IsThere(thing)) floor->usedUp.push_back(place);
     for (const auto& [thing, kind, place, number, atFirst] : m_rememberingThings) {
         std::vector<Value> memory = thing ? ThingMemory::Take(*thing) : atFirst;
         if (!thing || memory != atFirst) floor->things.push_back({kind, place, number, !thing, std::move(memory)});
@@ -173,6 +189,8 @@ void RunKeeper::Begin() {
     NoteThings({});
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
         if (LiesAbout(debris)) m_lyingThings.push_back({debris, XY(debris->transform()->Position())});
+    for (PickupObject* pickup : FindAll<PickupObject>())
+        if (LiesByItself(pickup)) m_lyingThings.push_back({pickup, XY(pickup->transform()->Position())});
     for (RoomHandler* room : Rooms())
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
             if (enemy) m_enemies.push_back({enemy, room, XY(enemy->transform()->Position())});
@@ -357,8 +375,8 @@ void RunKeeper::UseUpAgain(const std::vector<Vector2>& places) {
         auto isThere = [](const Thing& each) { return each.thing && !each.thing->IsUsedUp(); };
         if (const Thing* found = FindAt(m_things, place, isThere))
             found->thing->UseUp();
-        else if (LyingThing* taken = FindAt(m_lyingThings, place, [](const LyingThing& each) { return each.debris; }))
-            std::exchange(taken->debris, nullptr)->gameObject()->Destroy();
+        else if (LyingThing* taken = FindAt(m_lyingThings, place, [](const LyingThing& each) { return each.thing; }))
+            std::exchange(taken->thing, nullptr)->gameObject()->Destroy();
         else
             m_usedUpBelow.push_back(place);
     }

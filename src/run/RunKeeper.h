@@ -33,7 +33,7 @@ public:
     void BeginLastFight() { m_isLastFight = true; }
 
     // It has lain there since the floor was made, and will when it is made anew.
-    bool WasLyingThere(const DebrisObject* debris) const;
+    bool WasLyingThere(const Component* thing) const;
 
     // What the run has left on the floor as it is now.
     Ref<MidGameFloorData> LookAtFloor();
@@ -50,7 +50,7 @@ private:
         Vector2 place;
     };
     struct LyingThing {
-        Ref<DebrisObject> debris;
+        Ref<Component> thing;  // debris, or a pickup that was placed there
         Vector2 place;
     };
     struct RememberingThing {

@@ -9,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -50,6 +51,7 @@ private:
         IsProcessing = true;
         m_targetPlayer = patient;
         patient->SetInputOverride(kReason);
+        m_owed.emplace(patient);
         co_await WalkToStandPoint(patient);
 
         AIAnimator* greeter = DrGreet->aiAnimator();
@@ -71,6 +73,7 @@ private:
     void LetGo() {
         DrSmash->spriteAnimator()->AnimationEventTriggered.Remove<&SmashTentController::HandleSmashEvent>(this);
         if (m_targetPlayer) m_targetPlayer->ClearInputOverride(kReason);
+        m_owed.reset();
         IsProcessing = false;
     }
 
@@ -115,6 +118,7 @@ private:
     static FreeRoutine Heal(Ref<PlayerController> patient, float seconds) {
         if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ShowCoreUI();
         const Ref<HealthHaver> health = patient->healthHaver();
+        const OwedHealth owed(patient);
         const int halves = Mathf::RoundToInt((health->GetMaxHealth() - health->GetCurrentHealth()) * 2);
         Log::Message("{0} to heal!", halves);
         while (health && health->IsAlive() && health->GetCurrentHealth() < health->GetMaxHealth()) {
@@ -147,6 +151,7 @@ public:
 
 private:
     Ref<PlayerController> m_targetPlayer;
+    std::optional<OwedHealth> m_owed;  // until the bottle breaks
 };
 CLASS(SmashTentController, Component, DrGreet, DrSmash, TableBottleSprite, PlayerStandPoint, BottleSmashVFX);
 METHODS(SmashTentController, DoSmash);

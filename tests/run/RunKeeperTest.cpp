@@ -9,6 +9,8 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PassiveItem.h"
+#include "items/active/EstusFlaskItem.h"
+#include "items/active/RobotUnlockTelevisionItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
@@ -201,4 +203,43 @@ TEST_F(RunKeeperTest, WhatSomebodyHasDroppedGivesItsArmourOnce) {
     found->Pickup(player);
     EXPECT_TRUE(player->HasPassiveItem(kHelmet));
     EXPECT_EQ(player->healthHaver()->Armor(), armour);
+}
+
+TEST_F(RunKeeperTest, WhatStoodOnTheFloorIsTakenOnce) {
+    const auto place = [] {
+        GameObject* television = OrvikResources::Load("Global Prefabs/Global Items/BustedTelevisionPlaceable");
+        return GameObject::Instantiate(television, {12, 5, 0})->GetComponentInChildren<RobotUnlockTelevisionItem>();
+    };
+    RobotUnlockTelevisionItem* television = place();
+    RunFrames(60);
+    EXPECT_TRUE(keeper->LookAtFloor()->usedUp.empty());
+    television->Interact(player);
+    ASSERT_TRUE(player->HasActiveItem(television->PickupObjectId));
+    Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    EXPECT_EQ(left->usedUp.size(), 1u);
+    EXPECT_TRUE(left->activeItems.empty());
+
+    const Ref<RobotUnlockTelevisionItem> another = place();  // the floor was made anew
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    RunFrames(60);
+    EXPECT_FALSE(another);
+
+    player->UseItem();  // he throws it
+    RunFrames(90);
+    left = keeper->LookAtFloor();
+    EXPECT_EQ(left->usedUp.size(), 1u);
+    EXPECT_EQ(left->activeItems.size(), 1u);
+}
+
+TEST_F(RunKeeperTest, WhoDrinksIsWellAlready) {
+    constexpr int kFlask = 1117;
+    RunFrames(2);
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kFlask)->gameObject(), player);
+    player->healthHaver()->ForceSetCurrentHealth(1);
+    player->UseItem();
+    for (int frame = 0; frame < 120; ++frame) {
+        ASSERT_EQ(MidGamePlayerData(player).CurrentHealth, 2) << "in frame " << frame;
+        RunFrames();
+    }
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 2);
 }

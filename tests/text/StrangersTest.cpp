@@ -153,6 +153,23 @@ TEST_F(StrangersTest, TheRunnerPaysWhoIsFaster) {
     EXPECT_TRUE(stats().GetFlag(RUNNER_ACTIVE_IN_FOYER));
 }
 
+// Whoever goes on with a run finds him where he stood at first.
+TEST_F(StrangersTest, TheRunnerRemembersHisBet) {
+    TalkDoerLite* runner = Visit("Runner");
+    Converse(runner, hero);
+    ASSERT_EQ(StateOf(runner), "Run");
+    for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
+        if (room->GetRoomName() == "RaceEnd") hero->WarpToPoint(room->GetCenterCell().ToCenterVector2());
+    RunFrames(30);
+    for (bool isThere : {false, true}) runner->scriptrailFsm()->SetEnabled(isThere);
+    RunFrames(2);
+    const size_t chests = FindAll<Chest>(true).size();
+    hero->WarpToPoint(Vector2(runner->transform()->Position()) - Vector2(0, 1.5f));
+    RunFrames(30);
+    Converse(runner, hero);
+    EXPECT_EQ(FindAll<Chest>(true).size(), chests + 1);
+}
+
 TEST_F(StrangersTest, TheSurgeonMendsHeartsForMoney) {
     TalkDoerLite* surgeon = Visit("Surgeon");
     GameManager::Instance()->GetLastLoadedLevelDefinition()->priceMultiplier = 2;

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "engine/audio/Audio.h"
 #include "items/ItemState.h"
+#include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 
@@ -28,7 +29,9 @@ void EstusFlaskItem::DoEffect(PlayerController* user) {
 FreeRoutine EstusFlaskItem::Drink(Ref<EstusFlaskItem> flask, Ref<PlayerController> user) {
     if (flask->healVFX) user->PlayEffectOnActor(flask->healVFX, {});
     user->SetInputOverride("estus");
+    std::optional<OwedHealth> owed(std::in_place, user, flask->healingAmount);
     co_await Seconds(flask->drinkDuration);
+    owed.reset();
     user->ClearInputOverride("estus");
     user->healthHaver()->ApplyHealing(flask->healingAmount);
     Audio::Post("Play_OBJ_med_kit_01", user->gameObject());

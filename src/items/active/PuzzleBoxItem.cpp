@@ -5,9 +5,8 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
-#include "dungeon/prototypes/RoomEventDefinition.h"
+#include "dungeon/rooms/ExtraFight.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Value.h"
 #include "engine/math/Random.h"
@@ -69,7 +68,6 @@ private:
     void CheckRitual(PlayerController* user);
     void HoldRitual(PlayerController* user);
     AIActor* Summon(PlayerController* user) const;
-    static void SealIn(RoomHandler* room);
     static FreeRoutine TimedKill(Ref<AIActor> enemy);
 
     static const ItemEvent<PuzzleBoxItem> s_ritual;
@@ -184,7 +182,7 @@ void PuzzleBoxItem::HoldRitual(PlayerController* user) {
         }
     if (!hasCome) return;
     if (!wasSealed) room->PreventStandardRoomReward = true;
-    SealIn(room);
+    ExtraFight::ShutIn(room);
 }
 
 AIActor* PuzzleBoxItem::Summon(PlayerController* user) const {
@@ -210,17 +208,10 @@ AIActor* PuzzleBoxItem::Summon(PlayerController* user) const {
     return cell ? AIActor::Spawn(original, *cell, user->CurrentRoom(), true) : nullptr;
 }
 
-void PuzzleBoxItem::SealIn(RoomHandler* room) {
-    if (RuntimePrototypeRoomData* events = room->area->runtimePrototypeData; events && !events->DoesUnsealOnClear())
-        events->roomEvents.push_back(
-            {RoomEventTriggerCondition::ON_ENEMIES_CLEARED, RoomEventTriggerAction::UNSEAL_ROOM});
-    room->SealRoom();
-}
-
 FreeRoutine PuzzleBoxItem::TimedKill(Ref<AIActor> enemy) {
     constexpr float kStay = 60;
     co_await Seconds(kStay);
     if (enemy && enemy->healthHaver()->IsAlive()) enemy->EraseFromExistence(false, true);
 }
 }  // namespace
-STATE(PuzzleBoxItem, m_numberOfUses);
+STATE(PuzzleBoxItem, m_numberOfUses, NumberOfUsesToOpen, DemonicRitualChance, AmountToDamagePlayer);

@@ -40,6 +40,8 @@ void EmergencyCrateController::Trigger(Vector3 startingVelocity, Vector3 startin
     spriteAnimator()->Play(crateSucks ? driftSucksAnimationName : driftAnimationName);
     SetLayerRecursively(gameObject(), Layers::Unoccluded);
     Place();
+    m_loot = DrawLoot();
+    if (m_loot) m_owed.emplace(std::vector<Ref<PickupObject>>{m_loot->GetComponent<PickupObject>()});
 
     float fallTime = startingPosition.z / -startingVelocity.z;
     m_landingTarget = SpawnManager::SpawnVFX(landingTargetSprite, startingPosition + startingVelocity * fallTime);
@@ -84,13 +86,13 @@ void EmergencyCrateController::Land() {
 // --- What is in it ---
 
 void EmergencyCrateController::OpenUp() {
+    m_owed.reset();
     if (Random::Value() < ChanceToExplode) return Explode();
     if (Random::Value() < ChanceToSpawnEnemy) {
         const DungeonPlaceableVariant* variant = EnemyPlaceable->SelectFromTiersFull();
         return ReleaseEnemy(variant ? variant->GetOrLoadPlaceableObject() : nullptr);
     }
-    GameObject* loot = DrawLoot();
-    StartRoutine(DestroyCrateWhenPickedUp(loot ? SpawnLoot(loot) : nullptr));
+    StartRoutine(DestroyCrateWhenPickedUp(m_loot ? SpawnLoot(m_loot) : nullptr));
 }
 
 void EmergencyCrateController::Explode() {

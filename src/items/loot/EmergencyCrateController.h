@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "items/loot/LootData.h"
+#include "items/loot/OwedItems.h"
 
 class DungeonPlaceable;
 class ExplosionData;
@@ -31,6 +32,7 @@ public:
     void ClearLandingTarget();
 
     void EachFrame() override;
+    void WhenDestroyed() override { m_owed.reset(); }
 
 private:
     void Place();
@@ -44,6 +46,9 @@ private:
     Routine DestroyCrateWhenPickedUp(Ref<GameObject> loot);
     Routine DestroyCrateDelayed();
     void Disappear();
+
+    Ref<GameObject> m_loot;
+    std::optional<OwedItems> m_owed;  // until it lands
 
     bool m_hasBeenTriggered = false;  // is falling
     Vector3 m_currentPosition;        // on the floor, with the height in z

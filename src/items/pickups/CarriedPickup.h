@@ -9,6 +9,7 @@ class CarriedPickup : public PickupObject {
 public:
     void WhenStarted() override;
     void WhenDestroyed() override;
+    bool PickedUp() const { return m_pickedUp; }
 
 protected:
     virtual std::string PickupSound() const { return "Play_OBJ_item_pickup_01"; }

@@ -13,6 +13,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Texture.h"
 #include "engine/math/Mathf.h"
+#include "items/ItemState.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/TilesetIndexMetadata.h"
@@ -27,6 +28,8 @@
 CLASS(RedudizaruzIvuMinesHiddenTrapdoor, DungeonPlaceableBehaviour, TargetMinecartRoom, FirstSecretRoom,
       SecondSecretRoom, OverridePitGrid, BlendMaterial, LockBlendMaterial, Lock, StoneFloorTex, DirtFloorTex,
       ExplosionReactDistance, FlightCollider, RevealPercentage, MinimapIcon);
+
+STATE(RedudizaruzIvuMinesHiddenTrapdoor, RevealPercentage);
 
 static constexpr float kTexelsPerUnit = 16;
 static constexpr const char* kDustUp = "VFX_RatDoor_DustUp";
@@ -232,6 +235,8 @@ Routine RedudizaruzIvuMinesHiddenTrapdoor::GraduallyReveal(bool needSync) {
         co_await NextFrame();
     }
 }
+
+void RedudizaruzIvuMinesHiddenTrapdoor::GoOnAsRemembered() { SetRevealPercentage(RevealPercentage); }
 
 // --- The way down ---
 

@@ -3,6 +3,7 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "engine/core/Dictionary.h"
+#include "items/IRemembers.h"
 
 class CellData;
 class InteractableLock;
@@ -15,7 +16,9 @@ class TileIndexGrid;
 
 // The rat's trapdoor. Steps, goop and explosions uncover it; then its lock can be opened. Either peer tells the other
 // one, unless needSync is false.
-class RedudizaruzIvuMinesHiddenTrapdoor : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
+class RedudizaruzIvuMinesHiddenTrapdoor : public DungeonPlaceableBehaviour,
+                                          public IPlaceConfigurable,
+                                          public IRemembers {
 public:
     // The rooms below, in their order.
     Ref<PrototypeDungeonRoom> TargetMinecartRoom;
@@ -54,6 +57,7 @@ public:
     void EachFrameLate() override;
     void WhenDisabled() override;
     void WhenDestroyed() override;
+    void GoOnAsRemembered() override;
 
 private:
     static constexpr int kTexels = 64;  // of each side of the mask, 16 a unit

@@ -74,6 +74,7 @@ private:
         for (const Place& place : Places())
             if (PickupObject* gun = PickupObjectDatabase::GetById(place.gunId))
                 LootEngine::TryGiveGunToPlayer(gun->gameObject(), &interactor);
+        for (const Place& place : Places()) GameStatsManager::Instance()->SetFlag(place.flag, false);
         StartRoutine(HandleShrineCompletionVisuals());
         m_useCount = 100;
         TakeFirstGunInHand(*interactor.inventory);
@@ -90,14 +91,13 @@ private:
         inventory.GunChangeForgiveness.LetGo(this);
     }
 
-    // The guns vanish one by one.
+    // One after the other, though they are given back already.
     Routine HandleShrineCompletionVisuals() {
         Audio::Post("Play_OBJ_shrine_accept_01", gameObject());
         float pause = 0.5f;
         for (const Place& place : Places()) {
             co_await Seconds(std::exchange(pause, 0.2f));
-            GameStatsManager::Instance()->SetFlag(place.flag, false);
-            UpdateSpriteVisibility();
+            if (place.picture) UpdateSingleSpriteVisibility(*place.picture, false);
         }
     }
 
