@@ -81,6 +81,7 @@ Vector2 qvDropdown::calculatePopupSize() const {
 
 void qvDropdown::OpenPopup() {
     if (m_popup || items.empty() || !GetManager()) return;
+    m_indexBeforePopup = selectedIndex;
     Vector2 popupSize = calculatePopupSize();
     m_popup = GetManager()->AddControl<qvListbox>();
     m_popup->gameObject()->SetName(Name() + " - Dropdown List");
@@ -149,6 +150,12 @@ void qvDropdown::ClosePopup(bool allowOverride) {
     popup->gameObject()->Destroy();
 }
 
+void qvDropdown::LeavePopup() {
+    if (!m_popup) return;
+    SetSelectedIndex(m_indexBeforePopup);
+    ClosePopup();
+}
+
 void qvDropdown::ListenToPopup(bool listen) {
     if (listen) {
         m_popup->SelectedIndexChanged.Add<&qvDropdown::HandlePopupSelection>(this);
@@ -173,7 +180,7 @@ void qvDropdown::HandlePopupLeft(qvControl* list, qvFocusEventArgs* args) {
 
 void qvDropdown::HandlePopupKey(qvControl* list, qvKeyEventArgs* args) {
     if (args->KeyCode != KeyCode::Escape && args->KeyCode != KeyCode::Return) return;
-    ClosePopup();
+    args->KeyCode == KeyCode::Escape ? LeavePopup() : ClosePopup();
     Focus();
 }
 

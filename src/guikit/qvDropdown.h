@@ -54,6 +54,8 @@ public:
     void OpenPopup();
     // Without `allowOverride`, nobody is told.
     void ClosePopup(bool allowOverride = true);
+    // With the choice as it was before.
+    void LeavePopup();
     // Null while it is closed.
     qvListbox* Popup() const;
 
@@ -128,5 +130,6 @@ private:
     void HandlePopupKey(qvControl* list, qvKeyEventArgs* args);
 
     Ref<qvListbox> m_popup;
+    int m_indexBeforePopup = -1;
     bool m_hasTriggerClosed = false;  // by the press that belongs to the click
 };

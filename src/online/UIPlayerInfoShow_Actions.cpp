@@ -61,7 +61,7 @@ Task<> UIPlayerInfoShow::RemoveFriend(std::string objectId) {
 }
 
 void UIPlayerInfoShow::Invite_OnClick() {
-    if (!IsAnybodyHere()) ShowTextOf("#T_NEW_FLY_TIPS_40");
+    if (!IsAnybodyHere()) return ShowTextOf("#T_NEW_FLY_TIPS_40");
     if (GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory)
         return ShowTextOf("#T_NEW_WINDOW_TIPS_4");
     const std::string objectId = m_WindowData->ObjectId;

@@ -23,10 +23,11 @@ void LostPad::PauseFor(const PlayerController& player) {
         game.LastPausingPlayerID = player.PlayerIDX;
         game.Pause();
     }
-    if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsPausePanelOpened())
-        Say(HeroNotice::Text("#T_PAD_GONE", player));
-    else
-        HeroNotice::Show("#T_PAD_GONE", player, 8);
+    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    const bool isInMenu = hud && hud->IsPausePanelOpened();
+    if (isInMenu) Say(HeroNotice::Text("#T_PAD_GONE", player));
+    // The options lie above the menu's own line.
+    if (!isInMenu || hud->HasOpenPauseSubmenu()) HeroNotice::Show("#T_PAD_GONE", player, 8);
 }
 
 FreeRoutine LostPad::PauseOnArrival(Ref<PlayerController> player) {

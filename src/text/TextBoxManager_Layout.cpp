@@ -23,6 +23,7 @@
 #include "text/spkTextMesh.h"
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -325,7 +326,8 @@ void TextBoxManager::MakeWay() {
 void TextBoxManager::EachFrameLate() {
     const Pixelator* renderer = Pixelator::Instance();
     const int usual = renderer && renderer->DoFinalNonFadedLayer ? Layers::Unfaded : Layers::Unoccluded;
-    const int layer = GameManager::Instance()->IsPaused() ? Layers::FG_Critical : usual;
+    const bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
+    const int layer = isMapOpen || GameManager::Instance()->IsPaused() ? Layers::FG_Critical : usual;
     if (gameObject()->Layer() != layer) SetLayerRecursively(gameObject(), layer);
     if (IsLeftBehind()) return ClearTextBox(m_parent);
     FollowHero();

@@ -82,6 +82,7 @@ Routine GameUIRoot::ShowReloadLabel(size_t slot, float duration, std::string key
     co_await During(duration, [&] {
         const bool goesOn = !GameManager::Instance()->IsPaused();
         if (goesOn) Show(label, text, Color::White());
+        if (m_defaultLabelsHidden.Value()) label->SetIsVisible(false);
         return goesOn;
     });
     m_displayingReloadNeeded[slot] = m_isDisplayingCustomReload = false;
@@ -112,10 +113,10 @@ Routine GameUIRoot::FlashReloadLabel(size_t slot, Ref<PlayerController> player, 
         }
         const bool isShown = hasAmmo || (player && player->IsInCombat());
         for (bool isOn : {true, false}) {
-            label->SetIsVisible(isOn && isShown);
+            label->SetIsVisible(isOn && isShown && !m_defaultLabelsHidden.Value());
             co_await Over(kBlinkTime, InvariantTime, [&] {
                 if (!m_displayingReloadNeeded[slot]) return false;
-                if (GameManager::Instance()->IsPaused()) label->SetIsVisible(false);
+                if (GameManager::Instance()->IsPaused() || m_defaultLabelsHidden.Value()) label->SetIsVisible(false);
                 return true;
             });
         }

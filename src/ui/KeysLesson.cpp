@@ -19,6 +19,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/LevelNameUIManager.h"
+#include "ui/menus/MenuPages.h"
 
 static constexpr const char *kWasRead = "Wir_Tut_Keys", *kWasPadRead = "Wir_Tut_Keys_Pad",
                             *kWasKeyboardRead = "Wir_Tut_Keys_Board";
@@ -74,7 +75,7 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
     bool isWithdrawn = false;  // by a fight, to which his partner has called him
     Overlay overlay;
     overlay.Open(&hud, OverlayPlace::Menu, {.thumbs = OverlayThumbs::Free}, [&isWithdrawn] { isWithdrawn = true; });
-    for (size_t page = 0; page < shown->size() && !isWithdrawn; co_await NextFrame()) {
+    for (size_t page = 0; player && page < shown->size() && !isWithdrawn; co_await NextFrame()) {
         if (shown != pages()) {
             (*shown)[page]->SetIsVisible(false);
             shown = pages();
@@ -83,13 +84,15 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
         qvPanel* panel = (*shown)[page];
         if (!panel->GetIsVisibleRaw()) {
             NameReader(*panel, *player);
+            const float growth = MenuPages::GrowthOf(*panel);
+            panel->transform()->SetLocalScale({growth, growth, 1});
             panel->SetIsVisible(true);
         } else if (IsPageRead(input)) {
             panel->SetIsVisible(false);
             ++page;
         }
     }
-    if (isWithdrawn)
+    if (isWithdrawn || !player)
         for (qvPanel* panel : *shown) panel->SetIsVisible(false);
     else
         Note(HasPad(*player) ? kWasPadRead : kWasKeyboardRead);

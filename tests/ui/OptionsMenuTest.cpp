@@ -208,8 +208,12 @@ TEST_F(OptionsMenuTest, EscapeGoesOneLevelBack) {
     list->Focus();
     list->OpenPopup();
     RunFrames(3);
-    Press(KeyCode::Escape);  // the list, but not its page
+    const int before = list->SelectedIndex();
+    Press(before > 0 ? KeyCode::UpArrow : KeyCode::DownArrow);
+    ASSERT_NE(list->SelectedIndex(), before);
+    Press(KeyCode::Escape);  // the list as it was, but not its page
     EXPECT_FALSE(list->Popup());
+    EXPECT_EQ(list->SelectedIndex(), before);
     EXPECT_TRUE(menu->IsVisible());
 }
 

@@ -82,7 +82,7 @@ qvDropdown* FullOptionsMenuController::OpenList() const {
 }
 
 void FullOptionsMenuController::LeaveList(qvDropdown* list) {
-    list->ClosePopup();
+    list->LeavePopup();
     list->Focus();
     m_openList = list;  // actions hear the same press a frame later
 }

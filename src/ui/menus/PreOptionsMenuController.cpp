@@ -4,12 +4,15 @@
 #include "app/UIComponent.h"
 #include "app/UIWindowId.h"
 #include "engine/audio/Audio.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "engine/scene/Routines.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvPanelFlowLayout.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/AimDevice.h"
 #include "run/GameManager.h"
@@ -61,14 +64,29 @@ void PreOptionsMenuController::MakeVisibleWithoutAnim() {
     m_panel->MakePixelPerfect();
 }
 
+static bool HasPad() {
+    return std::ranges::any_of(InputManager::Devices(),
+                               [](const InputDevice* device) { return device->Kind() == InputDeviceKind::Pad; });
+}
+
 void PreOptionsMenuController::TakeOver() {
     m_panel->SetIsVisible(true);
+    ShowControls(!AimDevice::UsesFingers() || HasPad());
     // Those who play with keys change their keys.
     TabControlsSelector->SetText(AimDevice::UsesKeyboard() ? "#OPTIONS_EDITKEYBOARDBINDINGS" : "#OPTIONS_BUTTONIMAGES");
     if (const std::string text = HeaderLabel->Text(); !text.starts_with('#'))
         HeaderLabel->ModifyLocalizedText(Utf8::UpperCase(text));
     qvGUIManager::PushModal(m_panel);
     TabGameplaySelector->Focus();
+}
+
+// Without it the panel is shorter.
+void PreOptionsMenuController::ShowControls(bool isShown) {
+    GameObject* button = TabControlsSelector->gameObject();
+    if (button->IsActiveSelf() == isShown) return;
+    button->SetActive(isShown);
+    const float height = TabControlsSelector->Height() + GetComponent<qvPanelFlowLayout>()->itemSpacing.y;
+    m_panel->SetHeight(m_panel->Height() + (isShown ? height : -height));
 }
 
 Routine PreOptionsMenuController::HandleShwoop(bool isOpening) {

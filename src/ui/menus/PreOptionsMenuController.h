@@ -41,6 +41,7 @@ private:
     void ShowPage(qvControl* button, qvMouseEventArgs* mouseEvent);
     void ReturnBtn_OnClick(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
     void TakeOver();
+    void ShowControls(bool isShown);
     Routine HandleShwoop(bool isOpening);
 
     Ref<qvPanel> m_panel;
