@@ -98,7 +98,7 @@ static const PlayerEvent<std::string> s_start({1195524626, 3668390441}, [](const
     for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
         if (intro->Name() == name && intro->triggerType == GenericIntroDoer::TriggerType::PlayerEnteredRoom)
             return BeginIntro(intro);
-    if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true)) BeginIntro(intro);
+    if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true); intro && intro->MayBegin()) BeginIntro(intro);
 });
 static const PlayerEvent<std::string> s_end(
     {3981905347, 711133917},

@@ -94,6 +94,7 @@ private:
     // Nothing can be done to it meanwhile, and nothing by it.
     void Collapse() {
         m_state = State::SkullRegeneration;
+        if (aiActor()->IsFrozen) aiActor()->RemoveEffect("freeze");  // the thaw would wake its mind
         behaviorSpeculator()->InterruptAndDisable();
         aiActor()->ClearPath();
         aiActor()->CollisionDamage = 0;

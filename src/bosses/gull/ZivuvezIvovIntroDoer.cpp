@@ -69,12 +69,17 @@ void ZivuvezIvovIntroDoer::WhenDestroyed() {
 
 // --- The beginning ---
 
+// A partner may come while it already fights, or dies.
+bool ZivuvezIvovIntroDoer::MayBegin() const { return IsEnabled() && !m_hasBegun && healthHaver()->IsAlive(); }
+
 void ZivuvezIvovIntroDoer::TriggerSequence(PlayerController* enterer) {
+    if (!MayBegin()) return;
     if (enterer == OwnPlayer()) GenericIntroDoer::TellStart(Name());
     Routines::Start(GameManager::Instance(), this, FrameDelayedTriggerSequence(enterer));
 }
 
 void ZivuvezIvovIntroDoer::PlayerEnteredForNet() {
+    if (!MayBegin()) return;
     GameManager* game = GameManager::Instance();
     PlayerController* player = OwnPlayer();
     if (player && !player->healthHaver()->IsDead()) player->ReuniteWithOtherPlayer(game->SecondaryPlayer(), false);
@@ -83,7 +88,8 @@ void ZivuvezIvovIntroDoer::PlayerEnteredForNet() {
 
 Routine ZivuvezIvovIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> enterer) {
     Ref<ZivuvezIvovIntroDoer> self = this;
-    if (!IsEnabled() || GameManager::Instance()->PreventPausing()) co_return;
+    if (!MayBegin() || GameManager::Instance()->PreventPausing()) co_return;
+    m_hasBegun = true;
     if (m_room) m_room->Entered.Remove<&ZivuvezIvovIntroDoer::TriggerSequence>(this);
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->AniHideTouchControl({}, {}, true);
     GatherCoopPlayers(enterer);

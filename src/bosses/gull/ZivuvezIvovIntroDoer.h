@@ -28,6 +28,7 @@ public:
 
     RoomHandler* Room() const { return m_room; }
     void TriggerSequence(PlayerController* enterer);
+    bool MayBegin() const;
     // What happened on the other peer.
     void PlayerEnteredForNet();
     void EndSequenceForNet();
@@ -88,6 +89,7 @@ private:
 
     Ref<RoomHandler> m_room;
     BossEntrance m_entrance;
+    bool m_hasBegun = false;
     bool m_isRunning = false;
     bool m_holdsGame = false;  // from a moment before it runs
     bool m_isOverForNet = false;

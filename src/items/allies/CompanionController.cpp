@@ -111,6 +111,7 @@ Routine CompanionController::LearnToCrossPits() {
 }
 
 void CompanionController::WhenDestroyed() {
+    m_lastWordsIcon.Hide();
     if (m_owner) {
         m_owner->OnUsedPlayerItem.Remove<&CompanionController::HandleItemUsed>(this);
         m_owner->OnRoomClearEvent.Remove<&CompanionController::HandleRoomCleared>(this);

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "items/MapIcon.h"
 #include "items/loot/ChestForesight.h"
 
 class CompanionItem;
@@ -106,6 +107,7 @@ private:
     bool m_hasAttemptedSynergy = false;  // for the clip that is empty now
     bool m_isStealthed = false;
     float m_timeInDeadlyRoom = 0;
+    MapIcon m_lastWordsIcon;
     Ref<HeatRingModule> m_teaSynergyHeatRing;
     Ref<HologramDoer> m_hologram;
     ChestForesight m_foresight;

@@ -24,7 +24,6 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "ui/UINotificationController.h"
 #include "view/camera/CameraController.h"
 
@@ -110,10 +109,9 @@ Routine CompanionController::DoCopDeath() {
     if (TalkDoerLite* talker = talkDoer()) {
         talker->PreventInteraction = false;
         RoomHandler* room = talker->ParentRoom();
-        Ref<GameObject> icon =
-            Minimap::Instance()->RegisterRoomIcon(room, ResourceCache::Acquire("Global Prefabs/Minimap_NPC_Icon"));
+        m_lastWordsIcon.Show(ResourceCache::Acquire("Global Prefabs/Minimap_NPC_Icon"), room);
         while (!talker->IsTalking()) co_await NextFrame();
-        Minimap::Instance()->DeregisterRoomIcon(room, icon);
+        m_lastWordsIcon.Hide();
         while (talker->IsTalking()) co_await NextFrame();
     }
     if (!m_owner) co_return;

@@ -22,13 +22,14 @@ void SunglassesItem::DisableEffect(PlayerController* disablingPlayer) {
 }
 
 void SunglassesItem::EndSlow() {
+    if (!std::exchange(m_isSlow, false)) return;
     OrvikTime::ClearMultiplier(gameObject());
     SunglassesActive = false;
 }
 
 void SunglassesItem::OnExplosion() {
     if (m_internalCooldown > 0) return;
-    m_remainingSlowTime = Duration;
+    if (m_owner && !m_owner->IsRemotePlayer()) m_remainingSlowTime = Duration;  // his time is his own
     m_internalCooldown = InternalCooldown;
     Gun* gun = m_owner ? m_owner->CurrentGun() : nullptr;
     if (!gun || !m_owner->HasActiveBonusSynergy(CustomSynergyType::MEN_IN_BLACK)) return;
@@ -41,7 +42,7 @@ void SunglassesItem::EachFrame() {
     FlagItem::EachFrame();
     if (!m_owner) return;
     if (m_remainingSlowTime > 0) {
-        SunglassesActive = true;
+        SunglassesActive = m_isSlow = true;
         m_remainingSlowTime -= GameManager::INVARIANT_DELTA_TIME;
         OrvikTime::SetTimeScaleMultiplier(timeScaleMultiplier, gameObject());
     } else {

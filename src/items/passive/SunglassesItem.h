@@ -22,4 +22,5 @@ private:
 
     float m_remainingSlowTime = 0;
     float m_internalCooldown = 0;
+    bool m_isSlow = false;
 };

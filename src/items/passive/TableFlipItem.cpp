@@ -163,7 +163,7 @@ bool TableFlipItem::HasTimeSlowSynergy() const {
 }
 
 void TableFlipItem::HandleTemporalEffects() {
-    if (TableSlowsTime && !HasTimeSlowSynergy()) {
+    if (TableSlowsTime && !HasTimeSlowSynergy() && !m_owner->IsRemotePlayer()) {
         AdditionalTableFlipSlowTime = std::min(AdditionalTableFlipSlowTime + SlowTimeDuration, 2 * SlowTimeDuration);
         if (!TableFlipTimeIsActive) m_owner->StartRoutine(HandleTimeSlowDuration(this));
     }

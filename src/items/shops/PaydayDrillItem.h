@@ -42,6 +42,7 @@ private:
     void BeginFight(Chest* chest);
     static FreeRoutine HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
     static FreeRoutine HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
+    static FreeRoutine HandleFightInPlace(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
     static Routine HandleCombatRoomExpansion(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
     static Routine HandleCombatRoomShrinking(Self item, Ref<RoomHandler> room);
     static Routine HandleCombatWaves(Self item, Ref<RoomHandler> room, Ref<Chest> chest);

@@ -7,6 +7,7 @@
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
+#include "dungeon/rooms/ExtraFight.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
@@ -16,6 +17,8 @@
 #include "items/loot/Chest.h"
 #include "items/loot/RewardManager.h"
 #include "items/shops/PaydayDrillItem.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -125,6 +128,22 @@ void BringPickups(const std::vector<Ref<GameObject>>& pickups, Vector2 place, Ro
     }
 }
 
+void AddWave(RoomHandler& room, int count) {
+    for (int i = 0; i < count; ++i)
+        room.AddSpecificEnemyToRoomProcedurally(
+            GameManager::Instance()->Dungeon()->GetWeightedProceduralEnemy().enemyGuid, true, {});
+}
+
+// What a guest's drill calls the host sends, to the room in which it drills.
+const PlayerEvent<int> s_guestsWave("PaydayDrillItem.Wave", [](PlayerController* guest, int told) {
+    constexpr int kMost = 10;
+    RoomHandler* room = GameNetPortal::IsViceClient() ? nullptr : guest->CurrentRoom();
+    if (!room) return;
+    room->PreventStandardRoomReward = true;
+    AddWave(*room, std::clamp(told, 0, kMost));
+    if (room->HasActiveEnemies(RoomHandlerActiveEnemyType::RoomClear)) ExtraFight::ShutIn(room);
+});
+
 void Uncover(CellData* cell) {
     cell->breakable = true;
     cell->occlusionData.overrideOcclusion = cell->occlusionData.cellOcclusionDirty = true;
@@ -136,9 +155,25 @@ void PaydayDrillItem::BeginFight(Chest* chest) {
     chest->PreventFuse = true;
     Dungeon* floor = GameManager::Instance()->Dungeon();
     RoomHandler* room = GetAbsoluteRoom(chest->transform()->Position());
+    if (GameNetPortal::IsViceClient()) {
+        floor->StartRoutine(HandleFightInPlace(this, room, chest));
+        return;
+    }
     bool isTreasureRoom = room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::REWARD;
     floor->StartRoutine(isTreasureRoom ? HandleSeamlessTransitionToCombatRoom(this, room, chest)
                                        : HandleTransitionToFallbackCombatRoom(this, room, chest));
+}
+
+// --- A guest's, beside the chest: the host knows no room that is dug here ---
+
+FreeRoutine PaydayDrillItem::HandleFightInPlace(Self item, Ref<RoomHandler> room, Ref<Chest> chest) {
+    PrepareChest(chest, room);
+    Ref<GameObject> drill = item->PlaceDrill(chest);
+    co_await Seconds(item->DelayPostExpansionPreEnemies);
+    co_await HandleCombatWaves(item, room, chest);
+    if (!IsGivenUp(room)) item->FinishDrilling(drill, chest);
+    EndDrilling(drill, chest);
+    room->RegisterInteractable(chest);
 }
 
 // --- Into a copy of the treasure room, which grows ---
@@ -291,11 +326,13 @@ Routine PaydayDrillItem::HandleCombatWaves(Self item, Ref<RoomHandler> room, Ref
     for (const DrillWaveDefinition& wave : waves) {
         if (IsGivenUp(room)) co_return;
         const int count = Random::Range(wave.MinEnemies, wave.MaxEnemies + 1);
-        for (int i = 0; i < count; ++i)
-            room->AddSpecificEnemyToRoomProcedurally(
-                GameManager::Instance()->Dungeon()->GetWeightedProceduralEnemy().enemyGuid, true, {});
+        if (GameNetPortal::IsViceClient())
+            s_guestsWave.Tell(count);
+        else
+            AddWave(*room, count);
         co_await Seconds(3);
         while (!IsGivenUp(room) && room->HasActiveEnemies(RoomHandlerActiveEnemyType::RoomClear)) co_await Seconds(1);
+        if (GameNetPortal::IsViceClient()) continue;
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandlerActiveEnemyType::All))
             if (enemy && enemy->IsNormalEnemy) enemy->EraseFromExistence(false, true);
     }
