@@ -1,6 +1,7 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 
 #include "actors/AIActor.h"
+#include "ai/Pathfinder.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
@@ -40,4 +41,5 @@ void DungeonPlaceableBehaviour::SetAreaPassable() {
     for (int x = 0; x < placeableWidth; ++x)
         for (int y = 0; y < placeableHeight; ++y)
             if (CellData* cell = data->GetCellSafe(m_placedPosition + IntVector2(x, y))) cell->isOccupied = false;
+    if (Pathfinder::HasInstance()) Pathfinder::Instance()->FlagRoomAsDirty(GetAbsoluteParentRoom());
 }

@@ -30,6 +30,7 @@ OccupiedCells::OccupiedCells(IntVector2 basePosition, IntVector2 dimensions, Roo
 void OccupiedCells::FlagCells() {
     const Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
     if (!dungeon || !dungeon->data) return;
+    if (m_specRigidbody && !m_specRigidbody->Component::IsEnabled()) return;  // it lies broken
     IntVector2 min = m_customBasePosition, end = m_customBasePosition + m_customDimensions;
     if (m_pixelCollider) {
         min = ToIntVector2(m_pixelCollider->UnitBottomLeft());

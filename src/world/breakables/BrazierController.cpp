@@ -118,6 +118,7 @@ void BrazierController::OnPlayerCollision(const PlayerController& player) {
     sprite()->HeightOffGround = -1.25f;
     sprite()->UpdateZDepth();
     specRigidbody()->SetEnabled(false);
+    SetAreaPassable();
     LeaveInteractables();
     specRigidbody()->OnPreRigidbodyCollision.Remove<&BrazierController::HandlePreCollision>(this);
 }
