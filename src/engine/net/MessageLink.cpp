@@ -4,6 +4,10 @@
 
 #include <algorithm>
 
+// Of one peer. A line carries half of it at once, and goes through all that it has been given each time it sends:
+// whoever takes nothing would soon keep everybody waiting.
+static constexpr size_t kMostUnderWay = 128 << 10;
+
 static uint32_t NumberOf(const ENetPeer* line) {
     return static_cast<uint32_t>(reinterpret_cast<uintptr_t>(line->data));
 }
@@ -67,7 +71,10 @@ void MessageLink::Call(uint32_t peer, uint32_t host, int port) {
 }
 
 void MessageLink::Disconnect(uint32_t peer) {
-    if (const Peer* found = Find(peer)) enet_peer_disconnect_later(found->line, 0);
+    const auto found = m_peers.find(peer);
+    if (found == m_peers.end()) return;
+    PostWaiting(found->second, SIZE_MAX);
+    enet_peer_disconnect_later(found->second.line, 0);
 }
 
 void MessageLink::Cut(uint32_t peer) {
@@ -90,18 +97,43 @@ void MessageLink::Send(uint32_t peer, std::string_view message, Delivery deliver
         (m_limits.waiting != 0 && to.sent + message.size() > m_limits.waiting) ||
         (m_limits.waitingOfAddress != 0 && to.address->sent + message.size() > m_limits.waitingOfAddress);
     if (isTooMuch) return Cut(peer);
+    to.sent += message.size();
+    to.address->sent += message.size();
+    if (delivery == Delivery::Unreliable || (to.waiting.empty() && to.underWay < kMostUnderWay))
+        return Post(to, message, delivery);
+    if (to.waiting.empty()) m_slow.push_back(peer);
+    to.waiting.emplace_back(message);
+}
+
+void MessageLink::Post(Peer& to, std::string_view message, Delivery delivery) {
     const bool isReliable = delivery == Delivery::Reliable;
     ENetPacket* packet =
         enet_packet_create(message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0u);
     packet->userData = &to;
     packet->freeCallback = &Forget;
-    to.sent += message.size();
-    to.address->sent += message.size();
+    to.underWay += message.size();
     if (enet_peer_send(to.line, isReliable ? 0 : 1, packet) != 0) enet_packet_destroy(packet);
+}
+
+void MessageLink::PostWaiting(Peer& to, size_t mostUnderWay) {
+    for (; !to.waiting.empty() && to.underWay < mostUnderWay; to.waiting.pop_front())
+        Post(to, to.waiting.front(), Delivery::Reliable);
+}
+
+void MessageLink::PostWaiting() {
+    const enet_uint32 now = enet_time_get();
+    if (std::exchange(m_lastPost, now) == now) return;
+    std::erase_if(m_slow, [this](uint32_t number) {
+        const auto found = m_peers.find(number);
+        if (found == m_peers.end()) return true;
+        PostWaiting(found->second, kMostUnderWay);
+        return found->second.waiting.empty();
+    });
 }
 
 void MessageLink::Forget(ENetPacket* packet) {
     auto* to = static_cast<Peer*>(packet->userData);
+    to->underWay -= packet->dataLength;
     to->sent -= packet->dataLength;
     to->address->sent -= packet->dataLength;
 }
@@ -150,6 +182,7 @@ void MessageLink::CutHoarders() {
 std::optional<LinkEvent> MessageLink::Next() {
     if (!m_host) return {};
     CallFound();
+    PostWaiting();
     LookAfterPeers();
     if (!m_cut.empty()) {
         const uint32_t number = m_cut.front();
@@ -225,6 +258,7 @@ void MessageLink::Remove(uint32_t peer) {
     const auto found = m_peers.find(peer);
     if (found == m_peers.end()) return;
     Address* address = found->second.address;
+    address->sent -= found->second.sent;  // what waited; the rest has been forgotten
     m_peers.erase(found);
     if (--address->peers > 0) return;
     std::erase_if(m_addresses, [address](const auto& entry) { return &entry.second == address; });

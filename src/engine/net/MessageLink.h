@@ -77,6 +77,8 @@ private:
         _ENetPeer* line;
         Address* address;
         size_t sent = 0;
+        size_t underWay = 0;              // of it
+        std::deque<std::string> waiting;  // the rest
     };
     struct Sought {
         uint32_t peer;
@@ -86,6 +88,9 @@ private:
     static void Forget(_ENetPacket* packet);  // it has arrived, or never will
     static int IsTooMuch(_ENetHost* host, _ENetEvent* event);
 
+    static void Post(Peer& to, std::string_view message, Delivery delivery);
+    static void PostWaiting(Peer& to, size_t mostUnderWay);
+    void PostWaiting();
     void LookAfterPeers();
     void CutHoarders();
     const Peer* Find(uint32_t peer) const;
@@ -100,6 +105,8 @@ private:
     std::unordered_map<uint32_t, Address> m_addresses;
     std::vector<Sought> m_sought;  // until it is known where they are
     std::deque<uint32_t> m_cut;    // of whom nobody has heard yet
+    std::vector<uint32_t> m_slow;  // for whom messages wait
+    uint32_t m_lastPost = 0;
     Budgets<uint32_t> m_packets;
     uint32_t m_lastLook = 0;
     uint32_t m_lastPeer = 0;
