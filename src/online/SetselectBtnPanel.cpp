@@ -91,7 +91,10 @@ void SetselectBtnPanel::JoyBtnFunc(JoyBtnDirection direction) {
     if (direction == JoyBtnDirection::Right) list->FocusRight();
 }
 
+// The options of the title have no menu behind them: it comes back by itself.
 void SetselectBtnPanel::OnTutorialClicked() {
-    const std::function<void()> returnToMenu = [] { GameManager::Instance()->Pause(); };
+    std::function<void()> returnToMenu;
+    if (!GameEntry::UI()->IsUIWindowOpened(UIWindowId::ModeSelect))
+        returnToMenu = [] { GameManager::Instance()->Pause(); };
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {false, 0, returnToMenu});
 }

@@ -9,7 +9,6 @@
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
-#include "engine/platform/ScreenKeyboard.h"
 #include "engine/widgets/Canvas.h"
 #include "input/AimDevice.h"
 #include "input/CommonHelper.h"
@@ -44,9 +43,7 @@ FoyerCharacterSelectFlag* FoyerCharacterCursor::Current() const {
 }
 
 void FoyerCharacterCursor::Update() {
-    // Who writes to the partner chooses nobody by that.
-    const TombrelActions* actions =
-        ScreenKeyboard::TookKeys() ? nullptr : OrvikInput::GetInstanceForPlayer(0)->ActiveActions();
+    const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(0)->ActiveActions();
     if (!IsFree(actions)) return;
     TellHow();
     m_foyer->CurrentSelectedCharacterFlag = Current();

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/ScreenKeyboard.h"
 #include "input/AimDevice.h"
 #include "input/TombrelActions.h"
 #include "run/GameManager.h"
@@ -73,6 +74,24 @@ TEST_F(OrvikInputTest, FollowsAHoldFromItsPressToItsRelease) {
     EXPECT_TRUE(input->GetButtonDown(kShoot));  // nobody saw it yet
     RunFrames(20);
     EXPECT_FALSE(input->GetButtonDown(kShoot));
+}
+
+TEST_F(OrvikInputTest, KeysThatWriteDoNothingElseUntilTheyAreLetGo) {
+    const TombrelActions& actions = *input->ActiveActions();
+    const Ref<ScreenKeyboard> line = ScreenKeyboard::Open("", {});
+    InputFeed::Key(KeyCode::I, true);
+    RunFrames();
+    EXPECT_FALSE(actions.EquipmentMenuAction.WasPressed());
+    InputFeed::Key(KeyCode::Escape, true);
+    RunFrames();
+    EXPECT_EQ(line->Status(), ScreenKeyboardStatus::Canceled);
+    for (int frame = 0; frame < 3; ++frame, RunFrames())
+        EXPECT_FALSE(actions.PauseAction.WasPressed() || actions.EquipmentMenuAction.WasPressed());
+    InputFeed::Key(KeyCode::Escape, false);
+    RunFrames();
+    InputFeed::Key(KeyCode::Escape, true);
+    RunFrames();
+    EXPECT_TRUE(actions.PauseAction.WasPressed());
 }
 
 TEST_F(OrvikInputTest, TheMouseIsNotForThePartnerWhoPlaysElsewhere) {

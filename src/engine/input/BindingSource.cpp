@@ -6,6 +6,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/MousePress.h"
 #include "engine/platform/Keyboard.h"
+#include "engine/platform/ScreenKeyboard.h"
 
 namespace {
 // "LeftShift" becomes "Left Shift".
@@ -50,7 +51,9 @@ float ValueOf(MouseControl control) {
 }
 
 bool AreHeld(const std::vector<KeyCode>& keys) {
-    auto isHeld = [](KeyCode key) { return Input::IsKeyHeld(key) || Input::WasKeyPressed(key); };
+    auto isHeld = [](KeyCode key) {
+        return (Input::IsKeyHeld(key) || Input::WasKeyPressed(key)) && !ScreenKeyboard::Took(key);
+    };
     return !keys.empty() && std::ranges::all_of(keys, isHeld);
 }
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <bitset>
+
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/scene/FrameLoop.h"
@@ -11,6 +13,7 @@ CLASS(ScreenKeyboard, Object);
 namespace {
 Ref<ScreenKeyboard> s_open;
 bool s_tookKeys = false;
+std::bitset<kKeyCount> s_taken;
 
 // Otherwise an input method, as for Chinese, would take the keys with which people play.
 void SetWriting(bool isOn) {
@@ -18,7 +21,15 @@ void SetWriting(bool isOn) {
 }
 
 void Forget() {
+    s_taken.reset();
     if (std::exchange(s_open, nullptr)) SetWriting(false);
+}
+
+void TakeKeys() {
+    for (int code = 0; code < kKeyCount; ++code) {
+        const auto key = static_cast<KeyCode>(code);
+        s_taken[code] = (s_tookKeys || s_taken[code]) && (Input::IsKeyHeld(key) || Input::WasKeyPressed(key));
+    }
 }
 
 bool IsPhone() { return Display::Window() && SDL_HasScreenKeyboardSupport(); }
@@ -39,6 +50,7 @@ Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, const std::optional<R
 
 bool ScreenKeyboard::IsVisible() { return s_open != nullptr; }
 bool ScreenKeyboard::TookKeys() { return s_tookKeys; }
+bool ScreenKeyboard::Took(KeyCode key) { return static_cast<int>(key) < kKeyCount && s_taken[static_cast<int>(key)]; }
 
 void ScreenKeyboard::Close(ScreenKeyboardStatus status) {
     if (s_open != this) return;
@@ -60,6 +72,7 @@ void ScreenKeyboard::SetPlace(const Rect& area) {
 void ScreenKeyboard::BeginFrame() {
     Ref<ScreenKeyboard> keyboard = s_open;
     s_tookKeys = keyboard != nullptr;
+    TakeKeys();
     if (!keyboard) return;
     for (char character : Input::TypedText()) keyboard->Type(character);
     if (Input::WasKeyPressed(KeyCode::Escape)) keyboard->Close(ScreenKeyboardStatus::Canceled);

@@ -4,6 +4,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Object.h"
+#include "engine/input/KeyCode.h"
 #include "engine/math/Rect.h"
 
 ENUM(ScreenKeyboardLayout, Default = 0, ASCIICapable = 1, NumbersAndPunctuation = 2, URL = 3, NumberPad = 4,
@@ -21,6 +22,8 @@ public:
     static bool IsVisible();
     // Whether the keys of this frame wrote, its last one included.
     static bool TookKeys();
+    // Whether the key that is down writes, or did so when it went down: until it is let go, it presses nothing.
+    static bool Took(KeyCode key);
     static bool CanType(char32_t character, ScreenKeyboardLayout layout);
 
     const std::string& Text() const { return m_text; }

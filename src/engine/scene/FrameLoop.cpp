@@ -139,8 +139,8 @@ void FrameLoop::RunFrame() {
     Time::BeginFrame();
     InputFeed::BeginFrame();
     PointerEvents::FindOwnerOfMouse();
+    ScreenKeyboard::BeginFrame();  // what it takes presses nothing
     InputManager::BeginFrame();
-    ScreenKeyboard::BeginFrame();
     RunPosted();
     Scenes::ActivateLoaded();
     StartNew();

@@ -148,7 +148,7 @@ void Selection::Move(Vector2 direction) {
 void Selection::EachFrame() {
     if (s_current && !s_current->IsActive()) Select(FindSuccessor(*s_current));
     if (!Current()) return;
-    bool isWriting = ScreenKeyboard::IsVisible();
+    bool isWriting = ScreenKeyboard::TookKeys();
     for (const Direction& direction : kDirections) {
         if (isWriting || !WasPushed(direction)) continue;
         Control* current = Current();
