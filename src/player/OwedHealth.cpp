@@ -3,8 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "player/PlayerController.h"
 
-OwedHealth::OwedHealth(const PlayerController* player, float hearts, float armor)
-    : m_player(player), m_hearts(hearts), m_armor(armor) {
+OwedHealth::OwedHealth(const PlayerController* player, float hearts) : m_player(player), m_hearts(hearts) {
     s_all.push_back(this);
 }
 
@@ -18,8 +17,8 @@ float OwedHealth::HealthOf(const PlayerController& player) {
 }
 
 float OwedHealth::ArmorOf(const PlayerController& player) {
-    float armor = player.healthHaver()->Armor();
-    for (const OwedHealth* owed : s_all)
-        if (owed->m_player == &player) armor = std::max(armor, owed->m_armor);
-    return armor;
+    const auto isHis = [&](const OwedHealth* owed) { return owed->m_player == &player; };
+    const bool comesBack = player.healthHaver()->IsDead() && std::ranges::any_of(s_all, isHis);
+    return comesBack && player.characterIdentity == PlayableCharacters::Robot ? kRobotArmor
+                                                                              : player.healthHaver()->Armor();
 }

@@ -8,8 +8,9 @@ class PlayerController;
 class OwedHealth {
 public:
     static constexpr float kAll = std::numeric_limits<float>::max();
+    static constexpr float kRobotArmor = 6;  // with which he comes back, since he has no hearts
 
-    explicit OwedHealth(const PlayerController* player, float hearts = kAll, float armor = 0);
+    explicit OwedHealth(const PlayerController* player, float hearts = kAll);
     ~OwedHealth();
     OwedHealth(const OwedHealth&) = delete;
 
@@ -19,6 +20,6 @@ public:
 
 private:
     Ref<const PlayerController> m_player;
-    float m_hearts, m_armor;
+    float m_hearts;
     static inline std::vector<const OwedHealth*> s_all;
 };

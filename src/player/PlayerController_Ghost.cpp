@@ -245,9 +245,7 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
                                                 bool isChest, bool needNetSync, float forceHp) {
     ++reviveCount;
     if (m_own->death.wayToGhost) StopRoutine(m_own->death.wayToGhost.Get());
-    constexpr float kRobotArmor = 6;
-    const float armor = characterIdentity == PlayableCharacters::Robot ? kRobotArmor : 0;
-    std::optional<OwedHealth> owed(std::in_place, this, forceHp != 0 ? forceHp : OwedHealth::kAll, armor);
+    std::optional<OwedHealth> owed(std::in_place, this, forceHp != 0 ? forceHp : OwedHealth::kAll);
     if (needNetSync) PlayerRevival::Tell(this);
     LetCameraGlide(*this);
     m_own->death.cloneWaitingForCoopDeath = false;
@@ -263,7 +261,7 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
         healthHaver()->ForceSetCurrentHealth(forceHp);
     else
         healthHaver()->FullHeal();
-    if (armor != 0) healthHaver()->SetArmor(armor);
+    if (characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(OwedHealth::kRobotArmor);
     DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     m_handlingQueuedAnimation = true;
     if (clipToWaitFor) {

@@ -189,7 +189,7 @@ void RunKeeper::Begin() {
     NoteThings({});
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
         if (LiesAbout(debris)) m_lyingThings.push_back({debris, XY(debris->transform()->Position())});
-    for (PickupObject* pickup : FindAll<PickupObject>())
+    for (PickupObject* pickup : FindAll<PickupObject>(true))
         if (LiesByItself(pickup)) m_lyingThings.push_back({pickup, XY(pickup->transform()->Position())});
     for (RoomHandler* room : Rooms())
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))

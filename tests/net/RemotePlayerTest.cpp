@@ -431,6 +431,22 @@ TEST_F(RemotePlayerInCastleTest, IsNotAwaitedWhereADrillLeadsHisPartner) {
     EXPECT_EQ(player->CurrentRoom(), home);
 }
 
+TEST_F(RemotePlayerInCastleTest, IsSentTheEnemiesWhomHisDrillCalls) {
+    partner->WarpToPoint(player->CenterPosition());
+    RunFrames(5);
+    RoomHandler* room = partner->CurrentRoom();
+    ASSERT_TRUE(room);
+    ASSERT_FALSE(room->IsSealed());
+    Hear("PaydayDrillItem.Wave", 3);
+    EXPECT_EQ(room->GetActiveEnemies(RoomHandlerActiveEnemyType::All).size(), 3u);
+    EXPECT_TRUE(room->IsSealed());
+    RunFrames(120);
+    for (const Ref<AIActor>& enemy : std::vector(room->GetActiveEnemies(RoomHandlerActiveEnemyType::All)))
+        if (enemy) enemy->healthHaver()->ApplyDamage(1000, {}, "test");
+    RunFrames(120);
+    EXPECT_FALSE(room->IsSealed());
+}
+
 namespace {
 // Notes what happens when it is used: seen by everybody, done by its owner, while it is active, and while it recharges.
 class NotingItem : public PlayerItem {

@@ -17,6 +17,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "view/camera/CameraController.h"
@@ -176,6 +177,7 @@ TEST_F(PlayerDeathTest, WhoDiesBesideAPartnerComesBackAsAGhost) {
     EXPECT_EQ(partner->healthHaver()->GetCurrentHealth(), 0);
 
     partner->ResurrectFromBossKill();
+    EXPECT_GT(MidGamePlayerData(partner).CurrentHealth, 0) << "who leaves now finds him alive";
     EXPECT_TRUE(partner->IsCurrentlyCoopReviving);
     RunFrames(120);
     EXPECT_FALSE(partner->IsGhost);

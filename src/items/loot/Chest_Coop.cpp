@@ -13,6 +13,7 @@
 #include "items/loot/LootEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -141,15 +142,16 @@ void Chest::HandleCoopChestAnimationEvent(spkSpriteAnimator*, spkSpriteAnimation
 }
 
 Routine Chest::GiveCoopPartnerBack(bool doDelay) {
-    if (doDelay) co_await Seconds(0.7f);
-    Audio::Post("Play_OBJ_chest_open_01", gameObject());
-    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     const auto& players = GameManager::Instance()->AllPlayers();
     const auto isFallen = [](const PlayerController* player) {
         return player && (player->IsGhost || player->healthHaver()->IsDead());
     };
     const auto found = std::ranges::find_if(players, isFallen);
     const Ref<PlayerController> player = found != players.end() ? found->Get() : nullptr;
+    const OwedHealth owed(player);
+    if (doDelay) co_await Seconds(0.7f);
+    Audio::Post("Play_OBJ_chest_open_01", gameObject());
+    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     while (isFallen(player) && !player->IsGhost) co_await NextFrame();  // his death first comes to its end
     if (!player || !player->IsGhost) co_return;
     player->specRigidbody()->SetEnabled(true);
