@@ -1,6 +1,7 @@
 #include "world/InteractableLock.h"
 
 #include "core/Vector3Extensions.h"
+#include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/flow/MetaInjectionData.h"
@@ -52,6 +53,8 @@ Routine InteractableLock::HideCellKey() {
     if (lockMode != InteractableLockMode::NPC_JAIL) co_return;
     constexpr float kPreferBossesChance = 0.5f;
     MetaInjectionData::CellGeneratedForCurrentBlueprint = true;
+    // Whoever goes on with the run later finds it with the same enemy.
+    const ChanceOfPlace chance(IntXY(transform()->Position()));
     if (PickupObject* key = PickupObjectDatabase::GetById(JailCellKeyId))
         GameManager::Instance()->Dungeon()->data->DistributeComplexSecretPuzzleItems({key}, Room(), true,
                                                                                      kPreferBossesChance);

@@ -8,12 +8,14 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "items/pickups/NPCCellKeyItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "world/InteractableLock.h"
 #include "world/quests/AncientPistolController.h"
@@ -106,6 +108,19 @@ TEST_F(WanderersTest, TheAdventurerWaitsForTheWholeFloor) {
     Converse(adventurer, hero);
     EXPECT_EQ(StateOf(adventurer), "Gone");
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::LOST_ADVENTURER_HELPED_CASTLE));
+}
+
+TEST_F(WanderersTest, ACellsKeyStaysWithItsBearerWhenTheRunGoesOn) {
+    Enter("cells", "CellMerchant");
+    const auto* lock = FindFirst<InteractableLock>();
+    ASSERT_TRUE(lock);
+    for (int program = 0; program < 8; ++program) {
+        Random::Seed(program);
+        GameObject::Instantiate(lock->gameObject(), lock->transform()->Position());
+        RunFrames(3);
+    }
+    const auto hasKey = [](const AIActor* enemy) { return !enemy->AdditionalSimpleItemDrops.empty(); };
+    EXPECT_EQ(std::ranges::count_if(StaticReferenceManager::AllEnemies, hasKey), 1);
 }
 
 TEST_F(WanderersTest, WhoSitsInACellIsFreedWithAKeyFromTheFloor) {
