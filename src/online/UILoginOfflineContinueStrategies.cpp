@@ -50,7 +50,9 @@ void UILoginOfflineContinueStrategySingleStory::HandleOfflineContinue() {
 }
 
 void UILoginOfflineContinueStrategySingleStory::TryContinue() {
-    GameStatsManager::netMode = static_cast<uint8_t>(ModeOfSave());
+    // Also for whoever is led back without having been asked: else those of the others would be saved over them.
+    const auto statistics = static_cast<uint8_t>(ModeOfSave());
+    if (statistics != GameStatsManager::netMode) GameStatsManager::Load(statistics, true);
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
     HandleContinue();
 }
@@ -121,7 +123,6 @@ void UILoginOfflineContinueStrategyDoubleStory::TryContinue() {
         ui->CloseWindow(UIWindowId::ContinueConfirm);
         if (isInBattle) {
             TryJoinLastRoom();
-            GameStatsManager::netMode = 2;
         } else {
             UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, "#T_NEW_FLY_TIPS_23"));
             OpenModeSelect();

@@ -20,6 +20,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
 #include "online/PlayerService.h"
+#include "online/UILoginOfflineContinueStrategies.h"
 #include "online/UIModeSelectWindow.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -234,21 +235,25 @@ TEST(FoyerTest, TheTitleAlwaysHasItsButtons) {
     SaveManager::ChangeSlot(SaveManager::SaveSlot::A);
 }
 
+static void SaveRun() {
+    GameObject* hero = GameObject::Instantiate(Resources::Load<GameObject>("PlayerMarine"));
+    auto* player = hero->GetComponent<PlayerController>();
+    GameManager::Instance()->SetIsFoyer(false);
+    GameManager::Instance()->SetPrimaryPlayer(player);
+    GameStatsManager::Instance()->BeginNewSession(player);
+    RunFrames();
+    player->carriedConsumables.SetCurrency(33);
+    GameManager::DoMidgameSave(GlobalDungeonDataValidTilesets::CASTLEVREL);
+    GameManager::Instance()->SetPrimaryPlayer(nullptr);
+    GameManager::Instance()->SetIsFoyer(true);
+    hero->Destroy();
+}
+
 TEST(FoyerTest, OffersToGoOnWithAnInterruptedRun) {
     Launch();
     GameEntry::Setting()->SetInt(SettingDataKey::LastGameMode, static_cast<int>(NetGameModeEnum::SingleStory));
     auto saveRun = [] {
-        GameObject* hero = GameObject::Instantiate(Resources::Load<GameObject>("PlayerMarine"));
-        auto* player = hero->GetComponent<PlayerController>();
-        GameManager::Instance()->SetIsFoyer(false);
-        GameManager::Instance()->SetPrimaryPlayer(player);
-        GameStatsManager::Instance()->BeginNewSession(player);
-        RunFrames();
-        player->carriedConsumables.SetCurrency(33);
-        GameManager::DoMidgameSave(GlobalDungeonDataValidTilesets::CASTLEVREL);
-        GameManager::Instance()->SetPrimaryPlayer(nullptr);
-        GameManager::Instance()->SetIsFoyer(true);
-        hero->Destroy();
+        SaveRun();
         // Only phones offer it.
         GameEntry::UI()
             ->GetUIWindow(UIWindowId::ModeSelect)
@@ -280,6 +285,23 @@ TEST(FoyerTest, OffersToGoOnWithAnInterruptedRun) {
     EXPECT_EQ(player->carriedConsumables.Currency(), 33);
     EXPECT_EQ(GameManager::CurrentLevelName, "tt_castle");
     EXPECT_FALSE(IsOpen(UIWindowId::ContinueConfirm));
+}
+
+// Also when he is led back unasked, as who plays on alone after two have played.
+TEST(FoyerTest, ARunGoesOnWithTheStatisticsOfItsPlayers) {
+    constexpr int kAlone = 1, kForTwo = 2;
+    Launch();
+    GameStatsManager::Load(kAlone);
+    GameStatsManager::Instance()->HandleEncounteredObjectRaw("met alone");
+    SaveRun();
+    GameStatsManager::Load(kForTwo);
+    ASSERT_EQ(GameStatsManager::Instance()->QueryEncounterable("met alone"), 0);
+
+    UILoginOfflineContinueStrategySingleStory::TryContinue();
+    GameStatsManager::Save();
+    GameStatsManager::Load(kAlone);
+    EXPECT_EQ(GameStatsManager::Instance()->QueryEncounterable("met alone"), 1);
+    RunUntil([] { return Dungeon::IsGenerating; });
 }
 
 TEST(FoyerTest, StartsQuicklyWithTheHeroOfTheOptions) {
