@@ -1,6 +1,6 @@
 #include "actors/StatModifier.h"
 
-CLASS(StatModifier, Object, statToBoost, modifyType, amount, isMeatBunBuff);
+CLASS(StatModifier, Object, statToBoost, modifyType, amount, isMeatBunBuff, endsWithFloor);
 
 Ref<StatModifier> StatModifier::Create(PlayerStatsStatType targetStat, ModifyMethod method, float amount) {
     auto modifier = New<StatModifier>();

@@ -24,6 +24,7 @@ public:
     bool hasBeenOwnerlessProcessed = false;
     bool ignoredForSaveData = false;
     bool isMeatBunBuff = false;
+    bool endsWithFloor = false;
 
     // Curses stay with a player who dies in co-op.
     bool PersistsOnCoopDeath() const { return statToBoost == PlayerStatsStatType::Curse && amount > 0; }

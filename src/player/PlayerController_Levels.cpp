@@ -121,6 +121,8 @@ void PlayerLevels::GiveRandomStartingItems() {
 void PlayerController::ClearPerLevelData() {
     m_currentRoom = nullptr;
     m_own->interaction.lastInteractionTarget = nullptr;
+    if (std::erase_if(ownerlessStatModifiers, [](const auto& modifier) { return modifier->endsWithFloor; }) > 0)
+        stats->RecalculateStats(this);
     stats->ToNextLevel();
     m_own->rooms.bellyvrelDepressedTiles.clear();
     PlayerRooms::s_bellyvrelDepressedTileTimers.Clear();

@@ -122,7 +122,8 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     // He may have been given some when he came.
     std::erase_if(player->ownerlessStatModifiers, [](const StatModifier* each) { return !each->ignoredForSaveData; });
     for (const Ref<StatModifier>& modifier : data.ownerlessStatModifiers)
-        if (modifier && IsOfKnownStat(*modifier)) player->ownerlessStatModifiers.push_back(modifier);
+        if (modifier && IsOfKnownStat(*modifier) && (floor || !modifier->endsWithFloor))
+            player->ownerlessStatModifiers.push_back(modifier);
     player->stats->RecalculateStats(player);
     // Once all hearts are there, else the new ones would come filled. Who is dead lies down when they are there.
     if (!m_areOnTheirWay || !IsDead(&data)) RestoreHealth(player, data);

@@ -21,6 +21,7 @@
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGameFloorData.h"
 #include "run/MidGameItemState.h"
 #include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
@@ -170,6 +171,23 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_TRUE(GameStatsManager::Instance()->rainbowRunToggled);
     EXPECT_TRUE(player->IsDarkSoulsHollow);
     EXPECT_EQ(player->healthHaver()->GetMaxHealth(), 2);
+}
+
+TEST_F(MidGameSaveDataTest, WhatEndsWithTheFloorIsKeptUntilThen) {
+    const Ref<StatModifier> song =
+        StatModifier::Create(PlayerStatsStatType::Damage, StatModifierModifyMethod::MULTIPLICATIVE, 1.1f);
+    song->endsWithFloor = true;
+    player->ownerlessStatModifiers = {song};
+    Ref<MidGameSaveData> saved =
+        New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
+    for (const bool isSameFloor : {true, false}) {
+        saved->floor = isSameFloor ? New<MidGameFloorData>() : Ref<MidGameFloorData>();
+        saved->InitializePlayerData(player, saved->playerOneData, true);
+        EXPECT_EQ(player->ownerlessStatModifiers.size(), isSameFloor);
+    }
+    player->ownerlessStatModifiers = {song};
+    player->ClearPerLevelData();
+    EXPECT_TRUE(player->ownerlessStatModifiers.empty());
 }
 
 TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {

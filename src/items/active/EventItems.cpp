@@ -8,6 +8,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
 #include "items/PassiveItem.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -233,3 +234,5 @@ private:
 CLASS(SpawnProjectileOnDamagedItem, PassiveItem, chanceToSpawn, minNumToSpawn, maxNumToSpawn, projectileToSpawn,
       CanBeModifiedBySynergy, SynergyToCheck, synergyProjectile, randomAngle);
 }  // namespace
+STATE(OnKillEnemyItem, m_activations);
+STATE(RegenerationPassiveItem, m_damageDealtCounter);

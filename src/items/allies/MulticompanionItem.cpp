@@ -36,6 +36,16 @@ public:
         DestroyAllCompanions();
     }
 
+    void MidGameSerialize(std::vector<Value>& data) override {
+        PassiveItem::MidGameSerialize(data);
+        data.emplace_back(static_cast<int>(m_companions.size()));
+    }
+    void MidGameDeserialize(const std::vector<Value>& data) override {
+        PassiveItem::MidGameDeserialize(data);
+        const auto missing = data.empty() ? 0 : data[0].AsInt() - std::ssize(m_companions);
+        for (int64_t i = 0; m_owner && i < missing; ++i) CreateNewCompanion(m_owner);
+    }
+
 private:
     void HandleNewFloor(PlayerController* player) {
         DestroyAllCompanions();

@@ -1,5 +1,4 @@
 #include "actors/StatModifier.h"
-#include "core/Over.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -26,12 +25,12 @@ public:
         if (!player || songsToChooseFrom.empty()) return Finish();
         const int index = Random::Range(0, static_cast<int>(songsToChooseFrom.size()));
         Ref<StatModifier> modifier = ModifierOf(songsToChooseFrom[index]);
-        modifier->ignoredForSaveData = HasDuration || LimitedToFloor;  // nobody would take it back
+        modifier->ignoredForSaveData = HasDuration;  // nobody would take it back
+        modifier->endsWithFloor = LimitedToFloor;
         player->ownerlessStatModifiers.push_back(modifier);
         player->stats->RecalculateStats(player);
-        if (HasDuration || LimitedToFloor)
-            GameManager::Instance()->StartRoutine(  // the player may be gone for a while, as a ghost
-                HandleLifetime(player, modifier, HasDuration ? Duration : INFINITY, LimitedToFloor));
+        if (HasDuration)  // the player may be gone for a while, as a ghost
+            GameManager::Instance()->StartRoutine(HandleLifetime(player, modifier, Duration));
         if (index < static_cast<int>(songDialogues.size())) targetDialogueVariable = songDialogues[index].Value();
         Finish();
     }
@@ -43,9 +42,8 @@ private:
         return StatModifier::Create(PlayerStatsStatType::Damage, MULTIPLICATIVE, 1.1f);
     }
 
-    static FreeRoutine HandleLifetime(Ref<PlayerController> player, Ref<StatModifier> modifier, float duration,
-                                      bool isLimitedToFloor) {
-        co_await During(duration, [&] { return !isLimitedToFloor || !GameManager::Instance()->IsLoadingLevel(); });
+    static FreeRoutine HandleLifetime(Ref<PlayerController> player, Ref<StatModifier> modifier, float duration) {
+        co_await Seconds(duration);
         if (!player) co_return;
         std::erase(player->ownerlessStatModifiers, modifier);
         player->stats->RecalculateStats(player);
