@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "actors/ObjectVisibilityManager.h"
 #include "ai/BehaviorSpeculator.h"
@@ -8,6 +9,7 @@
 #include "bosses/dragon/VivOdiHeadController.h"
 #include "bosses/dragon/VivOdiKnifeController.h"
 #include "bosses/dragon/VivodiCracktonMap.h"
+#include "bulletscript/BulletScriptSource.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -72,6 +74,7 @@ Routine VivOdiController::ConvertToNearDeath() {
 
     IsTransitioning = true;
     m_transitionDummy->Play("roar");
+    BulletScriptSource::Run(headShootPoint, aiActor()->bulletBank(), {"VivOdiRoar1"});
     if (auto* cracks = GetComponent<VivodiCracktonMap>()) cracks->ConvertToCrackton();
     for (float elapsed = 0; m_transitionDummy->IsPlaying("roar");) {
         elapsed += GameManager::INVARIANT_DELTA_TIME;

@@ -28,7 +28,7 @@
 RECORD(BossStatueControllerLevelData, idleSprite, idleAnim, fireAnim, deathAnim, EyeTrailVFX);
 CLASS(BossStatueController, OrvikBehaviour, shadowSprite, landVfx, attackVfx, shootPoint, levelData, transformVfx,
       transformPoints, transformDelay, transformMidDelay, duvoTransformAnim, duvoExplosionTransform, duvoExplosionVfx,
-      duvoFireworksTransform, duvoFireworkdsVfx, duvoPostTransformDelay);
+      duvoFireworksTransform, duvoFireworkdsVfx, duvoBulletScript, duvoPostTransformDelay);
 
 void BossStatueController::GroundEffect::Detach(spkSpriteAnimator* effect, Vector2 middle) {
     if (!effect) return;
@@ -235,6 +235,7 @@ Routine BossStatueController::BecomeDuvo() {
     while (spriteAnimator()->IsPlaying(duvoTransformAnim)) co_await NextFrame();
     AttachEffect(duvoExplosionVfx, duvoExplosionTransform);
     AttachEffect(duvoFireworkdsVfx, duvoFireworksTransform);
+    if (!duvoBulletScript.IsNull()) ShootBulletScript(duvoBulletScript);
     ShowIdle();
     sprite()->ForceUpdateMaterial();
     co_await Seconds(duvoPostTransformDelay);

@@ -42,6 +42,7 @@ public:
     Ref<GameObject> duvoExplosionVfx;
     Ref<Transform> duvoFireworksTransform;
     Ref<GameObject> duvoFireworkdsVfx;
+    BulletScriptSelector duvoBulletScript;  // fired as it bursts open
     float duvoPostTransformDelay = 1;
 
     // Set by the patterns.
