@@ -16,6 +16,7 @@
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
+#include "run/ThingMemory.h"
 #include "run/TrackedStats.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/secrets/ComplexSecretRoomTrigger.h"
@@ -92,8 +93,10 @@ TEST(SecretRoomTest, AFaceInTheWallOpensForWhatItLacks) {
         GameObject::Instantiate(part->gameObject(), hero->transform()->Position())
             ->GetComponent<PickupObject>()
             ->Pickup(hero);
+        const std::vector<Value> before = ThingMemory::Take(*face);
         talk();
         EXPECT_TRUE(hero->additionalItems.empty());
+        EXPECT_NE(ThingMemory::Take(*face), before) << "and nobody could bring it again when the run goes on";
     }
     EXPECT_TRUE(face->referencedSecretRoom->IsOpen());
     EXPECT_FALSE(isHinted()) << "everybody sees it now";

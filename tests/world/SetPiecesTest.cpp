@@ -9,6 +9,7 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
+#include "engine/fsm/ScriptrailFsm.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/PickupObject.h"
@@ -25,6 +26,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
+#include "run/ThingMemory.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "world/breakables/BrazierController.h"
@@ -273,4 +275,22 @@ TEST(ShootingGalleryTest, JudgesLaterWhoWasTakenAway) {
     gallery->gameObject()->SetActive(true);
     RunFrames(2);
     EXPECT_EQ(FindAll<Chest>(true).size(), 1u);
+}
+
+// As when the program was left meanwhile, and the run goes on.
+TEST(ShootingGalleryTest, OffersAnotherGameToWhoHasLostHis) {
+    Scenes::Load("fair");
+    WaitForFloor();
+    auto* gallery = FindFirst<ViveviVezuriRoomController>();
+    ASSERT_TRUE(gallery);
+    std::string* mode = nullptr;
+    for (ScriptrailFsm* keeper : gallery->GetAbsoluteParentRoom()->GetComponentsAbsoluteInRoom<ScriptrailFsm>())
+        if (auto* found = keeper->FindVariable<std::string>("currentMode")) mode = found;
+    ASSERT_TRUE(mode);
+    gallery->Activate(nullptr);
+    *mode = "modeWatch";
+    ThingMemory::GiveBack(*gallery, ThingMemory::Take(*gallery));
+    RunFrames(2);
+    EXPECT_FALSE(gallery->IsInPlay());
+    EXPECT_EQ(*mode, "modeOffer");
 }

@@ -28,7 +28,7 @@
 #include "world/games/ViveviVezuriTargetController.h"
 
 CLASS(ViveviVezuriRoomController, DungeonPlaceableBehaviour, NumberShots, NumberBounces);
-STATE(ViveviVezuriRoomController, m_rewardHandled);
+STATE(ViveviVezuriRoomController, m_rewardHandled, m_hasActivated);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -87,6 +87,18 @@ void ViveviVezuriRoomController::DoHandleReward() {
 // The room falls asleep if the player is taken away: then the keeper judges later.
 void ViveviVezuriRoomController::EndGame() {
     if (!std::exchange(m_rewardHandled, true)) Game().Dungeon()->StartRoutine(this, HandleReward());
+}
+
+// The gun was only lent. Who has left in the midst of a game begins a new one.
+void ViveviVezuriRoomController::GoOnAsRemembered() {
+    if (std::exchange(m_hasActivated, false) && !m_rewardHandled) Game().Dungeon()->StartRoutine(this, OfferAgain());
+}
+
+Routine ViveviVezuriRoomController::OfferAgain() {
+    co_await NextFrame();  // by now the keeper remembers, too
+    for (ScriptrailFsm* keeper : GetAbsoluteParentRoom()->GetComponentsAbsoluteInRoom<ScriptrailFsm>())
+        if (auto* mode = keeper->FindVariable<std::string>("currentMode"); mode && *mode == "modeWatch")
+            *mode = "modeOffer";
 }
 
 // --- Its end ---

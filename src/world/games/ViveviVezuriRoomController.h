@@ -1,6 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "items/IRemembers.h"
 
 class Chest;
 class PlayerController;
@@ -8,7 +9,7 @@ class ViveviVezuriCameraManipulator;
 class ViveviVezuriTargetController;
 
 // The shooting gallery: its keeper begins a game, which is judged once all targets are hit or the gun is spent.
-class ViveviVezuriRoomController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
+class ViveviVezuriRoomController : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public IRemembers {
 public:
     float NumberShots = 3;
     float NumberBounces = 1;  // of each bullet
@@ -27,10 +28,12 @@ public:
 
     void ConfigureOnPlacement(RoomHandler* room) override;
     void EachFrameLate() override;
+    void GoOnAsRemembered() override;
 
 private:
     void HandleArcadeMusicEvents(PlayerController* player);
     void EndGame();
+    Routine OfferAgain();
     Routine HandleReward();
     int CountHits() const;
     void Broadcast(const std::string& event) const;

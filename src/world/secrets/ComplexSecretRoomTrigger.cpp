@@ -6,6 +6,7 @@
 #include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "input/OrvikInput.h"
+#include "items/ItemState.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -17,13 +18,13 @@
 #include "world/secrets/SecretRoomManager.h"
 
 CLASS(ComplexSecretRoomTrigger, OrvikBehaviour, introStringKey, RequiredObjectIds, RequiredItemSupplyKeys, speakPoint);
+STATE(ComplexSecretRoomTrigger, m_supplied);
 
 void ComplexSecretRoomTrigger::Initialize(RoomHandler* room) {
     m_parentRoom = room;
     room->RegisterInteractable(this);
     std::vector<Ref<PickupObject>> required;
     for (int id : RequiredObjectIds) required.emplace_back(PickupObjectDatabase::GetById(id));
-    m_suppliedObjects.assign(required.size(), false);
     GameManager::Instance()->Dungeon()->data->DistributeComplexSecretPuzzleItems(required, room, false, 0);
 }
 
@@ -58,13 +59,13 @@ Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
     TextBoxManager::ClearTextBox(speakPoint);
 
     for (size_t i = 0; i < RequiredObjectIds.size(); ++i) {
-        PickupObject* item = m_suppliedObjects[i] ? nullptr : FindCarried(*player, RequiredObjectIds[i]);
+        PickupObject* item = HasGot(i) ? nullptr : FindCarried(*player, RequiredObjectIds[i]);
         if (!item) continue;
         Say(RequiredItemSupplyKeys[i]);
         co_await AskForItem(player, i, item);
     }
     m_isInteracting = false;
-    if (std::ranges::find(m_suppliedObjects, false) != m_suppliedObjects.end()) co_return;
+    if (m_supplied + 1 != 1 << RequiredObjectIds.size()) co_return;
     m_parentRoom->DeregisterInteractable(this);
     if (!referencedSecretRoom->IsOpen()) referencedSecretRoom->OpenDoor();
 }
@@ -87,6 +88,6 @@ Routine ComplexSecretRoomTrigger::AskForItem(Ref<PlayerController> player, size_
     while (!hud->GetPlayerConversationResponse(answer)) co_await NextFrame();
     TextBoxManager::ClearTextBox(speakPoint);
     if (answer != 0 || !item) co_return;
-    m_suppliedObjects[index] = true;
+    m_supplied |= 1 << index;
     player->UsePuzzleItem(item);
 }

@@ -31,6 +31,8 @@ private:
     Routine AskForItem(Ref<PlayerController> player, size_t index, Ref<PickupObject> item);
 
     Ref<RoomHandler> m_parentRoom;
-    std::vector<bool> m_suppliedObjects;  // as RequiredObjectIds
+    bool HasGot(size_t index) const { return (m_supplied >> index & 1) != 0; }
+
+    int m_supplied = 0;  // of the RequiredObjectIds, by their bits
     bool m_isInteracting = false;
 };
