@@ -171,7 +171,8 @@ bool PlaytestArsenal::FindFight(const PlaytestSight& sight) {
         if (m_room) break;
         for (const Ref<RoomHandler>& room : sight.floor->rooms) {
             const auto isPit = [&](IntVector2 cell) { return sight.floor->isPit(cell.x, cell.y); };
-            if (room->area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::NORMAL ||
+            if (room->area->IsProceduralRoom ||  // in a passage a chest would be in the way
+                room->area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::NORMAL ||
                 room->roomCellsWithoutExits.size() <= most ||
                 (!mayHavePits && std::ranges::any_of(room->roomCellsWithoutExits, isPit)))
                 continue;

@@ -168,7 +168,9 @@ void RoomHandler::HandleRoomClearReward() {
         HandleBossClearReward();
         return;
     }
-    if (PreventStandardRoomReward) return;
+    // Who has followed somebody into a passage is no fight of its own, and a chest would stand in the way there.
+    const bool isPassage = area->IsProceduralRoom && !area->proceduralCells.empty();
+    if (PreventStandardRoomReward || isPassage) return;
     const FloorRewardData* floorData = game->RewardManager() ? game->RewardManager()->CurrentRewardData() : nullptr;
     if (!floorData) return;
 
