@@ -104,6 +104,7 @@ void ClientBaseNbe::AnswerFloorRequest() {
     TellAllOf<NetMineCartSyncProcess>(client);
     NetKickableSyncProcess::TellFireplace(client);
     DungeonDoorController::TellOpenDoors(client);
+    GameManager::Instance()->StartRoutine(NetLevelSyncProcess::TellThatAllIsThere(client));
     GameManager::Instance()->DelayFun();  // where the teleporters stand
     if (const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->TellState(client);
 }

@@ -85,6 +85,7 @@ void MineCartNbe::Follow(MineCartController& cart) const {
 static const SharedEvent<MineCartNbe> s_interact(
     "MineCartNbe.SendPlayerInteractMinecart", EventPath::ToHost,
     [](MineCartNbe* nbe) {
+        if (NetworkManager::Singleton()->Caller() == NetworkManager::kNobody) return;
         if (MineCartController* cart = nbe->Hold()) cart->NetInteract();
     },
     CallRight::Anybody);

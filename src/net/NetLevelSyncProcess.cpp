@@ -11,6 +11,7 @@
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
 #include "net/NetProcessMgr.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
 #include "online/RoomService.h"
 #include "run/Foyer.h"
@@ -120,7 +121,32 @@ void NetLevelSyncProcess::Update() {
         DungeonState.pop_front();
     }
     AnswerRequests();
+    if (Network::IsServer() && m_lacksThings) MakeUnfinishedFloorAnew();
     Follow();
+}
+
+static const WorldEvent<int> s_allIsThere("AllIsThere", EventPath::FromHost, [](int count) {
+    if (auto* process = NetLevelSyncProcess::DirectInstance.Get()) process->NoteThatAllIsThere(count);
+});
+
+FreeRoutine NetLevelSyncProcess::TellThatAllIsThere(uint64_t clientId) {
+    constexpr float kSeconds = 3;  // things are told in batches, and made one after the other
+    do co_await UnscaledSeconds(kSeconds);
+    while (GameManager::Instance()->IsLoadingLevel());
+    if (const NetLevelSyncProcess* process = DirectInstance.Get()) s_allIsThere.TellOnly(clientId, process->m_count);
+}
+
+// The host has left while this peer came here, and nobody tells it any more who fights where.
+void NetLevelSyncProcess::MakeUnfinishedFloorAnew() {
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (!game || game->GetCurrentSceneId() == -1 || RelayService::isWaitPlayerSelect) return;
+    const Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition();
+    m_lacksThings = false;
+    if (!level || game->IsFoyer() || game->IsGameOver) return;
+    Log::Message("Nobody has told what there is on {0}, so it is made anew", level->dungeonSceneName);
+    targetLevel = level->dungeonSceneName;
+    targetFlowPath = m_flowPath;
+    m_targetCount = m_count + 1;
 }
 
 // Waits while a level is loading. The one that is there already isn't loaded again, unless the host has made it anew.
@@ -134,6 +160,7 @@ void NetLevelSyncProcess::Follow() {
     const int oldCount = std::exchange(m_count, m_targetCount);
     const bool isMadeAnew = oldCount != 0 && oldCount != m_count && targetLevel != kHub;
     if (!level || level->dungeonSceneName != targetLevel || !targetFlowPath.empty() || isMadeAnew) {
+        m_lacksThings = !Network::IsServer() && targetLevel != kHub;
         if (sceneId == 0 && Foyer::FoyerExist()) Foyer::Instance()->OnDepartedFoyer();
         if (CommonUtil::IsBossRushMode(game->CurrentGameMode()) && targetBossrushLevel > 0)
             game->DelayedLoadBossrushFloor(0.5f, targetBossrushLevel);

@@ -25,6 +25,9 @@ public:
     void SendChangeLevel(const std::string& level, int seed, const std::string& flowPath, int bossrushLevel);
     void RequestLevelSyncInfo(uint64_t clientId) { reqLevelList.push_back(clientId); }
     void FollowServerSwitchLevel(const LevelChange& change);
+    // Of the host, to whoever has loaded the floor: the enemies and all else that the host alone makes are there too.
+    static FreeRoutine TellThatAllIsThere(uint64_t clientId);
+    void NoteThatAllIsThere(int count) { m_lacksThings = m_lacksThings && count != m_count; }
     // 0 before a change was sent or received.
     int GetLevelSeed() const { return targetSeed; }
 
@@ -46,6 +49,7 @@ private:
     LevelChange CurrentLevel() const;
     void AnswerRequests();
     void Follow();
+    void MakeUnfinishedFloorAnew();
     void OnLevelLoaded();
 
     std::vector<uint64_t> reqLevelList;
@@ -54,7 +58,8 @@ private:
     int targetBossrushLevel = 0;
     int targetSeed = 0;
     int m_count = 0, m_targetCount = 0;
-    std::string m_flowPath;  // of the level on which both are, for whoever joins there
+    bool m_lacksThings = false;  // that the host hasn't told yet
+    std::string m_flowPath;      // of the level on which both are, for whoever joins there
     int randomTimes = 0;
     std::deque<bool> DungeonState;  // whether the room is in battle, not yet told
     std::vector<Ref<RoomHandler>> Rooms;

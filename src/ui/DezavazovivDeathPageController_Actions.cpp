@@ -31,6 +31,7 @@
 #include "run/SecondPlayer.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "ui/CharacterSelectController.h"
 #include "ui/DezavazovivController.h"
 #include "ui/DezavazovivDeathPageController.h"
@@ -145,11 +146,12 @@ static void NoteReader(PlayerController* reader, bool isStart) {
     s_readers.emplace_back(reader);
     if (isFirst) GameManager::Instance()->StartRoutine(ReturnWithPartner());
 }
-static const PlayerEvent<bool> s_return({1510641544, 2443602431}, &NoteReader, EventPath::ToAll, Whom::Everybody);
+static const PlayerEvent<bool> s_return({1510641544, 2443602431}, &NoteReader);
 
 void DezavazovivDeathPageController::ReturnWhenBothHaveRead() {
     if (std::exchange(m_isRead, true)) return;
     s_return.Tell(true);
+    NoteReader(OwnPlayer(), true);  // at once: a host who has just gone passes on no word
     qvButton* button = isRightPage ? rightQuitBtn : mainMenuButton;
     button->Disable();
     button->SetText(UIExtension::TextOf("#T_PARTNER_READS"));

@@ -18,11 +18,16 @@ namespace {
 int s_told = 0;
 const WorldEvent<int> s_wordToOthers("TestWordAfterHost", EventPath::ToOthers, [](int number) { s_told = number; });
 
+int s_asked = 0;
+const WorldEvent<int> s_askHost("TestAskHost", EventPath::ToHost, [](int number) { s_asked = number; });
+
 // Meets the others at a relay. Who goes on as the host has all that there was.
 struct HostLeavesTest : SessionFixture {
     pid_t m_relay = 0;
+    int m_silence[2], m_farewell[2];
 
     HostLeavesTest() {
+        EXPECT_EQ(pipe(m_silence) + pipe(m_farewell), 0);
         m_relay = fork();
         if (m_relay != 0) return;
         RelayServer server(port);
@@ -74,8 +79,15 @@ TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
     const pid_t second = Join([&] {
         EXPECT_TRUE(Wait(HasTable));
         s_wordToOthers.Tell(5);
+        RunFrames(10);  // until it is on its way
+        char byte = '!';
+        EXPECT_EQ(read(m_silence[0], &byte, 1), 1);
+        s_askHost.Tell(7);
+        RunFrames(3);
+        EXPECT_EQ(write(m_farewell[1], &byte, 1), 1);
         EXPECT_TRUE(Wait([] { return GameNetPortal::IsHostClient(); }));
         RunFrames(3);
+        EXPECT_EQ(s_asked, 7) << "The host was gone already, and so he answers himself";
         EXPECT_TRUE(HasTable() && FindFirst<TableNbe>()->IsOwner());
         EXPECT_TRUE(ServerBaseNbe::Instance() && ServerBaseNbe::Instance()->IsOwner());
         EXPECT_FALSE(ClientBaseNbe::GetClientBaseNbe(0));
@@ -109,8 +121,11 @@ TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
         ->GetComponent<NetworkObject>()
         ->Spawn(0);
     EXPECT_TRUE(Wait([] { return s_told == 5; })) << "He has it";
+    char byte = '!';
+    EXPECT_EQ(write(m_silence[1], &byte, 1), 1);
+    EXPECT_EQ(read(m_farewell[0], &byte, 1), 1);
     NetworkManager::Singleton()->Shutdown();
-    EXPECT_EQ(write(m_door[1], "!", 1), 1);
+    EXPECT_EQ(write(m_door[1], &byte, 1), 1);
     ExpectSuccess(second);
     ExpectSuccess(third);
 }

@@ -69,12 +69,23 @@ void NetworkManager::Shutdown() {
     m_peers.clear();
     m_waiting.clear();
     m_ownCalls.clear();
+    m_unanswered.clear();
     m_server = 0;
     m_nextClientId = 1;
     m_lastObjectId = 0;
     m_scene.clear();
     Network::SetRole(false, false);
     Network::SetServerClientId(0);
+}
+
+// One bad message doesn't keep the others from being read.
+template <class Work>
+static void ReadSafely(Work read) {
+    try {
+        read();
+    } catch (const DataError& error) {
+        Log::Warning("A message of the session can't be read: {0}", error.text);
+    }
 }
 
 void NetworkManager::ChangeHost(uint64_t nextClientId) {
@@ -86,19 +97,30 @@ void NetworkManager::ChangeHost(uint64_t nextClientId) {
     m_nextClientId = nextClientId;
     if (!m_objects.empty()) m_lastObjectId = m_objects.rbegin()->first;
     RemoveClient(left);
+    for (const Unanswered& call : std::exchange(m_unanswered, {})) AnswerInHostsPlace(call.message);
+}
+
+// As it would have reached him: from somebody else, who needs no answer any more.
+void NetworkManager::AnswerInHostsPlace(std::string_view bytes) {
+    MessageReader about(bytes), message(bytes);
+    about.Read<uint8_t>();
+    message.Read<uint8_t>();
+    const Ref<NetworkObject> object = FindObject(about.Read<uint64_t>());
+    if (!object) return;
+    const uint64_t owner = std::exchange(object->OwnerClientId, kNobody);
+    ReadSafely([&] { RunCall(kNobody, CallSide::Server, message); });
+    object->OwnerClientId = owner;
+    m_caller = Network::LocalClientId();
+}
+
+// His answer to earlier ones would have come before this word of his.
+void NetworkManager::NoteHost() {
+    constexpr float kLongestWay = 0.3f;  // seconds there and back
+    const float now = Time::UnscaledTime();
+    while (!m_unanswered.empty() && m_unanswered.front().time < now - kLongestWay) m_unanswered.pop_front();
 }
 
 // --- Events ---
-
-// One bad message doesn't keep the others from being read.
-template <class Work>
-static void ReadSafely(Work read) {
-    try {
-        read();
-    } catch (const DataError& error) {
-        Log::Warning("A message of the session can't be read: {0}", error.text);
-    }
-}
 
 void NetworkManager::EachFrame() {
     while (m_isListening) {
@@ -141,8 +163,9 @@ void NetworkManager::HandleMessage(uint32_t peer, std::string_view bytes) {
     MessageReader message(bytes);
     Kind kind = static_cast<Kind>(message.Read<uint8_t>());
     if (!Network::IsServer()) {
-        if (peer == m_server) HandleClientMessage(kind, message);
-        return;
+        if (peer != m_server) return;
+        NoteHost();
+        return HandleClientMessage(kind, message);
     }
     if (kind == Kind::Join) return HandleJoin(peer, message);
     for (const auto& [clientId, known] : m_peers)
@@ -329,10 +352,10 @@ void NetworkManager::SendCall(const NetworkBehaviour* target, const RemoteCall& 
         else if (Network::IsServer())
             m_ownCalls.push_back({call.side, message.Take()});
         else
-            Transport->Send(m_server, message.Bytes(), call.delivery);
+            AskHost(message.Take(), call.delivery);
         return;
     }
-    if (!Network::IsServer()) return;
+    if (!Network::IsServer() || (m_caller == kNobody && targets)) return;
     for (uint64_t client : targets ? *targets : m_clientIds) {
         auto peer = m_peers.find(client);
         if (peer != m_peers.end())
@@ -340,6 +363,11 @@ void NetworkManager::SendCall(const NetworkBehaviour* target, const RemoteCall& 
         else if (client == Network::LocalClientId())
             m_ownCalls.push_back({call.side, message.Bytes()});
     }
+}
+
+void NetworkManager::AskHost(std::string message, Delivery delivery) {
+    Transport->Send(m_server, message, delivery);
+    if (delivery == Delivery::Reliable) m_unanswered.push_back({Time::UnscaledTime(), std::move(message)});
 }
 
 void NetworkManager::RunOwnCalls() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "engine/net/Message.h"
 #include "engine/net/NetworkObject.h"
 #include "engine/net/NetworkTransport.h"
@@ -42,7 +44,8 @@ public:
     bool StartClient();
     void Shutdown();
     bool IsListening() const { return m_isListening; }
-    // This client goes on as the host after the first one has left; the next client gets the id.
+    // This client goes on as the host after the first one has left; the next client gets the id. What it has asked of
+    // the other one in vain it answers itself.
     void ChangeHost(uint64_t nextClientId);
     // In the order in which they came; only the server knows them.
     const std::vector<uint64_t>& ConnectedClientIds() const { return m_clientIds; }
@@ -53,7 +56,8 @@ public:
     void Despawn(NetworkObject* object);
     void SendCall(const NetworkBehaviour* target, const RemoteCall& call, std::string_view arguments,
                   const ClientTargets& targets);
-    // Who asked for the call that is being carried out.
+    // Who asked for the call that is being carried out; nobody any more if he asked a host who has left.
+    static constexpr uint64_t kNobody = UINT64_MAX;
     uint64_t Caller() const { return m_caller; }
 
     void WhenCreated() override;
@@ -89,6 +93,9 @@ private:
     void Leave(NetworkObject* object);
     void RunCall(uint64_t sender, CallSide side, MessageReader& message);
     void SendToClients(const MessageWriter& message);
+    void AskHost(std::string message, Delivery delivery);
+    void NoteHost();
+    void AnswerInHostsPlace(std::string_view bytes);
     void RunOwnCalls();
 
     static inline Ref<NetworkManager> s_instance;
@@ -109,5 +116,11 @@ private:
         std::string message;
     };
     std::vector<OwnCall> m_ownCalls;
+    // What this client has told the host since that one was heard last.
+    struct Unanswered {
+        float time;
+        std::string message;
+    };
+    std::deque<Unanswered> m_unanswered;
     uint64_t m_caller = 0;
 };

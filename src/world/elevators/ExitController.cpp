@@ -45,6 +45,7 @@ private:
     }
 
     bool m_isLeaving = false;
+    bool m_hasAskedHost = false;
 };
 CLASS(ExitController, DungeonPlaceableBehaviour, wallClearanceXStart, wallClearanceYStart, wallClearanceWidth,
       wallClearanceHeight);
@@ -53,8 +54,11 @@ static const WorldEvent<> s_leave("LeaveThroughWall", EventPath::ToHost, &ExitCo
 
 void ExitController::Leave() {
     constexpr float kTime = 0.5f;
+    if (GameNetPortal::IsViceClient()) {
+        if (!std::exchange(m_hasAskedHost, true)) s_leave.Tell();
+        return;
+    }
     if (std::exchange(m_isLeaving, true)) return;
-    if (GameNetPortal::IsViceClient()) return s_leave.Tell();
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kTime);
     GameManager::Instance()->DelayedLoadNextLevel(kTime);
 }
