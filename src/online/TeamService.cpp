@@ -190,11 +190,12 @@ void TeamService::Agree(const InviteData& invitation) {
         Log::Message("自动拒绝{0}组队邀请！", invitation.senderName);
         IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
                                                       {invitation.selfPlayerName});
-        return;
+        return CheckCacheInviteData();
     }
     if (invitation.netVersion != kNetVersion) {
         Log::Message("与好友的联机版本号不一致，无法加入对方房间");
-        return ShowTextOf("#T_NEW_FLY_TIPS_52");
+        ShowTextOf("#T_NEW_FLY_TIPS_52");
+        return CheckCacheInviteData();
     }
     Log::Message("我同意{0}组队邀请！", invitation.senderName);
     const bool isJoining =
