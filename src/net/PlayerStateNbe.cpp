@@ -167,6 +167,7 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
         RaiseCurseAndLuck(copy, counters.curse, counters.lucky);
         MatchDamage(copy, counters.damage);
         MatchPurse(copy->carriedConsumables, counters.coins, counters.keys);
+        PlayerRevival::MatchCopy(copy, counters.hp > 0 || counters.armor > 0);
     });
 
 void PlayerStateNbe::EachFrame() {

@@ -227,8 +227,9 @@ void PlayerController::DieLogic(bool isFromNet, bool ignoreCorpse) {
     }
     if (characterIdentity == PlayableCharacters::RodIza && !std::exchange(s_isRodIzaLordRevive, true)) {
         m_own->death.StopBody();
-        StartRoutine(PlayAniToOver("start_ani", [this] {
-            StartRoutine(CoopResurrectInternal(transform()->Position(), nullptr, true, true, 2));
+        StartRoutine(PlayAniToOver("start_ani", [this, passage = m_own->death.BeginPassage()] {
+            if (!m_own->death.IsPassageOver(passage))
+                StartRoutine(CoopResurrectInternal(transform()->Position(), nullptr, true, true, 2));
         }));
         return;
     }
@@ -251,6 +252,7 @@ static FreeRoutine BringBack(Ref<PlayerController> hollow) {
 void PlayerDeath::DieLast(bool isFromNet, bool ignoreCorpse) {
     PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
     if (other && other->m_own->death.cloneWaitingForCoopDeath) return other->m_own->death.DoCloneEffect();
+    if (cloneWaitingForCoopDeath) return DoCloneEffect();
     const bool haveFallenTogether = m_player->IsRemotePlayer() && m_player->IsDarkSoulsHollow;
     if (other && (other->IsDarkSoulsHollow || haveFallenTogether)) {
         if (other->IsDarkSoulsHollow && !other->IsRemotePlayer())
@@ -324,8 +326,14 @@ Routine PlayerController::PlayAniToOver(std::string aniName, std::function<void(
 
 // --- Death beside a partner who plays on ---
 
+int PlayerDeath::BeginPassage() {
+    isBecomingGhost = m_player->IsCurrentlyCoopReviving = false;
+    m_player->ClearInputOverride(kRevivalPause);
+    return ++passage;
+}
+
 void PlayerDeath::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
-    wayToGhost = StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
+    StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
 }
 
 // The partner reads it beside the ghost's name, and a ghost where his guns were, but fingers have their buttons there.
@@ -337,7 +345,10 @@ static void TellOfRevival(const PlayerController& ghost) {
 
 Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
     Log::Message("[主角死亡 HandleCoopDeath]ignoreCorpse:{0}  isFromNet:{1}", ignoreCorpse, isFromNet);
+    const int number = BeginPassage();
+    isBecomingGhost = true;
     co_await NextFrame();
+    if (IsPassageOver(number)) co_return;
     m_player->ResetOverrideAnimationLibrary();
     m_player->m_handlingQueuedAnimation = true;
     m_player->m_inputState = PlayerInputState::NoInput;
@@ -346,6 +357,7 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
         m_own.pits.GoToSafePosition();
         specRigidbody()->Reinitialize();
         if (GameNetPortal::IsMultiplayerMode()) co_await Seconds(kTimeToFollow);  // his copy drops them where it is
+        if (IsPassageOver(number)) co_return;
     }
     // The other peer's player loses its things there.
     if (!m_player->IsDarkSoulsHollow) {
@@ -360,6 +372,7 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
     LeavePlay();
     if (!ignoreCorpse) {
         co_await m_own.poses.PlayToEnd("death_coop");
+        if (IsPassageOver(number)) co_return;
         LeaveCorpse();
     }
     BecomeGhost();

@@ -117,16 +117,21 @@ void PlayerController::HandleDarkSoulsHollowTransition(bool isHollow) {
 
 // --- The clone: back to the beginning of the run, with everything ---
 
-// Both peers begin anew, and revive both players.
-static const PlayerEvent<> s_clone("PlayerStateNbe.SyncPlayerClone",
-                                   [](PlayerController* player) { player->HandleCloneItem(nullptr); });
+// Both peers begin anew, and revive both players. Whether that is now, his own peer says: the partner may have fallen
+// in the same moment, and his death goes on then.
+static const PlayerEvent<bool> s_clone("PlayerStateNbe.SyncPlayerClone", &PlayerDeath::UseCloneItem);
 
 void PlayerController::HandleCloneItem(ExtraLifeItem*) {
-    s_clone.Tell(this);
-    if (m_own->death.IsLastAlive())
-        m_own->death.DoCloneEffect();
+    const bool isLast = m_own->death.IsLastAlive();
+    s_clone.Tell(this, isLast);
+    PlayerDeath::UseCloneItem(this, isLast);
+}
+
+void PlayerDeath::UseCloneItem(PlayerController* player, bool isLast) {
+    if (isLast)
+        player->m_own->death.DoCloneEffect();
     else
-        m_own->death.cloneWaitingForCoopDeath = true;
+        player->m_own->death.cloneWaitingForCoopDeath = true;
 }
 
 void PlayerDeath::DoCloneEffect() { StartRoutine(HandleCloneEffect()); }

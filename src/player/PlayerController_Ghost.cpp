@@ -68,6 +68,7 @@ static void SetShines(PlayerController& ghost, bool shines) {
 
 void PlayerDeath::BecomeGhost() {
     m_player->IsGhost = true;
+    isBecomingGhost = false;
     SetShines(*m_player, true);
     m_own.interaction.LetGo();
     LetCameraGlide(*m_player);
@@ -157,24 +158,49 @@ static void ThrowConfetti(Vector2 place) {
     }
 }
 
-// Whoever sees the revival tells it, and both peers hear of it; the one whose player is on his way back already is
-// done.
-static void Revive(PlayerController* player) {
-    if (!player->IsGhost || player->IsCurrentlyCoopReviving) return;
+bool PlayerDeath::IsToBeRevived() const {
+    return (m_player->IsGhost || isBecomingGhost) && !m_player->IsCurrentlyCoopReviving;
+}
+
+// Whoever sees the revival tells it; a peer whose player is on his way back already is done.
+void PlayerDeath::Revive(PlayerController* player) {
+    if (!player->m_own->death.IsToBeRevived()) return;
     player->StartRoutine(player,
                          player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, false, 0));
     player->IsGhost = false;
     Chest::ToggleCoopChests(false);
 }
-static const PlayerEvent<> s_revival({459762703, 3269020870}, &Revive, EventPath::ToAll, Whom::Everybody,
-                                     CallRight::Anybody);
-static const PlayerEvent<> s_ownRevival({1667015376, 4161673797}, &Revive, EventPath::ToOwner, Whom::Everybody,
-                                        CallRight::Anybody);
+// Never back to the one who tells: he may have died again before his own word reached him.
+static const PlayerEvent<> s_revival({459762703, 3269020870}, &PlayerDeath::Revive);
+static const PlayerEvent<> s_ownRevival({1667015376, 4161673797}, &PlayerDeath::Revive, EventPath::ToOwner,
+                                        Whom::Everybody, CallRight::Anybody);
 bool PlayerRevival::IsAwaited(const PlayerController& player) {
     return player.IsGhost && !player.IsCurrentlyCoopReviving && !GameManager::IsCoopPast;
 }
 
-void PlayerRevival::Tell(const PlayerController* player) { s_revival.Tell(player); }
+void PlayerRevival::Tell(const PlayerController* player) {
+    (player->IsRemotePlayer() ? s_ownRevival : s_revival).Tell(player);
+}
+
+void PlayerRevival::MatchCopy(PlayerController* copy, bool isAlive) { PlayerDeath::MatchCopy(copy, isAlive); }
+
+void PlayerDeath::MatchCopy(PlayerController* copy, bool isAlive) {
+    constexpr float kPatience = 2;  // for the death or the revival that is just being shown here
+    PlayerDeath& death = copy->m_own->death;
+    const GameManager* game = GameManager::Instance();
+    const bool isShown = copy->isDeathAni || copy->IsCurrentlyCoopReviving || copy->isRodIzaLordReviveAni;
+    const bool isKnown = death.mismatchedSince != 0 && !game->IsGameOver && !game->IsLoadingLevel();
+    const float now = Time::UnscaledTime();
+    if (isAlive != copy->IsGhost || isShown || !isKnown) death.mismatchedSince = now;
+    if (now - death.mismatchedSince < kPatience) return;
+    Log::Message("The partner is {0}, and becomes so here", isAlive ? "alive" : "a ghost");
+    if (isAlive) return Revive(copy);
+    death.BeginPassage();
+    copy->healthHaver()->SetArmor(0);
+    copy->healthHaver()->ForceSetCurrentHealth(0);
+    death.LeavePlay();
+    death.BecomeGhost();
+}
 
 // He may just be dying, or on the way to the next floor.
 static FreeRoutine ReviveAlone() {
@@ -215,7 +241,7 @@ static const PlayerEvent<Vector2> s_chestRevival(
     {313896995, 647249911},
     [](PlayerController* player, Vector2 chestBottomCenter) {
         GameManager* game = GameManager::Instance();
-        if (!player->IsGhost || player != OwnPlayer() || !game->Dungeon()) return;
+        if (player != OwnPlayer() || PlaysOn(player) || !game->Dungeon()) return;
         const IntVector2 cell = ToIntVector2(chestBottomCenter);
         RoomHandler* room = game->Dungeon()->GetRoomFromPosition(cell);
         Ref<Chest> chest = NearestChest(room, chestBottomCenter);
@@ -231,12 +257,12 @@ static const PlayerEvent<Vector2> s_chestRevival(
             chest->Open(GameManager::Instance()->SecondaryPlayer(), true);
         });
     },
-    EventPath::ToAll, Whom::Everybody, CallRight::Anybody);
+    EventPath::ToOwner, Whom::Everybody, CallRight::Anybody);
 
 void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
     Chest::ToggleCoopChests(false);
     ThrowConfetti(chestBottomCenter + Vector2(-0.25f, 0.25f));
-    s_chestRevival.Tell(this, chestBottomCenter);
+    if (IsRemotePlayer()) s_chestRevival.Tell(this, chestBottomCenter);
     StartRoutine(
         CoopResurrectInternal(chestBottomCenter - Vector2(0.75f, 0.25f), m_own->death.RevivalClip(), true, true));
 }
@@ -244,13 +270,14 @@ void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
 Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkSpriteAnimationClip> clipToWaitFor,
                                                 bool isChest, bool needNetSync, float forceHp) {
     ++reviveCount;
-    if (m_own->death.wayToGhost) StopRoutine(m_own->death.wayToGhost.Get());
     std::optional<OwedHealth> owed(std::in_place, this, forceHp != 0 ? forceHp : OwedHealth::kAll);
+    const int passage = m_own->death.BeginPassage();
     if (needNetSync) PlayerRevival::Tell(this);
     LetCameraGlide(*this);
     m_own->death.cloneWaitingForCoopDeath = false;
     ForceBlank(5, 0.5f, true, false, Vector2(targetPosition), false);
-    if (!isChest) co_await m_own->death.PauseBeforeRevival();
+    if (!isChest) co_await m_own->death.PauseBeforeRevival(passage);
+    if (m_own->death.IsPassageOver(passage)) co_return;
 
     m_own->death.LeaveGhostState();
     transform()->SetPosition(targetPosition);
@@ -268,15 +295,16 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
         spriteAnimator()->Play(clipToWaitFor);
         while (spriteAnimator()->IsPlaying(clipToWaitFor)) co_await NextFrame();
     }
-    m_own->death.FinishRevival();
+    if (!m_own->death.IsPassageOver(passage)) m_own->death.FinishRevival();
 }
 
-Routine PlayerDeath::PauseBeforeRevival() {
+Routine PlayerDeath::PauseBeforeRevival(int number) {
     m_player->IsCurrentlyCoopReviving = true;
-    m_player->SetInputOverride("revivepause");
+    m_player->SetInputOverride(kRevivalPause);
     m_player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_GhostRevive"), {}, true, true);
     co_await Seconds(0.75f);
-    m_player->ClearInputOverride("revivepause");
+    if (IsPassageOver(number)) co_return;
+    m_player->ClearInputOverride(kRevivalPause);
     m_player->IsCurrentlyCoopReviving = false;
     if (CameraController* camera = PlayerScreen(*m_player).Camera()) camera->OverrideRecoverySpeed = 7.5f;
     LetCameraGlide(*m_player);

@@ -311,7 +311,9 @@ void PlayerDeathSequence::SaveThePlayer() {
     }
     if (GameStatsManager::HasInstance())
         GameStatsManager::Instance()->SetFlag(TombrelFlags::ITEMSPECIFIC_HERO_PIG, true);
+    constexpr float kFarewell = 0.5f;
     SetLayerRecursively(m_rescuer->gameObject(), Layers::FG_Critical);
+    m_rescuer->gameObject()->Destroy(kFarewell);  // no sooner: for two online, time goes on all the while
     if (m_spotlight) m_spotlight->gameObject()->Destroy();
 
     HealthHaver* health = m_player->healthHaver();

@@ -164,14 +164,27 @@ public:
     class LastChance;
     Routine InvariantWait(float delay);
 
+    // Each death and each revival is a passage of its own, and what was left of the one before ends with it. Where
+    // words of a partner come late, or several at once, it may still be going on.
+    int BeginPassage();
+    bool IsPassageOver(int number) const { return number != passage; }
+    // Also whoever is about to become a ghost.
+    bool IsToBeRevived() const;
+    static void Revive(PlayerController* player);
+    // A copy whose player has long been saying something else of himself.
+    static void MatchCopy(PlayerController* copy, bool isAlive);
+
     bool additionalReceivesTouchDamage = true;
-    Ref<RunningRoutine> revenge;     // the last one
-    Ref<RunningRoutine> wayToGhost;  // a revival ends it, or he would be a ghost afterwards
+    Ref<RunningRoutine> revenge;  // the last one
+    static constexpr const char* kRevivalPause = "revivepause";
+    int passage = 0;
+    bool isBecomingGhost = false;
+    float mismatchedSince = 0;
 
     // Ghost.
     void HandleGhostAction();
     Ref<spkSpriteAnimationClip> RevivalClip() const;
-    Routine PauseBeforeRevival();
+    Routine PauseBeforeRevival(int number);
     void LeaveGhostState();
     void FinishRevival();
     void HandleCoopSpecificTimers();
@@ -191,6 +204,7 @@ public:
     void HealAfterDeath(float robotArmor);
     void ComeToRest();
     bool IsLastAlive() const;
+    static void UseCloneItem(PlayerController* player, bool isLast);
     void DoCloneEffect();
     Routine HandleCloneEffect();
     void RemoveCloneItem();

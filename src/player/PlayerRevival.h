@@ -8,6 +8,9 @@ struct PlayerRevival {
     static bool IsAwaited(const PlayerController& player);
     // On both peers.
     static void Tell(const PlayerController* player);
+    // What the partner is, as his peer says all the time. Deaths and revivals that cross on the line may leave his copy
+    // as something else.
+    static void MatchCopy(PlayerController* copy, bool isAlive);
     // The partner has left, and nobody else could bring this peer's player back.
     static void GoOnAlone(bool wasPartnerDead);
 };

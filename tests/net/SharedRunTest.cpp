@@ -251,6 +251,7 @@ std::string Enemies() {
         numbers += Format(" {0}", room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All));
     return numbers;
 }
+bool AreEnemiesThere() { return Enemies().find_first_of("123456789") != std::string::npos; }
 void Silence() {
     constexpr int kIronCoin = 1137;
     LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kIronCoin)->gameObject(), Own());
@@ -494,13 +495,30 @@ struct Grab {
     const char* name;
     int pickupId;
 };
-struct GrabTest : SharedRunTest, testing::WithParamInterface<Grab> {
+// What both do before either hears of the other.
+struct SameMomentTest : SharedRunTest {
     int m_hostWaits[2];
 
-    GrabTest() { EXPECT_EQ(pipe(m_hostWaits), 0); }
-    ~GrabTest() override {
+    SameMomentTest() { EXPECT_EQ(pipe(m_hostWaits), 0); }
+    ~SameMomentTest() override {
         for (const int end : m_hostWaits) close(end);
     }
+    template <class Action>
+    void InTheSameMoment(bool isHost, Action act) {
+        Meet();
+        RunFrames(10);  // until his last word is on its way
+        char byte = '!';
+        if (isHost) {
+            EXPECT_EQ(write(m_hostWaits[1], &byte, 1), 1);
+            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+        } else {
+            EXPECT_EQ(read(m_hostWaits[0], &byte, 1), 1);
+        }
+        act();
+        if (!isHost) EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+    }
+};
+struct GrabTest : SameMomentTest, testing::WithParamInterface<Grab> {
     static PickupObject* FindOnFloor() {
         for (PickupObject* pickup : FindAll<PickupObject>())
             if (pickup->PickupObjectId == GetParam().pickupId && !pickup->NetCustomObjectId.empty()) return pickup;
@@ -522,18 +540,7 @@ TEST_P(GrabTest, LeavesToTheHostWhatBothTakeInTheSameMoment) {
             debris->gameObject()->GetComponentInChildren<IShareItem>()->Share(Own());
         }
         ASSERT_TRUE(Wait(&FindOnFloor));
-        Meet();
-        RunFrames(10);  // until his last word is on its way
-        // The host hears nothing until both have taken it.
-        char byte = '!';
-        if (isHost) {
-            EXPECT_EQ(write(m_hostWaits[1], &byte, 1), 1);
-            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
-        } else {
-            EXPECT_EQ(read(m_hostWaits[0], &byte, 1), 1);
-        }
-        FindOnFloor()->Pickup(Own());
-        if (!isHost) EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+        InTheSameMoment(isHost, [] { FindOnFloor()->Pickup(Own()); });
         Meet();
         RunFrames(60);
         ExpectSameOnBoth();
@@ -762,19 +769,128 @@ TEST_F(SharedRunTest, AWrongButtonOfTheGuestLeadsBothToTheSecretFloor) {
     });
 }
 
+struct Passages {
+    const char* name;
+    bool isHosts, isGhostInTheEnd;
+};
+struct PassagesTest : SharedRunTest, testing::WithParamInterface<Passages> {};
+INSTANTIATE_TEST_SUITE_P(Of, PassagesTest,
+                         testing::Values(Passages{"TheHostWhoLives", true, false},
+                                         Passages{"TheGuestWhoLives", false, false},
+                                         Passages{"TheHostWhoDiesAgain", true, true},
+                                         Passages{"TheGuestWhoDiesAgain", false, true}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(PassagesTest, EndAlikeForBothWhenTheLineHasStalled) {
+    PlayTogether([this](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        RunFrames(10);  // until his last word is on its way
+        char byte = '!';
+        if (isHost == GetParam().isHosts) {
+            Die();
+            ASSERT_TRUE(Wait([] { return Own()->IsGhost; }));
+            Own()->ResurrectFromBossKill();
+            ASSERT_TRUE(Wait([] { return !Own()->IsGhost && Own()->healthHaver()->IsAlive(); }));
+            RunFrames(10);
+            if (GetParam().isGhostInTheEnd)
+                ASSERT_TRUE(Wait([] {  // he is safe for a moment
+                    if (Own()->healthHaver()->IsAlive()) Die();
+                    return Own()->IsGhost;
+                }));
+            RunFrames(10);
+            EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+        } else {
+            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+        }
+        Meet();
+        RunFrames(90);
+        EXPECT_EQ((isHost == GetParam().isHosts ? Own() : Partner())->IsGhost, GetParam().isGhostInTheEnd);
+        ExpectSameOnBoth();
+        EXPECT_FALSE(Game().IsPaused() || Game().IsGameOver);
+    });
+}
+
+struct TakeOverTest : SharedRunTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(OfAKnownFloor, TakeOverTest, testing::Bool());
+
+// The host alone makes enemies, and may have gone before he has told of them.
+TEST_P(TakeOverTest, LeavesAFloorWithEnemies) {
+    PlayTogether([this](bool isHost) {
+        constexpr int kUntilTheHostIsGone = 10, kUntilAllIsTold = 400;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        char byte = '!';
+        if (GetParam()) {
+            GoDown(isHost, "tt_castle");
+            RunFrames(kUntilAllIsTold);
+            Meet();
+        } else {
+            ASSERT_TRUE(Wait(Partner));
+            Meet();
+            if (isHost) Foyer::Instance()->OnDepartedFoyer();
+            if (isHost) Game().LoadCustomLevel("tt_castle");
+        }
+        if (isHost) {
+            RunFrames(kUntilTheHostIsGone);
+            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+            return;
+        }
+        const auto isThere = [] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel(); };
+        ASSERT_TRUE(Wait(isThere));
+        const Ref<Dungeon> floor = Game().Dungeon();
+        EXPECT_EQ(AreEnemiesThere(), GetParam());
+        GameNetPortal::Instance()->TakeOver(2);
+        RunFrames(60);
+        EXPECT_TRUE(Wait(isThere));
+        EXPECT_EQ(Game().Dungeon() == floor, GetParam());
+        EXPECT_TRUE(AreEnemiesThere());
+        EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+    });
+}
+
+struct PigTest : SharedRunTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(OfTheHost, PigTest, testing::Bool());
+
+TEST_P(PigTest, SavesItsMasterForBoth) {
+    PlayTogether([](bool isHost) {
+        constexpr int kPig = 2121;
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const bool isMaster = isHost == GetParam();
+        if (isMaster) LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kPig)->gameObject(), Own());
+        RunFrames(60);
+        Meet();
+        if (!isMaster) Die();
+        ASSERT_TRUE(Wait([&] { return (isMaster ? Partner() : Own())->IsGhost; }));
+        RunFrames(120);
+        Meet();
+        if (isMaster) Die();
+        ASSERT_TRUE(Wait([&] { return (isMaster ? Own() : Partner())->healthHaver()->IsDead(); }));
+        Meet();
+        EXPECT_TRUE(Wait([&] { return (isMaster ? Own() : Partner())->healthHaver()->IsAlive(); }));
+        EXPECT_TRUE(Wait([] { return !Game().IsPaused(); }));
+        RunFrames(300);
+        EXPECT_FALSE(Game().IsGameOver);
+        EXPECT_TRUE(Wait([] { return Own()->AcceptingAnyInput(); }));
+        ExpectSameOnBoth();
+    });
+}
+
 struct SpareSelf {
     const char *name, *floor;
-    bool isHosts, isOwnerLast;
+    bool isHosts, isOwnerLast, areTogether = false;
 };
-struct SpareSelfTest : SharedRunTest, testing::WithParamInterface<SpareSelf> {};
+struct SpareSelfTest : SameMomentTest, testing::WithParamInterface<SpareSelf> {};
 INSTANTIATE_TEST_SUITE_P(Of, SpareSelfTest,
                          testing::Values(SpareSelf{"TheHostWhoFallsFirst", "tt5", true, false},
                                          SpareSelf{"TheGuestWhoFallsLast", "tt5", false, true},
-                                         SpareSelf{"TheGuestOnTheFirstFloor", "tt_castle", false, false}),
+                                         SpareSelf{"TheGuestOnTheFirstFloor", "tt_castle", false, false},
+                                         SpareSelf{"TheHostWhoFallsWithTheGuest", "tt5", true, false, true},
+                                         SpareSelf{"TheGuestWhoFallsWithTheHost", "tt5", false, false, true}),
                          [](const auto& info) { return info.param.name; });
 
 TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
-    PlayTogether([](bool isHost) {
+    PlayTogether([this](bool isHost) {
         constexpr int kSpareSelf = 1225;
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost, GetParam().floor);
@@ -783,11 +899,15 @@ TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
         if (isOwner) LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kSpareSelf)->gameObject(), Own());
         RunFrames(60);
         Meet();
-        if (isFirst) Die();
-        ASSERT_TRUE(Wait([&] { return (isFirst ? Own() : Partner())->IsGhost; }));
-        RunFrames(120);
-        Meet();
-        if (!isFirst) Die();
+        if (GetParam().areTogether) {
+            InTheSameMoment(isHost, &Die);
+        } else {
+            if (isFirst) Die();
+            ASSERT_TRUE(Wait([&] { return (isFirst ? Own() : Partner())->IsGhost; }));
+            RunFrames(120);
+            Meet();
+            if (!isFirst) Die();
+        }
         ASSERT_TRUE(Wait([&] {
             return !oldFloor && Game().Dungeon() && !Game().IsLoadingLevel() && RunFloor::Current().Depth() == 1 &&
                    Partner();
