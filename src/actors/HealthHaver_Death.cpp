@@ -144,6 +144,7 @@ void HealthHaver::FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection)
         GameNetPortal::Instance()->NetProcessMgr->SendDeSpawnMonster(aiActor()->NetObjID, true, !persistsOnDeath,
                                                                      finalDamageDirection))
         return;
+    LetVictoryTuneBegin(*this);
     OnDeath(lastIncurredDamageDirection);
     if (aiActor() && aiActor()->IsFalling() && !aiActor()->HasSplashed) {
         GameManager::Instance()->Dungeon()->tileIndices.DoSplashAtPosition(sprite()->WorldCenter());
@@ -207,8 +208,10 @@ void HealthHaver::EndBossState(bool triggerKillCam) {
     DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController();
     if (!triggerKillCam)
         music->EndBossMusicNoVictory();
-    else if (!forcePreventVictoryMusic)
+    else if (!forcePreventVictoryMusic) {
         music->EndBossMusic();
+        HoldVictoryTune(*this);
+    }
 }
 
 bool HealthHaver::IsAnotherBossAlive() const {

@@ -312,6 +312,15 @@ TEST(AudioTest, RingsOfBulletsAreOneSound) {
     }
     EXPECT_LOUDNESS(0.2f, Loudness());
     EXPECT_EQ(ended, 4);
+    // Another one who fires is heard.
+    GameObject* one = GameObject::Create("One");
+    GameObject* other = GameObject::Create("Other");
+    RunFrames(5);
+    for (GameObject* shooter : {one, one, other, other}) {
+        Audio::Post("Play_Shot", shooter);
+        RunFrames(2);
+    }
+    EXPECT_LOUDNESS(0.4f, Loudness());
 }
 
 TEST(AudioTest, MakesRoomForAMoment) {
@@ -329,6 +338,26 @@ Events:
     Audio::Post("Play_Hurt", nullptr);
     Hold(band, "State_Pause");
     EXPECT_LOUDNESS(0.4f, Loudness(40));
+}
+
+TEST(AudioTest, AnOpeningWaitsForRoom) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Victory, Bus: MUS, WaitsForRoom: true, Sounds: [long]}
+  - {Name: Play_Blow, Mix: [{Bus: MUS, Volume: 0.5, Seconds: 0.03, Back: 0.5}]}
+  - {Name: State_Dying, Mix: [{Bus: MUS, Holds: true}]}
+)");
+    auto* boss = GameObject::Create("Boss")->AddComponent<Puddle>();
+    Audio::Post("Play_Blow", nullptr);
+    Audio::Post("Play_Victory", nullptr);
+    HeldSound::Begin(boss, "State_Dying");
+    EXPECT_LOUDNESS(0, Loudness(60));
+    HeldSound::End(boss, "State_Dying");
+    Audio::Post("Play_Blow", nullptr);
+    EXPECT_LOUDNESS(0, Loudness(20));
+    EXPECT_LOUDNESS(1, Loudness(20));
+    Audio::Post("Play_Blow", nullptr);  // goes on, as any other
+    EXPECT_NEAR(Loudness(3).x, 0.5f, 0.05f);
 }
 
 TEST(AudioTest, APieceThatPlaysAlreadyGoesOn) {

@@ -1,10 +1,12 @@
 #include "bosses/common/BossExplosions.h"
 
+#include "actors/HealthHaver.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
@@ -30,7 +32,14 @@ void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, f
     ShowOnBoss(boss, vfx, place, height);
 }
 
-void SoundLastBlast(const OrvikBehaviour& boss) { Audio::Post("Play_BOSS_last_blast_01", boss.gameObject()); }
+void SoundLastBlast(const OrvikBehaviour& boss) {
+    Audio::Post("Play_BOSS_last_blast_01", boss.gameObject());
+    if (boss.healthHaver()) LetVictoryTuneBegin(*boss.healthHaver());
+}
+
+static constexpr const char* kDying = "State_BOSS_Dying_on";
+void HoldVictoryTune(HealthHaver& boss) { HeldSound::Begin(&boss, kDying); }
+void LetVictoryTuneBegin(HealthHaver& boss) { HeldSound::End(&boss, kDying); }
 
 void ShakeByLastBlast(const OrvikBehaviour& boss) {
     static const ScreenShakeSettings kShake{1.2f, 8, 0.4f, 0.5f};

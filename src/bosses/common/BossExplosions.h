@@ -2,6 +2,7 @@
 #include "engine/Core.h"
 
 class DebrisObject;
+class HealthHaver;
 class OrvikBehaviour;
 
 // What comes from a dying boss is drawn before it.
@@ -13,6 +14,10 @@ void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<Ga
                             float height = 0.8f);
 // The blow after which nothing more comes, the loudest on the floor. Of several bosses it is the last one's.
 void SoundLastBlast(const OrvikBehaviour& boss);
+// The tune of the victory waits with its beginning until nothing more comes of the boss: until his last blast, or until
+// his death is over or he is gone.
+void HoldVictoryTune(HealthHaver& boss);
+void LetVictoryTuneBegin(HealthHaver& boss);
 // The same for one that breaks without an explosion: the floor shakes, and the air.
 void ShakeByLastBlast(const OrvikBehaviour& boss);
 

@@ -41,7 +41,7 @@ private:
                     piece->Trigger(ToVector3ZUp(Random::InsideUnitCircle() * kForce, kForce), 1);
             co_await Seconds(burstMidDelay);
         }
-        SoundLastBlast(*this);
+        ShakeByLastBlast(*this);
     }
     static void Cleanup() {
         for (SkyRocket* rocket : FindAll<SkyRocket>()) rocket->DieInAir();

@@ -19,6 +19,7 @@
 
 namespace {
 constexpr size_t kMostSounds = 48;
+constexpr float kOthersGap = 0.025f;  // two that are one for ears
 constexpr float kQuickEnd = 0.02f, kLoopEnd = 0.2f;
 // Music fades for a moment when all is stopped, so that a piece goes on that begins again at once.
 constexpr float kMusicEnd = 0.5f;
@@ -51,13 +52,16 @@ AudioClip* ChooseSound(AudioEvent& event) {
 }
 
 // Whether it has only just begun.
-bool IsTooSoon(const AudioEvent& event) {
-    return !event.Loop && event.LastStart >= 0 && s_now - event.LastStart < event.Gap;
+bool IsTooSoon(const AudioEvent& event, const GameObject* object) {
+    const bool isAnother = object && event.LastObject.Identity() != object;
+    const float gap = isAnother ? std::min(event.Gap, kOthersGap) : event.Gap;
+    return !event.Loop && event.LastStart >= 0 && s_now - event.LastStart < gap;
 }
 
 Playing NewPlaying(AudioEvent* event, GameObject* object) {
-    AudioClip* clip = IsTooSoon(*event) ? nullptr : ChooseSound(*event);
+    AudioClip* clip = IsTooSoon(*event, object) ? nullptr : ChooseSound(*event);
     if (clip) event->LastStart = s_now;
+    if (clip) event->LastObject = object;
     float semitones = event->Pitch + event->PitchRange * static_cast<float>(s_chance.NextDouble() * 2 - 1);
     return Playing(++s_lastId, event, object, clip, std::exp2(semitones / 12));
 }
@@ -173,8 +177,10 @@ void ApplyLasting() {
     s_mix.SetHeld(changes);
     s_mixer->SetRoom(room ? *room : AudioRoom());
     for (Playing& playing : s_playing) {
-        auto hold = holds.find(playing.Event()->Bus);
-        playing.SetIsStill(hold != holds.end() && playing.id < hold->second);
+        const AudioBus bus = playing.Event()->Bus;
+        auto hold = holds.find(bus);
+        const bool waits = playing.Event()->WaitsForRoom && !playing.WasHeard() && s_mix.IsMakingRoom(bus);
+        playing.SetIsStill(waits || (hold != holds.end() && playing.id < hold->second));
     }
 }
 

@@ -42,9 +42,12 @@ public:
     Ref<AudioClip> Layer;
     std::string LayerParameter;
     float FadeIn = 0;
+    // Begins only when nothing makes room for a moment any more, so that its opening is heard.
+    bool WaitsForRoom = false;
     // Of more than this many at once, the oldest ends.
     int Limit = 4;
-    // So many seconds after it has begun it doesn't begin anew: a ring of bullets would buzz. Loops always begin.
+    // So many seconds after it has begun it doesn't begin anew on the same object: a ring of bullets would buzz. Others
+    // are heard soon after. Loops always begin.
     float Gap = 0.03f;
     // When there are too many sounds altogether, those of the lowest priority end first.
     int Priority = 50;
@@ -71,6 +74,7 @@ public:
 
     int LastSound = -1;  // chosen from Sounds
     double LastStart = -1;
+    Ref<GameObject> LastObject;
 };
 
 // Event definitions; each bank may have any number of such files.

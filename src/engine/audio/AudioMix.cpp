@@ -24,6 +24,11 @@ void AudioMix::MakeRoom(const AudioBusChange& change) {
     bus.roomBack = change.Back;
 }
 
+bool AudioMix::IsMakingRoom(AudioBus bus) const {
+    const Ramp& room = m_buses[static_cast<int>(bus)].room;
+    return std::min(room.value, room.aim) < 1;
+}
+
 void AudioMix::SetHeld(std::span<const AudioBusChange> changes) {
     for (size_t i = 0; i < m_buses.size(); ++i) {
         Bus& bus = m_buses[i];

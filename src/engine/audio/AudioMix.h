@@ -12,6 +12,7 @@ public:
     void SetPanningRule(AudioPanningRule rule) { m_rule = rule; }
     // Makes room for a moment.
     void MakeRoom(const AudioBusChange& change);
+    bool IsMakingRoom(AudioBus bus) const;
     // All that holds now.
     void SetHeld(std::span<const AudioBusChange> changes);
     void Advance(float seconds);

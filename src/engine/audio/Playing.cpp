@@ -31,6 +31,11 @@ void Playing::Stop(float fadeSeconds) {
     m_fadeSpeed = -1 / std::max(fadeSeconds, 0.001f);
 }
 
+void Playing::SetIsStill(bool isStill) {
+    m_isStill = isStill;
+    if (!WasHeard()) m_presence = isStill ? 0 : 1;
+}
+
 void Playing::TakeOver(Playing& other) {
     m_voiceId = other.m_voiceId;
     m_source = other.m_source;

@@ -30,8 +30,8 @@ public:
     bool IsHeldBy(const Component* holder) const { return m_holder.Identity() == holder; }
     // Whether it goes on until it is stopped.
     bool Lasts() const { return m_holder.Identity() != nullptr; }
-    // Stands still, and goes on from there; or is only unheard.
-    void SetIsStill(bool isStill) { m_isStill = isStill; }
+    // Stands still, and goes on from there; or is only unheard. What nobody has heard yet waits with its beginning.
+    void SetIsStill(bool isStill);
     void SetIsMute(bool isMute) { m_isMute = isMute; }
     // Of this time only.
     void SetVolume(float volume) { m_volume = volume; }
