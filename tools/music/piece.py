@@ -10,6 +10,7 @@ import instruments
 import loudness
 import players
 import score
+import stage
 from instruments import RATE
 
 PIECES = {}  # by name: a function that makes the piece
@@ -156,7 +157,7 @@ class Piece:
         within = place * self.beats % 1
         return self.swing * self.bar / self.beats * min(within, 1 - within)
 
-    def finish(self, room=1.2, echo=0.5):
+    def finish(self, room=1.2, echo=0.5, is_near=False):
         """What rings on after the end is heard at the beginning, so that it goes round without a seam."""
         dry, wet = np.zeros((2, self.size + 3 * RATE, 2), np.float32)
         for part in self.parts:
@@ -166,6 +167,8 @@ class Piece:
                 whole[start:end] += own[: end - start]
             part.dry = part.wet = None
         self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
+        if is_near:
+            self.sound = stage.bring_near(self.sound)
         return self
 
     def around(self, sound):
@@ -241,7 +244,7 @@ class Theme:
     rise: str = None  # chords that lead back
     form: str = "AD-B^"  # see PARTS
     room: float = 1.1
-    roll: str = None  # a bar of drums before a song, for one that has to wait for something louder
+    is_near: bool = False  # as all fights are, see stage.py
     silence: int = 0  # bars after its end, for one that may be played only once
 
     def piece(self, bars, **more):
@@ -277,7 +280,7 @@ def fight(theme):
     piece = theme.piece(bars, openings=tuple(openings(parts, phrase_of(theme.beats))))
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
-    return piece.finish(theme.room)
+    return piece.finish(theme.room, is_near=True)
 
 
 def held(theme):
@@ -286,27 +289,28 @@ def held(theme):
 
 def first(piece, bars, chords, theme):
     part = piece.part(bars, chords)
-    part.tune(theme.band.lead, theme.tune, -1.5)
+    part.tune(theme.band.lead, theme.tune)
+    part.harmony(theme.band.warmth, held(theme), -10, space=0.5)
     accompany(part, theme.band, 0)
 
 
 def both(piece, bars, chords, theme):
     band = theme.band
     part = piece.part(bars, chords, level=0.8)
-    notes = part.tune(band.lead, theme.tune, -1.5, side=-0.1)
+    notes = part.tune(band.lead, theme.tune, side=-0.1)
     part.second(band.second, notes, octave=band.second_octave)
-    part.harmony(band.warmth, held(theme), -12, space=0.5)
+    part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 1)
 
 
 def still(piece, bars, chords, theme):
-    """What is left are beginnings of the tune, and silence after them."""
-    band, beats, quarter = theme.band, theme.beats, bars // 4
-    part = piece.part(bars, chords, level=-7.5)
+    """What is left are beginnings of the tune, and the bass, which walks on below their silences."""
+    band, quarter = theme.band, bars // 4
+    part = piece.part(bars, chords, level=-5)
     heads = [bar if i // quarter % 2 == 0 else "." for i, bar in enumerate(theme.tune.split("|")[:bars])]
     part.tune(band.answer, "|".join(heads), 0, band.answer_octave, 0.8)
     part.harmony(band.warmth, held(theme), -5, space=0.7)
-    part.bass(band.bass[0], "1" + "-" * (beats - 1) + "|" + "." * beats, -5)
+    part.bass(band.bass[0], band.bass[3], -4)
     part.drums(band.quiet, -6, fills=False, crash=False, space=0.4)
     if band.colour:
         add_colour(part, (*band.colour[:-1], band.colour[-1] - 2))
@@ -315,8 +319,8 @@ def still(piece, bars, chords, theme):
 def other(piece, bars, chords, theme):
     band = theme.band
     part = piece.part(bars, chords, level=-0.4)
-    part.tune(band.answer, theme.other_tune, -1.5, band.answer_octave, 0.45)
-    part.harmony(band.warmth, held(theme), -9, space=0.5)
+    part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45)
+    part.harmony(band.warmth, held(theme), -8, space=0.5)
     accompany(part, band, 2)
 
 
@@ -451,9 +455,7 @@ def song(theme):
     """For places: the tune, and then the other one, or the first again in two voices."""
     band = theme.band
     bars = len(theme.chords.split())
-    piece = theme.piece(bool(theme.roll) + 2 * bars + theme.silence)
-    if theme.roll:
-        piece.part(1, theme.chords, level=-4, swell=-12).drums(theme.roll, fills=False, crash=False)
+    piece = theme.piece(2 * bars + theme.silence)
     for which in (0, 1):
         part = piece.part(bars, theme.other_chords if which and theme.other_chords else theme.chords, level=0.5 * which)
         if which and theme.other_tune:
@@ -467,4 +469,4 @@ def song(theme):
         accompany(part, band, which)
     if theme.silence:
         piece.part(theme.silence, theme.chords)
-    return piece.finish(theme.room, 0.6)
+    return piece.finish(theme.room, 0.6, theme.is_near)

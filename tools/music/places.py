@@ -52,6 +52,7 @@ def title():
                 warmth=choir,
                 has_fills=False,
             ),
+            is_near=True,
             room=2.2,
         )
     )
@@ -79,6 +80,7 @@ def hub():
                 has_fills=False,
                 answer_octave=-1,
             ),
+            is_near=True,
             room=1.5,
         )
     )
@@ -158,6 +160,7 @@ def dungeon_shop():
                 has_fills=False,
             ),
             swing=0.33,
+            is_near=True,
             room=0.8,
         )
     )
@@ -210,6 +213,7 @@ def dungeon_arcade():
                 warmth=chip,
                 colour=("drums", "........", -20),
             ),
+            is_near=True,
             room=0.3,
         )
     )
@@ -235,8 +239,8 @@ def victory():
                 (bass, "1--13-4-", "1-113-4n", "", -5),
                 ("k.xxs.xk|k.kxs.xx", "k.hhs.hk|k.khs.hh", "", -4),
             ),
+            is_near=True,
             room=1.4,
-            roll="bbbbbbbbbbbbbbbb",
             silence=1,
         )
     )
@@ -357,6 +361,7 @@ def club_dance():
                 has_fills=False,
             ),
             swing=0.5,
+            is_near=True,
             room=1.2,
         )
     )
@@ -414,6 +419,7 @@ def hall_calm():
                 warmth=pad,
                 has_fills=False,
             ),
+            is_near=True,
             room=2.6,
         )
     )

@@ -1,0 +1,84 @@
+"""How a fight's band is brought to the listener: wide, close, and with a bass that small loudspeakers carry.
+
+All of it goes round as the piece does, so that no seam comes of it."""
+import numpy as np
+from scipy import ndimage, signal
+
+from instruments import RATE
+
+# What comes back from the walls beside the stage: seconds, and its share of the middle. Both ears together don't hear
+# it, so that a phone's one loudspeaker plays the band as it is written.
+SIDES = (0.0113, 0.4), (0.0191, -0.28)
+LOWEST_AT_SIDES = 280  # Hz; the bass stands in the middle
+
+BASS = 170  # Hz, below which a phone plays nothing
+OVERTONES = 230, 900  # in which one hears it all the same
+
+# How strong a full band is in each octave, in dB of the whole. Between 2 and 4 kHz it leaves room for what enemies fire.
+BALANCE = {45: -11, 90: -2, 180: -5, 350: -9, 700: -7.5, 1400: -9.5, 2800: -15, 5600: -16, 11000: -19}
+SHARE, MOST = 0.65, 4  # of the way there, and dB
+TAPS = 8191  # of the filter that does it
+
+BLOCK = 256  # samples
+RATIO = 0.45  # of what is above the middle level, so much is taken away
+ATTACK, RELEASE = 0.012, 0.16  # seconds
+
+
+def around(sound, kind, edge, order=2):
+    """Filters without a beginning and an end, and without moving anything in time."""
+    lead = min(len(sound), RATE // 2)
+    longer = np.concatenate([sound[-lead:], sound, sound[:lead]])
+    sections = signal.butter(order, edge, kind, fs=RATE, output="sos")
+    return signal.sosfiltfilt(sections, longer, axis=0)[lead : lead + len(sound)].astype(np.float32)
+
+
+def with_overtones(sound):
+    """As strings have them that are played hard."""
+    low = around(sound.mean(1), "lowpass", BASS)
+    strength = np.sqrt(np.mean(low**2)) + 1e-9
+    return sound + around(np.tanh(3 * low / strength + 0.5) * strength, "bandpass", OVERTONES)[:, None]
+
+
+def balanced(sound):
+    """Fills octaves that hardly anybody plays in, and holds back those where all are."""
+    hz, powers = signal.welch(sound, RATE, nperseg=8192, axis=0)
+    power = powers.sum(1)
+    gains = []
+    for middle, aim in BALANCE.items():
+        octave = (hz > middle / 2**0.5) & (hz <= middle * 2**0.5)
+        gains.append(np.clip(SHARE * (aim - 10 * np.log10(power[octave].sum() / power.sum())), -MOST, MOST))
+    curve = 10 ** (np.interp(np.log(hz + 1), np.log(list(BALANCE)), gains) / 20)
+    curve = signal.firwin2(TAPS, hz, curve, fs=RATE).astype(np.float32)
+    lead = TAPS // 2
+    longer = np.concatenate([sound[-lead:], sound, sound[:lead]])
+    return signal.oaconvolve(longer, curve[:, None], "valid", axes=0)
+
+
+def wide(sound):
+    high = around(sound.mean(1), "highpass", LOWEST_AT_SIDES)
+    side = sum(share * np.roll(high, round(seconds * RATE)) for seconds, share in SIDES)
+    return sound + np.stack([side, -side], 1)
+
+
+def close(sound):
+    """What is played softly comes nearer, and the beat pushes the rest aside for a moment: that is what drives."""
+    starts = np.arange(0, len(sound), BLOCK)
+    levels = 10 * np.log10(np.add.reduceat((sound**2).sum(1), starts) / BLOCK + 1e-7)
+    heard = follow(np.concatenate([levels, levels]))[len(levels) :]
+    gain = -RATIO * np.clip(heard - np.median(heard) + 3, -2, 14)
+    gain = ndimage.uniform_filter1d(gain, 3, mode="wrap")
+    return sound * 10 ** (np.interp(np.arange(len(sound)), starts + BLOCK / 2, gain, period=len(sound)) / 20)[:, None]
+
+
+def follow(levels):
+    """Rises quickly and falls slowly."""
+    up, down = (1 - np.exp(-BLOCK / RATE / seconds) for seconds in (ATTACK, RELEASE))
+    result, last = np.empty_like(levels), levels[0]
+    for i, level in enumerate(levels):
+        last += (level - last) * (up if level > last else down)
+        result[i] = last
+    return result
+
+
+def bring_near(sound):
+    return balanced(close(wide(with_overtones(sound))))
