@@ -127,7 +127,7 @@ def gatling(chance):
     return mix(*[(rifle(chance), 0.8, 0.065 * i) for i in range(30)])
 
 
-@effect(variants=2)
+@effect(variants=3)
 def shotgun(chance):
     shot = mix((burst(0.3, chance, 7000, 250), 1.0), (thump(0.22, 190, 40), 1.1), (click(chance, 2500), 0.7))
     return room(drive(shot, 2.5), 1.1, 0.4, 0.3)
@@ -148,7 +148,7 @@ def laser(chance):
     return room(lowpass(fade(beam, 0.002), chance.uniform(3500, 6000)), 0.6, 0.2, 0.12)
 
 
-@effect(variants=2)
+@effect(variants=3)
 def arrow(chance):
     return mix(
         (fade(string(0.2, 150 * chance.uniform(0.97, 1.03), chance.random()), 0.001), 0.9),
@@ -1472,7 +1472,7 @@ def gun_voice(name, function, semitones):
         return mix((level(kick), 0.7), (voice, 1.0, 0.008))
 
     make.__name__ = f"shot_{name}"
-    effect(variants=2, loud=-17.5)(make)
+    effect(variants=3, loud=-17.5)(make)
 
 
 for gun, voice_of_gun in GUNS.items():

@@ -200,15 +200,23 @@ def heavy(chance, function):
 LARGE = ("metal", "bell", "wood", "stone", "bone", "slime", "ghost", "beast", "glass")
 
 
-def family(prefix, name, make):
+def family(prefix, name, function, loud):
+    def make(chance):
+        return begun_sharply(function(chance), chance)
+
     make.__name__ = f"{prefix}_{name}"
-    effect(variants=3, loud=-24)(make)
+    effect(variants=3, loud=loud)(make)
+
+
+def begun_sharply(sound, chance):
+    """Between 2 and 4 kHz, where the band leaves room; too short to tire anybody."""
+    return mix((level(sound), 1.0), (level(click(chance, chance.uniform(2400, 3300), 0.016)), 0.6))
 
 
 for kind, function in SHOTS.items():
-    family("foe_shot", kind, lambda chance, function=function: function(chance))
+    family("foe_shot", kind, function, -21)
 for kind in LARGE:
-    family("boss_shot", kind, lambda chance, function=SHOTS[kind]: heavy(chance, function))
+    family("boss_shot", kind, lambda chance, function=SHOTS[kind]: heavy(chance, function), -24)
 
 
 # How those sound whom nothing else describes when they are hit, and when they end.

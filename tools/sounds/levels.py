@@ -20,7 +20,7 @@ LATEST = 0.03  # seconds until a shot is heard
 # The first that fits an event's name counts, or its name and one of its values: its loudness, and by how much it may differ.
 AIMS = [
     # Enemies' guns aren't his.
-    (r"Play_WPN_gun_shot_01 (Quill|Mill|Spyglass|\"\*\")", -27, 1.5),
+    (r"Play_WPN_gun_shot_01 (Quill|Mill|Spyglass|\"\*\")", -25, 1.5),
     (r"Play_WPN_gun_reload_01 \"\*\"", -32, 1.5),
     (r'Play_WPN_grenade_blast_01 "\*"', -20, 1.5),
     # What the hero does, and what happens to him.
@@ -44,14 +44,14 @@ AIMS = [
     (r"Play_UI_heart_low_01", -24, 1),
     (r"Play_UI_heart_low_02", -32, 1),
     # His enemies.
-    (r"Play_ENM_shot_01", -28, 1),
+    (r"Play_ENM_shot_01", -25, 1),
     (
         r"Play_WPN_king_shot_01|Play_BOSS_(snake_ember|pillbox_tablet|tank_turret|unlit_spit|zarod_gun|Vivodi_Uzi)_01",
         -26,
         2,
     ),
     (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -26, 2),
-    (r"Play_ENM_hurt", -27, 1.5),
+    (r"Play_ENM_hurt", -24.5, 1.5),
     (r"Play_ENM_death", -22, 1.5),
     (r"Play_TRP_bullet_shot_01", -30, 2),
     # What clears the air.
