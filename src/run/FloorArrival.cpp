@@ -1,7 +1,7 @@
 #include "run/FloorArrival.h"
 
 #include "app/CommonTool.h"
-#include "engine/scene/WorldStatic.h"
+#include "engine/scene/FrameLoop.h"
 #include "items/shops/BaseShopController.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
@@ -25,12 +25,19 @@ int& RunsWithoutPrisoner() { return GameStatsManager::Instance()->NumberRunsVali
 
 FloorArrival* FloorArrival::OfThisFloor() { return GameNetPortal::IsMultiplayerMode() ? nullptr : s_ofThisFloor.Get(); }
 
+bool FloorArrival::IsOfSession() {
+    return GameNetPortal::IsMultiplayerMode() || (s_ofThisFloor && s_ofThisFloor->m_isOfSession);
+}
+
+void FloorArrival::Forget() { s_ofThisFloor = nullptr; }
+
 void FloorArrival::GoOnWith(const MidGameSaveData& save) {
     s_resumed = save.HowTheyCame();
     if (!s_resumed) save.RestoreWhatHasHappened();
 }
 
 std::string FloorArrival::Begin(const std::string& injectedFlowPath) {
+    [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&FloorArrival::Forget>(), true);
     s_ofThisFloor = std::exchange(s_resumed, nullptr);
     if (s_ofThisFloor) {
         s_ofThisFloor->Restore();
@@ -44,6 +51,7 @@ std::string FloorArrival::Begin(const std::string& injectedFlowPath) {
 void FloorArrival::Take(const std::string& injectedFlowPath) {
     GameManager& game = *GameManager::Instance();
     flowPath = injectedFlowPath;
+    m_isOfSession = GameNetPortal::IsMultiplayerMode();
     if (GameNetPortal::IsMultiplayerMode() || game.IsFoyer() || !GameStatsManager::HasInstance()) return;
     if (PlayerController* player = game.PrimaryPlayer()) playerOne = New<MidGamePlayerData>(player);
     if (PlayerController* player = game.SecondaryPlayer()) playerTwo = New<MidGamePlayerData>(player);

@@ -33,6 +33,10 @@ public:
 
     // Null before they have come to any, and online.
     static FloorArrival* OfThisFloor();
+    // It was laid out in a session, which may have ended since. The run that is kept on this device is another one.
+    static bool IsOfSession();
+    // There is no floor any more.
+    static void Forget();
     // The next floor that is laid out is that of this run.
     static void GoOnWith(const MidGameSaveData& save);
     // A floor is to be laid out. It is told the plan to which somebody has led, and tells which one it is to be.
@@ -53,6 +57,7 @@ private:
 
     Dictionary<std::string, EncounteredObjectData> m_thingsMet, m_roomsMet;  // by the account, until they came
     bool m_isResumed = false;
+    bool m_isOfSession = false;
 };
 
 // Stands while a floor is made: the account is as it was when its players first came there. Of several at a time, the

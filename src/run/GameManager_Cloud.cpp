@@ -6,6 +6,7 @@
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKRecords.h"
+#include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
@@ -77,7 +78,7 @@ static Task<> TellOfEndedRun() {
 
 // What is played with somebody else is saved by the host: the run on this device is another one, and stays.
 void GameManager::DeleteMidGameData() {
-    if (GameNetPortal::IsMultiplayerMode()) return GameStatsManager::Instance()->midGameSaveGuid.clear();
+    if (FloorArrival::IsOfSession()) return GameStatsManager::Instance()->midGameSaveGuid.clear();
     Log::Message("删除战斗存档");
     Ref<MidGameSaveData> run;
     if (SDKEntry::HasService() && SaveManager::Load(SaveManager::MidGameSave, run)) EndedRuns::Add(run->randomSeed);

@@ -100,6 +100,7 @@ int SavedRun::CoinsOnFloor() {
 void GameManager::DoMidgameSave(Tileset tileset) {
     PlayerController* player = Instance()->PrimaryPlayer();
     if (!player || !GameStatsManager::HasInstance()) return;
+    if (FloorArrival::IsOfSession() && !GameNetPortal::IsMultiplayerMode()) return;  // he is being led away
     s_isSavedAhead = true;
     std::string guid = NewSaveGuid();
     if (!GameNetPortal::IsMultiplayerMode() || GameNetPortal::IsHostClient()) {

@@ -26,6 +26,7 @@
 #include "run/BossManager.h"
 #include "run/EncounterDatabase.h"
 #include "run/EnemyDatabase.h"
+#include "run/FloorArrival.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -137,6 +138,7 @@ void GameManager::ClearRunStatics() {
     ShowItemButton();
     Exploder::OnExplosionTriggered.Clear();
     MetaInjectionData::ClearBlueprint();
+    FloorArrival::Forget();
     if (::RewardManager* rewards = RewardManager()) RewardManifest::ClearManifest(rewards);
     Chest::ToggleCoopChests(false);
 }

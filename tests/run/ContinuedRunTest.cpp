@@ -8,11 +8,14 @@
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/flow/MetaInjectionData.h"
 #include "engine/content/Files.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
 #include "player/PlayerController.h"
 #include "run/FloorArrival.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/RunKeeper.h"
@@ -134,6 +137,35 @@ TEST(ContinuedRunTest, ComesToTheFloorAsAtFirst) {
     save->LoadDataFromMidGameSave(player, nullptr);
     EXPECT_EQ(player->carriedConsumables.Currency(), 50);
     EXPECT_TRUE(hasPrisoner);
+}
+
+// A friend's session may end while one of its floors is loading.
+TEST(ContinuedRunTest, IsntTouchedByWhatWasPlayedWithOthers) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames();
+    GameManager* manager = GameManager::Instance();
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->BeginNewSession(manager->PrimaryPlayer());
+    const auto saveWith = [&](int coins) {
+        manager->PrimaryPlayer()->carriedConsumables.SetCurrency(coins);
+        manager->SaveMidGameData();
+        Ref<MidGameSaveData> save;
+        return GameManager::VerifyAndLoadMidgameSave(save) ? save->playerOneData->CurrentCurrency : -1;
+    };
+    EXPECT_EQ(saveWith(20), 20);
+    auto* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
+    portal->NetProcessMgr = New<NetProcessMgr>();
+    portal->NetProcessMgr->IsMultiPlayerMode = true;
+    FloorArrival::Begin("");
+    portal->NetProcessMgr->IsMultiPlayerMode = false;
+    EXPECT_EQ(saveWith(99), 20);
+    manager->DeleteMidGameData();
+    EXPECT_TRUE(GameManager::HasValidMidGameSave());
+
+    FloorArrival::Begin("");
+    EXPECT_EQ(saveWith(30), 30);
+    manager->DeleteMidGameData();
+    EXPECT_FALSE(GameManager::HasValidMidGameSave());
 }
 
 TEST(ContinuedRunTest, IsOverOnceItIsWon) {
