@@ -100,6 +100,17 @@ TEST_F(PassiveItemsTest, HearNothingOnceTheyAreDropped) {
     EXPECT_EQ(heard, 4);
 }
 
+TEST_F(PassiveItemsTest, OneOfTwoSkeletonKeysStillOpensLocks) {
+    const PlayerConsumables& purse = player->carriedConsumables;
+    EXPECT_FALSE(purse.InfiniteKeys());
+    PassiveItem* keys[] = {Make("SkeletonKeyItem"), Make("SkeletonKeyItem")};
+    for (PassiveItem* key : keys) key->Pickup(player);
+    player->DropPassiveItem(keys[0]);
+    EXPECT_TRUE(purse.InfiniteKeys());
+    player->DropPassiveItem(keys[1]);
+    EXPECT_FALSE(purse.InfiniteKeys());
+}
+
 // Errors in the log would fail it.
 TEST_F(PassiveItemsTest, WorkAsTheyAreFound) {
     int tried = 0;

@@ -1,4 +1,5 @@
 // Rings, keys and a bullet that lift a limit for their holder, and that no other code names.
+#include "core/OverridableBool.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "player/PlayerController.h"
@@ -9,19 +10,26 @@ namespace {
 // Nobody needs keys any more.
 class SkeletonKeyItem : public PassiveItem {
 public:
-    void EnableEffect(PlayerController*) override { SetInfiniteKeys(true); }
+    void EnableEffect(PlayerController*) override {
+        s_holders.Hold(this);
+        ShowPurses();
+    }
     void DisableEffect(PlayerController* disablingPlayer) override {
-        if (disablingPlayer) SetInfiniteKeys(false);
+        s_holders.LetGo(this);
+        if (disablingPlayer) ShowPurses();
         PassiveItem::DisableEffect(disablingPlayer);
     }
 
 private:
-    static void SetInfiniteKeys(bool value) {
+    static void ShowPurses() {
         for (PlayerController* player : GameManager::Instance()->AllPlayers()) {
-            player->carriedConsumables.m_infiniteKeys = value;
+            player->carriedConsumables.m_infiniteKeys = s_holders.Value();
             player->carriedConsumables.ForceUpdateUI();
         }
     }
+
+    // All keys that are carried: one of two can go.
+    inline static OverridableBool s_holders{false};
 };
 CLASS(SkeletonKeyItem, PassiveItem);
 
