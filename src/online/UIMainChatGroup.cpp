@@ -209,7 +209,7 @@ void UIMainChatGroup::WatchKeyboard() {
     const std::string written = touchScreenKeyboard->Text();
     const ScreenKeyboardStatus status = touchScreenKeyboard->Status();
     timer = 0;
-    if (status == ScreenKeyboardStatus::Visible) return ShowWriting(written + "_");
+    if (status == ScreenKeyboardStatus::Visible) return ShowWriting(touchScreenKeyboard->ShownText());
     DropKeyboard();
     if (status == ScreenKeyboardStatus::Done) DealInput(written);
 }

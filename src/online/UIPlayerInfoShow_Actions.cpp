@@ -103,7 +103,7 @@ void UIPlayerInfoShow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
     if (!touchScreenKeyboard) return;
     if (touchScreenKeyboard->Status() == ScreenKeyboardStatus::Visible)
-        return playerName->SetText(touchScreenKeyboard->Text() + "_");
+        return playerName->SetText(touchScreenKeyboard->ShownText());
     const std::string written = touchScreenKeyboard->Text();
     const bool isDone = touchScreenKeyboard->Status() == ScreenKeyboardStatus::Done;
     DropKeyboard();

@@ -8,6 +8,7 @@
 #include "engine/input/InputManager.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "input/AimDevice.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -92,6 +93,21 @@ TEST_F(OrvikInputTest, KeysThatWriteDoNothingElseUntilTheyAreLetGo) {
     InputFeed::Key(KeyCode::Escape, true);
     RunFrames();
     EXPECT_TRUE(actions.PauseAction.WasPressed());
+}
+
+TEST_F(OrvikInputTest, WhatIsMeantForTheSystemSkipsNothing) {
+    const auto isAnything = [] { return Presses::OfAll(OverlayPlace::Cover).HasAnything(); };
+    InputFeed::Key(KeyCode::LeftAlt, true);
+    RunFrames();
+    EXPECT_FALSE(isAnything());
+    InputFeed::Key(KeyCode::Return, true);
+    RunFrames();
+    EXPECT_FALSE(isAnything());
+    InputFeed::ReleaseAll();
+    RunFrames();
+    InputFeed::Key(KeyCode::Return, true);
+    RunFrames();
+    EXPECT_TRUE(isAnything());
 }
 
 TEST_F(OrvikInputTest, TheMouseIsNotForThePartnerWhoPlaysElsewhere) {

@@ -40,6 +40,8 @@ private:
 
 class WindowContext {
 public:
+    static constexpr int kLeastWidth = 480, kLeastHeight = 270;  // in which texts can still be read
+
     static std::unique_ptr<WindowContext> Make(const DisplayOptions& options) {
         SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
@@ -52,6 +54,7 @@ public:
         made->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                         options.width, options.height, flags);
         if (!made->window) return nullptr;
+        SDL_SetWindowMinimumSize(made->window, kLeastWidth, kLeastHeight);
         made->m_context = SDL_GL_CreateContext(made->window);
         if (!made->m_context) return nullptr;
         SDL_GL_SetSwapInterval(1);

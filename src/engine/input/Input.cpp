@@ -157,7 +157,11 @@ float Input::MouseWheel() { return s_state.wheel; }
 bool Input::IsAnythingHeld() {
     return AnyButton([](const Button& button) { return button.isHeld; });
 }
+// With some keys players reach the system: another program, the whole screen, a picture of it.
 bool Input::WasAnythingPressed() {
+    using enum KeyCode;
+    for (const KeyCode key : {LeftAlt, RightAlt, LeftCommand, RightCommand, Print})
+        if (IsKeyHeld(key) || WasKeyPressed(key)) return false;
     return AnyButton([](const Button& button) { return button.wasPressed; });
 }
 

@@ -17,6 +17,7 @@ std::bitset<kKeyCount> s_taken;
 
 // Otherwise an input method, as for Chinese, would take the keys with which people play.
 void SetWriting(bool isOn) {
+    InputFeed::Compose("");  // that belonged to the last text
     if (Display::Window()) isOn ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
@@ -51,6 +52,8 @@ Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, const std::optional<R
 bool ScreenKeyboard::IsVisible() { return s_open != nullptr; }
 bool ScreenKeyboard::TookKeys() { return s_tookKeys; }
 bool ScreenKeyboard::Took(KeyCode key) { return static_cast<int>(key) < kKeyCount && s_taken[static_cast<int>(key)]; }
+
+std::string ScreenKeyboard::ShownText() const { return m_text + Input::ComposedText() + "_"; }
 
 void ScreenKeyboard::Close(ScreenKeyboardStatus status) {
     if (s_open != this) return;

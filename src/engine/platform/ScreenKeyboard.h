@@ -27,6 +27,8 @@ public:
     static bool CanType(char32_t character, ScreenKeyboardLayout layout);
 
     const std::string& Text() const { return m_text; }
+    // With what an input method puts together, and the caret behind it.
+    std::string ShownText() const;
     void SetText(std::string text) { m_text = std::move(text); }
     ScreenKeyboardStatus Status() const { return m_status; }
     // Where the text is written, in pixels of the screen: what the system shows for writing keeps clear of it. Phones

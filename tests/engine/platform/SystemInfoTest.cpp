@@ -42,6 +42,15 @@ TEST(SystemInfoTest, TheScreenKeyboardTakesWhatIsTyped) {
     RunFrames();
     EXPECT_EQ(keyboard->Text(), "12");
     EXPECT_EQ(keyboard->Status(), ScreenKeyboardStatus::Canceled);
+
+    keyboard = ScreenKeyboard::Open("你", {});
+    InputFeed::Compose("hao");
+    RunFrames();
+    EXPECT_EQ(keyboard->ShownText(), "你hao_");
+    EXPECT_EQ(keyboard->Text(), "你");
+    keyboard = ScreenKeyboard::Open("", {});
+    RunFrames();
+    EXPECT_EQ(keyboard->ShownText(), "_");
 }
 
 TEST(SystemInfoTest, TheClipboardHoldsText) {
