@@ -12,6 +12,7 @@
 #include "items/active/EstusFlaskItem.h"
 #include "items/active/RobotUnlockTelevisionItem.h"
 #include "items/loot/Chest.h"
+#include "items/loot/GenericLootTable.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
@@ -139,6 +140,15 @@ TEST_F(RunKeeperTest, WhatSomebodyHasEarnedIsKeptUntilHeGetsIt) {
     LootEngine::DelayedSpawnItem(1, PickupObjectDatabase::GetById(1002)->gameObject(), {20, 4, 0}, {}, 0);
     for (int frame = 0; frame < 120; ++frame) {
         ASSERT_EQ(keeper->LookAtFloor()->guns.size(), 1u) << "in frame " << frame;
+        RunFrames();
+    }
+}
+
+TEST_F(RunKeeperTest, ACrateIsKeptWhileItFalls) {
+    RunFrames(2);
+    player->SpawnEmergencyCrate(OrvikResources::Load<GenericLootTable>("Loot/Supplies"));
+    for (int frame = 0; frame < 240; ++frame) {
+        ASSERT_EQ(keeper->LookAtFloor()->ItemCount(), 1u) << "in frame " << frame;
         RunFrames();
     }
 }
