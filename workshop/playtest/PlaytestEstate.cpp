@@ -20,7 +20,9 @@ static void Add(const PlayerController& player, Lines& lines) {
                            health.Armor(), player.Blanks()));
     if (player.inventory)
         for (const Gun* gun : player.inventory->AllGuns())
-            lines.push_back(Format("{0} has gun {1} with {2} shots", name, gun->PickupObjectId, gun->CurrentAmmo()));
+            if (!gun->PreventSaveSerialization)  // it was only lent
+                lines.push_back(
+                    Format("{0} has gun {1} with {2} shots", name, gun->PickupObjectId, gun->CurrentAmmo()));
     for (const PlayerItem* item : player.activeItems)
         lines.push_back(Format("{0} has item {1}, used {2} times{3}", name, item->PickupObjectId, item->numberOfUses,
                                item->IsOnCooldown() ? ", empty" : ""));

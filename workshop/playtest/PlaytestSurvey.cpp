@@ -100,7 +100,7 @@ void Add(const TalkDoerLite& person, Lines& lines) {
     for (const ScriptrailFsm* machine : person.gameObject()->GetComponents<ScriptrailFsm>())
         for (const ScriptVariable* variable : machine->variables)
             if (const auto* mode = As<StringVariable>(variable); mode && mode->name == "currentMode")
-                memory += " " + mode->value;
+                memory += " " + (mode->value == "modeWatch" ? "modeOffer" : mode->value);  // a game begins anew
             else if (const auto* fact = As<BoolVariable>(variable))
                 memory += fact->value ? " " + fact->name : "";
     lines.push_back(Format("{0}:{1}", NameOf(person), memory));
