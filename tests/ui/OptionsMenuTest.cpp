@@ -301,6 +301,24 @@ TEST_F(OptionsMenuTest, AnotherKeyTakesTheAction) {
 }
 
 // The keys go on from the row, not from the list.
+TEST_F(OptionsMenuTest, TwoPlayersHaveTheSameKeysAndMouse) {
+    using enum TombrelActionsTombrelActionType;
+    Open(menu->TabKeyboardBindings);
+    GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    OrvikInput::GetInstanceForPlayer(1);
+    RunFrames(2);
+    for (auto* line : menu->TabKeyboardBindings->gameObject()->GetComponentsInChildren<KeyboardBindingMenuOption>())
+        if (line->ActionType == Brindlecrest) line->KeyButton->DoClick();
+    RunFrames(3);
+    Press(KeyCode::R, 240);  // which reloads until now
+    for (const int player : {0, 1}) {
+        const TombrelActions& actions = *OrvikInput::GetInstanceForPlayer(player)->ActiveActions();
+        EXPECT_TRUE(actions.BrindlecrestAction.HasBinding(KeyCode::R));
+        EXPECT_TRUE(actions.ReloadAction.HasBinding(MouseControl::RightButton));
+        EXPECT_FALSE(actions.BrindlecrestAction.HasBinding(MouseControl::RightButton));
+    }
+}
+
 TEST_F(OptionsMenuTest, TakesAChoiceFromAListThatOpens) {
     options->m_preferredFullscreenMode = GameOptions::PreferredFullscreenMode::WINDOWED;
     Open(menu->TabVideo);

@@ -90,7 +90,7 @@ void KeyboardBindingMenuOption::InitializeKeyboard() {
     Show(shown[0], shown[1]);
 }
 
-// Two players have the same keys.
+// Two players have the same keys, and the mouse for the same: who has them may be either.
 void KeyboardBindingMenuOption::ShareKeys() const {
     auto actionOf = [this](int playerId) {
         TombrelActions* actions = OrvikInput::HasInstanceForPlayer(playerId)
@@ -101,9 +101,9 @@ void KeyboardBindingMenuOption::ShareKeys() const {
     const PlayerAction* first = actionOf(0);
     PlayerAction* second = actionOf(1);
     if (!first || !second) return;
-    second->ClearBindingsOfType(KeyBindingSource);
+    for (const auto type : {KeyBindingSource, MouseBindingSource}) second->ClearBindingsOfType(type);
     for (const BindingSource& binding : first->Bindings())
-        if (binding.type == KeyBindingSource) second->AddBinding(binding);
+        if (binding.type == KeyBindingSource || binding.type == MouseBindingSource) second->AddBinding(binding);
 }
 
 void KeyboardBindingMenuOption::Show(const std::string& primary, const std::string& alternate) {
