@@ -994,3 +994,33 @@ TEST_P(BonfireTest, LeadsBackToTheStartOfAFloorThatIsNewForBoth) {
         ExpectSameOnBoth();
     });
 }
+
+TEST_F(SharedRunTest, WhatAGuestWinsWhileTheHostIsGoneIsWon) {
+    PlayTogether([this](bool isHost) {
+        constexpr int kUntilTheHostIsGone = 10, kUntilAllIsTold = 400;
+        char byte = '!';
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        RunFrames(kUntilAllIsTold);
+        Meet();
+        RunFrames(kUntilTheHostIsGone);
+        if (isHost) {
+            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+            return;
+        }
+        Own()->healthHaver()->SetIsVulnerable(false, "test");
+        RoomHandler* room = BonfireTest::FirstFight();
+        Own()->WarpToPoint(room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+        ASSERT_TRUE(Wait([&] { return Own()->CurrentRoom() == room; }));
+        RunFrames(60);
+        Own()->DoDebugKill();
+        RunFrames(300);
+        EXPECT_TRUE(BonfireTest::HasEnemies(room)) << "The host would end them";
+        GameNetPortal::Instance()->TakeOver(2);
+        EXPECT_TRUE(Wait([&] {
+            if (BonfireTest::HasEnemies(room)) Own()->DoDebugKill();  // also those who come then
+            return !BonfireTest::HasEnemies(room) && !room->IsSealed();
+        }));
+        EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+    });
+}
