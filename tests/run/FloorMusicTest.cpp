@@ -3,6 +3,7 @@
 #include "../combat/Arena.h"
 #include "../engine/SteadySound.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossExplosions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -79,4 +80,33 @@ TEST_F(BossMusicTest, HasALayerForABossWhoIsHalfBeaten) {
     EXPECT_TRUE(isLayerHeard());
     boss->FullHeal();
     EXPECT_FALSE(isLayerHeard());
+}
+
+TEST_F(BossMusicTest, VictoryWaitsUntilNothingMoreComesOfHim) {
+    auto tune = New<AudioEvent>();
+    tune->Name = "Play_MUS_Victory_Theme_01";
+    tune->Loop = true;
+    tune->Bus = AudioBus::MUS;
+    tune->Sounds = {Steady(1)};
+    auto dying = New<AudioEvent>();
+    dying->Name = "State_BOSS_Dying_on";
+    dying->Mix = {{.Bus = AudioBus::MUS, .Holds = true}};
+    auto events = New<AudioEventList>();
+    events->Events = {tune, dying};
+    Audio::AddEvents(*events);
+    auto isTuneHeard = [](int frames) {
+        RunFrames(frames);
+        return Audio::FrameSound().back() > 0.1f;
+    };
+
+    for (const bool hasLastBlast : {true, false}) {
+        HealthHaver* boss = MakeEnemy({3, 0})->healthHaver();
+        GameManager::Instance()->DungeonMusicController()->EndBossMusic();
+        HoldVictoryTune(*boss);
+        EXPECT_FALSE(isTuneHeard(120));
+        hasLastBlast ? SoundLastBlast(*boss) : boss->gameObject()->Destroy();
+        EXPECT_TRUE(isTuneHeard(30));
+        Audio::StopAll();
+        RunFrames(60);
+    }
 }
