@@ -95,7 +95,7 @@ bool PlayerDeath::EscapeDeath(float health) {
         return true;
     }
     auto* ration = As<RationItem>(m_player->CurrentItem());
-    if (!ration || ration->IsOnCooldown()) return false;  // another one was eaten just before
+    if (!ration || ration->IsOnCooldown() || !ration->CanBeUsed(m_player)) return false;  // one was eaten just before
     float healing = ration->healingAmount;
     m_own.items.Use(ration);  // which costs him nothing
     return health + healing > 0;

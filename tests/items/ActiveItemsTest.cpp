@@ -450,8 +450,21 @@ TEST_F(ActiveItemsTest, OnlyWhatWasUsedIsUsedUp) {
     EXPECT_EQ(player->CurrentItem()->PickupObjectId, kHourglass);
 }
 
+TEST_F(ActiveItemsTest, NobodyIsHealedForNothing) {
+    for (int id : {1114, 1116, 1117}) {
+        Ref<PlayerItem> item = Give(id);
+        player->UseItem();
+        RunFrames(90);
+        ASSERT_TRUE(item);
+        EXPECT_EQ(item->numberOfUses, 1);
+        if (auto* flask = As<EstusFlaskItem>(item.Get())) EXPECT_EQ(flask->RemainingDrinks(), 2);
+        player->RemoveAllActiveItems();
+    }
+}
+
 TEST_F(ActiveItemsTest, TheFlaskIsFullAgainOnTheNextFloor) {
     auto* flask = Give<EstusFlaskItem>(1117);
+    player->healthHaver()->ForceSetCurrentHealth(0.5f);
     for (int i = 0; i < 3; ++i) {
         player->UseItem();
         EXPECT_EQ(player->IsInputOverridden(), i < 2);

@@ -2,6 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "engine/audio/Audio.h"
+#include "items/Barter.h"
 #include "items/ItemState.h"
 #include "player/OwedHealth.h"
 #include "player/PlayerController.h"
@@ -17,6 +18,10 @@ void EstusFlaskItem::Pickup(PlayerController* player) {
     if (!m_pickedUpThisRun) m_remainingDrinksThisFloor = numDrinksPerFloor;
     player->OnNewFloorLoaded.Add<&EstusFlaskItem::ResetFlaskForFloor>(this);
     PlayerItem::Pickup(player);
+}
+
+bool EstusFlaskItem::CanBeUsed(PlayerController* user) {
+    return m_remainingDrinksThisFloor > 0 && Barter::IsHealingOfUse(*user);
 }
 
 void EstusFlaskItem::DoEffect(PlayerController* user) {

@@ -12,7 +12,7 @@ public:
     Ref<GameObject> healVFX;
 
     int RemainingDrinks() const { return m_remainingDrinksThisFloor; }
-    bool CanBeUsed(PlayerController* user) override { return m_remainingDrinksThisFloor > 0; }
+    bool CanBeUsed(PlayerController* user) override;
     void Pickup(PlayerController* player) override;
     void WhenDestroyed() override;
 

@@ -66,14 +66,14 @@ private:
 CLASS(HealPlayerItem, PlayerItem, healingAmount, healVFX, HealsBothPlayers, DoesRevive, ProvidesTemporaryDamageBuff,
       TemporaryDamageMultiplier, IsOrange, HasHealingSynergy, HealingSynergyRequired, synergyHealingAmount);
 
-// For two there is no second basket: it waits until somebody is dead or wounded.
+// What only heals waits until somebody is wounded. For two there is no second basket: it waits, too.
 bool HealPlayerItem::CanBeUsed(PlayerController* user) {
     auto gains = [](const PlayerController* player) {
         return player && (player->healthHaver()->IsDead() || Barter::IsHealingOfUse(*player));
     };
-    const bool isRefused =
-        DoesRevive && IsForTwo() && std::ranges::none_of(GameManager::Instance()->AllPlayers(), gains);
-    return !isRefused && PlayerItem::CanBeUsed(user);
+    const bool isForAll = HealsBothPlayers || DoesRevive, doesMore = IsOrange || ProvidesTemporaryDamageBuff;
+    const bool isOfUse = isForAll ? std::ranges::any_of(GameManager::Instance()->AllPlayers(), gains) : gains(user);
+    return (isOfUse || (doesMore && !(DoesRevive && IsForTwo()))) && PlayerItem::CanBeUsed(user);
 }
 
 void HealPlayerItem::DoEffect(PlayerController* user) {

@@ -2,9 +2,12 @@
 
 #include "actors/HealthHaver.h"
 #include "engine/audio/Audio.h"
+#include "items/Barter.h"
 #include "player/PlayerController.h"
 
 CLASS(RationItem, PlayerItem, healingAmount, healVFX);
+
+bool RationItem::CanBeUsed(PlayerController* user) { return Barter::IsHealingOfUse(*user); }
 
 void RationItem::DoEffect(PlayerController* user) {
     user->healthHaver()->ApplyHealing(healingAmount);

@@ -7,6 +7,7 @@ public:
     float healingAmount = 2;
     Ref<GameObject> healVFX;
 
+    bool CanBeUsed(PlayerController* user) override;
     void DoHealOnDeath(PlayerController* user) { DoEffect(user); }
 
 protected:
