@@ -70,17 +70,19 @@ void PlayerItems::Carry(PickupObject* item) {
 
 // --- Active items: taking them ---
 
+template <class T>
+static bool Carries(const PlayerController& player) {
+    return std::ranges::any_of(player.activeItems, [](const auto& carried) { return As<T>(carried.Get()); });
+}
+
 static float CapacityOf(const PlayerController& player, const PlayerItem& item) {
     float capacity = 0;
     for (const StatModifier* modifier : item.passiveStatModifiers)
         if (modifier->statToBoost == PlayerStatsStatType::AdditionalItemCapacity)
             capacity += std::round(modifier->amount);
     // One teleporter makes room for the other.
-    auto carries = [&]<class T>(std::type_identity<T>) {
-        return std::ranges::any_of(player.activeItems, [](const auto& carried) { return As<T>(carried.Get()); });
-    };
-    bool isPair = (As<TeleporterPrototypeItem>(&item) && carries(std::type_identity<ChestTeleporterItem>())) ||
-                  (As<ChestTeleporterItem>(&item) && carries(std::type_identity<TeleporterPrototypeItem>()));
+    bool isPair = (As<TeleporterPrototypeItem>(&item) && Carries<ChestTeleporterItem>(player)) ||
+                  (As<ChestTeleporterItem>(&item) && Carries<TeleporterPrototypeItem>(player));
     return capacity + (isPair ? 1 : 0);
 }
 
@@ -88,7 +90,8 @@ int PlayerItems::ItemCapacity() const {
     int additional = m_player->stats
                          ? static_cast<int>(m_player->stats->GetStatValue(PlayerStatsStatType::AdditionalItemCapacity))
                          : 0;
-    return m_player->MAX_ITEMS_HELD + additional;
+    const bool hasPair = Carries<ChestTeleporterItem>(*m_player) && Carries<TeleporterPrototypeItem>(*m_player);
+    return m_player->MAX_ITEMS_HELD + additional + (hasPair ? 1 : 0);
 }
 
 void PlayerController::UpdateInventoryMaxItems() {

@@ -462,6 +462,13 @@ TEST_F(ActiveItemsTest, NobodyIsHealedForNothing) {
     }
 }
 
+TEST_F(ActiveItemsTest, BothTeleportersFitBesideAnotherItem) {
+    constexpr int kLabel = 1715, kDuck = 1139, kButton = 1719;
+    for (int id : {kLabel, kDuck, kButton}) Give(id);
+    player->stats->RecalculateStats(player);
+    EXPECT_EQ(player->activeItems.size(), 3u);
+}
+
 TEST_F(ActiveItemsTest, TheFlaskIsFullAgainOnTheNextFloor) {
     auto* flask = Give<EstusFlaskItem>(1117);
     player->healthHaver()->ForceSetCurrentHealth(0.5f);
