@@ -302,6 +302,7 @@ void PlayerController::RemoveActiveItemAt(int index) {
     if (index < 0 || index >= std::ssize(activeItems)) return;
     activeItems[index]->gameObject()->Destroy();
     m_own->items.TakeOut(index);
+    DeferredStatRecalculationRequired = true;  // what it did for him by being carried ends with it
 }
 
 void PlayerController::RemoveActiveItem(int pickupId) {

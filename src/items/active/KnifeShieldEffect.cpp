@@ -78,6 +78,8 @@ void KnifeShieldEffect::EachFrame() {
         if (m_traversedDistance > throwRange) BreakAll();
     }
     MoveKnives();
+    if (std::ranges::none_of(m_knives, [](const auto& knife) { return static_cast<bool>(knife); }))
+        gameObject()->Destroy();
 }
 
 void KnifeShieldEffect::MoveKnives() {

@@ -30,6 +30,10 @@ public:
         BecomeInactive();
         PlayerItem::OnItemSwitched(user);
     }
+    void WhenDestroyed() override {
+        if (m_instanceVFX) SpawnManager::Despawn(m_instanceVFX);
+        PlayerItem::WhenDestroyed();
+    }
     void EachFrameLate() override {
         if (Dungeon::IsGenerating || !IsActive() || !m_owner) return;
         int absorbed = 0;

@@ -81,6 +81,7 @@ void ShrineCost::ApplyCost(PlayerController* interactor) const {
             } else {
                 health.NextDamageIgnoresArmor = true;
                 Hurt(player, price);
+                health.NextDamageIgnoresArmor = false;  // something may have turned it away
             }
             break;
         case CostType::ARMOR: health.SetArmor(health.Armor() - price); break;
