@@ -114,11 +114,9 @@ private:
     // At a wall, away from the players; else anywhere.
     std::optional<IntVector2> FindHidingPlace() const {
         GameManager* game = GameManager::Instance();
-        std::vector<Vector2> players = {game->BestActivePlayer()->specRigidbody()->UnitCenter()};
-        if (game->Is2PlayerMode())
-            if (const PlayerController* other = game->GetOtherPlayer(game->BestActivePlayer());
-                other && other->healthHaver()->IsAlive())
-                players.push_back(other->specRigidbody()->UnitCenter());
+        std::vector<Vector2> players;
+        for (const PlayerController* player : game->AllPlayers())
+            if (player && player->healthHaver()->IsAlive()) players.push_back(player->specRigidbody()->UnitCenter());
 
         RoomHandler* room = m_aiActor->parentRoom;
         FloodFillUtility::PreprocessContiguousCells(room, m_aiActor->GridPosition());

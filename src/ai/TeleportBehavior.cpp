@@ -55,9 +55,15 @@ bool TeleportBehavior::UpdateEveryFrame() const {
     return isGoneAttacks ? goneAttackBehavior->UpdateEveryFrame() : BasicAttackBehavior::UpdateEveryFrame();
 }
 
+// Nobody's, while the last one who plays on has just left.
+static const RoomHandler* RoomOfPlayers() {
+    const PlayerController* player = GameManager::Instance()->BestActivePlayer();
+    return player ? player->CurrentRoom() : nullptr;
+}
+
 bool TeleportBehavior::IsReady() {
     if (OnlyTeleportIfPlayerUnreachable && m_aiActor->Path() && m_aiActor->Path()->WillReachFinalGoal &&
-        m_aiActor->GetAbsoluteParentRoom() == GameManager::Instance()->BestActivePlayer()->CurrentRoom())
+        m_aiActor->GetAbsoluteParentRoom() == RoomOfPlayers())
         return false;
     return BasicAttackBehavior::IsReady();
 }
@@ -259,8 +265,7 @@ void TeleportBehavior::Fire(const BulletScriptSelector& script) const {
 // --- Where to ---
 
 void TeleportBehavior::DoTeleport() const {
-    const RoomHandler* room = AllowCrossRoomTeleportation ? GameManager::Instance()->BestActivePlayer()->CurrentRoom()
-                                                          : m_aiActor->parentRoom.Get();
+    const RoomHandler* room = AllowCrossRoomTeleportation ? RoomOfPlayers() : m_aiActor->parentRoom.Get();
     IntVector2 size = m_aiActor->Clearance();
     Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
     std::optional<IntVector2> cell =

@@ -23,6 +23,7 @@ static Vector2 CenterOf(IntVector2 cell) { return cell.ToVector2() + Vector2(0.5
 void FlameTrapChallengeModifier::WhenStarted() {
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
     const PlayerController* player = GameManager::Instance()->BestActivePlayer();
+    if (!player) return;
     constexpr int kMost = 4;
     const int floors = std::clamp(RunFloor::Current().Depth() - 1, 0, kMost);
     Create(player->CurrentRoom(), static_cast<float>(floors) * TrapChanceDecrementPerFloor, player->CenterPosition());

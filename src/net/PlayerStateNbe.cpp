@@ -207,20 +207,30 @@ void PlayerStateNbe::SendStateSyncInfo() {
     s_characterInfo.Tell(info);
 }
 
-// Steps from gun to gun are told as such. They lead elsewhere once somebody has taken one from him, or changed it.
-static const PlayerEvent<int> s_heldGun("PlayerStateNbe.SyncPlayerHeldGun", [](PlayerController* player, int id) {
-    const Gun* gun = player->CurrentGun();
-    if (gun && gun->PickupObjectId != id) player->ChangeGunById(id);
-});
+// Steps from gun to gun are told as such. They lead elsewhere once somebody has taken one from him, or changed it. What
+// ammunition he finds his copy wouldn't know, and it keeps his guns for him while he is gone.
+static const PlayerEvent<int, std::vector<PlayerGunNetInfo>> s_heldGun(
+    "PlayerStateNbe.SyncPlayerHeldGun",
+    [](PlayerController* player, int heldId, const std::vector<PlayerGunNetInfo>& told) {
+        for (Gun* gun : player->inventory->AllGuns()) {
+            const auto its = std::ranges::find(told, gun->PickupObjectId, &PlayerGunNetInfo::GunId);
+            if (its != told.end()) gun->ammo = std::clamp(its->Ammo, 0, std::max(gun->AdjustedMaxAmmo(), gun->ammo));
+        }
+        const Gun* gun = player->CurrentGun();
+        if (gun && gun->PickupObjectId != heldId) player->ChangeGunById(heldId);
+    });
 
 void PlayerStateNbe::SendHeldGun() {
     static constexpr float kLongestSilence = 1;  // his copy may not be there yet, or still be a ghost
-    const Gun* gun = HoldPlayer()->CurrentGun();
+    const Gun* held = HoldPlayer()->CurrentGun();
     const float now = Time::UnscaledTime();
-    if (!gun || (gun->PickupObjectId == lastSentGun && now - lastGunTime < kLongestSilence)) return;
-    lastSentGun = gun->PickupObjectId;
+    if (!held || (held->PickupObjectId == lastSentGun && now - lastGunTime < kLongestSilence)) return;
+    lastSentGun = held->PickupObjectId;
     lastGunTime = now;
-    s_heldGun.Tell(lastSentGun);
+    std::vector<PlayerGunNetInfo> ammo;
+    for (const Gun* gun : HoldPlayer()->inventory->AllGuns())
+        if (!gun->InfiniteAmmo()) ammo.push_back({gun->PickupObjectId, gun->ammo, {}});
+    s_heldGun.Tell(lastSentGun, ammo);
 }
 
 void PlayerStateNbe::SendPlayerInfoSync() {

@@ -51,7 +51,10 @@ static void LetCameraGlide(const PlayerController& player) {
 
 // --- What a ghost does ---
 
-void PlayerController::PublicBecomeGhost() { m_own->death.BecomeGhost(); }
+void PlayerController::PublicBecomeGhost() {
+    m_own->death.BecomeGhost();
+    Chest::ToggleCoopChests(true);  // he may have left as one, and comes back
+}
 
 // On blue floors he would else be lost.
 static void SetShines(PlayerController& ghost, bool shines) {

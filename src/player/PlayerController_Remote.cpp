@@ -28,8 +28,8 @@ static auto* FindById(const Pickups& pickups, int id) {
 
 // --- Guns ---
 
-// It has fired there, so it can do so here. Nobody tells what ammunition its player finds, and the line may bring
-// single shots closer together than he has fired them.
+// It has fired there, so it can do so here. What ammunition its player finds is told only now and then, and the line
+// may bring single shots closer together than he has fired them.
 static void MakeReady(Gun& gun) {
     if (gun.ammo < gun.ClipCapacity()) gun.GainAmmo(gun.ClipCapacity());
     if (gun.IsReloading()) gun.ForceImmediateReload();

@@ -355,8 +355,10 @@ TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
     const std::vector<Ref<Gun>>& guns = partner->inventory->AllGuns();
     ASSERT_GE(guns.size(), 2u);
     for (const Ref<Gun>& gun : std::vector(guns)) {
-        Hear("PlayerStateNbe.SyncPlayerHeldGun", gun->PickupObjectId);
+        Hear("PlayerStateNbe.SyncPlayerHeldGun", gun->PickupObjectId,
+             std::vector<PlayerGunNetInfo>{{gun->PickupObjectId, 7, {}}});
         EXPECT_EQ(partner->CurrentGun(), gun);
+        EXPECT_EQ(gun->ammo, 7) << "Who comes back after a lost connection gets it from his copy";
     }
 }
 
@@ -559,12 +561,19 @@ TEST_F(RemotePlayerTest, IsFoundAsAGhostAndBroughtBack) {
     hub->OnNetworkSpawn();
     hub->PlayerStateNbe = state;
     state->awaitedAnswers = 1;
+    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->D_Chest, {12, 10});
+    RunFrames(120);
+    chest->IsLocked = true;
     Hear({77811856, 1088137643}, VerificationDropInfo{.isGhost = true});
     RunFrames(5);
     EXPECT_TRUE(partner->IsGhost && partner->healthHaver()->IsDead());
+    EXPECT_FALSE(chest->IsLocked) << "It would give him back";
+    Chest::ToggleCoopChests(true);  // as when the other one falls, too
+    RunFrames(5);
     partner->ResurrectFromBossKill();
     RunFrames(120);
     EXPECT_TRUE(!partner->IsGhost && partner->healthHaver()->IsAlive());
+    EXPECT_TRUE(chest->IsLocked);
 }
 
 // One of them has walked up to it, and stands there; the other one may have been called, and touches nothing.

@@ -609,7 +609,7 @@ TEST_P(FarewellTest, LeavesNobodyInLimbo) {
 }
 
 // Whoever loses the connection and comes back gets it from there.
-TEST_F(SharedRunTest, TheHostKeepsTheGuestsPurseWithTheRun) {
+TEST_F(SharedRunTest, TheHostKeepsTheGuestsPurseAndAmmunitionWithTheRun) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost);
@@ -619,12 +619,15 @@ TEST_F(SharedRunTest, TheHostKeepsTheGuestsPurseWithTheRun) {
             EXPECT_TRUE(Wait([] {
                 const MidGameSaveData* save = GameNetPortal::Instance()->NetProcessMgr->GetMidGameSaveData();
                 const MidGamePlayerData* guest = save ? save->playerTwoData.Get() : nullptr;
-                return guest && guest->CurrentCurrency == 30 && guest->CurrentKeys == 3;
+                return guest && guest->CurrentCurrency == 30 && guest->CurrentKeys == 3 &&
+                       std::ranges::count(guest->guns, 11, &MidGameGunData::CurrentAmmo) == 1;
             }));
             EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TOTAL_MONEY_COLLECTED), ownCoins);
         } else {
             Own()->carriedConsumables.SetCurrency(30);
             Own()->carriedConsumables.SetDuzEvudirs(3);
+            Own()->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Accordion"), true)->ammo = 11;
+            RunFrames(60);
             RoomHandler::CheckRoomClear();
         }
     });

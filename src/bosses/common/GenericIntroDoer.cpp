@@ -87,18 +87,19 @@ std::vector<GenericIntroDoer*> GenericIntroDoer::OtherIntrosInRoom() const {
 // --- The beginning ---
 
 // Both may have come in together: then the fight has been shut in already.
-template <class Intro>
-static void BeginIntro(Intro* intro) {
-    if (intro->Room() && !GameManager::IsBossIntro) intro->Room()->UnsealRoom(true);
-    intro->PlayerEnteredForNet();
+static void LetBothIn(RoomHandler* room) {
+    if (room && !GameManager::IsBossIntro) room->UnsealRoom(true);
 }
 
 static const PlayerEvent<std::string> s_start({1195524626, 3668390441}, [](const std::string& name) {
     if (!IsAnybodyHere()) return;
     for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
         if (intro->Name() == name && intro->triggerType == GenericIntroDoer::TriggerType::PlayerEnteredRoom)
-            return BeginIntro(intro);
-    if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true); intro && intro->MayBegin()) BeginIntro(intro);
+            return intro->PlayerEnteredForNet();
+    if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true); intro && intro->MayBegin()) {
+        LetBothIn(intro->Room());
+        intro->PlayerEnteredForNet();
+    }
 });
 static const PlayerEvent<std::string> s_end(
     {3981905347, 711133917},
@@ -127,6 +128,8 @@ void GenericIntroDoer::PlayerEntered(PlayerController* player) {
 }
 
 void GenericIntroDoer::PlayerEnteredForNet() {
+    if (m_hasBeenTriggered) return;  // he comes back into the fight, which stays shut in
+    LetBothIn(m_room);
     SpawnAngryToadie();
     if (triggerType == TriggerType::PlayerEnteredRoom)
         TriggerSequence(GameManager::Instance()->SecondaryPlayer(), true);

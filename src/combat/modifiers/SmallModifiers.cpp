@@ -165,7 +165,7 @@ public:
         if (gun->ammo > 0 || !player || (IsSynergyContingent && !player->HasActiveBonusSynergy(SynergyToCheck))) return;
         if (UsesSpecificItem)
             LootEngine::TryGivePrefabToPlayer(PickupObjectDatabase::GetById(SpecificItemId)->gameObject(), player);
-        else if (player->CurrentRoom())
+        else if (player->CurrentRoom() && !player->IsRemotePlayer())  // a partner's chest stands where he plays
             SpawnChest(*player->CurrentRoom());
         player->inventory->DestroyGun(gun);
     }

@@ -111,12 +111,13 @@ void Chest::LeaveCoopLook() {
 }
 
 void Chest::TakeCoopLook(bool isPosed) {
+    const bool isNew = m_overrideOpenAnimName.empty();  // the other player may have fallen before
     m_overrideSpawnAnimName = "coop_chest_appear";
     m_overrideOpenAnimName = "coop_chest_open";
     m_overrideBreakAnimName = "coop_chest_break";
-    m_cachedLockedState = IsLocked;
+    if (isNew) m_cachedLockedState = IsLocked;
     if (ShadowSprite) {
-        m_cachedShadowSpriteID = ShadowSprite->spriteId();
+        if (isNew) m_cachedShadowSpriteID = ShadowSprite->spriteId();
         ShadowSprite->SetSprite("low_chest_shadow_001");
     }
     IsLocked = false;

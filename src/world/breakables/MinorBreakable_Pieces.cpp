@@ -109,7 +109,8 @@ void MinorBreakable::HandleSynergies() {
     if (!PlayerController::AnyoneHasActiveBonusSynergy(CustomSynergyType::MINOR_BLANKABLES, count)) return;
     if (Random::Value() >= static_cast<float>(count) * 0.01f) return;
     Vector2 center = sprite() ? sprite()->WorldCenter() : Vector2(transform()->Position());
-    GameManager::Instance()->BestActivePlayer()->ForceBlank(25, 0.5f, false, true, center, false);
+    if (PlayerController* player = GameManager::Instance()->BestActivePlayer())
+        player->ForceBlank(25, 0.5f, false, true, center, false);
 }
 
 // What leaned against it falls, on some floors towards the viewer.
