@@ -13,6 +13,7 @@
 #include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
+#include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
@@ -138,6 +139,8 @@ void SecondPlayer::GoHome(PlayerController* leaving) {
     if (PlayerController* first = Game().PrimaryPlayer(); !PlaysOn(first)) {  // nobody else could bring him back
         first->IsGhost = false;
         first->healthHaver()->FullHeal();
+        if (first->characterIdentity == PlayableCharacters::Robot)
+            first->healthHaver()->SetArmor(OwedHealth::kRobotArmor);
     }
     Game().SaveMidGameData();
     Foyer::GoesOnWithRun = true;

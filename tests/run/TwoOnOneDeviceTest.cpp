@@ -631,6 +631,21 @@ TEST_F(TwoOnOneDeviceTest, OneWhoPartsLeavesTheRunToTheOtherOne) {
     EXPECT_FALSE(game->SecondaryPlayer());
 }
 
+TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {
+    for (const char* hero : {"PlayerCoopCultist", "PlayerRobot"}) {
+        PlayerController* ghost = SecondPlayer::Become(hero, first->transform()->Position() + Vector3(2, 0));
+        game->RefreshAllPlayers();
+        RunFrames(5);
+        ghost->healthHaver()->SetArmor(0);
+        ghost->healthHaver()->ForceSetCurrentHealth(0);
+        ghost->IsGhost = true;
+        SecondPlayer::GoHome(game->GetOtherPlayer(ghost));
+        EXPECT_TRUE(PlaysOn(game->PrimaryPlayer())) << hero;
+        game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+        first = ghost;
+    }
+}
+
 TEST_F(TwoOnOneDeviceTest, ThingsServeWhoeverHasThem) {
     const auto give = [&](const char* item) {
         auto* given = GameObject::Instantiate(OrvikResources::Load(item))->GetComponent<PickupObject>();

@@ -56,18 +56,24 @@ protected:
 };
 
 namespace {
-class ArkShotTest : public ArkTest, public testing::WithParamInterface<bool> {};
+struct Shot {
+    PlayableCharacters hero;
+    bool isBulletMade;
+    const char* past;  // empty where the run ends
+};
+class ArkShotTest : public ArkTest, public testing::WithParamInterface<Shot> {};
 }  // namespace
 
 TEST_P(ArkShotTest, ShotLeadsIntoPastIfSmithHasMadeBullet) {
     Arrive();
     Open();
-    const bool isBulletMade = GetParam();
+    const auto [hero, isBulletMade, past] = GetParam();
+    Game().PrimaryPlayer()->characterIdentity = hero;
     GameStatsManager::Instance()->SetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE, isBulletMade);
     InputFeed::Key(KeyCode::E, true);  // holds fire, and hurries the credits
     RunUntil([] { return TimeTubeCreditsController::IsTimeTubing; });
-    if (isBulletMade) {
-        RunUntil([] { return GameManager::CurrentLevelName == "fs_soldier" && IsPlaying(); });
+    if (*past) {
+        RunUntil([past] { return GameManager::CurrentLevelName == past && IsPlaying(); });
         RunFrames(10);
         EXPECT_FALSE(Game().PreventPausing());
         EXPECT_FALSE(TimeTubeCreditsController::IsTimeTubing);
@@ -80,7 +86,11 @@ TEST_P(ArkShotTest, ShotLeadsIntoPastIfSmithHasMadeBullet) {
     }
     InputFeed::Key(KeyCode::E, false);
 }
-INSTANTIATE_TEST_SUITE_P(Bullet, ArkShotTest, testing::Bool());
+// The acolyte may be left alone in a run of two, and his past needs both.
+INSTANTIATE_TEST_SUITE_P(Heroes, ArkShotTest,
+                         testing::Values(Shot{PlayableCharacters::Soldier, true, "fs_soldier"},
+                                         Shot{PlayableCharacters::Soldier, false, ""},
+                                         Shot{PlayableCharacters::CoopCultist, true, ""}));
 
 // The stick that fires steers the clock, too.
 TEST_F(ArkTest, AThumbThatOnlyRestsOnTheStickHoldsTheClockStill) {

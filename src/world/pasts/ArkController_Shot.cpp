@@ -41,6 +41,12 @@ static void FlashWhite() {
     Pixelator::Instance()->DoRenderGBuffer = false;
 }
 
+static bool IsAcolyte(const PlayerController* player) {
+    return player && player->characterIdentity == PlayableCharacters::CoopCultist;
+}
+// His past is a duel with his partner, who may have left the run to him.
+static bool HasPastOfTwo(const PlayerController* player) { return IsAcolyte(player) && Game().GetOtherPlayer(player); }
+
 Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairController> clockhair,
                             Ref<PlayerController> shotPlayer, bool isHellShot) {
     Log::Message("Ark=> 进入阶段3");
@@ -55,15 +61,13 @@ Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairContr
 
     LetGoOfGun(interactor);
     // Two on one device go where the first one has come from. Only the acolyte has a past for both.
-    if (GameManager::IsLocalCoop() && shotPlayer && shotPlayer->characterIdentity != PlayableCharacters::CoopCultist)
-        shotPlayer = Game().PrimaryPlayer();
+    if (GameManager::IsLocalCoop() && shotPlayer && !IsAcolyte(shotPlayer)) shotPlayer = Game().PrimaryPlayer();
     if (GameNetPortal::IsMultiplayerMode()) {
         co_await DecideTogether(shotPlayer);
         co_return;
     }
     Pixelator::Instance()->LerpToLetterbox(0.35f, 0.25f);
-    const bool isShort =
-        isHellShot || shotPlayer->characterIdentity == PlayableCharacters::CoopCultist || CharacterStoryComplete();
+    const bool isShort = isHellShot || (IsAcolyte(shotPlayer) ? HasPastOfTwo(shotPlayer) : CharacterStoryComplete());
     Ref<TimeTubeCreditsController> tube = New<TimeTubeCreditsController>();
     co_await tube->HandleTimeTubeCredits(clockhair->sprite()->WorldCenter(), isShort, clockhair->spriteAnimator(),
                                          isHellShot ? 0 : shotPlayer->PlayerIDX);
@@ -97,13 +101,13 @@ void ArkController::GoWhereShotLeads(const PlayerController* shotPlayer, bool is
         return;
     }
     const RunFloor* past = RunFloor::FindPast(character);
-    if (character == PlayableCharacters::CoopCultist) {
+    if (HasPastOfTwo(shotPlayer)) {
         GameManager::IsCoopPast = true;
         ResetPlayers(false);
         Game().LoadCustomLevel(past->dungeonSceneName);
         return;
     }
-    if (!CharacterStoryComplete()) {
+    if (IsAcolyte(shotPlayer) || !CharacterStoryComplete()) {
         EndInBook();
         return;
     }
@@ -160,7 +164,7 @@ Routine ArkController::DecideTogether(const PlayerController* shotPlayer) {
         co_return;
     }
     Log::Message("联机 回忆判定 - 双人");
-    if (!shotPlayer || shotPlayer->characterIdentity != PlayableCharacters::CoopCultist) {
+    if (!IsAcolyte(shotPlayer)) {
         s_pastSetting.Tell(false);
         Log::Message("联机 回忆判定 - 射击对象不是异教徒  跳结算");
         OpenDezavazoviv();
