@@ -27,6 +27,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/RunStatic.h"
 #include "run/TombrelFlags.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/GlobalSparksDoer.h"
@@ -124,7 +125,7 @@ void PickupObject::TurnInStep() {
 PlayerController* PickupObject::FindHeir() const {
     GameManager* game = GameManager::Instance();
     if (game->IsLoadingLevel() || game->IsAnyPlayerInRoom(GetAbsoluteRoom(transform()->Position()))) return nullptr;
-    PlayerController* player = game->BestActivePlayer();
+    PlayerController* player = LeadingPlayer();  // a partner's copy would take it out of the game
     return player && !player->IsGhost && player->AcceptingAnyInput() ? player : nullptr;
 }
 

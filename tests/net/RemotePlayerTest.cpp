@@ -705,3 +705,19 @@ TEST_F(RemotePlayerInCastleTest, LeavesNoDoorsShutBehindAGuest) {
     EXPECT_FALSE((*fight)->IsSealed());
     Network::SetRole(true, true);
 }
+
+// What nobody must lose flies to whoever goes on. Only he who plays here can use it.
+TEST_F(RemotePlayerInCastleTest, TakesNoKeyThatAGhostWillNeed) {
+    constexpr int kCellKey = 1340;
+    const auto& rooms = GameManager::Instance()->Dungeon()->data->rooms;
+    const auto far = std::ranges::find_if(
+        rooms, [&](const RoomHandler* room) { return room != player->CurrentRoom() && !room->area->IsProceduralRoom; });
+    ASSERT_NE(far, rooms.end());
+    player->PublicBecomeGhost();
+    GameObject::Instantiate(PickupObjectDatabase::GetById(kCellKey)->gameObject(), (*far)->Epicenter.ToVector3());
+    RunFrames(30);
+    EXPECT_TRUE(partner->additionalItems.empty());
+    player->ResurrectFromBossKill();
+    RunFrames(200);
+    EXPECT_EQ(player->additionalItems.size(), 1u);
+}
