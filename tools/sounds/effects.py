@@ -270,7 +270,7 @@ def spray_loop(chance):
 # Hits and explosions.
 
 
-@effect(variants=3)
+@effect(variants=5)
 def hit_flesh(chance):
     return mix((burst(0.07, chance, 1500, 300), 1.0), (thump(0.08, 170 * chance.uniform(0.9, 1.1), 70), 0.9))
 
@@ -285,7 +285,7 @@ def hit_metal(chance):
     )
 
 
-@effect(variants=3)
+@effect(variants=5)
 def hit_stone(chance):
     return mix((burst(0.06, chance, 5000, 700), 1.0), (rubble(chance, 5, 0.12, 1200, 3500), 0.5))
 
@@ -1113,7 +1113,7 @@ def knock(chance, hz=1400):
     return mix((fade(tone(0.05, hz, "triangle"), 0.001), 0.8), (click(chance, hz * 1.3, 0.03), 0.6))
 
 
-@effect(variants=3, loud=-23)
+@effect(variants=5, loud=-23)
 def enemy_hurt(chance):
     start = 330 * chance.uniform(0.85, 1.2)
     return mix(
@@ -1123,7 +1123,7 @@ def enemy_hurt(chance):
     )
 
 
-@effect(variants=3, loud=-18)
+@effect(variants=4, loud=-18)
 def enemy_death(chance):
     start = 400 * chance.uniform(0.85, 1.2)
     cry = lowpass(fade(tone(0.4, glide(0.4, start, start * 1.2, start * 0.25), "pulse"), 0.004), 2300)
@@ -1137,13 +1137,13 @@ def enemy_death(chance):
 
 def enemy_made_of(name, hurt, death):
     """How it sounds when somebody of this material is hit, and when he breaks."""
-    for kind, function, loud in (("hurt", hurt, -23), ("death", death, -18)):
+    for kind, function, loud, variants in (("hurt", hurt, -23, 4), ("death", death, -18, 3)):
 
         def make(chance, function=function):
             return mix((knock(chance), 0.6), (function(chance), 0.9))
 
         make.__name__ = f"enemy_{kind}_{name}"
-        effect(variants=2, loud=loud)(make)
+        effect(variants=variants, loud=loud)(make)
 
 
 enemy_made_of("metal", hit_metal, lambda chance: mix((gate_slam(chance), 0.5), *[(hit_metal(chance), 0.5, 0.06 * i) for i in range(4)]))
@@ -1209,7 +1209,7 @@ def enemy_charge(chance):
     return soft_end(lowpass(rising, glide(0.9, 500, 3200), 0.4), 0.05)
 
 
-@effect(variants=2)
+@effect(variants=3)
 def boss_tell(chance):
     """A breath drawn in, and then a glint of steel: what comes, comes now."""
     pitch = chance.uniform(0.97, 1.03)

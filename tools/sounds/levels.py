@@ -28,6 +28,7 @@ AIMS = [
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 1),
     (r"Play_WPN_(?!king)\w+_shot_01", -21, 1),
     (r"Play_WPN_gun_weight_01", -19, 1),
+    (r"Play_WPN_gun_charge_\d+", -20, 1),
     (r"Play_WPN_rgun_(bullet|word)_01", -34, 1.5),  # with each letter that it prints
     (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -15, 1),
@@ -80,6 +81,7 @@ AIMS = [
     (r"Play_ENV_clock_(flight|spin)_01", -24, 1.5),
     (r"Play_ENV_tunnel_break_01", -17, 1),
     (r"Play_BOSS_burst_01", -21, 1.5),
+    (r"Play_BOSS_roar_01", -18, 1),
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),
     # What is only there.

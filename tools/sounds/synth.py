@@ -187,6 +187,28 @@ def drive(sound, amount):
     return [math.tanh(value * amount) for value in sound]
 
 
+PHONE = 400  # Hz, below which a phone's loudspeaker plays hardly anything
+MOST_LOST = 7  # dB of a sound
+
+
+def on_phone(sound):
+    return lowpass(lowpass(sound, PHONE, 0.3, "high"), PHONE, 0.3, "high")
+
+
+def carried(sound):
+    """Gives a low sound overtones from which the ear knows it on a phone, as drums have them that are struck hard."""
+    heard, kept = (10 ** (loudness.loudest([part], RATE) / 10) for part in (sound, on_phone(sound)))
+    wanted = heard * 10 ** (-MOST_LOST / 10)
+    if kept >= wanted:
+        return sound
+    low = lowpass(sound, PHONE / 2)
+    strength = max(map(abs, low)) / 4
+    struck = drive([value / strength + 0.3 for value in low], 1)  # 0.3 brings even overtones, too
+    overtones = lowpass(on_phone(struck), 4 * PHONE)
+    added = 10 ** (loudness.loudest([overtones], RATE) / 10)
+    return mix((sound, 1.0), (overtones, math.sqrt((wanted - kept) / added)))
+
+
 def crush(sound, bits=6, hz=None):
     """Fewer steps, and fewer values a second."""
     steps = 2 ** (bits - 1)
