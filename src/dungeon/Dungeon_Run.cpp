@@ -41,7 +41,11 @@ void Dungeon::FloorReached() {
     if (PlatformInterface* platform = Game().platformInterface) platform->SetPresence(place);
     const RunFloor& floor = RunFloor::Current();
     const LevelOverrideState state = Game().CurrentLevelOverrideState();
-    if (state == LevelOverrideState::NONE || state == LevelOverrideState::THIEVING_RAT) Count(floor.countsReached);
+    // Whoever goes on with a run was counted when he came.
+    const FloorArrival* arrival = FloorArrival::OfThisFloor();
+    const bool isNew = !arrival || !arrival->IsResumed();
+    if (isNew && (state == LevelOverrideState::NONE || state == LevelOverrideState::THIEVING_RAT))
+        Count(floor.countsReached);
     if (state != LevelOverrideState::NONE) return;
     BossMasteryTokenItemId = floor.seal;
     Stats().isChump = floor.IsFirst();

@@ -102,6 +102,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     player->inventory->DestroyAllGuns();
     player->RemoveAllPassiveItems();
     player->RemoveAllActiveItems();
+    if (isPlayerOne) player->lootModData->clear();  // both have the same, and their things bring them anew
     GiveBack(data.passiveItems, player, true);
     GiveBack(data.activeItems, player, true);
     GiveBack(data.guns, player, false);

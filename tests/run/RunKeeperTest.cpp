@@ -96,6 +96,18 @@ TEST_F(RunKeeperTest, SavesSoonButNotInFights) {
     EXPECT_EQ(SavedCoins(), -1);
 }
 
+// Most leave where they have just won, and were never before.
+TEST_F(RunKeeperTest, TheRoomInWhichOneLeavesWasVisited) {
+    const RoomHandler* room = player->CurrentRoom();
+    ASSERT_EQ(room->visibility(), RoomHandler::VisibilityStatus::CURRENT);
+    GameManager::Instance()->SaveMidGameData();
+    Ref<MidGameSaveData> save;
+    ASSERT_TRUE(GameManager::VerifyAndLoadMidgameSave(save));
+    const auto& rooms = GameManager::Instance()->Dungeon()->data->rooms;
+    ASSERT_EQ(save->curLayerRoomVisited.size(), rooms.size());
+    EXPECT_TRUE(save->curLayerRoomVisited[std::ranges::find(rooms, room) - rooms.begin()]);
+}
+
 TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     constexpr int kFirstGun = 80;
     Dungeon* floor = GameManager::Instance()->Dungeon();

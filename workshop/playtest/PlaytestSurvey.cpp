@@ -67,7 +67,7 @@ bool IsCleared(const RoomHandler& room) {
 
 void AddRoom(const RoomHandler& room, Lines& lines) {
     const std::string place = Format("{0} {1}", room.GetRoomName(), room.area->basePosition.ToString());
-    const bool wasSeen = room.hasEverBeenVisited || room.isReconnectAndvisited;
+    const bool wasSeen = (room.IsVisible() || room.isReconnectAndvisited) && IsCleared(room);  // else it begins anew
     lines.push_back(Format("room {0}{1}{2}{3}", place,
                            wasSeen                ? ", seen"
                            : room.RevealedOnMap() ? ", on the map"
