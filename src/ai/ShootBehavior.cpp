@@ -61,9 +61,13 @@ Vector2 ShootBehavior::GetOrigin(TargetAreaOrigin origin) const {
 
 // --- The course of an attack ---
 
+bool ShootBehavior::IsReady() {
+    return BasicAttackBehavior::IsReady() && (!RequiresTarget || m_behaviorSpeculator->TargetRigidbody());
+}
+
 BehaviorResult ShootBehavior::Update() {
     if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady() || (RequiresTarget && !m_behaviorSpeculator->TargetRigidbody())) return BehaviorResult::Continue;
+    if (!IsReady()) return BehaviorResult::Continue;
     UseSkill4();
     if (ClearGoop) UseSkill3();
     SetState(State::Idle);

@@ -60,6 +60,7 @@ public:
     void Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) override;
     void Start() override;
     void Upkeep() override;
+    bool IsReady() override;
     BehaviorResult Update() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;

@@ -139,7 +139,9 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
     Vector2 offset = position - basePosition;
     offset.x += LeadAroundThumbs(*this, player, basePosition + offset, isUpdate);
     offset.x = KeepHeroFromThumbs(*this, offset.x);
-    if (player && !m_focusObjects.empty() && !IsFightElsewhere())
+    // He may stand in a long doorway, of which the room's bounds know nothing.
+    const bool isBounded = controllerCamera.state == ControllerCameraState::RoomLock && !GameManager::IsLocalCoop();
+    if (player && (isBounded || !m_focusObjects.empty()) && !IsFightElsewhere())
         offset = SharedView::KeepInView(basePosition + offset, CurrentZoomScale) - basePosition;
     return offset.Magnitude() < 1.0f / 64.0f ? Vector2() : offset;
 }
