@@ -12,6 +12,7 @@
 #include "items/passive/ShotChangingItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/GameManager.h"
 #include "world/debris/DebrisObject.h"
 
 ENUM(ScalingStatBoostItemScalingModeTarget, CURRENCY = 0, CURSE = 1);
@@ -151,8 +152,17 @@ public:
         PassiveItem::Pickup(player);
     }
     void DisableEffect(PlayerController* disablingPlayer) override {
-        if (disablingPlayer) PlayerItem::AllowDamageCooldownOnActive = false;
+        if (disablingPlayer) PlayerItem::AllowDamageCooldownOnActive = IsAnotherHeld();
         PassiveItem::DisableEffect(disablingPlayer);
+    }
+
+private:
+    bool IsAnotherHeld() const {
+        return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [this](const PlayerController* player) {
+            return player && std::ranges::any_of(player->passiveItems, [this](const Ref<PassiveItem>& item) {
+                       return item != this && Is<ActiveItemCooldownItem>(item.Get());
+                   });
+        });
     }
 };
 CLASS(ActiveItemCooldownItem, PassiveItem);
