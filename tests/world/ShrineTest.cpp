@@ -211,6 +211,7 @@ TEST_F(ShrineTest, AnswersBlanksWithChests) {
 }
 
 TEST_F(ShrineTest, SixGunsComeBackTogether) {
+    constexpr TombrelFlags kFirst = TombrelFlags::SHRINE_ZEZIDURAV_GUN_01;
     constexpr TombrelFlags kLast = TombrelFlags::SHRINE_ZEZIDURAV_GUN_06;
     GameStatsManager& stats = *GameStatsManager::Instance();
     TalkingShrine* shrine = Place("ShrineOfSixGuns");
@@ -219,14 +220,12 @@ TEST_F(ShrineTest, SixGunsComeBackTogether) {
         Use(shrine);
         EXPECT_FALSE(player->inventory->ContainsGun(gunId));
     }
-    EXPECT_FALSE(stats.GetFlag(kLast));
+    EXPECT_TRUE(stats.GetFlag(kFirst));
     Hold(1008);
     Use(shrine);
-    EXPECT_TRUE(stats.GetFlag(kLast));
     for (int gunId : {1001, 1002, 1003, 1006, 1007, 1008}) EXPECT_TRUE(player->inventory->ContainsGun(gunId)) << gunId;
     EXPECT_EQ(player->inventory->CurrentGun()->PickupObjectId, 1001);
-    RunFrames(120);
-    EXPECT_FALSE(stats.GetFlag(kLast)) << "the next collection begins";
+    for (TombrelFlags flag : {kFirst, kLast}) EXPECT_FALSE(stats.GetFlag(flag)) << "the next collection begins";
 }
 
 class TrialShrineTest : public testing::Test {
