@@ -6,10 +6,10 @@
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
 #include "engine/platform/SystemInfo.h"
-#include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/CanvasScaler.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/PointerEvents.h"
 #include "engine/widgets/RawImage.h"
 
 // Fills the canvas on wide screens and is a band of the usual height on all others.
@@ -73,17 +73,16 @@ private:
 };
 CLASS(UICanvasAdaptive, Component, target, canvasScaler, rawImage);
 
-// The application's version, which a press of the button shows or hides for good.
-class TestInfoShow : public Component {
+// The application's version, which a click on its place shows or hides for good. Keys and pads pass it by.
+class TestInfoShow : public Component, public IPointerClick {
 public:
     Ref<Label> text;
-    Ref<Button> button;
 
     void WhenStarted() override {
         text->SetText("Version:" + SystemInfo::ApplicationVersion());
-        if (button) button->OnClick.Add<&TestInfoShow::OnClick_VersionBtn>(this);
         StartRoutine(ShowLater());
     }
+    void OnPointerClick(const PointerEvent&) override { OnClick_VersionBtn(); }
     void OnClick_VersionBtn() {
         SettingComponent* settings = GameEntry::Setting();
         settings->SetBool(kKey, !settings->GetBool(kKey));
@@ -101,4 +100,4 @@ private:
     }
     void Show() { text->gameObject()->SetActive(GameEntry::Setting()->GetBool(kKey)); }
 };
-CLASS(TestInfoShow, Component, text, button);
+CLASS(TestInfoShow, Component, text);

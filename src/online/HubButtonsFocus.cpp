@@ -1,6 +1,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/Overlays.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/Selection.h"
 #include "input/InputManagerEx.h"
@@ -38,8 +39,9 @@ public:
 private:
     static constexpr const char* kReason = "buttons over the hub";
 
-    // Fingers press the buttons themselves.
+    // Fingers press the buttons themselves. A lesson keeps the buttons of which it tells.
     static bool WasMapPressed() {
+        if (!Overlays::Hears(OverlayPlace::Game)) return false;
         const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
         const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
         return actions && actions->MapAction.WasPressed() && player && !InputManagerEx::UsedBy(*player);

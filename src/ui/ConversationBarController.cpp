@@ -39,6 +39,7 @@ void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
     FitToHud(responses.size());
     ShowPortrait(*interactingPlayer);
     m_lastAssignedPlayer = interactingPlayer;
+    m_pointer = CommonHelper::PointerPosition();
     m_isActive = true;
     hud.MoveNonCoreGroupOnscreen(m_conversationBarSprite);
     m_conversationBarSprite->BringToFront();
@@ -160,7 +161,7 @@ void ConversationBarController::EachFrameLate() {
             GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite, true);
     } else if (m_lastAssignedPlayer && Overlays::Hears(OverlayPlace::Speech) &&
                !AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(m_lastAssignedPlayer->PlayerIDX))) {
-        HandlePointer();  // a mouse that lies still chooses nothing for a pad
+        HandlePointer();
     }
 }
 
@@ -169,13 +170,15 @@ void ConversationBarController::EachFrameLate() {
 void ConversationBarController::HandlePointer() {
     // Any finger may answer: another one may still lie where he has steered.
     const std::vector<Vector2> clicks = Presses::Of(*m_lastAssignedPlayer).Clicks();
+    const Vector2 pointer = CommonHelper::PointerPosition();
+    const bool hasMoved = std::exchange(m_pointer, pointer) != pointer;  // else the choice is that of the keys
     const std::array<qvButton*, 3> options = Options();
     for (int i = 0; i < std::ssize(options); ++i) {
         auto isOn = [&](Vector2 place) {
             return options[i]->GetScreenRect().Contains({place.x, static_cast<float>(Display::Height()) - place.y});
         };
         const bool isClicked = std::ranges::any_of(clicks, isOn);
-        if (!options[i]->IsVisible() || (!isClicked && !isOn(CommonHelper::PointerPosition()))) continue;
+        if (!options[i]->IsVisible() || (!isClicked && !(hasMoved && isOn(pointer)))) continue;
         GameUIRoot::Instance()->SetConversationResponse(i);
         if (!isClicked || !GameUIRoot::Instance()->CanAnswer()) continue;
         GameUIRoot::Instance()->SelectConversationResponse();

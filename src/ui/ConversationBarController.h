@@ -39,6 +39,7 @@ private:
     float m_distanceFromBottom = 0;
     std::array<Vector3, 3> m_startPositions;
     float m_usualHeight = 0, m_usualBar = 0;  // of an answer, and of the bar
+    Vector2 m_pointer;                        // where it was in the last frame
     Ref<PlayerController> m_lastAssignedPlayer;
     bool m_isActive = false;
     bool m_temporarilyHidden = false;  // while the game is paused

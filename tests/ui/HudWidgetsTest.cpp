@@ -90,6 +90,14 @@ TEST_F(HudWidgetsTest, AnswersAreChosenByAFinger) {
     const Rect place = bar.textOption2->GetScreenRect();
     const float height = static_cast<float>(Display::Height());
     InputFeed::MoveMouse({place.x + 20, height - place.y - place.height / 2});
+    RunFrames(2);
+    hud->GetPlayerConversationResponse(answer);
+    EXPECT_EQ(answer, 1);
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(5);
+    InputFeed::Key(KeyCode::W, false);
+    hud->GetPlayerConversationResponse(answer);
+    EXPECT_EQ(answer, 0) << "a mouse that lies still leaves the choice to the keys";
     InputFeed::MouseButton(0, true);
     RunFrames(2);
     InputFeed::MouseButton(0, false);

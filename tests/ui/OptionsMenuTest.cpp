@@ -274,8 +274,9 @@ TEST_F(OptionsMenuTest, AnotherKeyTakesTheAction) {
     click(lineOf(Reload)->KeyButton);
     Press(KeyCode::E, 30);  // interacts until now
     EXPECT_TRUE(menu->ModalKeyBindingDialog->IsVisible()) << "it says what becomes of that";
-    RunFrames(180);
+    Press(KeyCode::Escape);  // whoever has read it
     EXPECT_FALSE(menu->ModalKeyBindingDialog->IsVisible());
+    EXPECT_TRUE(menu->IsVisible());
     EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "E");
     EXPECT_EQ(lineOf(Interact)->KeyButton->Text(), "R");
     EXPECT_FALSE(actions->InteractAction.HasBinding(KeyCode::E));

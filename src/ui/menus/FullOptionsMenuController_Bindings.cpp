@@ -6,6 +6,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "input/BindingNames.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
 #include "input/UIKeyControls.h"
@@ -230,11 +231,15 @@ void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource&
     StartRoutine(CloseKeyBindingDialogAfter(consequence.empty() ? kGlance : kReadingTime));
 }
 
+// Or by whatever is pressed next.
 Routine FullOptionsMenuController::CloseKeyBindingDialogAfter(float seconds) {
-    for (float elapsed = 0; elapsed < seconds && ModalKeyBindingDialog->IsVisible();) {
+    bool isRead = false;
+    for (float elapsed = 0; elapsed < seconds && !isRead && ModalKeyBindingDialog->IsVisible();) {
         co_await NextFrame();
         elapsed += GameManager::INVARIANT_DELTA_TIME;
+        isRead = Presses::OfAll(OverlayPlace::Menu).HasAnything();
     }
+    if (isRead) co_await NextFrame();  // actions hear the same press a frame later
     ClearModalKeyBindingDialog();
 }
 
