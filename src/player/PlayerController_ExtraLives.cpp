@@ -173,7 +173,7 @@ void PlayerDeath::ReviveAfterCloning() {
     GameManager* manager = GameManager::Instance();
     bool isForTwo = GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode();
     for (PlayerController* player : isForTwo ? manager->AllPlayers() : std::vector<Ref<PlayerController>>{m_player}) {
-        if (player->IsGhost)
+        if (player->m_own->death.IsToBeRevived())
             player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, true));
         else
             player->healthHaver()->ReturnToLife();

@@ -646,6 +646,18 @@ TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {
     }
 }
 
+TEST_F(TwoOnOneDeviceTest, ASpareSelfAlsoHelpsWhoFellJustBefore) {
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1225)->gameObject(), first);
+    RunFrames(5);
+    for (PlayerController* player : {second, first})
+        player->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    const auto isLoading = [&] { return game->IsLoadingLevel(); };
+    for (int i = 0; i < 300 && !isLoading(); ++i) RunFrames();
+    ASSERT_TRUE(isLoading()) << "back to the first floor";
+    RunFrames(200);
+    for (const PlayerController* player : PlayersHere()) EXPECT_TRUE(PlaysOn(player)) << player->Name();
+}
+
 TEST_F(TwoOnOneDeviceTest, ThingsServeWhoeverHasThem) {
     const auto give = [&](const char* item) {
         auto* given = GameObject::Instantiate(OrvikResources::Load(item))->GetComponent<PickupObject>();
