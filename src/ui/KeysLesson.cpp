@@ -50,7 +50,10 @@ bool KeysLesson::IsShown() {
                    std::ranges::any_of(hud->demoTutorialPanels_Controller, isShown));
 }
 
-static bool IsPageRead(const OrvikInput& input) {
+// Whose pad is gone has nothing to press: anybody turns the page then.
+static bool IsPageRead(const PlayerController& player) {
+    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player.PlayerIDX);
+    if (!input.HasKeyboard() && !KeysLesson::HasPad(player)) return Presses::OfAll(OverlayPlace::Menu).HasAnything();
     const TombrelActions* actions = input.ActiveActions();
     return actions && Overlays::Hears(OverlayPlace::Menu) &&
            (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
@@ -67,7 +70,6 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
     GameUIRoot& hud = *GameUIRoot::Instance();
     hud.levelNameUI->BanishLevelNameText();
     GameManager::Instance()->PauseRaw(true);
-    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     auto pages = [&] {
         return HasPad(*player) ? &hud.demoTutorialPanels_Controller : &hud.demoTutorialPanels_Keyboard;
     };
@@ -87,7 +89,7 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
             const float growth = MenuPages::GrowthOf(*panel);
             panel->transform()->SetLocalScale({growth, growth, 1});
             panel->SetIsVisible(true);
-        } else if (IsPageRead(input)) {
+        } else if (IsPageRead(*player)) {
             panel->SetIsVisible(false);
             ++page;
         }

@@ -46,6 +46,7 @@
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/KeysLesson.h"
 #include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
 #include "world/elevators/WarpWingPortalController.h"
@@ -239,6 +240,25 @@ TEST_F(TwoOnOneDeviceTest, EachGoesOnWithHisOwnDevice) {
         if (game->IsPaused()) game->Unpause();
     }
     EXPECT_FALSE(KeptDevices::GiveBack({"One", "One"})) << "nobody can tell them apart";
+}
+
+TEST_F(TwoOnOneDeviceTest, WhosePadIsGoneKeepsNobodyAtHisLesson) {
+    const Ref<InputDevice> pad = Attach("One");
+    JoinAfter(MovedByKeys);
+    game->StartRoutine(game, KeysLesson::Teach(second));
+    const auto press = [] {
+        InputFeed::Key(KeyCode::Return, true);
+        RunFrames(2);
+        InputFeed::Key(KeyCode::Return, false);
+        RunFrames(2);
+    };
+    RunFrames(5);
+    press();
+    EXPECT_TRUE(KeysLesson::IsShown()) << "it is his";
+    InputManager::Detach(pad);
+    for (int page = 0; page < 5; ++page) press();
+    EXPECT_FALSE(KeysLesson::IsShown());
+    EXPECT_FALSE(game->PreventPausing());
 }
 
 TEST_F(TwoOnOneDeviceTest, TimeStandsStillInAPause) {

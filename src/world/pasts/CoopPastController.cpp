@@ -100,9 +100,9 @@ Routine CoopPastController::Say(Line line) {
         co_await Seconds(PastStage::TimeToRead(text));
         stopCoopPast |= !speaker || IsPartnerGone();
     } else {
-        const int button = line.speaker == Side::Right ? 1 : 0;
+        const int who = player->PlayerIDX;
         do co_await NextFrame();
-        while (speaker && !OrvikInput::GetInstanceForPlayer(button)->MenuInteractPressed());
+        while (speaker && !OrvikInput::GetInstanceForPlayer(who)->MenuInteractPressed());
         co_await NextFrame();
     }
     if (speaker) TextBoxManager::ClearTextBox(speaker);
