@@ -4,15 +4,14 @@
 #include "core/Overlays.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/Selection.h"
-#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/KeysLesson.h"
 
-// Leads players without a mouse to the buttons over the hub, with the button that opens the map elsewhere, and back to
-// the hero.
+// Leads who plays with a pad to the buttons over the hub, with the button that opens the map elsewhere, and back to the
+// hero. All others point at them.
 class HubButtonsFocus : public Component {
 public:
     Ref<Control> first;
@@ -24,7 +23,9 @@ public:
         UIExtension::AutoSetActive(hint, player && KeysLesson::HasPad(*player));  // a partner's pad doesn't lead here
         if (!GameManager::HasInstance() || GameEntry::UI()->HasPopWindowOpened()) return;
         if (m_hero) {
-            if (!Selection::Current() || WasMapPressed() || OrvikInput::WasCancelPressed()) Release();
+            if (!Selection::Current() || !player || !KeysLesson::HasPad(*player) || WasMapPressed() ||
+                OrvikInput::WasCancelPressed())
+                Release();
         } else if (PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
                    hero && !hero->IsInputOverridden() && WasMapPressed()) {
             m_hero = hero;
@@ -39,12 +40,12 @@ public:
 private:
     static constexpr const char* kReason = "buttons over the hub";
 
-    // Fingers press the buttons themselves. A lesson keeps the buttons of which it tells.
+    // A lesson keeps the buttons of which it tells.
     static bool WasMapPressed() {
         if (!Overlays::Hears(OverlayPlace::Game)) return false;
         const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
         const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        return actions && actions->MapAction.WasPressed() && player && !InputManagerEx::UsedBy(*player);
+        return actions && actions->MapAction.WasPressed() && player && KeysLesson::HasPad(*player);
     }
     void Release() {
         Selection::Select(nullptr);

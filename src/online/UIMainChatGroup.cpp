@@ -215,7 +215,7 @@ void UIMainChatGroup::WatchKeyboard() {
 }
 
 void UIMainChatGroup::WhenFocused(bool isFocused) {
-    if (isFocused) DropKeyboard();
+    if (isFocused) PutOff();
 }
 
 void UIMainChatGroup::DropKeyboard() {
@@ -225,7 +225,7 @@ void UIMainChatGroup::DropKeyboard() {
     m_writing.Close();
 }
 
-// A fight needs his hands. He can go on with the line afterwards.
+// A fight needs his hands, or he was in another program. He can go on with the line afterwards.
 void UIMainChatGroup::PutOff() {
     if (touchScreenKeyboard) m_begun = touchScreenKeyboard->Text();
     DropKeyboard();
