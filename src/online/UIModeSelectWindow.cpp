@@ -169,6 +169,7 @@ void UIModeSelectCNPanel::ShowNotice(bool isShown) {
     mCncadpaPanel->gameObject()->SetActive(isShown);  // first, to be selected in the place of the button
     m_BtnCADPA->gameObject()->SetActive(!isShown);
     for (GameObject* object : hideList) SetShown(object, !isShown);
+    if (!isShown && UIFocusManager::IsFocusShown()) Selection::Select(m_BtnCADPA);
 }
 
 // --- The window ---
