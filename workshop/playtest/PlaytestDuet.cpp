@@ -237,6 +237,8 @@ bool PlaytestDuet::Act(const PlaytestSight& sight, PlaytestPad& pad) {
             Note("wasn't there");
             return true;
         }
+        HealthHaver& health = *sight.hero->healthHaver();  // some help only the wounded
+        if (health.GetMaxHealth() > 1) health.ForceSetCurrentHealth(health.GetMaxHealth() - 1);
         m_trial->Begin(*sight.hero, *thing, false);
     }
     return m_trial->GoOn(sight, pad);
