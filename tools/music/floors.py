@@ -166,6 +166,7 @@ TOMB = Theme(
     "x----x---x-- ...x--x--x-- "
     "x----xx--x-- ...x-xx--x--",
     room=1.7,
+    light=(1.5, -1.5),
 )
 
 
@@ -245,6 +246,7 @@ MINES = Theme(
     "..x-x-x-x---x--- x-x---x-..x-x---",
     swing=0.33,
     rise="D D C C G G Em Em",
+    light=(3, -1),
 )
 
 
@@ -320,6 +322,7 @@ CATACOMBS = Theme(
     "x-xx-- -xx-x-",
     beats=3,
     room=1.8,
+    light=(-1.5, 1),
 )
 
 
@@ -399,6 +402,7 @@ FORGE = Theme(
     "x-----x-----r--- --x---r---x----- x-----r-----x--- "
     "x-----x-----x--- --xxr---x-r----- --x---x-x-------",
     rise="Em Em G G Am Am C C",
+    light=(-1.5, 0.8),
 )
 
 
@@ -471,6 +475,7 @@ ABYSS = Theme(
     "----x-x-------x- ------x-----x-x- x---------x-x--- "
     "----x-x---x---x- --x-----x-x---x-",
     room=2.0,
+    light=(-3, -1.8),
 )
 
 
@@ -550,6 +555,7 @@ SEWER = Theme(
     "x--x--x---r--r-- ...x--x---x--r-- "
     "x--x--x-x---r-rr ...x--x-x--x----",
     room=1.9,
+    light=(1.5, -2),
 )
 
 
@@ -590,6 +596,7 @@ BURROW = Theme(
     "x...x.....x..... ..x.....x.x..... "
     "x...x.x.....x... ..x.x.......x.x.",
     room=1.4,
+    light=(3, 0.8),
 )
 
 
@@ -629,6 +636,7 @@ CATHEDRAL = Theme(
     "----x---x-r----- --x-----x-r-r--- x-----x-rrr----- "
     "----x-xrx------- --x---x-xr------ x-----x-xrr----- x---x-xr--------",
     room=2.6,
+    light=(-1.5, 1.2),
 )
 
 

@@ -157,7 +157,7 @@ class Piece:
         within = place * self.beats % 1
         return self.swing * self.bar / self.beats * min(within, 1 - within)
 
-    def finish(self, room=1.2, echo=0.5, is_near=False):
+    def finish(self, room=1.2, echo=0.5, is_near=False, light=(0, 0)):
         """What rings on after the end is heard at the beginning, so that it goes round without a seam."""
         dry, wet = np.zeros((2, self.size + 3 * RATE, 2), np.float32)
         for part in self.parts:
@@ -168,7 +168,7 @@ class Piece:
             part.dry = part.wet = None
         self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
         if is_near:
-            self.sound = stage.bring_near(self.sound)
+            self.sound = stage.bring_near(self.sound, *light)
         return self
 
     def around(self, sound):
@@ -245,6 +245,7 @@ class Theme:
     form: str = "AD-B^"  # see PARTS
     room: float = 1.1
     is_near: bool = False  # as all fights are, see stage.py
+    light: tuple = (0, 0)  # how much fuller and brighter than others a place lets its fights sound: stage.light
     silence: int = 0  # bars after its end, for one that may be played only once
 
     def piece(self, bars, **more):
@@ -280,7 +281,7 @@ def fight(theme):
     piece = theme.piece(bars, openings=tuple(openings(parts, phrase_of(theme.beats))))
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
-    return piece.finish(theme.room, is_near=True)
+    return piece.finish(theme.room, is_near=True, light=theme.light)
 
 
 def held(theme):

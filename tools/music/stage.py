@@ -39,14 +39,21 @@ def with_overtones(sound):
     return sound + around(np.tanh(3 * low / strength + 0.5) * strength, "bandpass", OVERTONES)[:, None]
 
 
-def balanced(sound):
+def light(hz, body, shine):
+    """What a place adds to an octave, in dB: in the middle of the band, and more with each octave above it."""
+    above = shine * max(0, np.log2(hz / 700))
+    return (body if 250 < hz < 2000 else 0) + (min(0, above) if 2000 < hz < 4000 else above)
+
+
+def balanced(sound, body, shine):
     """Fills octaves that hardly anybody plays in, and holds back those where all are."""
     hz, powers = signal.welch(sound, RATE, nperseg=8192, axis=0)
     power = powers.sum(1)
     gains = []
     for middle, aim in BALANCE.items():
         octave = (hz > middle / 2**0.5) & (hz <= middle * 2**0.5)
-        gains.append(np.clip(SHARE * (aim - 10 * np.log10(power[octave].sum() / power.sum())), -MOST, MOST))
+        gain = np.clip(SHARE * (aim - 10 * np.log10(power[octave].sum() / power.sum())), -MOST, MOST)
+        gains.append(gain + light(middle, body, shine))
     curve = 10 ** (np.interp(np.log(hz + 1), np.log(list(BALANCE)), gains) / 20)
     curve = signal.firwin2(TAPS, hz, curve, fs=RATE).astype(np.float32)
     lead = TAPS // 2
@@ -80,5 +87,5 @@ def follow(levels):
     return result
 
 
-def bring_near(sound):
-    return balanced(close(wide(with_overtones(sound))))
+def bring_near(sound, body=0, shine=0):
+    return balanced(close(wide(with_overtones(sound))), body, shine)
