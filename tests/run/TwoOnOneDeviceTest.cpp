@@ -40,6 +40,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/SecondPlayer.h"
 #include "run/WhoPlays.h"
+#include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
 #include "ui/GameUIAmmoController.h"
@@ -559,6 +560,19 @@ TEST_F(TwoOnOneDeviceTest, AfterAFightThePictureLeavesNobodyOutWhoStands) {
     EXPECT_GT(second->CenterPosition().x, first->CenterPosition().x + 25);
     EXPECT_TRUE(camera->PointIsVisible(first->CenterPosition()));
     EXPECT_TRUE(camera->PointIsVisible(second->CenterPosition()));
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoTalksTakesThePictureFromNobody) {
+    auto* mole = GameObject::Instantiate(OrvikResources::Load("Props/Mole"), first->transform()->Position())
+                     ->GetComponentInChildren<TalkDoerLite>();
+    RunFrames(5);
+    mole->Interact(first);
+    RunFrames(30);
+    ASSERT_FALSE(first->AcceptingAnyInput());
+    Put(second, first->CenterPosition() + Vector2(20, 0));
+    RunFrames(90);
+    for (const PlayerController* player : {first, second})
+        EXPECT_TRUE(game->MainCameraController()->PointIsVisible(player->CenterPosition())) << player->Name();
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoStandsHoldsNobodyAtTheEdgeOfThePicture) {

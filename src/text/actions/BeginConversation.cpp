@@ -56,11 +56,18 @@ void BeginConversation::LockPlayer(TalkDoerLite* talkDoer) const {
     FrameSpeaker(talkDoer);
 }
 
+// Of two who share a picture the other one walks on, and has to see where.
+static bool IsPictureNeededElsewhere(const TalkDoerLite& talkDoer) {
+    const PlayerController* other =
+        GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(talkDoer.TalkingPlayer()) : nullptr;
+    return PlaysOn(other) && other->AcceptingAnyInput();
+}
+
 // The camera moves no more than it has to.
 void BeginConversation::FrameSpeaker(const TalkDoerLite* talkDoer) const {
     constexpr Vector2 NpcScreenBuffer(0.3f, 0.3f);
     CameraController* camera = GameManager::Instance()->MainCameraController();
-    if (!camera || !talkDoer->speakPoint) return;
+    if (!camera || !talkDoer->speakPoint || IsPictureNeededElsewhere(*talkDoer)) return;
     const Vector2 margin = UsesCustomScreenBuffer ? CustomScreenBuffer : NpcScreenBuffer;
     Vector2 min = CameraController::CameraToWorld(margin);
     Vector2 max = CameraController::CameraToWorld(Vector2(1, 1) - margin);
