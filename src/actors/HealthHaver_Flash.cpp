@@ -14,6 +14,7 @@
 
 constexpr float kFlashTime = 0.04f;     // in which the white fades
 constexpr float kFlashDowntime = 0.2f;  // until the next flash may begin
+constexpr float kBrightArea = 40;       // whose picture is larger flashes less, in square units
 constexpr float kBlinkTime = 0.12f;     // half a blink of an incorporeal player
 
 void HealthHaver::RegisterBodySprite(spkBaseSprite* sprite, bool flashIndependentlyOnDamage, int flashPixelCollider) {
@@ -85,6 +86,17 @@ void HealthHaver::ShowFlash(float strength) {
                                                    Color::Lerp(m_sourceColors[i], Color::White(), strength));
 }
 
+// Somebody who fills a good part of the screen would make all of it flicker while he is shot at.
+static float FindBrightness(const std::vector<Ref<spkBaseSprite>>& sprites) {
+    float largest = kBrightArea;
+    for (const spkBaseSprite* sprite : sprites) {
+        if (!sprite) continue;
+        const Vector3 size = sprite->GetBounds().Size();
+        largest = std::max(largest, size.x * size.y);
+    }
+    return kBrightArea / largest;
+}
+
 Routine HealthHaver::FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider> hitPixelCollider) {
     Ref<HealthHaver> self = this;
     m_isFlashing = true;
@@ -92,8 +104,9 @@ Routine HealthHaver::FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider
     if (gameActor()) gameActor()->OverrideColorOverridden = true;
     if (sprite()) sprite()->SetUsesOverrideMaterial(true);
     FindMaterialsToFlash(hitPixelCollider);
+    const float brightness = FindBrightness(bodySprites);
     co_await During(kFlashTime, [&](float part) {
-        if (self) ShowFlash(IsAlive() ? 1 - part : 1);
+        if (self) ShowFlash(IsAlive() ? (1 - part) * brightness : 1);
         return bool(self);
     });
     if (!self) co_return;
