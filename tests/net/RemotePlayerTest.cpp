@@ -561,6 +561,7 @@ TEST_F(RemotePlayerTest, IsFoundAsAGhostAndBroughtBack) {
     hub->OnNetworkSpawn();
     hub->PlayerStateNbe = state;
     state->awaitedAnswers = 1;
+    Chest::ToggleCoopChests(false);  // others may have fallen before
     Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->D_Chest, {12, 10});
     RunFrames(120);
     chest->IsLocked = true;
