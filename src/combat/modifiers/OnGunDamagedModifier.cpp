@@ -5,6 +5,7 @@
 #include "engine/core/Value.h"
 #include "engine/scene/Messages.h"
 #include "items/synergies/CustomSynergyType.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -105,9 +106,21 @@ bool OnGunDamagedModifier::IsProtected(const PlayerController& player) const {
            (player.HasActiveBonusSynergy(PreventDepleteSynergy) || m_lastFramePlayerHadSynergy == Time::FrameCount());
 }
 
+// His copy isn't hurt.
+static const PlayerEvent<int> s_break("PlayerStateNbe.SyncPlayerGunBroken", [](PlayerController* player, int id) {
+    Gun* gun = player->CurrentGun();
+    auto* modifier = gun && gun->PickupObjectId == id ? gun->GetComponent<OnGunDamagedModifier>() : nullptr;
+    if (modifier) modifier->Break();
+});
+
 void OnGunDamagedModifier::OnReceivedDamage(PlayerController* player) {
-    constexpr float kRefillTime = 10;
     if (!player || player->CurrentGun() != m_gun || IsProtected(*player)) return;
+    s_break.Tell(player, m_gun->PickupObjectId);
+    Break();
+}
+
+void OnGunDamagedModifier::Break() {
+    constexpr float kRefillTime = 10;
     if (!std::exchange(m_gunBroken, true) && !BrokenAnimation.empty()) {
         SetBrokenAnims();
         m_gun->PlayIdleAnimation();
@@ -120,7 +133,7 @@ void OnGunDamagedModifier::OnReceivedDamage(PlayerController* player) {
             Messages::CallLater(this, "ResetGunAmmo", kRefillTime);
         if (DisableHandsOnDepletion) m_gun->additionalHandState = AdditionalHandState::HideBoth;
     }
-    CheckFlightStatus(player->CurrentGun());
+    CheckFlightStatus(m_gun);
 }
 
 // Some weekly challenges leave the player no other gun.

@@ -24,6 +24,7 @@ public:
     void MidGameSerialize(std::vector<Value>& data, int dataIndex) override;
     void MidGameDeserialize(const std::vector<Value>& data, int& dataIndex) override;
 
+    void Break();
     void ResetGunAmmo();
 
     void WhenCreated() override;
