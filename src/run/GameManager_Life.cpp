@@ -139,7 +139,9 @@ void GameManager::WhenDestroyed() {
 }
 
 void GameManager::SaveAll() {
-    if (IsInSession()) GameStatsManager::Instance()->EndSession(true, true);
+    // A run that is kept isn't over: its shops sell the same when it goes on, and that depends on what was met lately.
+    const bool isOver = IsInSession() && GameStatsManager::Instance()->midGameSaveGuid.empty();
+    if (IsInSession()) GameStatsManager::Instance()->EndSession(true, isOver);
     if (SaveManager::ResetSaveSlot) GameStatsManager::DANGEROUS_ResetAllStats();
     if (GameStatsManager::HasInstance()) GameStatsManager::Save();
     GameOptions::Save();

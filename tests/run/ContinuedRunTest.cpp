@@ -183,6 +183,23 @@ TEST(ContinuedRunTest, IsOverOnceItIsWon) {
     EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 }
 
+// What was met lately is seldom sold.
+TEST(ContinuedRunTest, FindsTheSameWaresAfterThePlayerHasQuit) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames();
+    GameManager* manager = GameManager::Instance();
+    GameStatsManager::Load(1);
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    stats.BeginNewSession(manager->PrimaryPlayer());
+    stats.m_encounteredTrackables["lately"] = {.encounterCount = 1, .differentiator = 1};
+    manager->SaveMidGameData();
+    ASSERT_TRUE(GameManager::HasValidMidGameSave());
+
+    manager->gameObject()->DestroyNow();  // as at the program's end
+    EXPECT_FALSE(stats.IsInSession());
+    EXPECT_EQ(stats.m_encounteredTrackables["lately"].differentiator, 1);
+}
+
 TEST(ContinuedRunTest, NeedsItsPlayers) {
     SaveManager::Init();
     struct {
