@@ -121,7 +121,22 @@ int OrvikInput::GetDeviceIndex(const InputDevice* device) {
     return found == devices.end() ? -1 : static_cast<int>(found - devices.begin());
 }
 
+// The names of the pads that they had last.
+static std::array<std::string, 2> s_ownPads;
+WORLD_STATIC(s_ownPads);
+
+// Both may be off after a rest: whoever is the first to switch his on gets no other one's hero.
+static void GiveOwnPadsBack(Dictionary<int, int>& devices) {
+    if (s_ownPads[0] == s_ownPads[1]) return;  // nobody can tell them apart
+    for (const int id : {0, 1})
+        for (const int pad : Pads())
+            if (devices[id] < 0 && pad != devices[1 - id] &&
+                InputManager::Devices()[static_cast<size_t>(pad)]->Name() == s_ownPads[static_cast<size_t>(id)])
+                devices[id] = pad;
+}
+
 void OrvikInput::DoStartupAssignmentOfControllers(int lastActiveDeviceIndex) {
+    s_ownPads = {};
     Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
     if (!GameManager::IsLocalCoop()) return devices.Clear();
     const std::vector<int> pads = Pads();
@@ -186,7 +201,9 @@ std::vector<int> OrvikInput::KeepControllers() {
         if (!pad && devices[id] != kNothing) atKeyboard = id;
         devices[id] = GetDeviceIndex(pad);
         if (pad && devices[id] < 0) bereft.push_back(id);
+        if (pad) s_ownPads[static_cast<size_t>(id)] = pad->Name();
     }
+    GiveOwnPadsBack(devices);
     // A pad that nobody has is for him who has nothing; the keyboard is for who has no pad.
     for (const int id : {1 - atKeyboard, atKeyboard}) {
         if (devices[id] >= 0) continue;
@@ -225,6 +242,7 @@ bool KeptDevices::GiveBack(const std::array<std::string, 2>& had) {
         const bool isAtKeyboard = id == atKeyboard || given[1 - id] >= 0;
         OrvikInput::ReassignPlayerPort(id, given[id] >= 0 ? given[id] : isAtKeyboard ? KeyboardIndex() : kNothing);
     }
+    s_ownPads = had;
     return true;
 }
 

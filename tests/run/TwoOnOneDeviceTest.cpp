@@ -243,6 +243,22 @@ TEST_F(TwoOnOneDeviceTest, EachGoesOnWithHisOwnDevice) {
     EXPECT_FALSE(KeptDevices::GiveBack({"One", "One"})) << "nobody can tell them apart";
 }
 
+TEST_F(TwoOnOneDeviceTest, PadsThatFellAsleepWakeWithTheirOwnHeroes) {
+    using Names = std::array<const char*, 2>;
+    std::map<std::string, Ref<InputDevice>> pads;
+    for (const char* name : {"One", "Two"}) pads[name] = Attach(name);
+    JoinAfter([&] { MovedBy(pads["One"]); });
+    for (const Names asleep : {Names{"One", "Two"}, Names{"Two", "One"}})
+        for (const Names awake : {Names{"One", "Two"}, Names{"Two", "One"}}) {
+            for (const char* name : asleep) InputManager::Detach(pads[name]);
+            RunFrames(2);
+            for (const char* name : awake) {
+                pads[name] = Attach(name);
+                EXPECT_EQ(MovedBy(pads[name]), std::string(name) == "One" ? "1" : "2") << asleep[0] << awake[0];
+            }
+        }
+}
+
 TEST_F(TwoOnOneDeviceTest, WhosePadIsGoneKeepsNobodyAtHisLesson) {
     const Ref<InputDevice> pad = Attach("One");
     JoinAfter(MovedByKeys);
