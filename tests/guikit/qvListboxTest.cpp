@@ -120,11 +120,13 @@ TEST(qvDropdownTest, ChoosesFromAList) {
     RunFrames(2);
     Click(600, 600);
     EXPECT_FALSE(dropdown->Popup());
-    dropdown->OpenPopup();
-    Key(dropdown->Popup(), KeyCode::DownArrow);
-    Key(dropdown->Popup(), KeyCode::Escape);
-    EXPECT_FALSE(dropdown->Popup());
-    EXPECT_EQ(dropdown->SelectedValue(), "d");
+    for (const auto& [key, chosen] : {std::pair(KeyCode::Escape, "c"), std::pair(KeyCode::Return, "d")}) {
+        dropdown->OpenPopup();
+        Key(dropdown->Popup(), KeyCode::DownArrow);
+        Key(dropdown->Popup(), key);
+        EXPECT_FALSE(dropdown->Popup());
+        EXPECT_EQ(dropdown->SelectedValue(), chosen);
+    }
 }
 
 TEST(qvDropdownTest, AButtonOpensAndClosesTheList) {
