@@ -24,6 +24,7 @@
 #include "run/GameManager.h"
 #include "run/GamePause.h"
 #include "run/GameStatsManager.h"
+#include "run/HostsChoices.h"
 #include "run/RunData.h"
 #include "run/SecondPlayer.h"
 #include "run/TrackedStats.h"
@@ -67,6 +68,7 @@ void GameManager::LoadMainMenu(bool doMainMenu, bool fixBug) {
 }
 
 void GameManager::PrepareHub(bool doMainMenu, bool fixBug) {
+    if (!GameNetPortal::IsViceClient()) HostsChoices::Leave();
     Foyer::DoIntroSequence = false;
     Foyer::SetDoMainMenu(doMainMenu);
     Foyer::FixBug = fixBug;

@@ -36,6 +36,7 @@
 #include "player/PlayerStats.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/HostsChoices.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
@@ -44,6 +45,7 @@
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
+#include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivDeathPageController.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/FlippableCover.h"
@@ -630,6 +632,28 @@ TEST_F(SharedRunTest, TheHostKeepsTheGuestsPurseAndAmmunitionWithTheRun) {
             RunFrames(60);
             RoomHandler::CheckRoomClear();
         }
+    });
+}
+
+TEST_F(SharedRunTest, TheHostsRulesEndForTheGuestWhenHeLeaves) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        ASSERT_TRUE(Wait(Partner));
+        Meet();
+        GameStatsManager* account = GameStatsManager::Instance();
+        if (isHost) {
+            account->rainbowRunToggled = account->isTurboMode = true;
+            SetExoticPlayerFlag::TellRules();
+        }
+        GoDown(isHost);
+        EXPECT_TRUE(HostsChoices::HasRainbowRun() && HostsChoices::HasTurboMode());
+        EXPECT_TRUE(account->rainbowRunToggled == isHost && account->isTurboMode == isHost);
+        Meet();
+        if (isHost) return;
+        GameManager::LeaveToModeSelect(true, true, false);
+        EXPECT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
+        EXPECT_FALSE(HostsChoices::HasRainbowRun() || HostsChoices::HasTurboMode());
+        _exit(HasFailure());
     });
 }
 
