@@ -11,7 +11,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PassiveItem.h"
 #include "items/PickupObject.h"
-#include "items/active/PlayerItem.h"
 #include "items/active/SecretHandshakeItem.h"
 #include "items/active/SilencerInstance.h"
 #include "items/loot/Chest.h"
@@ -121,7 +120,6 @@ void StaticReferenceManager::ForceClearAllStaticMemory() {
     Chest::DoneRedudizaruzIvuMimicThisSession = false;
     Chest::HasDroppedSerDezizaThisSession = false;
     PlayerController::s_isRodIzaLordRevive = false;
-    PlayerItem::AllowDamageCooldownOnActive = false;
     AIActor::SetHealthModifier(1);
     Projectile::SetBaseEnemyBulletSpeedMultiplier(1);
     Projectile::ResetGlobalProjectileDepth();

@@ -151,7 +151,7 @@ float Gun::CurrentActiveItemChargeAmount() const {
 }
 
 void Gun::ApplyActiveCooldownDamage(PlayerController* owner, float damageDone) {
-    if (owner->CurrentGun() == this && !PlayerItem::AllowDamageCooldownOnActive) return;
+    if (owner->CurrentGun() == this && !PlayerItem::AllowDamageCooldownOnActive.Value()) return;
     if (Ref<GameLevelDefinition> floor = GameManager::Instance()->GetLastLoadedLevelDefinition())
         damageDone /= floor->enemyHealthMultiplier;
     if (!ModifyActiveCooldownDamage.IsEmpty()) damageDone = ModifyActiveCooldownDamage(damageDone);

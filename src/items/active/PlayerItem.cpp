@@ -8,7 +8,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "engine/scene/WorldStatic.h"
 #include "items/FlagItems.h"
 #include "items/ItemState.h"
 #include "items/SquishyBounceWiggler.h"
@@ -30,7 +29,6 @@ CLASS(PlayerItem, HeldItem, consumable, consumableOnCooldownUse, consumableOnAct
       customDestroyTime, numberOfUses, UsesNumberOfUsesBeforeCooldown, canStack, roomCooldown, timeCooldown,
       damageCooldown, usableDuringBrindlecrest, useAnimation, ForceAsExtant, PreventCooldownBar, OnActivatedSprite,
       OnCooldownSprite, passiveStatModifiers);
-WORLD_STATIC(PlayerItem::AllowDamageCooldownOnActive);
 
 // --- Use ---
 
@@ -156,7 +154,7 @@ float PlayerItem::CooldownPercentage() const {
 }
 
 void PlayerItem::DidDamage(PlayerController*, float damageDone) {
-    if (m_isCurrentlyActive && !AllowDamageCooldownOnActive) return;
+    if (m_isCurrentlyActive && !AllowDamageCooldownOnActive.Value()) return;
     // What is healthier further down recharges no faster.
     Ref<GameLevelDefinition> level = GameManager::Instance()->GetLastLoadedLevelDefinition();
     float done = damageDone / (level ? level->enemyHealthMultiplier : 1);
@@ -291,7 +289,7 @@ void PlayerItem::EachFrame() {
     constexpr int kFramesBetweenRatChecks = 47;
     if (!m_pickedUp) return WaitInWorld(kFramesBetweenRatChecks);
     if (!LastOwner) LastOwner = gameObject()->GetComponentInParent<PlayerController>();
-    if (!m_isCurrentlyActive || AllowDamageCooldownOnActive)
+    if (!m_isCurrentlyActive || AllowDamageCooldownOnActive.Value())
         remainingTimeCooldown = std::max(0.0f, remainingTimeCooldown - OrvikTime::DeltaTime());
     if (m_isCurrentlyActive) {
         m_activeElapsed += OrvikTime::DeltaTime();

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OverridableBool.h"
 #include "items/HeldItem.h"
 
 class StatModifier;
@@ -28,7 +29,7 @@ public:
     std::vector<Ref<StatModifier>> passiveStatModifiers;
 
     // The cooldowns also run down while the item is active.
-    static inline bool AllowDamageCooldownOnActive = false;
+    static inline OverridableBool AllowDamageCooldownOnActive{false};
 
     Event<void(PlayerItem* item)> OnActivationStatusChanged;
     Event<void(PlayerController* player)> OnPickedUp;

@@ -12,7 +12,6 @@
 #include "items/passive/ShotChangingItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "run/GameManager.h"
 #include "world/debris/DebrisObject.h"
 
 ENUM(ScalingStatBoostItemScalingModeTarget, CURRENCY = 0, CURSE = 1);
@@ -148,21 +147,12 @@ class ActiveItemCooldownItem : public PassiveItem {
 public:
     void Pickup(PlayerController* player) override {
         if (m_pickedUp) return;
-        PlayerItem::AllowDamageCooldownOnActive = true;
+        PlayerItem::AllowDamageCooldownOnActive.Hold(this);
         PassiveItem::Pickup(player);
     }
     void DisableEffect(PlayerController* disablingPlayer) override {
-        if (disablingPlayer) PlayerItem::AllowDamageCooldownOnActive = IsAnotherHeld();
+        PlayerItem::AllowDamageCooldownOnActive.LetGo(this);
         PassiveItem::DisableEffect(disablingPlayer);
-    }
-
-private:
-    bool IsAnotherHeld() const {
-        return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [this](const PlayerController* player) {
-            return player && std::ranges::any_of(player->passiveItems, [this](const Ref<PassiveItem>& item) {
-                       return item != this && Is<ActiveItemCooldownItem>(item.Get());
-                   });
-        });
     }
 };
 CLASS(ActiveItemCooldownItem, PassiveItem);
