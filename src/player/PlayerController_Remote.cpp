@@ -33,6 +33,7 @@ static auto* FindById(const Pickups& pickups, int id) {
 static void MakeReady(Gun& gun) {
     if (gun.ammo < gun.ClipCapacity()) gun.GainAmmo(gun.ClipCapacity());
     if (gun.IsReloading()) gun.ForceImmediateReload();
+    gun.SetRemainingActiveCooldownAmount(0);
     if (gun.DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic) gun.ClearCooldowns();
 }
 

@@ -141,7 +141,8 @@ void Gun::DecrementCustomAmmunitions(int cost) {
 void Gun::TriggerActiveCooldown() { SetRemainingActiveCooldownAmount(ActiveItemStyleRechargeAmount); }
 
 void Gun::SetRemainingActiveCooldownAmount(float value) {
-    if (value <= 0 && m_remainingActiveCooldownAmount > 0 && m_owner)
+    const auto* player = As<PlayerController>(m_owner.Get());
+    if (value <= 0 && m_remainingActiveCooldownAmount > 0 && player && !player->IsRemotePlayer())
         Audio::Post("Play_UI_cooldown_ready_01", m_owner->gameObject());
     m_remainingActiveCooldownAmount = value;
 }

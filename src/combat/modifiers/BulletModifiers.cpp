@@ -9,10 +9,9 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerScreen.h"
 #include "render/spkBaseSprite.h"
-#include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
-#include "view/Pixelator.h"
 #include "world/explosions/Exploder.h"
 
 namespace {
@@ -39,14 +38,14 @@ private:
         if (!other || other->isAntimatter == isAntimatter) return;
         m_hasAnnihilated = other->m_hasAnnihilated = true;
         Vector2 middle = (myRigidbody->UnitCenter() + otherRigidbody->UnitCenter()) / 2;
+        const Ref<GameActor> shooter = projectile()->Owner();
         other->projectile()->DieInAir();
         projectile()->DieInAir();
-        Annihilate(middle, isAntimatter ? antimatterExplosion : other->antimatterExplosion);
+        Annihilate(shooter, middle, isAntimatter ? antimatterExplosion : other->antimatterExplosion);
     }
-    static void Annihilate(Vector2 place, ExplosionData* explosion) {
-        Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.05f);
-        if (PlayerController* player = GameManager::Instance()->BestActivePlayer())
-            player->ForceBlank(25, 0.5f, false, false, place);
+    static void Annihilate(GameActor* shooter, Vector2 place, ExplosionData* explosion) {
+        PlayerScreen(shooter).Flash(0.1f, 0.05f);
+        if (auto* player = As<PlayerController>(shooter)) player->ForceBlank(25, 0.5f, false, false, place);
         Exploder::Explode(place, explosion, {});
     }
 

@@ -245,8 +245,10 @@ void Projectile::OnRigidbodyCollision(CollisionData* hit) {
         piercing->HandleBossImpact())
         piercing = nullptr, bouncer = nullptr;
     Chest* chest = GetComponent<KeyProjModifier>() ? On<Chest>(other) : nullptr;
-    if (chest && chest->IsLocked && chest->ChestIdentifier != Chest::SpecialChestIdentifier::RAT) chest->ForceUnlock();
     MajorBreakable* breakable = other->majorBreakable();
+    const bool isHis = !breakable || !breakable->IsSafeFrom(m_owner.Get());
+    if (chest && isHis && chest->IsLocked && chest->ChestIdentifier != Chest::SpecialChestIdentifier::RAT)
+        chest->ForceUnlock();
     if (breakable) HandleBreakable(breakable, piercing);
     if (other->PreventPiercing) piercing = nullptr;
 
