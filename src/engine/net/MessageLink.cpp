@@ -3,6 +3,8 @@
 #include <enet/enet.h>
 
 #include <algorithm>
+#include <cstring>
+#include <utility>
 
 // Of one peer. A line carries half of it at once, and goes through all that it has been given each time it sends:
 // whoever takes nothing would soon keep everybody waiting.
@@ -12,8 +14,11 @@ static uint32_t NumberOf(const ENetPeer* line) {
     return static_cast<uint32_t>(reinterpret_cast<uintptr_t>(line->data));
 }
 
-// Whose packets are being read.
-static thread_local Budgets<uint32_t>* s_packets = nullptr;
+// Of one peer, until a lost one has come again. Each that comes is looked for among them.
+static constexpr size_t kMostAhead = 4000;
+
+// Which one reads packets.
+static thread_local MessageLink* s_reader = nullptr;
 
 // A flood would push everybody else's packets out of it.
 static void WidenDoor(int socket) {
@@ -149,7 +154,27 @@ static void LimitWaits(ENetPeer& line) {
     }
 }
 
-int MessageLink::IsTooMuch(ENetHost* host, ENetEvent*) { return s_packets->Take(host->receivedAddress.host) ? 0 : 1; }
+static bool IsCrowded(const ENetPeer& line) {
+    return std::any_of(line.channels, line.channels + line.channelCount, [](ENetChannel& channel) {
+        if (enet_list_empty(&channel.incomingReliableCommands)) return false;
+        const void* last = enet_list_back(&channel.incomingReliableCommands);
+        const int ahead = static_cast<const ENetIncomingCommand*>(last)->reliableSequenceNumber;
+        // Parts of one long message count, too, but don't wait one by one.
+        return static_cast<uint16_t>(ahead - channel.incomingReliableSequenceNumber) > kMostAhead &&
+               enet_list_size(&channel.incomingReliableCommands) > kMostAhead;
+    });
+}
+
+int MessageLink::IsTooMuch(ENetHost* host, ENetEvent*) {
+    if (!s_reader->m_packets.Take(host->receivedAddress.host)) return 1;
+    enet_uint16 place = 0;
+    if (host->receivedDataLength < sizeof place) return 1;
+    std::memcpy(&place, host->receivedData, sizeof place);
+    place = ENET_NET_TO_HOST_16(place) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    if (place >= host->peerCount || !IsCrowded(host->peers[place])) return 0;
+    s_reader->m_crowded.push_back(NumberOf(&host->peers[place]));
+    return 1;
+}
 
 bool MessageLink::IsBusy() {
     constexpr enet_uint32 kMany = 100;
@@ -184,13 +209,14 @@ std::optional<LinkEvent> MessageLink::Next() {
     CallFound();
     PostWaiting();
     LookAfterPeers();
+    for (const uint32_t crowded : std::exchange(m_crowded, {})) Cut(crowded);
     if (!m_cut.empty()) {
         const uint32_t number = m_cut.front();
         m_cut.pop_front();
         return LinkEvent{LinkEvent::Kind::Disconnected, number, {}};
     }
     ENetEvent event;
-    s_packets = &m_packets;
+    s_reader = this;
     if (enet_host_service(m_host, &event, 0) <= 0) return {};
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
         // Where this side connected, the peer has its number already.

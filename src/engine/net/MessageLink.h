@@ -103,9 +103,10 @@ private:
     _ENetHost* m_host = nullptr;
     std::unordered_map<uint32_t, Peer> m_peers;
     std::unordered_map<uint32_t, Address> m_addresses;
-    std::vector<Sought> m_sought;  // until it is known where they are
-    std::deque<uint32_t> m_cut;    // of whom nobody has heard yet
-    std::vector<uint32_t> m_slow;  // for whom messages wait
+    std::vector<Sought> m_sought;     // until it is known where they are
+    std::deque<uint32_t> m_cut;       // of whom nobody has heard yet
+    std::vector<uint32_t> m_slow;     // for whom messages wait
+    std::vector<uint32_t> m_crowded;  // of whom too many wait for a lost one
     uint32_t m_lastPost = 0;
     Budgets<uint32_t> m_packets;
     uint32_t m_lastLook = 0;
