@@ -16,6 +16,8 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/input/TouchButtonControl.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
@@ -47,7 +49,10 @@
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/HeroNotice.h"
 #include "ui/KeysLesson.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
 #include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
 #include "world/elevators/WarpWingPortalController.h"
@@ -679,6 +684,26 @@ TEST_F(TwoOnOneDeviceTest, OneWhoPartsLeavesTheRunToTheOtherOne) {
     EXPECT_FLOAT_EQ(second->AdditionalChestSpawnChance, 0.4f);
     EXPECT_EQ(second->carriedConsumables.Currency(), 50);
     EXPECT_FALSE(game->SecondaryPlayer());
+}
+
+TEST_F(TwoOnOneDeviceTest, TheRunIsForWhoeverPartsInTheMenu) {
+    const Ref<InputDevice> pad = Attach("One");
+    JoinAfter(MovedByKeys);
+    game->LastPausingPlayerID = second->PlayerIDX;
+    game->Pause();
+    RunFrames(2);
+    const auto part = [] {
+        GameUIRoot* hud = GameUIRoot::Instance();
+        MenuPages::PauseMenu()->PartWaysButton->DoClick();
+        const std::string answer = hud->AreYouSurePanel->Find<qvLabel>("SecondaryLabel")->Text();
+        hud->SelectAreYouSureOption(false);
+        RunFrames(2);
+        return answer;
+    };
+    EXPECT_EQ(part(), HeroNotice::Text("#AYS_GOESON", *first)) << "by the mouse, which is his";
+    pad->SetControl(InputControlType::Action1, 1);
+    RunFrames();
+    EXPECT_EQ(part(), HeroNotice::Text("#AYS_GOESON", *second));
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {

@@ -8,6 +8,8 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "online/FriendService.h"
@@ -18,6 +20,7 @@
 #include "run/RunKeeper.h"
 #include "run/SavedRun.h"
 #include "run/SecondPlayer.h"
+#include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
@@ -237,11 +240,20 @@ void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
         AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
 }
 
+// The menu hears both, whoever has opened it: his pad may be off since, and he on his way home.
+static PlayerController* WhoPressed() {
+    for (PlayerController* player : PlayersHere()) {
+        const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->ActiveActions();
+        if (actions && (actions->MenuSelectAction.WasPressed() || actions->MenuSelectAction.WasReleased()))
+            return player;
+    }
+    return OrvikInput::PlayerAtScreen();  // by the mouse, or a finger
+}
+
 void PauseMenuController::DoPartWays(qvControl*, qvMouseEventArgs*) {
     GameManager& game = *GameManager::Instance();
-    PlayerController* second = game.SecondaryPlayer();
-    if (IsLoading() || !second) return;
-    PlayerController* staying = second->PlayerIDX == game.LastPausingPlayerID ? second : game.PrimaryPlayer();
+    PlayerController* staying = WhoPressed();
+    if (IsLoading() || !game.SecondaryPlayer() || !staying) return;
     const auto partWays = [leaving = Ref(game.GetOtherPlayer(staying))] { SecondPlayer::GoHome(leaving); };
     AskBefore("#AYS_PARTWAYS_RUN", partWays, PartWaysButton, HeroNotice::Text("#AYS_GOESON", *staying).c_str());
 }
