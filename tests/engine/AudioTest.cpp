@@ -323,6 +323,40 @@ TEST(AudioTest, RingsOfBulletsAreOneSound) {
     EXPECT_LOUDNESS(0.4f, Loudness());
 }
 
+// Who is hit all the time doesn't cry each time, also when others are hit between.
+TEST(AudioTest, EachHasAGapOfHisOwn) {
+    AddEvents("Events: [{Name: Play_Cry, Gap: 0.3, Limit: 9, Volume: 0.1, Sounds: [long]}]");
+    GameObject* one = GameObject::Create("One");
+    GameObject* other = GameObject::Create("Other");
+    for (int i = 0; i < 3; ++i)
+        for (GameObject* crying : {one, other}) {
+            Audio::Post("Play_Cry", crying);
+            RunFrames(2);
+        }
+    EXPECT_LOUDNESS(0.2f, Loudness(8));
+    Audio::Post("Play_Cry", one);
+    EXPECT_LOUDNESS(0.3f, Loudness(5));
+}
+
+TEST(AudioTest, WhatSaysLittleYieldsToWhatPlayersMustHear) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Clatter, Yields: 1, Volume: 0.4, Loop: true, Sounds: [long]}
+  - {Name: Play_Shot, Yields: 0.5, Volume: 0.2, Loop: true, Sounds: [long]}
+  - {Name: Play_Warning, Hushes: 0.25, Volume: 0.1, Range: 40, Sounds: [brief]}
+)");
+    GameObject* guard = GameObject::Create("Guard");
+    for (const char* name : {"Play_Clatter", "Play_Shot"}) Hold(GameObject::Create(name), name);
+    EXPECT_LOUDNESS(0.6f, Loudness(5));
+    Audio::Post("Play_Warning", guard);
+    EXPECT_LOUDNESS(0.3f, Loudness(5));
+    EXPECT_LOUDNESS(0.6f, Loudness(40));
+    GameObject::Create("Ear")->AddComponent<AudioListener>();
+    guard->transform()->SetPosition({60, 0});  // too far away to matter
+    Audio::Post("Play_Warning", guard);
+    EXPECT_LOUDNESS(0.6f, Loudness(5));
+}
+
 TEST(AudioTest, MakesRoomForAMoment) {
     AddEvents(R"(
 Events:

@@ -116,7 +116,7 @@ def thread(chance, seconds):
     return mix((bandpass(bowed, 900, 0.3), 0.9), (lowpass(bowed, 700), 0.4), (bandpass(noise(seconds, chance.random()), 2600, 0.3), 0.1))
 
 
-@effect(variants=2, loud=-20)
+@effect(variants=3, loud=-20)
 def gun_weight(chance):
     """What a heavy gun does to the room beside its own sound: a push, and what it sets trembling."""
     rumble = fade(lowpass(noise(0.7, chance.random()), glide(0.7, 420, 70)), 0.004)

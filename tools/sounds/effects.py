@@ -1,5 +1,8 @@
 """The game's sounds, each a function that gets the chance that makes its variants differ."""
+import math
+
 from synth import (
+    RATE,
     bandpass,
     crush,
     drive,
@@ -106,7 +109,7 @@ def rubble(chance, count, seconds, low, high):
 # Guns.
 
 
-@effect(variants=3)
+@effect(variants=6)
 def pistol(chance):
     shot = mix(
         (burst(0.16, chance, 9000, 500), 1.0),
@@ -116,7 +119,7 @@ def pistol(chance):
     return room(drive(shot, 2.2), 0.8, 0.3, 0.18)
 
 
-@effect(variants=3)
+@effect(variants=5)
 def rifle(chance):
     shot = mix((burst(0.1, chance, 11000, 1200), 1.0), (thump(0.07, 320 * chance.uniform(0.95, 1.05), 90), 0.7))
     return room(drive(shot, 2.5), 0.6, 0.2, 0.12)
@@ -127,13 +130,13 @@ def gatling(chance):
     return mix(*[(rifle(chance), 0.8, 0.065 * i) for i in range(30)])
 
 
-@effect(variants=3)
+@effect(variants=4)
 def shotgun(chance):
     shot = mix((burst(0.3, chance, 7000, 250), 1.0), (thump(0.22, 190, 40), 1.1), (click(chance, 2500), 0.7))
     return room(drive(shot, 2.5), 1.1, 0.4, 0.3)
 
 
-@effect(variants=2, peak=0.65)
+@effect(variants=3, peak=0.65)
 def rocket_launch(chance):
     return drive(
         mix((whoosh(0.55, chance, 400, 3500), 1.6), (burst(0.4, chance, 2500, 200), 0.6), (thump(0.2, 150, 45), 0.8)),
@@ -141,14 +144,14 @@ def rocket_launch(chance):
     )
 
 
-@effect(variants=3)
+@effect(variants=4)
 def laser(chance):
     start, seconds = chance.uniform(1500, 2300), chance.uniform(0.15, 0.25)
     beam = tone(seconds, glide(seconds, start, start / chance.uniform(1.8, 3.2), start / 7), "pulse")
     return room(lowpass(fade(beam, 0.002), chance.uniform(3500, 6000)), 0.6, 0.2, 0.12)
 
 
-@effect(variants=3)
+@effect(variants=4)
 def arrow(chance):
     return mix(
         (fade(string(0.2, 150 * chance.uniform(0.97, 1.03), chance.random()), 0.001), 0.9),
@@ -156,7 +159,7 @@ def arrow(chance):
     )
 
 
-@effect(variants=3)
+@effect(variants=4)
 def magic_shot(chance):
     start = note(chance.choice(["d5", "e5", "g5"])) * chance.uniform(0.98, 1.02)
     return room(
@@ -171,7 +174,7 @@ def magic_shot(chance):
     )
 
 
-@effect(variants=2)
+@effect(variants=5)
 def fireball(chance):
     """It leaves a hot barrel with a roar."""
     pitch = chance.uniform(0.95, 1.05)
@@ -205,17 +208,22 @@ def blade(chance):
     )
 
 
-@effect()
+@effect(variants=3)
 def gun_charge(chance):
-    rising = glide(0.9, 110, 200, 520)
-    hum = mix((tone(0.9, rising, "saw"), 0.4), (tone(0.9, [hz * 1.507 for hz in rising], "triangle"), 0.4))
-    size = len(hum)
-    return lowpass([value * (i / size) ** 0.7 for i, value in enumerate(hum)], glide(0.9, 500, 5000), 0.4) + fade(
-        tone(0.12, 1040, "triangle"), 0.001
-    )
+    """A whistle that climbs and beats ever faster: no shot and no blow holds a tone, so that one hears it among them."""
+    seconds, pitch = 0.9, chance.uniform(0.97, 1.03)
+    rising = [hz * pitch for hz in glide(seconds, 130, 230, 560)]
+    whistle = tone(seconds, [4 * hz for hz in rising], "triangle")
+    phase, beats = 0.0, []
+    for at, value in enumerate(whistle):
+        phase += (9 + 17 * at / len(whistle)) / RATE
+        beats.append(value * (0.55 + 0.45 * math.sin(2 * math.pi * phase)))
+    hum = lowpass(tone(seconds, rising, "saw"), glide(seconds, 500, 5000), 0.4)
+    climb = mix((hum, 0.3), (beats, 0.6))
+    return [value * (i / len(climb)) ** 0.5 for i, value in enumerate(climb)] + fade(tone(0.14, 2240 * pitch, "triangle"), 0.001)
 
 
-@effect(variants=2)
+@effect(variants=4)
 def reload(chance):
     return mix(
         (click(chance, 1800, 0.03), 0.9),
@@ -232,7 +240,7 @@ def reload_perfect(chance):
     return room(mix((click(chance, 2200, 0.03), 0.8), (chime(["a5", "e6"], 0.05, 0.3), 0.8)), 0.7, 0.25, 0.2)
 
 
-@effect()
+@effect(variants=3)
 def gun_empty(chance):
     return mix((click(chance, 1400, 0.03), 1.0), (click(chance, 2600, 0.02), 0.5, 0.035))
 
@@ -270,12 +278,12 @@ def spray_loop(chance):
 # Hits and explosions.
 
 
-@effect(variants=5)
+@effect(variants=8)
 def hit_flesh(chance):
     return mix((burst(0.07, chance, 1500, 300), 1.0), (thump(0.08, 170 * chance.uniform(0.9, 1.1), 70), 0.9))
 
 
-@effect(variants=3)
+@effect(variants=5)
 def hit_metal(chance):
     hz = 900 * chance.uniform(0.8, 1.25)
     return mix(
@@ -285,18 +293,29 @@ def hit_metal(chance):
     )
 
 
-@effect(variants=5)
+@effect(variants=8, loud=-30)
+def casing(chance):
+    """A little brass that hops, and now and then rolls."""
+    hz, at, parts = chance.uniform(3100, 4600), 0.0, []
+    for hop in range(chance.randint(2, 4)):
+        ring = fade(modulated(0.1, hz * chance.uniform(0.97, 1.03), chance.choice([1.47, 1.62]), 0.7, 0.02), 0.0005)
+        parts += [(ring, 0.6 * 0.5**hop, at), (click(chance, 5200, 0.008), 0.4 * 0.6**hop, at)]
+        at += chance.uniform(0.07, 0.12) * 0.7**hop
+    return mix(*parts)
+
+
+@effect(variants=8)
 def hit_stone(chance):
     return mix((burst(0.06, chance, 5000, 700), 1.0), (rubble(chance, 5, 0.12, 1200, 3500), 0.5))
 
 
-@effect(variants=2)
+@effect(variants=5)
 def hit_wood(chance):
     hz = 330 * chance.uniform(0.9, 1.1)
     return mix((fade(tone(0.07, hz), 0.001), 0.8), (fade(tone(0.05, hz * 2.3), 0.001), 0.4), (click(chance, 1800), 0.7))
 
 
-@effect(variants=3, peak=0.9)
+@effect(variants=4, peak=0.9)
 def explosion(chance):
     blast = mix(
         (burst(0.8, chance, 5000, 90), 1.0),
@@ -306,7 +325,7 @@ def explosion(chance):
     return room(drive(blast, 2.4), 1.3, 0.35, 0.5)
 
 
-@effect(variants=2)
+@effect(variants=4)
 def explosion_small(chance):
     blast = mix((burst(0.35, chance, 6000, 180), 1.0), (thump(0.25, 170 * chance.uniform(0.9, 1.1), 45), 1.0))
     return room(drive(blast, 2.2), 1.0, 0.3, 0.25)
@@ -339,7 +358,7 @@ def blank_small(chance):
     return room(mix((whoosh(0.4, chance, 350, 2600, 0.4), 1.4), (thump(0.35, 260, 60), 0.8)), 1.2, 0.35, 0.35)
 
 
-@effect()
+@effect(variants=4)
 def fire_ignite(chance):
     return mix((whoosh(0.5, chance, 250, 1700, 0.2), 1.6), (rubble(chance, 14, 0.5, 1500, 4000), 0.3, 0.05))
 
@@ -361,7 +380,7 @@ def fire_loop(chance):
 # The hero's body.
 
 
-@effect(variants=3, loud=-21)
+@effect(variants=5, loud=-21)
 def dodge_roll(chance):
     return mix(
         (burst(0.06, chance, 2600, 600), 2.0),
@@ -371,7 +390,7 @@ def dodge_roll(chance):
     )
 
 
-@effect(variants=2, loud=-22)
+@effect(variants=3, loud=-22)
 def table_slide(chance):
     """On the seat of his trousers."""
     rub = bandpass(noise(0.34, chance.random(), 5200), glide(0.34, 700, 1250, 800), 0.3)
@@ -389,12 +408,12 @@ def step(chance, seconds, start, end, knock, resonance=0.1):
     )
 
 
-@effect(variants=4, peak=0.45)
+@effect(variants=8, peak=0.45)
 def step_stone(chance):
     return mix((step(chance, 0.05, 2800, 700, 180), 1.0), (click(chance, 2200, 0.012), 0.35))
 
 
-@effect(variants=3, peak=0.45)
+@effect(variants=4, peak=0.45)
 def step_water(chance):
     drop = 500 * chance.uniform(0.8, 1.3)
     return mix(
@@ -402,22 +421,22 @@ def step_water(chance):
     )
 
 
-@effect(variants=3, peak=0.4)
+@effect(variants=6, peak=0.4)
 def step_carpet(chance):
     return step(chance, 0.07, 700, 200, 100)
 
 
-@effect(variants=3, peak=0.4)
+@effect(variants=5, peak=0.4)
 def step_ice(chance):
     return mix((step(chance, 0.05, 5500, 2500, 240), 0.8), (shards(chance, 3, 0.05, 2500, 5000), 0.35))
 
 
-@effect(variants=3, peak=0.4)
+@effect(variants=5, peak=0.4)
 def step_grass(chance):
     return mix((whoosh(0.1, chance, 1800, 5000, 0.1), 1.0), (step(chance, 0.05, 900, 300, 90), 0.6))
 
 
-@effect(variants=3, peak=0.45)
+@effect(variants=5, peak=0.45)
 def step_bone(chance):
     return mix(
         *[(fade(tone(0.04, chance.uniform(700, 1500)), 0.001), 0.5, i * 0.022) for i in range(3)],
@@ -425,7 +444,7 @@ def step_bone(chance):
     )
 
 
-@effect(variants=3, peak=0.45)
+@effect(variants=4, peak=0.45)
 def step_slime(chance):
     start = 210 * chance.uniform(0.8, 1.2)
     return mix(
@@ -434,7 +453,7 @@ def step_slime(chance):
     )
 
 
-@effect(variants=2, loud=-11)
+@effect(variants=3, loud=-11)
 def hero_hurt(chance):
     """A crack, and a fifth that falls. Nothing else sounds like it."""
     high = 784 * chance.uniform(0.98, 1.02)
@@ -462,7 +481,7 @@ def fall_whistle(chance):
     )
 
 
-@effect()
+@effect(variants=3)
 def throw(chance):
     return whoosh(0.28, chance, 700, 2600)
 
@@ -477,7 +496,7 @@ def pocket(chance):
     )
 
 
-@effect(variants=3, loud=-24)
+@effect(variants=5, loud=-24)
 def gun_change(chance):
     """Leather lets go of it, and a hand closes around the grip."""
     return mix(
@@ -488,7 +507,7 @@ def gun_change(chance):
     )
 
 
-@effect(variants=2, loud=-24)
+@effect(variants=3, loud=-24)
 def item_refuse(chance):
     """Two dull knocks, the second one lower: nothing comes of it."""
     knocks = [mix((thump(0.09, hz, 0.7 * hz), 1.0), (click(chance, 800, 0.02), 0.5)) for hz in (330, 250)]
@@ -516,12 +535,12 @@ def coins(chance, count, spacing):
     )
 
 
-@effect(variants=3, peak=0.55)
+@effect(variants=5, peak=0.55)
 def coin_small(chance):
     return coins(chance, 2, 0.05)
 
 
-@effect(variants=2, peak=0.6)
+@effect(variants=3, peak=0.6)
 def coin_large(chance):
     return coins(chance, 5, 0.045)
 
@@ -548,15 +567,16 @@ def ammo(chance):
 
 @effect(variants=4, loud=-20)
 def heart_low(chance):
-    """Two dull beats, with enough above them for small speakers. No two are quite alike."""
+    """Two dull beats, with enough above them for small speakers and for a fight. No two are quite alike."""
     pitch, pause = chance.uniform(0.94, 1.07), chance.uniform(0.175, 0.21)
 
     def beat(seconds, hz):
         hz *= pitch
         return mix(
             (thump(seconds, hz, hz * 0.56), 1.0),
-            (fade(tone(seconds, 500), 0.004, decay=0.1), 0.5),
-            (fade(tone(seconds, 900), 0.004, decay=0.06), 0.3),
+            (fade(tone(seconds, 500 * pitch), 0.004, decay=0.15), 0.6),
+            (fade(tone(seconds, 750 * pitch), 0.004, decay=0.12), 0.45),
+            (burst(0.05, chance, 1600, 400, resonance=0.4), 0.35),
         )
 
     return mix((beat(0.16, 75), 1.0), (beat(0.2, 62), chance.uniform(0.55, 0.8), pause))
@@ -618,7 +638,7 @@ def power_up(chance):
 # Doors, chests and furniture.
 
 
-@effect()
+@effect(variants=3)
 def chest_open(chance):
     creak = lowpass(tone(0.35, glide(0.35, 95, 170, 130), "saw"), 1300, 0.5)
     return room(
@@ -664,7 +684,7 @@ def lock_break(chance):
     )
 
 
-@effect(variants=2)
+@effect(variants=4)
 def door_open(chance):
     return room(
         mix(
@@ -691,7 +711,7 @@ def gate_slam(chance):
     )
 
 
-@effect()
+@effect(variants=3)
 def stone_slide(chance):
     grind = bandpass(noise(1.1, chance.random(), glide(1.1, 900, 1500, 700)), 380, 0.2)
     return room(
@@ -706,24 +726,25 @@ def stone_slide(chance):
     )
 
 
-@effect()
+@effect(variants=3)
 def switch(chance):
     return mix(
         (click(chance, 900, 0.06), 1.0), (thump(0.1, 170, 80), 0.8, 0.03), (click(chance, 1900, 0.03), 0.4, 0.09)
     )
 
 
-@effect()
+@effect(variants=5)
 def table_flip(chance):
+    lands = chance.uniform(0.18, 0.24)
     return mix(
-        (whoosh(0.25, chance, 350, 1300), 1.0),
-        (hit_wood(chance), 0.9, 0.2),
-        (thump(0.2, 140, 55), 1.0, 0.22),
-        (rubble(chance, 6, 0.2, 600, 1800), 0.5, 0.22),
+        (whoosh(0.25, chance, 350, 1300 * chance.uniform(0.8, 1.3)), 1.0),
+        (hit_wood(chance), 0.9, lands),
+        (thump(0.2, 140 * chance.uniform(0.85, 1.2), 55), 1.0, lands + 0.02),
+        (rubble(chance, chance.randint(4, 9), 0.2, 600, 1800), 0.5, lands + 0.02),
     )
 
 
-@effect(variants=2)
+@effect(variants=5)
 def wood_break(chance):
     return mix(
         (burst(0.09, chance, 4200, 600), 0.8),
@@ -731,7 +752,7 @@ def wood_break(chance):
     )
 
 
-@effect(variants=2)
+@effect(variants=5)
 def pot_break(chance):
     return mix(
         (burst(0.07, chance, 4500, 900), 0.8),
@@ -740,19 +761,19 @@ def pot_break(chance):
     )
 
 
-@effect(variants=2)
+@effect(variants=4)
 def glass_break(chance):
     return mix((burst(0.05, chance, 12000, 4000), 0.5), (shards(chance, 34, 0.45, 2600, 7500), 0.8))
 
 
-@effect(variants=2)
+@effect(variants=4)
 def rock_break(chance):
     return mix(
         (thump(0.16, 140, 50), 1.0), (burst(0.15, chance, 2600, 300), 0.8), (rubble(chance, 18, 0.4, 500, 2200), 0.6)
     )
 
 
-@effect()
+@effect(variants=3)
 def crystal(chance):
     return room(
         mix((chime(["g#6", "d#7", "b6"], 0.04, 0.5, 2.4), 0.6), (shards(chance, 24, 0.5, 3000, 7000), 0.6)),
@@ -791,13 +812,13 @@ def shield_off(chance):
     return soft_end(reverse(fade(modulated(0.45, 300, 1.5, 3, 0.15), 0.01)), 0.05)
 
 
-@effect(variants=2)
+@effect(variants=4)
 def zap(chance):
     buzz = mix((noise(0.22, chance.random(), 2600), 0.6), (tone(0.22, 100 * chance.uniform(0.9, 1.1), "saw"), 0.6))
     return highpass(fade(pulse(drive(buzz, 3), 55, 0.8), 0.001), 350)
 
 
-@effect(peak=0.8)
+@effect(variants=3, peak=0.8)
 def thunder(chance):
     roll = mix(
         *[(burst(0.9, chance, 1100, 70), chance.uniform(0.4, 1), 0.16 * i + 0.1 * chance.random()) for i in range(7)]
@@ -855,7 +876,7 @@ def brake(chance):
     return fade(mix((squeal, 1.0), (bandpass(noise(0.7, chance.random()), 2500, 0.3), 0.4)), 0.05, 0.3)
 
 
-@effect()
+@effect(variants=3)
 def splash(chance):
     return mix(
         (whoosh(0.5, chance, 500, 2800, 0.1), 1.3),
@@ -1123,7 +1144,7 @@ def enemy_hurt(chance):
     )
 
 
-@effect(variants=4, loud=-18)
+@effect(variants=5, loud=-18)
 def enemy_death(chance):
     start = 400 * chance.uniform(0.85, 1.2)
     cry = lowpass(fade(tone(0.4, glide(0.4, start, start * 1.2, start * 0.25), "pulse"), 0.004), 2300)
@@ -1137,7 +1158,7 @@ def enemy_death(chance):
 
 def enemy_made_of(name, hurt, death):
     """How it sounds when somebody of this material is hit, and when he breaks."""
-    for kind, function, loud, variants in (("hurt", hurt, -23, 4), ("death", death, -18, 3)):
+    for kind, function, loud, variants in (("hurt", hurt, -23, 5), ("death", death, -18, 4)):
 
         def make(chance, function=function):
             return mix((knock(chance), 0.6), (function(chance), 0.9))
@@ -1165,7 +1186,7 @@ def boss_death(chance):
     )
 
 
-@effect(peak=0.6, variants=3)
+@effect(variants=4, peak=0.6)
 def spawn_mark(chance):
     """Low, as what comes out of the ground, with a whistle above the band."""
     low, beats = chance.uniform(198, 222), chance.uniform(16, 20)
@@ -1173,21 +1194,24 @@ def spawn_mark(chance):
     return room(fade(pulse(rising, beats, 0.8), 0.05, 0.2), 1.2, 0.4, 0.3)
 
 
-@effect()
+@effect(variants=5)
 def spawn_appear(chance):
+    """The air is pushed aside, and somebody stands there."""
+    pitch = chance.uniform(0.85, 1.18)
     return mix(
-        (reverse(burst(0.15, chance, 3500, 400)), 0.7),
-        (thump(0.25, 230, 60), 1.0, 0.14),
-        (whoosh(0.3, chance, 500, 2200), 0.7, 0.12),
+        (reverse(burst(chance.uniform(0.12, 0.18), chance, 3500 * pitch, 400)), 0.7),
+        (thump(0.25, 230 * pitch, 60), 1.0, 0.14),
+        (whoosh(0.3, chance, 500, 2200 * pitch), 0.7, 0.12),
+        (knock(chance, 900), 0.5, 0.15),
     )
 
 
-@effect(variants=2)
+@effect(variants=4)
 def dash(chance):
     return mix((whoosh(0.32, chance, 450, 2500), 1.3), (thump(0.1, 190, 80), 0.5))
 
 
-@effect(variants=3, peak=0.85)
+@effect(variants=4, peak=0.85)
 def stomp(chance):
     return room(
         mix(
@@ -1209,7 +1233,7 @@ def enemy_charge(chance):
     return soft_end(lowpass(rising, glide(0.9, 500, 3200), 0.4), 0.05)
 
 
-@effect(variants=3)
+@effect(variants=5)
 def boss_tell(chance):
     """A breath drawn in, and then a glint of steel: what comes, comes now."""
     pitch = chance.uniform(0.97, 1.03)
@@ -1255,7 +1279,7 @@ def ray(chance):
     return room(drive(fade(lowpass(beam, glide(0.9, 6000, 900), 0.3), 0.004, 0.3), 1.8), 1.2, 0.3, 0.4)
 
 
-@effect(variants=2, peak=0.85)
+@effect(variants=3, peak=0.85)
 def roar(chance):
     pitch = vibrato(1.1, 82 * chance.uniform(0.9, 1.1), 0.06, 27)
     throat = mix((tone(1.1, pitch, "saw"), 0.7), (noise(1.1, chance.random(), 1600), 0.4))
@@ -1275,17 +1299,17 @@ def voice(chance, hz, first, second, seconds=0.09):
     return fade(mix((bandpass(source, first, 0.8), 1.0), (bandpass(source, second, 0.8), 0.6)), 0.008, seconds * 0.4)
 
 
-@effect(variants=3, loud=-25)
+@effect(variants=5, loud=-25)
 def voice_low(chance):
     return voice(chance, 105, chance.choice([420, 560, 650]), chance.choice([900, 1200]))
 
 
-@effect(variants=3, loud=-25)
+@effect(variants=5, loud=-25)
 def voice_high(chance):
     return voice(chance, 230, chance.choice([500, 700, 850]), chance.choice([1400, 1900]))
 
 
-@effect(variants=2, peak=0.6)
+@effect(variants=3, peak=0.6)
 def bark(chance):
     return mix((voice(chance, 330, 800, 1500, 0.13), 1.0), (burst(0.06, chance, 2500, 600), 0.3))
 
@@ -1295,7 +1319,7 @@ def cluck(chance):
     return mix(*[(voice(chance, 480 + 90 * i, 1100, 2400, 0.06), 0.8, 0.09 * i) for i in range(3)])
 
 
-@effect(variants=3, peak=0.6)
+@effect(variants=4, peak=0.6)
 def screech(chance):
     seconds, start = chance.uniform(0.35, 0.6), chance.uniform(950, 1250)
     cry = tone(seconds, glide(seconds, start, start * chance.uniform(1.3, 1.8), start * chance.uniform(0.9, 1.3)), "saw")
@@ -1308,12 +1332,12 @@ def screech(chance):
     )
 
 
-@effect(variants=2, peak=0.5)
+@effect(variants=3, peak=0.5)
 def munch(chance):
     return mix(*[(burst(0.06, chance, 3000, 500, resonance=0.4), 0.8, 0.11 * i) for i in range(3)])
 
 
-@effect(variants=3, peak=0.6)
+@effect(variants=5, peak=0.6)
 def hoot(chance):
     pitch, seconds = chance.uniform(300, 520), chance.uniform(0.08, 0.15)
     bend = glide(seconds, pitch * chance.uniform(0.7, 1), pitch, pitch * chance.uniform(0.65, 1.1))

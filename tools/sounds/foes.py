@@ -205,7 +205,7 @@ def family(prefix, name, function, loud):
         return begun_sharply(function(chance), chance)
 
     make.__name__ = f"{prefix}_{name}"
-    effect(variants=3, loud=loud)(make)
+    effect(variants=5, loud=loud)(make)
 
 
 def begun_sharply(sound, chance):
@@ -262,7 +262,7 @@ enemy_made_of(
 # Their guns.
 
 
-@effect(variants=3, loud=-23)
+@effect(variants=5, loud=-23)
 def foe_gun_quill(chance):
     """A nib scratches, and a drop flies."""
     scratch = highpass(bandpass(noise(0.09, chance.random(), 5200), 2600, 0.3), 800)
@@ -273,7 +273,7 @@ def foe_gun_quill(chance):
     )
 
 
-@effect(variants=3, loud=-23)
+@effect(variants=5, loud=-23)
 def foe_gun_mill(chance):
     """A turn of the crank, and a peppercorn."""
     return mix(
@@ -283,7 +283,7 @@ def foe_gun_mill(chance):
     )
 
 
-@effect(variants=3, loud=-23)
+@effect(variants=5, loud=-23)
 def foe_gun_spyglass(chance):
     """One ring of brass slides into the next."""
     hz = chance.uniform(620, 760)

@@ -42,8 +42,8 @@ AIMS = [
     (r"Play_CHR_slide_01", -26, 1.5),
     (r"Play_CHR_burn_loop_01", -32, 2),
     (r"Play_CHR_(ignite|poisoned|cursed|drained|petrified)_01", -24, 1.5),
-    (r"Play_UI_heart_low_01", -24, 1),
-    (r"Play_UI_heart_low_02", -32, 1),
+    (r"Play_UI_heart_low_01", -20.5, 1),
+    (r"Play_UI_heart_low_02", -26, 1),
     # His enemies.
     (r"Play_ENM_shot_01", -25, 1),
     (
@@ -81,13 +81,16 @@ AIMS = [
     (r"Play_ENV_clock_(flight|spin)_01", -24, 1.5),
     (r"Play_ENV_tunnel_break_01", -17, 1),
     (r"Play_BOSS_burst_01", -21, 1.5),
+    (r"Play_BOSS_tell_01", -21, 1),
     (r"Play_BOSS_roar_01", -18, 1),
     (r"Play_(ANM_king_(slam|fall)|ANM_Gull_Descend|BOSS_(cyborg_drop|skull_pound)|ENM_statue_stomp|OBJ_boulder_crash)_01", -18, 1),
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),
     # What is only there.
     (r"Play_(WPN_casing_land|OBJ_clock_t[io]ck)_01", -47, 5),
-    (r"Play_WPN_(bullet|metalbullet|woodbeam|duelingpistol)_impact_01", -34, 4),
+    # Between two cries it alone tells of a hit.
+    (r"Play_WPN_duelingpistol_impact_01", -30, 1),
+    (r"Play_WPN_(bullet|metalbullet|woodbeam)_impact_01", -34, 4),
     # Large shots of enemies, and all else: heard, but never above the hero and his wounds.
     (r"Play_ENM_cannonarmor_blast_01|Play_BOSS_(tank_scatter|tank_cannon|tank_rocket|caretaker_shotgun)_01", -22, 2),
     (r"Play_(?!MUS_)\w+", -24, 6),

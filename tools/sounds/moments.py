@@ -185,7 +185,7 @@ def clock_shot(chance):
     return room(mix((level(shot), 1.0), (level(toll), 0.22, 0.02)), 2.0, 0.5, 1.8)
 
 
-@effect(variants=2, loud=-22)
+@effect(variants=3, loud=-22)
 def body_fall(chance):
     """Knees first, then the rest."""
     return mix(
@@ -201,7 +201,7 @@ def body_fall(chance):
 # Falls and landings.
 
 
-@effect(variants=2, loud=-20)
+@effect(variants=3, loud=-20)
 def pit_slip(chance):
     """The edge gives way, and the air takes him."""
     down = glide(0.95, 1500, 1100, 320)
@@ -221,7 +221,7 @@ def pit_slip(chance):
     )
 
 
-@effect(variants=2, loud=-24)
+@effect(variants=3, loud=-24)
 def pit_bottom(chance):
     """What comes up from down there when he has arrived."""
     return lowpass(
@@ -239,7 +239,7 @@ def pit_bottom(chance):
     )
 
 
-@effect(variants=2, loud=-17)
+@effect(variants=3, loud=-17)
 def hero_landing(chance):
     """Both feet, and all that he carries."""
     return room(

@@ -23,7 +23,7 @@ def latch(chance, hz=1500):
 def kind(function):
     """Softer than a shot, and never twice the same."""
     function.__name__ = f"reload_{function.__name__}"
-    return effect(variants=2, loud=-22)(function)
+    return effect(variants=3, loud=-22)(function)
 
 
 @kind

@@ -209,6 +209,11 @@ def carried(sound):
     return mix((sound, 1.0), (overtones, math.sqrt((wanted - kept) / added)))
 
 
+def carried_round(sound):
+    """A loop, which comes to its end as it has begun."""
+    return carried(sound + sound)[len(sound) :]
+
+
 def crush(sound, bits=6, hz=None):
     """Fewer steps, and fewer values a second."""
     steps = 2 ** (bits - 1)

@@ -19,7 +19,7 @@
 
 namespace {
 constexpr size_t kMostSounds = 48;
-constexpr float kOthersGap = 0.025f;  // two that are one for ears
+constexpr float kLeastPitchRange = 0.25f;  // of effects, so that none is exactly the last one
 constexpr float kQuickEnd = 0.02f, kLoopEnd = 0.2f;
 // Music fades for a moment when all is stopped, so that a piece goes on that begins again at once.
 constexpr float kMusicEnd = 0.5f;
@@ -52,18 +52,25 @@ AudioClip* ChooseSound(AudioEvent& event) {
 }
 
 // Whether it has only just begun.
-bool IsTooSoon(const AudioEvent& event, const GameObject* object) {
-    const bool isAnother = object && event.LastObject.Identity() != object;
-    const float gap = isAnother ? std::min(event.Gap, kOthersGap) : event.Gap;
-    return !event.Loop && event.LastStart >= 0 && s_now - event.LastStart < gap;
+bool IsTooSoon(AudioEvent& event, const GameObject* object) {
+    const double longest = std::max(event.Gap, event.OthersGap);
+    std::erase_if(event.LastStarts, [&](const AudioStart& start) { return s_now - start.time >= longest; });
+    return !event.Loop && std::ranges::any_of(event.LastStarts, [&](const AudioStart& start) {
+        const bool isAnother = object && start.object.Identity() != object;
+        return s_now - start.time < (isAnother ? event.OthersGap : event.Gap);
+    });
+}
+
+float ChoosePitch(const AudioEvent& event) {
+    const bool isEffect = event.Bus == AudioBus::SFX && !event.Loop;
+    const float range = isEffect ? std::max(event.PitchRange, kLeastPitchRange) : event.PitchRange;
+    return event.Pitch + range * static_cast<float>(s_chance.NextDouble() * 2 - 1);
 }
 
 Playing NewPlaying(AudioEvent* event, GameObject* object) {
     AudioClip* clip = IsTooSoon(*event, object) ? nullptr : ChooseSound(*event);
-    if (clip) event->LastStart = s_now;
-    if (clip) event->LastObject = object;
-    float semitones = event->Pitch + event->PitchRange * static_cast<float>(s_chance.NextDouble() * 2 - 1);
-    return Playing(++s_lastId, event, object, clip, std::exp2(semitones / 12));
+    if (clip) event->LastStarts.push_back({s_now, object});
+    return Playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event) / 12));
 }
 
 bool IsMeant(const std::string& name, const std::vector<std::string>& patterns) {
@@ -184,6 +191,14 @@ void ApplyLasting() {
     }
 }
 
+// What players must hear, the nearer the more.
+void HushOthers() {
+    float volume = 1;
+    for (const Playing& playing : s_playing)
+        if (playing.Sounds() && !playing.IsStopping()) volume = std::min(volume, playing.Hushes());
+    s_mix.SetHush(volume);
+}
+
 void EndFinished() {
     std::vector<Playing> ended;
     for (Playing& playing : s_playing)
@@ -301,6 +316,7 @@ void Audio::EachFrame() {
     s_now += seconds;
     s_framePosts = std::exchange(s_posts, {});
     ApplyLasting();
+    HushOthers();
     s_mix.Advance(seconds);
     FollowSwitches();
     const bool isHeard = s_device || !SystemInfo::isUnattended;

@@ -18,6 +18,11 @@ struct AudioBusChange {
     bool Holds = false;
 };
 
+struct AudioStart {
+    double time;
+    Ref<GameObject> object;
+};
+
 // What happens when an event is posted. Names are compared without regard to case.
 class AudioEvent : public Object {
 public:
@@ -33,7 +38,7 @@ public:
     AudioBus Bus = AudioBus::SFX;
     float Volume = 1;
     float Pitch = 0;       // in semitones
-    float PitchRange = 0;  // up and down by chance
+    float PitchRange = 0;  // up and down by chance; effects always vary a little
     // Of which the pitch rises by so many semitones while it goes from 0 to 1.
     std::string PitchParameter;
     float PitchSpan = 12;
@@ -46,11 +51,16 @@ public:
     bool WaitsForRoom = false;
     // Of more than this many at once, the oldest ends.
     int Limit = 4;
-    // So many seconds after it has begun it doesn't begin anew on the same object: a ring of bullets would buzz. Others
-    // are heard soon after. Loops always begin.
+    // So many seconds after it has begun it doesn't begin anew on the same object: a ring of bullets would buzz. Loops
+    // always begin.
     float Gap = 0.03f;
+    float OthersGap = 0.025f;  // and on others; two within that time are one for ears
     // When there are too many sounds altogether, those of the lowest priority end first.
     int Priority = 50;
+    // While it sounds, whatever yields has only this volume, so that players hear what they must. What says little
+    // yields wholly, 1, what is only less important by a part.
+    float Hushes = 1;
+    float Yields = 0;
     // How far it is heard, in units; 0 for everywhere alike.
     float Range = 40;
     // From a point, 0, to all around, 1.
@@ -73,8 +83,7 @@ public:
     bool Lasts() const;
 
     int LastSound = -1;  // chosen from Sounds
-    double LastStart = -1;
-    Ref<GameObject> LastObject;
+    std::vector<AudioStart> LastStarts;
 };
 
 // Event definitions; each bank may have any number of such files.

@@ -44,7 +44,13 @@ void AudioMix::SetHeld(std::span<const AudioBusChange> changes) {
     }
 }
 
+void AudioMix::SetHush(float volume) {
+    constexpr float kDown = 0.03f, kBack = 0.3f;
+    if (volume != m_hush.aim) m_hush.Begin(volume, volume < m_hush.value ? kDown : kBack);
+}
+
 void AudioMix::Advance(float seconds) {
+    m_hush.Advance(seconds);
     for (Bus& bus : m_buses) {
         bus.volume.Advance(seconds);
         bus.pitch.Advance(seconds);
@@ -63,18 +69,29 @@ float AudioMix::Pitch(const AudioEvent& event) const {
     return pitch * std::exp2(Parameter(event.PitchParameter) * event.PitchSpan / 12);
 }
 
+// From the listener to where it is heard, if that is anywhere.
+static std::optional<Vector3> WayTo(const AudioEvent& event, const std::optional<Vector3>& place) {
+    const AudioListener* listener = AudioListener::Current();
+    if (!listener || !place || event.Range <= 0 || event.Bus != AudioBus::SFX) return {};
+    return *place - listener->transform()->Position();
+}
+
+float AudioMix::Nearness(const AudioEvent& event, const std::optional<Vector3>& place) {
+    const std::optional<Vector3> way = WayTo(event, place);
+    if (!way) return 1;
+    // Loud in the nearer quarter of the range, then less and less.
+    const float near = Mathf::Clamp01((event.Range - way->Magnitude()) / (event.Range * 0.75f));
+    return near * near;
+}
+
 Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& place) const {
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
-    float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value;
+    float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value * Nearness(event, place);
+    if (event.Yields > 0) gain *= std::pow(m_hush.value, event.Yields);
     float side = 0;
-    const AudioListener* listener = AudioListener::Current();
-    if (listener && place && event.Range > 0 && event.Bus == AudioBus::SFX) {
-        Vector3 way = *place - listener->transform()->Position();
-        // Loud in the nearer quarter of the range, then less and less.
-        float near = Mathf::Clamp01((event.Range - way.Magnitude()) / (event.Range * 0.75f));
-        gain *= near * near;
+    if (const std::optional<Vector3> way = WayTo(event, place)) {
         constexpr float kScreenHalf = 15;
-        side = Mathf::Clamp(way.x / kScreenHalf, -1.0f, 1.0f) * (m_rule == AudioPanningRule::HEADPHONES ? 0.5f : 0.8f);
+        side = Mathf::Clamp(way->x / kScreenHalf, -1.0f, 1.0f) * (m_rule == AudioPanningRule::HEADPHONES ? 0.5f : 0.8f);
     }
     // Equally loud wherever it is.
     float angle = (side + 1) * Mathf::PI / 4;

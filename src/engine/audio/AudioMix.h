@@ -15,12 +15,16 @@ public:
     bool IsMakingRoom(AudioBus bus) const;
     // All that holds now.
     void SetHeld(std::span<const AudioBusChange> changes);
+    // How loud those are that yield.
+    void SetHush(float volume);
     void Advance(float seconds);
 
     void SetParameter(std::string_view name, float value) { m_parameters[std::string(name)] = value; }
     // 0 as long as nobody has set it.
     float Parameter(const std::string& name) const;
     float Pitch(const AudioEvent& event) const;
+    // From 0, too far to be heard, to 1.
+    static float Nearness(const AudioEvent& event, const std::optional<Vector3>& place);
     // Of the left and the right channel for a sound at this place; without one it is heard in the middle.
     Vector2 Gains(const AudioEvent& event, const std::optional<Vector3>& place) const;
 
@@ -38,6 +42,7 @@ private:
         float roomBack = 0;
     };
     std::array<Bus, 3> m_buses;
+    Ramp m_hush;
     std::map<std::string, float> m_parameters;  // that events follow
     AudioPanningRule m_rule = AudioPanningRule::SPEAKERS;
 };

@@ -48,6 +48,10 @@ void Playing::TakeOver(Playing& other) {
     other.Stop(0);
 }
 
+float Playing::Hushes() const {
+    return m_event->Hushes == 1 ? 1 : Mathf::Lerp(1, m_event->Hushes, AudioMix::Nearness(*m_event, m_place));
+}
+
 void Playing::Advance(float seconds, const AudioMix& mix) {
     m_presence = Mathf::MoveTowards(m_presence, m_isStill || m_isMute ? 0 : 1, seconds / kStillSeconds);
     if (!StandsStill()) m_seconds += seconds * m_speed * mix.Pitch(*m_event);

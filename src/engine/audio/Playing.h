@@ -38,6 +38,9 @@ public:
     void FadeIn(float seconds);
     void Stop(float fadeSeconds);
 
+    // The volume that it leaves to those that yield.
+    float Hushes() const;
+
     void Advance(float seconds, const AudioMix& mix);
     bool HasEnded() const;
     void AddVoices(std::vector<Voice>& voices, const AudioMix& mix);
