@@ -3,6 +3,7 @@
 CLASS(SequentialAttackBehaviorGroup, CompositeAttackBehavior, RunInClass, AttackBehaviors, OverrideCooldowns);
 
 BehaviorResult SequentialAttackBehaviorGroup::Update() {
+    if (RepeatsHost()) return BehaviorResult::SkipRemainingClassBehaviors;
     if (AttackBehaviors.empty() || !IsReady()) return BehaviorResult::Continue;
     m_currentIndex = 0;
     m_state = State::Update;

@@ -8,6 +8,7 @@ void SimultaneousAttackBehaviorGroup::Start() {
 }
 
 BehaviorResult SimultaneousAttackBehaviorGroup::Update() {
+    if (RepeatsHost()) return BehaviorResult::SkipRemainingClassBehaviors;
     if (!IsReady()) return BehaviorResult::Continue;
     std::optional<BehaviorResult> answer;
     for (int i = 0; i < Count(); ++i) {
