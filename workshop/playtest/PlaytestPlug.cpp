@@ -1,7 +1,11 @@
 #include "playtest/PlaytestPlug.h"
 
 #include "dungeon/rooms/RoomHandler.h"
+#include "guikit/qvButton.h"
 #include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
 
 // In one of the first rooms or much later, on short floors and long ones: while he fights there, takes what he has won,
 // or is on his way to the next room.
@@ -14,4 +18,21 @@ bool PlaytestPlug::IsPulled(const PlaytestSight& sight) {
     if (isNew && m_frame < 0 && m_random.Next(0, kRooms) == 0)
         m_frame = Time::FrameCount() + m_random.Next(0, kLongestStay);
     return m_frame >= 0 && Time::FrameCount() >= m_frame;
+}
+
+// Where no menu opens, as in a boss's entrance, he closes the window.
+bool PlaytestPlug::GoThroughMenu() {
+    constexpr int kPace = 15, kPatience = 240;
+    if (++m_framesInMenu > kPatience || m_hasAnswered) return true;
+    if (m_framesInMenu % kPace != 0 || !GameUIRoot::HasInstance()) return false;
+    GameUIRoot* hud = GameUIRoot::Instance();
+    if (hud->IsAskingAreYouSure()) {
+        hud->SelectAreYouSureOption(true);
+        m_hasAnswered = true;
+    } else if (hud->IsPausePanelOpened()) {
+        MenuPages::PauseMenu()->QuitGameButton->SimulateClick();
+    } else {
+        GameManager::Instance()->Pause();
+    }
+    return false;
 }

@@ -112,19 +112,27 @@ static bool MayWait() {
     return Time::FrameCount() < kLongest;
 }
 
-void Playtester::MaybeBeKilled() {
-    const PlaytestSight sight = PlaytestSight::Look();
-    // A run that goes on ends as suddenly once more, as soon as he has looked around.
-    if (m_order.isContinued ? !m_order.isKilled || !m_estate.HasTold() : !m_plug->IsPulled(sight)) return;
+// A run that goes on ends once more, as soon as he has looked around.
+bool Playtester::IsLeaving(const PlaytestSight& sight) {
+    return m_order.isContinued ? m_order.isKilled && m_estate.HasTold() : m_plug->IsPulled(sight);
+}
+
+bool Playtester::Leave(const PlaytestSight& sight) {
     m_estate.Update(sight);  // the last frame may have ended a fight
+    m_pad->BeginFrame();
+    m_pad->EndFrame();
+    if (m_plug->GoesByMenu() && !m_plug->GoThroughMenu()) return true;
     m_estate.TellLast();
+    Log::Message("Playtest: left: {0}", m_plug->GoesByMenu() ? "by the menu" : "at once");
+    if (m_plug->GoesByMenu()) return false;
     std::fflush(nullptr);
     std::raise(SIGKILL);
+    return false;
 }
 
 bool Playtester::Advance() {
-    MaybeBeKilled();
     PlaytestSight sight = PlaytestSight::Look();
+    if (IsLeaving(sight)) return Leave(sight);
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
     m_ledger.Update(sight);
     if (m_order.isKilled) m_estate.Update(sight);

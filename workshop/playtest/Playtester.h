@@ -37,7 +37,9 @@ public:
     bool Advance() override;
 
 private:
-    void MaybeBeKilled();
+    bool IsLeaving(const PlaytestSight& sight);
+    // False once he has.
+    bool Leave(const PlaytestSight& sight);
     bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
     bool GetsNowhere() const;
