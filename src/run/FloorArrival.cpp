@@ -1,5 +1,7 @@
 #include "run/FloorArrival.h"
 
+#include <sstream>
+
 #include "app/CommonTool.h"
 #include "engine/scene/FrameLoop.h"
 #include "items/shops/BaseShopController.h"
@@ -14,13 +16,38 @@
 #include "run/TombrelFlags.h"
 
 CLASS(FloorArrival, Object, playerOne, playerTwo, run, shops, statics, flowPath, isFirstOfShortcut, flags,
-      runsWithoutPrisoner, thingsMetSince, roomsMetSince, magnificence, figures, plan);
+      runsWithoutPrisoner, thingsMet, roomsMet, knowsAllMet, thingsMetSince, roomsMetSince, magnificence, figures,
+      plan);
 
 namespace {
 Ref<FloorArrival> s_resumed, s_ofThisFloor;
 
 int& RunsWithoutPrisoner() { return GameStatsManager::Instance()->NumberRunsValidCellWithoutSpawn; }
 
+using Encounters = Dictionary<std::string, EncounteredObjectData>;
+
+// How often, how lately, and what.
+std::string Write(const Encounters& encounters) {
+    std::string text;
+    for (const auto& [guid, data] : encounters)
+        text += Format("{0} {1} {2}\n", data.encounterCount, data.differentiator, guid);
+    return text;
+}
+
+Encounters Read(const std::string& text) {
+    Encounters encounters;
+    std::istringstream lines(text);
+    std::string guid;
+    for (EncounteredObjectData data;
+         lines >> data.encounterCount >> data.differentiator && lines.ignore() && std::getline(lines, guid);)
+        encounters[guid] = data;
+    return encounters;
+}
+
+Encounters Undo(Encounters now, const Encounters& changed) {
+    for (const auto& [guid, data] : changed) now[guid] = data;
+    return now;
+}
 }  // namespace
 
 FloorArrival* FloorArrival::OfThisFloor() { return GameNetPortal::IsMultiplayerMode() ? nullptr : s_ofThisFloor.Get(); }
@@ -63,42 +90,19 @@ void FloorArrival::Take(const std::string& injectedFlowPath) {
     isFirstOfShortcut = game.IsLoadingFirstShortcutFloor;
     flags = GameStatsManager::Instance()->FlagsSet();
     runsWithoutPrisoner = RunsWithoutPrisoner();
-    m_thingsMet = GameStatsManager::Instance()->m_encounteredTrackables;
-    m_roomsMet = GameStatsManager::Instance()->m_encounteredRooms;
-}
-
-using Encounters = Dictionary<std::string, EncounteredObjectData>;
-
-static bool IsSame(const EncounteredObjectData& a, const EncounteredObjectData& b) {
-    return a.encounterCount == b.encounterCount && a.differentiator == b.differentiator &&
-           a.hasBeenDezavazovivAnnounced == b.hasBeenDezavazovivAnnounced;
-}
-
-static Encounters ChangesBetween(const Encounters& before, const Encounters& now) {
-    Encounters changed;
-    for (const auto& [guid, data] : now) {
-        const EncounteredObjectData* known = before.Find(guid);
-        const EncounteredObjectData former = known ? *known : EncounteredObjectData();
-        if (!IsSame(former, data)) changed[guid] = former;
-    }
-    return changed;
-}
-
-static Encounters Undo(Encounters now, const Encounters& changed) {
-    for (const auto& [guid, data] : changed) now[guid] = data;
-    return now;
-}
-
-void FloorArrival::NoteWhatWasMet() {
-    thingsMetSince = ChangesBetween(m_thingsMet, GameStatsManager::Instance()->m_encounteredTrackables);
-    roomsMetSince = ChangesBetween(m_roomsMet, GameStatsManager::Instance()->m_encounteredRooms);
+    thingsMet = Write(GameStatsManager::Instance()->m_encounteredTrackables);
+    roomsMet = Write(GameStatsManager::Instance()->m_encounteredRooms);
+    knowsAllMet = true;
 }
 
 // The players have their things already.
 void FloorArrival::Restore() {
     m_isResumed = runsWithoutPrisoner >= 0;
-    m_thingsMet = Undo(GameStatsManager::Instance()->m_encounteredTrackables, thingsMetSince);
-    m_roomsMet = Undo(GameStatsManager::Instance()->m_encounteredRooms, roomsMetSince);
+    if (!std::exchange(knowsAllMet, true)) {
+        thingsMet =
+            Write(Undo(GameStatsManager::Instance()->m_encounteredTrackables, std::exchange(thingsMetSince, {})));
+        roomsMet = Write(Undo(GameStatsManager::Instance()->m_encounteredRooms, std::exchange(roomsMetSince, {})));
+    }
     GameManager& game = *GameManager::Instance();
     if (run) game.RunData = CommonTool::Clone(run.Get());
     if (shops) BaseShopController::LoadFromMidGameSave(shops);
@@ -138,8 +142,8 @@ ArrivalMoment::ArrivalMoment() {
     s_now = Account{stats.m_flags, RunsWithoutPrisoner(), stats.m_encounteredTrackables, stats.m_encounteredRooms};
     stats.m_flags = arrival->flags;
     RunsWithoutPrisoner() = arrival->runsWithoutPrisoner;
-    stats.m_encounteredTrackables = Undo(s_now->thingsMet, arrival->thingsMetSince);
-    stats.m_encounteredRooms = Undo(s_now->roomsMet, arrival->roomsMetSince);
+    stats.m_encounteredTrackables = Read(arrival->thingsMet);
+    stats.m_encounteredRooms = Read(arrival->roomsMet);
 }
 
 bool ArrivalMoment::HidesSomething() { return s_now.has_value(); }

@@ -28,7 +28,10 @@ public:
     int runsWithoutPrisoner = -1;
     std::vector<float> magnificence;
     Dictionary<std::string, float> figures;
-    // What the account has met since: how often until then.
+    // What the account had met by then, a line each: the run may go on with the statistics of another one.
+    std::string thingsMet, roomsMet;
+    bool knowsAllMet = false;
+    // Older runs don't, but what it has met since: how often until then.
     Dictionary<std::string, EncounteredObjectData> thingsMetSince, roomsMetSince;
 
     // Null before they have come to any, and online.
@@ -41,8 +44,6 @@ public:
     static void GoOnWith(const MidGameSaveData& save);
     // A floor is to be laid out. It is told the plan to which somebody has led, and tells which one it is to be.
     static std::string Begin(const std::string& flowPath);
-    // Before it is saved.
-    void NoteWhatWasMet();
     // They have been there before, and the account knows more since.
     bool IsResumed() const { return m_isResumed; }
     // While the floor is made: a figure of the account, as it was when this floor was made first.
@@ -55,7 +56,6 @@ private:
     void Take(const std::string& injectedFlowPath);
     void Restore();
 
-    Dictionary<std::string, EncounteredObjectData> m_thingsMet, m_roomsMet;  // by the account, until they came
     bool m_isResumed = false;
     bool m_isOfSession = false;
 };

@@ -44,7 +44,6 @@ MidGameSaveData::MidGameSaveData(PlayerController* p1, PlayerController* p2, Til
     RunKeeper* keeper = IsOfThisFloor() ? RunKeeper::OfFloor() : nullptr;
     if (!keeper) return;
     arrival = FloorArrival::OfThisFloor();
-    if (arrival) arrival->NoteWhatWasMet();
     floor = keeper->LookAtFloor();
 }
 

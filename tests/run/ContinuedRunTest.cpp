@@ -109,18 +109,21 @@ TEST(ContinuedRunTest, ComesToTheFloorAsAtFirst) {
     bool& hasPrisoner = MetaInjectionData::CellGeneratedForCurrentBlueprint;
     stats.SetFlag(kBefore, true);
     stats.NumberRunsValidCellWithoutSpawn = 7;
+    stats.m_encounteredTrackables["a well known thing"] = {.encounterCount = 5, .differentiator = 2};
     player->carriedConsumables.SetCurrency(20);
     EXPECT_EQ(FloorArrival::Begin("Wanderers"), "Wanderers");
 
     hasPrisoner = true;
     stats.NumberRunsValidCellWithoutSpawn = 0;
     stats.SetFlag(kThere, true);
+    stats.m_encounteredTrackables["a new thing"] = {.encounterCount = 1, .differentiator = 2};
     player->carriedConsumables.SetCurrency(50);
     GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>();
     GameManager::DoMidgameSave(GameManager::Instance()->GetTileSetId());
     Ref<MidGameSaveData> save;
     ASSERT_TRUE(GameManager::VerifyAndLoadMidgameSave(save));
 
+    stats.m_encounteredTrackables.Clear();  // as for one of two who goes on alone, with an account of his own
     FloorArrival::GoOnWith(*save);
     save->LetThemCome(player, nullptr);
     EXPECT_EQ(player->carriedConsumables.Currency(), 20);
@@ -131,7 +134,11 @@ TEST(ContinuedRunTest, ComesToTheFloorAsAtFirst) {
         EXPECT_TRUE(stats.GetFlag(kBefore));
         EXPECT_FALSE(stats.GetFlag(kThere));
         EXPECT_EQ(stats.NumberRunsValidCellWithoutSpawn, 7);
+        EXPECT_EQ(stats.QueryEncounterable("a well known thing"), 5);
+        EXPECT_EQ(stats.QueryEncounterableDifferentiator("a well known thing", false), 2);
+        EXPECT_EQ(stats.QueryEncounterable("a new thing"), 0);
     }
+    EXPECT_EQ(stats.QueryEncounterable("a well known thing"), 0);
     EXPECT_TRUE(stats.GetFlag(kThere));
     EXPECT_EQ(stats.NumberRunsValidCellWithoutSpawn, 0);
     save->LoadDataFromMidGameSave(player, nullptr);
