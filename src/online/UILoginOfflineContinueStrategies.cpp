@@ -68,8 +68,8 @@ void UILoginOfflineContinueStrategySingleStory::HandleContinue() {
     Pixelator::Instance()->FadeToBlack(0.15f, false, 0.05f);
     game->FlushAudio();
     game->SetNextLevelIndex(GameManager::GetTargetLevelIndexFromSavedTileset(save->levelSaved));
+    game->SetIsFoyer(false);  // where heroes draw what they begin with anew
     game->GeneratePlayersFromMidGameSave(save);
-    game->SetIsFoyer(false);
     Foyer::DoIntroSequence = false;
     Foyer::SetDoMainMenu(false);
     game->IsSelectingCharacter = false;

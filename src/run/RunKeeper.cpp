@@ -151,7 +151,8 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
             else
                 floor->AddNew(item);
     for (const Chest* chest : StaticReferenceManager::AllChests) {
-        if (!chest || chest->IsUsedUp() || WasLaidOut(chest)) continue;
+        // Whoever leaves the sheep's box has chosen.
+        if (!chest || chest->IsUsedUp() || WasLaidOut(chest) || chest->isBeeBeeChest) continue;
         floor->chests.push_back(CachedChestData(chest).Serialize());
         floor->mimics.push_back(chest->IsMimic());
     }
@@ -277,12 +278,15 @@ private:
     std::vector<IntVector2> m_cells;
 };
 
-// Null for what there is no more.
+// Null for what there is no more. The rat leaves it alone, as it does what a fallen partner has dropped.
 DebrisObject* LayDown(int id, Vector2 at) {
     const PickupObject* original = PickupObjectDatabase::GetById(id);
     if (!original) return nullptr;
     const Vector3 place = ToVector3ZisY(at);
-    return LootEngine::SpawnInternal(GameObject::Instantiate(original->gameObject(), place), place, {}, 0);
+    GameObject* thing = GameObject::Instantiate(original->gameObject(), place);
+    if (auto* pickup = thing->GetComponentInChildren<PickupObject>(true))
+        pickup->IgnoredByRat = pickup->ClearIgnoredByRatFlagOnPickup = true;
+    return LootEngine::SpawnInternal(thing, place, {}, 0);
 }
 
 template <class Item, class Saved>

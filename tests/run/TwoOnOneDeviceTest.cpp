@@ -29,7 +29,10 @@
 #include "items/PassiveItem.h"
 #include "items/PickupObject.h"
 #include "items/active/PlayerItem.h"
+#include "items/loot/CachedChestData.h"
+#include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "items/shops/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
@@ -719,6 +722,20 @@ TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {
         game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
         first = ghost;
     }
+}
+
+TEST_F(TwoOnOneDeviceTest, AChestIsKeptWithItsLockWhileItGivesAPartnerBack) {
+    const Chest* chest = Chest::Spawn(game->RewardManager()->A_Chest, IntVector2(6, 4));
+    RunFrames(120);
+    const std::string whole = CachedChestData(chest).Serialize();
+    ASSERT_TRUE(chest->IsLocked);
+    second->healthHaver()->SetArmor(0);
+    second->healthHaver()->ForceSetCurrentHealth(0);
+    second->IsGhost = true;
+    Chest::ToggleCoopChests(true);
+    RunFrames(120);
+    EXPECT_FALSE(chest->IsLocked);
+    EXPECT_EQ(CachedChestData(chest).Serialize(), whole);
 }
 
 TEST_F(TwoOnOneDeviceTest, ASpareSelfAlsoHelpsWhoFellJustBefore) {

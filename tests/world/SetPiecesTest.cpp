@@ -237,8 +237,11 @@ TEST(HungryWallTest, BringsTheRichToTheBlackMarketAndSpitsOutThePoor) {
     enter(100);
     EXPECT_EQ(player->CurrentRoom()->GetRoomName(), "Black Market");
     EXPECT_EQ(player->carriedConsumables.Currency(), 100);
-    EXPECT_FALSE(face);
     EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_TRUE(face) << "whoever ends the program there goes on outside";
+    player->WarpToPoint(mouth - Vector2(0, 3));
+    RunFrames(10);
+    EXPECT_FALSE(face);
 }
 
 TEST(ShootingGalleryTest, GivesAChestForAllTargets) {

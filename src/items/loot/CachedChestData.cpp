@@ -24,11 +24,18 @@ static Chest* TemplateOf(Quality quality) {
     }
 }
 
+// While one of two players is dead, chests that give him back need no key, and remember their locks.
+static bool HasLock(const Chest& chest) {
+    const bool isHidden = GameManager::IsLocalCoop() && GameManager::Instance()->NumberOfLivingPlayers() == 1 &&
+                          chest.ChestIdentifier != Chest::SpecialChestIdentifier::RAT;
+    return chest.IsLocked || (isHidden && chest.CachedLockedState());
+}
+
 CachedChestData::CachedChestData(const Chest* chest)
     : m_glitch(chest->IsGlitched()),
       m_rainbow(chest->IsRainbowChest),
       m_synergy(chest->lootTable.CompletesSynergy),
-      m_isLocked(chest->IsLocked),
+      m_isLocked(HasLock(*chest)),
       m_isLockBroken(chest->IsLockBroken),
       m_forcedContent(chest->forceContentIds) {
     const RewardManager* rewards = GameManager::Instance()->RewardManager();

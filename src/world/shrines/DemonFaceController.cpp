@@ -122,7 +122,9 @@ private:
         }
         Release(*player);
         if (success) {
-            co_await Seconds(0.5f);
+            co_await Seconds(1);
+            // Who ends the program there finds the way in again when he goes on.
+            while (player && IsBlackMarket(player->CurrentRoom())) co_await NextFrame();
             if (face) face->gameObject()->Destroy();
         } else if (face && std::ranges::find(face->m_containedPlayers, player) != face->m_containedPlayers.end()) {
             SpitOut(*player);
@@ -145,13 +147,16 @@ private:
         player.knockbackDoer()->ApplyKnockback(Vector2::Down(), kForce);
     }
 
+    static bool IsBlackMarket(const RoomHandler* room) {
+        return room && room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SPECIAL &&
+               room->area->PrototypeRoomName == "Black Market";
+    }
+
     static void WarpToBlackMarket(PlayerController& player) {
         GameManager* game = GameManager::Instance();
         game->platformInterface->AchievementUnlock(Achievement::REACH_BLACK_MARKET);
         for (RoomHandler* room : Floor().data->rooms) {
-            if (room->area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::SPECIAL ||
-                room->area->PrototypeRoomName != "Black Market")
-                continue;
+            if (!IsBlackMarket(room)) continue;
             player.AttemptTeleportToRoom(room, true, true);
             PlayerController* other = GameManager::IsLocalCoop() ? game->GetOtherPlayer(&player) : nullptr;
             if (other) other->AttemptTeleportToRoom(room, true, false);
