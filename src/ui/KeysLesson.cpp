@@ -37,7 +37,7 @@ bool KeysLesson::HasPad(const PlayerController& player) {
     if (!GameManager::IsLocalCoop()) return AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX));
     const std::vector<Ref<InputDevice>>& devices = InputManager::Devices();
     const int* index = GameManager::Options()->PlayerIDtoDeviceIndexMap.Find(player.PlayerIDX);
-    return index && *index >= 0 && *index < std::ssize(devices) && devices[*index]->Kind() == InputDeviceKind::Pad;
+    return index && *index >= 0 && *index < std::ssize(devices) && OrvikInput::IsPad(*devices[*index]);
 }
 bool KeysLesson::WasReadWith(const PlayerController& player) {
     return Preferences::GetInt(HasPad(player) ? kWasPadRead : kWasKeyboardRead) != 0;
