@@ -12,6 +12,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteDefinition.h"
 #include "run/CharacterSpecificTombrelFlags.h"
+#include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/SecondPlayer.h"
@@ -95,6 +96,24 @@ TEST_F(HallTest, WhoStaysWhenTwoPartGoesOnAsHeWas) {
     EXPECT_EQ(Hero(), first);
     EXPECT_FALSE(game->IsPaused());
     EXPECT_TRUE(first->AcceptingAnyInput());
+}
+
+TEST_F(HallTest, WhoChoosesAHeroWhileTheOtherOneLeadsOnKeepsHisGun) {
+    GameManager* game = GameManager::Instance();
+    game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    const GameObject* soldier = FindObject("Soldier");
+    PlayerController* second = SecondPlayer::Become("PlayerCoopCultist", soldier->transform()->Position());
+    RunFrames(10);
+    Foyer::Instance()->ProcessPlayerEnteredFoyer(second);
+    soldier->GetComponent<TalkDoerLite>()->Interact(second);
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    for (int i = 0; i < 600 && !hud->CanAnswer(); ++i) RunFrames();
+    GameUIRoot::Instance()->SelectConversationResponse();
+    RunFrames(10);
+    Foyer::Instance()->OnDepartedFoyer();
+    RunFrames(120);
+    ASSERT_EQ(game->SecondaryPlayer(), second) << "there is nobody else to become";
+    EXPECT_TRUE(second->CurrentGun());
 }
 
 TEST_F(HallTest, TheSnailShinesAfterAnExpensiveDrink) {

@@ -117,6 +117,7 @@ private:
         if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime);
         if (old) old->SetInputOverride(kLeaving);
         co_await Seconds(kFadeTime);
+        if (!Game().IsFoyer()) co_return;  // his partner has led on, and heroes out there have their guns
         Ref<PlayerController> player =
             isSecond ? SecondPlayer::Become(PlayerPrefabPath, old->transform()->Position()) : GeneratePlayer();
         co_await NextFrame();
