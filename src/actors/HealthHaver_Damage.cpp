@@ -36,10 +36,10 @@ float ProductFor(CoreDamageTypes damageTypes, const std::vector<Ref<DamageTypeMo
     return product;
 }
 
-// Each revival makes a player weaker.
+// Each revival makes a player weaker. What is deadly anyway stays so, whatever the most is.
 float WeakenedBy(int revivals, float dealt) {
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!challenge->IsWordTypeValid(Word::脆弱复活)) return dealt;
+    if (dealt > kUncapped || !challenge->IsWordTypeValid(Word::脆弱复活)) return dealt;
     std::vector<float> limits = challenge->GetSingleWordConfig(Word::脆弱复活);
     dealt *= static_cast<float>(revivals + 1);
     return limits.empty() ? dealt : Mathf::Clamp(dealt, 0.0f, limits[0]);
@@ -157,7 +157,9 @@ void HealthHaver::TakeFromHealth(float dealt) {
     currentHealth -= dealt;
     if (m_player && !m_hasTriggeredLowHealthBonus && challenge->IsWordTypeValid(Word::残血翻盘)) {
         std::vector<float> config = challenge->GetSingleWordConfig(Word::残血翻盘);
-        if (config.size() >= 2 && currentHealth < config[0]) {
+        // Who lives on armour alone has half a heart in each piece.
+        const float left = GetMaxHealth() > 0 ? currentHealth : currentArmor / 2;
+        if (config.size() >= 2 && left < config[0]) {
             m_hasTriggeredLowHealthBonus = true;
             m_player->ownerlessStatModifiers.push_back(
                 StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::ADDITIVE, config[1]));
@@ -177,6 +179,7 @@ void HealthHaver::ReportToPlayers(float taken, float dealt, const DamageSource& 
 
 void HealthHaver::DieOfHit(Vector2 direction) {
     NextShotKills = false;
+    if (m_player) ++m_player->reviveCount;  // if he plays on, whatever brings him back
     const bool isHeard = !SuppressDeathSounds;
     Die(direction);
     if (!isHeard) return;  // the cry comes last, since all other sounds end with the last hero

@@ -2,6 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
+#include "app/DataCenterComponent.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "engine/math/Random.h"
@@ -11,6 +12,7 @@
 #include "items/loot/RewardManager.h"
 #include "items/pickups/AmmoPickup.h"
 #include "items/pickups/HealthPickup.h"
+#include "online/ChallengeInfo.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -90,6 +92,17 @@ bool Barter::MayDrop(const PickupObject& thing, PlayerController& player) {
     const bool returnsAtOnce = Is<Gun>(&thing) && player.CharacterUsesRandomGuns;
     return !returnsAtOnce && !GameManager::Instance()->IsFoyer() && !IsWordValid(WordChallengeWordType::毛装备) &&
            thing.CanActuallyBeDropped(&player);
+}
+
+// Hits are harder on a week's higher levels, and the next one may be deadly.
+void Barter::TakeBlood(PlayerController& player, float hearts, const std::string& reason) {
+    HealthHaver& health = *player.healthHaver();
+    float factor = 1;
+    if (DataCenterComponent::IsWeekChallenge())
+        factor += WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物伤害加成);
+    const bool isOnEdge = std::exchange(health.NextShotKills, false);
+    health.ApplyDamage(hearts / factor, {}, reason, CoreDamageTypes::None, DamageCategory::Environment, true);
+    if (isOnEdge && health.IsAlive()) health.NextShotKills = true;
 }
 
 bool Barter::CanSpareArmor(const PlayerController& player, float pieces) {

@@ -22,8 +22,15 @@ public:
         return depth >= 1 && depth <= kDeepest;
     }
 
+    bool BelongsToFight() const override { return true; }
+
     void WhenStarted() override { FollowPlayer(); }
     void EachFrame() override { FollowPlayer(); }
+    // It rests by itself when the fight is won. Where one was left, another one comes with the next.
+    void WhenDestroyed() override {
+        if (m_hammer && m_room && m_room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+            m_hammer->Destroy();
+    }
 
 private:
     void FollowPlayer() {

@@ -52,7 +52,8 @@ void NewChallengeManager::Begin(RoomHandler* room, bool isFight) {
     const GlobalDungeonDataValidTilesets tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
     for (int word : m_words) {
         const ChallengeDataEntry* entry = FindEntry(word);
-        if (!entry || !entry->challenge || entry->challenge->BelongsToFight() != isFight ||
+        // Others last for the floor, from the first fight on that they fit: who arrives with one gun may find more.
+        if (!entry || !entry->challenge || (entry->challenge->BelongsToFight() && !isFight) ||
             !entry->MayJoin(m_activeChallenges, room, tileset))
             continue;
         m_activeChallenges.push_back(entry->challenge->MakeCopy());

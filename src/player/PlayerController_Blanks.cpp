@@ -3,6 +3,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "input/TombrelActions.h"
+#include "items/Barter.h"
 #include "items/active/SilencerInstance.h"
 #include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
@@ -58,13 +59,10 @@ static const PlayerEvent<> s_useBlank({1581695828, 526505983}, [](PlayerControll
 
 void PlayerController::DoConsumableBlank() {
     constexpr float kCooldown = 0.5f;
-    if (m_blanks < 1) return;
-    s_useBlank.Tell(this);
-    if (!m_own->blanks.PayForBlank()) return;
+    if (m_blanks < 1 || !m_own->blanks.PayForBlank()) return;
     ForceBlank();
     // Those that a wound sets off are free, else each would set off the next one.
-    if (IsWordValid(Word::献血空响))
-        healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_BLANK"));
+    if (IsWordValid(Word::献血空响)) Barter::TakeBlood(*this, 0.5f, StringTableManager::GetString("#PRICE_OF_BLANK"));
     m_own->blanks.TellOfBlank();
     m_own->blanks.blankCooldownTimer = kCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
@@ -75,11 +73,17 @@ void PlayerController::DoConsumableBlank() {
 bool PlayerBlanks::PayForBlank() {
     const WeekChallengeService* challenge = WeekChallengeService::Instnace();
     if (!challenge->IsWordTypeValid(Word::无限空响弹)) {
+        s_useBlank.Tell(m_player);
         m_player->SetBlanks(m_player->m_blanks - 1);
         return true;
     }
     std::vector<float> config = challenge->GetSingleWordConfig(Word::无限空响弹);
-    if (!config.empty() && Time::UnscaledTime() - lastUseBlankTime < config[0]) return false;
+    const bool isTooEarly = !config.empty() && Time::UnscaledTime() - lastUseBlankTime < config[0];
+    if (isTooEarly && !m_player->IsRemotePlayer()) {  // who has waited where he plays
+        Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+        return false;
+    }
+    s_useBlank.Tell(m_player);
     lastUseBlankTime = Time::UnscaledTime();
     return true;
 }

@@ -272,7 +272,6 @@ void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
 
 Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkSpriteAnimationClip> clipToWaitFor,
                                                 bool isChest, bool needNetSync, float forceHp) {
-    ++reviveCount;
     std::optional<OwedHealth> owed(std::in_place, this, forceHp != 0 ? forceHp : OwedHealth::kAll);
     const int passage = m_own->death.BeginPassage();
     if (needNetSync) PlayerRevival::Tell(this);

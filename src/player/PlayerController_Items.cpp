@@ -207,9 +207,9 @@ static const PlayerEvent<int> s_selectItem("PlayerStateNbe.SyncPlayerSelectItem"
 static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController::RemotePlayerUseItem);
 
 // In a challenge, with blood. It is taken last, or it might take the life that the item saves.
-static void PayForUse(const PlayerController& user) {
+static void PayForUse(PlayerController& user) {
     if (IsWordValid(WordChallengeWordType::鲜血道具))
-        user.healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetString("#PRICE_OF_ITEM"));
+        Barter::TakeBlood(user, 0.5f, StringTableManager::GetString("#PRICE_OF_ITEM"));
 }
 
 void PlayerController::UseItem(PlayerItem* useItem) {

@@ -59,6 +59,7 @@ void PlayerStatus::UpdateStatus() {
     if (UpdateFire()) flat = {1, 0, 0, 0.7f};
     UpdatePoison();
     overlay = Color::Lerp(overlay, {0, 1, 0, pulse}, m_player->CurrentPoisonMeterValue);
+    if (highStressTimer > 0) overlay = {1, 0, 0.1f, pulse};  // the next hit kills
     // Whoever curses him says so anew in each frame.
     if (std::exchange(m_player->CurseIsDecaying, true) && m_player->CurrentCurseMeterValue > 0)
         m_player->CurrentCurseMeterValue =

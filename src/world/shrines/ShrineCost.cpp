@@ -26,8 +26,7 @@ static bool HasBeatenGame() {
 }
 
 void ShrineCost::Hurt(PlayerController& player, float damage) {
-    player.healthHaver()->ApplyDamage(damage, {}, StringTableManager::GetEnemiesString("#SHRINE"),
-                                      CoreDamageTypes::None, DamageCategory::Environment, true);
+    Barter::TakeBlood(player, damage, StringTableManager::GetEnemiesString("#SHRINE"));
 }
 
 bool ShrineCost::PaysInArmor(const PlayerController& player) const {
