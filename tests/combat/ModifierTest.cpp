@@ -19,6 +19,7 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
+#include "world/debris/DebrisObject.h"
 
 // Guns and shots with rules of their own.
 class ModifierTest : public Arena {
@@ -328,6 +329,14 @@ TEST_F(ModifierTest, ArmourChangesTheForm) {
     player->healthHaver()->SetArmor(1);
     RunFrames(2);
     EXPECT_EQ(gun->maxAmmo, 360);
+    const DebrisObject* dropped = player->ForceDropGun(gun);
+    player->healthHaver()->SetArmor(0);
+    dropped->gameObject()->GetComponentInChildren<Gun>()->Pickup(player);
+    RunFrames(2);
+    gun = player->CurrentGun();
+    EXPECT_EQ(gun->maxAmmo, 80) << "whoever takes it up";
+    player->healthHaver()->SetArmor(1);
+    RunFrames(2);
     player->CustomEventSynergies = {CustomSynergyType::NANOARMOR};
     player->healthHaver()->SetArmor(0);
     RunFrames(2);

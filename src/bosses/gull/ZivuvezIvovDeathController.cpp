@@ -1,3 +1,4 @@
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossExplosions.h"
 #include "combat/shots/SkyRocket.h"
@@ -6,6 +7,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
@@ -28,6 +30,8 @@ public:
 private:
     void OnBossDeath(Vector2) {
         Cleanup();
+        for (PlayerController* player : GameManager::Instance()->AllPlayers())  // it lies there until the floor ends
+            if (player) player->BossKillingMode.LetGo(aiActor());
         GameManager::Instance()->MainCameraController()->RemoveFocusPoint(specRigidbody());
         StartRoutine(LoseFeathers());
     }

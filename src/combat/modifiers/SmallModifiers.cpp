@@ -45,7 +45,7 @@ public:
             ArmoredId = other->ArmoredId;
         if (const ArmoredGunModifier* other = OtherForm(ArmoredId); other && UnarmoredId < 0)
             UnarmoredId = other->UnarmoredId;
-        m_armored = m_gun->PickupObjectId != UnarmoredId;
+        if (!m_armored) m_armored = m_gun->PickupObjectId != UnarmoredId;
     }
     void EachFrame() override {
         const GameActor* owner = m_gun->CurrentOwner();
@@ -57,7 +57,7 @@ public:
         if (Gun* form = FormOf(isArmored)) m_gun->TransformToTargetGun(form);
         m_gun->spriteAnimator()->Play(isArmored ? ArmorUpAnimation : ArmorLostAnimation);
     }
-    // A copy has the form in which it was dropped.
+    // A copy has the form in which it was dropped, and hears of it before it is created.
     void InheritData(Gun* sourceGun) override {
         const auto* source = sourceGun->HasBeenPickedUp ? sourceGun->GetComponent<ArmoredGunModifier>() : nullptr;
         if (source) m_armored = source->m_armored;
@@ -79,7 +79,7 @@ private:
     }
 
     Ref<Gun> m_gun;
-    bool m_armored = true;
+    std::optional<bool> m_armored;
 };
 CLASS(ArmoredGunModifier, Component, ArmoredId, UnarmoredId, ArmorUpAnimation, ArmorLostAnimation);
 
