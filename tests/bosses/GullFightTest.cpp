@@ -40,6 +40,7 @@ TEST_F(GullFightTest, GullCannotDieBeforeItsLastStand) {
     RunFrames(30);
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindObject("Crow(Clone)"));
+    EXPECT_FALSE(player->BossKillingMode.Value()) << "it stays until the floor ends";
     constexpr int kCarriedAway = 12 * 60;
     RunFrames(kCarriedAway);
     EXPECT_FALSE(boss->renderer()->IsEnabled());

@@ -11,14 +11,21 @@
 #include "engine/scene/Scene.h"
 
 namespace {
+struct Dose : Object {
+    int amount = 1;
+    std::vector<int> steps;
+};
+CLASS(Dose, Object, amount, steps);
+
 struct Part : Component {
     int size = 1;
     std::string label = "none";
     std::vector<int> numbers;
     Ref<Part> other;
     std::vector<Ref<GameObject>> objects;
+    Ref<Dose> dose;
 };
-CLASS(Part, Component, size, label, numbers, other, objects);
+CLASS(Part, Component, size, label, numbers, other, objects, dose);
 
 struct SpecialPart : Part {};
 CLASS(SpecialPart, Part);
@@ -111,6 +118,17 @@ children:
     EXPECT_EQ(barrel->transform()->LocalPosition(), Vector3(1, 0));
     EXPECT_EQ(pistol->transform()->Child(2)->Find("Barrel")->GetComponent<Part>()->label, "barrel");
     EXPECT_EQ(pack->Load<GameObject>("Base")->GetComponent<Part>()->label, "base");
+}
+
+TEST(ContentTest, RecordsMayBeginAsCopies) {
+    Pack* pack = Pack::Make("doses", {{"Large.asset.yaml", "type: Dose\namount: 5\nsteps: [1, 2]"},
+                                      {"A.template.yaml", "components: [Part: {dose: {from: Large, amount: 7}}]"},
+                                      {"B.template.yaml", "components: [Part: {dose: {from: Large}}]"}});
+    const Ref<Dose> changed = pack->Load<Part>("A")->dose, copied = pack->Load<Part>("B")->dose;
+    ASSERT_TRUE(changed && copied);
+    EXPECT_EQ(changed->amount, 7);
+    EXPECT_EQ(changed->steps, (std::vector{1, 2}));
+    EXPECT_EQ(copied->amount, 5);
 }
 
 TEST(ContentTest, ThingsMayReferToEachOther) {

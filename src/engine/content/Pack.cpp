@@ -41,7 +41,7 @@ std::string PacksFolder() { return Files::ShippedFolder() + "/Assets"; }
 bool MayBe(const PackEntry& entry, const ClassInfo& type) {
     if (&type == &ClassInfoOf<Object>) return entry.ending != kScene;
     if (entry.ending == kTemplate) return type.kind == ObjectKind::Scene;
-    if (IsDataAsset(entry.ending)) return type.kind == ObjectKind::Asset;
+    if (IsDataAsset(entry.ending)) return type.kind != ObjectKind::Scene;
     const AssetLoader* loader = AssetLoader::Find(entry.ending);
     return loader && loader->Result().Is(type);
 }
@@ -201,14 +201,14 @@ void Pack::ReadDataAsset(ContentText text, Ref<Object>& loaded) {
     ContentReader reader(text.fileName, this);
     std::string className = text.value["type"].AsText();
     const ClassInfo* info = Classes::Find(className);
-    if (!info || !info->create || !info->Is(ClassInfoOf<Asset>))
+    if (!info || !info->create || info->kind == ObjectKind::Scene)
         return reader.ReportFault(text.value, Format("there is no class '{0}' of data assets", className));
     loaded = Ref<Object>::Adopt(info->create());
-    auto* asset = As<Asset>(loaded);
-    asset->SetName(text.name);
+    auto* asset = As<Asset>(loaded);  // or a record that several things have
+    if (asset) asset->SetName(text.name);
     text.value.Remove("type");
-    info->ReadFields(asset, text.value, reader);
-    s_read.push_back(asset);
+    info->ReadFields(loaded.Get(), text.value, reader);
+    if (asset) s_read.push_back(asset);
 }
 
 std::optional<ContentText> Pack::ReadText(std::string_view name, std::string_view ending) const {

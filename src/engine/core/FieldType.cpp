@@ -121,6 +121,14 @@ void OfReference::Read(const FieldType& type, void* field, const Value& value, F
         target = reader.FindReference(expected, value);
         return;
     }
+    if (const Value* base = expected.FindField("from") ? nullptr : value.Find("from")) {
+        const Ref<Object> original = reader.FindReference(expected, *base);
+        target = original ? CopyOf(original.Get()) : nullptr;
+        if (!target) return;
+        Value changes = value;
+        changes.Remove("from");
+        return target->GetClass().ReadFields(target.Get(), changes, reader);
+    }
     // A class that has such a field of its own is never derived from.
     const Value* className = expected.FindField("type") ? nullptr : value.Find("type");
     const ClassInfo* made = className ? Classes::Find(className->AsText()) : &expected;
