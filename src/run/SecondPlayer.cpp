@@ -8,6 +8,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "input/OrvikInput.h"
+#include "input/PadOfSecond.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
@@ -91,6 +92,7 @@ static Routine Enter(std::string heroPath, Vector3 place) {
 Routine SecondPlayer::Join(std::string heroPath, Vector3 place, Ref<InputDevice> deviceOfFirst) {
     SetMode(GameManager::GameType::COOP_2_PLAYER, NetGameModeEnum::SingleStory);
     OrvikInput::ReassignAllControllers(deviceOfFirst);
+    if (!deviceOfFirst) PadOfSecond::Await();
     co_await Enter(std::move(heroPath), place);
 }
 

@@ -24,6 +24,7 @@
 #include "input/InputManagerEx.h"
 #include "input/KeptDevices.h"
 #include "input/OrvikInput.h"
+#include "input/PadOfSecond.h"
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
@@ -154,6 +155,19 @@ TEST_F(TwoOnOneDeviceTest, EachDeviceMovesOneHero) {
     OrvikInput::ReassignAllControllers(pad);
     EXPECT_EQ(MovedBy(pad), "1");
     EXPECT_EQ(MovedBy(other), "2");
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoJoinsBesideTheKeyboardMayPickUpAnyPad) {
+    const Ref<InputDevice> pads[] = {Attach("One"), Attach("Two")};
+    for (const size_t own : {0, 1}) {
+        JoinAfter(MovedByKeys);
+        PadOfSecond::Await();
+        RunFrames(2);
+        MovedBy(pads[own]);
+        EXPECT_EQ(MovedBy(pads[own]), "2");
+        EXPECT_EQ(MovedBy(pads[1 - own]), "nobody");
+        EXPECT_EQ(MovedByKeys(), "1");
+    }
 }
 
 TEST_F(TwoOnOneDeviceTest, APressBelongsToWhomTheDeviceBelongs) {
