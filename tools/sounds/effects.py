@@ -220,7 +220,8 @@ def gun_charge(chance):
         beats.append(value * (0.55 + 0.45 * math.sin(2 * math.pi * phase)))
     hum = lowpass(tone(seconds, rising, "saw"), glide(seconds, 500, 5000), 0.4)
     climb = mix((hum, 0.3), (beats, 0.6))
-    return [value * (i / len(climb)) ** 0.5 for i, value in enumerate(climb)] + fade(tone(0.14, 2240 * pitch, "triangle"), 0.001)
+    louder_and_louder = [value * min(i / length(0.015), 0.5 + 0.5 * i / len(climb)) for i, value in enumerate(climb)]
+    return louder_and_louder + fade(tone(0.14, 2240 * pitch, "triangle"), 0.001)
 
 
 @effect(variants=4)
@@ -574,8 +575,8 @@ def heart_low(chance):
         hz *= pitch
         return mix(
             (thump(seconds, hz, hz * 0.56), 1.0),
-            (fade(tone(seconds, 500 * pitch), 0.004, decay=0.15), 0.6),
-            (fade(tone(seconds, 750 * pitch), 0.004, decay=0.12), 0.45),
+            (fade(tone(seconds, 500 * pitch), 0.004, decay=0.2), 0.9),
+            (fade(tone(seconds, 750 * pitch), 0.004, decay=0.15), 0.7),
             (burst(0.05, chance, 1600, 400, resonance=0.4), 0.35),
         )
 

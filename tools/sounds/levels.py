@@ -28,7 +28,7 @@ AIMS = [
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 1),
     (r"Play_WPN_(?!king)\w+_shot_01", -21, 1),
     (r"Play_WPN_gun_weight_01", -19, 1),
-    (r"Play_WPN_gun_charge_\d+", -20, 1),
+    (r"Play_WPN_gun_charge_\d+", -18.5, 1),
     (r"Play_WPN_rgun_(bullet|word)_01", -34, 1.5),  # with each letter that it prints
     (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -15, 1),
@@ -42,8 +42,8 @@ AIMS = [
     (r"Play_CHR_slide_01", -26, 1.5),
     (r"Play_CHR_burn_loop_01", -32, 2),
     (r"Play_CHR_(ignite|poisoned|cursed|drained|petrified)_01", -24, 1.5),
-    (r"Play_UI_heart_low_01", -20.5, 1),
-    (r"Play_UI_heart_low_02", -26, 1),
+    (r"Play_UI_heart_low_01", -18.5, 1),
+    (r"Play_UI_heart_low_02", -23.5, 1),
     # His enemies.
     (r"Play_ENM_shot_01", -25, 1),
     (
@@ -54,6 +54,7 @@ AIMS = [
     (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -26, 2),
     (r"Play_ENM_hurt", -24.5, 1.5),
     (r"Play_ENM_death", -22, 1.5),
+    (r"Play_ENM_spawn_appear_01", -21, 1.5),
     (r"Play_TRP_bullet_shot_01", -30, 2),
     # What clears the air.
     (r"Play_(WPN_grenade_blast|OBJ_silenceblank_use)_01", -16, 1),
