@@ -7,8 +7,8 @@
 #include "combat/guns/GunInventory.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "input/DeviceOfSecond.h"
 #include "input/OrvikInput.h"
-#include "input/PadOfSecond.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
@@ -92,7 +92,7 @@ static Routine Enter(std::string heroPath, Vector3 place) {
 Routine SecondPlayer::Join(std::string heroPath, Vector3 place, Ref<InputDevice> deviceOfFirst) {
     SetMode(GameManager::GameType::COOP_2_PLAYER, NetGameModeEnum::SingleStory);
     OrvikInput::ReassignAllControllers(deviceOfFirst);
-    if (!deviceOfFirst) PadOfSecond::Await();
+    DeviceOfSecond::Await(deviceOfFirst);
     co_await Enter(std::move(heroPath), place);
 }
 

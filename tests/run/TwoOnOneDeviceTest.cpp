@@ -21,10 +21,10 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
+#include "input/DeviceOfSecond.h"
 #include "input/InputManagerEx.h"
 #include "input/KeptDevices.h"
 #include "input/OrvikInput.h"
-#include "input/PadOfSecond.h"
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "items/PassiveItem.h"
@@ -157,16 +157,23 @@ TEST_F(TwoOnOneDeviceTest, EachDeviceMovesOneHero) {
     EXPECT_EQ(MovedBy(other), "2");
 }
 
-TEST_F(TwoOnOneDeviceTest, WhoJoinsBesideTheKeyboardMayPickUpAnyPad) {
+TEST_F(TwoOnOneDeviceTest, WhoJoinsMayPickUpAnyDevice) {
     const Ref<InputDevice> pads[] = {Attach("One"), Attach("Two")};
     for (const size_t own : {0, 1}) {
         JoinAfter(MovedByKeys);
-        PadOfSecond::Await();
+        DeviceOfSecond::Await(nullptr);
         RunFrames(2);
         MovedBy(pads[own]);
         EXPECT_EQ(MovedBy(pads[own]), "2");
         EXPECT_EQ(MovedBy(pads[1 - own]), "nobody");
         EXPECT_EQ(MovedByKeys(), "1");
+
+        JoinAfter([&] { MovedBy(pads[own]); });
+        DeviceOfSecond::Await(pads[own]);
+        RunFrames(2);
+        MovedByKeys();
+        EXPECT_EQ(MovedByKeys(), "2");
+        EXPECT_EQ(MovedBy(pads[own]), "1");
     }
 }
 
