@@ -111,5 +111,7 @@ TEST(SecretRoomTest, IsOpenForThePartnerOfWhoeverFindsIt) {
     manager->OpenForPartner(0);
     EXPECT_FALSE(secret->IsSecretRoom());
     EXPECT_FALSE(manager->doorObjects[0]->ColliderBody()->IsEnabled());
-    RunFrames(60);
+    RunFrames(600);
+    // An explosion later on finds nothing of its wall.
+    manager->doorObjects[0]->collider.colliderObject->GetComponent<MajorBreakable>()->Break({0, 1});
 }

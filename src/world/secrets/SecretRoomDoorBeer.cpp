@@ -116,12 +116,14 @@ void SecretRoomDoorBeer::OnDamaged(float) {
     m_breakVfxSprite->renderer()->SetEnabled(false);
 }
 
+// A partner, a teleporter or an earlier visit may have opened it before an explosion finds what was left of it.
 void SecretRoomDoorBeer::BreakOpen() {
+    if (!ColliderBody()->IsEnabled()) return;
     if (m_breakVfxSprite) m_breakVfxSprite->gameObject()->Destroy();
     Audio::Post("Play_UI_secret_reveal_01", gameObject());
     manager->SetIsOpen(true);
     manager->HandleDoorBrokenOpen(this);
-    if (ColliderBody()->IsEnabled()) manager->TellOpened(this);
+    manager->TellOpened(this);
     ColliderBody()->SetEnabled(false);
     for (BreakableChunk* chunk : wallChunks) {
         // The wall that they belonged to is gone.
