@@ -236,6 +236,7 @@ void PlayerLooks::AddModifier(Ref<StatModifier>& modifier, PlayerStatsStatType s
     modifier = StatModifier::Create(stat, method, amount);
     modifier->ignoredForSaveData = true;
     m_player->ownerlessStatModifiers.push_back(modifier);
+    m_player->stats->RecalculateStats(m_player);
 }
 
 void PlayerLooks::UpdateTurboModeStats() {
@@ -245,7 +246,6 @@ void PlayerLooks::UpdateTurboModeStats() {
             if (modifier) RemoveModifier(modifier);
         } else if (!modifier) {
             AddModifier(modifier, stat, StatModifierModifyMethod::MULTIPLICATIVE, factor);
-            m_player->stats->RecalculateStats(m_player);
         } else if (modifier->amount != factor) {
             modifier->amount = factor;
             m_player->stats->RecalculateStats(m_player);

@@ -4,9 +4,12 @@
 #include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/PlayerManager.h"
+#include "app/ServerConfigComponent.h"
 #include "app/UIComponent.h"
+#include "app/WordChallengeServerConfig.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/shots/ExplosionData.h"
@@ -38,6 +41,7 @@
 #include "net/PlayerNetInfo.h"
 #include "net/PlayerStateNbe.h"
 #include "net/SharedEvent.h"
+#include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -721,4 +725,40 @@ TEST_F(RemotePlayerInCastleTest, TakesNoKeyThatAGhostWillNeed) {
     player->ResurrectFromBossKill();
     RunFrames(200);
     EXPECT_EQ(player->additionalItems.size(), 1u);
+}
+
+// What some weeks give to two.
+TEST_F(RemotePlayerTest, HelpsHisPartnerInTheWeekThatSaysSo) {
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    RunFrames(5);
+    ServerConfigComponent* server = GameEntry::ServerConfig();
+    server->StartRoutine(server, server->DownloadServerConfig());
+    RunFrames(5);
+    DataCenterComponent* center = GameEntry::DataCenter();
+    center->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+    center->CurWeekChallengeDifficultyLevel = 1;
+    int& word = server->WordChallengeServerConfig()->UseWordGroup.at(0);
+
+    word = static_cast<int>(WordChallengeWordType::双剑合璧);
+    const auto speedAt = [this](float distance) {
+        partner->WarpToPoint(player->CenterPosition() + Vector2(distance, 0));
+        RunFrames(10);
+        return player->stats->GetStatValue(PlayerStatsStatType::MovementSpeed);
+    };
+    const float usual = speedAt(14);
+    EXPECT_EQ(speedAt(2), usual + 1);
+    EXPECT_EQ(speedAt(14), usual);
+
+    word = static_cast<int>(WordChallengeWordType::免费复活);
+    AIActor* enemy = AIActor::Spawn(OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>(), IntVector2(30, 12),
+                                    player->CurrentRoom());
+    RunFrames(5);
+    player->healthHaver()->ApplyDamage(100, {}, "test", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(400);
+    ASSERT_TRUE(player->IsGhost);
+    enemy->healthHaver()->ApplyDamage(1000, {}, "test");
+    RunFrames(400);
+    EXPECT_FALSE(player->IsGhost);
+    EXPECT_TRUE(player->healthHaver()->IsAlive());
+    center->SetNetGameMode(NetGameModeEnum::SingleStory);
 }
