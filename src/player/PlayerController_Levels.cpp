@@ -129,6 +129,9 @@ void PlayerController::ClearPerLevelData() {
     for (PickupObject* item : additionalItems)
         if (item) item->gameObject()->Destroy();
     additionalItems.clear();
+    // On the way down he can't roll to put it out.
+    SetIsOnFire(false);
+    CurrentFireMeterValue = 0;
     // Whatever still holds somebody stays behind, and would never let him go.
     for (PlayerController* player : {this, Partner()})
         if (player) player->m_own->commands.disableInput.ClearOverrides();

@@ -55,9 +55,10 @@ static bool IsPageRead(const PlayerController& player) {
     const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player.PlayerIDX);
     if (!input.HasKeyboard() && !KeysLesson::HasPad(player)) return Presses::OfAll(OverlayPlace::Menu).HasAnything();
     const TombrelActions* actions = input.ActiveActions();
+    const Presses presses = Presses::Of(input, OverlayPlace::Menu);
     return actions && Overlays::Hears(OverlayPlace::Menu) &&
-           (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() ||
-            Presses::Of(input, OverlayPlace::Menu).Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
+           (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() || !presses.Clicks().empty() ||
+            presses.Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
 }
 
 // Of two, each has his own.

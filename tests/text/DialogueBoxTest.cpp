@@ -81,6 +81,11 @@ TEST_F(DialogueBoxTest, WaitsForThePlayerInAConversation) {
         InputFeed::Key(KeyCode::Return, false);
         RunFrames(60);
     };
+    GameManager::Instance()->Pause();
+    RunFrames(30);
+    press();  // on "Return to game"
+    EXPECT_FALSE(GameManager::Instance()->IsPaused());
+    EXPECT_EQ(Said(), first);
     press();
     EXPECT_NE(Said(), first);
     EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Talk");

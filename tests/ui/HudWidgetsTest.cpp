@@ -108,6 +108,40 @@ TEST_F(HudWidgetsTest, AnswersAreChosenByAFinger) {
     EXPECT_FALSE(bar.textOption1->IsVisible());
 }
 
+// Whoever taps on through a talk, or comes back from the menu, hasn't read them.
+TEST_F(HudWidgetsTest, AnswersAreGivenByPressesThatAreMeantForThem) {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    int answer;
+    const auto tapSecond = [this] {
+        const Rect place = hud->ConversationBar->textOption2->GetScreenRect();
+        InputFeed::TouchDown(1, {place.Center().x, static_cast<float>(Display::Height()) - place.Center().y});
+        RunFrames(2);
+        InputFeed::TouchUp(1);
+        RunFrames(3);
+    };
+    InputFeed::TouchDown(0, {200, 200});  // a thumb still lies where he has steered
+    RunFrames(5);
+    ASSERT_TRUE(hud->DisplayPlayerConversationOptions(player, {"Yes", "No"}));
+    RunFrames(12);
+    tapSecond();
+    EXPECT_FALSE(hud->GetPlayerConversationResponse(answer));
+
+    GameManager::Instance()->Pause();
+    RunFrames(30);
+    for (const bool isPaused : {true, false}) {
+        EXPECT_EQ(GameManager::Instance()->IsPaused(), isPaused);
+        EXPECT_FALSE(hud->GetPlayerConversationResponse(answer));
+        if (!isPaused) break;
+        InputFeed::Key(KeyCode::Return, true);  // on "Return to game"
+        RunFrames(2);
+        InputFeed::Key(KeyCode::Return, false);
+        RunFrames(60);
+    }
+    tapSecond();
+    EXPECT_TRUE(hud->GetPlayerConversationResponse(answer));
+    EXPECT_EQ(answer, 1);
+}
+
 TEST_F(HudWidgetsTest, ThingsBobAroundTheirPlace) {
     auto* bob = GameObject::Create("Bell")->AddComponent<QVGentleBob>();
     float least = 0, most = 0;

@@ -1,5 +1,6 @@
 #include "playtest/PlaytestKeys.h"
 
+#include "core/Overlays.h"
 #include "engine/Core.h"
 #include "engine/input/Input.h"
 #include "input/OrvikInput.h"
@@ -15,9 +16,13 @@ static const PlayerController* HeroOfKeyboard() {
     return nullptr;
 }
 
+// By something that one leaves with Escape.
+static bool IsCovered() { return !Overlays::Hears(OverlayPlace::Game); }
+
 static std::vector<KeyCode> KeysFor(InputControlType control, bool isPlaying) {
     switch (control) {
         case InputControlType::Action1: return {isPlaying ? KeyCode::E : KeyCode::Return};
+        case InputControlType::Action2: return {IsCovered() ? KeyCode::Escape : KeyCode::None};
         case InputControlType::Action3: return {KeyCode::R};
         case InputControlType::Action4: return {KeyCode::LeftControl};
         case InputControlType::DPadUp: return {isPlaying ? KeyCode::LeftShift : KeyCode::UpArrow};
@@ -57,7 +62,7 @@ void PlaytestKeys::Play(Vector2 walk, Vector2 aim, std::optional<Vector2> target
         const bool isBoxing = PunchoutController::IsActive;
         for (const KeyCode key : isBoxing ? KeysForBoxer(control) : KeysFor(control, isPlaying)) keys.insert(key);
         if (control == InputControlType::RightBumper) buttons.insert(0);
-        if (control == InputControlType::Action2) buttons.insert(1);
+        if (control == InputControlType::Action2 && !IsCovered()) buttons.insert(1);
         const bool isNew = control == InputControlType::DPadRight && !m_keys.contains(KeyCode::RightArrow);
         if (isNew && isPlaying) InputFeed::MouseWheel(-1);
     }

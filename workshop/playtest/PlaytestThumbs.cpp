@@ -66,6 +66,25 @@ std::optional<Vector2> PlaceOfHero(InputControlType wanted) {
     const Camera* view = GameManager::Instance()->MainCameraController()->Camera();
     return Vector2(view->WorldToScreen(heroes[place % heroes.size()]->sprite()->WorldCenter()));
 }
+
+// Of what lies above the game: what leads on, or back, and else the other.
+std::optional<Vector2> PlaceOfAnswer(InputControlType wanted) {
+    static constexpr const char* kOn[] = {"Confirm", "Buttons/Restart", "Buttons/Menu"};
+    static constexpr const char* kBack[] = {
+        "NoButton",     "Cancel",      "Panel/Cross",       "Panel/Close",
+        "Panel/Back",   "ButtonClose", "Pause Menu/Return", "Options First Page/Return",
+        "Dialog/Close", "Close"};
+    const char* answer = wanted == InputControlType::DPadDown ? "Conversation Bar/Second" : "Conversation Bar/First";
+    std::optional<Vector2> place = InputScript::FindButton(answer);
+    const auto search = [&place](std::span<const char* const> names) {
+        for (const char* name : names)
+            if (!place) place = InputScript::FindButton(name);
+    };
+    const bool leadsOn = wanted == InputControlType::Action1;
+    search(leadsOn ? std::span<const char* const>(kOn) : kBack);
+    search(leadsOn ? std::span<const char* const>(kBack) : kOn);
+    return place;
+}
 }  // namespace
 
 void PlaytestThumbs::Play(Vector2 walk, Vector2 aim, const std::vector<InputControlType>& held) {
@@ -103,11 +122,7 @@ void PlaytestThumbs::PressButton(const std::vector<InputControlType>& held) {
             continue;
         }
         std::optional<Vector2> place = PlaceOfHero(wanted);
-        const char* answer =
-            wanted == InputControlType::DPadDown ? "Conversation Bar/Second" : "Conversation Bar/First";
-        for (const char* name : {answer, "Panel/Close", "Pause Menu/Return", "Options First Page/Return", "ButtonClose",
-                                 "Confirm", "Buttons/Restart", "Buttons/Menu"})
-            if (!place) place = InputScript::FindButton(name);
+        if (!place) place = PlaceOfAnswer(wanted);
         return Press(m_right, nullptr, place.value_or(Middle()));
     }
     Lift(m_right);

@@ -131,9 +131,14 @@ static void Kill(HealthHaver& health) {
 
 static PlayerController* Partner() { return GameManager::IsLocalCoop() ? Game().SecondaryPlayer() : nullptr; }
 
+// Behind shut doors, two fight where they are.
+static bool MayFightElsewhere(const PlaytestSight& sight) {
+    return !Partner() || !sight.room || !sight.room->IsSealed();
+}
+
 // The door that shuts behind him fetches the other one.
 static void LetPartnerFight(const PlaytestSight& sight) {
-    RoomHandler* room = FindFight(sight, false);
+    RoomHandler* room = MayFightElsewhere(sight) ? FindFight(sight, false) : nullptr;
     if (room && Partner()) Partner()->WarpToPoint(room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
 }
 
@@ -143,7 +148,10 @@ struct StrongerMoment {
     std::optional<PlaytestCompany> company;  // which it needs; without one, any but a partner who decides himself
 };
 static constexpr StrongerMoment kMoments[] = {
-    {"a fight begins", [](const PlaytestSight& sight) { GoToFight(sight, false); }},
+    {"a fight begins",
+     [](const PlaytestSight& sight) {
+         if (MayFightElsewhere(sight)) GoToFight(sight, false);
+     }},
     {"he falls", [](const PlaytestSight& sight) { Kill(*sight.hero->healthHaver()); }},
     {"his partner fetches him",
      [](const PlaytestSight& sight) { Game().MainPlayerWarpBossRoomPoint(sight.hero->transform()->Position(), true); }},
@@ -214,6 +222,14 @@ static bool IsFree(const PlaytestSight& sight) {
            !Game().IsLoadingLevel();
 }
 
+// A roll does.
+static bool PutsOutFire(const PlaytestSight& sight, PlaytestPad& pad) {
+    if (!sight.hero->IsOnFire()) return false;
+    pad.Walk({1, 0});
+    pad.Tap(InputControlType::Action2);
+    return true;
+}
+
 bool PlaytestWindows::Try(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr int kMoment = 40, kPressing = 600, kPatience = 900;
     const int calm = m_company == PlaytestCompany::Online ? 240 : 60;  // in which he plays on with his partner
@@ -221,7 +237,7 @@ bool PlaytestWindows::Try(const PlaytestSight& sight, PlaytestPad& pad) {
     ++m_frame;
     switch (m_state) {
         case State::Rests:
-            if (!IsFree(sight)) m_frame = 0;
+            if (!IsFree(sight) || PutsOutFire(sight, pad)) m_frame = 0;
             if (m_frame > calm) Begin(sight);
             break;
         case State::Prepares:  // the boss's introduction
