@@ -49,13 +49,26 @@ void HealthHaver::PlayHurtSounds(DamageCategory damageCategory) const {
     if (isHeard) Audio::Post("Play_ENM_hurt", gameObject());
 }
 
+// Of a body in several pieces, each of which can be hit, only that piece.
+static const Ref<spkBaseSprite>* FindHitPiece(const std::vector<Ref<spkBaseSprite>>& sprites,
+                                              const SpeculativeRigidbody* whole, const PixelCollider* hit) {
+    for (const Ref<spkBaseSprite>& sprite : sprites) {
+        const SpeculativeRigidbody* piece = sprite ? sprite->specRigidbody() : nullptr;
+        if (hit && piece && piece != whole && std::ranges::count(piece->PixelColliders, hit) > 0) return &sprite;
+    }
+    return nullptr;
+}
+
 void HealthHaver::FindMaterialsToFlash(PixelCollider* hitPixelCollider) {
     m_materialsToFlash.clear();
     m_outlineMaterialsToFlash.clear();
     m_materialsToEnableBrightnessClampOn.clear();
     m_sourceColors.clear();
     std::vector<Ref<spkBaseSprite>> sprites = bodySprites;
-    if (const Ref<spkBaseSprite>* alone = m_independentDamageFlashers.Find(hitPixelCollider)) sprites = {*alone};
+    if (const Ref<spkBaseSprite>* alone = m_independentDamageFlashers.Find(hitPixelCollider))
+        sprites = {*alone};
+    else if (const Ref<spkBaseSprite>* piece = FindHitPiece(bodySprites, specRigidbody(), hitPixelCollider))
+        if (IsAlive()) sprites = {*piece};
     for (const spkBaseSprite* body : sprites) {
         Renderer* picture = body ? body->GetComponent<Renderer>() : nullptr;
         if (!picture) continue;  // of one who goes in this frame

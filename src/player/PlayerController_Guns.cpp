@@ -6,6 +6,8 @@
 #include "combat/modifiers/OnGunDamagedModifier.h"
 #include "combat/modifiers/PredatorGunController.h"
 #include "combat/modifiers/ViveviVezuriGunController.h"
+#include "combat/shots/Projectile.h"
+#include "combat/shots/ProjectileImpactVFXPool.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -72,6 +74,16 @@ bool PlayerGuns::CanAttack() const {
 
 static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
 
+// Nothing comes out of a barrel in a wall. It strikes sparks there, so that the press isn't lost.
+static void StrikeWall(const Gun& gun) {
+    constexpr float kAboveTop = 4;
+    Audio::Post("Play_WPN_bullet_impact_01", gun.gameObject());
+    ProjectileModule* module = gun.DefaultModule();
+    const Projectile* shot = module ? module->GetCurrentProjectile() : nullptr;
+    if (shot && shot->hitEffects)
+        shot->hitEffects->HandleTileMapImpactVertical(gun.barrelOffset->Position(), kAboveTop, 0, {}, {}, false);
+}
+
 void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
     if (!targetGun) return;
@@ -91,6 +103,10 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     } else if (isPressed && CanAttack()) {
         GunAttackResult result = BeginFire(targetGun);
         bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
+        if (result == GunAttackResult::OnCooldown && PlayerHands::IsBarrelInWall(*targetGun)) {
+            isDone = true;
+            StrikeWall(*targetGun);
+        }
         if (!isSecondary && isDone && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
     } else if (isReleased && !m_own.roll.KeepChargingDuringRoll()) {
         m_player->IsFiring = targetGun->CeaseAttack(CanAttack());

@@ -1,7 +1,10 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/math/Mathf.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerHandController.h"
 #include "player/PlayerParts.h"
@@ -124,7 +127,26 @@ void PlayerHands::HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary)
     m_player->gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(position));
 }
 
+static IntVector2 BarrelCell(const Gun& gun) { return ToIntVector2(Vector2(gun.barrelOffset->Position())); }
+
+bool PlayerHands::IsBarrelInWall(const Gun& gun) {
+    const DungeonData* floor = DungeonData::Current();
+    return floor && gun.barrelOffset && floor->isWall(BarrelCell(gun));
+}
+
+// By its top, or by a face that stands further down than he.
+static bool WouldWallHide(const Gun& gun, float feet) {
+    if (!PlayerHands::IsBarrelInWall(gun)) return false;
+    const DungeonData& floor = *DungeonData::Current();
+    IntVector2 cell = BarrelCell(gun);
+    if (!floor.isAnyFaceWall(cell.x, cell.y)) return true;
+    while (floor.isAnyFaceWall(cell.x, cell.y)) --cell.y;
+    return static_cast<float>(cell.y + 1) < feet;
+}
+
 void PlayerHands::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary) {
+    constexpr float kAboveWalls = 6;
+    const float feet = specRigidbody()->UnitBottomCenter().y;
     bool isUp =
         gunAngle >= PlayerController::BACKFACING_ANGLE_MIN && gunAngle <= PlayerController::BACKFACING_ANGLE_MAX;
     bool isDown = gunAngle >= PlayerController::FORWARDS_ANGLE_MIN && gunAngle <= PlayerController::FORWARDS_ANGLE_MAX;
@@ -132,9 +154,10 @@ void PlayerHands::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool is
                         ? isUp || isDown
                         : !isUp && (isSecondary || targetGun->Handedness() == GunHandedness::TwoHanded);
     spkBaseSprite* gunSprite = targetGun->GetSprite();
-    gunSprite->HeightOffGround = targetGun->preventRotation ? 0.4f
-                                 : isBefore                 ? PlayerController::GUN_DEPTH
-                                                            : -PlayerController::GUN_DEPTH;
+    gunSprite->HeightOffGround = targetGun->preventRotation        ? 0.4f
+                                 : WouldWallHide(*targetGun, feet) ? kAboveWalls
+                                 : isBefore                        ? PlayerController::GUN_DEPTH
+                                                                   : -PlayerController::GUN_DEPTH;
     gunSprite->UpdateZDepth();
 }
 

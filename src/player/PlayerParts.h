@@ -380,6 +380,7 @@ public:
     void HandleGunUnequipInternal(Gun* gun);
     void HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary);
     void HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary);
+    static bool IsBarrelInWall(const Gun& gun);
     bool RenderBodyHand() const;
     void ShowHands(spkSpriteCollectionData* collection, int spriteId);
 

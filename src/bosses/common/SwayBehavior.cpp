@@ -34,5 +34,6 @@ float SwayBehavior::Swing(float from, float to, float time) const {
 Vector2 SwayBehavior::VelocityTo(Vector2 goal) const {
     if (m_deltaTime <= 0 || OrvikTime::DeltaTime() <= 0) return {};
     const Vector2 velocity = (goal - m_aiActor->specRigidbody()->UnitCenter()) / OrvikTime::DeltaTime();
-    return MaxSpeed >= 0 && velocity.Magnitude() > MaxSpeed ? velocity.Normalized() * MaxSpeed : velocity;
+    const float most = TopSpeed();
+    return most >= 0 && velocity.Magnitude() > most ? velocity.Normalized() * most : velocity;
 }

@@ -15,6 +15,7 @@ public:
 protected:
     // Where it goes now for a point of its path.
     virtual Vector2 PlaceFor(Vector2 onPath) const { return onPath; }
+    virtual float TopSpeed() const { return MaxSpeed; }
 
 private:
     float Swing(float from, float to, float time) const;

@@ -9,9 +9,9 @@ class ZezizIduvIntroDoer : public SpecificIntroDoer {
 public:
     std::string preIntro;
 
-    // Where its foot is in view.
+    // Where it can be seen between the wall and its name.
     IntVector2 OverrideExitBasePosition(DungeonDataDirection, IntVector2 exitBaseCenter) override {
-        constexpr float kDistance = 12;
+        constexpr float kDistance = 6;
         const int nearest = static_cast<int>(specRigidbody()->UnitBottomCenter().y - kDistance);
         return {exitBaseCenter.x, std::max(exitBaseCenter.y, nearest)};
     }
