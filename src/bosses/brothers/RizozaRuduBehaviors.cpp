@@ -210,7 +210,7 @@ public:
     BehaviorResult Update() override {
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!target) return BehaviorResult::Continue;
-        if (StopWhenInRange && m_aiActor->DesiredCombatDistance() >= m_aiActor->DistanceToTarget()) {
+        if (StopWhenInRange && !IsInHisWay() && m_aiActor->DesiredCombatDistance() >= m_aiActor->DistanceToTarget()) {
             m_aiActor->ClearPath();
             return BehaviorResult::Continue;
         }
@@ -224,11 +224,20 @@ public:
     float DesiredCombatDistance() const override { return CustomRange; }
 
 private:
+    // One wouldn't see who of the two does what.
+    bool IsInHisWay() const {
+        constexpr float kElbowRoom = 3.5f;
+        return m_otherBro && Vector2::Distance(m_aiActor->specRigidbody()->UnitCenter(),
+                                               m_otherBro->specRigidbody()->UnitCenter()) < kElbowRoom;
+    }
+
     // Across the middle between the two, on its own side.
     Vector2 Flank(Vector2 target) const {
         const float mine = ToAngle(m_aiActor->specRigidbody()->UnitCenter() - target);
         const float middle = (mine + ToAngle(m_otherBro->specRigidbody()->UnitCenter() - target)) / 2;
-        const float side = ClampAngle180(mine - middle) > 0 ? 90 : -90;
+        const float aside = ClampAngle180(mine - middle);
+        const bool isLeft = std::abs(aside) > 1 ? aside > 0 : m_aiActor->EnemyGuid < m_otherBro->EnemyGuid;
+        const float side = isLeft ? 90 : -90;
         return target + DegreesToVector(middle + side, CustomRange);
     }
 
