@@ -208,6 +208,8 @@ void DungeonFloorMusicController::Override(const std::string& musicEvent, GameOb
     Audio::Post("Stop_MUS_All", gameObject());
     Audio::Post(musicEvent, source);
     m_overrideMusic = true;
+    m_mostBossHealth = 0;
+    Audio::SetParameter("BOSS_Wounded", 0);
 }
 
 void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusicString, GameObject* source) {
@@ -219,7 +221,7 @@ void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusic
     Override(bossMusicString, source);
 }
 
-// His music has a layer for when he is half beaten. Whoever rises again begins anew.
+// His music has a full end for when he is half beaten. Whoever rises again begins anew.
 void DungeonFloorMusicController::FollowBoss() {
     const PlayerController* player = PlayerInAction();
     const RoomHandler* room = player ? player->CurrentRoom() : nullptr;

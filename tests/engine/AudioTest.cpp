@@ -470,18 +470,15 @@ TEST(AudioTest, MusicTakesOverWhereThePhraseIs) {
     }
 }
 
-TEST(AudioTest, LayersJoinInStep) {
-    AddEvents(R"(
-Events:
-  - {Name: Play_Boss, Volume: 0.2, Loop: true, Sounds: [long], Layer: long, LayerParameter: Wounded}
-)");
-    Hold(GameObject::Create("Boss"), "Play_Boss");
-    EXPECT_LOUDNESS(0.2f, Loudness(5));
-    Audio::SetParameter("Wounded", 1);
-    EXPECT_LOUDNESS(0.3f, Loudness(60));
-    EXPECT_LOUDNESS(0.4f, Loudness(90));
-    Audio::SetParameter("Wounded", 0);
-    EXPECT_LOUDNESS(0.2f, Loudness(130));
+TEST(AudioTest, MusicBeginsWithItsOpeningsAndHasAFullEnd) {
+    AudioSamples music(100, std::vector<int16_t>(600));
+    EXPECT_EQ(music.PlaceToBegin(1), 0);
+    EXPECT_EQ(music.PlaceInEnd(730), 130);
+    music.phrases = {100, {0, 3}, {4, 4, 5, 4, 4, 5}};
+    const double begins[] = {0, 300, 0};
+    for (int turn = 0; turn < 3; ++turn) EXPECT_EQ(music.PlaceToBegin(turn), begins[turn]);
+    EXPECT_EQ(music.PlaceInEnd(230), 530);
+    EXPECT_EQ(music.PlaceInEnd(930), 430);  // loops count on
 }
 
 // Whoever reads a long sound here and there gets what he would have got in one go, also where it goes round.

@@ -89,7 +89,7 @@ TEST(SoundBankTest, NothingClicksOrClips) {
                 std::shared_ptr<AudioSource> source = clip->NewSource();
                 ASSERT_GT(source->length, 500);
                 event->Loop ? ExpectGoesRound(*source) : ExpectBeginsAndEnds(*source);
-                if (event->Layer) EXPECT_FLOAT_EQ(event->Layer->Length(), clip->Length());
+                EXPECT_EQ(!event->EndParameter.empty(), !source->phrases.ends.empty());
             }
         }
     }

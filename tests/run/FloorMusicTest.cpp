@@ -56,30 +56,40 @@ TEST(FloorMusicTest, FollowsTheRooms) {
 
 class BossMusicTest : public Arena {};
 
-TEST_F(BossMusicTest, HasALayerForABossWhoIsHalfBeaten) {
+TEST_F(BossMusicTest, BeginsWithAnotherPartEachTimeAndGoesToItsEndWhenHeIsHalfBeaten) {
+    constexpr int kPhrase = 10 * kRate;
+    std::vector<int16_t> values;
+    for (int16_t loudness : {2000, 4000, 8000}) values.insert(values.end(), kPhrase, loudness);
     auto theme = New<AudioEvent>();
     theme->Name = "Play_MUS_Boss_Test";
     theme->Loop = true;
     theme->Bus = AudioBus::MUS;
-    theme->Sounds = {Steady(1, 0)};
-    theme->Layer = Steady(1);
-    theme->LayerParameter = "BOSS_Wounded";
+    theme->Sounds = {AudioClip::FromWave(Wave(values), "boss.wav")};
+    theme->Sounds.front()->NewSource()->phrases = {kPhrase, {0, 1}, {2, 2, 2}};
+    theme->EndParameter = "BOSS_Wounded";
     auto events = New<AudioEventList>();
     events->Events = {theme};
     Audio::AddEvents(*events);
 
     HealthHaver* boss = MakeEnemy({3, 0})->healthHaver();
     boss->bossHealthBar = HealthHaver::BossBarType::MainBar;
-    GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Test", boss->gameObject());
-    auto isLayerHeard = [] {
-        RunFrames(150);
-        return Audio::FrameSound().back() > 0.1f;
+    auto loudness = [] {
+        RunFrames(60);
+        return Audio::FrameSound().back();
     };
-    EXPECT_FALSE(isLayerHeard());
-    boss->ForceSetCurrentHealth(boss->GetMaxHealth() * 0.4f);
-    EXPECT_TRUE(isLayerHeard());
-    boss->FullHeal();
-    EXPECT_FALSE(isLayerHeard());
+    std::vector<float> heard;
+    for (int fight = 0; fight < 2; ++fight) {
+        boss->FullHeal();
+        GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Test", boss->gameObject());
+        heard.push_back(loudness());
+        boss->ForceSetCurrentHealth(boss->GetMaxHealth() * 0.4f);
+        const float end = loudness();
+        EXPECT_GT(end, 1.9f * heard.back());
+        EXPECT_NEAR(loudness(), end, 0.001f);
+        Audio::StopAll();
+        RunFrames(60);
+    }
+    EXPECT_NEAR(std::max(heard[0], heard[1]), 2 * std::min(heard[0], heard[1]), 0.001f);
 }
 
 TEST_F(BossMusicTest, VictoryWaitsUntilNothingMoreComesOfHim) {

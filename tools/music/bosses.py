@@ -1,48 +1,63 @@
-"""The bosses. Each has a theme of its own, and a layer that joins in when he is half beaten."""
+"""The bosses. Each has a theme and a band of his own, from the one who leads to the drums, so that one knows him by a bar of
+either. A fight is to breathe: it begins with a part that builds, in the middle hardly anybody plays, and half beaten he
+gets all that there is."""
+import drums
 from instruments import (
     accordion,
     bass,
+    bassoon,
     bell,
+    blade,
     brass,
-    choir,
+    calliope,
+    cello,
     chip,
+    choir,
+    clarinet,
     flute,
     glass,
     growl,
     guitar,
+    harmonium,
     harp,
     harpsichord,
+    horn,
     lead,
+    low_strings,
     marimba,
+    monks,
     music_box,
     organ,
+    overdrive,
+    pad,
+    piano,
+    pizzicato,
     pluck_bass,
     round_bass,
+    shawm,
     stab,
     strings,
+    tremolo,
+    trombones,
+    trumpet,
+    tuba,
     violin,
     whistle,
+    xylophone,
 )
-from piece import BOSS, PIECES, Band, Theme, fight, layer
-
-LAYER = BOSS - 4
+from piece import BOSS, Band, Theme, fight, piece
+from stage import Timbre
 
 
 def boss(name, *theme, **more):
-    """Makes the pieces `name` and `name`_layer."""
-    both = Theme(*theme, **{"form": "ADB^"} | more)  # without a break, which no boss keeps to
+    """Begins with a quiet part, and with another one the next time."""
+    music = Theme(*theme, **{"form": "oA-BE", "opens": "o^-", "breath": 4} | more)
 
-    def make():
-        music = fight(both)
-        music.name, music.kind = name, BOSS
-        return music
+    def play():
+        return fight(music)
 
-    def make_layer():
-        music = layer(both)
-        music.name, music.kind, music.quality = f"{name}_layer", LAYER, -1
-        return music
-
-    PIECES[name], PIECES[f"{name}_layer"] = make, make_layer
+    play.__name__ = name
+    piece(BOSS)(play)
 
 
 # --- The castle ---
@@ -59,17 +74,20 @@ boss(
     "3--35---|4-3-2---|3-4-5---|6------.|7--75---|6-5-4---|4-3-2---|4------.|"
     "3--35---|7-6-4---|5---a---|a--76---|6-5-4---|3---6---|5---2---|4---2---",
     Band(
-        brass,
+        trumpet,
         strings,
-        brass,
+        horn,
         (harpsichord, "x......xx...x...", "x......xx..xx..x", "1-..2-..3-..2-..", -9),
-        (bass, "1......11...3...", "1......11..13..n", "1------13------n", -4),
+        (low_strings, "1......11...3...", "1......11..13..n", "1------13------n", -4),
         ("k......kk...s..s|k......kk.ssssss", "k..hs..kk..hs..s|k..hs..kk.ssssss", "k......ks......s", -2),
+        call=trombones,
+        kit=drums.COURT,
     ),
     gait="x------r........ "
     "x------xr------- ...xr------x---- x------xr---r--- "
     "x------xx------. ...xx------x---- x------xx---..r- ...xx--xr------- "
     "x--xx------x----",
+    timbre=Timbre(-3, -1, 0, 2, 5, 0.9),
 )
 
 # Salt and Pepper: what one says, the other repeats an octave lower.
@@ -84,20 +102,26 @@ boss(
     "5--65---|4------.|5--65---|3------.|7--65---|3-4-6---|4---2---|7------.|"
     "7--65---|7---b---|c--ba---|a---6---|4-5-6---|6---3---|2---5---|4---2---",
     Band(
-        violin,
-        accordion,
-        marimba,
-        (stab, "........x.x.x...|..........x.x.x.", "....x...x.x.x...|....x.....x.x.x.", "x.......x.......", -9),
+        clarinet,
+        bassoon,
+        bassoon,
+        (pizzicato, "........x.x.x...|..........x.x.x.", "....x...x.x.x...|....x.....x.x.x.", "x.......x.......", -9),
         (pluck_bass, "1...0...1.1.3...|..1...0...1.1.n.", "1...0...1.1.3.1.|..1...0.1.1.1.n.", "1.....1.3.......", -3),
         ("k...h...s.s.s.h.|..k...h...s.s.s.", "k.x.h.x.s.s.s.x.|x.k.x.h.x.s.s.ss", "k...h...s.s.....", -3),
-        warmth=accordion,
         colour=("drums", "x.xx..x.|..x..xx.", -10),
+        warmth=harmonium,
+        answer_octave=-1,
+        second_octave=-1,
+        call=clarinet,
+        kit=drums.TABLE,
     ),
     gait="x-------r.rr---- ..x------------- "
     "x-----..x-----.. ..x-----..r-x--- "
     "x.xx----........ ........x.xx---- ..x.xx------r--- "
     "x.xx----x.rr----",
-    form="ABD^",
+    timbre=Timbre(-7, -3, 3, 0, 2, 1.4),
+    room=0.8,
+    form="oB-AE",
 )
 
 # The knight who always comes second: a fanfare that he has paid for himself.
@@ -112,13 +136,15 @@ boss(
     "6---3---|5--43---|4-3-1---|3------.|4---6---|6--53---|5---2---|5------.|"
     "6---a---|7--65---|6---4---|5---3---|2-3-4---|6---a---|7---5---|4---2---",
     Band(
-        brass,
-        violin,
-        brass,
-        (harpsichord, "x..x.xx..x.x", "x.xx.xx.xx.x", "1--2--3--2--", -8),
-        (bass, "1..3..1..3.n", "1.13..1.13.n", "1----13-----", -4),
+        trumpet,
+        horn,
+        trumpet,
+        (brass, "x..x.xx..x.x", "x.xx.xx.xx.x", "1--2--3--2--", -8),
+        (tuba, "1..3..1..3.n", "1.13..1.13.n", "1----13-----", -4),
         ("k.ss..k.ss..|k.ss..k.ssss", "k.ssh.k.ssh.|k.ssh.ksssss", "k....ks.....", -3),
-        warmth=organ,
+        warmth=horn,
+        call=trombones,
+        kit=drums.FIELD,
     ),
     gait="x--r-rr----- ...x-------- "
     "x----x------ ......x-xr-- "
@@ -126,6 +152,8 @@ boss(
     "x--x-xx----- x>-----x-xx--- "
     "x-xx-xx----- "
     "x-xx-xx-x---",
+    timbre=Timbre(0, 3, 2, 1, 0, 0.8),
+    form="^A-BE",
 )
 
 # --- The tomb ---
@@ -142,20 +170,26 @@ boss(
     "5---3---|4---2---|3---1---|2---5---|6---3---|5---3---|4---6---|7------.|"
     "7--65---|7--64---|5--43---|5------.|6--53---|6---4---|5---7---|4---2---",
     Band(
-        brass,
+        trombones,
         organ,
-        growl,
-        (stab, "x..x..x..x......", "x..x..x..x..x...", "x.......x.......", -9),
+        low_strings,
+        (piano, "x..x..x..x......", "x..x..x..x..x...", "x.......x.......", -9),
         (growl, "1..1..1..1......", "1..1..1..1..1..4", "1.....1..1......", -5),
         ("b..b..b..b......|b..b..b..b....bb", "b..b..b..bs.s...|b..b..b..bs.ssss", "b.....b..s......", -2),
-        second_octave=-1,
         quiet="b.......|....b...",
+        warmth=monks,
+        octave=-1,
+        answer_octave=-1,
+        chords_octave=-1,
+        call=trombones,
+        kit=drums.STONE,
     ),
     gait="x.............r. ....x----------- "
     "x.....x--------- ....x-----..x--- "
     "......x..x..x--- x..x..x--------- x........x..x--- "
     "x..x..x..x...... ....x..x..x..x--",
-    room=1.6,
+    timbre=Timbre(4, 2, 0, 0, 2, 0.6),
+    room=1.8,
 )
 
 # The sleepless eye: it looks up, it looks down, it has seen everything.
@@ -170,20 +204,23 @@ boss(
     "3---5---|6--53---|5-4-3---|2------.|1---3---|4--31---|2---4---|G------.|"
     "3---5---|6--53---|5---1---|2---5---|3---6---|6--54---|5---2---|4---2---",
     Band(
-        whistle,
+        blade,
         violin,
         flute,
         (harp, "1.323-------1---", "1.323---1---3---", "1---3---2---3---", -8),
-        (bass, "1-----------1.1.", "1.111-------1.34", "1-----------3-1-", -5),
+        (round_bass, "1-----------1.1.", "1.111-------1.34", "1-----------3-1-", -5),
         ("k.hhh.......k...|k.hhh.......s...", "k.hhh.h.....k.h.|k.hhh.h.....ssss", "k.......s.hhh...", -3),
-        warmth=choir,
         colour=(glass, "......3.|....1...", -9),
+        warmth=tremolo,
+        call=glass,
+        kit=drums.GLASS,
     ),
     gait="--x------------- x--------------- "
     "----..x-------x- --x-------x----- x-----..x------- "
     "--xxx----------- ......xxx------- --xxx-------r--- "
     "--xxx-------x---",
-    room=1.8,
+    timbre=Timbre(-8, -5, 0, 1, 5, 2),
+    room=2.2,
 )
 
 # The great blob: it would dance if it could get up.
@@ -198,20 +235,25 @@ boss(
     "3---5---|4---2---|3---7---|6------.|5---3---|4-5-6---|7---4---|2------.|"
     "3---5---|7--64---|5---a---|6------.|4---6---|3---1---|2---5---|4---2---",
     Band(
-        brass,
-        accordion,
-        marimba,
-        (marimba, "....x.....x.....", "....x.x...x.x...", "x-......x-......", -8),
-        (round_bass, "1-....3-....1-..", "1-....3-..1-..n.", "1-....3-......n.", -3),
+        bassoon,
+        calliope,
+        bassoon,
+        (calliope, "....x.....x.....", "....x.x...x.x...", "x-......x-......", -8),
+        (tuba, "1-....3-....1-..", "1-....3-..1-..n.", "1-....3-......n.", -3),
         ("k.....k...s.....|k.....k...s..t.u", "k..hk.h...s..xh.|k..hk.h..xs.ttuu", "k.....h...s.....", -3),
-        warmth=accordion,
         quiet="k..k..x.",
+        warmth=accordion,
+        octave=-1,
+        call=calliope,
+        kit=drums.BELLY,
     ),
     gait="......x--------- "
     "..x-------x---.. ....x-..r-..x--- "
     "..x---..x---x-.. ..x.....x-..x--- ....x---..x-x--- ......x-x---x---",
     swing=0.2,
-    form="ABD^",
+    timbre=Timbre(1, 5, 1, 0, 2, 0.8),
+    room=1.0,
+    form="oB-AE",
 )
 
 # Mother Larder: a song for the kitchen, and jars that ring.
@@ -228,16 +270,21 @@ boss(
     Band(
         accordion,
         violin,
-        accordion,
+        violin,
         (guitar, "..x...x...x...x.", "..xx..x...xx..x.", "....x.......x...", -9),
-        (bass, "1...3...1...3...", "1.1.3...1.1.3.n.", "1.....113.......", -4),
+        (pluck_bass, "1...3...1...3...", "1.1.3...1.1.3.n.", "1.....113.......", -4),
         ("k...s.ssk...s...|k...s.ssk.sss...", "k.hhs.hhk.hhs.hh|k.hhs.hhk.ssssss", "k.....kks.......", -3),
         colour=(glass, "..3...1.|..2...3.", -8),
+        warmth=accordion,
+        call=violin,
+        kit=drums.KITCHEN,
     ),
     gait="x.r.r.r--------- "
     "x.r.r...x---.... ..x---..x.r.r--- "
     "xx--x-----r.r... ..xxx---..r.r... xxr---..x----... "
     "xxx-x-----r.r... ....xxx-x---..r.",
+    timbre=Timbre(-3, 3, 0, 1, 5, 1),
+    room=0.9,
 )
 
 # The floating bomb: it counts.
@@ -253,19 +300,25 @@ boss(
     "7-a-c---|b---7---|a---5---|7--65---|6---3---|4---6---|5---7---|4---2---",
     Band(
         lead,
-        strings,
+        overdrive,
         lead,
         (stab, "x.....x...x.x...", "x.....x...x.x.xx", "x.......x.......", -9),
-        (bass, "1.....1...1.1.1.", "1.1.1.1.1.1.1111", "1-----1---3-1-1-", -5),
+        (growl, "1.....1...1.1.1.", "1.1.1.1.1.1.1111", "1-----1---3-1-1-", -5),
         ("k.....k...s.k...|k.....k...s.k.kk", "k.h.h.k.h.s.k.hh|k.h.h.k.hhs.ssss", "k.....h...s.h.hh", -2),
         colour=("drums", "w.w.w.w.", -8),
         quiet="w.w.w.w.|w.w.wwww",
+        warmth=pad,
+        answer_octave=-1,
+        call=brass,
+        kit=drums.CLOCK,
     ),
     gait="x-----r---r-r-rr "
     "x-----r---r-r-x- ..x-------x----- x-rrrr--x-rrrr-- "
     "x-----x---x----- ....x-----x--x-- "
     "x-----x---x-x--- --x-----x--x-x-- ....x-x-x-x-rrrr",
-    form="A^D^",  # a fuse only burns on
+    timbre=Timbre(3, -5, -2, 2, 3, 0.4),
+    room=0.6,
+    form="oA^E",
 )
 
 # The door: please knock first. It will go after you, it insists.
@@ -281,19 +334,24 @@ boss(
     "6-7-a---|b--a7---|a---c---|d--ca---|b---6---|4---6---|5---7---|b---5---",
     Band(
         harpsichord,
-        violin,
-        flute,
-        (harp, "x-------........", "1...3...2...3...", "1---3---2---3---", -8),
+        bassoon,
+        harpsichord,
+        (pizzicato, "x-------........", "1...3...2...3...", "1---3---2---3---", -8),
         (pluck_bass, "1-----..........", "1-----..3.3.3-..", "1-----....3.3.3-", -3),
         ("k.......s.......|k.....w.w.w.....", "k...h...s...h...|k..hh.w.w.w.h.ss", "k.........w.w.w.", -3),
         colour=("drums", "........|........|........|..w.w.w.", -5),
         quiet="........|..w.w.w.",
+        warmth=harmonium,
+        answer_octave=-1,
+        kit=drums.KNOCK,
     ),
     gait="x-----..r.r.r--- ..x------------- "
     "..x---..r.r.x--- x-----..x------- "
     "......x.x.x----- x---..x-----x--- x.x.x----------- "
     "..x.x.x-----x---",
-    form="ABD^",
+    timbre=Timbre(-3, 4, 3, -1, 0, 0.5),
+    room=0.7,
+    form="oB-AE",
 )
 
 # --- The mines ---
@@ -312,11 +370,13 @@ boss(
     Band(
         accordion,
         whistle,
-        accordion,
+        violin,
         (guitar, "....x.......x.x.", "....x.x.....x.x.", "x-------x-------", -9),
         (bass, "1-----..3-..1-..", "1---1-..3-..1-n.", "1---..3---..1-..", -4),
         ("k.......s.k.....|k.......s.k.s.s.", "k...h.h.s.k.h.h.|k...h.h.s.k.s.ss", "k.....h.s.....h.", -3),
-        warmth=accordion,
+        warmth=harmonium,
+        call=whistle,
+        kit=drums.DECK,
     ),
     gait="x-------r-r----- "
     "x-------x-r----- ..x-r---x------- "
@@ -324,7 +384,9 @@ boss(
     "x-x---x-x------- ..x-x-x---x-----",
     swing=0.33,
     rise="A A G G D D Bm Bm",
-    form="BAD^",
+    timbre=Timbre(-2, 2, 3, -1, -1, 1.2),
+    room=0.9,
+    form="^B-AE",
 )
 
 # The tank: it has been told to hold the line, and its canary sings along.
@@ -339,19 +401,25 @@ boss(
     "5-6-7---|6---3---|4-5-7---|5------.|a--75---|6-5-4---|7---4---|2------.|"
     "5-6-7---|a---6---|b--a7---|a---5---|6---3---|4-5-6---|5---7---|4---2---",
     Band(
-        brass,
+        trombones,
         flute,
-        brass,
-        (organ, "....x.......x.xx", "....x.xx....x.xx", "x-------x-------", -11),
-        (growl, "1.111.111.111.1.", "1.111.111.113.4n", "1.11....3.33....", -6),
+        horn,
+        (brass, "....x.......x.xx", "....x.xx....x.xx", "x-------x-------", -11),
+        (tuba, "1.111.111.111.1.", "1.111.111.113.4n", "1.11....3.33....", -6),
         ("kss.ks..kss.ks..|kss.ks..ksssssss", "ksshks.sksshks.s|ksshks.sksssssss", "k.ss....k.ss....", -2),
         colour=(flute, "........|....3132|3-......|........", -8),
+        warmth=horn,
+        octave=-1,
+        answer_octave=1,
+        call=brass,
+        kit=drums.WAR,
     ),
     gait="x-rrr-rrr------- "
     "x-rrx-rrr------- x-----rrx------- ....x-rrx-rr---- "
     "x-xx----r-rr---- ....x-xx----r-rr "
     "x-xx--------x... x-xxx-rrr-rr---- ....x-xxx-------",
-    form="ABD^",
+    timbre=Timbre(4, 1, -2, 1, 0, 1),
+    room=1.0,
 )
 
 # The skull in its cloud of powder: what the miners dug up.
@@ -366,9 +434,9 @@ boss(
     "5---3---|2-3-4---|6---3---|5------.|6--54---|5---1---|2---4---|7------.|"
     "7--65---|7---b---|a--76---|5---7---|a---6---|3-4-6---|5---7---|b---7---",
     Band(
-        strings,
+        monks,
         choir,
-        lead,
+        cello,
         (
             growl,
             "x.....x.....x...|..x.....x.....x.|....x.....x.....|x.....x.....x...|"
@@ -397,12 +465,16 @@ boss(
             "..h.....k.....h.|....k.....h.....|k.....h.....k...|..h.....k.....h.",
             -2,
         ),
-        warmth=choir,
         colour=("drums", "..p...p.", -9),
+        warmth=tremolo,
+        octave=-1,
+        kit=drums.BONES,
     ),
     gait="x-----r-----r--- --x-----r-----r- ----x-----r----- "
     "x-----------x--- --x-----------x- ----x-----r-x--- "
     "x-----x-----x--- --x-----x-----x- ----x-----x--x--",
+    timbre=Timbre(5, -2, -5, 1, 3, 1.5),
+    room=2.4,
 )
 
 # --- The catacombs ---
@@ -421,16 +493,21 @@ boss(
     Band(
         violin,
         accordion,
-        violin,
+        cello,
         (accordion, "x.....x.x...x...", "x..x..x.x...x.x.", "x-------........", -10),
         (pluck_bass, "1-----0-1---3---", "1-----0-1---3-n-", "1-----0-3-------", -3),
         ("k.....k.s...k...|k.....k.s..sssss", "k..h..k.s..hk.h.|k..h..k.s..sssss", "k.....k.s..s....", -3),
-        warmth=strings,
+        second_octave=-1,
+        call=violin,
+        kit=drums.HEELS,
     ),
     gait="x--r----r---r--- ..x------------- "
     "x--x--------r-.. ....x--x-------- "
     "x--x--------x-.. .x-xx----------- ..x-..x-x------- .x-xr----x------ "
     "xx-xx----------- .x-xx-x---------",
+    timbre=Timbre(-3, 1, 2, 2, 1, 0.7),
+    room=0.9,
+    form="^A-BE",
 )
 
 # The high priest: everybody stands up, also those who lie there.
@@ -446,19 +523,22 @@ boss(
     "3-4-5---|7---b---|a--75---|6------.|6-5-4---|3-4-6---|5---7---|4---2---",
     Band(
         organ,
+        monks,
         choir,
-        organ,
-        (strings, "x-------x-------", "x---x---x---x---", "x---------------", -9),
+        (harmonium, "x-------x-------", "x---x---x---x---", "x---------------", -9),
         (growl, "1-------1-----1-", "1-1-1-1-1-1-1-4-", "1-------1-1-1---", -6),
         ("k.b.b.b.b...s...", "k.k.k.k.k...s...|k.k.k.k.k...ssss", "k.......s.h.h...", -3),
         warmth=choir,
+        answer_octave=-1,
+        call=trombones,
+        kit=drums.ALTAR,
     ),
     gait="..x-r-r-r------- "
     "..x-r-r-r-x----- ..x-----r-r-x--- ..x-r-r-x---r--- "
     "..x-r-r-x---x--- x-r-r-r-r-x-x--- ..x-r-x-----x--- x---..x-r-r-x--- "
     "..x-r-x-x---x--- x-r-r-x-x-x-----",
-    room=2.4,
-    form="ABD^",
+    timbre=Timbre(2, 4, 1, -3, -2, 1.8),
+    room=2.8,
 )
 
 # The hearse: a funeral that is late for the next one.
@@ -473,19 +553,23 @@ boss(
     "5--43---|4---2---|3--21---|2------.|3-5-6---|7--65---|6---4---|7------.|"
     "7--65---|7-a-b---|a---5---|6--53---|4---6---|3---1---|2---5---|4---2---",
     Band(
-        organ,
+        harmonium,
         violin,
-        organ,
-        (stab, "..x...x...x...x.", "..x...x...x.x.x.", "x-------x-------", -10),
-        (bass, "1...3...1...3.n.", "1.1.3...1.1.3.n.", "1-..1-3---......", -4),
+        violin,
+        (piano, "..x...x...x...x.", "..x...x...x.x.x.", "x-------x-------", -10),
+        (low_strings, "1...3...1...3.n.", "1.1.3...1.1.3.n.", "1-..1-3---......", -4),
         ("k.sss...k.sss...|k.sss...k.ssssss", "k.sssh.hk.sssh.h|k.sssh.hk.ssssss", "k.hh....s.hh....", -3),
         colour=(bell, "1.......|........", -8),
+        warmth=horn,
+        kit=drums.HOOVES,
     ),
     gait="x->----r-r-r------- "
     "x->------x--------- x-rrr-rrx------- "
     "x->----x-x--------- x-xxr-rr-------- x->--------x-x----- "
     "x->--x-x-x--------- x-xxr-rrx-------",
-    form="BAD^",
+    timbre=Timbre(-2, 5, 3, -3, -3, 0.9),
+    room=1.1,
+    form="^B-AE",
 )
 
 # The great bell: it counts the hours that are left.
@@ -500,10 +584,10 @@ boss(
     "3-4-5---|6---3---|4-5-7---|5------.|5-a-5---|6-5-4---|4---7---|2------.|"
     "7---5---|6---a---|b--a7---|a---5---|6--53---|4---6---|5---7---|b---7---",
     Band(
-        brass,
-        strings,
         bell,
-        (organ, "1...2...3...2...", "1.2.3.2.1.2.3.2.", "1---2---3---2---", -11),
+        horn,
+        glass,
+        (tremolo, "1...2...3...2...", "1.2.3.2.1.2.3.2.", "1---2---3---2---", -11),
         (
             growl,
             "1-----------1---|--------1-------|----1-----------|1-----------1---|"
@@ -522,14 +606,15 @@ boss(
             "........k.......|....h...........|k...........h...|........k.......",
             -3,
         ),
-        warmth=choir,
         colour=(bell, "1.......", -6),
+        warmth=monks,
+        kit=drums.CHAINS,
     ),
     gait="----x----------- "
     "x-----------x--- --------x---x--- ----x-------x--- "
     "x-------x---x--- --------x-x-x--- ----x---x---x---",
-    room=2.0,
-    form="ADAD",  # round and round
+    timbre=Timbre(5, -2, -2, 2, 2, 1.8),
+    room=2.8,
 )
 
 # --- The forge ---
@@ -546,19 +631,25 @@ boss(
     "3---6---|7--65---|6---3---|4------.|3-5-6---|7---4---|5---3---|5------.|"
     "3---6---|7---5---|6---4---|4---2---|2-3-4---|3-5-6---|6---4---|2------.",
     Band(
-        brass,
-        strings,
-        brass,
+        trombones,
+        shawm,
+        horn,
         (growl, "x.........x.x...", "x.....x...x.xxxx", "x-------........", -9),
-        (bass, "1---------1-1---|1---1-1---1-1111", "1-1---1---1-1---|1-1---1-1-1-1111", "1---------1-3---", -4),
+        (low_strings, "1---------1-1---|1---1-1---1-1111", "1-1---1---1-1---|1-1---1-1-1-1111", "1---------1-3---", -4),
         ("k.........k.s...|k.....k...s.tttt", "k..h..h..hk.s..h|k..h..k..hs.ttuu", "k.........k.s...", -2),
         colour=("drums", "m.......|....m...", -7),
+        warmth=monks,
+        octave=-1,
+        call=trombones,
+        kit=drums.SCALES,
     ),
     gait="x---------rrr--- "
     "x-----------x-.. ......x-rrrrx--- "
     "x---------x-x--- ..x-rrrrx---x--- "
     "x-----x-xxr----- ..x-x-x---rrrrx-",
     rise="Am Am C C Dm Dm F F",
+    timbre=Timbre(5, 3, -2, 0, 2, 1.3),
+    room=1.6,
 )
 
 # The snake: its tune grows with it.
@@ -573,20 +664,23 @@ boss(
     "3---6---|7---5---|6--54---|2------.|3-5-6---|6---4---|5---7---|5------.|"
     "6---a---|7--65---|4-5-6---|5---3---|4---6---|7--64---|4-3-2---|2------.",
     Band(
-        flute,
+        shawm,
         violin,
         flute,
-        (marimba, "12..13..12..13..", "12..13..12..1313", "1---2---3---2---", -7),
-        (bass, "11..11..11..3.2.|11..11..11..4.2.", "1111111111113322", "1--1--3--1--3-1-", -4),
+        (harp, "12..13..12..13..", "12..13..12..1313", "1---2---3---2---", -7),
+        (round_bass, "11..11..11..3.2.|11..11..11..4.2.", "1111111111113322", "1--1--3--1--3-1-", -4),
         ("kx..xx..kx..sx..", "kxh.xxh.kxh.sxh.|kxh.xxh.kxh.sstu", "k..x..k..x..s.x.", -3),
-        warmth=choir,
+        warmth=harmonium,
+        call=shawm,
+        kit=drums.GOBLET,
     ),
     gait="x-rr--rr-------- ..xr--rr--r----- "
     "xrxr--rr-------- ..xrxr---------- "
     "xrxrxr---------- ..xrxrxr--r----- xrxrxr------r-r- "
     "xrxrxrxr........ x-----xrxr..xr--",
     rise="Gm Gm Bb Bb Cm Cm Eb Eb",
-    form="ABD^",
+    timbre=Timbre(-2, -4, 5, 2, -2, 1),
+    room=1.2,
 )
 
 # The pillbox: orders at a sickbed.
@@ -602,17 +696,23 @@ boss(
     "5---7---|6---a---|b--a7---|a------.|6--53---|4-5-6---|5---2---|4---2---",
     Band(
         lead,
-        strings,
         brass,
+        overdrive,
         (stab, "........x.x.....", "....x...x.x...xx", "x-......x-......", -10),
         (growl, "1.1.....1.1...1.", "1.1.1.1.1.1.1.14", "1.1.....3.......", -6),
         ("k.k...s.k.k.....|k.k...s.k.k.ssss", "k.k..hs.k.k..hs.|k.k..hs.k.k.ssss", "k.k.....s.......", -2),
         colour=(chip, "1...1...", -12),
+        warmth=pad,
+        second_octave=-1,
+        call=brass,
+        kit=drums.PRESS,
     ),
     gait="x.......r....... "
     "x...r.x---...... ....x.......x.r. "
     "x.x.x.......r.r. ....x.x.x-...... ..xx..x---...... x.x.x-------....",
-    form="BAD^",
+    timbre=Timbre(4, -4, -4, 2, 4, 0.5),
+    room=0.7,
+    form="^B-AE",
 )
 
 # The night light: it was meant to help children sleep.
@@ -628,19 +728,22 @@ boss(
     "7---5---|7---b---|a---5---|7--65---|6---3---|4---6---|5---7---|4---2---",
     Band(
         music_box,
+        cello,
         choir,
-        violin,
         (harp, "1.2.3.1.2.3.", "123123123123", "1-----2-----", -9),
-        (growl, "1--1--1--1--", "1--1.11--1.4", "1-----3-1---", -7),
+        (round_bass, "1--1--1--1--", "1--1.11--1.4", "1-----3-1---", -7),
         ("k.....s.....|k.....s...x.", "k.hh.hs.hh.h|k.hh.hs.ssss", "k...x.s.x...", -3),
         warmth=choir,
+        answer_octave=-1,
+        call=bell,
+        kit=drums.NURSERY,
     ),
     gait="..x--------- x-----r-r--- "
     "x---x------- ..x-----x--- "
     "x---xx------ ..x-x-x----- x-x-x------- "
     "x-x-x-x----- ..x-x-x-x---",
-    room=1.8,
-    form="DBD",  # nobody wakes the child
+    timbre=Timbre(-5, -3, 0, 2, 4, 1.5),
+    room=2.0,
 )
 
 # --- The last boss: a waltz for the lamplighter on the game's own tune, a march for the giant, and what is left ---
@@ -661,21 +764,23 @@ boss(
     "d-----|a---d-|c-----|a---c-|a---7-|6-----|5---7-|c-----|"
     "d---c-|a---6-|6---a-|c-----|b-----|5-----|7-----|b---7-",
     Band(
-        violin,
-        organ,
-        violin,
-        (harpsichord, "..x.x.", "..x.x.|..x..x", "1-2-3-", -9),
-        (bass, "1--3--|1---3-", "1--3--|1-1-3n", "1--3--", -4),
+        strings,
+        horn,
+        cello,
+        (harp, "..x.x.", "..x.x.|..x..x", "1-2-3-", -9),
+        (low_strings, "1--3--|1---3-", "1--3--|1-1-3n", "1--3--", -4),
         ("k..h..|k.h.h.", "k..hs.|k.hshs", "k..h..", -3),
-        warmth=choir,
         quiet="x...x.|x...xx",
+        second_octave=-1,
+        kit=drums.BALL,
     ),
     gait="x--r-- x->------------ x---r- "
     "x--x-- x->------x----- x---x- "
     "x--x--x--r-- x>x--x--",
     beats=3,
+    timbre=Timbre(0, 4, -1, -2, 0, 1.4),
     room=2.0,
-    form="BAD^",
+    form="^B-AE",
 )
 
 # Something large has both hands on the edge.
@@ -692,17 +797,20 @@ boss(
     Band(
         organ,
         choir,
-        brass,
+        trombones,
         (growl, "x....x....x.....", "x....x....x..x..", "x---------x-----", -9),
         (bass, "1----1----1-----", "1-11-1-11-1-1134", "1----1----3-----", -4),
         ("b....b....s.....|b....b....s.tttt", "b.h.hb.h.hs.h.h.|b.h.hb.h.hssssuu", "b....h....s.....", -1),
-        warmth=choir,
+        warmth=monks,
+        octave=-1,
+        call=trombones,
+        kit=drums.GIANT,
     ),
     gait="x----r----r----- -----x----r----- "
     "x---------x----- -----x----r--x-- x----r----x----- x----r----x--r-- "
     "x----x----x----- -----x----x--x-- x----x----x--r-- -----x----x----x",
-    room=1.8,
-    form="ABD^",
+    timbre=Timbre(3, 1, 2, -1, 1, 1.5),
+    room=2.0,
 )
 
 # All the lights there ever were.
@@ -717,9 +825,9 @@ boss(
     "5---c---|b---7---|a-b-c---|b------.|a---6---|7---c---|b-a-7---|b------.|"
     "c---e---|d--cb---|a---c---|a------.|6-a-d---|c--ba---|b---7---|b---d---",
     Band(
-        lead,
+        trumpet,
         violin,
-        brass,
+        strings,
         (harp, "1..2..3..4..3.2.", "1.21.31.41.31.2.", "1---2---3---2---", -9),
         (growl, "1..1..1..1..1.1.", "1.11.11.11.113.4", "1--1--1---3-1---", -6),
         ("k..s..k..s..k.s.", "k.hs.hk.hs.hk.s.|k.hs.hk.hs.sssss", "k..h..h.s...h...", -2),
@@ -728,7 +836,9 @@ boss(
     gait="x->----r-----r----- "
     "x->--------x------- x--x--r--r--r-r- --x-----r--x---- "
     "x->----x---x------- x--x--x--------- --x--x--x-----r-",
+    timbre=Timbre(3, 0, -3, 1, 3, 1.7),
     room=1.6,
+    form="^A-BE",
 )
 
 # --- The rat, and whoever rises a second time ---
@@ -745,18 +855,23 @@ boss(
     "5-5-3-5-|7---4---|5-5-3-1-|1------.|5-5-7---|a--76---|7-6-4---|2------.|"
     "7-7-5-7-|b---7---|a---5---|7--65---|6---3---|4-5-6---|5---7---|4---2---",
     Band(
-        marimba,
+        clarinet,
         accordion,
-        flute,
-        (guitar, "..x...x.........", "..x...x.......x.", "....x.......x...", -9),
+        bassoon,
+        (pizzicato, "..x...x.........", "..x...x.......x.", "....x.......x...", -9),
         (pluck_bass, "1.....3.........|1.....3...1.3...", "1...3...1...3...|1...3...1.1.3.n.", "1.......3.1.....", -3),
         ("k..h..h.......w.|k..h..h.....hhhh", "k.hh..hk....w.w.|k.hh..hk....ssss", "k.....h.s.......", -3),
+        warmth=clarinet,
+        second_octave=-1,
+        call=clarinet,
+        kit=drums.TIPTOE,
     ),
     gait="..........x..... x...r.r......... "
     "......x.x....... ..x.......x..... "
     "..x.x...x....... x.....x.x....... ....x.xr....x... "
     "..x.x.x...x..... x...x.x.x....... ....xxxx........",
-    form="ABD^",
+    timbre=Timbre(-3, 4, 3, -2, 2, 0.8),
+    room=0.9,
 )
 
 # For those who rise a second time.
@@ -771,19 +886,25 @@ boss(
     "7---5---|7-6-4---|5---3---|2------.|6---3---|5-6-7---|6---4---|7------.|"
     "7---c---|b---7---|a---5---|7--65---|6---a---|a--76---|7---5---|4---2---",
     Band(
+        overdrive,
+        trumpet,
         lead,
-        brass,
-        lead,
-        (stab, "x...x...x.x...x.", "x.x.x.x.x.x.xxxx", "x-------x-------", -9),
+        (overdrive, "x...x...x.x...x.", "x.x.x.x.x.x.xxxx", "x-------x-------", -9),
         (growl, "111.111.1.1.1.1.", "111.111.111.1134", "1.1.1---3.3.3---", -6),
         ("kkk.s...kkk.s...|kkk.s...kkksssss", "kkkhshh.kkkhshh.|kkkhshh.kkssssss", "k.k.k...s.s.s...", -2),
         warmth=choir,
+        octave=-1,
+        chords_octave=-1,
+        call=brass,
+        kit=drums.RAGE,
     ),
     gait="xrr-rrr-r------- "
     "xrr-r---xrr-r--- --xrr-r-x------- "
     "xrr-xrr-x------- --x---xrr-x----- xrr-x-----xrr--- x-----xrr-x----- "
     "xrr-xrr-x---x---",
-    form="BAD^",
+    timbre=Timbre(2, 3, 3, -1, -5, 1),
+    room=1.0,
+    form="^B-AE",
 )
 
 # --- The heroes' pasts ---
@@ -803,15 +924,18 @@ boss(
         strings,
         brass,
         strings,
-        (stab, "x..x..x...x.x...", "x..x..x...x.x.xx", "x-------x-------", -9),
-        (growl, "1..1..1...1.1...", "1.11.11.1.1.113.", "1--1--3---1-1---", -6),
+        (tremolo, "x..x..x...x.x...", "x..x..x...x.x.xx", "x-------x-------", -9),
+        (low_strings, "1..1..1...1.1...", "1.11.11.1.1.113.", "1--1--3---1-1---", -6),
         ("k..k..s...k.s...|k..k..s...k.ssss", "k.hk.hs.h.k.s.h.|k.hk.hs.h.ssssss", "k..h..s...h.h...", -2),
         warmth=choir,
+        kit=drums.COURT,
     ),
     gait="x--r--r---r----- "
     "x--r--r---x-r--- ....x-----x----- "
     "x--r--x---x-r--- ..x---x---x----- x--x------x-r--- x-----x--x--r--- "
     "x--x--x---x----- ..x-x-x---x-----",
+    timbre=Timbre(0, 1, -1, 0, 0, 1.1),
+    room=1.3,
 )
 
 # It has never needed a light to find anybody.
@@ -826,18 +950,22 @@ boss(
     "6---3---|5---7---|6--54---|2------.|3-5-6---|7---4---|5---3---|5------.|"
     "6---a---|7--65---|4-5-6---|5---3---|4---6---|a--76---|6---4---|2------.",
     Band(
-        strings,
-        choir,
-        violin,
-        (growl, "x.......x..x..x.", "x..x....x..x..x.", "x-------........", -10),
-        (bass, "1-------....1-1-", "1-----11..1.1-11", "1-------....1-3-", -4),
+        cello,
+        blade,
+        cello,
+        (tremolo, "x.......x..x..x.", "x..x....x..x..x.", "x-------........", -10),
+        (low_strings, "1-------....1-1-", "1-----11..1.1-11", "1-------....1-3-", -4),
         ("k...........k.k.|k.....s.....k.k.", "k..h..s..h..k.k.|k..h..s..h.sssss", "k...........s.k.", -2),
-        warmth=choir,
+        warmth=monks,
+        octave=-1,
+        kit=drums.HEART,
     ),
     gait="......x--------- "
     "......x-----x--- x--......x------ "
     "......x--x--x--- x-----......x-x- ......x-x-x-----",
     rise="Am Am C C Dm Dm F F",
+    timbre=Timbre(4, 2, -2, -1, 2, 1.8),
+    room=2.2,
 )
 
 # The house band plays what the owner likes, and he likes it loud.
@@ -852,20 +980,24 @@ boss(
     "5-5-3---|4-4-2---|3-4-5---|6------.|7-7-5---|6-6-3---|4-5-7---|4------.|"
     "7-7-c---|b-a-7---|a---5---|6--54---|6---3---|4---6---|5---7---|4---2---",
     Band(
-        brass,
-        guitar,
-        brass,
-        (stab, "x-....x-........|......x-....x-..", "x-....x-..x-....|..x-..x-....x-..", "x-------x-------", -9),
+        trumpet,
+        piano,
+        clarinet,
+        (piano, "x-....x-........|......x-....x-..", "x-....x-..x-....|..x-..x-....x-..", "x-------x-------", -9),
         (pluck_bass, "1...3...4...3...", "1...3...4...3.n.", "1-----3---......", -3),
         ("k...s.k.h...s...|k...s.k.h.s.s.s.", "k...s.k.h.k.s.h.|k...s.k.hks.s.ss", "k.....h.s...h...", -3),
         warmth=organ,
+        call=trombones,
+        kit=drums.CLUB,
     ),
     gait="..x---..r-r-.... "
     "x-----x-........ ......x-----x-.. "
     "x-----x---..x-.. x->------x-x------- ..x-..x---x----- "
     "..x-x---..x-x-.. x-x---x-..x-....",
     swing=0.33,
-    form="ABD^",
+    timbre=Timbre(-1, 4, 3, -1, -1, 0.9),
+    room=0.8,
+    form="^A-BE",
 )
 
 # The last waltz has been played; this is what makes people leave.
@@ -882,16 +1014,21 @@ boss(
     Band(
         accordion,
         violin,
-        accordion,
-        (organ, "..x...x...xx....", "..x...x...xx..x.", "....x-......x-..", -10),
+        violin,
+        (piano, "..x...x...xx....", "..x...x...xx..x.", "....x-......x-..", -10),
         (pluck_bass, "1-....3-..11....", "1-..1-3-..11..n.", "1-....3-..13-...", -3),
         ("k...s...k.kks...|k...s...k.kkssss", "k.h.s.h.k.kks.h.|k.h.s.h.k.ssssss", "k...h...s.ss....", -3),
+        warmth=accordion,
+        call=brass,
+        kit=drums.LAST_ORDERS,
     ),
     gait="--x-----r-r----- "
     "--x-----r-xr---- x-xr------------ "
     "x-------x-xr---- --x-x-----xr---- x-xr------x----- "
     "x-x-xx--x------- --x-xx--x---x---",
-    form="BAD^",
+    timbre=Timbre(1, -3, 1, 1, 5, 1),
+    room=1.0,
+    form="^B-AE",
 )
 
 # Dr. Vare's machine: whatever he says, it nods.
@@ -906,19 +1043,25 @@ boss(
     "6---a---|b--a6---|a---6---|4-5-6---|6-7-a---|b---6---|7---5---|3------.|"
     "6---a---|b--a6---|7---5---|5-4-3---|4---6---|6-5-4---|5---7---|7---5---",
     Band(
-        chip,
-        strings,
+        clarinet,
+        bassoon,
         flute,
         (harpsichord, "1...2...3...2...", "1.2.3.2.1.2.3.2.", "1---2---3---2---", -9),
         (bass, "1-..3-..1-..3.3.", "1-..3-..1-1.3.n.", "1-..3-......1.1.", -4),
         ("k..kk.......w.w.", "k.hkk.h.h...w.w.|k.hkk.h.h.ssw.ww", "k...h...s...w.w.", -3),
         colour=("drums", "....w.w.", -8),
+        warmth=harmonium,
+        answer_octave=-1,
+        call=clarinet,
+        kit=drums.DESK,
     ),
     gait="..x---------r.r. "
     "..x---..r-x-r-r- ....x-r-x------- "
     "..x-xx----...... ....xx..x...r... x--xx------..... "
     "..xxx-......x... x-xx--......x.r.",
-    form="BAD^",
+    timbre=Timbre(-7, -3, 5, 2, -1, 0.5),
+    room=0.6,
+    form="^B-AE",
 )
 
 # The debt collectors' ship: each line asks for a little more.
@@ -933,12 +1076,12 @@ boss(
     "3-4-5---|7--64---|5---3---|2------.|3-4-6---|7---5---|4-5-7---|4------.|"
     "7-a-c---|b---7---|a--75---|6------.|6--54---|4-5-7---|5---2---|4---2---",
     Band(
+        harmonium,
+        trombones,
         accordion,
-        brass,
-        accordion,
-        (stab, "..........x-x-..", "..x.......x.x.x.", "x-------x-------", -9),
+        (piano, "..........x-x-..", "..x.......x.x.x.", "x-------x-------", -9),
         (
-            bass,
+            low_strings,
             "1.......1.......|1.......1.1.....|1.......1.1.3...|1...1...1.1.3.n.",
             "1...3...1.1.....|1...3...1.1.3...|1...3...1.1.3.1.|1.1.3.1.1.1.3.n.",
             "1...3...1.......|1...3...1.3.....",
@@ -951,12 +1094,17 @@ boss(
             -3,
         ),
         colour=(glass, "......3.|......2.", -10),
+        warmth=harmonium,
+        answer_octave=-1,
+        call=trombones,
+        kit=drums.COINS,
     ),
     gait="..x-r-r---r-r--- "
     "x-------x-...... ..x-r-x-r-r-.... "
     "..x-x-x-........ ..x-x-x---r-.... ..x-x-x---r-r--- ..x-rrx-rrx-r-r- "
     "..x-x-x-x-...... ..x-x-x-x---r-r-",
-    form="ABD^",
+    timbre=Timbre(-2, 3, -1, 0, 0, 0.8),
+    room=0.9,
 )
 
 # The judge who sorts, and the furnace below him: everything in its place.
@@ -971,16 +1119,21 @@ boss(
     "5---7---|a--76---|7-6-4---|3------.|3-4-6---|5---7---|6---4---|2------.|"
     "5---7---|a---6---|b--a7---|5------.|6---3---|4-5-6---|5---7---|4---2---",
     Band(
-        marimba,
-        brass,
+        xylophone,
+        horn,
         marimba,
         (organ, "x...x...x...x...", "x.x.x...x.x.x...", "x---x---x---x---", -11),
         (growl, "1...1...1...1...", "1.1.1.111.1.1.14", "1111....3333....", -6),
         ("k...m...kkkkm...", "kkkkm...kkkkm...|kkkkm...kkkkssss", "k.hh....m.hh....", -3),
+        warmth=tuba,
+        call=trombones,
+        kit=drums.FURNACE,
     ),
     gait="xrrr....r------- "
     "x-x-rrrr........ ....x-x-..rrr-.. "
     "....x-x-x-rrr... x-x-x-..rrr-.... "
     "x-x-x-x-rrrr.... ....x-x-x-x-rrr. x-x-rrr-x-x-....",
-    form="BAD^",
+    timbre=Timbre(4, 2, 0, 0, -3, 1),
+    room=1.2,
+    form="^B-AE",
 )

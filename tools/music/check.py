@@ -54,7 +54,7 @@ def tune_faults(piece):
                 yield f"from bar {part.start + 1}: nobody can sing {max(pitches) - min(pitches)} semitones"
             if any(abs(way) > 12 for way in intervals(notes)):
                 yield f"from bar {part.start + 1}: a leap of more than an octave"
-            if piece.kind in FIGHTS and len(notes) > 16 and share_of_steps(notes) < 0.25:
+            if piece.kind in FIGHTS and part.bars > piece.phrase and share_of_steps(notes) < 0.25:
                 yield f"from bar {part.start + 1}: hardly any steps"
 
 
@@ -91,7 +91,7 @@ def main():
         importlib.import_module(pieces)
     pieces = [read(name) for name in PIECES]
     faults = [f"{piece.name}, {fault}" for piece in pieces for fault in tune_faults(piece)]
-    themes = [piece for piece in pieces if piece.kind in FIGHTS and piece.parts[0].tunes]
+    themes = [piece for piece in pieces if piece.kind in FIGHTS and any(part.tunes for part in piece.parts)]
     faults += rhythms.report([rhythms.gait_of(piece) for piece in themes])
     print(*faults, sep="\n")
     sys.exit(bool(faults))

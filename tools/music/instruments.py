@@ -1,5 +1,8 @@
 """The band that plays the music. An instrument makes a sound of (Hz, seconds, chance): a list of numbers for the middle,
-or a list of pairs when it is wide. Chance makes no two recordings of a note or a drum quite alike."""
+or a list of pairs when it is wide. Chance makes no two recordings of a note quite alike.
+
+What people play has three things that a machine hasn't: the tone of a `hand`, which is never still and begins to vibrate
+late; the noise of bow, breath or finger; and a body that rings `through` it. A section is several players."""
 import functools
 
 import numpy as np
@@ -28,13 +31,33 @@ def phase(seconds, hz, vibrato=0.0, speed=5.3, start=0.0):
     return result
 
 
-def wave(shape, seconds, hz, bright, *bend, **more):
+CENT = np.log(2) / 1200
+
+
+def hand(seconds, hz, chance, vibrato=0, off=3, scoop=0):
+    """The phase of a tone as a person plays it. All three are in cents: how far it swings, how far it may be out of tune,
+    and from how far below it is reached."""
+    t = times(seconds)
+    cents = chance.normal(0, off) + 2.5 * np.sin(2 * np.pi * chance.uniform(0.3, 0.9) * t + chance.uniform(0, 6))
+    if vibrato:
+        begin = chance.uniform(0.16, 0.3)
+        swing = np.sin(2 * np.pi * chance.uniform(4.9, 6.0) * (t - begin))
+        cents += vibrato * np.clip((t - begin) / 0.35, 0, 1) * swing
+    if scoop:
+        cents -= scoop * chance.uniform(0.5, 1.3) * np.exp(-t / 0.028)
+    return np.cumsum(hz * (1 + CENT * cents)) * (2 * np.pi / RATE) + chance.uniform(0, 6)
+
+
+def tone(shape, turned, hz, bright):
     """No partial is heard above half the rate."""
-    turned = phase(seconds, hz, *bend, **more)
     bright = np.minimum(bright, 0.0016 ** (2 * hz / RATE))
     if np.ndim(bright):
         return shape(bright * np.exp(1j * turned)).imag
     return one_turn(shape, round(float(bright), 2))[(turned * (TURN / 2 / np.pi)).astype(np.int64) % TURN]
+
+
+def wave(shape, seconds, hz, bright, *bend, **more):
+    return tone(shape, phase(seconds, hz, *bend, **more), hz, bright)
 
 
 TURN = 8192
@@ -53,9 +76,11 @@ def saw(*arguments, **more):
     return wave(all_partials, *arguments, **more)
 
 
+odd_partials = np.arctanh  # hollow
+
+
 def reed(*arguments, **more):
-    """Odd partials only: hollow."""
-    return wave(np.arctanh, *arguments, **more)
+    return wave(odd_partials, *arguments, **more)
 
 
 def sine(seconds, hz, start=0.0):
@@ -74,6 +99,17 @@ def struck(seconds, hz, ratio, depth, decay):
     return np.sin(2 * np.pi * hz * t + depth * np.exp(-t / decay) * np.sin(2 * np.pi * hz * ratio * t))
 
 
+def ringing(seconds, hz, chance, partials, beat=0.0012):
+    """Partials of (ratio, strength, seconds until it is gone); each is two that beat against each other."""
+    t, result = times(seconds), 0
+    for ratio, strength, last in partials:
+        if hz * ratio < RATE * 0.4:
+            off = 1 + beat * chance.uniform(0.5, 1.5)
+            both = sine(seconds, hz * ratio, chance.uniform(0, 6)) + 0.6 * sine(seconds, hz * ratio * off)
+            result = result + strength * both * np.exp(-6.9 * t / last)
+    return result
+
+
 def noise(seconds, chance):
     return chance.uniform(-1, 1, size(seconds))
 
@@ -84,6 +120,8 @@ def string(seconds, hz, chance, damping=0.996, softness=4):
     whole = int(period)
     burst = chance.uniform(-1, 1, whole + 1)
     burst = np.convolve(np.concatenate([burst[-softness:], burst]), np.ones(softness) / softness, "valid")[: whole + 1]
+    # Plucked a seventh from its end, where its seventh partial has a knot.
+    burst = burst - 0.7 * np.roll(burst, max(1, whole // 7))
     line = burst - burst.mean()
     rounds = [line]
     for _ in range(size(seconds) // whole + 1):
@@ -107,7 +145,7 @@ def held(sound, seconds, attack, release):
 def dying(sound, seconds, attack=0.002):
     """Dies away to a thousandth in so many seconds."""
     t = np.arange(len(sound)) / RATE
-    return ended(sound * np.clip(t / attack, 0, 1) * np.exp(-6.9 * t / seconds))
+    return ended((sound.T * (np.clip(t / attack, 0, 1) * np.exp(-6.9 * t / seconds))).T)
 
 
 def ended(sound):
@@ -116,14 +154,63 @@ def ended(sound):
     return sound
 
 
+@functools.cache
+def sections(order, edge, kind):
+    return signal.butter(order, edge, kind, fs=RATE, output="sos")
+
+
 def passing(sound, low=None, high=None, order=2):
     kind, edge = ("bandpass", (low, high)) if low and high else ("highpass", low) if low else ("lowpass", high)
     edge = np.minimum(edge, RATE * 0.45)
-    return signal.sosfilt(signal.butter(order, edge, kind, fs=RATE, output="sos"), sound, axis=0)
+    return signal.sosfilt(sections(order, tuple(edge) if np.ndim(edge) else float(edge), kind), sound, axis=0)
+
+
+@functools.cache
+def resonances(body):
+    rows = []
+    for hz, sharpness, decibels in body:
+        strength, turn = 10 ** (decibels / 40), 2 * np.pi * hz / RATE
+        width, middle = np.sin(turn) / 2 / sharpness, -2 * np.cos(turn)
+        low = 1 + width / strength
+        row = [1 + width * strength, middle, 1 - width * strength, low, middle, 1 - width / strength]
+        rows.append([value / low for value in row])
+    return np.array(rows)
+
+
+def through(sound, body):
+    """Rings as a body does: (Hz, sharpness, dB) of each resonance."""
+    return signal.sosfilt(resonances(body), sound, axis=0)
+
+
+VIOLIN = (275, 6, 8), (460, 7, 7), (545, 8, 7), (860, 5, -5), (1150, 4, 5), (1600, 4, -6), (2700, 1.6, 7), (6500, 1, -9)
+CELLO = (102, 6, 6), (178, 7, 7), (225, 7, 5), (400, 4, 4), (700, 3, -4), (1900, 1.4, 5), (5000, 0.8, -12)
+GUITAR = (102, 8, 8), (205, 7, 7), (390, 5, 4), (620, 4, -4), (2400, 1.5, 3)
+HARP = (150, 4, 5), (310, 5, 4), (900, 2, -3)
+TRUMPET = (1150, 1.4, 8), (2300, 2, 5), (6000, 1, -6)
+TROMBONE = (520, 1.5, 8), (1500, 2, 3), (4000, 1, -9)
+HORN = (340, 1.3, 9), (750, 2, 2), (2500, 0.8, -12)
+BASSOON = (470, 2.5, 13), (1150, 3, 7), (3000, 1, -8)
+OBOE = (1050, 2.5, 12), (2900, 3, 8), (400, 1, -7)
 
 
 def wide(left, right):
     return np.stack([left, right], 1)
+
+
+def rosin(seconds, chance, strength):
+    """What one hears of the bow, most of all when it grips the string."""
+    t = times(seconds)
+    return strength * passing(noise(seconds, chance), 1500, 6500, 1) * (0.25 + np.exp(-18 * t))
+
+
+def group(count, seconds, hz, chance, bright, vibrato=11, off=7, scoop=12, latest=0.022):
+    """Nobody is quite in tune with the others, nor in time."""
+    result = np.zeros(size(seconds))
+    for _ in range(count):
+        late = int(chance.uniform(0, latest) * RATE)
+        voice = tone(all_partials, hand(seconds, hz, chance, vibrato, off, scoop), hz, bright)
+        result[late:] += voice[: len(result) - late]
+    return result / count**0.5
 
 
 # Instruments that hold their notes.
@@ -139,37 +226,73 @@ def pad(hz, seconds, chance):
 
 
 def strings(hz, seconds, chance):
-    """Bows, close together."""
+    """Eight bows."""
+    total = seconds + 0.35
+    sides = [group(4, total, hz, chance, 0.9) + rosin(total, chance, 0.16) for _ in "lr"]
+    return held(through(0.3 * wide(*sides), VIOLIN), seconds, 0.06, 0.35)
+
+
+def low_strings(hz, seconds, chance):
+    """Cellos, and basses that double them."""
     total = seconds + 0.3
+    sides = [group(3, total, hz, chance, 0.92, 8) + rosin(total, chance, 0.22) for _ in "lr"]
+    return held(through(0.3 * wide(*sides), CELLO), seconds, 0.035, 0.3)
 
-    def side(detune):
-        return sum(
-            saw(total, hz * d, 0.86, 0.004, 5 + d, start=chance.uniform(0, 6)) for d in (detune, 2 - detune, 1.0006)
-        )
 
-    return held(0.16 * wide(side(0.9975), side(1.0031)), seconds, 0.05, 0.3)
+def tremolo(hz, seconds, chance):
+    """Bows that shiver."""
+    total, t = seconds + 0.3, times(seconds + 0.3)
+
+    def side():
+        pace = 2 * np.pi * chance.uniform(6, 7) * t + 0.6 * np.sin(9 * t)
+        strokes = 0.55 + 0.45 * np.sin(pace + chance.uniform(0, 6)) ** 2
+        return (group(3, total, hz, chance, 0.9, 0) + rosin(total, chance, 0.4)) * strokes
+
+    return held(through(0.3 * wide(side(), side()), VIOLIN), seconds, 0.05, 0.3)
 
 
 def choir(hz, seconds, chance):
+    """Eight singers on an ah that closes."""
     total = seconds + 0.5
 
-    def side(detune):
-        voices = sum(
-            saw(total, hz * d, 0.9, 0.005, 4.2 + 300 * (d - 1), start=chance.uniform(0, 6))
-            for d in (1, detune, 2 - detune)
-        )
+    def side():
+        voices = group(4, total, hz, chance, 0.9, 22, 9, 40, 0.05) + 0.05 * noise(total, chance)
         return (
-            passing(voices, 450, 900, 1) + 0.5 * passing(voices, 1000, 1500, 1) + 0.12 * passing(voices, 2400, 3200, 1)
+            passing(voices, 520, 820, 1) + 0.55 * passing(voices, 1000, 1350, 1) + 0.16 * passing(voices, 2500, 3100, 1)
         )
 
-    return held(0.25 * wide(side(0.9965), side(1.0041)), seconds, 0.13, 0.5)
+    return held(0.3 * wide(side(), side()), seconds, 0.13, 0.5)
+
+
+def monks(hz, seconds, chance):
+    """Men who have sung this every night, on an oh."""
+    total = seconds + 0.5
+
+    def side():
+        voices = group(4, total, hz, chance, 0.93, 9, 8, 25, 0.06)
+        return passing(voices, 320, 520, 1) + 0.5 * passing(voices, 700, 900, 1) + 0.1 * passing(voices, 2200, 2800, 1)
+
+    return held(0.35 * wide(side(), side()), seconds, 0.1, 0.5)
 
 
 def organ(hz, seconds, chance):
-    total = seconds + 0.12
+    """Pipes, which spit before they speak, on a wind that isn't quite steady."""
+    total = seconds + 0.16
+    t = times(total)
     stops = ((1, 1), (2, 0.7), (3, 0.4), (4, 0.35), (6, 0.2), (8, 0.15))
-    pipes = [sum(gain * sine(total, hz * n * d) for n, gain in stops if hz * n < 9000) for d in (0.9995, 1.0006)]
-    return held(0.28 * wide(*pipes), seconds, 0.01, 0.12)
+    wind = 1 + 0.035 * np.sin(2 * np.pi * 5.1 * t + chance.uniform(0, 6))
+    spit = 0.35 * passing(noise(total, chance), min(hz * 2, 5000), min(hz * 6, 12000), 1) * np.exp(-45 * t)
+    pipes = [sum(gain * sine(total, hz * n * d) for n, gain in stops if hz * n < 9000) for d in (0.9992, 1.0009)]
+    return held(0.28 * wide(*(pipe * wind + spit for pipe in pipes)), seconds, 0.018, 0.16)
+
+
+def calliope(hz, seconds, chance):
+    """Steam, and whistles that nobody can tune."""
+    total = seconds + 0.1
+    t = times(total)
+    turned = hand(total, hz, chance, 6, 14, 60)
+    steam = 0.22 * passing(noise(total, chance), hz * 0.9, hz * 3.2, 1) * (0.4 + np.exp(-20 * t))
+    return held(np.sin(turned) + 0.28 * np.sin(2 * turned) + 0.1 * np.sin(3 * turned) + steam, seconds, 0.014, 0.1)
 
 
 def lead(hz, seconds, chance):
@@ -177,37 +300,113 @@ def lead(hz, seconds, chance):
     total = seconds + 0.12
     t = times(total)
     bright = 0.80 + 0.12 * np.exp(-7 * t)
-    voices = reed(total, hz, bright, 0.0045, 5.4) + 0.55 * saw(total, hz * 1.003, bright - 0.04, 0.0045, 5.4)
+    voices = tone(odd_partials, hand(total, hz, chance, 9), hz, bright)
+    voices += 0.55 * tone(all_partials, hand(total, hz * 1.003, chance, 9), hz, bright - 0.04)
     return held(0.45 * voices, seconds, 0.008, 0.12)
 
 
-def brass(hz, seconds, chance):
-    """It opens as it is blown."""
+def blown(count, hz, seconds, chance, top, body, scoop=35, vibrato=7):
+    """It opens as it is blown: high partials come last, and go first when the breath gives in."""
     total = seconds + 0.14
     t = times(total)
-    bright = 0.55 + 0.37 * (1 - np.exp(-28 * t)) * (0.72 + 0.28 * np.exp(-4 * t))
-    sides = [
-        saw(total, hz * d, bright, 0.004, 5.0) + saw(total, hz * (2 - d * 1.0005), bright) for d in (1.0016, 0.9982)
-    ]
-    return held(0.33 * wide(*sides), seconds, 0.02, 0.14)
+
+    def side():
+        result = np.zeros(len(t))
+        for _ in range(count):
+            late = chance.uniform(0, 0.012)
+            since = np.clip(t - late, 0, None)
+            bright = 0.45 + (top - 0.45) * (1 - np.exp(-chance.uniform(20, 34) * since)) * (0.8 + 0.2 * np.exp(-4 * t))
+            result += (t >= late) * tone(all_partials, hand(total, hz, chance, vibrato, 5, scoop), hz, bright)
+        lips = 0.12 * passing(noise(total, chance), hz * 1.5, hz * 7, 1) * (0.15 + np.exp(-30 * t))
+        return result / count**0.5 + lips
+
+    sound = wide(side(), side()) if count > 1 else side()
+    return held(through(0.4 * sound, body), seconds, 0.02, 0.14)
+
+
+def brass(hz, seconds, chance):
+    """Four of them."""
+    return blown(2, hz, seconds, chance, 0.92, TRUMPET[:1])
+
+
+def trumpet(hz, seconds, chance):
+    """One, who wants to be heard."""
+    return blown(1, hz, seconds, chance, 0.94, TRUMPET, 45, 13)
+
+
+def trombones(hz, seconds, chance):
+    return blown(2, hz, seconds, chance, 0.93, TROMBONE, 50, 4)
+
+
+def horn(hz, seconds, chance):
+    return blown(2, hz, seconds, chance, 0.84, HORN, 30, 5)
 
 
 def flute(hz, seconds, chance):
+    """More breath than tone at first; its vibrato is one of strength."""
     total = seconds + 0.15
     t = times(total)
-    breath = passing(noise(total, chance), hz * 1.6, hz * 2.6, 1)
-    return held(reed(total, hz, 0.42 + 0.1 * np.exp(-9 * t), 0.006, 5) * 1.5 + 0.09 * breath, seconds, 0.04, 0.15)
+    breath = passing(noise(total, chance), hz * 0.95, hz * 1.05, 1) * 1.4 + 0.4 * passing(
+        noise(total, chance), hz * 1.8, hz * 4, 1
+    )
+    swell = 1 + 0.16 * np.clip(t * 3 - 0.7, 0, 1) * np.sin(2 * np.pi * chance.uniform(4.7, 5.4) * t)
+    pipe = tone(odd_partials, hand(total, hz, chance, 6, 3, 25), hz, 0.42) + 0.18 * np.sin(
+        2 * hand(total, hz, chance, 0, 0)
+    )
+    return held(pipe * 1.5 * swell + breath * (0.1 + 0.35 * np.exp(-28 * t)), seconds, 0.035, 0.15)
+
+
+def clarinet(hz, seconds, chance):
+    total = seconds + 0.1
+    t = times(total)
+    bright = 0.8 - 0.25 * np.exp(-25 * t)
+    air = 0.05 * passing(noise(total, chance), 1200, 5000, 1) * (0.3 + np.exp(-30 * t))
+    return held(tone(odd_partials, hand(total, hz, chance, 3, 3, 15), hz, bright) + air, seconds, 0.025, 0.1)
+
+
+def bassoon(hz, seconds, chance):
+    total = seconds + 0.1
+    voice = tone(all_partials, hand(total, hz, chance, 7, 4, 30), hz, 0.92)
+    return held(through(0.3 * voice + rosin(total, chance, 0.03), BASSOON), seconds, 0.02, 0.1)
+
+
+def shawm(hz, seconds, chance):
+    """A reed for the open air, that slides into its notes."""
+    total = seconds + 0.08
+    voice = tone(all_partials, hand(total, hz, chance, 26, 4, 90), hz, 0.95)
+    return held(through(0.3 * voice, OBOE), seconds, 0.015, 0.08)
 
 
 def violin(hz, seconds, chance):
-    total = seconds + 0.14
-    body = saw(total, hz, 0.9, 0.006, 5.7)
-    return held(0.5 * (passing(body, 300, 1200, 1) + 0.5 * passing(body, 2000, 4000, 1)), seconds, 0.035, 0.14)
+    total = seconds + 0.16
+    bright = 0.93 - 0.12 * np.exp(-16 * times(total))
+    voice = tone(all_partials, hand(total, hz, chance, 17, 3, 22), hz, bright)
+    return held(through(0.4 * voice + rosin(total, chance, 0.14), VIOLIN), seconds, 0.04, 0.16)
+
+
+def cello(hz, seconds, chance):
+    """Alone, and close."""
+    total = seconds + 0.2
+    bright = 0.94 - 0.1 * np.exp(-12 * times(total))
+    voice = tone(all_partials, hand(total, hz, chance, 15, 3, 30), hz, bright)
+    return held(through(0.4 * voice + rosin(total, chance, 0.22), CELLO), seconds, 0.05, 0.2)
 
 
 def whistle(hz, seconds, chance):
+    """A tin pipe."""
     total = seconds + 0.1
-    return held(0.8 * sine(total, hz) + 0.05 * passing(noise(total, chance), hz * 0.9, hz * 1.1, 1), seconds, 0.03, 0.1)
+    t = times(total)
+    turned = hand(total, hz, chance, 12, 4, 45)
+    air = passing(noise(total, chance), hz * 0.9, hz * 1.15, 1) * (0.07 + 0.5 * np.exp(-40 * t))
+    return held(0.8 * np.sin(turned) + 0.1 * np.sin(2 * turned) + 0.04 * np.sin(3 * turned) + air, seconds, 0.02, 0.1)
+
+
+def blade(hz, seconds, chance):
+    """A saw that is bent and bowed: it slides, and swings all the time."""
+    total = seconds + 0.4
+    turned = hand(total, hz, chance, 38, 5, 220)
+    bow = 0.05 * passing(noise(total, chance), hz * 2, hz * 5, 1)
+    return held(0.8 * np.sin(turned) + 0.05 * np.sin(2.76 * turned) + bow, seconds, 0.07, 0.4)
 
 
 def chip(hz, seconds, _):
@@ -216,21 +415,51 @@ def chip(hz, seconds, _):
 
 
 def accordion(hz, seconds, chance):
-    total = seconds + 0.08
+    """Four reeds, of which one is too high on purpose, and bellows that breathe."""
+    total = seconds + 0.09
+    t = times(total)
+    bellows = 1 + 0.06 * np.sin(2 * np.pi * chance.uniform(2, 3.4) * t + chance.uniform(0, 6))
+    button = 0.25 * passing(noise(total, chance), 900, 3500, 1) * np.exp(-190 * t)
     sides = [
-        sum(reed(total, hz * d, 0.9) + 0.5 * saw(total, hz * d, 0.85) for d in pair)
-        for pair in ((1, 1.004), (1, 0.996))
+        bellows * sum(reed(total, hz * d, 0.9) + 0.5 * saw(total, hz * d, 0.88) for d in pair) + button
+        for pair in ((1, 1.0052), (1.0004, 0.9957))
     ]
-    return held(0.27 * wide(*sides), seconds, 0.03, 0.08)
+    return held(through(0.27 * wide(*sides), ((480, 2, 3), (1700, 1.5, 3))), seconds, 0.03, 0.09)
+
+
+def harmonium(hz, seconds, chance):
+    """Two ranks of reeds in a wooden box."""
+    total = seconds + 0.15
+    sides = [sum(saw(total, hz * n * d, 0.86) for n in (1, 2)) for d in (0.9985, 1.002)]
+    return held(through(0.2 * wide(*sides), ((260, 2, 4), (720, 2, 5), (3500, 1, -9))), seconds, 0.05, 0.15)
+
+
+def overdrive(hz, seconds, chance):
+    """A guitar that has been plugged into something too small for it: root and fifth, and what they make together."""
+    total = seconds + 0.08
+    t = times(total)
+
+    def side():
+        strings_ = sum(tone(all_partials, hand(total, hz * up, chance, 8, 3, 20), hz * up, 0.93) for up in (1, 1.4983))
+        return np.tanh(4.5 * (1 + np.exp(-9 * t)) * through(strings_, ((700, 1, 6),)) * 0.25)
+
+    return held(
+        through(passing(0.6 * wide(side(), side()), 90, 3600), ((110, 2, 5), (1900, 1.5, 4))),
+        seconds,
+        0.003,
+        0.08,
+    )
 
 
 # Basses.
 
 
-def bass(hz, seconds, _):
+def bass(hz, seconds, chance):
     total = seconds + 0.06
     t = times(total)
-    return held(0.42 * saw(total, hz, 0.62 + 0.33 * np.exp(-9 * t)) + 0.35 * sine(total, hz), seconds, 0.004, 0.06)
+    finger = 0.15 * passing(noise(total, chance), 900, 2600, 1) * np.exp(-150 * t)
+    body = 0.42 * saw(total, hz, 0.62 + 0.33 * np.exp(-9 * t)) + 0.35 * sine(total, hz) + finger
+    return held(body, seconds, 0.004, 0.06)
 
 
 def round_bass(hz, seconds, _):
@@ -243,7 +472,12 @@ def pluck_bass(hz, seconds, chance):
     total = max(0.6, seconds * 1.4)
     body = string(total, hz, chance, 0.997, 24) * 1.6 + 0.5 * sine(total, hz)
     finger = passing(noise(total, chance), 700, 2400, 1) * np.exp(-times(total) * 160)
-    return dying(body + 0.5 * finger, total * 1.4, 0.003)
+    return dying(through(body + 0.5 * finger, ((95, 4, 4), (190, 4, 4))), total * 1.4, 0.003)
+
+
+def tuba(hz, seconds, chance):
+    """Two, who breathe whenever they can."""
+    return blown(1, hz, seconds * 0.85, chance, 0.88, ((230, 1.5, 7), (1500, 1, -8)), 60, 0)
 
 
 def growl(hz, seconds, _):
@@ -261,34 +495,82 @@ def growl(hz, seconds, _):
 
 
 def guitar(hz, seconds, chance):
+    """Nylon, wood, and a nail."""
     total = max(seconds * 2, 1.4)
-    return dying(1.6 * string(total, hz, chance, 0.9975, 5), max(seconds * 5, 3.5), 0.001)
+    nail = 0.3 * passing(noise(total, chance), 1800, 5500, 1) * np.exp(-260 * times(total))
+    return dying(through(1.2 * string(total, hz, chance, 0.9975, 6) + nail, GUITAR), max(seconds * 5, 3.5), 0.001)
+
+
+def pizzicato(hz, seconds, chance):
+    """Six fingers that nearly agree."""
+
+    def side():
+        result = np.zeros(size(0.6))
+        for _ in range(3):
+            late = int(chance.uniform(0, 0.016) * RATE)
+            result[late:] += string(0.6, hz * (1 + CENT * chance.normal(0, 6)), chance, 0.985, 9)[: len(result) - late]
+        return result
+
+    return dying(through(wide(side(), side()), VIOLIN[:5]), 0.55, 0.001)
 
 
 def harpsichord(hz, seconds, chance):
+    """Two strings and a quill, which is heard again when it falls back."""
     total = max(seconds * 1.5, 0.7)
-    return dying(passing(1.6 * string(total, hz, chance, 0.9985, 2), 250), 2.6, 0.001)
+    both = string(total, hz, chance, 0.9985, 2) + 0.5 * string(total, hz * 2.003, chance, 0.998, 2)
+    t = times(total)
+    quill = 0.5 * passing(noise(total, chance), 2500, 7000, 1)
+    quill *= np.exp(-400 * t) + 0.3 * np.exp(-300 * abs(t - seconds))
+    return dying(passing(through(both + quill, HARP), 230), 2.6, 0.001)
 
 
 def harp(hz, seconds, chance):
-    return dying(1.7 * string(1.6, hz, chance, 0.9975, 9), 2.2, 0.002)
+    return dying(through(1.7 * string(1.8, hz, chance, 0.9978, 10) + 0.25 * sine(1.8, hz), HARP), 2.4, 0.002)
+
+
+def piano(hz, seconds, chance):
+    """An upright, which was tuned once: strings are stiff, so that their partials lie too high."""
+    total = max(0.5, seconds + 0.25)
+    t, result = times(total), 0
+    for n in range(1, 15):
+        at = hz * n * (1 + 0.0006 * n * n) ** 0.5
+        if at < 9000:
+            gain = abs(np.sin(np.pi * n / 8)) / n**0.85
+            both = sine(total, at, chance.uniform(0, 6)) + sine(total, at * 1.0035, chance.uniform(0, 6))
+            result = result + gain * both * (0.75 * np.exp(-(3 + 0.9 * n) * t) + 0.25 * np.exp(-(0.6 + 0.2 * n) * t))
+    hammer = 0.4 * passing(noise(total, chance), 300, 1600, 1) * np.exp(-120 * t)
+    return held(0.5 * result + hammer, seconds, 0.001, 0.25)
+
+
+BELL = (0.5, 0.35, 2.6), (1, 0.9, 1.8), (1.19, 0.5, 1.4), (1.5, 0.25, 1), (2, 0.7, 1.1), (2.66, 0.3, 0.6), (4.1, 0.2, 0.3)
 
 
 def bell(hz, _, chance):
-    return dying(struck(1.9, hz, 3.5 * (1 + chance.uniform(-0.001, 0.001)), 1.1, 0.4), 1.9)
+    """Cast: with a hum below it, and a minor third inside."""
+    return dying(ringing(2.2, hz, chance, BELL), 4, 0.001)
 
 
 def music_box(hz, _, chance):
-    return dying(0.8 * struck(1.2, hz, 4, 0.6, 0.12) + 0.1 * sine(1.2, hz * 2.76) * np.exp(-9 * times(1.2)), 1.2, 0.001)
+    """Steel teeth on wood."""
+    ring = ringing(1.4, hz, chance, ((1, 0.8, 1.5), (2.01, 0.12, 0.8), (6.27, 0.25, 0.16), (11.2, 0.08, 0.06)))
+    tooth = 0.25 * passing(noise(1.4, chance), 1500, 6000, 1) * np.exp(-350 * times(1.4))
+    return dying(ring + tooth, 3, 0.0008)
 
 
 def marimba(hz, _, chance):
-    return dying(0.9 * sine(0.5, hz) + 0.3 * sine(0.5, hz * 3.93) * np.exp(-45 * times(0.5)), 0.5)
+    mallet = 0.2 * passing(noise(0.7, chance), 250, 1400, 1) * np.exp(-130 * times(0.7))
+    return dying(ringing(0.7, hz, chance, ((1, 0.9, 0.62), (3.93, 0.3, 0.12), (9.2, 0.1, 0.04)), 0) + mallet, 2, 0.001)
+
+
+def xylophone(hz, _, chance):
+    """Bones, by size."""
+    stick = 0.4 * passing(noise(0.35, chance), 1500, 5200, 1) * np.exp(-240 * times(0.35))
+    return dying(ringing(0.35, hz, chance, ((1, 0.8, 0.3), (3, 0.5, 0.14), (6.1, 0.3, 0.06)), 0) + stick, 1, 0.0006)
 
 
 def glass(hz, _, chance):
-    """A wet finger's nail on a glass."""
-    return dying(sine(1.0, hz) * 0.7 + 0.25 * sine(1.0, hz * 2.32) + 0.12 * sine(1.0, hz * 4.25), 0.9, 0.002)
+    """A nail on a glass."""
+    return dying(ringing(1.2, hz, chance, ((1, 0.7, 1.1), (2.32, 0.25, 0.7), (4.25, 0.14, 0.4)), 0.002), 3, 0.0015)
 
 
 def stab(hz, seconds, _):
@@ -301,102 +583,3 @@ def stab(hz, seconds, _):
 def drop(hz, _, chance):
     """Falls into deep water."""
     return dying(0.5 * glide(0.14, hz * 0.8, hz, 60) + 0.2 * sine(0.14, hz * 1.5), 0.14, 0.0005)
-
-
-# Drums. Each is recorded three times.
-
-
-def kick(chance, low=48, high=150):
-    click = passing(noise(0.3, chance), 1800, 4500, 1) * np.exp(-times(0.3) * 260)
-    return dying(glide(0.3, high * chance.uniform(0.95, 1.05), low, 42), 0.34, 0.001) + 0.35 * click
-
-
-def snare(chance):
-    t = times(0.24)
-    wires = passing(noise(0.24, chance), 900, 9000, 1) * np.exp(-t * chance.uniform(19, 24))
-    return 0.75 * wires + 0.55 * glide(0.24, 250, 178 * chance.uniform(0.98, 1.02), 60) * np.exp(-t * 32)
-
-
-def cymbal(seconds, edge, speed, gain):
-    def sound(chance):
-        t = times(seconds)
-        metal = sum(
-            np.sign(np.sin(2 * np.pi * hz * chance.uniform(0.99, 1.01) * t)) for hz in (317, 465, 543, 811, 1109, 1427)
-        )
-        both = passing(0.35 * noise(seconds, chance) + 0.11 * metal, edge)
-        return gain * ended(both * np.exp(-t * speed) * np.clip(t / 0.0008, 0, 1))
-
-    return sound
-
-
-def tom(high, low):
-    def sound(chance):
-        tuned = chance.uniform(0.98, 1.02)
-        skin = passing(noise(0.34, chance), 300, 1800, 1) * np.exp(-times(0.34) * 70)
-        return dying(glide(0.34, high * tuned, low * tuned, 14), 0.36, 0.001) + 0.3 * skin
-
-    return sound
-
-
-def clap(chance):
-    t = times(0.2)
-    hands = sum(
-        np.exp(-np.clip(t - at, 0, None) * 90) * (t >= at) for at in (0, 0.011 * chance.uniform(0.8, 1.2), 0.024)
-    )
-    return 0.55 * passing(noise(0.2, chance), 900, 3800, 1) * hands * np.exp(-t * 12)
-
-
-def wood(chance):
-    tuned = chance.uniform(0.985, 1.015)
-    return dying(0.5 * sine(0.07, 1150 * tuned) + 0.3 * sine(0.07, 1730 * tuned), 0.06, 0.0007)
-
-
-def shaker(chance):
-    t = times(0.09)
-    return 0.9 * passing(noise(0.09, chance), 4200, 9500, 1) * np.sin(np.pi * np.clip(t / 0.085, 0, 1)) ** 2
-
-
-def pick(chance):
-    """Iron on stone."""
-    t, tuned = times(0.3), chance.uniform(0.97, 1.03)
-    ring = 0.35 * sine(0.3, 2130 * tuned) + 0.2 * sine(0.3, 3290 * tuned) + 0.12 * sine(0.3, 4870 * tuned)
-    return ended(0.7 * ring * np.exp(-t * 26) + 0.8 * passing(noise(0.3, chance), 2500, 6000, 1) * np.exp(-t * 130))
-
-
-def hammer(chance):
-    """Iron on an anvil, with the floor below."""
-    t, tuned = times(0.5), chance.uniform(0.985, 1.015)
-    ring = sum(g * sine(0.5, hz * tuned) for hz, g in ((587, 0.3), (1340, 0.3), (2215, 0.2), (3170, 0.12)))
-    return ended(ring * np.exp(-t * 14) * 0.8 + 0.8 * glide(0.5, 190, 62, 30) * np.exp(-t * 16))
-
-
-def timpani(chance):
-    t = times(0.8)
-    return ended(
-        glide(0.8, 104 * chance.uniform(0.995, 1.005), 98, 20) * np.exp(-t * 5.5)
-        + 0.3 * passing(noise(0.8, chance), 80, 700, 1) * np.exp(-t * 50)
-    )
-
-
-DRUMS = {
-    "k": kick,
-    "s": snare,
-    "h": cymbal(0.07, 6500, 70, 0.8),
-    "o": cymbal(0.3, 6000, 11, 0.6),
-    "c": cymbal(1.8, 3800, 2.8, 0.75),
-    "r": cymbal(0.5, 5200, 9, 0.42),
-    "t": tom(165, 88),
-    "u": tom(230, 125),
-    "w": wood,
-    "x": shaker,
-    "p": pick,
-    "m": hammer,
-    "b": timpani,
-    "l": clap,
-}
-# Where they stand on the stage, from left to right.
-SIDES = {"h": 0.3, "o": 0.3, "r": -0.35, "c": 0.2, "t": -0.3, "u": 0.15, "w": -0.4, "x": 0.45, "p": 0.35, "m": -0.15}
-
-
-def drums(name, _, chance):
-    return 1.6 * DRUMS[name](chance)

@@ -6,6 +6,7 @@ import zlib
 import numpy as np
 from scipy import ndimage, signal
 
+import drums
 import instruments
 import loudness
 import players
@@ -18,7 +19,6 @@ PIECES = {}  # by name: a function that makes the piece
 # How loud the kinds are, in LUFS.
 CALM, PLACE, FIGHT, BOSS = -21.0, -19.5, -17.0, -16.5
 HIGHEST = 0.8
-QUALITY = 0  # of the packing
 
 # By how many LU phrases swell, of a tune and of what accompanies it.
 SUNG, PLAYED = 4.0, 1.5
@@ -55,7 +55,7 @@ class Part:
         notes = self.owner.gait.walk(notes, self.owner.beats)
         self.tunes.append(notes)
         notes = [dataclasses.replace(note, start=note.start * slow, duration=note.duration * slow) for note in notes]
-        self.play(instrument, notes, level, space, side, SUNG)
+        self.play(instrument, notes, level - 2 * octave, space, side, SUNG)  # low voices are easily covered
         return notes
 
     def second(self, instrument, notes, level=-5.0, octave=0, space=0.3, side=0.3):
@@ -82,14 +82,14 @@ class Part:
                 notes += [dataclasses.replace(note, start=note.start + end) for note in fill]
         if crash:
             notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
-        self.play(instruments.drums, notes, level, space, None)
+        self.play(self.owner.kit, notes, level, space, None)
 
     def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, swell=PLAYED):
         """side is where it stands, from -1 to 1; each drum has its place."""
         owner = self.owner
         owner.tracks += 1
         chance = np.random.default_rng(zlib.crc32(f"{instrument.__name__} {owner.tracks}".encode()))
-        is_drums = instrument is instruments.drums
+        is_drums = isinstance(instrument, drums.Kit)
         track = np.zeros_like(self.dry)
         takes = {}
         notes = sorted(notes, key=lambda note: note.start)
@@ -101,7 +101,7 @@ class Part:
                 key = pitch, 0 if is_drums else seconds, variant, touch.shade, touch.is_slurred
                 if key not in takes:
                     sound = players.sound(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
-                    takes[key] = placed(sound, instruments.SIDES.get(pitch, 0.0) if side is None else side)
+                    takes[key] = placed(sound, drums.SIDES.get(pitch, 0.0) if side is None else side)
                 sound = takes[key][: len(track) - start]
                 track[start : start + len(sound)] += sound * 10 ** (touch.level / 20)
         if not notes:
@@ -133,18 +133,18 @@ TRIPLETS = "k.sk.sssuutt", "k.hs.suuuttt"
 
 
 class Piece:
-    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=(), gait=""):
+    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=(), ends=(), gait="", kit=drums.PLAIN):
         self.bars, self.beats, self.swing = bars, beats, swing
         self.tempo = tempo
         self.bar = beats * 60 / tempo
         self.key, self.gait = score.Key(key), score.Gait(gait)
         # Pieces of one tempo can take over from each other anywhere in it.
         self.phrase = phrase_of(beats)
-        self.openings = openings
+        self.openings, self.ends = openings, ends
+        self.kit = kit
         self.parts = []
         self.tracks = 0
         self.name = self.kind = None
-        self.quality = QUALITY
         self.size = round(bars * self.bar * RATE)
 
     def part(self, bars, chords, **more):
@@ -157,7 +157,7 @@ class Piece:
         within = place * self.beats % 1
         return self.swing * self.bar / self.beats * min(within, 1 - within)
 
-    def finish(self, room=1.2, echo=0.5, is_near=False, light=(0, 0)):
+    def finish(self, room=1.2, echo=0.5, is_near=False, light=(0, 0), timbre=stage.PLAIN):
         """What rings on after the end is heard at the beginning, so that it goes round without a seam."""
         dry, wet = np.zeros((2, self.size + 3 * RATE, 2), np.float32)
         for part in self.parts:
@@ -168,7 +168,7 @@ class Piece:
             part.dry = part.wet = None
         self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
         if is_near:
-            self.sound = stage.bring_near(self.sound, *light)
+            self.sound = stage.bring_near(self.sound, *light, timbre)
         return self
 
     def around(self, sound):
@@ -222,9 +222,13 @@ class Band:
     warmth: callable = instruments.strings  # holds the chords in the fuller parts
     colour: tuple = None  # an instrument that only this piece has: what plays it ("drums", "harmony"), line, level
     quiet: str = "x...x.l.|x...x.ll"  # the break's drums
+    octave: int = 0  # of the one who leads
     second_octave: int = 0
     answer_octave: int = 0
+    chords_octave: int = 0
+    call: callable = instruments.horn  # plays the game's own tune at the end
     has_fills: bool = True
+    kit: drums.Kit = drums.PLAIN
 
 
 @dataclasses.dataclass
@@ -246,10 +250,13 @@ class Theme:
     room: float = 1.1
     is_near: bool = False  # as all fights are, see stage.py
     light: tuple = (0, 0)  # how much fuller and brighter than others a place lets its fights sound: stage.light
+    timbre: stage.Timbre = stage.PLAIN
+    breath: float = 0  # by how many LU quiet parts are quieter still
+    opens: str = "ABDE"  # the parts of its form with which it may begin
     silence: int = 0  # bars after its end, for one that may be played only once
 
     def piece(self, bars, **more):
-        return Piece(bars, self.tempo, self.key, self.beats, self.swing, gait=self.gait, **more)
+        return Piece(bars, self.tempo, self.key, self.beats, self.swing, gait=self.gait, kit=self.band.kit, **more)
 
 
 def phrase_of(beats):
@@ -265,23 +272,29 @@ def form(theme):
     return [(play, phrase * PHRASES.get(play, 2), chords.get(play, theme.chords)) for play in parts]
 
 
-def openings(parts, phrase):
-    """The phrases with which one may begin: those of a tune."""
-    at = 0
-    for play, bars, _ in parts:
-        if play not in PHRASES:
-            yield at
-        at += bars // phrase
+def phrases(theme):
+    """The letter of each phrase of a fight."""
+    for letter, (_, bars, _) in zip(theme.form, form(theme)):
+        yield letter
+        yield from "." * (bars // phrase_of(theme.beats) - 1)
+
+
+def ends(letters):
+    """For each phrase the one that takes over from it when all is to play: at the same place of the tune."""
+    if "E" not in letters:
+        return ()
+    full = letters.index("E")
+    return tuple(full + (letter == ".") for letter in letters)
 
 
 def fight(theme):
     """Tunes, breaks and rises in the order of the theme's form."""
-    parts = form(theme)
-    bars = sum(bars for _, bars, _ in parts)
-    piece = theme.piece(bars, openings=tuple(openings(parts, phrase_of(theme.beats))))
+    parts, letters = form(theme), list(phrases(theme))
+    openings = tuple(i for i, letter in enumerate(letters) if letter in theme.opens)
+    piece = theme.piece(sum(bars for _, bars, _ in parts), openings=openings, ends=ends(letters))
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
-    return piece.finish(theme.room, is_near=True, light=theme.light)
+    return piece.finish(theme.room, is_near=True, light=theme.light, timbre=theme.timbre)
 
 
 def held(theme):
@@ -290,24 +303,53 @@ def held(theme):
 
 def first(piece, bars, chords, theme):
     part = piece.part(bars, chords)
-    part.tune(theme.band.lead, theme.tune)
+    part.tune(theme.band.lead, theme.tune, octave=theme.band.octave)
     part.harmony(theme.band.warmth, held(theme), -10, space=0.5)
     accompany(part, theme.band, 0)
 
 
 def both(piece, bars, chords, theme):
     band = theme.band
-    part = piece.part(bars, chords, level=0.8)
-    notes = part.tune(band.lead, theme.tune, side=-0.1)
-    part.second(band.second, notes, octave=band.second_octave)
+    part = piece.part(bars, chords, level=0.8 + theme.breath / 4)
+    notes = part.tune(band.lead, theme.tune, side=-0.1, octave=band.octave)
+    part.second(band.second, notes, octave=band.octave + band.second_octave)
     part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 1)
+    return part
+
+
+def full(piece, bars, chords, theme):
+    """What a boss has for his end: voices, hurried kettledrums, and the game's own tune below his."""
+    part = both(piece, bars, chords, theme)
+    notes = score.read_bass(own_tune(part), bars, part.chords, piece.key, theme.beats, 2)
+    part.play(theme.band.call, notes, -4, 0.5, 0.35)
+    part.harmony(instruments.choir, held(theme), -8, 1, space=0.6)
+    part.drums(re.sub("[0-9nx]", "b", theme.band.bass[1]), -7, fills=False, crash=False)
+
+
+def enter(piece, bars, chords, theme):
+    """One after the other: the beat, the bass, the chords, and the tune from further and further near."""
+    band, quarter = theme.band, bars // 4
+    part = piece.part(bars, chords, level=-0.6, swell=-6 - theme.breath)
+    heads = [bar if i >= 2 * quarter else "." for i, bar in enumerate(theme.tune.split("|")[:bars])]
+    part.tune(band.answer, "|".join(heads), -1, band.answer_octave, 0.8)
+    part.harmony(band.warmth, entering(held(theme), quarter, bars), -7, space=0.7)
+    part.harmony(band.chords[0], entering(band.chords[1], 2 * quarter, bars), -8, band.chords_octave, side=-0.25)
+    part.bass(band.bass[0], entering(band.bass[3], quarter, bars), -4)
+    part.drums(band.drums[2], -5, fills=False, crash=False, space=0.3)
+    part.drums(entering(band.drums[0], 2 * quarter, bars), -4, crash=False)
+
+
+def entering(line, bar, bars):
+    """Silent until then."""
+    written = line.split("|")
+    return "|".join("." if i < bar else written[i % len(written)] for i in range(bars))
 
 
 def still(piece, bars, chords, theme):
     """What is left are beginnings of the tune, and the bass, which walks on below their silences."""
     band, quarter = theme.band, bars // 4
-    part = piece.part(bars, chords, level=-5)
+    part = piece.part(bars, chords, level=-5 - theme.breath)
     heads = [bar if i // quarter % 2 == 0 else "." for i, bar in enumerate(theme.tune.split("|")[:bars])]
     part.tune(band.answer, "|".join(heads), 0, band.answer_octave, 0.8)
     part.harmony(band.warmth, held(theme), -5, space=0.7)
@@ -327,24 +369,25 @@ def other(piece, bars, chords, theme):
 
 def rise(piece, bars, chords, theme):
     band, beats = theme.band, theme.beats
-    part = piece.part(bars, chords, level=-0.6, swell=-7.0)
-    part.play(band.lead, climb(part, theme.tune.split("|")[0]), swell=SUNG)
-    part.harmony(band.chords[0], "x." * beats, -7)
+    part = piece.part(bars, chords, level=-0.6, swell=-7 - theme.breath)
+    part.play(band.lead, climb(part, theme.tune.split("|")[0], band.octave), swell=SUNG)
+    part.harmony(band.chords[0], "x." * beats, -7, band.chords_octave)
     part.harmony(band.warmth, held(theme), -10)
     part.bass(band.bass[0], "1" * beats * 2, -5)
     roll = "k" + "s" * (beats * 2 - 1)
     part.drums("|".join(["k" + "." * (beats - 1)] * (bars // 2) + [roll] * (bars // 2)), -3, crash=False)
 
 
-# The tune; the tune in two voices, with busier drums; the other tune; a break; a rise back to a tune.
-PARTS = {"A": first, "D": both, "B": other, "-": still, "^": rise}
-PHRASES = {still: 1, rise: 1}  # all others have two
+# The tune; the tune in two voices, with busier drums, and with all that there is; the other tune; a break; a rise back to a
+# tune; a beginning.
+PARTS = {"A": first, "D": both, "E": full, "B": other, "-": still, "^": rise, "o": enter}
+PHRASES = {still: 1, rise: 1, enter: 1}  # all others have two
 
 
 def accompany(part, band, which):
     """The three lines of each instrument are for A, A' and B."""
     instrument, *lines, level = band.chords
-    part.harmony(instrument, lines[which], level, side=-0.25)
+    part.harmony(instrument, lines[which], level, band.chords_octave, side=-0.25)
     instrument, *lines, level = band.bass
     part.bass(instrument, lines[which], level)
     if band.drums:
@@ -409,7 +452,7 @@ def dominant_rise(key, times=1):
     return " ".join(chord for chord in chords for _ in range(times))
 
 
-def climb(part, rhythm):
+def climb(part, rhythm, octave):
     """The first bar's rhythm again and again, each time from a higher note of the chord."""
     key, beats = part.owner.key, part.owner.beats
     rhythm = "".join("1" if mark not in "-." else mark for mark in rhythm if mark not in " ^_|")
@@ -426,23 +469,8 @@ def climb(part, rhythm):
             is_long = note.is_strong or note.duration > 0.2
             while is_long and key.pitch(degree, note.chord) % 12 not in note.chord.notes:
                 degree += 1
-        note.degree, note.pitches = degree, [key.pitch(degree, note.chord)]
+        note.degree, note.pitches = degree, [key.pitch(degree, note.chord) + 12 * octave]
     return part.owner.gait.walk(notes, beats)
-
-
-def layer(theme):
-    """Joins in when the boss is half beaten: voices, hurried kettledrums, and the game's own tune. In the break only the
-    drums are left."""
-    parts = form(theme)
-    piece = theme.piece(sum(bars for _, bars, _ in parts))
-    for play, bars, chords in parts:
-        part = piece.part(bars, chords, level=-8 if play is still else 0)
-        if play is not still:
-            notes = score.read_bass(own_tune(part), bars, part.chords, piece.key, theme.beats, 2)
-            part.play(instruments.brass, notes, 0, 0.5)
-            part.harmony(instruments.choir, held(theme), -3, space=0.6)
-        part.drums(re.sub("[0-9nx]", "b", theme.band.bass[1]), -4, fills=False, crash=False)
-    return piece.finish(theme.room)
 
 
 def own_tune(part):

@@ -4,10 +4,13 @@ import dataclasses
 import numpy as np
 
 import instruments
-from instruments import RATE, accordion, brass, choir, flute, lead, organ, strings, violin, whistle
+from instruments import RATE
 
 # They can begin a note without beginning anew.
-BREATH_OR_BOW = accordion, brass, choir, flute, lead, organ, strings, violin, whistle
+BREATH_OR_BOW = (
+    "accordion bassoon blade brass calliope cello choir clarinet flute harmonium horn lead low_strings monks organ "
+    "overdrive shawm strings trombones trumpet violin whistle"
+).split()
 
 
 @dataclasses.dataclass
@@ -88,7 +91,7 @@ def sound(instrument, note, seconds, touch, chance):
         result = instruments.passing(result, None, 3200, 1)
     elif touch.shade:
         result = result + 0.4 * instruments.passing(result, 2200, None, 1)
-    return without_beginning(result) if touch.is_slurred and instrument in BREATH_OR_BOW else result
+    return without_beginning(result) if touch.is_slurred and instrument.__name__ in BREATH_OR_BOW else result
 
 
 def without_beginning(sound):

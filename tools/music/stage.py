@@ -1,6 +1,8 @@
 """How a fight's band is brought to the listener: wide, close, and with a bass that small loudspeakers carry.
 
 All of it goes round as the piece does, so that no seam comes of it."""
+import dataclasses
+
 import numpy as np
 from scipy import ndimage, signal
 
@@ -19,8 +21,29 @@ BALANCE = {45: -11, 90: -2, 180: -5, 350: -9, 700: -7.5, 1400: -9.5, 2800: -15, 
 SHARE, MOST = 0.65, 4  # of the way there, and dB
 TAPS = 8191  # of the filter that does it
 
+
+@dataclasses.dataclass(frozen=True)
+class Timbre:
+    """A band that keeps a sound of its own: what it adds around 60, 180, 600, 2200 and 8000 Hz, in dB, how wide it stands,
+    and how much of the way to the others' balance and evenness it goes."""
+
+    deep: float = 0
+    low: float = 0
+    middle: float = 0
+    high: float = 0
+    air: float = 0
+    width: float = 1
+    share: float = 0.25
+    ratio: float = 0.25
+
+    def at(self, hz):
+        values = self.deep, self.low, self.middle, self.high, self.air
+        return np.interp(np.log(hz), np.log((60, 180, 600, 2200, 8000)), values)
+
+
+PLAIN = Timbre(share=SHARE, ratio=0.45)
+
 BLOCK = 256  # samples
-RATIO = 0.45  # of what is above the middle level, so much is taken away
 ATTACK, RELEASE = 0.012, 0.16  # seconds
 
 
@@ -45,15 +68,15 @@ def light(hz, body, shine):
     return (body if 250 < hz < 2000 else 0) + (min(0, above) if 2000 < hz < 4000 else above)
 
 
-def balanced(sound, body, shine):
+def balanced(sound, body, shine, timbre):
     """Fills octaves that hardly anybody plays in, and holds back those where all are."""
     hz, powers = signal.welch(sound, RATE, nperseg=8192, axis=0)
     power = powers.sum(1)
     gains = []
     for middle, aim in BALANCE.items():
         octave = (hz > middle / 2**0.5) & (hz <= middle * 2**0.5)
-        gain = np.clip(SHARE * (aim - 10 * np.log10(power[octave].sum() / power.sum())), -MOST, MOST)
-        gains.append(gain + light(middle, body, shine))
+        gain = np.clip(timbre.share * (aim - 10 * np.log10(power[octave].sum() / power.sum())), -MOST, MOST)
+        gains.append(gain + light(middle, body, shine) + timbre.at(middle))
     curve = 10 ** (np.interp(np.log(hz + 1), np.log(list(BALANCE)), gains) / 20)
     curve = signal.firwin2(TAPS, hz, curve, fs=RATE).astype(np.float32)
     lead = TAPS // 2
@@ -61,18 +84,18 @@ def balanced(sound, body, shine):
     return signal.oaconvolve(longer, curve[:, None], "valid", axes=0)
 
 
-def wide(sound):
+def wide(sound, share_of_walls):
     high = around(sound.mean(1), "highpass", LOWEST_AT_SIDES)
     side = sum(share * np.roll(high, round(seconds * RATE)) for seconds, share in SIDES)
-    return sound + np.stack([side, -side], 1)
+    return sound + share_of_walls * np.stack([side, -side], 1)
 
 
-def close(sound):
-    """What is played softly comes nearer, and the beat pushes the rest aside for a moment: that is what drives."""
+def close(sound, ratio):
+    """What is played softly comes nearer, by so much of what is above the middle level; and the beat pushes the rest aside for a moment: that is what drives."""
     starts = np.arange(0, len(sound), BLOCK)
     levels = 10 * np.log10(np.add.reduceat((sound**2).sum(1), starts) / BLOCK + 1e-7)
     heard = follow(np.concatenate([levels, levels]))[len(levels) :]
-    gain = -RATIO * np.clip(heard - np.median(heard) + 3, -2, 14)
+    gain = -ratio * np.clip(heard - np.median(heard) + 3, -2, 14)
     gain = ndimage.uniform_filter1d(gain, 3, mode="wrap")
     return sound * 10 ** (np.interp(np.arange(len(sound)), starts + BLOCK / 2, gain, period=len(sound)) / 20)[:, None]
 
@@ -87,5 +110,6 @@ def follow(levels):
     return result
 
 
-def bring_near(sound, body=0, shine=0):
-    return balanced(close(wide(with_overtones(sound))), body, shine)
+def bring_near(sound, body=0, shine=0, timbre=PLAIN):
+    near = close(wide(with_overtones(sound), timbre.width), timbre.ratio)
+    return balanced(near, body, shine, timbre)

@@ -23,6 +23,7 @@ constexpr float kLeastPitchRange = 0.25f;  // of effects, so that none is exactl
 constexpr float kQuickEnd = 0.02f, kLoopEnd = 0.2f;
 // Music fades for a moment when all is stopped, so that a piece goes on that begins again at once.
 constexpr float kMusicEnd = 0.5f;
+constexpr float kFullEnd = 0.35f;  // until a piece has gone over to it
 
 std::vector<std::string> s_banks;
 AudioEventIndex s_events;
@@ -73,6 +74,13 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
     return Playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event) / 12));
 }
 
+// Another one than last time.
+int NextOpening(AudioEvent& event) {
+    constexpr int kMany = 60;
+    event.LastOpening = event.LastOpening < 0 ? s_chance.Next(0, kMany) : event.LastOpening + 1;
+    return event.LastOpening;
+}
+
 bool IsMeant(const std::string& name, const std::vector<std::string>& patterns) {
     return std::ranges::any_of(patterns, [&](std::string_view pattern) {
         return pattern.ends_with('*') ? name.starts_with(pattern.substr(0, pattern.size() - 1)) : name == pattern;
@@ -118,18 +126,19 @@ Playing* FindSamePiece(const Playing& next) {
     return found == s_playing.end() ? nullptr : &*found;
 }
 
-// Music goes over to what its event means by now.
+// Music goes over to what its event means by now, or to its full end.
 void FollowSwitches() {
     for (size_t i = 0, count = s_playing.size(); i < count; ++i) {
         Playing& old = s_playing[i];
         if (old.Event()->Bus != AudioBus::MUS || old.IsStopping()) continue;
         AudioEvent* event = s_events.Find(old.Event()->Name, old.Object());
-        if (!event || event == old.Event()) continue;
+        const bool isSame = event == old.Event();
+        if (!event || (isSame && (old.IsEnd() || s_mix.Parameter(event->EndParameter) <= 0))) continue;
         Playing next = NewPlaying(event, old.Object());
         next.id = std::exchange(old.id, 0);
         next.whenEnded = std::exchange(old.whenEnded, nullptr);
-        next.KeepStepWith(old);
-        old.Stop(event->FadeIn);
+        isSame ? next.BeginEndOf(old, kFullEnd) : next.KeepStepWith(old);
+        old.Stop(isSame ? kFullEnd : event->FadeIn);
         std::swap(old, next);
         if (next.WasHeard()) s_playing.push_back(std::move(next));
     }
@@ -149,6 +158,7 @@ uint32_t Begin(AudioEvent& event, std::string_view eventName, GameObject* object
     Playing playing = NewPlaying(&event, object);
     playing.SetVolume(volume);
     if (holder) playing.HoldFor(holder);
+    if (event.Bus == AudioBus::MUS) playing.SetOpening(NextOpening(event));
     if (Playing* same = FindSamePiece(playing)) playing.TakeOver(*same);
     StopOthers(event, object);
     if (!event.SetSwitch.empty()) s_events.SetSwitch(event.SetSwitch, event.SetValue, nullptr);

@@ -3,8 +3,8 @@
 RECORD(AudioBusChange, Bus, Volume, Pitch, Seconds, Back, Holds);
 RECORD(AudioRoom, Volume, Seconds, Size, Dullness);
 CLASS(AudioEvent, Object, Name, Switch, Values, Sounds, Bus, Volume, Pitch, PitchRange, PitchParameter, PitchSpan, Loop,
-      Layer, LayerParameter, FadeIn, WaitsForRoom, Limit, Gap, OthersGap, Priority, Hushes, Yields, Range, Width, Room,
-      Stops, Everywhere, OnlyLoops, FadeOut, SetSwitch, SetValue, Mix);
+      EndParameter, FadeIn, WaitsForRoom, Limit, Gap, OthersGap, Priority, Hushes, Yields, Range, Width, Room, Stops,
+      Everywhere, OnlyLoops, FadeOut, SetSwitch, SetValue, Mix);
 CLASS(AudioEventList, Asset, Events, Levels);
 
 bool AudioEvent::Lasts() const {

@@ -43,9 +43,8 @@ public:
     std::string PitchParameter;
     float PitchSpan = 12;
     bool Loop = false;
-    // Joins in, in step, while this parameter is above 0; as long as the sound itself.
-    Ref<AudioClip> Layer;
-    std::string LayerParameter;
+    // Music goes over to its full end, in step, once this parameter is above 0.
+    std::string EndParameter;
     float FadeIn = 0;
     // Begins only when nothing makes room for a moment any more, so that its opening is heard.
     bool WaitsForRoom = false;
@@ -82,7 +81,8 @@ public:
     // Until somebody ends it. Music has an order of its own.
     bool Lasts() const;
 
-    int LastSound = -1;  // chosen from Sounds
+    int LastSound = -1;    // chosen from Sounds
+    int LastOpening = -1;  // of music, with which it began
     std::vector<AudioStart> LastStarts;
 };
 

@@ -19,6 +19,18 @@ void AudioSource::Read(ptrdiff_t start, bool isLoop, std::span<int16_t> to) {
     }
 }
 
+double AudioSource::PlaceToBegin(int turn) const {
+    if (phrases.openings.empty()) return 0;
+    return phrases.openings[turn % std::ssize(phrases.openings)] * phrases.length;
+}
+
+double AudioSource::PlaceInEnd(double position) const {
+    const double place = std::fmod(position, static_cast<double>(length));
+    const auto phrase = phrases.length > 0 ? static_cast<size_t>(place / phrases.length) : 0;
+    if (phrase >= phrases.ends.size()) return place;
+    return phrases.ends[phrase] * phrases.length + std::fmod(place, phrases.length);
+}
+
 double AudioSource::PlaceAfter(const AudioSource& other, double position) const {
     const double place = std::fmod(position, static_cast<double>(length));
     if (phrases.length == 0) return place;

@@ -6,11 +6,12 @@
 // What a voice plays: frames, each of one value or of a left and a right one.
 class AudioSource {
 public:
-    // Music that takes over from another piece begins at the same place of the phrase, and with a part that suits it:
-    // these are the numbers of the phrases that do. Without any, each does.
+    // Music begins with a part that suits it: these are the numbers of the phrases that do. Without any, each does.
+    // When it takes over from another piece, it begins at the same place of the phrase.
     struct Phrases {
         double length = 0;  // in frames; 0 when there are none
         std::vector<int> openings;
+        std::vector<int> ends;  // for each phrase the one of the full end that takes over from it
         bool operator==(const Phrases&) const = default;
     };
 
@@ -22,8 +23,12 @@ public:
     virtual ~AudioSource() = default;
     // Fills it with the frames from `start` on. Beyond its ends a loop goes round, and others are silent.
     void Read(ptrdiff_t start, bool isLoop, std::span<int16_t> to);
+    // Where to begin: with each opening in turn.
+    double PlaceToBegin(int turn) const;
     // Where to begin when another sound, which has come to `position`, hands over.
     double PlaceAfter(const AudioSource& other, double position) const;
+    // Where its full end is as far as it itself at `position`.
+    double PlaceInEnd(double position) const;
 
 protected:
     // Frames that all lie between the ends.

@@ -48,9 +48,10 @@ Mixer::Sounding* Mixer::Find(uint32_t id) {
 
 void Mixer::Begin(const Voice& voice) {
     if (voice.source->length == 0) return;
-    Sounding sounding{voice, 0, voice.left, voice.right};
+    Sounding sounding{voice, voice.source->PlaceToBegin(voice.opening), voice.left, voice.right};
     if (const Sounding* other = Find(voice.inStepWith))
-        sounding.position = voice.source->PlaceAfter(*other->voice.source, other->position);
+        sounding.position = voice.isEnd ? voice.source->PlaceInEnd(other->position)
+                                        : voice.source->PlaceAfter(*other->voice.source, other->position);
     m_sounding.push_back(std::move(sounding));
 }
 

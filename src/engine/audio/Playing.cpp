@@ -10,9 +10,6 @@ namespace {
 constexpr float kDelay = 0.1f;
 constexpr float kLoopEnd = 0.2f;
 constexpr float kStillSeconds = 0.08f;
-constexpr float kLayerSeconds = 2;
-// Sets the number of a layer's voice apart from that of its sound.
-constexpr uint32_t kLayer = 1u << 31;
 }  // namespace
 
 Playing::Playing(uint32_t voiceId, AudioEvent* event, GameObject* object, AudioClip* clip, float speed)
@@ -39,8 +36,7 @@ void Playing::SetIsStill(bool isStill) {
 void Playing::TakeOver(Playing& other) {
     m_voiceId = other.m_voiceId;
     m_source = other.m_source;
-    m_layer = other.m_layer;
-    m_layerFade = other.m_layerFade;
+    m_isEnd = other.m_isEnd;
     m_seconds = other.m_seconds;
     m_fade = other.m_fade;
     m_fadeSpeed = 1;
@@ -52,12 +48,17 @@ float Playing::Hushes() const {
     return m_event->Hushes == 1 ? 1 : Mathf::Lerp(1, m_event->Hushes, AudioMix::Nearness(*m_event, m_place));
 }
 
+void Playing::BeginEndOf(const Playing& other, float fadeSeconds) {
+    KeepStepWith(other);
+    m_isEnd = true;
+    FadeIn(fadeSeconds);
+}
+
 void Playing::Advance(float seconds, const AudioMix& mix) {
     m_presence = Mathf::MoveTowards(m_presence, m_isStill || m_isMute ? 0 : 1, seconds / kStillSeconds);
     if (!StandsStill()) m_seconds += seconds * m_speed * mix.Pitch(*m_event);
-    const bool hasLayer = mix.Parameter(m_event->LayerParameter) > 0;
-    m_layerFade = Mathf::MoveTowards(m_layerFade, hasLayer ? 1 : 0, seconds / kLayerSeconds);
     m_fade = Mathf::Clamp01(m_fade + m_fadeSpeed * seconds);
+    m_isEnd = m_isEnd && mix.Parameter(m_event->EndParameter) > 0;  // whoever rises again ends once more
     if (m_object && m_object->IsActive())
         m_place = m_object->transform()->Position();
     else if (m_place && Lasts())
@@ -80,10 +81,6 @@ void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
     // One that was recorded for both ears isn't shared out between them once more.
     const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
     const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * m_fade * m_presence * whole);
-    voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_inStepWith, m_event->Width,
-                      m_event->Bus == AudioBus::SFX && m_place});
-    if (!m_event->Layer || m_layerFade == 0) return;
-    if (!m_layer) m_layer = m_event->Layer->NewSource();
-    voices.push_back(
-        {m_voiceId | kLayer, m_layer, m_event->Loop, speed, gains.x * m_layerFade, gains.y * m_layerFade, m_voiceId});
+    voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_opening, m_inStepWith, m_isEnd,
+                      m_event->Width, m_event->Bus == AudioBus::SFX && m_place});
 }

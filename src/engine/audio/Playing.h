@@ -15,6 +15,8 @@ public:
 
     // The clip is null for events that don't sound.
     Playing(uint32_t voiceId, AudioEvent* event, GameObject* object, AudioClip* clip, float speed);
+    // Music begins with another opening each time.
+    void SetOpening(int opening) { m_opening = opening; }
 
     AudioEvent* Event() const { return m_event; }
     GameObject* Object() const { return m_object; }
@@ -49,6 +51,9 @@ public:
     void TakeOver(Playing& other);
     // Goes on from the same place of the bar.
     void KeepStepWith(const Playing& other) { m_inStepWith = other.m_voiceId; }
+    // Goes on from the same place of the tune, but in the full end of the piece.
+    void BeginEndOf(const Playing& other, float fadeSeconds);
+    bool IsEnd() const { return m_isEnd; }
 
 private:
     bool StandsStill() const { return m_isStill && m_presence == 0; }
@@ -56,19 +61,20 @@ private:
 
     uint32_t m_voiceId;
     uint32_t m_inStepWith = 0;
+    int m_opening = 0;
+    bool m_isEnd = false;
     Ref<AudioEvent> m_event;
     Ref<GameObject> m_object;
     Ref<Component> m_holder;
     Ref<AudioClip> m_clip;
-    std::shared_ptr<AudioSource> m_source, m_layer;  // from when they are first heard
+    std::shared_ptr<AudioSource> m_source;  // from when it is first heard
     std::optional<Vector3> m_place;
     float m_speed;
     float m_volume = 1;
     float m_seconds = 0;
     float m_fade = 1;
     float m_fadeSpeed = 0;  // a second
-    float m_layerFade = 0;
-    float m_presence = 1;  // 0 while it stands still or is mute
+    float m_presence = 1;   // 0 while it stands still or is mute
     bool m_isStopping = false;
     bool m_isStill = false, m_isMute = false;
 };

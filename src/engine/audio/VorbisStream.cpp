@@ -1,5 +1,6 @@
 #include "engine/audio/VorbisStream.h"
 
+#include <iterator>
 #include <sstream>
 
 #include "engine/content/AssetLoader.h"
@@ -17,8 +18,8 @@ VorbisStream::VorbisStream(KeptBytes packed, std::string_view fileName) : m_pack
     m_leadInLength = std::clamp<ptrdiff_t>(std::atoi(Comment("LEAD_IN").c_str()), 0, all / 2);
     length = all - m_leadInLength;
     phrases.length = std::atof(Comment("PHRASE").c_str());
-    std::istringstream openings(Comment("OPENINGS"));
-    for (int opening; openings >> opening;) phrases.openings.push_back(opening);
+    phrases.openings = Numbers("OPENINGS");
+    phrases.ends = Numbers("ENDS");
 }
 
 VorbisStream::~VorbisStream() { ov_clear(&m_file); }
@@ -26,6 +27,11 @@ VorbisStream::~VorbisStream() { ov_clear(&m_file); }
 std::string VorbisStream::Comment(const char* name) {
     const char* text = vorbis_comment_query(ov_comment(&m_file, -1), const_cast<char*>(name), 0);
     return text ? text : "";
+}
+
+std::vector<int> VorbisStream::Numbers(const char* name) {
+    std::istringstream text(Comment(name));
+    return {std::istream_iterator<int>(text), {}};
 }
 
 void VorbisStream::ReadWithin(ptrdiff_t start, std::span<int16_t> to) {

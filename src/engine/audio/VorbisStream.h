@@ -10,7 +10,7 @@
 //
 // Packing changes a sound a little, so that the end of a loop wouldn't quite meet its beginning. Loops therefore begin
 // with a second record of their ends, to which the end fades over here. The file's comments tell how long it is
-// (LEAD_IN), how long the phrases of music are (PHRASE), and which of them can open it (OPENINGS).
+// (LEAD_IN), how long the phrases of music are (PHRASE), and which of them can open it (OPENINGS) or end it (ENDS).
 class VorbisStream : public AudioSource {
 public:
     VorbisStream(KeptBytes packed, std::string_view fileName);
@@ -22,6 +22,7 @@ protected:
 
 private:
     std::string Comment(const char* name);
+    std::vector<int> Numbers(const char* name);
     void GoTo(ptrdiff_t start);
     void UnpackMore();
     // False at the end of the file.
