@@ -171,8 +171,14 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     }
     std::ranges::copy(m_usedUpBelow, std::back_inserter(floor->usedUp));
     std::ranges::copy(m_thingsBelow, std::back_inserter(floor->things));
+    // Where only others are left, who have come since, the fight begins anew with the first ones.
+    const auto isReplaced = [this](const RoomHandler* room) {
+        return room && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear) &&
+               std::ranges::none_of(m_enemies,
+                                    [room](const Enemy& each) { return each.room == room && !each.IsBeaten(); });
+    };
     for (const Enemy& each : m_enemies)
-        if (each.IsBeaten()) floor->beaten.push_back(each.place);
+        if (each.IsBeaten() && !isReplaced(each.room)) floor->beaten.push_back(each.place);
     floor->leadsDownPits = m_leadsDownPits;
     for (const RoomHandler* room : Rooms()) floor->onMap.push_back(room->RevealedOnMap());
     return floor;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
@@ -163,6 +164,22 @@ TEST_F(RunKeeperTest, ACrateIsKeptWhileItFalls) {
         ASSERT_EQ(keeper->LookAtFloor()->ItemCount(), 1u) << "in frame " << frame;
         RunFrames();
     }
+}
+
+TEST_F(RunKeeperTest, AFightWithOthersThanAtFirstIsntWon) {
+    const auto come = [this](IntVector2 place) -> Ref<AIActor> {
+        const GameObject* wick = OrvikResources::Load("Enemies/Wick");
+        return AIActor::Spawn(wick->GetComponent<AIActor>(), place, player->CurrentRoom());
+    };
+    const Ref<AIActor> first = come({4, 4});
+    RunFrames(2);
+    first->gameObject()->Destroy();
+    const Ref<AIActor> other = come({9, 6});
+    RunFrames();
+    EXPECT_TRUE(keeper->LookAtFloor()->beaten.empty());
+    other->gameObject()->Destroy();
+    RunFrames();
+    EXPECT_EQ(keeper->LookAtFloor()->beaten.size(), 1u);
 }
 
 TEST_F(RunKeeperTest, AChestThatWasWonStaysWhatItIs) {
