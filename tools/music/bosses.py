@@ -538,7 +538,7 @@ boss(
     "..x-r-r-x---x--- x-r-r-r-r-x-x--- ..x-r-x-----x--- x---..x-r-r-x--- "
     "..x-r-x-x---x--- x-r-r-x-x-x-----",
     timbre=Timbre(2, 4, 1, -3, -2, 1.8),
-    room=2.8,
+    room=2.7,
 )
 
 # The hearse: a funeral that is late for the next one.
