@@ -32,9 +32,9 @@ static bool AreAlike(const AttackBehaviorGroup::AttackGroupItem* item,
 
 bool AttackBehaviorGroup::IsOfBoss() const { return m_aiActor && m_aiActor->healthHaver()->IsBoss(); }
 
-// A boss that did the same thing twice running would bore.
+// A boss that did the same thing three times running would bore.
 bool AttackBehaviorGroup::IsStale(const AttackGroupItem* item) const {
-    return m_repeats > 0 && AreAlike(item, m_lastItem) && IsOfBoss() &&
+    return m_repeats > 1 && AreAlike(item, m_lastItem) && IsOfBoss() &&
            std::ranges::any_of(AttackBehaviors, [&](const AttackGroupItem* other) {
                return !AreAlike(other, m_lastItem) && CanBeChosen(other);
            });

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/ItemState.h"
 #include "items/loot/ChestFuseController.h"
@@ -36,6 +37,7 @@ CLASS(Chest, DungeonPlaceableBehaviour, ChestIdentifier, forceContentIds, lootTa
       IsSealed, AlwaysBroadcastsOpenEvent, IsRainbowChest, IsMirrorChest, isBeeBeeChest, ForceGlitchChest, MimicGuid,
       mimicOffset, preMimicIdleAnim, preMimicIdleAnimDelay, overrideMimicChance, MinimapIconPrefab, PreventFuse);
 STATE(Chest, IsLockBroken);
+WORLD_STATIC(Chest::m_IsCoopMode);
 RUN_STATIC(Chest::HasDroppedRedudizaruzIvuNoteThisSession);
 RUN_STATIC(Chest::DoneRedudizaruzIvuMimicThisSession);
 

@@ -130,6 +130,7 @@ public:
 
     // Makes all chests give the dead player back, or ordinary ones again.
     static void ToggleCoopChests(bool coopDead);
+    static inline bool m_IsCoopMode = false;
     void BecomeCoopChest(std::function<void()> overCallback = {});
     void UnbecomeCoopChest();
     Routine GiveCoopPartnerBack(bool doDelay = true);
@@ -239,7 +240,6 @@ private:
     void SetColliderBox(IntVector2 offset, IntVector2 dimensions, float shift);
     void HandleCoopChestAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
 
-    static inline bool m_IsCoopMode = false;
     std::string m_overrideSpawnAnimName, m_overrideOpenAnimName, m_overrideBreakAnimName;
     Ref<RunningRoutine> m_lastCoroutine;
     bool m_onlyShowsRevival = false;  // online, for whom the partner's chest gives back
