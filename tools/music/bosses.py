@@ -1,6 +1,6 @@
 """The bosses. Each has a theme and a band of his own, from the one who leads to the drums, so that one knows him by a bar of
-either. A fight is to breathe: it begins with a part that builds, in the middle hardly anybody plays, and half beaten he
-gets all that there is."""
+either. His tune strikes with him. A fight is to breathe: in the middle hardly anybody plays, and half beaten he gets all
+that there is."""
 import drums
 from instruments import (
     accordion,
@@ -50,8 +50,8 @@ from stage import Timbre
 
 
 def boss(name, *theme, **more):
-    """Begins with a quiet part, and with another one the next time."""
-    music = Theme(*theme, **{"form": "oA-BE", "opens": "o^-", "breath": 4} | more)
+    """Begins with a tune, and with the other one the next time."""
+    music = Theme(*theme, **{"form": "oA-BE", "opens": "AB", "breath": 4} | more)
 
     def play():
         return fight(music)

@@ -33,7 +33,7 @@ AIMS = [
     (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -15, 1),
     (r"Play_CHR_dodge_roll_01", -25, 1),
-    (r"Play_CHR_footstep_01", -34, 2),
+    (r"Play_CHR_footstep_01", -38, 2),  # two a second, for hours
     (r"Play_CHR_landing_01", -19, 1),
     (r"Play_CHR_(pit_slip|body_fall)_01", -23, 1),
     (r"Play_CHR_pit_bottom_01", -27, 1),
