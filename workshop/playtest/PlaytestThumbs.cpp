@@ -18,6 +18,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "ui/FoyerCharacterSelectFlag.h"
+#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 
 namespace {
@@ -31,9 +32,11 @@ Vector2 PlaceOn(const TouchStickControl& stick, Vector2 push) {
     return OnScreen(stick.RingPosition() + push * (stick.WorldRect().width / 2 * kEdge));
 }
 
+// Below an open map there are no controls.
 bool IsPlaying() {
     const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-    return hero && hero->AcceptingAnyInput() && !GameManager::Instance()->IsPaused();
+    const bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
+    return hero && hero->AcceptingAnyInput() && !GameManager::Instance()->IsPaused() && !isMapOpen;
 }
 
 TouchControl* ButtonFor(InputControlType control) {
