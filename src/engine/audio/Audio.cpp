@@ -40,6 +40,8 @@ std::vector<PostedSound> s_posts, s_framePosts;
 std::optional<Mixer> s_mixer(std::in_place);
 SDL_AudioDeviceID s_device = 0;
 bool s_wantsDevice = false;  // also while there is none
+double s_nextSearch = 0;
+float s_searchPause = 1;  // seconds
 std::vector<float> s_frameSound;
 
 // Any but the last one.
@@ -218,6 +220,16 @@ void EndFinished() {
         if (playing.whenEnded) GuardCallback([&] { playing.whenEnded(playing.id); });
 }
 
+// Nobody tells when the system's sound has begun anew after it was gone altogether. Each attempt may hold the picture
+// for a moment, so they soon become rare, and end.
+void SearchDevice() {
+    constexpr float kLongestPause = 64;
+    if (!s_wantsDevice || s_device || s_now < s_nextSearch || s_searchPause > kLongestPause) return;
+    s_nextSearch = s_now + s_searchPause;
+    s_searchPause *= 2;
+    Audio::OpenDevice();
+}
+
 void FillDevice(void*, uint8_t* buffer, int size) {
     s_mixer->Mix({reinterpret_cast<float*>(buffer), size / sizeof(float)});
 }
@@ -324,6 +336,7 @@ void Audio::SetPanningRule(AudioPanningRule rule) { s_mix.SetPanningRule(rule); 
 void Audio::EachFrame() {
     float seconds = Time::UnscaledDeltaTime();
     s_now += seconds;
+    SearchDevice();
     s_framePosts = std::exchange(s_posts, {});
     ApplyLasting();
     HushOthers();
@@ -368,6 +381,7 @@ bool Audio::OpenDevice() {
         return false;
     }
     SDL_PauseAudioDevice(s_device, 0);
+    s_searchPause = 1;
     return true;
 }
 
