@@ -1,6 +1,7 @@
 #include "playtest/PlaytestThumbs.h"
 
 #include "actors/AIActor.h"
+#include "core/Overlays.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/Core.h"
 #include "engine/gfx/Camera.h"
@@ -18,7 +19,6 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "ui/FoyerCharacterSelectFlag.h"
-#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 
 namespace {
@@ -32,11 +32,10 @@ Vector2 PlaceOn(const TouchStickControl& stick, Vector2 push) {
     return OnScreen(stick.RingPosition() + push * (stick.WorldRect().width / 2 * kEdge));
 }
 
-// Below an open map there are no controls.
+// Below an open map or a question there are no controls, though he could walk with keys.
 bool IsPlaying() {
     const PlayerController* hero = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-    const bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
-    return hero && hero->AcceptingAnyInput() && !GameManager::Instance()->IsPaused() && !isMapOpen;
+    return hero && hero->AcceptingAnyInput() && !GameManager::Instance()->IsPaused() && !Overlays::LockThumbs();
 }
 
 TouchControl* ButtonFor(InputControlType control) {
