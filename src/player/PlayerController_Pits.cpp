@@ -39,6 +39,7 @@
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "view/camera/PlaceInView.h"
 #include "world/SpawnManager.h"
 #include "world/effects/TileSpriteClipper.h"
 #include "world/elevators/UsableBasicWarp.h"
@@ -105,6 +106,10 @@ RoomHandler* PlayerPits::PitfallRoom() const {
 
 bool PlayerPits::FallsIntoMaintenance() const {
     return m_player->m_currentRoom && m_player->m_currentRoom->RoomFallValidForMaintenance();
+}
+
+static bool LeadsElsewhere(const PlayerPits& pits) {
+    return pits.PitfallRoom() || pits.FallsIntoMaintenance() || !pits.cachedLevelToLoadOnPitfall.empty();
 }
 
 void PlayerController::Fall() {
@@ -180,7 +185,11 @@ Routine PlayerController::FallDownCR() {
     ToggleGunRenderers(false, "pitfall");
     ToggleHandRenderers(false, "pitfall");
 
-    const float height = sprite()->HeightOffGround, startY = CenterPosition().y;
+    const float height = sprite()->HeightOffGround;
+    const Vector2 start = CenterPosition(), toCenter = start - Vector2(transform()->Position());
+    // The picture stays with the fight, and goes to where he returns.
+    std::optional<ShownElsewhere> shown;
+    if (!LeadsElsewhere(m_own->pits) && !IsCopy(*this)) shown.emplace(*this);
     Vector2 splashPoint;
     bool hasSplashed = false, isBelowFloor = false, isForetold = false;
     co_await During(kDuration, [&](float part, float elapsed) {
@@ -202,11 +211,15 @@ Routine PlayerController::FallDownCR() {
             isForetold = true;
             m_own->pits.ForetellReturn();
         }
-        actorReflectionAdditionalOffset = (startY - CenterPosition().y) * 1.25f;
+        if (isForetold && shown)
+            shown->place = Vector2::Lerp(start, m_cachedPosition + toCenter,
+                                         Mathf::SmoothStep(0, 1, (elapsed - kDuration + kForetold) / kForetold));
+        actorReflectionAdditionalOffset = (start.y - CenterPosition().y) * 1.25f;
         sprite()->UpdateZDepth();
         return true;
     });
     sprite()->HeightOffGround = height;
+    shown.reset();
     StartRoutine(m_own->pits.PitRespawn(splashPoint));
 }
 
@@ -315,8 +328,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
 
 // While nothing is left of him, his shadow grows where he lands.
 void PlayerPits::ForetellReturn() {
-    const bool leadsElsewhere = PitfallRoom() || FallsIntoMaintenance() || !cachedLevelToLoadOnPitfall.empty();
-    if (leadsElsewhere || skipPitRespawn || IsCopy(*m_player)) return;
+    if (LeadsElsewhere(*this) || skipPitRespawn || IsCopy(*m_player)) return;
     CorrectSafePosition();
     const Vector2 middle = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
     SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"), m_player->m_cachedPosition + middle,

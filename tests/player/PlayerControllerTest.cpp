@@ -22,6 +22,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "view/camera/PlaceInView.h"
 #include "world/traps/SlideSurface.h"
 
 // Does nothing by itself.
@@ -144,6 +145,9 @@ TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
     ASSERT_TRUE(player->IsFalling());
     EXPECT_GT(body->UnitLeft(), 17);  // well past the edge
     InputFeed::Key(KeyCode::D, false);
+    const float edge = PlaceInView(*player).y;
+    RunFrames(60);
+    EXPECT_NEAR(PlaceInView(*player).y, edge, 0.1f) << "the picture doesn't sink with him";
     for (int i = 0; i < 200 && player->healthHaver()->GetCurrentHealth() == health; ++i) RunFrames();
     EXPECT_LT(body->UnitRight(), 17.1f) << "what he loses by it lies where he can reach it";
     EXPECT_FALSE(player->AcceptingAnyInput());
