@@ -185,14 +185,19 @@ bool PlayerItems::HandleItemChangeAction() {
 
 // --- Using it ---
 
+// Whoever presses late in a roll uses it as soon as he stands.
 void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     constexpr float kHold = 1;  // which does something else
+    constexpr float kMemory = 0.3f;
     const PlayerAction& action = m_player->m_activeActions->UseItemAction;
     if (action.IsPressed()) useItemHoldTime = action.PressedDuration();
-    bool isWanted = (action.WasReleased() && useItemHoldTime < kHold) || m_player->UseItemButtonClicked;
+    if ((action.WasReleased() && useItemHoldTime < kHold) || m_player->UseItemButtonClicked)
+        itemWantedUntil = Time::UnscaledTime() + kMemory;
+    if (changedThisFrame) itemWantedUntil = 0;
     bool isPossible =
         !m_player->IsRizovOriving() || (m_player->CurrentItem() && m_player->CurrentItem()->usableDuringBrindlecrest);
-    if (!isWanted || !isPossible || changedThisFrame) return;
+    if (Time::UnscaledTime() >= itemWantedUntil || !isPossible) return;
+    itemWantedUntil = 0;
     if (!m_player->CurrentItem()) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
     m_player->UseItem();
 }

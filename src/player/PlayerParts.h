@@ -420,6 +420,7 @@ public:
     bool itemWasDropped = false;
     float dropItemTimer = 0;
     float useItemHoldTime = 0;
+    float itemWantedUntil = 0;  // in real time
     Ref<RunningRoutine> currentActiveItemDestruction;
 };
 
