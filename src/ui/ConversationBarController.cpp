@@ -142,7 +142,7 @@ void ConversationBarController::HideBar() {
 }
 
 Routine ConversationBarController::HideAfterSlide() {
-    co_await Seconds(0.25f);
+    co_await UnscaledSeconds(0.25f);
     if (m_isActive) co_return;
     m_conversationBarSprite->SetIsVisible(false);
     for (qvButton* option : Options()) option->SetIsVisible(false);
