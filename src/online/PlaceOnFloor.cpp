@@ -21,7 +21,7 @@ public:
     float size = 1;
     float width = 0;             // before it gets smaller; 0: as in the hub
     float top = 0;               // of the free place, in a window that doesn't grow
-    Vector2 placeWhileChoosing;  // in the hub, off what is told of the heroes; 0, 0: as ever
+    Vector2 placeWhileChoosing;  // in the hub, off the heroes and what is told of them; 0, 0: as ever
 
     void WhenCreated() override {
         m_rect = GetComponent<LayoutRect>();
@@ -42,7 +42,9 @@ public:
 private:
     Vector2 PlaceInHub() const {
         const bool isChoosing = GameManager::HasInstance() && GameManager::Instance()->IsSelectingCharacter;
-        return isChoosing && placeWhileChoosing != Vector2() ? placeWhileChoosing : m_placeInHub;
+        if (!isChoosing || placeWhileChoosing == Vector2()) return m_placeInHub;
+        const float lowest = m_rect->Height() - m_rect->ParentRect()->Height();  // of a window that grows
+        return {placeWhileChoosing.x, std::max(placeWhileChoosing.y, lowest)};
     }
     void Put(Vector2 newPlace, float scale) {
         if (std::exchange(m_place, newPlace) != newPlace) m_rect->SetAnchoredPosition(newPlace);
