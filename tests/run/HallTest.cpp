@@ -116,6 +116,17 @@ TEST_F(HallTest, WhoChoosesAHeroWhileTheOtherOneLeadsOnKeepsHisGun) {
     EXPECT_TRUE(second->CurrentGun());
 }
 
+TEST_F(HallTest, TheMerchantTalksToWhoRingsHisBell) {
+    GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    auto* bell = FindObject("Bell")->GetComponent<TalkDoerLite>();
+    PlayerController* second = SecondPlayer::Become("PlayerCoopCultist", bell->transform()->Position() - Vector3(0, 1));
+    RunFrames(10);
+    bell->Interact(second);
+    RunFrames(10);
+    EXPECT_EQ(FindObject("Merchant")->GetComponent<TalkDoerLite>()->TalkingPlayer(), second);
+    EXPECT_TRUE(Hero()->AcceptingAnyInput());
+}
+
 TEST_F(HallTest, TheSnailShinesAfterAnExpensiveDrink) {
     const float credits = stats().GetPlayerStatValue(TrackedStats::META_CURRENCY);
     TalkTo("Snail", 1);

@@ -8,6 +8,7 @@
 #include "run/TombrelFlags.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
+#include "text/actions/EndConversation.h"
 #include "text/actions/OrvikFsmStateAction.h"
 #include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/SuccessAction.h"
@@ -201,10 +202,10 @@ public:
     Ref<TalkDoerLite> TargetTalker;
 
     void OnEnter() override {
-        const auto* own = Owner()->GetComponent<TalkDoerLite>();
-        PlayerController* player = own ? own->TalkingPlayer() : nullptr;
-        if (own && !player) player = own->CompletedTalkingPlayer;  // it may have said goodbye already
-        TargetTalker->Interact(player ? player : LeadingPlayer());
+        auto* own = Owner()->GetComponent<TalkDoerLite>();
+        PlayerController* player = own && own->TalkingPlayer() ? own->TalkingPlayer() : LeadingPlayer();
+        if (own) EndConversation::ForceEndConversation(own);
+        TargetTalker->Interact(player);
         Finish();
     }
 };
