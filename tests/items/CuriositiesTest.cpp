@@ -6,8 +6,12 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/shots/Projectile.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
@@ -25,6 +29,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/SecondPlayer.h"
 #include "world/SpawnManager.h"
 
 // Active items that do something to space, locks and time.
@@ -227,6 +232,36 @@ TEST_F(CuriositiesTest, WhoIsSavedFromTheDrillsFightFindsTheChestAtHome) {
     EXPECT_TRUE(home->IsRegistered(chest));
     EXPECT_TRUE(chest->IsLocked);
     EXPECT_TRUE(Hero()->AcceptingAnyInput());
+}
+
+TEST_F(CuriositiesTest, ADrillTakesBothToItsFightWhoeverOfTwoHasIt) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    PlaceChest({-1, 1});
+    RoomHandler* home = Hero()->CurrentRoom();
+    home->area->PrototypeRoomCategory = PrototypeDungeonRoomRoomCategory::REWARD;
+    GameManager* game = GameManager::Instance();
+    game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    const Ref<PlayerController> owner = SecondPlayer::Become("PlayerCoopCultist", Hero()->transform()->Position());
+    game->RefreshAllPlayers();
+    RunFrames(5);
+    PlayerController* waiting = Hero();
+    const auto* next = home->connectedRooms.front().Get();
+    waiting->WarpToPoint(next->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2());
+    auto* drill =
+        As<PlayerItem>(LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kDrill)->gameObject(), owner));
+    RunFrames(2);
+    ASSERT_TRUE(drill->CanBeUsed(owner));
+    float destroyTime = 0;
+    drill->Use(owner, destroyTime);
+    RunFrames(30);
+    for (const PlayerController* player : {owner.Get(), waiting}) {
+        const CellData* cell = game->Dungeon()->data->GetCellSafe(ToIntVector2(player->specRigidbody()->UnitCenter()));
+        ASSERT_TRUE(cell) << player->Name();
+        EXPECT_EQ(cell->type, CellType::FLOOR) << player->Name();
+        EXPECT_NE(player->CurrentRoom(), home) << player->Name();
+        EXPECT_NE(player->CurrentRoom(), next) << player->Name();
+    }
 }
 
 TEST_F(CuriositiesTest, TheWrongButtonMayLeadToTheEye) {

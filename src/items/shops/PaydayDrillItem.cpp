@@ -29,7 +29,7 @@ void PaydayDrillItem::DoOwnersEffect(PlayerController* user) {
     Audio::Post("Play_OBJ_paydaydrill_start_01", speaker);
     IPlayerInteractable* target = FindLockTarget(user);
     if (auto* chest = dynamic_cast<Chest*>(target)) {
-        if (!chest->IsMimic() || !chest->majorBreakable()) return BeginFight(chest);
+        if (!chest->IsMimic() || !chest->majorBreakable()) return BeginFight(chest, user);
         chest->majorBreakable()->ApplyDamage(kBreakingDamage, {}, false, false, true);
     } else if (auto* lock = dynamic_cast<InteractableLock*>(target)) {
         lock->ForceUnlock();

@@ -39,9 +39,11 @@ private:
     using Self = Ref<PaydayDrillItem>;
     using Things = std::vector<Ref<GameObject>>;
 
-    void BeginFight(Chest* chest);
-    static FreeRoutine HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
-    static FreeRoutine HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
+    void BeginFight(Chest* chest, PlayerController* user);
+    static FreeRoutine HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest,
+                                                            Ref<PlayerController> user);
+    static FreeRoutine HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest,
+                                                            Ref<PlayerController> user);
     static FreeRoutine HandleFightInPlace(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
     static Routine HandleCombatRoomExpansion(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
     static Routine HandleCombatRoomShrinking(Self item, Ref<RoomHandler> room);

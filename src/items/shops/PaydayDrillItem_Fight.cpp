@@ -49,8 +49,7 @@ void ForEachPlayer(Call call) {
 
 void ShowFlash() { Pixelator::Instance()->FadeToColor(0.25f, Color::White(), true, 0.125f); }
 
-void WarpPlayers(Vector2 place) {
-    PlayerController* hero = Hero();
+void WarpPlayers(PlayerController* hero, Vector2 place) {
     hero->WarpToPoint(place);
     if (GameManager::IsLocalCoop())
         if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(hero))
@@ -150,7 +149,7 @@ void Uncover(CellData* cell) {
 }
 }  // namespace
 
-void PaydayDrillItem::BeginFight(Chest* chest) {
+void PaydayDrillItem::BeginFight(Chest* chest, PlayerController* user) {
     chest->ForceKillFuse();
     chest->PreventFuse = true;
     Dungeon* floor = GameManager::Instance()->Dungeon();
@@ -160,8 +159,8 @@ void PaydayDrillItem::BeginFight(Chest* chest) {
         return;
     }
     bool isTreasureRoom = room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::REWARD;
-    floor->StartRoutine(isTreasureRoom ? HandleSeamlessTransitionToCombatRoom(this, room, chest)
-                                       : HandleTransitionToFallbackCombatRoom(this, room, chest));
+    floor->StartRoutine(isTreasureRoom ? HandleSeamlessTransitionToCombatRoom(this, room, chest, user)
+                                       : HandleTransitionToFallbackCombatRoom(this, room, chest, user));
 }
 
 // --- A guest's, beside the chest: the host knows no room that is dug here ---
@@ -179,7 +178,7 @@ FreeRoutine PaydayDrillItem::HandleFightInPlace(Self item, Ref<RoomHandler> room
 // --- Into a copy of the treasure room, which grows ---
 
 FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
-                                                                  Ref<Chest> chest) {
+                                                                  Ref<Chest> chest, Ref<PlayerController> user) {
     constexpr int kTilemapMargin = 13;
     Dungeon* floor = GameManager::Instance()->Dungeon();
     PrepareChest(chest, sourceRoom);
@@ -193,10 +192,10 @@ FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref
     PathBlocker::BlockRigidbody(chest->specRigidbody(), false);
 
     Ref<GameObject> drill = item->PlaceDrill(chest);
-    Vector2 home = Hero()->transform()->Position();
+    Vector2 home = user->transform()->Position();  // of two, the other one may stand outside
     ShowFlash();
     Pathfinder::Instance()->InitializeRegion(floor->data, room->area->basePosition, room->area->dimensions);
-    WarpPlayers(home + (room->area->basePosition - area.basePosition).ToVector2());
+    WarpPlayers(user, home + (room->area->basePosition - area.basePosition).ToVector2());
     co_await NextFrame();
     WarpFollowers();
     co_await HandleCombatRoomExpansion(item, room, chest);
@@ -224,7 +223,7 @@ FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref
     ShowFlash();
     Post("Play_OBJ_paydaydrill_end_01");
     camera->SetManualControl(item, false, false);
-    WarpPlayers(home);
+    WarpPlayers(Hero(), home);
     bringHome();
 }
 
@@ -253,7 +252,7 @@ Routine PaydayDrillItem::HandleCombatRoomShrinking(Self item, Ref<RoomHandler> r
 // --- Into a room of its own ---
 
 FreeRoutine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
-                                                                  Ref<Chest> chest) {
+                                                                  Ref<Chest> chest, Ref<PlayerController> user) {
     Dungeon* floor = GameManager::Instance()->Dungeon();
     PrepareChest(chest, sourceRoom);
     Ref<RoomHandler> room =
@@ -264,10 +263,10 @@ FreeRoutine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref
     PathBlocker::BlockRigidbody(chest->specRigidbody(), false);
 
     Ref<GameObject> drill = item->PlaceDrill(chest);
-    Vector2 home = Hero()->transform()->Position();
+    Vector2 home = user->transform()->Position();  // of two, the other one may stand outside
     ShowFlash();
     Pathfinder::Instance()->InitializeRegion(floor->data, room->area->basePosition, room->area->dimensions);
-    WarpPlayers(room->Epicenter.ToVector2() + Vector2(0, -3));
+    WarpPlayers(user, room->Epicenter.ToVector2() + Vector2(0, -3));
     co_await NextFrame();
     WarpFollowers();
     co_await Seconds(item->DelayPostExpansionPreEnemies);
@@ -279,7 +278,7 @@ FreeRoutine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref
         EndDrilling(drill, chest);
     } else {
         ShowFlash();
-        WarpPlayers(home);
+        WarpPlayers(Hero(), home);
     }
     SettleAt(chest->gameObject(), chestPlace, room, sourceRoom);
     sourceRoom->RegisterInteractable(chest);

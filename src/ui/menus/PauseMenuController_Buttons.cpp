@@ -95,14 +95,20 @@ void PauseMenuController::ShowSettings() {
     Center({SettingButton, LanguageButton, WikiButton}, m_panel->Width());
 }
 
+// A past is the story of its hero, or of both.
+static bool MayPartWays() {
+    const RunKeeper* keeper = RunKeeper::OfFloor();
+    return GameManager::IsLocalCoop() && !IsHub() && keeper && !keeper->IsInFight() &&
+           GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::CHARACTER_PAST;
+}
+
 void PauseMenuController::ShowExits() {
     Offer(ExitToModeSelectButton, IsHub() && !GameManager::IsLocalCoop());
     if (!IsHub()) {
         Offer(ExitToMainMenuButton, true);
         ExitToMainMenuButton->SetText(IsGuestOfRun() ? "#EXIT_COOP" : "#MENU_EXIT");
     }
-    const RunKeeper* keeper = RunKeeper::OfFloor();
-    Offer(PartWaysButton, GameManager::IsLocalCoop() && !IsHub() && keeper && !keeper->IsInFight());
+    Offer(PartWaysButton, MayPartWays());
     MakeRoomForParting();
 }
 
