@@ -297,3 +297,20 @@ TEST(ShootingGalleryTest, OffersAnotherGameToWhoHasLostHis) {
     EXPECT_FALSE(gallery->IsInPlay());
     EXPECT_EQ(*mode, "modeOffer");
 }
+
+// Nothing is saved for whoever talks.
+TEST(ShootingGalleryTest, KeepsNobodyTalkingOnceItsGameIsOver) {
+    Scenes::Load("fair");
+    WaitForFloor();
+    auto* gallery = FindFirst<ViveviVezuriRoomController>();
+    ASSERT_TRUE(gallery);
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    gallery->gamePlayingPlayer = player;
+    for (ScriptrailFsm* keeper : gallery->GetAbsoluteParentRoom()->GetComponentsAbsoluteInRoom<ScriptrailFsm>())
+        if (keeper->FindVariable<std::string>("currentMode")) gallery->Activate(keeper);
+    RunFrames(60);
+    gallery->DoHandleReward();
+    RunFrames(120);
+    EXPECT_TRUE(gallery->Completed());
+    EXPECT_FALSE(player->IsTalking);
+}
