@@ -280,11 +280,11 @@ def phrases(theme):
 
 
 def ends(letters):
-    """For each phrase the one that takes over from it when all is to play: at the same place of the tune."""
+    """For each phrase the one that takes over from it when all is to play: the first of the end, which must last."""
     if "E" not in letters:
         return ()
     full = letters.index("E")
-    return tuple(full + (letter == ".") for letter in letters)
+    return tuple(max(full, phrase) for phrase in range(len(letters)))
 
 
 def fight(theme):
