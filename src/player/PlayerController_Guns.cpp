@@ -92,6 +92,12 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
     if (input->GetButtonDown(kShoot) && IsMapOpen()) m_player->SuppressThisClick = true;  // it was for the map
     if (isPressed && !m_player->SuppressThisClick) m_player->OnTriedToInitiateAttack(m_player);
+    // Whoever fires while he kicks a table turns to his aim, where his shots go.
+    if ((isPressed || isHeld) && !m_player->SuppressThisClick && CanAttack() && m_own.aim.overrideGunAngle) {
+        m_own.aim.overrideGunAngle.reset();
+        m_player->m_handlingQueuedAnimation = false;
+        HandleGunViewAction();
+    }
     if (IsWordValid(Word::忍者无敌)) RewardPatience();
 
     if (m_player->SuppressThisClick) {
