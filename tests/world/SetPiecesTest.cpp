@@ -310,7 +310,7 @@ TEST(ShootingGalleryTest, KeepsNobodyTalkingOnceItsGameIsOver) {
         if (keeper->FindVariable<std::string>("currentMode")) gallery->Activate(keeper);
     RunFrames(60);
     gallery->DoHandleReward();
-    RunFrames(120);
+    RunFrames(600);  // until the keeper has had his say
     EXPECT_TRUE(gallery->Completed());
     EXPECT_FALSE(player->IsTalking);
 }
