@@ -115,6 +115,7 @@ void Pathfinder::RecalculateRoomClearances(RoomHandler* room) {
     const DungeonData& grid = *GameManager::Instance()->Dungeon()->data;
     for (IntVector2 cell : room->roomCells)
         if (CellData* data = grid.GetCellSafe(cell)) data->isOccupied = false;
+    for (OccupiedCells* obstacle : m_registeredObstacles[room]) obstacle->FreeCells();
     for (OccupiedCells* obstacle : m_registeredObstacles[room]) obstacle->FlagCells();
     if (m_nodes.empty()) return;
     IntVector2 corner = room->area->basePosition;

@@ -31,19 +31,30 @@ void OccupiedCells::FlagCells() {
     const Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
     if (!dungeon || !dungeon->data) return;
     if (m_specRigidbody && !m_specRigidbody->Component::IsEnabled()) return;  // it lies broken
-    IntVector2 min = m_customBasePosition, end = m_customBasePosition + m_customDimensions;
+    m_markedMin = m_customBasePosition;
+    m_markedEnd = m_customBasePosition + m_customDimensions;
     if (m_pixelCollider) {
-        min = ToIntVector2(m_pixelCollider->UnitBottomLeft());
-        end = ToIntVector2(m_pixelCollider->UnitTopRight(), VectorConversions::Ceil);
+        m_markedMin = ToIntVector2(m_pixelCollider->UnitBottomLeft());
+        m_markedEnd = ToIntVector2(m_pixelCollider->UnitTopRight(), VectorConversions::Ceil);
     }
-    for (int x = min.x; x < end.x; ++x) {
-        for (int y = min.y; y < end.y; ++y) {
-            if (CellData* cell = dungeon->data->GetCellSafe(x, y))
-                cell->isOccupied = true;
-            else if (m_pixelCollider && !dungeon->data->CheckInBounds(x, y))
+    MarkCells(*dungeon->data, true);
+}
+
+void OccupiedCells::MarkCells(const DungeonData& floor, bool isOccupied) const {
+    for (int x = m_markedMin.x; x < m_markedEnd.x; ++x) {
+        for (int y = m_markedMin.y; y < m_markedEnd.y; ++y) {
+            if (CellData* cell = floor.GetCellSafe(x, y))
+                cell->isOccupied = isOccupied;
+            else if (isOccupied && m_pixelCollider && !floor.CheckInBounds(x, y))
                 Log::Error("这里有越界~   ix:{0}  iy:{1}", x, y);
         }
     }
+}
+
+void OccupiedCells::FreeCells() {
+    const Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    if (dungeon && dungeon->data) MarkCells(*dungeon->data, false);
+    m_markedEnd = m_markedMin;
 }
 
 void OccupiedCells::UpdateCells() {
@@ -67,6 +78,7 @@ RoomHandler* OccupiedCells::RoomHere() const {
 
 void OccupiedCells::Clear() {
     if (!Pathfinder::HasInstance()) return;
+    FreeCells();
     if (m_cachedRoom) Pathfinder::Instance()->DeregisterObstacle(this, m_cachedRoom);
     RoomHandler* here = RoomHere();
     if (!here || here == m_cachedRoom) return;

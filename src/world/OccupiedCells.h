@@ -2,6 +2,7 @@
 #include "core/IntVector2.h"
 #include "engine/core/Class.h"
 
+class DungeonData;
 class PixelCollider;
 class RoomHandler;
 class SpeculativeRigidbody;
@@ -17,6 +18,9 @@ public:
 
     // Marks the cells on the grid.
     void FlagCells();
+    // Those that it has marked, also in doorways, which belong to no room. Others may stand there, too, and mark them
+    // again.
+    void FreeCells();
     // After it has moved.
     void UpdateCells();
     void Clear();
@@ -26,10 +30,12 @@ public:
 
 private:
     RoomHandler* RoomHere() const;
+    void MarkCells(const DungeonData& floor, bool isOccupied) const;
 
     Ref<RoomHandler> m_cachedRoom;
     Ref<SpeculativeRigidbody> m_specRigidbody;
     Ref<PixelCollider> m_pixelCollider;
     IntVector2 m_customBasePosition;  // without a collider
     IntVector2 m_customDimensions;
+    IntVector2 m_markedMin, m_markedEnd;
 };

@@ -131,7 +131,7 @@ TEST_F(PathfinderTest, StraightensWays) {
 }
 
 TEST_F(PathfinderTest, ObstaclesAreInTheWayFromTheNextVisitOn) {
-    Draw(CellRows(10, ".........."));
+    Draw(CellRows(10, "............"));
     Ref<RoomHandler> room = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(10, 10), 0));
     for (int x = 0; x < 10; ++x)
         for (int y = 0; y < 10; ++y) room->roomCells.push_back({x, y});
@@ -141,8 +141,14 @@ TEST_F(PathfinderTest, ObstaclesAreInTheWayFromTheNextVisitOn) {
     EXPECT_FALSE(finder->IsPassable({4, 4}));
     EXPECT_FALSE(finder->IsPassable({5, 3}, {2, 2}, CellTypes::FLOOR));
     EXPECT_TRUE(finder->IsPassable({6, 3}, {2, 2}, CellTypes::FLOOR));
+    // The doorway belongs to no room.
+    Ref<OccupiedCells> parapet = New<OccupiedCells>(IntVector2(9, 4), IntVector2(2, 1), room);
+    finder->TryRecalculateRoomClearances(room);
+    EXPECT_FALSE(finder->IsPassable({10, 4}));
+    parapet->Clear();
     table->Clear();
     finder->TryRecalculateRoomClearances(room);
+    EXPECT_TRUE(finder->IsPassable({10, 4}));
     EXPECT_TRUE(finder->IsPassable({5, 3}, {2, 2}, CellTypes::FLOOR));
 }
 

@@ -3,6 +3,7 @@
 #include <csignal>
 
 #include "actors/HealthHaver.h"
+#include "ai/Pathfinder.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
@@ -228,9 +229,18 @@ void Playtester::Play(const PlaytestSight& sight) {
     else if (m_sideWays && (m_sideWays->Hurry(sight, *m_pad, m_way) ||
                             (m_explorer->IsLeaving() && m_sideWays->Go(sight, *m_pad, m_way))))
         m_watch.NoteProgress();
-    else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
-        Fail("the floor can't be left", sight);
+    else if (FollowPartner(sight) || m_explorer->Explore(sight, *m_pad, m_way) || m_order.isShow)
+        m_framesLost = 0;
+    else
+        BeLost(sight);
     if (sight.hero->IsOnFire()) m_pad->Tap(InputControlType::Action2);  // which puts it out
+}
+
+// A parapet may stand in a doorway until it goes by itself.
+void Playtester::BeLost(const PlaytestSight& sight) {
+    constexpr int kLongestParapet = 1800;
+    for (RoomHandler* room : sight.floor->rooms) Pathfinder::Instance()->TryRecalculateRoomClearances(room);
+    if (++m_framesLost > kLongestParapet) Fail("the floor can't be left", sight);
 }
 
 // Like anybody who is at a loss, he walks about for a moment before he tries again.

@@ -43,6 +43,7 @@ private:
     bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
     bool GetsNowhere() const;
+    void BeLost(const PlaytestSight& sight);
     void Wander(const PlaytestSight& sight);
     void TryArsenal(const PlaytestSight& sight);
     void TryRange(const PlaytestSight& sight);
@@ -98,6 +99,7 @@ private:
     Ref<DungeonData> m_challengedFloor;
     std::string m_error;
     int m_progress = 0;
+    int m_framesLost = 0;  // without a way
     bool m_isGuest = false;
     bool m_hasEnded = false;
     int m_framesReporting = 0;  // after the end

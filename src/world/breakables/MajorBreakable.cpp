@@ -58,6 +58,7 @@ void MajorBreakable::WhenStarted() {
 }
 
 void MajorBreakable::WhenDestroyed() {
+    if (m_occupiedCells) m_occupiedCells->Clear();  // a parapet goes without having been broken
     std::erase(StaticReferenceManager::AllMajorBreakables, this);
     PersistentVFXManagerBehaviour::WhenDestroyed();
 }
