@@ -97,9 +97,10 @@ void PlaytestThumbs::Play(Vector2 walk, Vector2 aim, const std::vector<InputCont
     const bool isFiring = std::ranges::count(held, InputControlType::RightBumper) > 0;
     if (!IsPlaying()) {
         Lift(m_left);
-        constexpr Vector2 kRest(0.25f, 0);  // at the last chest, a push would steer the clock away
+        constexpr Vector2 kRest(0.25f, 0);  // where a clock is aimed, a push steers it
         if (isFiring && controls->FireStickControl->IsActive())
-            return Press(m_right, controls->FireStickControl, PlaceOn(*controls->FireStickControl, kRest));
+            return Press(m_right, controls->FireStickControl,
+                         PlaceOn(*controls->FireStickControl, aim == Vector2() ? kRest : aim));
         Lift(m_right);
         return PressButton(held);
     }
