@@ -12,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/SecondPlayer.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
 
@@ -150,4 +151,16 @@ TEST_F(CameraControllerTest, LooksAheadToWhereThePlayerAims) {
     InputFeed::MoveMouse(middle);
     RunFrames(90);
     EXPECT_STEADY(Distance(), distance);
+}
+
+TEST_F(CameraControllerTest, NeverStaysBetweenTwoWhoAreTooFarApart) {
+    GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    GameObject* boss = GameObject::Create("Boss");
+    boss->transform()->SetPosition(player->transform()->Position());
+    camera->AddFocusPoint(boss);
+    const PlayerController* second =
+        SecondPlayer::Become("PlayerCoopCultist", player->transform()->Position() + Vector3(0, 25));
+    RunFrames(150);
+    EXPECT_TRUE(camera->PointIsVisible(player->CenterPosition()));
+    EXPECT_TRUE(camera->PointIsVisible(second->CenterPosition()));
 }

@@ -104,9 +104,12 @@ Vector2 SharedView::KeepInView(Vector2 camera, float zoom) {
     const Vector2 most = Vector2(12, 5.5f) / zoom;
     const PlayerController* partner = PartnerOf(player);
     const Vector2 one = PlaceInView(*player), other = partner ? PlaceInView(*partner) : one;
-    auto keep = [](float place, float a, float b, float reach) {
+    const Vector2 leading = s_view.isLedByPartner ? other : one;
+    // Between two who are too far apart for one picture, it would show neither, and nobody would be fetched.
+    auto keep = [](float place, float a, float b, float lead, float reach) {
         const float low = std::max(a, b) - reach, high = std::min(a, b) + reach;
-        return low <= high ? std::clamp(place, low, high) : (a + b) / 2;
+        if (low <= high) return std::clamp(place, low, high);
+        return s_view.isInMiddle ? (a + b) / 2 : std::clamp(place, lead - reach, lead + reach);
     };
-    return {keep(camera.x, one.x, other.x, most.x), keep(camera.y, one.y, other.y, most.y)};
+    return {keep(camera.x, one.x, other.x, leading.x, most.x), keep(camera.y, one.y, other.y, leading.y, most.y)};
 }
