@@ -41,7 +41,7 @@ protected:
 
 TEST_F(CameraControllerTest, FollowsWithoutShaking) {
     Vector2 start = player->transform()->Position(), distance = Distance();
-    for (KeyCode key : {KeyCode::D, KeyCode::W, KeyCode::A}) {
+    for (KeyCode key : {KeyCode::A, KeyCode::W, KeyCode::D}) {
         InputFeed::Key(key, true);
         for (int frame = 0; frame < 40; ++frame) {
             RunFrames();
