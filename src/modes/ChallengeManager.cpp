@@ -218,6 +218,7 @@ void ChallengeManager::CleanupChallenges(bool needSync) {
     for (const Ref<ChallengeModifier>& challenge : std::exchange(m_activeChallenges, {})) {
         if (!challenge) continue;
         challenge->ShatterIcon(ChallengeBurstClip);
+        challenge->SetEnabled(false);  // lets go at once: the next one may begin in this frame
         challenge->gameObject()->Destroy();
     }
     if (isFightOver && ChallengeMode == Mode::DezezoroDeroTemporary) gameObject()->Destroy();

@@ -73,7 +73,7 @@ public:
         if (!m_king || m_king->IsDead()) EndReign();
     }
     // Whoever is left can be hurt, however the fight went on.
-    void WhenDestroyed() override { EndReign(); }
+    void WhenDisabled() override { EndReign(); }
 
 private:
     void Crown(AIActor* enemy) {
@@ -113,7 +113,7 @@ public:
         m_instanceVFX = Mark(enemy);
         if (m_instanceVFX) StartRoutine(GrowMark(enemy));
     }
-    void WhenDestroyed() override {
+    void WhenDisabled() override {
         if (m_king) m_king->PreventAllDamage = false;
     }
     void EachFrame() override {

@@ -151,9 +151,11 @@ TEST_F(ChallengeManagerTest, OnlyTheKingCanBeHurt) {
     manager->SuppressChallengeStart = true;
     HealthHaver* enemies[] = {MakeEnemy({4, 0})->healthHaver(), MakeEnemy({-4, 0})->healthHaver()};
     manager->SuppressChallengeStart = false;
-    manager->EnteredCombat();
-    RunFrames(2);
-    ASSERT_NE(enemies[0]->PreventAllDamage, enemies[1]->PreventAllDamage);
+    for (int begun = 1; begun <= 2; ++begun) {  // also anew in the same fight
+        manager->EnteredCombat();
+        RunFrames(2);
+        ASSERT_NE(enemies[0]->PreventAllDamage, enemies[1]->PreventAllDamage) << begun;
+    }
     const int king = enemies[0]->PreventAllDamage ? 1 : 0;
     enemies[king]->ApplyDamage(1000, {}, "test");
     RunFrames(2);

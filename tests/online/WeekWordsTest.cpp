@@ -20,7 +20,6 @@
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
-#include "items/Barter.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/CurrencyPickup.h"
@@ -266,8 +265,20 @@ constexpr Rule kRules[] = {
      },
      0, 1},
     {Word::打气球, "he flies", [](Floor& floor) -> float { return floor.hero->IsFlying(); }, 0, 1},
-    {Word::毛装备, "he may drop what he found",
-     [](Floor& floor) -> float { return Barter::MayDrop(*floor.Arm(), *floor.hero); }, 1, 0},
+    {Word::毛装备, "held keys drop his gun and his item",
+     [](Floor& floor) -> float {
+         floor.Arm();
+         LootEngine::GivePrefabToPlayer(OrvikResources::Load("Items/Hourglass"), floor.hero);
+         RunFrames(30);
+         for (const KeyCode key : {KeyCode::F, KeyCode::G}) {
+             InputFeed::Key(key, true);
+             RunFrames(60);
+             InputFeed::Key(key, false);
+             RunFrames(2);
+         }
+         return !floor.hero->inventory->ContainsGun(1002) + floor.hero->activeItems.empty();
+     },
+     2, 0},
     {Word::残血翻盘, "his damage at half a heart",
      [](Floor& floor) {
          floor.Health().ForceSetCurrentHealth(1);
