@@ -28,6 +28,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/RunStatic.h"
 #include "run/SavedRun.h"
@@ -119,6 +120,11 @@ static bool IsThere(const Component* thing) {
     return LiesAbout(As<DebrisObject>(thing)) || LiesByItself(As<PickupObject>(thing));
 }
 
+// Whoever leaves a mimic alive finds what was in its chest, but not the mimic.
+static bool HoldsChest(const AIActor& enemy) {
+    return enemy.IsMimicEnemy() && !GameStatsManager::Instance()->IsRainbowRun();
+}
+
 Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     if (m_resumed) return m_resumed;
     Ref<MidGameFloorData> floor = New<MidGameFloorData>();
@@ -161,6 +167,9 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
         if (const PickupObject* item = pedestal->PromisedItem()) floor->AddNew(item);
         for (const PickupObject* item : pedestal->PromisedTertiarySet()) floor->AddNew(item);
     }
+    for (const AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy && !enemy->healthHaver()->IsDead() && HoldsChest(*enemy))
+            for (const PickupObject* item : enemy->AdditionalSafeItemDrops) floor->AddNew(item);
     for (const auto& [thing, place] : m_things)
         if (!thing || thing->IsUsedUp()) floor->usedUp.push_back(place);
     for (const auto& [thing, place] : m_lyingThings)
@@ -171,9 +180,12 @@ Ref<MidGameFloorData> RunKeeper::LookAtFloor() {
     }
     std::ranges::copy(m_usedUpBelow, std::back_inserter(floor->usedUp));
     std::ranges::copy(m_thingsBelow, std::back_inserter(floor->things));
-    // Where only others are left, who have come since, the fight begins anew with the first ones.
+    // Where only others are left, who have come since, the fight begins anew with the first ones. A mimic comes to
+    // rooms that are won already.
     const auto isReplaced = [this](const RoomHandler* room) {
-        return room && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear) &&
+        return room &&
+               std::ranges::any_of(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear),
+                                   [](const AIActor* enemy) { return enemy && !enemy->IsMimicEnemy(); }) &&
                std::ranges::none_of(m_enemies,
                                     [room](const Enemy& each) { return each.room == room && !each.IsBeaten(); });
     };
@@ -453,6 +465,8 @@ static void AddPossessions(const PlayerController& player, std::vector<int>& num
         numbers.insert(numbers.end(),
                        {item->PickupObjectId, item->numberOfUses, item->IsOnCooldown(), item == player.CurrentItem()});
     for (const PassiveItem* item : player.passiveItems) numbers.push_back(item->PickupObjectId);
+    for (const PickupObject* item : player.additionalItems)
+        if (item) numbers.push_back(item->PickupObjectId);
 }
 
 std::vector<int> RunKeeper::LookAtRun() {

@@ -167,9 +167,8 @@ TEST_F(RunKeeperTest, ACrateIsKeptWhileItFalls) {
 }
 
 TEST_F(RunKeeperTest, AFightWithOthersThanAtFirstIsntWon) {
-    const auto come = [this](IntVector2 place) -> Ref<AIActor> {
-        const GameObject* wick = OrvikResources::Load("Enemies/Wick");
-        return AIActor::Spawn(wick->GetComponent<AIActor>(), place, player->CurrentRoom());
+    const auto come = [this](IntVector2 place, const char* name = "Enemies/Wick") -> Ref<AIActor> {
+        return AIActor::Spawn(OrvikResources::Load(name)->GetComponent<AIActor>(), place, player->CurrentRoom());
     };
     const Ref<AIActor> first = come({4, 4});
     RunFrames(2);
@@ -180,6 +179,13 @@ TEST_F(RunKeeperTest, AFightWithOthersThanAtFirstIsntWon) {
     other->gameObject()->Destroy();
     RunFrames();
     EXPECT_EQ(keeper->LookAtFloor()->beaten.size(), 1u);
+
+    const Ref<AIActor> mimic = come({9, 6}, "Enemies/MimicBlue");
+    mimic->AdditionalSafeItemDrops.emplace_back(PickupObjectDatabase::GetById(1002));
+    RunFrames();
+    ASSERT_TRUE(player->CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
+    EXPECT_EQ(keeper->LookAtFloor()->beaten.size(), 1u);
+    EXPECT_EQ(keeper->LookAtFloor()->guns.size(), 1u);
 }
 
 TEST_F(RunKeeperTest, AChestThatWasWonStaysWhatItIs) {

@@ -1,6 +1,5 @@
 #include "items/active/RobotArmItem.h"
 
-#include "dungeon/Dungeon.h"
 #include "items/active/RobotArmBalloonsItem.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
@@ -8,8 +7,8 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
+#include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
-#include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "world/quests/RobotArmQuestController.h"
 
@@ -29,15 +28,16 @@ bool RobotArmItem::CheckForCombination() {
     return false;
 }
 
-// The first one that the account ever finds brings the balloons along.
+// The first one that the account ever finds brings the balloons along, also when its run goes on later.
 static void HideBalloons(const PlayerController* player) {
     GameStatsManager& stats = *GameStatsManager::Instance();
-    if (stats.GetFlag(TombrelFlags::META_SHOP_EVER_SEEN_ROBOT_ARM)) return;
-    GameManager::BroadcastRoomFsmEvent("armPickedUp", player->CurrentRoom());
-    stats.SetFlag(TombrelFlags::META_SHOP_EVER_SEEN_ROBOT_ARM, true);
-    PickupObject* balloons = PickupObjectDatabase::GetById(GlobalItemIds::RobotBalloons);
-    if (balloons)
-        GameManager::Instance()->Dungeon()->data->DistributeComplexSecretPuzzleItems({balloons}, nullptr, true, 0);
+    if (!stats.GetFlag(TombrelFlags::META_SHOP_EVER_SEEN_ROBOT_ARM)) {
+        GameManager::BroadcastRoomFsmEvent("armPickedUp", player->CurrentRoom());
+        stats.SetFlag(TombrelFlags::META_SHOP_EVER_SEEN_ROBOT_ARM, true);
+    } else if (!MidGameSaveData::IsInitializingPlayerData) {
+        return;
+    }
+    RobotArmQuestController::Hide({GlobalItemIds::RobotBalloons});
 }
 
 void RobotArmItem::Pickup(PlayerController* player) {
