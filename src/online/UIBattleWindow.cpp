@@ -14,7 +14,6 @@
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
 #include "input/InputManagerEx.h"
-#include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
 #include "online/UIMainWindow.h"
 #include "online/UseItemAndShareBtn.h"
@@ -84,8 +83,7 @@ void UIBattleWindow::OnUpdate() {
     thisCanvas->GetComponent<LayoutRect>()->SetAnchors(picture.Min(), picture.Max());
     const GameUIRoot* hud = GameUIRoot::Instance();
     const bool isHudShown = !hud || hud->IsCoreUIVisible();
-    const OrvikInput* input = GameManager::HasInstance() ? OrvikInput::PrimaryPlayerInstance() : nullptr;
-    const bool needsButtons = isHudShown && !(input && AimDevice::HasKeys(*input));
+    const bool needsButtons = isHudShown && GameManager::HasInstance() && AimDevice::UsesFingers();
     bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && needsButtons);
     m_BtnMenuBag->gameObject()->SetActive(needsButtons && !TextBoxManager::ExtantTextBoxVisible());
     PlaceBag();
