@@ -55,6 +55,7 @@ public:
                 moved->SetRelativePosition(moved->RelativePosition() + step);
             if (!hud.HasRoomForFingers()) PutBelow(*hud.itemControllers[1 - i], box);
         }
+        if (hud.HasRoomForFingers()) QVGuiPositionLink::SyncAllPositions();  // what stands below buttons went along
     }
 
 private:

@@ -466,6 +466,21 @@ TEST_F(TwoOnOneDeviceTest, TheSecondMakesRoomForTheButtonsOfFingers) {
     for (size_t i = 0; i < usual.size(); ++i) EXPECT_LT((after[i].Min() - usual[i].Min()).Magnitude(), 1) << i;
 }
 
+TEST_F(TwoOnOneDeviceTest, ShowsBothGunsToFingersThatWereThereBefore) {
+    GameObject::Instantiate(OrvikResources::Load("Touch/TouchControls"));
+    RunFrames(3);
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->ConvertCoreUIToCoopMode();
+    hud->ToggleLowerPanels(true);
+    RunFrames(5);
+    ASSERT_TRUE(AimDevice::UsesFingers());
+    for (const auto& guns : hud->ammoControllers) {
+        const Rect place = PlaceOf(*guns->GunBoxSprite);
+        EXPECT_GE(place.y, 0);
+        EXPECT_LE(place.YMax(), Display::Height());
+    }
+}
+
 TEST_F(TwoOnOneDeviceTest, AGhostHasAHintInPlaceOfHisGuns) {
     GameUIRoot* hud = GameUIRoot::Instance();
     hud->ConvertCoreUIToCoopMode();
