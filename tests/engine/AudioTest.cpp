@@ -479,6 +479,8 @@ TEST(AudioTest, MusicBeginsWithItsOpeningsAndHasAFullEnd) {
     for (int turn = 0; turn < 3; ++turn) EXPECT_EQ(music.PlaceToBegin(turn), begins[turn]);
     EXPECT_EQ(music.PlaceInEnd(230), 530);
     EXPECT_EQ(music.PlaceInEnd(930), 430);  // loops count on
+    EXPECT_EQ(music.PlaceRoundEnd(599), 599);
+    EXPECT_EQ(music.PlaceRoundEnd(610), 410);
 }
 
 // Whoever reads a long sound here and there gets what he would have got in one go, also where it goes round.

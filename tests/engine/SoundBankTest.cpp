@@ -17,9 +17,9 @@ int LargestStep(const std::vector<int16_t>& values, ptrdiff_t from, ptrdiff_t to
     return largest;
 }
 
-void ExpectGoesRound(AudioSource& source) {
+void ExpectGoesRound(AudioSource& source, bool isEnd) {
     std::vector<int16_t> values(2 * kEnd * source.channels);
-    source.Read(source.length - kEnd, true, values);
+    isEnd ? source.ReadEnd(source.length - kEnd, values) : source.Read(source.length - kEnd, true, values);
     const int usual = std::max(LargestStep(values, kEnd - 200, kEnd, source.channels),
                                LargestStep(values, kEnd + 1, kEnd + 200, source.channels));
     EXPECT_LE(LargestStep(values, kEnd, kEnd + 1, source.channels), usual);
@@ -88,8 +88,9 @@ TEST(SoundBankTest, NothingClicksOrClips) {
                 SCOPED_TRACE(event->Name + ": " + clip->Name());
                 std::shared_ptr<AudioSource> source = clip->NewSource();
                 ASSERT_GT(source->length, 500);
-                event->Loop ? ExpectGoesRound(*source) : ExpectBeginsAndEnds(*source);
+                event->Loop ? ExpectGoesRound(*source, false) : ExpectBeginsAndEnds(*source);
                 EXPECT_EQ(!event->EndParameter.empty(), !source->phrases.ends.empty());
+                if (!event->EndParameter.empty()) ExpectGoesRound(*source, true);
             }
         }
     }

@@ -85,6 +85,7 @@ TEST_F(BossMusicTest, BeginsWithAnotherPartEachTimeAndGoesToItsEndWhenHeIsHalfBe
         boss->ForceSetCurrentHealth(boss->GetMaxHealth() * 0.4f);
         const float end = loudness();
         EXPECT_GT(end, 1.9f * heard.back());
+        RunFrames(11 * 60);  // however long he fights on
         EXPECT_NEAR(loudness(), end, 0.001f);
         Audio::StopAll();
         RunFrames(60);

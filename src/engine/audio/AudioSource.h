@@ -23,16 +23,27 @@ public:
     virtual ~AudioSource() = default;
     // Fills it with the frames from `start` on. Beyond its ends a loop goes round, and others are silent.
     void Read(ptrdiff_t start, bool isLoop, std::span<int16_t> to);
+    // The same for a loop that has come to its full end, and goes round within it.
+    void ReadEnd(ptrdiff_t start, std::span<int16_t> to);
     // Where to begin: with each opening in turn.
     double PlaceToBegin(int turn) const;
     // Where to begin when another sound, which has come to `position`, hands over.
     double PlaceAfter(const AudioSource& other, double position) const;
     // Where its full end is as far as it itself at `position`.
     double PlaceInEnd(double position) const;
+    // Where it is by now when it has gone round within its full end.
+    double PlaceRoundEnd(double position) const;
 
 protected:
     // Frames that all lie between the ends.
     virtual void ReadWithin(ptrdiff_t start, std::span<int16_t> to) = 0;
+    // The last frames fade over to what leads in to where it goes on, so that going round doesn't click.
+    void FadeOver(std::span<int16_t> values, ptrdiff_t start, std::span<const int16_t> leadIn) const;
+
+private:
+    ptrdiff_t StartOfEnd() const;
+
+    std::vector<int16_t> m_beforeEnd;  // from when it is first needed
 };
 
 // A sound that lies unpacked in memory. Any number of voices can play it.

@@ -81,7 +81,8 @@ void Mixer::Add(Sounding& sounding, std::span<float> stereo) {
     const double start = std::floor(sounding.position);
     double way = sounding.position - start;
     m_frames.resize((static_cast<size_t>(way + step * static_cast<double>(stereo.size() / 2)) + 4 + past) * channels);
-    voice.source->Read(static_cast<ptrdiff_t>(start) - 1 - past, voice.isLoop, m_frames);
+    const ptrdiff_t first = static_cast<ptrdiff_t>(start) - 1 - past;
+    voice.isEnd ? voice.source->ReadEnd(first, m_frames) : voice.source->Read(first, voice.isLoop, m_frames);
     for (size_t i = 0; i + 1 < stereo.size(); i += 2, way += step) {
         const auto frame = static_cast<size_t>(way);
         const float between = static_cast<float>(way - static_cast<double>(frame));
@@ -94,6 +95,7 @@ void Mixer::Add(Sounding& sounding, std::span<float> stereo) {
         stereo[i + 1] += (last ? Interpolate(near + last, channels, between) / 32768 : value - around) * sounding.right;
     }
     sounding.position = start + way;
+    if (voice.isEnd) sounding.position = voice.source->PlaceRoundEnd(sounding.position);
 }
 
 // Where many sounds come together all get quieter for a moment instead of being cut off.

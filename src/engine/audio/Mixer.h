@@ -14,7 +14,7 @@ struct Voice {
     float left = 0, right = 0;
     int opening = 0;          // of music, with which it begins
     uint32_t inStepWith = 0;  // a voice from whose place this one begins
-    bool isEnd = false;       // there, but in the piece's full end
+    bool isEnd = false;       // there, but in the piece's full end, in which it goes round
     float width = 0;          // of one channel: from a point, 0, to all around, 1
     bool isInRoom = false;
 };

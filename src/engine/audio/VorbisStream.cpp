@@ -74,7 +74,7 @@ void VorbisStream::UnpackMore() {
     const size_t most = before + (length - m_next) * channels;
     if (m_unpacked.size() > most) m_unpacked.resize(most);
     std::span<int16_t> added = std::span(m_unpacked).subspan(before);
-    JoinEnds(added, m_next);
+    FadeOver(added, m_next, m_leadIn);
     m_next += std::ssize(added) / channels;
 }
 
@@ -85,15 +85,6 @@ bool VorbisStream::UnpackTo(std::vector<int16_t>& values) {
     if (size <= 0) return false;
     values.insert(values.end(), block.begin(), block.begin() + size / static_cast<long>(sizeof block[0]));
     return true;
-}
-
-void VorbisStream::JoinEnds(std::span<int16_t> values, ptrdiff_t start) const {
-    const ptrdiff_t fadeStart = length - m_leadInLength;
-    for (ptrdiff_t i = std::max<ptrdiff_t>(fadeStart - start, 0) * channels; i < std::ssize(values); ++i) {
-        const ptrdiff_t frame = start + i / channels - fadeStart;
-        const int ending = m_leadIn[frame * channels + i % channels];
-        values[i] = static_cast<int16_t>(values[i] + (ending - values[i]) * (frame + 1) / m_leadInLength);
-    }
 }
 
 size_t VorbisStream::ReadBytes(void* to, size_t size, size_t count, void* source) {

@@ -28,7 +28,6 @@ private:
     // False at the end of the file.
     bool UnpackTo(std::vector<int16_t>& values);
     void ReadLeadIn();
-    void JoinEnds(std::span<int16_t> values, ptrdiff_t start) const;
 
     static size_t ReadBytes(void* to, size_t size, size_t count, void* source);
     static int SeekByte(void* source, ogg_int64_t offset, int from);
