@@ -191,18 +191,22 @@ void GameUIHeartController::UpdateHealth(HealthHaver* hh) {
 }
 
 // Warns of the next hit, as long as it would be the last one. It is heard while somebody may deal it: first loud, then
-// as a reminder.
+// as a reminder. The band steps back for its very first beat only.
 Routine GameUIHeartController::BeatLastHeart() {
     constexpr float kPause = 0.95f;
     constexpr int kWarnings = 8;
     int beats = 0;
+    bool isFirst = true;
     for (;;) {
         if (GameUIRoot::Instance()->IsCoreUIVisible() && extantHearts[0]) {
             extantHearts[0]->GetComponent<qvTweenGroup>()->Play();
             const bool isInDanger = m_owner && m_owner->IsInCombat() && !BossKillCam::BossDeathCamRunning;
             beats = isInDanger ? beats + 1 : 0;
             if (beats > 0)
-                Audio::Post(beats <= kWarnings ? "Play_UI_heart_low_01" : "Play_UI_heart_low_02", gameObject());
+                Audio::Post(std::exchange(isFirst, false) ? "Play_UI_heart_low_first_01"
+                            : beats <= kWarnings          ? "Play_UI_heart_low_01"
+                                                          : "Play_UI_heart_low_02",
+                            gameObject());
         }
         co_await Seconds(kPause);
     }

@@ -42,7 +42,7 @@ AIMS = [
     (r"Play_CHR_slide_01", -26, 1.5),
     (r"Play_CHR_burn_loop_01", -32, 2),
     (r"Play_CHR_(ignite|poisoned|cursed|drained|petrified)_01", -24, 1.5),
-    (r"Play_UI_heart_low_01", -18.5, 1),
+    (r"Play_UI_heart_low_(first_)?01", -18.5, 1),
     (r"Play_UI_heart_low_02", -23.5, 1),
     # His enemies.
     (r"Play_ENM_shot_01", -25, 1),
