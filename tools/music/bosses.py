@@ -51,7 +51,7 @@ from stage import Timbre
 
 def boss(name, *theme, **more):
     """Begins with a tune, and with the other one the next time."""
-    music = Theme(*theme, **{"form": "oA-BE", "opens": "AB", "breath": 4} | more)
+    music = Theme(*theme, **{"form": "oA-BE", "opens": "AB", "breath": 1.5} | more)
 
     def play():
         return fight(music)
