@@ -12,7 +12,7 @@ TEST(KilledProgramTest, GoesOnInThePastInWhichItWas) {
     std::string log;
     Files::Write("log", "");
     auto play = [&](const char* order) {
-        const int status = std::system(Format("exec {0} --no-draw --seed 1 --data {1}/saves --playtest 'untimed {2}' "
+        const int status = std::system(Format("exec {0} --no-draw --seed 2 --data {1}/saves --playtest 'untimed {2}' "
                                               ">{1}/log 2>&1",
                                               game, Files::PersistentFolder(), order)
                                            .c_str());
