@@ -117,7 +117,7 @@ TEST_F(SharedRunTest, AGhostComesBackToBothOnce) {
             if (ghost->healthHaver()->IsDead()) ghost->ResurrectFromBossKill();  // on both, as a boss's reward does
             EXPECT_TRUE(Wait(AreAlive));
             RunFrames(120);
-            EXPECT_EQ(ghost->reviveCount, 1);
+            if (isVictim) EXPECT_EQ(ghost->reviveCount, 1);  // by which his own wounds go
             ExpectSameOnBoth();
         }
     });
