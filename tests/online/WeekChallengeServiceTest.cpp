@@ -5,18 +5,17 @@
 #include <set>
 
 #include "../TestMain.h"
+#include "BeginWeek.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/ServerConfigComponent.h"
 #include "app/WordChallengeServerConfig.h"
 #include "combat/modifiers/OnGunDamagedModifier.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/flow/DungeonFlow.h"
 #include "dungeon/flow/LoopDungeonGenerator.h"
-#include "engine/content/Resources.h"
 #include "items/PickupObject.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
@@ -42,15 +41,6 @@ struct WeekTest : testing::Test {
     ~WeekTest() override {
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
         PlayerService::m_SelfDetailData = nullptr;
-    }
-    static void BeginWeek() {
-        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
-        RunFrames(5);
-        PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
-        ServerConfigComponent* server = GameEntry::ServerConfig();
-        server->StartRoutine(server, server->DownloadServerConfig());
-        RunFrames(5);
-        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
     }
 };
 

@@ -1,12 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "BeginWeek.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/ServerConfigComponent.h"
 #include "app/WordChallengeServerConfig.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
@@ -17,7 +16,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
-#include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
@@ -70,13 +68,7 @@ public:
               - {from: Props/Pot, position: [16, 13, 13]}
             )"}});
         GameObject::Instantiate(OrvikResources::Load("_GameManager"));
-        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
-        RunFrames(5);
-        PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
-        ServerConfigComponent* server = GameEntry::ServerConfig();
-        server->StartRoutine(server, server->DownloadServerConfig());
-        RunFrames(5);
-        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+        BeginWeek();
         GameStatsManager::Load(1);
         for (const char* lesson : {"Wir_Tut_WP", "Wir_Tut_2", "Wir_Tut_3"}) Preferences::SetInt(lesson, 1);
         const auto level = New<GameLevelDefinition>();
@@ -134,6 +126,19 @@ public:
         const float before = Health().GetCurrentHealth();
         RunFrames(frames);
         return before - Health().GetCurrentHealth();
+    }
+    float RoundsForAShot() {
+        const Gun* gun = Arm();
+        RunFrames(30);
+        const int before = gun->ammo;
+        Shoot({0, 5});
+        return static_cast<float>(before - gun->ammo);
+    }
+    // How many foes can't be hurt.
+    float UnhurtOfTwo() {
+        const AIActor *one = Meet({9, 3}), *other = Meet({9, -3});
+        RunFrames(30);
+        return one->healthHaver()->PreventAllDamage + other->healthHaver()->PreventAllDamage;
     }
 
     Ref<PlayerController> hero;
@@ -228,15 +233,7 @@ constexpr Rule kRules[] = {
          return before - floor.Health().GetCurrentHealth();
      },
      0.5f, 1},
-    {Word::双倍消耗, "rounds for a shot",
-     [](Floor& floor) -> float {
-         const Gun* gun = floor.Arm();
-         RunFrames(30);
-         const int before = gun->ammo;
-         floor.Shoot({0, 5});
-         return static_cast<float>(before - gun->ammo);
-     },
-     1, 2},
+    {Word::双倍消耗, "rounds for a shot", [](Floor& floor) { return floor.RoundsForAShot(); }, 1, 2},
     {Word::铁公鸡, "coins of a foe who has ten",
      [](Floor& floor) -> float {
          AIActor* enemy = floor.Meet({-4, 0});
@@ -286,15 +283,7 @@ constexpr Rule kRules[] = {
          return floor.hero->stats->GetStatValue(PlayerStatsStatType::Damage);
      },
      1, 1.5f},
-    {Word::无限子弹, "rounds for a shot",
-     [](Floor& floor) -> float {
-         const Gun* gun = floor.Arm();
-         RunFrames(30);
-         const int before = gun->ammo;
-         floor.Shoot({0, 5});
-         return static_cast<float>(before - gun->ammo);
-     },
-     1, 0},
+    {Word::无限子弹, "rounds for a shot", [](Floor& floor) { return floor.RoundsForAShot(); }, 1, 0},
     {Word::无限空响弹, "blanks for two presses",
      [](Floor& floor) -> float {
          floor.hero->SetBlanks(2);
@@ -426,20 +415,8 @@ constexpr Rule kRules[] = {
          return floor.Health().NextShotKills;
      },
      0, 1},
-    {Word::红叉标记, "one of two can't be hurt yet",
-     [](Floor& floor) -> float {
-         const AIActor *one = floor.Meet({9, 3}), *other = floor.Meet({9, -3});
-         RunFrames(30);
-         return one->healthHaver()->PreventAllDamage + other->healthHaver()->PreventAllDamage;
-     },
-     0, 1},
-    {Word::皇冠标记, "one of two can't be hurt yet",
-     [](Floor& floor) -> float {
-         const AIActor *one = floor.Meet({9, 3}), *other = floor.Meet({9, -3});
-         RunFrames(30);
-         return one->healthHaver()->PreventAllDamage + other->healthHaver()->PreventAllDamage;
-     },
-     0, 1},
+    {Word::红叉标记, "one of two can't be hurt yet", [](Floor& floor) { return floor.UnhurtOfTwo(); }, 0, 1},
+    {Word::皇冠标记, "one of two can't be hurt yet", [](Floor& floor) { return floor.UnhurtOfTwo(); }, 0, 1},
     {Word::死亡毒液, "he leaves poison where he walked",
      [](Floor& floor) -> float {
          floor.Meet({20, 5});

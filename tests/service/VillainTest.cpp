@@ -44,7 +44,6 @@ TEST(VillainTest, NobodyElseNoticesHim) {
     ASSERT_TRUE(crowd.Gather(30));
     std::printf("%-20s %5s %4s %5s %7s %7s %6s %6s\n", "villain", "core", "MB", "disk", "request", "word", "pause",
                 "write");
-    double longestPause = 0;
     for (int way = 0; way < Villain::kWays; ++way) {
         const pid_t villain = fork();
         if (villain == 0) {
@@ -55,11 +54,10 @@ TEST(VillainTest, NobodyElseNoticesHim) {
         const double used = service.SecondsUsed(), begin = Budget::Now();
         while (waitpid(villain, nullptr, WNOHANG) == 0) crowd.Play(0.1);
         const Crowd::Slowest slowest = crowd.TakeSlowest();
-        const double wait = machine.TakeLongestWait(), write = machine.TakeLongestWrite();
-        longestPause = std::max(longestPause, wait + write);
         std::printf("%-20s %4.0f%% %4ld %5ld %7.0f %7.0f %6.0f %6.0f  %s\n", Villain::kNames[way],
                     100 * (service.SecondsUsed() - used) / (Budget::Now() - begin), MegabytesOf(service.Process()),
-                    MegabytesIn(folder), slowest.request, slowest.word, wait, write, slowest.function.c_str());
+                    MegabytesIn(folder), slowest.request, slowest.word, machine.TakeLongestWait(),
+                    machine.TakeLongestWrite(), slowest.function.c_str());
         std::fflush(stdout);
     }
     ASSERT_TRUE(service.IsRunning());
@@ -71,8 +69,8 @@ TEST(VillainTest, NobodyElseNoticesHim) {
     std::printf("%zu requests, %zu words; ms of 99 in 100: %.1f, %.1f; of 9999 in 10000: %.1f, %.1f\n", requests.size(),
                 words.size(), requests[requests.size() * 99 / 100], words[words.size() * 99 / 100],
                 requests[requests.size() * 9999 / 10000], words[words.size() * 9999 / 10000]);
-    // A machine has pauses of its own, above all one that builds and tests.
-    const double slowest = longestPause + (wanted ? 100 : 1000);
+    // A machine that builds and tests has pauses of its own.
+    const double slowest = wanted ? 100 : 1000;
     EXPECT_LT(requests.back(), slowest);
     EXPECT_LT(words.back(), slowest);
     EXPECT_LT(MegabytesOf(service.Process()), kMostMemory);
