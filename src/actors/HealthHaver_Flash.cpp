@@ -152,15 +152,10 @@ static int IncorporealMask() {
                                       CollisionLayer::Projectile);
 }
 
-// Outline, shadow and all that he holds stay, so that one always sees whom one steers, and where his shots come from.
-static void Blink(PlayerController& player) {
-    const bool wasSeen = player.IsVisible() && player.SelfRenderer()->IsEnabled();
-    player.SetIsVisible(!player.IsVisible());
-    if (!wasSeen) return;
-    player.ToggleGunRenderers(true, "isVisible");
-    player.ToggleHandRenderers(true, "isVisible");
-    SpriteOutlineManager::ToggleOutlineRenderers(player.sprite(), true);
-    if (player.ShadowObject) player.ShadowObject->GetComponent<Renderer>()->SetEnabled(true);
+// He stays in sight whole: one always sees whom one steers, and by his paleness that nothing hits him.
+static void SetPale(PlayerController& player, bool isPale) {
+    constexpr int kPaleFlag = 3;
+    player.ChangeSpecialShaderFlag(kPaleFlag, isPale ? 1 : 0);
 }
 
 Routine HealthHaver::BeIncorporeal() {
@@ -169,12 +164,13 @@ Routine HealthHaver::BeIncorporeal() {
     specRigidbody()->IgnoreLayers(this, IncorporealMask());
     co_await NextFrame();
     float sinceBlink = 0;
+    bool isPale = false;
     co_await Over(invulnerabilityPeriod, [&] {
         if (!self) return false;
         sinceBlink += OrvikTime::DeltaTime();
         if (sinceBlink > kBlinkTime) {
             sinceBlink -= kBlinkTime;
-            Blink(*m_player);
+            SetPale(*m_player, isPale = !isPale);
         }
         return true;
     });
@@ -183,7 +179,7 @@ Routine HealthHaver::BeIncorporeal() {
 
 void HealthHaver::EndIncorporealityOnHit() {
     if (!m_isIncorporeal || !m_player) return;
-    m_player->SetIsVisible(true);
+    SetPale(*m_player, false);
     specRigidbody()->IgnoreLayers(this, 0);
     m_isIncorporeal = false;
 }

@@ -167,7 +167,7 @@ void PlayerController::ChangeSpecialShaderFlag(int flagIndex, float value) {
         if (body) parts.push_back(body);
     if (parts.empty()) return;
     Vector4 flags = parts[0]->renderer()->SharedMaterial()->GetVector(kFlags);
-    float* const values[] = {&flags.x, &flags.y, &flags.z};
+    float* const values[] = {&flags.x, &flags.y, &flags.z, &flags.w};
     *values[flagIndex] = value;
     for (spkBaseSprite* part : parts) {
         part->SetUsesOverrideMaterial(true);

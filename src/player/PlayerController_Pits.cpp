@@ -25,7 +25,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/spkBaseSprite.h"
+#include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
 #include "run/FoyerPreloader.h"
@@ -172,6 +172,39 @@ static const PlayerEvent<std::string> s_fall({3181796117, 3936263144},
                                                  player->StartRoutine(player, player->FallDownCR());
                                              });
 
+// What one sees of him on the way back: out of the pit, in an arc, to where he will stand.
+class ThrownOut {
+public:
+    ThrownOut(const spkBaseSprite& body, const std::string& clip, Color outline, Vector2 start, Vector2 end)
+        : m_start(start), m_end(end) {
+        GameObject* object = GameObject::Create("thrown out player");
+        m_sprite = spkBaseSprite::AddComponent<spkSprite>(object, body.Collection(), body.spriteId());
+        m_sprite->SetFlipX(body.FlipX());
+        spkSpriteAnimator::AddComponent(object, body.spriteAnimator()->library, 0)->Play(clip);
+        SpriteOutlineManager::AddOutlineToSprite(m_sprite, outline, PlayerController::OUTLINE_DEPTH);
+        SetLayerRecursively(object, Layers::FG_Reflection);
+        Show(0);
+    }
+    ~ThrownOut() {
+        if (m_sprite) m_sprite->gameObject()->Destroy();
+    }
+    ThrownOut(const ThrownOut&) = delete;
+    ThrownOut& operator=(const ThrownOut&) = delete;
+
+    void Show(float part) {
+        constexpr float kHeight = 3;
+        if (!m_sprite) return;
+        const float above = 4 * kHeight * part * (1 - part);
+        m_sprite->transform()->SetPosition(Vector2::Lerp(m_start, m_end, part) + Vector2(0, above));
+        m_sprite->HeightOffGround = above;
+        m_sprite->UpdateZDepth();
+    }
+
+private:
+    Vector2 m_start, m_end;
+    Ref<spkSprite> m_sprite;
+};
+
 Routine PlayerController::FallDownCR() {
     constexpr float kDuration = 2, kGravity = 22, kForetold = 1;
     s_fall.Tell(this, "");
@@ -189,6 +222,7 @@ Routine PlayerController::FallDownCR() {
     const Vector2 start = CenterPosition(), toCenter = start - Vector2(transform()->Position());
     // The picture stays with the fight, and goes to where he returns.
     std::optional<ShownElsewhere> shown;
+    std::optional<ThrownOut> figure;
     if (!LeadsElsewhere(m_own->pits) && !IsCopy(*this)) shown.emplace(*this);
     Vector2 splashPoint;
     bool hasSplashed = false, isBelowFloor = false, isForetold = false;
@@ -209,17 +243,24 @@ Routine PlayerController::FallDownCR() {
         if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
         if (!isForetold && elapsed > kDuration - kForetold) {
             isForetold = true;
-            m_own->pits.ForetellReturn();
+            const Vector2 toSprite = sprite()->transform()->Position() - transform()->Position();
+            if (m_own->pits.ForetellReturn()) {
+                Audio::Post("Play_CHR_dodge_roll_01", gameObject());
+                figure.emplace(*sprite(), ArmorClip("spinfall"), outlineColor, start - toCenter + toSprite,
+                               m_cachedPosition + toSprite);
+            }
         }
+        const float wayBack = (elapsed - kDuration + kForetold) / kForetold;
         if (isForetold && shown)
-            shown->place = Vector2::Lerp(start, m_cachedPosition + toCenter,
-                                         Mathf::SmoothStep(0, 1, (elapsed - kDuration + kForetold) / kForetold));
+            shown->place = Vector2::Lerp(start, m_cachedPosition + toCenter, Mathf::SmoothStep(0, 1, wayBack));
+        if (figure) figure->Show(wayBack);
         actorReflectionAdditionalOffset = (start.y - CenterPosition().y) * 1.25f;
         sprite()->UpdateZDepth();
         return true;
     });
     sprite()->HeightOffGround = height;
     shown.reset();
+    figure.reset();
     StartRoutine(m_own->pits.PitRespawn(splashPoint));
 }
 
@@ -326,13 +367,14 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         GameManager::Instance()->MainCameraController()->ForceToPlayerPosition(m_player);
 }
 
-// While nothing is left of him, his shadow grows where he lands.
-void PlayerPits::ForetellReturn() {
-    if (LeadsElsewhere(*this) || skipPitRespawn || IsCopy(*m_player)) return;
+// While nothing is left of him, his shadow grows where he lands. Whether he returns by himself.
+bool PlayerPits::ForetellReturn() {
+    if (LeadsElsewhere(*this) || skipPitRespawn || IsCopy(*m_player)) return false;
     CorrectSafePosition();
     const Vector2 middle = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
     SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"), m_player->m_cachedPosition + middle,
                            {}, true);
+    return true;
 }
 
 void PlayerPits::TakePitDamage() {
@@ -457,6 +499,7 @@ Routine PlayerPits::ReturnFromPit() {
     ToggleBody(true);
     SpriteOutlineManager::ChangeOutlineLayer(sprite(), Layers::FG_Reflection);
     m_player->ToggleShadowVisiblity(true);
+    Audio::Post("Play_CHR_landing_01", gameObject());
     co_await m_own.poses.PlayToEnd("pitfall_return");
     m_player->m_handlingQueuedAnimation = false;
     SetCollides(true);

@@ -8,6 +8,8 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSlicedSprite.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 
@@ -70,7 +72,14 @@ void LevelNameUIManager::FitShadows() {
 // Over the heroes to choose from, players and their cards have its place.
 bool LevelNameUIManager::IsWanted() const { return m_displaying && !GameManager::Instance()->IsSelectingCharacter; }
 
+static bool HasSetOut() {
+    return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
+        return player && player->AcceptingAnyInput() && player->specRigidbody()->Velocity != Vector2();
+    });
+}
+
 Routine LevelNameUIManager::HandleLevelName() {
+    constexpr float kTimeToLeave = 0.4f;
     m_panel = GetComponent<qvPanel>();
     co_await Seconds(initialDelay);
     m_panel->SetOpacity(0);
@@ -80,7 +89,12 @@ Routine LevelNameUIManager::HandleLevelName() {
         m_panel->SetOpacity(part);
         return true;
     });
-    co_await Over(displayTime, [&] { return IsWanted(); });
+    // Whoever has set out has read it, and wants to see where he goes.
+    float sinceDeparture = 0;
+    co_await Over(displayTime, [&] {
+        if (sinceDeparture > 0 || HasSetOut()) sinceDeparture += OrvikTime::DeltaTime();
+        return IsWanted() && sinceDeparture < kTimeToLeave;
+    });
     co_await Over(fadeOutTime, [&](float part) {
         if (!IsWanted()) return false;
         m_panel->SetOpacity(1 - part);

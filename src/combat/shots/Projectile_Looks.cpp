@@ -92,12 +92,14 @@ void Projectile::HandleHitEffectsTileMap(CollisionData* hit, bool playProjectile
                           cell->diagonalWallType == DiagonalWallType::NORTHWEST;
         hit->Normal = facesSouth ? Vector2(0, -1) : Vector2(0, 1);
     }
-    // The top of a lower wall hides what it stops: that bursts at the edge that one sees.
-    constexpr float kHeightOfTop = 0.6f;
+    // The top of a lower wall hides what it stops: that bursts at the edge that one sees, behind whoever stands there,
+    // so that nobody takes it for a hit.
+    constexpr float kHeightOfTop = 0.6f, kBehindBodies = -1.1f;
     CollisionData seen = *hit;
     const bool isLower = hit->Normal.y > 0;
     if (isLower) seen.Contact.y += kHeightOfTop;
-    PlayWallEffects(seen, isLower ? 2 : 0.5f, std::abs(hit->Normal.y) > 0.1f, playProjectileDeathVfx, nullptr);
+    PlayWallEffects(seen, isLower ? kBehindBodies : 0.5f, std::abs(hit->Normal.y) > 0.1f, playProjectileDeathVfx,
+                    nullptr);
     if (!damagesWalls || !dungeon || dungeon->roomMaterialDefinitions.empty()) return;
     int visualType = dungeon->data->GetRoomVisualTypeAtPosition(ShardPosition(*hit));
     SpawnShard(dungeon->roomMaterialDefinitions[visualType], *hit);
