@@ -179,6 +179,8 @@ void PlayerFrame::UpdateCommandedDirection() {
             touch && touch->FireStickControl ? touch->FireStickControl->GetCurrentValue() : Vector2();
         if (AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX)))
             m_own.commands.playerRightStickInputDirection = m_player->m_activeActions->Aim.Value();
+    } else if (m_player->m_activeActions) {
+        m_own.interaction.RememberPress(PlayerInputState::NoInput);
     }
     if (m_own.commands.playerCommandedDirection != Vector2()) m_own.commands.newFloorNoInput = false;
     if (m_player->usingForcedInput) m_own.commands.playerCommandedDirection = m_player->forcedInput;

@@ -15,6 +15,7 @@
 #include "items/IShareItem.h"
 #include "items/PickupObject.h"
 #include "items/allies/CompanionController.h"
+#include "items/loot/Chest.h"
 #include "items/shops/ShopItemController.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
@@ -105,9 +106,10 @@ bool PlayerInteraction::IsUsePressed() const {
 
 // Whoever presses while a find still flies gets it as soon as it can be taken.
 void PlayerInteraction::RememberPress(PlayerInputState state) {
-    constexpr float kMemory = 0.5f;
+    constexpr float kMemory = 0.5f, kFlight = 1.2f;  // from when he ceases to marvel at an open chest
+    findFlight = m_own.items.holdsUpFind ? kFlight : findFlight - OrvikTime::DeltaTime();
     const bool counts = state == PlayerInputState::AllInput || m_own.items.holdsUpFind;
-    eagerness = !counts ? 0 : IsUsePressed() ? kMemory : eagerness - OrvikTime::DeltaTime();
+    eagerness = !counts ? 0 : IsUsePressed() ? std::max(kMemory, findFlight) : eagerness - OrvikTime::DeltaTime();
 }
 
 void PlayerInteraction::HandleInteractiveAction() {
@@ -119,7 +121,8 @@ void PlayerInteraction::HandleInteractiveAction() {
     if (refreshes || lastInteractionTarget.Get() != target) ChangeInteractable(target);
     if (!target) return HandlePetAction();
 
-    if (IsUsePressed() || (eagerness > 0 && dynamic_cast<PickupObject*>(target))) Interact(target);
+    const bool isOwed = eagerness > 0 && dynamic_cast<PickupObject*>(target) && Chest::RainbowGifts.empty();
+    if (IsUsePressed() || isOwed) Interact(target);  // of those that one chooses from, he gets none by itself
     auto* item = dynamic_cast<IShareItem*>(target);
     if (!item || !m_player->IsShareItemActionTriggered()) return;
     UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_45"));

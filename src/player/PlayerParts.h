@@ -458,7 +458,8 @@ public:
     InterfaceRef<IPlayerInteractable> lastInteractionTarget;
     std::vector<InterfaceRef<IPlayerInteractable>> leapInteractables;
     bool interactedThisFrame = false;
-    float eagerness = 0;  // seconds for which a press is remembered
+    float eagerness = 0;   // seconds for which a press is remembered
+    float findFlight = 0;  // seconds until what a chest held has surely landed
     bool wasTalkingThisFrame = false;
     OverridableBool capableOfStealing{false};
     Ref<CompanionController> pettingTarget;

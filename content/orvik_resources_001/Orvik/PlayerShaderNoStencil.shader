@@ -13,8 +13,8 @@ functions: |
       c.rgb = mix(c.rgb, mix(ghost, _FlatColor.rgb, _FlatColor.a * 0.5), _SpecialFlags.x);
       c.rgb = mix(c.rgb, c.rgb * vec3(0.3, 0.35, 0.5), _SpecialFlags.y);
       c.rgb = mix(c.rgb, vec3(light) * vec3(0.75, 0.85, 0.75), _SpecialFlags.z);
-      c.rgb = mix(c.rgb, vec3(0.9, 0.95, 1.0), 0.45 * _SpecialFlags.w);
-      c.a *= 1.0 - 0.45 * _SpecialFlags.w;
+      c.rgb = mix(c.rgb, vec3(0.9, 0.95, 1.0), 0.6 * _SpecialFlags.w);
+      c.a *= 1.0 - 0.3 * _SpecialFlags.w;
       c.a *= 1.0 - 0.4 * max(_SpecialFlags.x, _SpecialFlags.y);
       return c;
   }
