@@ -9,13 +9,24 @@
 #include "engine/audio/HeldSound.h"
 #include "engine/audio/Mixer.h"
 #include "engine/content/Pack.h"
+#include "engine/math/Mathf.h"
 
 namespace {
-// Makes the clips "brief" and "long".
+// Of 1000 Hz, since bass is heard in the middle wherever it is.
+std::vector<int16_t> Whistle(int rate, float seconds) {
+    std::vector<int16_t> values(static_cast<size_t>(static_cast<float>(rate) * seconds));
+    for (size_t i = 0; i < values.size(); ++i)
+        values[i] =
+            static_cast<int16_t>(16384 * std::sin(2000 * Mathf::PI * static_cast<float>(i) / static_cast<float>(rate)));
+    return values;
+}
+
+// Makes the clips "brief", "long" and "whistle".
 class ClipReader : public FieldReader {
 public:
     ClipReader() : FieldReader("events") {}
     Ref<Object> FindReference(const ClassInfo&, const Value& value) override {
+        if (value.AsText() == "whistle") return AudioClip::FromWave(Wave(Whistle(kRate, 1)), "whistle.wav");
         return Steady(value.AsText() == "brief" ? 0.1f : 1.0f);
     }
 };
@@ -32,6 +43,16 @@ Vector2 Loudness(int frames = 1) {
     RunFrames(frames);
     std::span<const float> sound = Audio::FrameSound();
     return Vector2(sound[sound.size() - 2], sound[sound.size() - 1]) * 2 * std::sqrt(2.0f);
+}
+
+// Likewise of a whistle: its peaks.
+Vector2 LoudnessOfWhistle(int frames = 1) {
+    RunFrames(frames);
+    std::span<const float> sound = Audio::FrameSound();
+    Vector2 loudest;
+    for (size_t i = 0; i < sound.size(); i += 2)
+        loudest = {std::max(loudest.x, std::abs(sound[i])), std::max(loudest.y, std::abs(sound[i + 1]))};
+    return loudest * 2 * std::sqrt(2.0f);
 }
 
 class Puddle : public Component {};
@@ -113,29 +134,29 @@ Events:
 TEST(AudioTest, HearsWhereThingsAre) {
     AddEvents(R"(
 Events:
-  - {Name: Play_World, Loop: true, Range: 40, Sounds: [long]}
+  - {Name: Play_World, Loop: true, Range: 40, Sounds: [whistle]}
   - {Name: Play_Button, Bus: UI, Sounds: [brief]}
 )");
     GameObject* ear = GameObject::Create("Ear");
     GameObject* bell = GameObject::Create("Bell");
     Hold(bell, "Play_World");
     bell->transform()->SetPosition({100, 0});
-    EXPECT_LOUDNESS(1, Loudness());  // nobody listens yet
+    EXPECT_LOUDNESS(1, LoudnessOfWhistle());  // nobody listens yet
     ear->AddComponent<AudioListener>();
-    EXPECT_LOUDNESS(0, Loudness(5));
+    EXPECT_LOUDNESS(0, LoudnessOfWhistle(5));
     bell->transform()->SetPosition({8, 0});
-    Vector2 right = Loudness(5);
+    Vector2 right = LoudnessOfWhistle(5);
     EXPECT_GT(right.y, 1.1f);
     EXPECT_LT(right.x, 0.8f);
     Audio::SetPanningRule(AudioPanningRule::HEADPHONES);
-    EXPECT_LT(Loudness(5).y, right.y);
+    EXPECT_LT(LoudnessOfWhistle(5).y, right.y);
     bell->transform()->SetPosition({0, 20, 20});
-    Vector2 far = Loudness(5);
+    Vector2 far = LoudnessOfWhistle(5);
     EXPECT_NEAR(far.x, far.y, 0.001f);
     EXPECT_LT(far.x, 0.3f);
     EXPECT_GT(far.x, 0.05f);
     ear->Destroy();
-    EXPECT_LOUDNESS(1, Loudness(5));
+    EXPECT_LOUDNESS(1, LoudnessOfWhistle(5));
     Audio::StopAll();
     RunFrames(5);
     Audio::Post("Play_Button", bell);
@@ -221,9 +242,8 @@ Events:
 }
 
 TEST(AudioTest, RoomsAnswerAndLargeThingsAreWide) {
-    // One click at the left, in a room that is heard for 0.4 s.
-    std::vector<int16_t> click(Mixer::kRate / 100, 16384);
-    auto samples = std::make_shared<AudioSamples>(Mixer::kRate, click);
+    // One chirp at the left, in a room that is heard for 0.4 s.
+    auto samples = std::make_shared<AudioSamples>(Mixer::kRate, Whistle(Mixer::kRate, 0.01f));
     auto energy = [](std::span<const float> sound, float from, float to, int side) {
         float sum = 0;
         for (auto i = static_cast<size_t>(from * Mixer::kRate); i < static_cast<size_t>(to * Mixer::kRate); ++i)
@@ -254,6 +274,28 @@ TEST(AudioTest, RoomsAnswerAndLargeThingsAreWide) {
     }
     EXPECT_GT(apart, 100);
     EXPECT_NEAR(joined, 0.5f, 0.01f);
+}
+
+TEST(AudioTest, OnlyTheBassOfEffectsIsInTheMiddle) {
+    // The quieter side against the louder one, of a tone at the left.
+    auto shareOfRight = [](float hz) {
+        std::vector<int16_t> tone(Mixer::kRate);
+        for (size_t i = 0; i < tone.size(); ++i)
+            tone[i] = static_cast<int16_t>(16000 * std::sin(2 * Mathf::PI * hz * static_cast<float>(i) / Mixer::kRate));
+        Mixer mixer;
+        mixer.SetVoices(
+            {{.id = 1, .source = std::make_shared<AudioSamples>(Mixer::kRate, tone), .left = 0.5f, .isInRoom = true}});
+        std::vector<float> sound(Mixer::kRate);
+        mixer.Mix(sound);
+        float left = 0, right = 0;
+        for (size_t i = sound.size() / 2; i < sound.size(); i += 2) {
+            left = std::max(left, std::abs(sound[i]));
+            right = std::max(right, std::abs(sound[i + 1]));
+        }
+        return right / left;
+    };
+    EXPECT_GT(shareOfRight(60), 0.8f);
+    EXPECT_LT(shareOfRight(2000), 0.2f);
 }
 
 TEST(AudioTest, MusicGoesOverToItsNewState) {

@@ -1,5 +1,7 @@
 #include "engine/audio/Mixer.h"
 
+#include <numbers>
+
 namespace {
 // Gains reach their aim within some milliseconds, so that no change clicks.
 constexpr float kSmoothing = 1 / (0.005f * Mixer::kRate);
@@ -61,8 +63,9 @@ void Mixer::Mix(std::span<float> stereo) {
     m_inRoom.assign(stereo.size(), 0.0f);
     // What is in the room is heard both from where it is and from the walls.
     for (Sounding& sounding : m_sounding) Add(sounding, sounding.voice.isInRoom ? m_inRoom : stereo);
+    m_echo.Add(m_inRoom, m_inRoom);
+    JoinBass(m_inRoom);
     for (size_t i = 0; i < stereo.size(); ++i) stereo[i] += m_inRoom[i];
-    m_echo.Add(m_inRoom, stereo);
     std::erase_if(m_sounding, [](const Sounding& sounding) { return sounding.HasFaded(); });
     Limit(stereo);
 }
@@ -96,6 +99,23 @@ void Mixer::Add(Sounding& sounding, std::span<float> stereo) {
     }
     sounding.position = start + way;
     if (voice.isEnd) sounding.position = voice.source->PlaceRoundEnd(sounding.position);
+}
+
+// Nobody hears where low sounds are, and in a single loudspeaker their two sides would cancel each other out.
+void Mixer::JoinBass(std::span<float> stereo) {
+    constexpr float kBass = 2 * std::numbers::pi_v<float> * 200 / kRate, kNothing = 1e-15f;
+    for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
+        const float middle = (stereo[i] + stereo[i + 1]) / 2;
+        float side = (stereo[i] - stereo[i + 1]) / 2;
+        for (float& low : m_lowSides) {
+            low += (side - low) * kBass;
+            side -= low;
+        }
+        stereo[i] = middle + side;
+        stereo[i + 1] = middle - side;
+    }
+    for (float& low : m_lowSides)
+        if (std::abs(low) < kNothing) low = 0;
 }
 
 // Where many sounds come together all get quieter for a moment instead of being cut off.

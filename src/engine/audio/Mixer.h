@@ -45,6 +45,7 @@ private:
     Sounding* Find(uint32_t id);
     void Begin(const Voice& voice);
     void Add(Sounding& sounding, std::span<float> stereo);
+    void JoinBass(std::span<float> stereo);
     void Limit(std::span<float> stereo);
 
     std::mutex m_mutex;
@@ -56,6 +57,7 @@ private:
     std::vector<int16_t> m_frames;  // that one voice needs
     AudioRoom m_wantedRoom;
     RoomEcho m_echo;
-    std::vector<float> m_inRoom;  // what is to be heard there
+    std::vector<float> m_inRoom;        // what is to be heard there
+    std::array<float, 2> m_lowSides{};  // by which its left and right differ where both are to be alike
     float m_gain = 1;
 };
