@@ -7,7 +7,7 @@
 #include "engine/math/Random.h"
 #include "net/MonsterEvent.h"
 
-CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Sign, Behavior);
+CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Sign, Kind, Behavior);
 CLASS(AttackBehaviorGroup, CompositeAttackBehavior, ShareCooldowns, InTurn, AttackBehaviors);
 
 void AttackBehaviorGroup::Start() {
@@ -41,10 +41,11 @@ bool AttackBehaviorGroup::IsStale(const AttackGroupItem* item) const {
 }
 
 // Seen and heard, also by the partner: something comes.
-static void Announce(const AIActor* boss, const std::string& sign) {
+static void Announce(const AIActor* boss, const std::string& sign, AttackKind kind) {
     if (boss->aiAnimator()) boss->aiAnimator()->PlayVfx(sign);
+    AttackSign::Sound(*boss, kind);
 }
-static const MonsterEvent<std::string> s_announces("AnnouncesAttack", &Announce);
+static const MonsterEvent<std::string, AttackKind> s_announces("AnnouncesAttack", &Announce);
 
 AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseByChance() const {
     auto canBeChosen = [this](const AttackGroupItem* item) { return CanBeChosen(item) && !IsStale(item); };
@@ -84,8 +85,8 @@ BehaviorResult AttackBehaviorGroup::Update() {
     const BehaviorResult result = m_currentBehavior->Update();
     const bool goesOn = result == BehaviorResult::RunContinuous || result == BehaviorResult::RunContinuousInClass;
     if (!goesOn || !IsOfBoss() || Is<AttackBehaviorGroup>(m_currentBehavior.Get())) return result;
-    Announce(m_aiActor, chosen->Sign);
-    s_announces.Tell(m_aiActor, chosen->Sign);
+    Announce(m_aiActor, chosen->Sign, chosen->KindOfAttack());
+    s_announces.Tell(m_aiActor, chosen->Sign, chosen->KindOfAttack());
     return result;
 }
 

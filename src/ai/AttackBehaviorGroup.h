@@ -1,4 +1,5 @@
 #pragma once
+#include "ai/AttackSign.h"
 #include "ai/CompositeAttackBehavior.h"
 #include "ai/IAttackBehaviorGroup.h"
 
@@ -9,7 +10,11 @@ public:
     std::string NickName;
     float Probability = 1;       // its weight among the others
     std::string Sign = "glint";  // the effect with which a boss announces it
+    // As one hears it then. Only patterns that strike or rush say so themselves: of all else the class tells.
+    AttackKind Kind = AttackKind::None;
     Ref<AttackBehaviorBase> Behavior;
+
+    AttackKind KindOfAttack() const { return Kind == AttackKind::None ? AttackSign::KindOf(*Behavior) : Kind; }
 };
 
 // Of several attacks, one at a time: chosen among those that are ready, by chance or in turn.

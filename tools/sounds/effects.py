@@ -109,20 +109,35 @@ def rubble(chance, count, seconds, low, high):
 # Guns.
 
 
-@effect(variants=6)
-def pistol(chance):
-    shot = mix(
-        (burst(0.16, chance, 9000, 500), 1.0),
-        (thump(0.12, 260 * chance.uniform(0.95, 1.05), 60), 0.9),
-        (click(chance, 4000), 0.6),
+def fired(chance, shot, size=1.0, tail=0.32):
+    """A crack, a body between 400 and 2000 Hz, which a phone carries, and walls that answer. Little is above 5 kHz: one
+    hears it a thousand times."""
+    pitch = chance.uniform(0.93, 1.07) / size
+    crack = mix((burst(0.02, chance, 8000, 2600), 1.0), (click(chance, 2700, 0.014), 0.9))
+    blast = lowpass(noise(0.36 * size, chance.random()), glide(0.36 * size, 2500 * pitch, 520 * pitch), 0.35)
+    body = mix(
+        (fade(blast, 0.001, 0.02 * size), 1.0),
+        (fade(tone(0.26 * size, glide(0.26 * size, 980 * pitch, 420 * pitch), "triangle"), 0.001, 0.01), 0.5),
+        (thump(0.2 * size, 250 * pitch, 70), 0.5),
     )
-    return room(drive(shot, 2.2), 0.8, 0.3, 0.18)
+    whole = mix((level(crack), 0.5), (level(body), 0.8), (level(shot), 0.5))
+    return answered(drive(whole, 1.4), chance, 0.2 * size, tail)
 
 
-@effect(variants=5)
+def answered(shot, chance, amount=0.15, tail=0.3):
+    """With what the nearest walls give back; the room of the floor adds the others."""
+    walls = lowpass(highpass(noise(tail + 0.3, chance.random()), 350), glide(tail + 0.3, 2400, 700))
+    return mix((level(shot), 1.0), (level(fade(walls, 0.015)), amount, chance.uniform(0.028, 0.04)))
+
+
+@effect(variants=6, loud=-17.5)
+def pistol(chance):
+    return fired(chance, burst(0.12, chance, 5000, 700))
+
+
+@effect(variants=5, loud=-17.5)
 def rifle(chance):
-    shot = mix((burst(0.1, chance, 11000, 1200), 1.0), (thump(0.07, 320 * chance.uniform(0.95, 1.05), 90), 0.7))
-    return room(drive(shot, 2.5), 0.6, 0.2, 0.12)
+    return fired(chance, mix((burst(0.09, chance, 9000, 1400), 1.0), (click(chance, 3600), 0.5)), 0.75, 0.26)
 
 
 @effect()
@@ -130,10 +145,10 @@ def gatling(chance):
     return mix(*[(rifle(chance), 0.8, 0.065 * i) for i in range(30)])
 
 
-@effect(variants=4)
+@effect(variants=5, loud=-17)
 def shotgun(chance):
-    shot = mix((burst(0.3, chance, 7000, 250), 1.0), (thump(0.22, 190, 40), 1.1), (click(chance, 2500), 0.7))
-    return room(drive(shot, 2.5), 1.1, 0.4, 0.3)
+    spread = mix((burst(0.3, chance, 7000, 250), 1.0), (thump(0.22, 190, 40), 0.9))
+    return fired(chance, spread, 1.5, 0.45)
 
 
 @effect(variants=3, peak=0.65)
@@ -153,24 +168,27 @@ def laser(chance):
 
 @effect(variants=4)
 def arrow(chance):
-    return mix(
-        (fade(string(0.2, 150 * chance.uniform(0.97, 1.03), chance.random()), 0.001), 0.9),
+    hz = 150 * chance.uniform(0.93, 1.07)
+    release = mix(
+        (fade(string(0.24, hz, chance.random()), 0.001), 0.9),
+        (fade(string(0.2, 4 * hz, chance.random()), 0.001), 0.5),
         (whoosh(0.16, chance, 1200, 4500), 0.8),
+        (burst(0.1, chance, 2400, 500, resonance=0.3), 0.5),
     )
+    return answered(release, chance)
 
 
 @effect(variants=4)
 def magic_shot(chance):
     start = note(chance.choice(["d5", "e5", "g5"])) * chance.uniform(0.98, 1.02)
-    return room(
+    ring = modulated(0.3, start, chance.choice([1.5, 2.01, 3.02]), chance.uniform(1.5, 3), 0.06)
+    return answered(
         mix(
-            (click(chance, 2500), 0.4),
-            (fade(modulated(0.3, start, chance.choice([1.5, 2.01, 3.02]), chance.uniform(1.5, 3), 0.06), 0.003), 0.7),
+            (level(mix((click(chance, 2500), 0.6), (burst(0.13, chance, 2300, 450, resonance=0.3), 0.8))), 0.5),
+            (fade(ring, 0.003), 0.7),
             (fade(tone(0.2, glide(0.2, start * 2, start * chance.uniform(2.3, 3.5))), 0.01), 0.25),
         ),
-        0.9,
-        0.35,
-        0.25,
+        chance,
     )
 
 
@@ -354,7 +372,7 @@ def blank(chance):
     return room(drive(push, 1.6), 1.5, 0.45, 0.7)
 
 
-@effect()
+@effect(variants=4)
 def blank_small(chance):
     return room(mix((whoosh(0.4, chance, 350, 2600, 0.4), 1.4), (thump(0.35, 260, 60), 0.8)), 1.2, 0.35, 0.35)
 
@@ -787,7 +805,7 @@ def crystal(chance):
 # Wonders and machines.
 
 
-@effect()
+@effect(variants=3)
 def teleport(chance):
     rise = mix((tone(0.6, glide(0.6, 300, 2400), "triangle"), 0.5), (tone(0.6, glide(0.6, 452, 3620)), 0.3))
     return room(mix((pulse(fade(rise, 0.05, 0.4), 24, 0.7), 1.0), (whoosh(0.6, chance, 600, 4000), 0.6)), 1.2, 0.4, 0.4)
@@ -827,7 +845,7 @@ def thunder(chance):
     return room(mix((burst(0.15, chance, 9000, 1500), 0.9), (drive(roll, 1.4), 1.0, 0.05)), 1.8, 0.4, 1.0)
 
 
-@effect()
+@effect(variants=3)
 def bell(chance):
     hz = note("d4")
     partials = [(1, 0.5), (2, 0.8), (2.4, 0.6), (3, 0.35), (4.1, 0.25), (5.4, 0.15)]
@@ -836,9 +854,10 @@ def bell(chance):
     )
 
 
-@effect(peak=0.6)
+@effect(variants=6, peak=0.6)
 def tick(chance):
-    return mix((fade(tone(0.04, 1250), 0.001), 0.7), (click(chance, 2700, 0.015), 0.6))
+    hz = 1250 * chance.uniform(0.94, 1.06)
+    return mix((fade(tone(0.04, hz), 0.001), 0.7), (click(chance, 2700, 0.015), chance.uniform(0.45, 0.75)))
 
 
 @effect()
@@ -895,7 +914,7 @@ def bubbles(chance):
     return mix(*[(bubble(), chance.uniform(0.3, 0.7), 0.07 * i) for i in range(9)])
 
 
-@effect()
+@effect(variants=5)
 def cork(chance):
     return mix((fade(tone(0.09, glide(0.09, 300, 900)), 0.002), 1.0), (click(chance, 1500, 0.03), 0.5))
 
@@ -1226,7 +1245,7 @@ def stomp(chance):
     )
 
 
-@effect()
+@effect(variants=3)
 def enemy_charge(chance):
     growl = mix((tone(0.9, glide(0.9, 70, 150), "saw"), 0.6), (tone(0.9, glide(0.9, 106, 224), "saw"), 0.4))
     size = len(growl)
@@ -1234,10 +1253,13 @@ def enemy_charge(chance):
     return soft_end(lowpass(rising, glide(0.9, 500, 3200), 0.4), 0.05)
 
 
-@effect(variants=5)
-def boss_tell(chance):
-    """A breath drawn in, and then a glint of steel: what comes, comes now."""
-    pitch = chance.uniform(0.97, 1.03)
+# What a boss is about to do: each kind has a gait of its own, so that one knows it by ear alone.
+
+
+@effect(variants=5, loud=-19)
+def tell_volley(chance):
+    """A breath drawn in, and then a glint of steel: what is fired comes now."""
+    pitch = chance.uniform(0.95, 1.05)
     return room(
         mix(
             (reverse(whoosh(0.26, chance, 420 * pitch, 3000 * pitch)), 1.2),
@@ -1248,6 +1270,40 @@ def boss_tell(chance):
         0.2,
         0.15,
     )
+
+
+@effect(variants=5, loud=-19)
+def tell_blow(chance):
+    """Something heavy is lifted, with two thuds that fall."""
+    pitch = chance.uniform(0.94, 1.06)
+
+    def thud(hz):
+        skin = fade(tone(0.2, glide(0.2, hz * pitch, hz * pitch * 0.7), "triangle"), 0.002)
+        return mix((skin, 0.9), (burst(0.07, chance, 1500, 400, resonance=0.3), 0.7))
+
+    creak = pulse(bandpass(noise(0.24, chance.random(), 2600), glide(0.24, 500, 1100), 0.7), 46, 0.8)
+    return room(mix((thud(470), 0.7), (fade(creak, 0.05, 0.15), 0.8, 0.02), (thud(330), 1.1, 0.2)), 1.0, 0.25, 0.2)
+
+
+@effect(variants=5, loud=-19)
+def tell_rush(chance):
+    """A foot scrapes faster and faster, under a growl that climbs and breaks off."""
+    seconds, pitch = 0.4, chance.uniform(0.94, 1.06)
+    growl = tone(seconds, [hz * pitch for hz in glide(seconds, 170, 250, 620)], "saw")
+    growl = mix((bandpass(growl, glide(seconds, 600, 2100), 0.5), 1.0), (lowpass(growl, 900), 0.3))
+    size = len(growl)
+    climb = [value * (0.25 + 0.75 * i / size) for i, value in enumerate(pulse(growl, 31, 0.7))]
+    scrapes = [(burst(0.05, chance, 3400, 1200, resonance=0.3), 0.35 + 0.1 * i, at) for i, at in enumerate((0, 0.15, 0.26, 0.34))]
+    return soft_end(mix((climb, 1.0), *scrapes), 0.02)
+
+
+@effect(variants=5, loud=-19)
+def tell_call(chance):
+    """Two notes of a horn, the second a fifth higher: others are to come."""
+    hz = 494 * chance.uniform(0.97, 1.03)
+    horn = tone(0.14, hz, "reed") + tone(0.32, vibrato(0.32, hz * 1.5, 0.012, 7), "reed")
+    breath = bandpass(noise(0.46, chance.random()), 1900, 0.3)
+    return room(mix((lowpass(fade(horn, 0.015, 0.3), 3200), 0.8), (fade(breath, 0.02, 0.2), 0.25)), 1.4, 0.35, 0.3)
 
 
 @effect()
@@ -1267,14 +1323,14 @@ def darken(chance):
     )
 
 
-@effect()
+@effect(variants=3)
 def lighten(chance):
     return room(
         mix((chime(["d5", "g5", "a5", "d6"], 0.09, 0.7, 2), 0.6), (whoosh(0.9, chance, 700, 4200), 0.4)), 1.4, 0.4, 0.5
     )
 
 
-@effect()
+@effect(variants=3)
 def ray(chance):
     beam = mix((tone(0.9, glide(0.9, 700, 180), "saw"), 0.6), (noise(0.9, chance.random(), 5000), 0.3))
     return room(drive(fade(lowpass(beam, glide(0.9, 6000, 900), 0.3), 0.004, 0.3), 1.8), 1.2, 0.3, 0.4)
@@ -1373,7 +1429,7 @@ def ui_unpause(chance):
     return blip(["a4", "e5", "a5"], 0.05, 0.12)
 
 
-@effect(variants=2, peak=0.45)
+@effect(variants=4, peak=0.45)
 def ui_page(chance):
     return mix((whoosh(0.2, chance, 1500, 4500, 0.1), 1.0), (click(chance, 1500, 0.02), 0.3, 0.17))
 
@@ -1492,9 +1548,13 @@ GUNS = {
 
 def gun_voice(name, function, semitones):
     def make(chance):
-        kick = mix((thump(0.06, 320, 110), 0.8), (click(chance, 2400, 0.03), 0.5), (burst(0.04, chance, 5000, 900), 0.3))
+        kick = mix(
+            (thump(0.12, 330, 110), 0.6),
+            (click(chance, 2400, 0.03), 0.5),
+            (burst(0.14, chance, 2600, 500, resonance=0.3), 0.6),
+        )
         voice = faster(level(function(chance)), semitones)
-        return mix((level(kick), 0.7), (voice, 1.0, 0.008))
+        return answered(mix((level(kick), 0.75), (voice, 1.0, 0.008)), chance)
 
     make.__name__ = f"shot_{name}"
     effect(variants=3, loud=-17.5)(make)

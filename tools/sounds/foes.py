@@ -184,16 +184,11 @@ def beast(chance):
 
 
 def heavy(chance, function):
-    """The same from somebody far larger."""
-    return room(
-        mix(
-            (faster(level(function(chance)), -6), 1.0),
-            (thump(0.2, 170 * chance.uniform(0.9, 1.1), 48), 0.8),
-            (burst(0.16, chance, 1500, 220), 0.5),
-        ),
-        1.1,
-        0.3,
-        0.2,
+    """The same from somebody far larger; short, so that one hears each of many."""
+    return mix(
+        (faster(level(function(chance)), -5), 1.0),
+        (thump(0.12, 260 * chance.uniform(0.9, 1.1), 90), 0.5),
+        (burst(0.08, chance, 2200, 500, resonance=0.3), 0.6),
     )
 
 
@@ -216,7 +211,7 @@ def begun_sharply(sound, chance):
 for kind, function in SHOTS.items():
     family("foe_shot", kind, function, -21)
 for kind in LARGE:
-    family("boss_shot", kind, lambda chance, function=SHOTS[kind]: heavy(chance, function), -24)
+    family("boss_shot", kind, lambda chance, function=SHOTS[kind]: heavy(chance, function), -21)
 
 
 # How those sound whom nothing else describes when they are hit, and when they end.
@@ -288,8 +283,9 @@ def foe_gun_spyglass(chance):
     """One ring of brass slides into the next."""
     hz = chance.uniform(620, 760)
     slide = bandpass(noise(0.1, chance.random()), glide(0.1, 900, 2600), 0.5)
-    return mix(
-        (fade(slide, 0.01), 1.0),
-        (fade(modulated(0.22, hz, 1.5, 1.2, 0.05), 0.001), 0.5, 0.07),
-        (click(chance, 2100, 0.012), 0.5, 0.07),
+    sliding = mix(
+        (fade(slide, 0.002, 0.03), 1.4),
+        (fade(modulated(0.22, hz, 1.5, 1.2, 0.05), 0.001), 0.35, 0.07),
+        (click(chance, 2100, 0.012), 0.35, 0.07),
     )
+    return begun_sharply(sliding, chance)

@@ -2,6 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
+#include "ai/AttackSign.h"
 #include "ai/MovementBehaviorBase.h"
 #include "ai/RushBehavior.h"
 #include "bosses/brothers/BroController.h"
@@ -130,6 +131,7 @@ public:
         ToggleGun(false);
         m_aiAnimator->PlayUntilFinished(primeAnim, true);
         if (!primeVfx.empty()) m_aiAnimator->PlayVfx(primeVfx);
+        AttackSign::Sound(*m_aiActor, AttackKind::Rush);
         m_aiActor->ClearPath();
         m_aiActor->BehaviorOverridesVelocity = true;
         m_aiActor->BehaviorVelocity = {};

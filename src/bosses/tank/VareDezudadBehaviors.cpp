@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "ai/AttackSign.h"
 #include "ai/Path.h"
 #include "ai/RangedMovementBehavior.h"
 #include "ai/RushBehavior.h"
@@ -199,6 +200,7 @@ public:
         m_aiActor->ClearPath();
         m_aiActor->BehaviorVelocity = {};
         if (!windUpVfx.empty()) m_aiAnimator->PlayVfx(windUpVfx);
+        AttackSign::Sound(*m_aiActor, AttackKind::Rush);
     }
 
     void UseSkill2() {

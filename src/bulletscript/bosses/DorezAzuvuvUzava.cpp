@@ -15,8 +15,10 @@ struct DorezAzuvuvUzavaCannonVolley1 : Script {
     Routine Top() override {
         constexpr int NumBullets = 5;
         constexpr float HalfWidth = 4.5f;
-        if (AIAnimator* animator = BulletBank() ? BulletBank()->aiAnimator() : nullptr)
+        if (AIAnimator* animator = BulletBank() ? BulletBank()->aiAnimator() : nullptr) {
             animator->PlayVfx("eyeflash", {}, {}, Position);
+            Audio::Post("Play_BOSS_tell_volley_01", animator->gameObject());
+        }
         co_await Wait(30);
         const float aim = AimDirection();
         for (int i = 0; i < NumBullets; ++i) {

@@ -1,0 +1,58 @@
+#include "ai/AttackSign.h"
+
+#include "actors/AIActor.h"
+#include "ai/CompositeAttackBehavior.h"
+#include "engine/audio/Audio.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+
+namespace {
+// With all classes that derive from them. Whoever isn't here fires.
+const std::map<std::string_view, AttackKind> kKinds = {
+    {"BossFinalBulletVazerSlamBehavior", AttackKind::Blow},
+    {"BossStatuesStompBehavior", AttackKind::Blow},
+    {"DorezAzuvuvUzavaArmosBehavior", AttackKind::Blow},
+    {"RazerUvevOdaMoveBehavior", AttackKind::Blow},
+    {"ZivuvezIvovMelee", AttackKind::Blow},
+    {"BossFinalBulletVirereMoveBehavior", AttackKind::Rush},
+    {"DashBehavior", AttackKind::Rush},
+    {"DorezAzuvuvUzavaRollBehavior", AttackKind::Rush},
+    {"RushBehavior", AttackKind::Rush},
+    {"SinkingBehavior", AttackKind::Rush},
+    {"TeleportBehavior", AttackKind::Rush},
+    {"ZivuvezIvovLeapBehavior", AttackKind::Rush},
+    {"BuffEnemiesBehavior", AttackKind::Call},
+    {"ImageSummoningBehavior", AttackKind::Call},
+    {"SpawnReinforcementsBehavior", AttackKind::Call},
+    {"SummonEnemyBehavior", AttackKind::Call},
+    {"ZozeZediraShellGameBehavior", AttackKind::Call},
+};
+
+const char* SizeOf(const AIActor& boss) {
+    constexpr float kSmall = 2.9f, kLarge = 3.8f;  // units
+    const SpeculativeRigidbody* body = boss.specRigidbody();
+    const PixelCollider* shape = body ? body->HitboxPixelCollider() : nullptr;
+    if (!shape) return "Middle";
+    const float size = std::sqrt(shape->UnitWidth() * shape->UnitHeight());
+    return size < kSmall ? "Small" : size > kLarge ? "Large" : "Middle";
+}
+}  // namespace
+
+AttackKind AttackSign::KindOf(const AttackBehaviorBase& attack) {
+    for (const ClassInfo* type = &attack.GetClass(); type; type = type->base)
+        if (auto found = kKinds.find(type->name); found != kKinds.end()) return found->second;
+    const auto* several = As<CompositeAttackBehavior>(&attack);
+    for (int i = 0; several && i < several->Count(); ++i) {
+        const AttackBehaviorBase* member = several->GetAttackBehavior(i);
+        const AttackKind kind = member ? KindOf(*member) : AttackKind::Volley;
+        if (kind != AttackKind::Volley) return kind;
+    }
+    return AttackKind::Volley;
+}
+
+void AttackSign::Sound(const AIActor& boss, AttackKind kind) {
+    GameObject* object = boss.gameObject();
+    Audio::SetSwitch("BOSS_Size", SizeOf(boss), object);
+    Audio::Post(Format("Play_BOSS_tell_{0}_01", ToText(kind)), object);
+    Audio::Post("Play_BOSS_tell_body_01", object);
+}
