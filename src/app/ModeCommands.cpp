@@ -26,6 +26,7 @@
 #include "online/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"
+#include "online/UILoginOfflineContinueStrategies.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "ui/KeysLesson.h"
@@ -134,21 +135,39 @@ static void OfferNewVersion() {
 // One lesson is enough before the first step: newcomers read the keys in the hall, and this one the next time.
 static bool WillReadKeysInHall() { return !KeysLesson::WasRead() && !TouchManager::Instance(); }
 
-void CmdEnterDoubleMode::Execute() {
+static void ChooseRoom() {
     constexpr const char* kWasTutorialShown = "Wir_Tut_6";
     constexpr int kPageOfTwo = 6;
     if (Preferences::GetInt(kWasTutorialShown) == 0 && !WillReadKeysInHall()) {
-        const std::function<void()> again = [] { CmdEnterDoubleMode().Execute(); };
+        const std::function<void()> again = ChooseRoom;
         GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfTwo, again});
         Preferences::SetInt(kWasTutorialShown, 1);
         Preferences::Save();
         return;
     }
+    SelectDoubleModeGame();
+    SaveModeSetting();
+}
+
+// His partner, who plays on in the run that he has left, comes before other rooms.
+static void OfferWayBack() {
+    auto offer = New<UILoginOfflineContinueStrategyDoubleStory>();
+    offer->StayAway = [] {
+        GameEntry::Procedure()->ChangeToState<ProcedureModeSelect>();
+        ChooseRoom();
+    };
+    offer->IsNeedOfflineContinue([offer, waiting = WaitingSign()](bool isRunGoingOn) {
+        if (!isRunGoingOn) return ChooseRoom();
+        GameEntry::UI()->CloseWindow(UIWindowId::ModeSelect);
+        GameEntry::Procedure()->ChangeToState<ProcedureOfflineContinue>(offer);
+    });
+}
+
+void CmdEnterDoubleMode::Execute() {
     GameEntry::Coroutine()->Run(CheckNetVersion([waiting = WaitingSign()](bool isCompatible) {
         if (!isCompatible) return OfferNewVersion();
         Log::Message("开始双人剧情模式！:{0}", PlayerService::SelfPlayerObjectId());
-        SelectDoubleModeGame();
-        SaveModeSetting();
+        CommonUtil::IsConnectedInternet() ? OfferWayBack() : ChooseRoom();
     }));
 }
 

@@ -15,8 +15,9 @@ ProcedureOfflineContinue::~ProcedureOfflineContinue() = default;
 
 void ProcedureOfflineContinue::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
     ProcedureCoreBase::OnEnter(fsm, data);
-    m_isKeptRunNext = m_isWaiting = true;
-    Ask(StrategyOfLastMode());
+    m_isKeptRunNext = !data;
+    m_isWaiting = true;
+    Ask(data ? static_cast<IUILoginOfflineContinueStrategy*>(data) : StrategyOfLastMode().Get());
 }
 
 Ref<IUILoginOfflineContinueStrategy> ProcedureOfflineContinue::StrategyOfLastMode() {

@@ -86,7 +86,8 @@ private:
     Ref<BeInviteData> beInviteData;
 };
 
-// Offers to go on with what was played last, or else with the run that the account has kept.
+// Offers to go on with what was played last, or else with the run that the account has kept. Whoever knows already what
+// to offer hands over its IUILoginOfflineContinueStrategy.
 class ProcedureOfflineContinue : public ProcedureCoreBase {
 public:
     ProcedureOfflineContinue();

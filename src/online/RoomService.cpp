@@ -3,6 +3,7 @@
 #include <strings.h>
 
 #include "app/ConnectResult.h"
+#include "app/DataCenterComponent.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
@@ -52,9 +53,12 @@ std::vector<std::string> RoomService::GetCurrentRoomPlayerIdList() const {
 
 // --- Making and changing rooms ---
 
+// Nobody comes back to a level of the week. Whoever was invited has chosen no mode, but is led back all the same.
 void RoomService::SaveRoomToLocal(const std::string& roomId, const std::string& password) {
     SettingComponent* settings = GameEntry::Setting();
-    if (!settings) return;
+    const NetGameModeEnum mode = GameEntry::DataCenter() ? GameEntry::DataCenter()->NetGameMode() : NetGameModeEnum{};
+    if (!settings || mode == NetGameModeEnum::WeekChallenge) return;
+    settings->SetInt(SettingDataKey::LastGameMode, static_cast<int>(NetGameModeEnum::DoubleStory));
     settings->SetString(SettingDataKey::LastLobbyId, roomId);
     settings->SetString(SettingDataKey::LastLobbyPassword, password);
     settings->Save();
@@ -93,6 +97,7 @@ bool RoomService::ChangeCurrentRoom(const std::string& desc, const std::string& 
     room->CustomProperties[RoomDataKey::IsPrivate] = password.empty() ? "false" : "true";
     room->Visibility = password.empty() ? LobbyRoomVisibility::Public : LobbyRoomVisibility::Private;
     room->JoinCode = password;
+    HandleChanged(*room);
     return true;
 }
 
@@ -166,6 +171,10 @@ void RoomService::HandleJoined() {
     SaveRoomToLocal(GetCurrentRoomID(), m_password);
     TeamService::Instnace()->BroadcastSystemMessageToTeam(PlayerService::SelfPlayerNickName() +
                                                           UIExtension::TextOf("#T_BROADCASTSYSTEM_TIPS_3"));
+}
+
+void RoomService::HandleChanged(const RelayRoom& room) {
+    if (std::exchange(m_password, room.JoinCode) != room.JoinCode) SaveRoomToLocal(room.Id, room.JoinCode);
 }
 
 void RoomService::FailToJoin(ConnectResult result) {
@@ -291,9 +300,20 @@ void RoomService::QueryPlace(const std::string& roomId, std::function<void(Conne
         roomId, [callback = std::move(callback)](const RoomAnswer& answer) { callback(PlaceIn(answer)); });
 }
 
+// His old line may still hold it.
+static bool HasOwnPlace(const RelayRoom& room) {
+    int others = 0;
+    for (const auto& [transportId, player] : room.Players) {
+        const std::string* id = player.Properties.Find(PlayerDataKey::ObjectId);
+        if (!id || *id != PlayerService::SelfPlayerObjectId()) ++others;
+    }
+    return others > 0 && others < room.MaxPlayers;
+}
+
 void RoomService::RoomExits(const std::string& roomId, Callback callback) {
-    NewLobbyPortal::Instance()->QueryRoom(
-        roomId, [callback = std::move(callback)](const RoomAnswer& answer) { callback(IsOpen(answer)); });
+    NewLobbyPortal::Instance()->QueryRoom(roomId, [callback = std::move(callback)](const RoomAnswer& answer) {
+        callback(IsOpen(answer) && IsInBattle(answer.Room) && HasOwnPlace(answer.Room));
+    });
 }
 
 void RoomService::QueryRoomInBattle(const std::string& roomId, Callback callback) {

@@ -38,6 +38,8 @@ public:
                   bool isReconnection = false);
     // The relay has let this peer in: he may come back after a lost connection.
     void HandleJoined();
+    // The host may have changed the password since.
+    void HandleChanged(const RelayRoom& room);
     void SelfLeaveRoom();
     void KickedPlayerInRoom(uint32_t transportId);
 
@@ -58,6 +60,7 @@ public:
     void QueryRoom(const std::string& roomId, std::function<void(bool canJoin, bool needPassword)> callback);
     // Success when there is a place in it.
     void QueryPlace(const std::string& roomId, std::function<void(ConnectResult result)> callback);
+    // For one who was in it: whether its run goes on, and has his place free.
     void RoomExits(const std::string& roomId, Callback callback);
     void QueryRoomInBattle(const std::string& roomId, Callback callback);
 

@@ -128,6 +128,7 @@ static void StopReconnecting() {
 void TeamService::OnReceiveLeaveTeam(const std::string& reason) {
     static constexpr const char* kKickedOut = "#T_BE_KICK_OUT_TIPS";
     Log::Message("收到被踢出队伍消息！  reason:{0}", reason);
+    if (GameManager::HasInstance()) GameManager::Instance()->ClearNetRoomLeave();
     StopReconnecting();
     UIComponent* ui = GameEntry::UI();
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance(); panel && panel->IsLoading())

@@ -41,10 +41,11 @@ void UIContinueConfirmWindow::RefreshTitle() {
 }
 
 void UIContinueConfirmWindow::RefreshContent() {
-    SetText(m_TextContent1, "#T_NEW_WINDOW_TIPS_1");
-    SetText(m_TextContent2, "#T_NEW_WINDOW_TIPS_2");
-    SetText(closeText, "#T_NEW_BTN_TIPS_1");
-    SetText(okText, "#T_NEW_BTN_TIPS_2");
+    const bool isKept = m_WindowData->GoesOnWithPartner;
+    SetText(m_TextContent1, isKept ? "#T_PARTNER_PLAYS_ON" : "#T_NEW_WINDOW_TIPS_1");
+    SetText(m_TextContent2, isKept ? "#T_PLACE_IS_KEPT" : "#T_NEW_WINDOW_TIPS_2");
+    SetText(closeText, isKept ? "#T_NOT_NOW" : "#T_NEW_BTN_TIPS_1");
+    SetText(okText, isKept ? "#T_GO_BACK" : "#T_NEW_BTN_TIPS_2");
 }
 
 void UIContinueConfirmWindow::OnFocus() { Selection::Select(m_BtnContinue); }

@@ -5,7 +5,8 @@ class Button;
 class Label;
 
 struct UIContinueConfirmData : Object {
-    int Mode = 0;  // a NetGameModeEnum
+    int Mode = 0;                    // a NetGameModeEnum
+    bool GoesOnWithPartner = false;  // so nothing is lost by leaving it
     std::function<void()> LeaveAction;
     std::function<void()> ContinueAction;
 };

@@ -109,8 +109,9 @@ void UILoginOfflineContinueStrategyDoubleStory::IsNeedOfflineContinue(std::funct
 void UILoginOfflineContinueStrategyDoubleStory::HandleOfflineContinue() {
     auto offer = New<UIContinueConfirmData>();
     offer->Mode = static_cast<int>(NetGameModeEnum::DoubleStory);
+    offer->GoesOnWithPartner = true;
     offer->ContinueAction = TryContinue;
-    offer->LeaveAction = OpenModeSelect;
+    offer->LeaveAction = StayAway;
     GameEntry::UI()->OpenWindow(UIWindowId::ContinueConfirm, {offer});
 }
 

@@ -31,6 +31,9 @@ private:
 // With the room, while its fight goes on.
 class UILoginOfflineContinueStrategyDoubleStory : public IUILoginOfflineContinueStrategy {
 public:
+    // Where a player goes who stays away for now: to the choice of modes, unless he has made it already.
+    std::function<void()> StayAway = OpenModeSelect;
+
     void Init() override;
     void Clear() override;
     void IsNeedOfflineContinue(std::function<void(bool)> callback) override;

@@ -13,7 +13,6 @@
 #include "online/RoomService.h"
 #include "online/UIWeekRoomInfoWindow.h"
 #include "online/WeekChallengeService.h"
-#include "run/GameManager.h"
 
 CLASS(UIWeekChallengeRoomCellView, UICellViewBase, m_TextType, m_LockGo, m_TextDesc, m_CreaterItem, m_MemberItem,
       m_TextState, m_TextKey, m_FallShortGo, m_TextFallShort, m_NetStateItem, m_BtnJoin);
@@ -172,7 +171,6 @@ void UIWeekChallengeRoomListPanel::RandomJoinRoom() {
 }
 
 void UIWeekChallengeRoomListPanel::SendJoinRoom(const std::string& roomId) {
-    GameManager::Instance()->ClearNetRoomLeave();
     Log::Message("发送加入房间请求：{0}", roomId);
     RoomService::Instnace()->JoinRoom(roomId, "", [waiting = WaitingSign()] {}, false);
 }
