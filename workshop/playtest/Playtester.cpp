@@ -171,6 +171,12 @@ bool Playtester::Advance() {
     return !m_hasEnded;
 }
 
+void Playtester::Rest() {
+    m_pad->BeginFrame();
+    m_pad->EndFrame();
+    m_watch.NoteProgress();
+}
+
 // Shots at the end of a run and fist fights take their time, but not for ever.
 void Playtester::WatchScene() {
     constexpr int kLongest = 600 * kFramesPerSecond;

@@ -35,6 +35,7 @@ public:
     void Begin(const std::string& order, int seed) override;
     void NoteError(const std::string& text) override;
     bool Advance() override;
+    void Rest() override;
 
 private:
     bool IsLeaving(const PlaytestSight& sight);

@@ -10,4 +10,6 @@ public:
     virtual void NoteError(const std::string& text) = 0;
     // Before each frame; false when that is the last one.
     virtual bool Advance() = 0;
+    // In its place, where a script has taken over for a while.
+    virtual void Rest() = 0;
 };

@@ -91,6 +91,7 @@ private:
         if (command == "draw") return ReadDraw();
         if (command == "check") return ReadCheck();
         if (command == "play") return ReadPlay();
+        if (command == "rest") return AddStep([](InputScript& script) { script.m_letsPlay = false; });
         if (command == "end") return Add([] {});
         Fail(Format("There is no command '{0}'", command));
     }
@@ -321,6 +322,7 @@ std::string InputScript::Help() {
   80 draw on                all frames are drawn, else only the last second before each picture; also off
   90 play                   with --playtest: the game plays itself, at its --speed, from now on and not before
   90 play floors=1 thumbs   without: it does so by this order, to the end of what it has to do
+  95 rest                   it takes its hands off, until it shall play again
   90 end                    otherwise the script ends with its last event
   wait floor loaded         until the game says so; frames are counted from 0 again
   wait button Rooms/Create  until it can be pressed

@@ -139,14 +139,16 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
     for (int frame = 1; !s_isQuitting; ++frame) {
         FrameTimes::BeginFrame();
         SystemEvents::Handle(!script && !options.playtest);
-        if (script && !script->Advance() && !isScriptPlayed) Program::Quit();
-        if (order && !player && (!script || script->LetsPlay()))
-            player = BeginPlaytest(*order, options.seed.value_or(0));
-        if (player && !AdvancePlayer(*player)) Program::Quit();
+        const bool hasScriptEnded = script && !script->Advance();
+        const bool isPlaying = !script || script->LetsPlay();
+        if (hasScriptEnded && (!isScriptPlayed || !isPlaying)) Program::Quit();
+        if (order && !player && isPlaying) player = BeginPlaytest(*order, options.seed.value_or(0));
+        if (player && !isPlaying) player->Rest();
+        if (player && isPlaying && !AdvancePlayer(*player)) Program::Quit();
         if (frame == options.frames) Program::Quit();
         const bool isLast = s_isQuitting;
         FrameLoop::RunFrame();
-        if (player) s_isQuitting = isLast;  // he alone decides, whatever button he has pressed
+        if (player && isPlaying) s_isQuitting = isLast;  // he alone decides, whatever button he has pressed
         if (script)
             for (const std::string& file : script->DuePictures()) RenderTarget::Screen()->SavePng(file);
         if (!options.soundFile.empty()) {
