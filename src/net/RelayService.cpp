@@ -14,6 +14,7 @@
 #include "engine/net/RelayTransport.h"
 #include "net/ClientNetPortal.h"
 #include "net/GameNetPortal.h"
+#include "net/NetUtil.h"
 #include "net/RoomDataKey.h"
 #include "net/ServerBaseNbe.h"
 #include "net/TransportPicker.h"
@@ -45,6 +46,7 @@ void RelayService::Init() {
         Log::Message("我被踢掉了,理由：{0}", reason);
         TeamService::Instnace()->OnReceiveLeaveTeam(reason);
     };
+    callbacks.OnRoomInfoUpdate = [](const RelayRoom& room) { RoomService::Instnace()->HandleChanged(room); };
     callbacks.OnPlayerEnterRoom = [this](const RelayPlayer& player) { OnPlayerEnterRoom(player); };
     callbacks.OnPlayerLeaveRoom = [this](const RelayPlayer& player) { OnPlayerLeaveRoom(player); };
     callbacks.OnMasterPlayerMigrate = [this](uint32_t master) { OnMasterPlayerMigrate(master); };
@@ -414,19 +416,25 @@ void RelayService::CheckStall() {
     tempTimer += Time::UnscaledDeltaTime();
     int myPing, otherPing;
     GetAllPings(myPing, otherPing);
-    TellOfSilence(otherPing);
+    TellOfSilence();
     if (m_transport->StallTime + static_cast<float>(myPing) >= kGreatestStall) m_transport->StallTime = 0;
 }
 
-// His program may have ended, or his line: until the relay gives him up, he stands there as if nothing were the matter.
-// So does he when one's own line has ended, or the relay, which else is heard each second.
-void RelayService::TellOfSilence(int otherPing) {
+bool RelayService::IsCutOff() const { return m_transport && m_transport->StallTime >= kStall; }
+
+bool RelayService::IsPartnerSilent() const {
     constexpr int kSilence = 4000;
+    return IsCutOff() || GetTeammatePing().value_or(0) >= kSilence;
+}
+
+// Until the relay gives the partner up, he stands there as if nothing were the matter. So does he when one's own line
+// has ended, or the relay, which else is heard each second.
+void RelayService::TellOfSilence() {
     constexpr float kBetween = 5;
     m_untilReminder -= Time::UnscaledDeltaTime();
     const bool isLoading = !GameManager::HasInstance() || !GameManager::Instance()->SecondaryPlayer();
-    const bool isCutOff = m_transport->StallTime >= kStall;
-    if ((otherPing < kSilence && !isCutOff) || m_untilReminder > 0 || isLoading) return;
+    if (!IsPartnerSilent() || m_untilReminder > 0 || isLoading) return;
     m_untilReminder = kBetween;
-    ShowTextOf(isCutOff ? "#T_RELAY_SILENT" : "#T_PARTNER_SILENT");
+    NetUtil::StopSummon();
+    ShowTextOf(IsCutOff() ? "#T_RELAY_SILENT" : "#T_PARTNER_SILENT");
 }

@@ -52,6 +52,8 @@ public:
     int GetCurrentRTT() const;
     void SetSelfPing(int ping);
     std::optional<int> GetTeammatePing() const;
+    // His program may have ended, or either line: he hears nothing now.
+    bool IsPartnerSilent() const;
 
     // Once the other host has left.
     void AskWhetherToGoOn();
@@ -69,7 +71,8 @@ private:
     void SetRoomProperty(const char* key, std::string value);
     void UpdatePing();
     void CheckStall();
-    void TellOfSilence(int otherPing);
+    bool IsCutOff() const;
+    void TellOfSilence();
 
     Ref<RelayTransport> m_transport;
     float timer = 0;

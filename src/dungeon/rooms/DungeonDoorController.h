@@ -210,7 +210,6 @@ private:
     bool MayOpenWithPartner(PlayerController* player, Contact contact);
     bool IsAway(const PlayerController* player) const;
     void WaitForPartner();
-    void CallPartner();
     void OpenForBoth(const PlayerController& player, float secondsTogether);
     Routine DoCoopArrowWhilePlayerIsNear(Ref<PlayerController> nearPlayer);
     void HandleNetPlayers(bool flipped);

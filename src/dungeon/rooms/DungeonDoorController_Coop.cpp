@@ -11,8 +11,8 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/PlayerService.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -66,30 +66,19 @@ bool DungeonDoorController::IsAway(const PlayerController* player) const {
     return GetDistanceToPlayer(player->specRigidbody()) >= kTogether;
 }
 
-void DungeonDoorController::CallPartner() {
-    constexpr float kWithinCall = 3;
-    constexpr int kCountdown = 10;
-    const PlayerController* player = OwnPlayer();
-    const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
-    UIBattleWindow* window = UIBattleWindow::Instance();
-    if (!player || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
-    Vector3 place = player->transform()->Position();
-    if (Vector2::Distance(place, partner->transform()->Position()) <= kWithinCall) return;  // he may still go away
-    isSendTag = true;
-    window->SetShowCallTeam(PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_19"), kCountdown);
-    NetPlayerFiringSyncProcess::Summon(place);
-}
-
 // Where nobody is called, words say now and then what one waits for.
 void DungeonDoorController::WaitForPartner() {
     constexpr float kPatience = 1, kPause = 6;
     const auto timesTold = [&] { return std::floor((timer - kPatience) / kPause); };
     const float before = timesTold();
     timer += OrvikTime::DeltaTime();
-    if (timer >= kPatience && !isSendTag) CallPartner();
+    const PlayerController* player = OwnPlayer();
+    if (timer >= kPatience && !isSendTag && player)
+        isSendTag = NetUtil::Summon("#T_NEW_FLY_TIPS_19", player->transform()->Position());
     const UIBattleWindow* window = UIBattleWindow::Instance();
     const bool isCalling = window && (window->CallTeamIsShow() || window->BeCallTeamIsShow());
-    if (timesTold() > before && !isCalling) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    const bool isHeard = !RelayService::Instnace()->IsPartnerSilent();
+    if (timesTold() > before && !isCalling && isHeard) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
 }
 
 // Who stands still touches nothing, but both get in as soon as they are here. The host's peer opens; only for a host

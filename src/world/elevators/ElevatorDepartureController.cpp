@@ -13,13 +13,10 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
-#include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
-#include "online/PlayerService.h"
-#include "online/UIBattleWindow.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -193,7 +190,7 @@ void ElevatorDepartureController::StopCalling() {
 
 // Whoever waits here for a second calls the other player, once.
 void ElevatorDepartureController::SummonPartner(Contact contact, PlayerController* player) {
-    constexpr float kPatience = 1, kCallTime = 10, kFar = 3, kAtElevator = 1;
+    constexpr float kPatience = 1, kAtElevator = 1;
     const PlayerController* local = OwnPlayer();
     if (GameNetPortal::IsHostClient() ? player != local : player == Game().SecondaryPlayer()) return;
     const PlayerController* partner = Game().GetOtherPlayer(local);
@@ -204,15 +201,8 @@ void ElevatorDepartureController::SummonPartner(Contact contact, PlayerControlle
         return;
     }
     netPlayerTimer += Time::DeltaTime();
-    if (netPlayerTimer < kPatience || std::exchange(netPlayerTimerIsSendTag, true) || !local) return;
-    Vector3 place = local->transform()->Position();
-    UIBattleWindow* window = UIBattleWindow::Instance();
-    if (Vector2::Distance(XY(place), XY(partner->transform()->Position())) <= kFar || !window ||
-        window->CallTeamIsShow() || window->BeCallTeamIsShow())
-        return;
-    window->SetShowCallTeam(PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_19"),
-                            static_cast<int>(kCallTime));
-    NetPlayerFiringSyncProcess::Summon(place);
+    if (netPlayerTimer < kPatience || netPlayerTimerIsSendTag || !local) return;
+    netPlayerTimerIsSendTag = NetUtil::Summon("#T_NEW_FLY_TIPS_19", local->transform()->Position());
 }
 
 // --- It leaves ---

@@ -15,7 +15,6 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetUtil.h"
 #include "net/WorldEvent.h"
-#include "online/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -85,24 +84,14 @@ float ArkController::GetDistanceToPoint(Vector2 point) {
 void ArkController::OnEnteredRange(PlayerController* interactor) {
     SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White());
     SpriteOutlineManager::AddOutlineToSprite(LidAnimator->sprite(), Color::White());
-    if (GameNetPortal::IsMultiplayerMode() && RoomCount() == 2) SummonPartner(interactor);
+    if (GameNetPortal::IsMultiplayerMode() && RoomCount() == 2)
+        NetUtil::Summon("#T_NEW_FLY_TIPS_42", interactor->transform()->Position(), true);
 }
 
 void ArkController::OnExitRange(PlayerController*) {
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
     SpriteOutlineManager::RemoveOutlineFromSprite(LidAnimator->sprite(), true);
     NetUtil::StopSummon();
-}
-
-void ArkController::SummonPartner(PlayerController* interactor) const {
-    constexpr float kFar = 3;
-    constexpr int kCallTime = 10;
-    const PlayerController *local = OwnPlayer(), *partner = Game().SecondaryPlayer();
-    UIBattleWindow* window = UIBattleWindow::Instance();
-    if (!local || !partner || !window || window->CallTeamIsShow() || window->BeCallTeamIsShow()) return;
-    if (Vector2::Distance(XY(local->transform()->Position()), XY(partner->transform()->Position())) <= kFar) return;
-    window->SetShowCallTeam(PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_42"), kCallTime);
-    NetPlayerFiringSyncProcess::Summon(interactor->transform()->Position(), true);
 }
 
 InputFunctionInteractKeyType ArkController::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }

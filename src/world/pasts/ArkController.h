@@ -47,7 +47,6 @@ private:
     struct Aiming;
 
     Routine SetUp();
-    void SummonPartner(PlayerController* interactor) const;
     void DoInteract(PlayerController* interactor);
     void GatherOnlinePlayers(PlayerController* interactor);
     void GatherLocalPlayers(PlayerController* interactor) const;
