@@ -160,6 +160,8 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
         if (state->IsOwner()) return;
         const PlayerCounters counters = Plausible(told);
         state->received = counters;
+        const bool isAlive = counters.hp > 0 || counters.armor > 0;
+        if (counters.damage != 0) state->NoteLife(isAlive);
         if (UIRemotePlayerInfo* panel = UIRemotePlayerInfo::Instance())
             panel->UpdateShow(counters.maxHp, counters.hp, counters.armor, counters.blanks);
         PlayerController* copy = state->HoldPlayer();
@@ -167,8 +169,14 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
         RaiseCurseAndLuck(copy, counters.curse, counters.lucky);
         MatchDamage(copy, counters.damage);
         MatchPurse(copy->carriedConsumables, counters.coins, counters.keys);
-        PlayerRevival::MatchCopy(copy, counters.hp > 0 || counters.armor > 0);
+        PlayerRevival::MatchCopy(copy, isAlive);
     });
+
+bool PlayerStateNbe::IsPartnerComing() {
+    return GameNetPortal::IsMultiplayerMode() && std::ranges::any_of(FindAll<PlayerStateNbe>(), [](auto* state) {
+               return !state->IsOwner() && !state->HoldPlayer() && state->m_hadLife;
+           });
+}
 
 void PlayerStateNbe::EachFrame() {
     if (!IsOwner() || !CheckSendRate()) return;

@@ -35,6 +35,9 @@ public:
     PlayerController* HoldPlayer();
     // As its owner last told.
     PlayerCounters received;
+    // The partner lives, and will be here once he has loaded the floor.
+    static bool IsPartnerComing();
+    void NoteLife(bool isAlive) { m_hadLife = isAlive; }
 
     // Asks the player's own peer for all that the player has, and gives it to the copy here.
     static void AskWhatItHas(const PlayerController* player);
@@ -64,6 +67,7 @@ private:
     Ref<PlayerController> player;
     PlayerNetInfo oldPlayerNetInfo;
     PlayerCounters lastSent;
+    bool m_hadLife = false;  // when its owner last had a character
     int lastSentGun = -1;
     float lastGunTime = 0;
 };

@@ -13,6 +13,7 @@
 #include "items/pickups/SharedPickups.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
+#include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -49,7 +50,7 @@ void PlayerDeath::ComeToRest() {
 // Who dies just now plays no more, but who is on his way back does.
 bool PlayerDeath::IsLastAlive() const {
     const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
-    if (!other) return true;
+    if (!other) return !PlayerStateNbe::IsPartnerComing();
     const bool isReturning = other->IsCurrentlyCoopReviving || other->isRodIzaLordReviveAni;
     // The health of a partner's copy lags behind, but his death makes it a ghost at once.
     const bool isDying = !other->IsRemotePlayer() && other->healthHaver()->IsDead();

@@ -27,6 +27,7 @@
 #include "items/shops/BaseShopController.h"
 #include "items/shops/SellCellController.h"
 #include "net/NetAutoSelectMyPlayerProcess.h"
+#include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerStateNbe.h"
@@ -465,6 +466,32 @@ TEST_F(SharedRunTest, WhoArrivesStandsInTheRoomAndBesideThePartner) {
             EXPECT_EQ(Own()->CurrentRoom(), hall);
             EXPECT_TRUE(areApart());
         }
+        Meet();
+    });
+}
+
+TEST_F(SharedRunTest, WhoFallsBeforeThePartnerHasArrivedIsNotTheLastOne) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        if (!isHost) {
+            Own()->gameObject()->Destroy();  // as while he loads
+            Game().SetPrimaryPlayer(nullptr);
+        }
+        Meet();
+        if (isHost) {
+            NetCreateDestroyPlayerProcess::DirectInstance->DespawnOtherPlayer(Partner()->ClientId);
+            RunFrames(30);
+            ASSERT_FALSE(Partner());
+            Die();
+            EXPECT_TRUE(Wait([] { return Own()->IsGhost; }));
+            EXPECT_FALSE(Game().IsGameOver || Game().IsPaused());
+        }
+        Meet();
+        if (!isHost) NetAutoSelectMyPlayerProcess::DirectInstance->SetAutoSelectMyPlayer("PlayerMarine");
+        ASSERT_TRUE(Wait([] { return Own() && Partner(); }));
+        EXPECT_TRUE(Wait([&] { return (isHost ? Own() : Partner())->IsGhost; }));
+        EXPECT_TRUE((isHost ? Partner() : Own())->healthHaver()->IsAlive());
         Meet();
     });
 }
