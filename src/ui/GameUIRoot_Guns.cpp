@@ -60,6 +60,7 @@ void GameUIRoot::TemporarilyShowGunName(bool primaryPlayer) {
     const size_t slot = GameManager::IsLocalCoop() && primaryPlayer ? 1 : 0;
     m_gunNameTimers[slot] = kTime;
     if (GameManager::IsLocalCoop()) m_itemNameTimers[1 - slot] = 0;
+    if (m_hasRoomForFingers) m_gunNameTimers[1 - slot] = 0;  // both have one place
 }
 
 void GameUIRoot::ClearGunName(bool primaryPlayer) {
@@ -85,8 +86,9 @@ void GameUIRoot::PlaceGunName(size_t slot) {
     const float pixel = label->PixelsToUnits();
     // Below the gun there are the second player's things, or buttons for fingers.
     if ((GameManager::IsLocalCoop() || AimDevice::UsesFingers()) && !m_isChoosingGun) {
-        const bool isBehindItem = m_hasRoomForFingers && slot == 0 && itemControllers[1]->HasItem();
-        qvSprite& card = isBehindItem ? *itemControllers[1]->ItemBoxSprite : *ammoControllers[slot]->GunBoxSprite;
+        const bool isBehindItem = m_hasRoomForFingers && itemControllers[1]->HasItem();
+        const size_t outer = m_hasRoomForFingers ? 0 : slot;  // beside the other's cards, not over them
+        qvSprite& card = isBehindItem ? *itemControllers[1]->ItemBoxSprite : *ammoControllers[outer]->GunBoxSprite;
         return HudRow::PutNameBeside(card, *label);
     }
     constexpr float kBelowChoice = -280;  // where the guns are spread out

@@ -5,6 +5,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "engine/math/Mathf.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSlicedSprite.h"
@@ -12,6 +13,8 @@
 #include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "ui/GameUIAmmoController.h"
+#include "ui/GameUIRoot.h"
 
 CLASS(LevelNameUIManager, Component, levelNameLabel, levelNumberLabel, levelNameShadow, levelNumberShadow, hyphen,
       initialDelay, fadeInTime, displayTime, fadeOutTime);
@@ -69,6 +72,21 @@ void LevelNameUIManager::FitShadows() {
     hyphen->SetWidth((std::max(name, number) + kHyphenBoost) / kScale);
 }
 
+// In the middle, but where somebody plays by touch beside a pad, the cards of both reach far in from the right.
+void LevelNameUIManager::MakeRoomForCards() const {
+    constexpr float kGap = 30;
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    float left = (m_panel->GetManager()->GetScreenSize().x - m_panel->Width()) / 2;
+    if (hud && hud->HasRoomForFingers()) {
+        const GameUIAmmoController& inner = *hud->ammoControllers[0];
+        const float cards =
+            std::min(inner.GunBoxSprite->GetAbsolutePosition().x, inner.GunAmmoCountLabel->GetAbsolutePosition().x);
+        const float text = std::max(levelNameLabel->GetAutosizeWidth(), levelNumberLabel->GetAutosizeWidth());
+        left = std::min(left, cards - kGap - (m_panel->Width() + text) / 2);
+    }
+    m_panel->SetRelativePosition({left, m_panel->RelativePosition().y});
+}
+
 // Over the heroes to choose from, players and their cards have its place.
 bool LevelNameUIManager::IsWanted() const { return m_displaying && !GameManager::Instance()->IsSelectingCharacter; }
 
@@ -82,6 +100,7 @@ Routine LevelNameUIManager::HandleLevelName() {
     constexpr float kTimeToLeave = 0.4f;
     m_panel = GetComponent<qvPanel>();
     co_await Seconds(initialDelay);
+    MakeRoomForCards();
     m_panel->SetOpacity(0);
     m_panel->SetIsVisible(true);
     co_await Over(fadeInTime, [&](float part) {

@@ -30,6 +30,7 @@ private:
     bool IsWanted() const;
     std::string NumberLine(const Dungeon& floor) const;
     void FitShadows();
+    void MakeRoomForCards() const;
 
     Ref<qvPanel> m_panel;
     bool m_displaying = false;
