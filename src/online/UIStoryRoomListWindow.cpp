@@ -22,7 +22,6 @@
 #include "net/NetSetting.h"
 #include "online/RoomService.h"
 #include "online/UIJoinRoomWindow.h"
-#include "run/GameManager.h"
 #include "text/StringTableManager.h"
 
 CLASS(UIStoryRoomListCellView, UICellViewBase, m_TextType, m_LockGo, hostIcon, m_TextHostName, memberIcon,
@@ -127,12 +126,19 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
     m_InputSearch->SetText("");
     m_QueryName.clear();
     ShowTexts();
-    const bool isOnline = CommonUtil::IsConnectedInternet();  // else there is one way left to play together
-    m_BtnCreate->GetComponent<Image>()->SetSprite(isOnline ? m_gold : m_plain);
-    m_BtnOnThisDevice->GetComponent<Image>()->SetSprite(isOnline ? m_plain : m_gold);
     RefreshRoomList(false);
     GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
                                                                                      this);
+}
+
+// Without a network there is one way left to play together.
+void UIStoryRoomListWindow::OfferWays() {
+    const bool isOnline = CommonUtil::IsConnectedInternet();
+    for (Button* button : {m_BtnRefresh.Get(), m_BtnRandomJoin.Get(), m_BtnCreate.Get()})
+        button->SetInteractable(isOnline);
+    m_BtnCreate->GetComponent<Image>()->SetSprite(isOnline ? m_gold : m_plain);
+    m_BtnOnThisDevice->GetComponent<Image>()->SetSprite(isOnline ? m_plain : m_gold);
+    m_TextEmpty->SetText(Text(isOnline ? "#T_ROOMLIST_EMPTY" : "#T_NETWORK_TIPS"));
 }
 
 // Who waits for a friend's room sees it without asking.
@@ -158,7 +164,6 @@ void UIStoryRoomListWindow::ShowTexts() {
     m_ListPanel->SetWindow(this);
     for (size_t i = 0; i < std::min(m_TextTitles.size(), std::size(kTitles)); ++i)
         m_TextTitles[i]->SetText(Text(kTitles[i]));
-    m_TextEmpty->SetText(Text(CommonUtil::IsConnectedInternet() ? "#T_ROOMLIST_EMPTY" : "#T_NETWORK_TIPS"));
     m_InputSearch->placeholder->GetComponent<Label>()->SetText(Text("#T_SEARCH_PLACEHOLDER"));
     m_TextBtnRefresh->SetText(Text("#T_REFRESH"));
     m_TextBtnRandomJoin->SetText(Text("#T_RANDOM_JOIN"));
@@ -180,6 +185,7 @@ void UIStoryRoomListWindow::RefreshRoomList(bool isKeepPosition) {
 void UIStoryRoomListWindow::LookForRooms(bool isKeepPosition, std::function<void()> done) {
     static constexpr int kMost = 50;
     m_lastLook = Time::SecondsSinceStart();
+    OfferWays();
     Ref<UIStoryRoomListWindow> self = this;
     RoomService::Instnace()->RequestStoryRoomListData(
         m_QueryName, 0, kMost, [self, isKeepPosition, done](const std::vector<UIStoryRoomListCellData>& rooms) {
@@ -251,7 +257,6 @@ void UIStoryRoomListWindow::OnBtnRandomJoinClick() {
 }
 
 void UIStoryRoomListWindow::SendJoinRoom(const std::string& roomId, const std::string& password) {
-    GameManager::Instance()->ClearNetRoomLeave();
     Log::Message("发送加入房间请求：{0}", roomId);
     RoomService::Instnace()->JoinRoom(roomId, password, [waiting = WaitingSign()] {}, false);
 }

@@ -86,6 +86,7 @@ public:
 
 private:
     void ShowTexts();
+    void OfferWays();
     void RefreshRoomList(bool isKeepPosition);
     void LookForRooms(bool isKeepPosition, std::function<void()> done = {});
     void OnInputSearchChange(const std::string& searchString);
