@@ -91,5 +91,7 @@ private:
     float customTextFadeInTime = -1, customTextFadeOutTime = -1;  // of the next caption, when they are above 0
     std::string m_cachedLastFirstString;
     std::vector<std::string> m_lastAssignedStrings;
+    int m_lastCaption = 0;
+    bool m_hasCaption = false;                    // something can be read
     Vector3 m_currentIntroTextMeshLocalPosition;  // relative to the camera
 };

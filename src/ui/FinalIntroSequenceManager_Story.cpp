@@ -273,26 +273,33 @@ static std::string BuildCaption(const std::vector<std::string>& keys, Color colo
     return text;
 }
 
+// The latest one has its way; it only waits for one that still stands there to fade.
 Routine FinalIntroSequenceManager::SetIntroStringCR(bool fadePrevious, bool resetToCenter, float customDura,
                                                     std::vector<std::string> keys) {
+    const int number = ++m_lastCaption;
+    const auto isLatest = [this, number] { return number == m_lastCaption; };
     const float fadeOutTime = customTextFadeOutTime > 0 ? customTextFadeOutTime : customDura > 0 ? customDura : 1;
-    if (fadePrevious) {
+    if (fadePrevious && m_hasCaption) {
         co_await Over(fadeOutTime, InvariantTime, [&](float part) {
-            if (m_skipLegend) return false;
+            if (m_skipLegend || !isLatest()) return false;
             IntroTextMesh->SetColor(Color::Lerp(Color::Black(), Color::White(), 1 - part));
             return true;
         });
+        if (!isLatest()) co_return;
         IntroTextMesh->SetText("");
+        m_hasCaption = false;
         co_await Seconds(1);
+        if (!isLatest()) co_return;
     }
     if (resetToCenter) {
         m_currentIntroTextMeshLocalPosition = kMiddle;
         IntroTextMesh->SetLineSpacing(-0.25f);
     }
+    m_hasCaption = std::ranges::any_of(keys, [](const std::string& key) { return !key.empty(); });
     IntroTextMesh->SetColor(Color::White());
     const float fadeInTime = customTextFadeInTime > 0 ? customTextFadeInTime : 1;
     co_await Over(fadeInTime, InvariantTime, [&](float part) {
-        if (m_skipLegend) return false;
+        if (m_skipLegend || !isLatest()) return false;
         IntroTextMesh->SetText(BuildCaption(keys, Color::Lerp(Color::Black(), Color::White(), part)));
         return true;
     });
