@@ -12,6 +12,7 @@ CLASS(UILobbyWindow, UILevelWindowBase, thisGroup, m_RightTopGroup);
 void UILobbyWindow::OnOpen(const UIWindowData& data) {
     UILevelWindowBase::OnOpen(data);
     m_RightTopGroup->OnOpen();
+    thisGroup->SetAlpha(0);  // until its first frame knows whether it shall be seen
     GameEntry::Event()->Subscribe<&UILobbyWindow::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
 }
 

@@ -48,6 +48,7 @@ void UIMainWindow::OnOpen(const UIWindowData& data) {
     UILevelWindowBase::OnOpen(data);
     GameEntry::Event()->Subscribe<&UIMainWindow::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
     m_LeftTopGroup->OnOpen();
+    GetComponent<CanvasGroup>()->SetAlpha(0);  // until its first frame knows what shall be seen
 }
 
 void UIMainWindow::OnClose() {
