@@ -1,6 +1,8 @@
 #include "ui/GameCursorController.h"
 
+#include "actors/HealthHaver.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/Overlays.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Graphics.h"
@@ -16,6 +18,7 @@
 #include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "view/camera/PlaceInView.h"
 
 CLASS(GameCursorController, Component, normalCursor, cursors, smallMark, markOfTwo);
 
@@ -30,12 +33,17 @@ bool GameCursorController::showPlayerTwoControllerCursor() {
     return GameManager::IsLocalCoop() && CanShowCursor(1) && GameManager::Options()->m_playerTwoControllerCursor;
 }
 
+// While he falls or marvels at a find, one already chooses where he will aim.
+static bool WillSoonObey(const PlayerController& player) {
+    return player.healthHaver()->IsAlive() && !player.IsInputOverridden() && !Overlays::HoldHeroes();
+}
+
 // A window, a talk or the book takes the pointer.
 bool GameCursorController::IsInPlay(const PlayerController* player) {
     GameManager* manager = GameManager::Instance();
-    return player && player->AcceptingAnyInput() && !manager->IsPaused() && !manager->IsLoadingLevel() &&
-           !manager->IsSelectingCharacter && !GameManager::IsBossIntro && !CursorOverride.Value() &&
-           !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen());
+    return player && (player->AcceptingAnyInput() || WillSoonObey(*player)) && !manager->IsPaused() &&
+           !manager->IsLoadingLevel() && !manager->IsSelectingCharacter && !GameManager::IsBossIntro &&
+           !CursorOverride.Value() && !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen());
 }
 
 void GameCursorController::WhenDisabled() { Screen::SetAiming(false); }
@@ -77,9 +85,11 @@ void GameCursorController::DrawAhead(Texture* cursor, PlayerController* player, 
     if (!player) return;
     const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerIndex)->ActiveActions();
     if (!actions || actions->Aim.Value().SqrMagnitude() < kAtRest) return;
-    if (player->CurrentInputState() != PlayerInputState::AllInput && !player->IsInMinecart()) return;
+    const bool isFalling = player->IsFalling();
+    if (player->CurrentInputState() != PlayerInputState::AllInput && !player->IsInMinecart() && !isFalling) return;
 
-    const Vector2 point = player->CenterPosition() + actions->Aim.Value().Normalized() * kDistance;
+    const Vector2 middle = isFalling ? PlaceInView(*player) : player->CenterPosition();
+    const Vector2 point = middle + actions->Aim.Value().Normalized() * kDistance;
     const Camera* camera = GameManager::Instance()->MainCameraController()->Camera();
     const Vector2 view = OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera->WorldToViewport(point));
     DrawAt(cursor, view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())), tint);
