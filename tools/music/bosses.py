@@ -8,40 +8,49 @@ from instruments import (
     bassoon,
     bell,
     blade,
+    bones,
     brass,
     calliope,
     cello,
     chip,
     choir,
     clarinet,
+    fifes,
     flute,
     glass,
     growl,
     guitar,
+    gurdy,
     harmonium,
     harp,
     harpsichord,
     horn,
     lead,
     low_strings,
-    marimba,
+    mandolin,
     monks,
     music_box,
+    mute,
     organ,
     overdrive,
     pad,
     piano,
+    pipes,
     pizzicato,
     pluck_bass,
     round_bass,
+    sax,
     shawm,
     stab,
+    stones,
     strings,
     tremolo,
     trombones,
     trumpet,
     tuba,
+    tubes,
     violin,
+    voder,
     whistle,
     xylophone,
 )
@@ -49,9 +58,14 @@ from piece import BOSS, Band, Theme, fight, piece
 from stage import Timbre
 
 
+LED_BY = {}  # whose tune each instrument leads: nobody else's
+
+
 def boss(name, *theme, **more):
     """Begins with a tune, and with the other one the next time."""
     music = Theme(*theme, **{"form": "oA-BE", "opens": "AB", "breath": 1.5} | more)
+    if LED_BY.setdefault(music.band.lead, name) != name:
+        raise ValueError(f"{name} and {LED_BY[music.band.lead]} are led by the same instrument")
 
     def play():
         return fight(music)
@@ -80,14 +94,13 @@ boss(
         (harpsichord, "x......xx...x...", "x......xx..xx..x", "1-..2-..3-..2-..", -9),
         (low_strings, "1......11...3...", "1......11..13..n", "1------13------n", -4),
         ("k......kk...s..s|k......kk.ssssss", "k..hs..kk..hs..s|k..hs..kk.ssssss", "k......ks......s", -2),
-        call=trombones,
         kit=drums.COURT,
     ),
     gait="x------r........ "
     "x------xr------- ...xr------x---- x------xr---r--- "
     "x------xx------. ...xx------x---- x------xx---..r- ...xx--xr------- "
     "x--xx------x----",
-    timbre=Timbre(-3, -1, 0, 2, 5, 0.9),
+    timbre=Timbre(-1.5, -1, -0.5, 0.5, 5.5, 0.9),
 )
 
 # Salt and Pepper: what one says, the other repeats an octave lower.
@@ -112,14 +125,13 @@ boss(
         warmth=harmonium,
         answer_octave=-1,
         second_octave=-1,
-        call=clarinet,
         kit=drums.TABLE,
     ),
     gait="x-------r.rr---- ..x------------- "
     "x-----..x-----.. ..x-----..r-x--- "
     "x.xx----........ ........x.xx---- ..x.xx------r--- "
     "x.xx----x.rr----",
-    timbre=Timbre(-7, -3, 3, 0, 2, 1.4),
+    timbre=Timbre(-6.5, -3.5, 2.5, -0.5, 2.5, 1.4),
     room=0.8,
     form="oB-AE",
 )
@@ -136,14 +148,13 @@ boss(
     "6---3---|5--43---|4-3-1---|3------.|4---6---|6--53---|5---2---|5------.|"
     "6---a---|7--65---|6---4---|5---3---|2-3-4---|6---a---|7---5---|4---2---",
     Band(
-        trumpet,
+        pipes,
         horn,
         trumpet,
         (brass, "x..x.xx..x.x", "x.xx.xx.xx.x", "1--2--3--2--", -8),
         (tuba, "1..3..1..3.n", "1.13..1.13.n", "1----13-----", -4),
         ("k.ss..k.ss..|k.ss..k.ssss", "k.ssh.k.ssh.|k.ssh.ksssss", "k....ks.....", -3),
         warmth=horn,
-        call=trombones,
         kit=drums.FIELD,
     ),
     gait="x--r-rr----- ...x-------- "
@@ -152,7 +163,7 @@ boss(
     "x--x-xx----- x>-----x-xx--- "
     "x-xx-xx----- "
     "x-xx-xx-x---",
-    timbre=Timbre(0, 3, 2, 1, 0, 0.8),
+    timbre=Timbre(-2, 2.5, 3, 3, -0.5, 0.8),
     form="^A-BE",
 )
 
@@ -170,25 +181,24 @@ boss(
     "5---3---|4---2---|3---1---|2---5---|6---3---|5---3---|4---6---|7------.|"
     "7--65---|7--64---|5--43---|5------.|6--53---|6---4---|5---7---|4---2---",
     Band(
-        trombones,
+        stones,
         organ,
-        low_strings,
+        trombones,
         (piano, "x..x..x..x......", "x..x..x..x..x...", "x.......x.......", -9),
         (growl, "1..1..1..1......", "1..1..1..1..1..4", "1.....1..1......", -5),
         ("b..b..b..b......|b..b..b..b....bb", "b..b..b..bs.s...|b..b..b..bs.ssss", "b.....b..s......", -2),
         quiet="b.......|....b...",
         warmth=monks,
-        octave=-1,
+        second_octave=-1,
         answer_octave=-1,
         chords_octave=-1,
-        call=trombones,
         kit=drums.STONE,
     ),
     gait="x.............r. ....x----------- "
     "x.....x--------- ....x-----..x--- "
     "......x..x..x--- x..x..x--------- x........x..x--- "
     "x..x..x..x...... ....x..x..x..x--",
-    timbre=Timbre(4, 2, 0, 0, 2, 0.6),
+    timbre=Timbre(2.5, 0, 4, 1, 0, 0.6),
     room=1.8,
 )
 
@@ -212,14 +222,13 @@ boss(
         ("k.hhh.......k...|k.hhh.......s...", "k.hhh.h.....k.h.|k.hhh.h.....ssss", "k.......s.hhh...", -3),
         colour=(glass, "......3.|....1...", -9),
         warmth=tremolo,
-        call=glass,
         kit=drums.GLASS,
     ),
     gait="--x------------- x--------------- "
     "----..x-------x- --x-------x----- x-----..x------- "
     "--xxx----------- ......xxx------- --xxx-------r--- "
     "--xxx-------x---",
-    timbre=Timbre(-8, -5, 0, 1, 5, 2),
+    timbre=Timbre(-7, -7, 1.5, 1.5, 5.5, 2),
     room=2.2,
 )
 
@@ -244,14 +253,13 @@ boss(
         quiet="k..k..x.",
         warmth=accordion,
         octave=-1,
-        call=calliope,
         kit=drums.BELLY,
     ),
     gait="......x--------- "
     "..x-------x---.. ....x-..r-..x--- "
     "..x---..x---x-.. ..x.....x-..x--- ....x---..x-x--- ......x-x---x---",
     swing=0.2,
-    timbre=Timbre(1, 5, 1, 0, 2, 0.8),
+    timbre=Timbre(0.5, 2.5, 2.5, 0.5, 2, 0.8),
     room=1.0,
     form="oB-AE",
 )
@@ -268,22 +276,21 @@ boss(
     "3-3-5---|4-4-2---|5-5-7---|6------.|7-7-5---|6-6-4---|4-3-2---|4------.|"
     "3-3-5---|7-7-4---|5-5-a---|7--65---|6-6-3---|4-4-1---|2---5---|4---2---",
     Band(
+        mandolin,
         accordion,
-        violin,
         violin,
         (guitar, "..x...x...x...x.", "..xx..x...xx..x.", "....x.......x...", -9),
         (pluck_bass, "1...3...1...3...", "1.1.3...1.1.3.n.", "1.....113.......", -4),
         ("k...s.ssk...s...|k...s.ssk.sss...", "k.hhs.hhk.hhs.hh|k.hhs.hhk.ssssss", "k.....kks.......", -3),
         colour=(glass, "..3...1.|..2...3.", -8),
         warmth=accordion,
-        call=violin,
         kit=drums.KITCHEN,
     ),
     gait="x.r.r.r--------- "
     "x.r.r...x---.... ..x---..x.r.r--- "
     "xx--x-----r.r... ..xxx---..r.r... xxr---..x----... "
     "xxx-x-----r.r... ....xxx-x---..r.",
-    timbre=Timbre(-3, 3, 0, 1, 5, 1),
+    timbre=Timbre(-4, 5, -0.5, -0.5, 5, 1),
     room=0.9,
 )
 
@@ -303,20 +310,19 @@ boss(
         overdrive,
         lead,
         (stab, "x.....x...x.x...", "x.....x...x.x.xx", "x.......x.......", -9),
-        (growl, "1.....1...1.1.1.", "1.1.1.1.1.1.1111", "1-----1---3-1-1-", -5),
+        (bass, "1.....1...1.1.1.", "1.1.1.1.1.1.1111", "1-----1---3-1-1-", -5),
         ("k.....k...s.k...|k.....k...s.k.kk", "k.h.h.k.h.s.k.hh|k.h.h.k.hhs.ssss", "k.....h...s.h.hh", -2),
         colour=("drums", "w.w.w.w.", -8),
         quiet="w.w.w.w.|w.w.wwww",
         warmth=pad,
         answer_octave=-1,
-        call=brass,
         kit=drums.CLOCK,
     ),
     gait="x-----r---r-r-rr "
     "x-----r---r-r-x- ..x-------x----- x-rrrr--x-rrrr-- "
     "x-----x---x----- ....x-----x--x-- "
     "x-----x---x-x--- --x-----x--x-x-- ....x-x-x-x-rrrr",
-    timbre=Timbre(3, -5, -2, 2, 3, 0.4),
+    timbre=Timbre(2.5, -6.5, 1, 3.5, 1, 0.4),
     room=0.6,
     form="oA^E",
 )
@@ -336,7 +342,7 @@ boss(
         harpsichord,
         bassoon,
         harpsichord,
-        (pizzicato, "x-------........", "1...3...2...3...", "1---3---2---3---", -8),
+        (harpsichord, "x-------........", "1...3...2...3...", "1---3---2---3---", -8),
         (pluck_bass, "1-----..........", "1-----..3.3.3-..", "1-----....3.3.3-", -3),
         ("k.......s.......|k.....w.w.w.....", "k...h...s...h...|k..hh.w.w.w.h.ss", "k.........w.w.w.", -3),
         colour=("drums", "........|........|........|..w.w.w.", -5),
@@ -349,7 +355,7 @@ boss(
     "..x---..r.r.x--- x-----..x------- "
     "......x.x.x----- x---..x-----x--- x.x.x----------- "
     "..x.x.x-----x---",
-    timbre=Timbre(-3, 4, 3, -1, 0, 0.5),
+    timbre=Timbre(-4.5, 4, 4, -1, 0.5, 0.5),
     room=0.7,
     form="oB-AE",
 )
@@ -375,7 +381,6 @@ boss(
         (bass, "1-----..3-..1-..", "1---1-..3-..1-n.", "1---..3---..1-..", -4),
         ("k.......s.k.....|k.......s.k.s.s.", "k...h.h.s.k.h.h.|k...h.h.s.k.s.ss", "k.....h.s.....h.", -3),
         warmth=harmonium,
-        call=whistle,
         kit=drums.DECK,
     ),
     gait="x-------r-r----- "
@@ -384,7 +389,7 @@ boss(
     "x-x---x-x------- ..x-x-x---x-----",
     swing=0.33,
     rise="A A G G D D Bm Bm",
-    timbre=Timbre(-2, 2, 3, -1, -1, 1.2),
+    timbre=Timbre(-3, 0.5, 5, 1, -3, 1.2),
     room=0.9,
     form="^B-AE",
 )
@@ -401,24 +406,23 @@ boss(
     "5-6-7---|6---3---|4-5-7---|5------.|a--75---|6-5-4---|7---4---|2------.|"
     "5-6-7---|a---6---|b--a7---|a---5---|6---3---|4-5-6---|5---7---|4---2---",
     Band(
-        trombones,
-        flute,
-        horn,
-        (brass, "....x.......x.xx", "....x.xx....x.xx", "x-------x-------", -11),
+        fifes,
+        brass,
+        fifes,
+        (trombones, "....x.......x.xx", "....x.xx....x.xx", "x-------x-------", -11),
         (tuba, "1.111.111.111.1.", "1.111.111.113.4n", "1.11....3.33....", -6),
         ("kss.ks..kss.ks..|kss.ks..ksssssss", "ksshks.sksshks.s|ksshks.sksssssss", "k.ss....k.ss....", -2),
         colour=(flute, "........|....3132|3-......|........", -8),
         warmth=horn,
-        octave=-1,
-        answer_octave=1,
-        call=brass,
+        octave=1,
+        second_octave=-1,
         kit=drums.WAR,
     ),
     gait="x-rrr-rrr------- "
     "x-rrx-rrr------- x-----rrx------- ....x-rrx-rr---- "
     "x-xx----r-rr---- ....x-xx----r-rr "
     "x-xx--------x... x-xxx-rrr-rr---- ....x-xxx-------",
-    timbre=Timbre(4, 1, -2, 1, 0, 1),
+    timbre=Timbre(2.5, 0, -2.5, 1, 3.5, 1),
     room=1.0,
 )
 
@@ -434,11 +438,11 @@ boss(
     "5---3---|2-3-4---|6---3---|5------.|6--54---|5---1---|2---4---|7------.|"
     "7--65---|7---b---|a--76---|5---7---|a---6---|3-4-6---|5---7---|b---7---",
     Band(
+        bones,
         monks,
         choir,
-        cello,
         (
-            growl,
+            stones,
             "x.....x.....x...|..x.....x.....x.|....x.....x.....|x.....x.....x...|"
             "..x.....x.....x.|....x.....x.....|x.....x.....x...|..x.....x.....x.",
             "x.....x.....x...|..x.....x.....x.|....x.....x.....|x.....x.....x...|"
@@ -467,13 +471,13 @@ boss(
         ),
         colour=("drums", "..p...p.", -9),
         warmth=tremolo,
-        octave=-1,
+        answer_octave=-1,
         kit=drums.BONES,
     ),
     gait="x-----r-----r--- --x-----r-----r- ----x-----r----- "
     "x-----------x--- --x-----------x- ----x-----r-x--- "
     "x-----x-----x--- --x-----x-----x- ----x-----x--x--",
-    timbre=Timbre(5, -2, -5, 1, 3, 1.5),
+    timbre=Timbre(6, -3.5, -4.5, 2.5, 1.5, 1.5),
     room=2.4,
 )
 
@@ -494,18 +498,17 @@ boss(
         violin,
         accordion,
         cello,
-        (accordion, "x.....x.x...x...", "x..x..x.x...x.x.", "x-------........", -10),
+        (piano, "x.....x.x...x...", "x..x..x.x...x.x.", "x-------........", -10),
         (pluck_bass, "1-----0-1---3---", "1-----0-1---3-n-", "1-----0-3-------", -3),
         ("k.....k.s...k...|k.....k.s..sssss", "k..h..k.s..hk.h.|k..h..k.s..sssss", "k.....k.s..s....", -3),
         second_octave=-1,
-        call=violin,
         kit=drums.HEELS,
     ),
     gait="x--r----r---r--- ..x------------- "
     "x--x--------r-.. ....x--x-------- "
     "x--x--------x-.. .x-xx----------- ..x-..x-x------- .x-xr----x------ "
     "xx-xx----------- .x-xx-x---------",
-    timbre=Timbre(-3, 1, 2, 2, 1, 0.7),
+    timbre=Timbre(-2.5, 1, 1.5, 3, 0, 0.7),
     room=0.9,
     form="^A-BE",
 )
@@ -525,19 +528,18 @@ boss(
         organ,
         monks,
         choir,
-        (harmonium, "x-------x-------", "x---x---x---x---", "x---------------", -9),
-        (growl, "1-------1-----1-", "1-1-1-1-1-1-1-4-", "1-------1-1-1---", -6),
+        (monks, "x-------x-------", "x---x---x---x---", "x---------------", -9),
+        (organ, "1-------1-----1-", "1-1-1-1-1-1-1-4-", "1-------1-1-1---", -6),
         ("k.b.b.b.b...s...", "k.k.k.k.k...s...|k.k.k.k.k...ssss", "k.......s.h.h...", -3),
         warmth=choir,
         answer_octave=-1,
-        call=trombones,
         kit=drums.ALTAR,
     ),
     gait="..x-r-r-r------- "
     "..x-r-r-r-x----- ..x-----r-r-x--- ..x-r-r-x---r--- "
     "..x-r-r-x---x--- x-r-r-r-r-x-x--- ..x-r-x-----x--- x---..x-r-r-x--- "
     "..x-r-x-x---x--- x-r-r-x-x-x-----",
-    timbre=Timbre(2, 4, 1, -3, -2, 1.8),
+    timbre=Timbre(2, 4.5, 5.5, -6.5, -3.5, 1.8),
     room=2.7,
 )
 
@@ -553,10 +555,10 @@ boss(
     "5--43---|4---2---|3--21---|2------.|3-5-6---|7--65---|6---4---|7------.|"
     "7--65---|7-a-b---|a---5---|6--53---|4---6---|3---1---|2---5---|4---2---",
     Band(
-        harmonium,
+        gurdy,
         violin,
         violin,
-        (piano, "..x...x...x...x.", "..x...x...x.x.x.", "x-------x-------", -10),
+        (harmonium, "..x...x...x...x.", "..x...x...x.x.x.", "x-------x-------", -10),
         (low_strings, "1...3...1...3.n.", "1.1.3...1.1.3.n.", "1-..1-3---......", -4),
         ("k.sss...k.sss...|k.sss...k.ssssss", "k.sssh.hk.sssh.h|k.sssh.hk.ssssss", "k.hh....s.hh....", -3),
         colour=(bell, "1.......|........", -8),
@@ -567,7 +569,7 @@ boss(
     "x->------x--------- x-rrr-rrx------- "
     "x->----x-x--------- x-xxr-rr-------- x->--------x-x----- "
     "x->--x-x-x--------- x-xxr-rrx-------",
-    timbre=Timbre(-2, 5, 3, -3, -3, 0.9),
+    timbre=Timbre(-4, 7, 4, -3.5, -3.5, 0.9),
     room=1.1,
     form="^B-AE",
 )
@@ -587,9 +589,9 @@ boss(
         bell,
         horn,
         glass,
-        (tremolo, "1...2...3...2...", "1.2.3.2.1.2.3.2.", "1---2---3---2---", -11),
+        (harp, "1...2...3...2...", "1.2.3.2.1.2.3.2.", "1---2---3---2---", -11),
         (
-            growl,
+            low_strings,
             "1-----------1---|--------1-------|----1-----------|1-----------1---|"
             "--------1-------|----1-----------|1-----------1---|--------1-----n-",
             "1...1...1...1...|1...1...1...3.4.",
@@ -613,7 +615,7 @@ boss(
     gait="----x----------- "
     "x-----------x--- --------x---x--- ----x-------x--- "
     "x-------x---x--- --------x-x-x--- ----x---x---x---",
-    timbre=Timbre(5, -2, -2, 2, 2, 1.8),
+    timbre=Timbre(5, -2, 0, 0, 2, 1.8),
     room=2.8,
 )
 
@@ -640,7 +642,6 @@ boss(
         colour=("drums", "m.......|....m...", -7),
         warmth=monks,
         octave=-1,
-        call=trombones,
         kit=drums.SCALES,
     ),
     gait="x---------rrr--- "
@@ -648,8 +649,9 @@ boss(
     "x---------x-x--- ..x-rrrrx---x--- "
     "x-----x-xxr----- ..x-x-x---rrrrx-",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(5, 3, -2, 0, 2, 1.3),
+    timbre=Timbre(3.5, 1, 0.5, 3.5, 0.5, 1.3),
     room=1.6,
+    breath=2.5,
 )
 
 # The snake: its tune grows with it.
@@ -667,11 +669,10 @@ boss(
         shawm,
         violin,
         flute,
-        (harp, "12..13..12..13..", "12..13..12..1313", "1---2---3---2---", -7),
+        (mandolin, "12..13..12..13..", "12..13..12..1313", "1---2---3---2---", -7),
         (round_bass, "11..11..11..3.2.|11..11..11..4.2.", "1111111111113322", "1--1--3--1--3-1-", -4),
         ("kx..xx..kx..sx..", "kxh.xxh.kxh.sxh.|kxh.xxh.kxh.sstu", "k..x..k..x..s.x.", -3),
         warmth=harmonium,
-        call=shawm,
         kit=drums.GOBLET,
     ),
     gait="x-rr--rr-------- ..xr--rr--r----- "
@@ -679,7 +680,7 @@ boss(
     "xrxrxr---------- ..xrxrxr--r----- xrxrxr------r-r- "
     "xrxrxrxr........ x-----xrxr..xr--",
     rise="Gm Gm Bb Bb Cm Cm Eb Eb",
-    timbre=Timbre(-2, -4, 5, 2, -2, 1),
+    timbre=Timbre(-3, -3.5, 7, 1.5, -2.5, 1),
     room=1.2,
 )
 
@@ -695,22 +696,21 @@ boss(
     "5---3---|3-4-6---|7--64---|5------.|5---a---|a--76---|7---4---|2------.|"
     "5---7---|6---a---|b--a7---|a------.|6--53---|4-5-6---|5---2---|4---2---",
     Band(
-        lead,
-        brass,
+        chip,
         overdrive,
+        lead,
         (stab, "........x.x.....", "....x...x.x...xx", "x-......x-......", -10),
         (growl, "1.1.....1.1...1.", "1.1.1.1.1.1.1.14", "1.1.....3.......", -6),
         ("k.k...s.k.k.....|k.k...s.k.k.ssss", "k.k..hs.k.k..hs.|k.k..hs.k.k.ssss", "k.k.....s.......", -2),
-        colour=(chip, "1...1...", -12),
+        colour=(stab, "1...1...", -12),
         warmth=pad,
         second_octave=-1,
-        call=brass,
         kit=drums.PRESS,
     ),
     gait="x.......r....... "
     "x...r.x---...... ....x.......x.r. "
     "x.x.x.......r.r. ....x.x.x-...... ..xx..x---...... x.x.x-------....",
-    timbre=Timbre(4, -4, -4, 2, 4, 0.5),
+    timbre=Timbre(7, -4, -7, 1.5, 6.5, 0.5),
     room=0.7,
     form="^B-AE",
 )
@@ -735,14 +735,13 @@ boss(
         ("k.....s.....|k.....s...x.", "k.hh.hs.hh.h|k.hh.hs.ssss", "k...x.s.x...", -3),
         warmth=choir,
         answer_octave=-1,
-        call=bell,
         kit=drums.NURSERY,
     ),
     gait="..x--------- x-----r-r--- "
     "x---x------- ..x-----x--- "
     "x---xx------ ..x-x-x----- x-x-x------- "
     "x-x-x-x----- ..x-x-x-x---",
-    timbre=Timbre(-5, -3, 0, 2, 4, 1.5),
+    timbre=Timbre(-7, -2, 1.5, 3, 2.5, 1.5),
     room=2.0,
 )
 
@@ -767,7 +766,7 @@ boss(
         strings,
         horn,
         cello,
-        (harp, "..x.x.", "..x.x.|..x..x", "1-2-3-", -9),
+        (pizzicato, "..x.x.", "..x.x.|..x..x", "1-2-3-", -9),
         (low_strings, "1--3--|1---3-", "1--3--|1-1-3n", "1--3--", -4),
         ("k..h..|k.h.h.", "k..hs.|k.hshs", "k..h..", -3),
         quiet="x...x.|x...xx",
@@ -778,7 +777,7 @@ boss(
     "x--x-- x->------x----- x---x- "
     "x--x--x--r-- x>x--x--",
     beats=3,
-    timbre=Timbre(0, 4, -1, -2, 0, 1.4),
+    timbre=Timbre(-1.5, 3.5, -1.5, -0.5, 0.5, 1.4),
     room=2.0,
     form="^B-AE",
 )
@@ -795,21 +794,20 @@ boss(
     "c---7---|b--a7---|a---6---|7------.|a---d---|c--ba---|7---4---|7------.|"
     "c---e---|d---b---|c--ba---|a------.|6--54---|6---a---|7---b---|7---5---",
     Band(
-        organ,
         choir,
+        organ,
         trombones,
-        (growl, "x....x....x.....", "x....x....x..x..", "x---------x-----", -9),
+        (organ, "x....x....x.....", "x....x....x..x..", "x---------x-----", -9),
         (bass, "1----1----1-----", "1-11-1-11-1-1134", "1----1----3-----", -4),
         ("b....b....s.....|b....b....s.tttt", "b.h.hb.h.hs.h.h.|b.h.hb.h.hssssuu", "b....h....s.....", -1),
         warmth=monks,
         octave=-1,
-        call=trombones,
         kit=drums.GIANT,
     ),
     gait="x----r----r----- -----x----r----- "
     "x---------x----- -----x----r--x-- x----r----x----- x----r----x--r-- "
     "x----x----x----- -----x----x--x-- x----x----x--r-- -----x----x----x",
-    timbre=Timbre(3, 1, 2, -1, 1, 1.5),
+    timbre=Timbre(3, -2, 2.5, -1.5, 3.5, 1.5),
     room=2.0,
 )
 
@@ -825,18 +823,18 @@ boss(
     "5---c---|b---7---|a-b-c---|b------.|a---6---|7---c---|b-a-7---|b------.|"
     "c---e---|d--cb---|a---c---|a------.|6-a-d---|c--ba---|b---7---|b---d---",
     Band(
-        trumpet,
+        brass,
         violin,
         strings,
-        (harp, "1..2..3..4..3.2.", "1.21.31.41.31.2.", "1---2---3---2---", -9),
-        (growl, "1..1..1..1..1.1.", "1.11.11.11.113.4", "1--1--1---3-1---", -6),
+        (glass, "1..2..3..4..3.2.", "1.21.31.41.31.2.", "1---2---3---2---", -9),
+        (bass, "1..1..1..1..1.1.", "1.11.11.11.113.4", "1--1--1---3-1---", -6),
         ("k..s..k..s..k.s.", "k.hs.hk.hs.hk.s.|k.hs.hk.hs.sssss", "k..h..h.s...h...", -2),
         warmth=choir,
     ),
     gait="x->----r-----r----- "
     "x->--------x------- x--x--r--r--r-r- --x-----r--x---- "
     "x->----x---x------- x--x--x--------- --x--x--x-----r-",
-    timbre=Timbre(3, 0, -3, 1, 3, 1.7),
+    timbre=Timbre(2, 0, -5.5, 1, 6.5, 1.7),
     room=1.6,
     form="^A-BE",
 )
@@ -855,7 +853,7 @@ boss(
     "5-5-3-5-|7---4---|5-5-3-1-|1------.|5-5-7---|a--76---|7-6-4---|2------.|"
     "7-7-5-7-|b---7---|a---5---|7--65---|6---3---|4-5-6---|5---7---|4---2---",
     Band(
-        clarinet,
+        mute,
         accordion,
         bassoon,
         (pizzicato, "..x...x.........", "..x...x.......x.", "....x.......x...", -9),
@@ -863,14 +861,13 @@ boss(
         ("k..h..h.......w.|k..h..h.....hhhh", "k.hh..hk....w.w.|k.hh..hk....ssss", "k.....h.s.......", -3),
         warmth=clarinet,
         second_octave=-1,
-        call=clarinet,
         kit=drums.TIPTOE,
     ),
     gait="..........x..... x...r.r......... "
     "......x.x....... ..x.......x..... "
     "..x.x...x....... x.....x.x....... ....x.xr....x... "
     "..x.x.x...x..... x...x.x.x....... ....xxxx........",
-    timbre=Timbre(-3, 4, 3, -2, 2, 0.8),
+    timbre=Timbre(-2, 3.5, 4, -1.5, 0, 0.8),
     room=0.9,
 )
 
@@ -895,14 +892,13 @@ boss(
         warmth=choir,
         octave=-1,
         chords_octave=-1,
-        call=brass,
         kit=drums.RAGE,
     ),
     gait="xrr-rrr-r------- "
     "xrr-r---xrr-r--- --xrr-r-x------- "
     "xrr-xrr-x------- --x---xrr-x----- xrr-x-----xrr--- x-----xrr-x----- "
     "xrr-xrr-x---x---",
-    timbre=Timbre(2, 3, 3, -1, -5, 1),
+    timbre=Timbre(1, 4.5, 6.5, -1.5, -7, 1),
     room=1.0,
     form="^B-AE",
 )
@@ -921,20 +917,21 @@ boss(
     "5-6-7---|6---3---|4-5-7---|5------.|5--43---|4---1---|2---4---|7------.|"
     "7---5---|6--53---|2-3-4---|5---1---|3---6---|4---6---|5---2---|4---2---",
     Band(
-        strings,
+        horn,
         brass,
         strings,
-        (tremolo, "x..x..x...x.x...", "x..x..x...x.x.xx", "x-------x-------", -9),
+        (strings, "x..x..x...x.x...", "x..x..x...x.x.xx", "x-------x-------", -9),
         (low_strings, "1..1..1...1.1...", "1.11.11.1.1.113.", "1--1--3---1-1---", -6),
         ("k..k..s...k.s...|k..k..s...k.ssss", "k.hk.hs.h.k.s.h.|k.hk.hs.h.ssssss", "k..h..s...h.h...", -2),
         warmth=choir,
+        octave=-1,
         kit=drums.COURT,
     ),
     gait="x--r--r---r----- "
     "x--r--r---x-r--- ....x-----x----- "
     "x--r--x---x-r--- ..x---x---x----- x--x------x-r--- x-----x--x--r--- "
     "x--x--x---x----- ..x-x-x---x-----",
-    timbre=Timbre(0, 1, -1, 0, 0, 1.1),
+    timbre=Timbre(2.5, -1, -2.5, 1.5, 0, 1.1),
     room=1.3,
 )
 
@@ -964,7 +961,7 @@ boss(
     "......x-----x--- x--......x------ "
     "......x--x--x--- x-----......x-x- ......x-x-x-----",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(4, 2, -2, -1, 2, 1.8),
+    timbre=Timbre(5.5, -2.5, 0.5, -1, 1.5, 1.8),
     room=2.2,
 )
 
@@ -980,14 +977,14 @@ boss(
     "5-5-3---|4-4-2---|3-4-5---|6------.|7-7-5---|6-6-3---|4-5-7---|4------.|"
     "7-7-c---|b-a-7---|a---5---|6--54---|6---3---|4---6---|5---7---|4---2---",
     Band(
-        trumpet,
+        sax,
         piano,
-        clarinet,
-        (piano, "x-....x-........|......x-....x-..", "x-....x-..x-....|..x-..x-....x-..", "x-------x-------", -9),
+        trumpet,
+        (organ, "x-....x-........|......x-....x-..", "x-....x-..x-....|..x-..x-....x-..", "x-------x-------", -9),
         (pluck_bass, "1...3...4...3...", "1...3...4...3.n.", "1-----3---......", -3),
         ("k...s.k.h...s...|k...s.k.h.s.s.s.", "k...s.k.h.k.s.h.|k...s.k.hks.s.ss", "k.....h.s...h...", -3),
         warmth=organ,
-        call=trombones,
+        octave=-1,
         kit=drums.CLUB,
     ),
     gait="..x---..r-r-.... "
@@ -995,7 +992,7 @@ boss(
     "x-----x---..x-.. x->------x-x------- ..x-..x---x----- "
     "..x-x---..x-x-.. x-x---x-..x-....",
     swing=0.33,
-    timbre=Timbre(-1, 4, 3, -1, -1, 0.9),
+    timbre=Timbre(-3, 3, 4.5, -2, 2, 0.9),
     room=0.8,
     form="^A-BE",
 )
@@ -1012,21 +1009,20 @@ boss(
     "5---7---|7-6-4---|5-4-3---|1------.|3-5-7---|6---4---|7---b---|7------.|"
     "c---7---|b-a-7---|a-7-5---|6------.|4-5-6---|a---6---|7---5---|4---2---",
     Band(
+        piano,
+        violin,
         accordion,
-        violin,
-        violin,
-        (piano, "..x...x...xx....", "..x...x...xx..x.", "....x-......x-..", -10),
+        (accordion, "..x...x...xx....", "..x...x...xx..x.", "....x-......x-..", -10),
         (pluck_bass, "1-....3-..11....", "1-..1-3-..11..n.", "1-....3-..13-...", -3),
         ("k...s...k.kks...|k...s...k.kkssss", "k.h.s.h.k.kks.h.|k.h.s.h.k.ssssss", "k...h...s.ss....", -3),
         warmth=accordion,
-        call=brass,
         kit=drums.LAST_ORDERS,
     ),
     gait="--x-----r-r----- "
     "--x-----r-xr---- x-xr------------ "
     "x-------x-xr---- --x-x-----xr---- x-xr------x----- "
     "x-x-xx--x------- --x-xx--x---x---",
-    timbre=Timbre(1, -3, 1, 1, 5, 1),
+    timbre=Timbre(-1, -5, 3, 1, 6, 1),
     room=1.0,
     form="^B-AE",
 )
@@ -1043,23 +1039,23 @@ boss(
     "6---a---|b--a6---|a---6---|4-5-6---|6-7-a---|b---6---|7---5---|3------.|"
     "6---a---|b--a6---|7---5---|5-4-3---|4---6---|6-5-4---|5---7---|7---5---",
     Band(
-        clarinet,
+        voder,
         bassoon,
-        flute,
-        (harpsichord, "1...2...3...2...", "1.2.3.2.1.2.3.2.", "1---2---3---2---", -9),
+        clarinet,
+        (xylophone, "1...2...3...2...", "1.2.3.2.1.2.3.2.", "1---2---3---2---", -9),
         (bass, "1-..3-..1-..3.3.", "1-..3-..1-1.3.n.", "1-..3-......1.1.", -4),
         ("k..kk.......w.w.", "k.hkk.h.h...w.w.|k.hkk.h.h.ssw.ww", "k...h...s...w.w.", -3),
         colour=("drums", "....w.w.", -8),
         warmth=harmonium,
+        octave=-1,
         answer_octave=-1,
-        call=clarinet,
         kit=drums.DESK,
     ),
     gait="..x---------r.r. "
     "..x---..r-x-r-r- ....x-r-x------- "
     "..x-xx----...... ....xx..x...r... x--xx------..... "
     "..xxx-......x... x-xx--......x.r.",
-    timbre=Timbre(-7, -3, 5, 2, -1, 0.5),
+    timbre=Timbre(-7, -3.5, 5.5, 2.5, -1.5, 0.5),
     room=0.6,
     form="^B-AE",
 )
@@ -1096,14 +1092,13 @@ boss(
         colour=(glass, "......3.|......2.", -10),
         warmth=harmonium,
         answer_octave=-1,
-        call=trombones,
         kit=drums.COINS,
     ),
     gait="..x-r-r---r-r--- "
     "x-------x-...... ..x-r-x-r-r-.... "
     "..x-x-x-........ ..x-x-x---r-.... ..x-x-x---r-r--- ..x-rrx-rrx-r-r- "
     "..x-x-x-x-...... ..x-x-x-x---r-r-",
-    timbre=Timbre(-2, 3, -1, 0, 0, 0.8),
+    timbre=Timbre(-3, 3, -1, -2, 3.5, 0.8),
     room=0.9,
 )
 
@@ -1119,21 +1114,20 @@ boss(
     "5---7---|a--76---|7-6-4---|3------.|3-4-6---|5---7---|6---4---|2------.|"
     "5---7---|a---6---|b--a7---|5------.|6---3---|4-5-6---|5---7---|4---2---",
     Band(
-        xylophone,
+        tubes,
         horn,
-        marimba,
+        xylophone,
         (organ, "x...x...x...x...", "x.x.x...x.x.x...", "x---x---x---x---", -11),
-        (growl, "1...1...1...1...", "1.1.1.111.1.1.14", "1111....3333....", -6),
+        (tuba, "1...1...1...1...", "1.1.1.111.1.1.14", "1111....3333....", -6),
         ("k...m...kkkkm...", "kkkkm...kkkkm...|kkkkm...kkkkssss", "k.hh....m.hh....", -3),
         warmth=tuba,
-        call=trombones,
         kit=drums.FURNACE,
     ),
     gait="xrrr....r------- "
     "x-x-rrrr........ ....x-x-..rrr-.. "
     "....x-x-x-rrr... x-x-x-..rrr-.... "
     "x-x-x-x-rrrr.... ....x-x-x-x-rrr. x-x-rrr-x-x-....",
-    timbre=Timbre(4, 2, 0, 0, -3, 1),
+    timbre=Timbre(2.5, -0.5, 0.5, 4, -4.5, 1),
     room=1.2,
     form="^B-AE",
 )

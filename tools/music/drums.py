@@ -173,7 +173,7 @@ class Kit:
     __name__ = "drums"  # by which its chance is drawn
 
     def __init__(self, **own):
-        self.drums = DRUMS | own
+        self.drums = DRUMS | {"b": own.get("k", timpani)} | own
 
     def __call__(self, name, _, chance):
         return 1.6 * self.drums[name](chance)

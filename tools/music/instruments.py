@@ -32,6 +32,7 @@ def phase(seconds, hz, vibrato=0.0, speed=5.3, start=0.0):
 
 
 CENT = np.log(2) / 1200
+TREMOR = 14  # times a second
 
 
 def hand(seconds, hz, chance, vibrato=0, off=3, scoop=0):
@@ -39,6 +40,8 @@ def hand(seconds, hz, chance, vibrato=0, off=3, scoop=0):
     and from how far below it is reached."""
     t = times(seconds)
     cents = chance.normal(0, off) + 2.5 * np.sin(2 * np.pi * chance.uniform(0.3, 0.9) * t + chance.uniform(0, 6))
+    count = int(seconds * TREMOR) + 3
+    cents += np.interp(t * TREMOR, np.arange(count), chance.normal(0, 2.5, count))
     if vibrato:
         begin = chance.uniform(0.16, 0.3)
         swing = np.sin(2 * np.pi * chance.uniform(4.9, 6.0) * (t - begin))
@@ -182,6 +185,20 @@ def through(sound, body):
     return signal.sosfilt(resonances(body), sound, axis=0)
 
 
+@functools.cache
+def wood():
+    """How a thin board answers: at hundreds of pitches, so that each partial of a tone that vibrates flickers by itself."""
+    chance, t = np.random.default_rng(11), times(0.05)
+    board = passing(chance.normal(size=len(t)), 500, 6500, 1) * np.exp(-t / 0.009)
+    return board / np.sqrt((board**2).sum())
+
+
+def of_wood(sound, body):
+    sound = through(sound, body)
+    board = wood() if sound.ndim == 1 else wood()[:, None]
+    return 0.8 * sound + 0.6 * signal.oaconvolve(sound, board, axes=0)[: len(sound)]
+
+
 VIOLIN = (275, 6, 8), (460, 7, 7), (545, 8, 7), (860, 5, -5), (1150, 4, 5), (1600, 4, -6), (2700, 1.6, 7), (6500, 1, -9)
 CELLO = (102, 6, 6), (178, 7, 7), (225, 7, 5), (400, 4, 4), (700, 3, -4), (1900, 1.4, 5), (5000, 0.8, -12)
 GUITAR = (102, 8, 8), (205, 7, 7), (390, 5, 4), (620, 4, -4), (2400, 1.5, 3)
@@ -229,14 +246,14 @@ def strings(hz, seconds, chance):
     """Eight bows."""
     total = seconds + 0.35
     sides = [group(4, total, hz, chance, 0.9) + rosin(total, chance, 0.16) for _ in "lr"]
-    return held(through(0.3 * wide(*sides), VIOLIN), seconds, 0.06, 0.35)
+    return held(of_wood(0.3 * wide(*sides), VIOLIN), seconds, 0.06, 0.35)
 
 
 def low_strings(hz, seconds, chance):
     """Cellos, and basses that double them."""
     total = seconds + 0.3
     sides = [group(3, total, hz, chance, 0.92, 8) + rosin(total, chance, 0.22) for _ in "lr"]
-    return held(through(0.3 * wide(*sides), CELLO), seconds, 0.035, 0.3)
+    return held(of_wood(0.3 * wide(*sides), CELLO), seconds, 0.035, 0.3)
 
 
 def tremolo(hz, seconds, chance):
@@ -381,7 +398,7 @@ def violin(hz, seconds, chance):
     total = seconds + 0.16
     bright = 0.93 - 0.12 * np.exp(-16 * times(total))
     voice = tone(all_partials, hand(total, hz, chance, 17, 3, 22), hz, bright)
-    return held(through(0.4 * voice + rosin(total, chance, 0.14), VIOLIN), seconds, 0.04, 0.16)
+    return held(of_wood(0.4 * voice + rosin(total, chance, 0.14), VIOLIN), seconds, 0.04, 0.16)
 
 
 def cello(hz, seconds, chance):
@@ -389,7 +406,7 @@ def cello(hz, seconds, chance):
     total = seconds + 0.2
     bright = 0.94 - 0.1 * np.exp(-12 * times(total))
     voice = tone(all_partials, hand(total, hz, chance, 15, 3, 30), hz, bright)
-    return held(through(0.4 * voice + rosin(total, chance, 0.22), CELLO), seconds, 0.05, 0.2)
+    return held(of_wood(0.4 * voice + rosin(total, chance, 0.22), CELLO), seconds, 0.05, 0.2)
 
 
 def whistle(hz, seconds, chance):
@@ -407,6 +424,82 @@ def blade(hz, seconds, chance):
     turned = hand(total, hz, chance, 38, 5, 220)
     bow = 0.05 * passing(noise(total, chance), hz * 2, hz * 5, 1)
     return held(0.8 * np.sin(turned) + 0.05 * np.sin(2.76 * turned) + bow, seconds, 0.07, 0.4)
+
+
+def pipes(hz, seconds, chance):
+    """A bag under the arm: a reed that never stops, above two drones that nobody has asked for."""
+    total = seconds + 0.05
+    turned = hand(total, hz, chance, 5, 4)
+    reed_ = tone(all_partials, turned, hz, 0.96) + 0.5 * tone(odd_partials, turned, hz, 0.9)
+    cut = 1 + 0.8 * np.exp(-70 * times(total))  # a finger that is lifted before each note
+    bore = (900, 2, 7), (1900, 2.5, 9), (3400, 3, 6), (300, 1, -6)
+    return held(through(0.3 * reed_ * cut, bore), seconds, 0.004, 0.05)
+
+
+def fifes(hz, seconds, chance):
+    """Three boys in step, on wood."""
+    total = seconds + 0.09
+    t = times(total)
+
+    def side():
+        result = np.zeros(len(t))
+        for _ in range(2):
+            turned = hand(total, hz, chance, 5, 9, 50)
+            late = int(chance.uniform(0, 0.014) * RATE)
+            pipe = np.sin(turned) + 0.35 * np.sin(2 * turned) + 0.16 * np.sin(3 * turned)
+            result[late:] += pipe[: len(t) - late]
+        return 0.6 * result + passing(noise(total, chance), hz * 0.95, min(hz * 3, 12000), 1) * (0.12 + np.exp(-55 * t))
+
+    return held(0.8 * wide(side(), side()), seconds, 0.012, 0.09)
+
+
+def gurdy(hz, seconds, chance):
+    """A wheel for a bow, and a loose bridge that rattles when the hand hurries."""
+    total = seconds + 0.07
+    t = times(total)
+    crank = 1 + 0.22 * np.sin(2 * np.pi * 6.3 * t + chance.uniform(0, 6))
+    voice = tone(all_partials, hand(total, hz, chance, 4, 3, 12), hz, 0.95)
+    voice += 0.6 * tone(all_partials, hand(total, hz / 2, chance, 0, 3), hz / 2, 0.94)
+    buzz = np.tanh(6 * voice) * passing(noise(total, chance), 1500, 6000, 1) * (0.15 + 0.9 * np.exp(-22 * t))
+    box = (420, 3, 8), (980, 3, 7), (2300, 2, 4)
+    return held(of_wood(0.3 * voice * crank + 0.5 * buzz, box), seconds, 0.012, 0.07)
+
+
+def mute(hz, seconds, chance):
+    """A trumpet behind a hand, which opens for each note and closes again."""
+    total = seconds + 0.1
+    t = times(total)
+    voice = tone(all_partials, hand(total, hz, chance, 14, 5, 70), hz, 0.95)
+    opened = np.sin(np.pi * np.clip(t / max(0.16, min(seconds, 0.5)), 0, 1)) ** 0.7
+    closed, open_ = through(voice, ((780, 4, 12), (2600, 3, 5))), through(voice, ((1500, 3, 13), (3300, 2, 8)))
+    return held(passing(0.45 * (closed * (1 - opened) + open_ * opened), 450), seconds, 0.015, 0.1)
+
+
+def sax(hz, seconds, chance):
+    """One who has played here for years: air first, then the tone, then a throat that growls a little."""
+    total = seconds + 0.13
+    t = times(total)
+    bright = 0.93 - 0.2 * np.exp(-22 * t)
+    turned = hand(total, hz, chance, 20, 5, 75)
+    throat = 1 + 0.22 * np.exp(-5 * t) * np.sin(2 * np.pi * chance.uniform(26, 34) * t)
+    voice = tone(all_partials, turned, hz, bright) + 0.7 * tone(odd_partials, turned, hz, bright - 0.05)
+    air = 0.14 * passing(noise(total, chance), 1400, 7500, 1) * (0.35 + np.exp(-24 * t))
+    body = (430, 2, 8), (820, 2.5, 7), (1450, 3, 6), (2700, 2, 5)
+    return held(through(0.27 * voice * throat + air, body), seconds, 0.022, 0.13)
+
+
+VOWELS = ((300, 870, 2240), (730, 1090, 2440), (270, 2290, 3010), (570, 840, 2410))
+
+
+def voder(hz, seconds, chance):
+    """A machine that has been taught four vowels, and says one after the other."""
+    total = seconds + 0.05
+    voice = tone(all_partials, hand(total, hz, chance, 0, 1), hz, 0.97)
+    first, second = (VOWELS[i] for i in chance.permutation(4)[:2])
+    said = [sum(passing(voice, at * 0.93, at * 1.07, 1) for at in vowel) for vowel in (first, second)]
+    share = np.clip(times(total) / max(0.12, 0.6 * seconds), 0, 1)
+    both = [part / (part.std() + 0.02) for part in said]
+    return held(0.3 * (both[0] * (1 - share) + both[1] * share), seconds, 0.006, 0.05)
 
 
 def chip(hz, seconds, _):
@@ -498,7 +591,7 @@ def guitar(hz, seconds, chance):
     """Nylon, wood, and a nail."""
     total = max(seconds * 2, 1.4)
     nail = 0.3 * passing(noise(total, chance), 1800, 5500, 1) * np.exp(-260 * times(total))
-    return dying(through(1.2 * string(total, hz, chance, 0.9975, 6) + nail, GUITAR), max(seconds * 5, 3.5), 0.001)
+    return dying(of_wood(1.2 * string(total, hz, chance, 0.9975, 6) + nail, GUITAR), max(seconds * 5, 3.5), 0.001)
 
 
 def pizzicato(hz, seconds, chance):
@@ -566,6 +659,51 @@ def xylophone(hz, _, chance):
     """Bones, by size."""
     stick = 0.4 * passing(noise(0.35, chance), 1500, 5200, 1) * np.exp(-240 * times(0.35))
     return dying(ringing(0.35, hz, chance, ((1, 0.8, 0.3), (3, 0.5, 0.14), (6.1, 0.3, 0.06)), 0) + stick, 1, 0.0006)
+
+
+def rolled(strike, hz, seconds, chance, pace):
+    """Long notes are struck again and again, by hands that take turns."""
+    total = seconds + 0.4
+    result = np.zeros(size(total))
+    starts = np.arange(0, max(seconds - 0.6 / pace, 0.001), 1 / pace)
+    for i, at in enumerate(starts):
+        at = int((at + (i > 0) * chance.uniform(0, 0.1) / pace) * RATE)
+        sound = strike() * (1 if i == 0 else chance.uniform(0.45, 0.65))
+        result[at : at + len(sound)] += sound[: len(result) - at]
+    return ended(result)
+
+
+def mandolin(hz, seconds, chance):
+    """Pairs of steel strings, and a plectrum that never rests."""
+
+    def strike():
+        both = string(0.5, hz, chance, 0.996, 2) + string(0.5, hz * 1.004, chance, 0.996, 2)
+        pick = 0.5 * passing(noise(0.5, chance), 2500, 9000, 1) * np.exp(-330 * times(0.5))
+        return dying(of_wood(both + pick, ((260, 4, 6), (560, 4, 6), (3200, 1.5, 5))), 0.9, 0.0008)
+
+    return rolled(strike, hz, seconds, chance, 13)
+
+
+def bones(hz, seconds, chance):
+    """Two skeletons at one xylophone, an octave apart."""
+    return rolled(lambda: xylophone(hz, 0, chance) + 0.6 * xylophone(hz / 2, 0, chance), hz, seconds, chance, 14)
+
+
+def stones(hz, _, chance):
+    """Slabs of slate on straw, each with its lower brother."""
+    t = times(1.1)
+    partials = (0.5, 0.5, 0.9), (1, 0.9, 0.8), (2.76, 0.5, 0.35), (5.4, 0.3, 0.16), (8.9, 0.15, 0.08)
+    ring = ringing(1.1, hz, chance, partials, 0.003)
+    grit = 0.7 * passing(noise(1.1, chance), 900, 5200, 1) * np.exp(-90 * t)
+    return dying(ring + grit, 2.6, 0.0007)
+
+
+def tubes(hz, _, chance):
+    """Iron pipes, sorted by length, and a hammer."""
+    partials = (1, 0.6, 0.7), (2.0, 0.5, 0.6), (2.76, 0.5, 0.4), (5.4, 0.4, 0.25), (8.93, 0.25, 0.12)
+    ring = ringing(0.9, hz, chance, partials, 0.004)
+    hit = 0.5 * passing(noise(0.9, chance), 2200, 9500, 1) * np.exp(-160 * times(0.9))
+    return dying(np.tanh(1.3 * ring) + hit, 2.2, 0.0005)
 
 
 def glass(hz, _, chance):

@@ -18,7 +18,7 @@ PIECES = {}  # by name: a function that makes the piece
 
 # How loud the kinds are, in LUFS.
 CALM, PLACE, FIGHT, BOSS = -21.0, -19.5, -17.0, -16.5
-HIGHEST = 0.8
+HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 
 # By how many LU phrases swell, of a tune and of what accompanies it.
 SUNG, PLAYED = 4.0, 1.5
@@ -167,8 +167,7 @@ class Piece:
                 whole[start:end] += own[: end - start]
             part.dry = part.wet = None
         self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
-        if is_near:
-            self.sound = stage.bring_near(self.sound, *light, timbre)
+        self.sound = stage.bring_near(self.sound, *light, timbre) if is_near else stage.left_far(self.sound)
         return self
 
     def around(self, sound):
@@ -226,7 +225,6 @@ class Band:
     second_octave: int = 0
     answer_octave: int = 0
     chords_octave: int = 0
-    call: callable = instruments.horn  # plays the game's own tune at the end
     has_fills: bool = True
     kit: drums.Kit = drums.PLAIN
 
@@ -319,12 +317,12 @@ def both(piece, bars, chords, theme):
 
 
 def full(piece, bars, chords, theme):
-    """What a boss has for his end: voices, hurried kettledrums, and the game's own tune below his."""
-    part = both(piece, bars, chords, theme)
+    """What a boss has for his end: all that he has, his largest drum in a hurry, and the game's own tune below his."""
+    part, band = both(piece, bars, chords, theme), theme.band
     notes = score.read_bass(own_tune(part), bars, part.chords, piece.key, theme.beats, 2)
-    part.play(theme.band.call, notes, -4, 0.5, 0.35)
-    part.harmony(instruments.choir, held(theme), -8, 1, space=0.6)
-    part.drums(re.sub("[0-9nx]", "b", theme.band.bass[1]), -7, fills=False, crash=False)
+    part.play(band.answer, notes, -4, 0.5, 0.35)
+    part.harmony(band.warmth, held(theme), -8, 1, space=0.6)
+    part.drums(re.sub("[0-9nx]", "b", band.bass[1]), -7, fills=False, crash=False)
 
 
 def enter(piece, bars, chords, theme):
@@ -363,7 +361,9 @@ def other(piece, bars, chords, theme):
     band = theme.band
     part = piece.part(bars, chords, level=-0.4)
     part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45)
-    part.harmony(band.warmth, held(theme), -8, space=0.5)
+    below = "-" * (theme.beats - 1)
+    part.harmony(band.lead, f"1{below}3{below}", -5, band.octave + 1, side=0.2)  # by whom one knows them
+    part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 2)
 
 
@@ -393,7 +393,7 @@ def accompany(part, band, which):
     if band.drums:
         *lines, level = band.drums
         part.drums(lines[which], level, fills=band.has_fills, crash=band.has_fills)
-    if band.colour and which < 2:
+    if band.colour:
         add_colour(part, band.colour)
 
 
@@ -480,12 +480,12 @@ def own_tune(part):
     return "|".join(slow if names[bar] == names[bar + 1] else quick for bar in range(0, part.bars, 4))
 
 
-def song(theme):
+def song(theme, rounds=(0, 1)):
     """For places: the tune, and then the other one, or the first again in two voices."""
     band = theme.band
     bars = len(theme.chords.split())
-    piece = theme.piece(2 * bars + theme.silence)
-    for which in (0, 1):
+    piece = theme.piece(len(rounds) * bars + theme.silence)
+    for which in rounds:
         part = piece.part(bars, theme.other_chords if which and theme.other_chords else theme.chords, level=0.5 * which)
         if which and theme.other_tune:
             part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.5)

@@ -2,6 +2,9 @@
 
 One tune belongs to the whole game: the first four notes of the title, "5aca". The hub plays it slowly, a victory in
 major, the death screen note by note, and bosses when they are half beaten."""
+from dataclasses import replace
+
+import drums
 from instruments import (
     accordion,
     bass,
@@ -9,15 +12,21 @@ from instruments import (
     brass,
     chip,
     choir,
+    clarinet,
     flute,
     glass,
     guitar,
+    harmonium,
     harp,
     lead,
+    low_strings,
+    mandolin,
     marimba,
     music_box,
     organ,
+    overdrive,
     pad,
+    pizzicato,
     pluck_bass,
     round_bass,
     stab,
@@ -219,30 +228,118 @@ def dungeon_arcade():
     )
 
 
+# The game's own tune, in major at last.
+VICTORY = Theme(
+    "D major",
+    120,
+    "D G A D D Bm Em A7 G D Em A D G A7 D",
+    "5-a-c-a-|d--ca---|b-7-5---|c---a---|5-a-c-a-|c--ba---|b-a-6---|7---5---|"
+    "6-a-d---|c--ba---|b-c-d---|b---7---|5-a-c-a-|d-c-a---|b-7-b---|a------.",
+    "",
+    "",
+    Band(
+        brass,
+        brass,
+        violin,
+        (guitar, "12343234", "12343234", "", -8),
+        (bass, "1--13-4-", "1-113-4n", "", -5),
+        ("k.xxs.xk|k.kxs.xx", "k.hhs.hk|k.khs.hh", "", -4),
+    ),
+    is_near=True,
+    room=1.4,
+    silence=1,
+)
+
+
 @piece(PLACE)
 def victory():
-    """The game's own tune, in major at last."""
-    return song(
-        Theme(
-            "D major",
-            120,
-            "D G A D D Bm Em A7 G D Em A D G A7 D",
-            "5-a-c-a-|d--ca---|b-7-5---|c---a---|5-a-c-a-|c--ba---|b-a-6---|7---5---|"
-            "6-a-d---|c--ba---|b-c-d---|b---7---|5-a-c-a-|d-c-a---|b-7-b---|a------.",
-            "",
-            "",
-            Band(
-                brass,
-                brass,
-                violin,
-                (guitar, "12343234", "12343234", "", -8),
-                (bass, "1--13-4-", "1-113-4n", "", -5),
-                ("k.xxs.xk|k.kxs.xx", "k.hhs.hk|k.khs.hh", "", -4),
-            ),
-            is_near=True,
-            room=1.4,
-            silence=1,
-        )
+    """Trumpets."""
+    return song(VICTORY)
+
+
+def other_victory(key, tempo, chords, *band, kit, **more):
+    """Once round, in two voices: by those who are left of the boss's band."""
+    lead, answer, second, *accompaniment, warmth = band
+    band = Band(lead, answer, second, *accompaniment, warmth=warmth, kit=kit, octave=more.pop("octave", 0))
+    return song(replace(VICTORY, key=f"{key} major", tempo=tempo, chords=chords, band=band, **more), rounds=(1,))
+
+
+@piece(PLACE)
+def victory_dance():
+    """For those who would have danced, or at least drunk to it."""
+    return other_victory(
+        "G",
+        138,
+        "G C D G G Em Am D7 C G Am D G C D7 G",
+        accordion,
+        accordion,
+        violin,
+        (mandolin, "", "..x...x.", "", -8),
+        (pluck_bass, "", "1...3...", "", -4),
+        ("", "k.h.s.h.|k.h.s.ss", "", -5),
+        harmonium,
+        kit=drums.DECK,
+        swing=0.33,
+        room=0.9,
+    )
+
+
+@piece(PLACE)
+def victory_bells():
+    """For what was large, old or holy."""
+    return other_victory(
+        "C",
+        104,
+        "C F G C C Am Dm G7 F C Dm G C F G7 C",
+        organ,
+        organ,
+        choir,
+        (bell, "", "1...3...|2.......", "", -8),
+        (low_strings, "", "1-------", "", -5),
+        ("", "b.......|b.....bb", "", -5),
+        choir,
+        kit=drums.ALTAR,
+        room=2.6,
+        octave=-1,
+    )
+
+
+@piece(PLACE)
+def victory_toys():
+    """For whoever was small, sly or up too late."""
+    return other_victory(
+        "F",
+        126,
+        "F Bb C F F Dm Gm C7 Bb F Gm C F Bb C7 F",
+        music_box,
+        music_box,
+        clarinet,
+        (pizzicato, "", "..x...x.", "", -7),
+        (pluck_bass, "", "1...3...", "", -4),
+        ("", "k.x.s.x.|k.x.s.xx", "", -6),
+        flute,
+        kit=drums.NURSERY,
+        room=1.2,
+    )
+
+
+@piece(PLACE)
+def victory_works():
+    """For machines: the shift is over."""
+    return other_victory(
+        "E",
+        132,
+        "E A B E E C#m F#m B7 A E F#m B E A B7 E",
+        lead,
+        lead,
+        overdrive,
+        (stab, "", "x..x..x.", "", -8),
+        (bass, "", "1.111.34", "", -4),
+        ("", "k.hhs.hk|kkhhs.hh", "", -4),
+        pad,
+        kit=drums.PRESS,
+        room=0.9,
+        octave=-1,
     )
 
 

@@ -8,8 +8,8 @@ from instruments import RATE
 
 # They can begin a note without beginning anew.
 BREATH_OR_BOW = (
-    "accordion bassoon blade brass calliope cello choir clarinet flute harmonium horn lead low_strings monks organ "
-    "overdrive shawm strings trombones trumpet violin whistle"
+    "accordion bassoon blade brass calliope cello choir clarinet fifes flute gurdy harmonium horn lead low_strings monks "
+    "mute organ overdrive sax shawm strings trombones trumpet violin voder whistle"
 ).split()
 
 

@@ -43,6 +43,11 @@ class Timbre:
 
 PLAIN = Timbre(share=SHARE, ratio=0.45)
 
+# What is far away: how strong it is at most at the sides, beside the middle, and from which octaves on each may fall by
+# how much.
+WIDEST, FALL = -7, 7  # dB
+AIR = 1400, 2800, 5600  # Hz
+
 BLOCK = 256  # samples
 ATTACK, RELEASE = 0.012, 0.16  # seconds
 
@@ -108,6 +113,25 @@ def follow(levels):
         last += (level - last) * (up if level > last else down)
         result[i] = last
     return result
+
+
+def left_far(sound):
+    """What is played softly and far away: with air above it, and so that one loudspeaker still plays all of it."""
+    sound = with_air(sound)
+    middle, side = sound.mean(1), (sound[:, 0] - sound[:, 1]) / 2
+    side = around(side, "highpass", LOWEST_AT_SIDES / 2)
+    side *= min(1, 10 ** (WIDEST / 20) * middle.std() / (side.std() + 1e-9))
+    return np.stack([middle + side, middle - side], 1)
+
+
+def with_air(sound):
+    """Soft notes have hardly any partials up there: each octave gets some of the one below it."""
+    for edge in AIR:
+        below = around(sound, "bandpass", (edge / 2, edge))
+        partials = around(np.abs(below), "highpass", edge)
+        missing = below.var() * 10 ** (-FALL / 10) - around(sound, "highpass", edge).var()
+        sound = sound + partials * np.sqrt(max(0, missing) / (partials.var() + 1e-12))
+    return sound
 
 
 def bring_near(sound, body=0, shine=0, timbre=PLAIN):
