@@ -26,6 +26,7 @@
 #include "player/PlayerParts.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
+#include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
 #include "run/FoyerPreloader.h"
@@ -206,7 +207,7 @@ private:
 };
 
 Routine PlayerController::FallDownCR() {
-    constexpr float kDuration = 2, kGravity = 22, kForetold = 1;
+    constexpr float kDuration = 2, kGravity = 22, kForetold = 1.2f;
     s_fall.Tell(this, "");
     m_own->pits.SetCollides(false);
     specRigidbody()->Velocity = {};
@@ -244,7 +245,7 @@ Routine PlayerController::FallDownCR() {
         if (!isForetold && elapsed > kDuration - kForetold) {
             isForetold = true;
             const Vector2 toSprite = sprite()->transform()->Position() - transform()->Position();
-            if (m_own->pits.ForetellReturn()) {
+            if (m_own->pits.ForetellReturn(kForetold)) {
                 Audio::Post("Play_CHR_dodge_roll_01", gameObject());
                 figure.emplace(*sprite(), ArmorClip("spinfall"), outlineColor, start - toCenter + toSprite,
                                m_cachedPosition + toSprite);
@@ -368,12 +369,17 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
 }
 
 // While nothing is left of him, his shadow grows where he lands. Whether he returns by himself.
-bool PlayerPits::ForetellReturn() {
+bool PlayerPits::ForetellReturn(float seconds) {
     if (LeadsElsewhere(*this) || skipPitRespawn || IsCopy(*m_player)) return false;
     CorrectSafePosition();
     const Vector2 middle = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
-    SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"), m_player->m_cachedPosition + middle,
-                           {}, true);
+    GameObject* shadow = SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"),
+                                                m_player->m_cachedPosition + middle, {}, true);
+    if (auto* animator = shadow ? shadow->GetComponent<spkSpriteAnimator>() : nullptr) {
+        spkSpriteAnimationClip* growth = animator->DefaultClip();
+        animator->deferNextStartClip = true;
+        animator->Play(growth, 0, static_cast<float>(growth->frames.size()) / seconds);
+    }
     return true;
 }
 

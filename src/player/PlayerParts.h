@@ -95,7 +95,7 @@ public:
     void SetCollides(bool isSolid);
     void ToggleBody(bool isShown);
     bool SinkBelowFloor(float elapsed);
-    bool ForetellReturn();
+    bool ForetellReturn(float seconds);
     void TakePitDamage();
     Routine BeginInterruption();
     void EndInterruption();

@@ -146,6 +146,20 @@ TEST_F(LootTest, OpensChestsWithKeys) {
     EXPECT_EQ(FindAll<PassiveItem>().size(), 1);
 }
 
+TEST_F(LootTest, GivesAFindToWhoPressedWhileHeMarvelledAtIt) {
+    Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
+    chest->ForceUnlock();
+    chest->Interact(player);
+    RunFrames(15);
+    ASSERT_FALSE(player->AcceptingAnyInput());
+    InputFeed::Key(KeyCode::E, true);
+    RunFrames(2);
+    InputFeed::Key(KeyCode::E, false);
+    RunFrames(120);
+    ASSERT_EQ(chest->contents.size(), 1);
+    EXPECT_TRUE(player->HasPassiveItem(chest->contents[0]->PickupObjectId));
+}
+
 TEST_F(LootTest, KeepsChestsLockedWhenAPlayerComesBack) {
     Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
     Vector3 place = chest->transform()->Position();

@@ -148,10 +148,13 @@ TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
     const float edge = PlaceInView(*player).y;
     RunFrames(60);
     EXPECT_NEAR(PlaceInView(*player).y, edge, 0.1f) << "the picture doesn't sink with him";
+    RunFrames(30);
+    EXPECT_TRUE(FindObject("thrown out player")) << "one sees him on his way back";
     for (int i = 0; i < 200 && player->healthHaver()->GetCurrentHealth() == health; ++i) RunFrames();
     EXPECT_LT(body->UnitRight(), 17.1f) << "what he loses by it lies where he can reach it";
     EXPECT_FALSE(player->AcceptingAnyInput());
     RunFrames(180);
+    EXPECT_FALSE(FindObject("thrown out player"));
     EXPECT_FALSE(player->IsFalling());
     EXPECT_TRUE(player->AcceptingAnyInput());
     EXPECT_LT(body->UnitRight(), 17.1f);
