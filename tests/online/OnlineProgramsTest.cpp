@@ -25,6 +25,15 @@ TEST_F(OnlineProgramsTest, TwoNewPlayersBecomeFriendsAndPassALevelOfTheWeekToget
     ExpectFirstOfTheWeek(RankService::Double, "Anna");
 }
 
+TEST_F(OnlineProgramsTest, WhoHasLeftARunFindsBackToHisPartner) {
+    Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
+    const std::vector<std::string> speed = {"--speed", "6"};
+    Play("tests/online/back_host.input", speed);
+    ExpectToEnd(Play("tests/online/back_guest.input", speed), "back_guest.input");
+    const std::string log = ReadLog("back_guest.input"), floor = "levelName=tt_castle";
+    EXPECT_NE(log.find(floor, log.find(floor) + 1), std::string::npos) << log;
+}
+
 TEST_F(OnlineProgramsTest, WhoPassesALevelOfTheWeekIsInItsRanking) {
     Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
     ExpectToEnd(Play("tests/online/week_alone.input", m_plays), "week_alone.input");
