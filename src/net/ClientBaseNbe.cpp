@@ -18,6 +18,7 @@
 #include "net/SharedEvent.h"
 #include "run/GameManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
+#include "ui/Minimap.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/elevators/ShortcutElevatorController.h"
 
@@ -104,6 +105,7 @@ void ClientBaseNbe::AnswerFloorRequest() {
     TellAllOf<NetMineCartSyncProcess>(client);
     NetKickableSyncProcess::TellFireplace(client);
     DungeonDoorController::TellOpenDoors(client);
+    Minimap::TellWonRooms(client);
     GameManager::Instance()->StartRoutine(NetLevelSyncProcess::TellThatAllIsThere(client));
     GameManager::Instance()->DelayFun();  // where the teleporters stand
     if (const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->TellState(client);

@@ -74,7 +74,7 @@ void LevelNameUIManager::FitShadows() {
 
 // In the middle, but where somebody plays by touch beside a pad, the cards of both reach far in from the right.
 void LevelNameUIManager::MakeRoomForCards() const {
-    constexpr float kGap = 30;
+    constexpr float kGap = 60;
     const GameUIRoot* hud = GameUIRoot::Instance();
     float left = (m_panel->GetManager()->GetScreenSize().x - m_panel->Width()) / 2;
     if (hud && hud->HasRoomForFingers()) {

@@ -68,6 +68,8 @@ public:
     void ShowAllRoom();
     // One flag for each room of the floor.
     void RevealRoomsBySaveData(const std::vector<bool>& visitedData);
+    // Whoever comes back to the floor finds on his map what he or his partner has won there.
+    static void TellWonRooms(uint64_t clientId);
     // A square where a way leads that nobody has gone yet.
     void DrawUnknownRoomSquare(RoomHandler* current, RoomHandler* adjacent, bool doBuild = true,
                                int overrideCellIndex = -1, bool isLockedDoor = false);
