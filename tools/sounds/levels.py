@@ -28,7 +28,7 @@ AIMS = [
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 1),
     (r"Play_WPN_(?!king)\w+_shot_01", -21, 1),
     (r"Play_WPN_gun_weight_01", -19, 1),
-    (r"Play_WPN_gun_charge_\d+", -18.5, 1),
+    (r"Play_WPN_gun_charge_\d+", -19.5, 0.8),
     (r"Play_WPN_rgun_(bullet|word)_01", -34, 1.5),  # with each letter that it prints
     (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -15, 1),
@@ -77,11 +77,11 @@ AIMS = [
     (r"Play_BOSS_(RatMech_Ambience|tank_idle|helicopter_loop|doormimic_turn)_01", -29, 1.5),
     (r"Play_WPN_(cerebralbore_loop|shot)_01|Play_ENM_(ray_loop|spray_loop|statue_ring)_01", -26, 1.5),
     # What ends a fight, or begins one. Nothing is louder than a boss's last blast, to which his bursts lead up.
-    (r"Play_BOSS_last_blast_01", -9.6, 0.5),
+    (r"Play_BOSS_last_blast_01", -9, 0.4),
     (r"Play_ENV_clock_shot_01", -13.5, 1),
     (r"Play_ENV_clock_(flight|spin)_01", -24, 1.5),
     (r"Play_ENV_tunnel_break_01", -17, 1),
-    (r"Play_BOSS_burst_01", -19, 1),
+    (r"Play_BOSS_burst_01", -21, 0.6),
     (r"Play_BOSS_tell_body_01", -28, 1.5),
     (r"Play_BOSS_tell_\w+_01", -21, 1),
     (r"Play_BOSS_roar_01", -18, 1),

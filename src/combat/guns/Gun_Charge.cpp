@@ -149,6 +149,7 @@ void Gun::ClearChargeEffects(ModuleShootData* state) {
     HandleChargeEffects(state->lastChargeProjectile, nullptr);
     if (light) light->intensity = baseLightIntensity;
     state->lastChargeProjectile = nullptr;
+    Audio::Post("Stop_WPN_gun_charge_01", gameObject());
 }
 
 void Gun::HandleChargeEffects(ProjectileModuleChargeProjectile* oldLevel, ProjectileModuleChargeProjectile* newLevel) {
