@@ -52,14 +52,13 @@ WORLD_STATIC(s_isEnteringSingleMode);
 // The hub begins anew, with the statistics of the mode.
 static FreeRoutine EnterSingleModeMainMenuAsync() {
     constexpr float kSettlingTime = 2;
-    {
-        const WaitingSign waiting;
-        GameManager::Instance()->NowLoadMainMenu(true, true);
-        GameNetPortal::RefreshConfig();
-        co_await Seconds(kSettlingTime);
-    }
+    const WaitingSign waiting;
+    GameManager::Instance()->NowLoadMainMenu(true, true);
+    GameNetPortal::RefreshConfig();
+    co_await Seconds(kSettlingTime);
     s_isEnteringSingleMode = false;
     GameEntry::Event()->Fire(GameEntry::Command(), New<EnterSingleModeEvent>());
+    co_await NextFrame();  // in which it is heard: without the sign the title would light up once more
 }
 
 // Whose statistics are played with: those of single play never hear of anybody else.

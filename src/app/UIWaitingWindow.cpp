@@ -30,7 +30,7 @@ void UIWaitingWindow::OnOpen(const UIWindowData& data) {
 }
 
 void UIWaitingWindow::OnUpdate() {
-    constexpr float kLong = 2;
+    constexpr float kLong = 2.4f;  // than the hall takes for who plays alone
     UITurningWindow::OnUpdate();
     const float before = std::exchange(m_time, m_time + Time::UnscaledDeltaTime());
     if (before < kLong && m_time >= kLong) reason->SetText(UIExtension::TextOf("#T_WAITING_FOR_SERVICE"));
