@@ -2,7 +2,8 @@
 """tools/sounds/alike.py [EFFECT...]: by how much the recordings of an effect differ from each other, all or those named.
 
 Two recordings differ by so many decibels as the thirds of octaves in their spectra do in the middle, however loud each
-is. A thing that is struck again differs by LEAST or more. Fails when recordings of one effect are more alike than that."""
+is. A thing that is struck again differs by LEAST or more. Fails when the recordings of an effect are on average more alike;
+single pairs may be."""
 import cmath
 import concurrent.futures
 import itertools
