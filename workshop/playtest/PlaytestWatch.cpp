@@ -64,6 +64,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         if (std::string fault = CheckSounds(); !fault.empty()) return fault;
         if (std::string fault = CheckView(sight); !fault.empty()) return fault;
     }
+    if (std::string fault = CheckCrowd(); !fault.empty()) return fault;
     if (Measures()) {
         if (std::string fault = CheckFrameTime(sight); isTimed && !fault.empty()) return fault;
         if (Time::FrameCount() % kMemoryPause == 0)
@@ -231,6 +232,17 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
     m_framesInGame = sight.hero ? m_framesInGame + 1 : 0;
     if (m_framesInGame < kSettlingFrames || frameTime <= kLongest) return {};
     return Format("frame {0} took {1} ms: {2}", Time::FrameCount(), int(frameTime * 1000), FrameTimes::OfLastFrame());
+}
+
+// What makes more of itself fills the memory within half a second.
+std::string PlaytestWatch::CheckCrowd() {
+    constexpr size_t kMost = 20'000;
+    const std::vector<Transform*> all = FindAll<Transform>();
+    if (all.size() < kMost) return {};
+    std::map<std::string, int> names;
+    for (const Transform* transform : all) ++names[transform->Name()];
+    const auto most = std::ranges::max_element(names, {}, &std::pair<const std::string, int>::second);
+    return Format("{0} objects, {1} of them {2}", all.size(), most->second, most->first);
 }
 
 std::string PlaytestWatch::CheckMemory() {

@@ -36,6 +36,7 @@ private:
     void NoteBoss(const PlaytestSight& sight);
     void LookForProgress(const PlaytestSight& sight);
     std::string CheckFrameTime(const PlaytestSight& sight);
+    static std::string CheckCrowd();
     static std::string CheckMemory();
     std::string CheckPartner(const PlaytestSight& sight);
     std::string CheckSounds() const;
