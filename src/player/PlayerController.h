@@ -684,6 +684,8 @@ public:
     // Where somebody else can stand near him in this room and be seen. Whoever comes in a doorway is in no room and
     // sees none.
     Vector2 FindPlaceBeside(const RoomHandler* room) const;
+    // The point itself, or the nearest one at which he doesn't stick in a wall.
+    Vector2 FindPlaceAt(Vector2 point) const;
     // Brings body and followers up to date after a move.
     void Reinitialize();
     // With a fade, and the partner comes along.

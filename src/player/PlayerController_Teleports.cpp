@@ -116,6 +116,15 @@ Vector2 PlayerController::FindPlaceBeside(const RoomHandler* room) const {
     return corner ? m_own->teleports.PlaceOn(*corner) : Vector2(transform()->Position());
 }
 
+Vector2 PlayerController::FindPlaceAt(Vector2 point) const {
+    if (IsValidPlayerPosition(point)) return point;
+    const auto isFree = [this](IntVector2 corner) { return IsValidPlayerPosition(m_own->teleports.PlaceOn(corner)); };
+    const RoomHandler* room = GetAbsoluteRoom(point);
+    const std::optional<IntVector2> corner =
+        room ? room->GetNearestAvailableCell(point, {2, 2}, CellTypes::FLOOR, false, isFree) : std::nullopt;
+    return corner ? m_own->teleports.PlaceOn(*corner) : point;
+}
+
 // Gives the camera's place relative to the player, without its lean.
 Vector2 PlayerTeleports::BeginTeleport() {
     m_player->m_inputState = PlayerInputState::NoInput;

@@ -563,7 +563,12 @@ TEST_F(TwoOnOneDeviceTest, NobodyIsFetchedIntoFurniture) {
     EXPECT_TRUE(second->IsValidPlayerPosition(fetch()));
     GameObject::Instantiate(OrvikResources::Load("Props/Stall"), first->FindPlaceBeside(first->CurrentRoom()));
     RunFrames(2);
-    EXPECT_TRUE(first->IsValidPlayerPosition(first->FindPlaceBeside(first->CurrentRoom())));
+    const Vector2 taken = first->FindPlaceBeside(first->CurrentRoom());
+    EXPECT_TRUE(first->IsValidPlayerPosition(taken));
+    GameObject::Instantiate(OrvikResources::Load("Props/Stall"), taken);
+    RunFrames(2);
+    EXPECT_FALSE(first->IsValidPlayerPosition(taken));
+    EXPECT_TRUE(first->IsValidPlayerPosition(first->FindPlaceAt(taken)));
 }
 
 TEST_F(TwoOnOneDeviceTest, WhoIsFetchedIntoAFightIsSeenThere) {

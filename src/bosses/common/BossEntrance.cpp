@@ -70,7 +70,8 @@ void BossEntrance::TeleportCoopPlayers() {
     Vector2 primaryPlace = primary->CenterPosition();
     Vector2 secondaryPlace = secondary ? secondary->CenterPosition() : primaryPlace;
     if (Vector2::Distance(secondaryPlace, first) < Vector2::Distance(primaryPlace, first)) std::swap(first, second);
-    if (Vector2::Distance(primaryPlace, first) > kNear) primary->WarpToPoint(first, true);
-    if (secondary && Vector2::Distance(secondaryPlace, second) > kNear) secondary->WarpToPoint(second, true);
-    if (GameNetPortal::IsMultiplayerMode()) primary->WarpToPoint(GameNetPortal::IsViceClient() ? second : first, true);
+    auto place = [](PlayerController* player, Vector2 point) { player->WarpToPoint(player->FindPlaceAt(point), true); };
+    if (Vector2::Distance(primaryPlace, first) > kNear) place(primary, first);
+    if (secondary && Vector2::Distance(secondaryPlace, second) > kNear) place(secondary, second);
+    if (GameNetPortal::IsMultiplayerMode()) place(primary, GameNetPortal::IsViceClient() ? second : first);
 }

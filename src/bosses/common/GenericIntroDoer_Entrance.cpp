@@ -55,7 +55,7 @@ void GenericIntroDoer::PlaceInRoom(PlayerController* enterer) {
     PlayerController* player = OwnPlayer();
     SetBossRoomPoint(enterer);
     if (const auto& places = m_entrance.StartingPositions())
-        player->WarpToPoint(places->front(), true);
+        player->WarpToPoint(player->FindPlaceAt(places->front()), true);
     else
         Log::Message("BOSS房间计算点失败,主角未执行跳跃逻辑");
     player->lockTimer = kLockTime;
