@@ -120,6 +120,8 @@ void NetLevelSyncProcess::Update() {
         RoomService::Instnace()->UpdateBattleState(DungeonState.front());
         DungeonState.pop_front();
     }
+    if (Network::IsServer() && GameManager::HasInstance())
+        RelayService::Instnace()->UpdateRoomIsRunOver(GameManager::Instance()->IsGameOver);
     AnswerRequests();
     if (Network::IsServer() && m_lacksThings) MakeUnfinishedFloorAnew();
     Follow();

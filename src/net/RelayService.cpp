@@ -9,7 +9,6 @@
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "dungeon/Dungeon.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/RelayTransport.h"
 #include "net/ClientNetPortal.h"
@@ -225,11 +224,7 @@ static bool IsWaitingForFloor() {
     return center && center->IsContinueDouble && game->IsFoyer() && !game->IsLoadingLevel();
 }
 
-void RelayService::EndDesertedRun() {
-    GameEntry::DataCenter()->IsContinueDouble = GameManager::RemotePlayerNeedVerification = false;
-    Dungeon::ShouldAttemptToLoadFromMidgameSave = false;
-    GameManager::LeaveToModeSelect(false, true, false);
-}
+void RelayService::EndDesertedRun() { GameManager::LeaveToModeSelect(false, true, false); }
 
 void RelayService::OnMasterPlayerMigrate(uint32_t masterTransportId) {
     const RelayPlayer* self = GetCurrentRelayPlayer();
@@ -311,6 +306,7 @@ void RelayService::SetRoomProperty(const char* key, std::string value) {
 void RelayService::UpdateRoomIsInBattle(bool isInBattle) {
     SetRoomProperty(RoomDataKey::InBattle, YesOrNo(isInBattle));
 }
+void RelayService::UpdateRoomIsRunOver(bool isRunOver) { SetRoomProperty(RoomDataKey::IsRunOver, YesOrNo(isRunOver)); }
 void RelayService::UpdateRoomPing(int ping) { SetRoomProperty(RoomDataKey::Ping, std::to_string(ping)); }
 
 void RelayService::UpdateSelfSelectRole(const std::string& role) {

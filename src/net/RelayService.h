@@ -39,6 +39,7 @@ public:
     void SyncUpdateCurrentRoomInfo();
     void UpdateSelfSelectRole(const std::string& role);
     void UpdateRoomIsInBattle(bool isInBattle);
+    void UpdateRoomIsRunOver(bool isRunOver);
     void UpdateRoomPing(int ping);
     // Who comes back to the room gets the same character.
     void UpdatePlayerIdAndPrefabInRoomCache(const std::string& playerId, const std::string& path);

@@ -11,6 +11,7 @@ inline constexpr const char* HostPlayerName = "RoomDataKey_HostPlayerName";
 inline constexpr const char* HostPlayerObjectId = "RoomDataKey_HostPlayerObjectId";
 inline constexpr const char* HostPlayerRole = "RoomDataKey_HostPlayerRole";
 inline constexpr const char* InBattle = "RoomDataKey_InBattle";
+inline constexpr const char* IsRunOver = "RoomDataKey_IsRunOver";  // though they still read its last page
 inline constexpr const char* MaxPlayers = "RoomDataKey_MaxPlayers";
 inline constexpr const char* Ping = "RoomDataKey_Ping";
 inline constexpr const char* ServerClientId = "RoomDataKey_ServerClientId";

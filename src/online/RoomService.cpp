@@ -26,6 +26,9 @@ static std::string PropertyOf(const RelayRoom& room, const char* key) {
 }
 static bool IsTrue(const std::string& text) { return strcasecmp(text.c_str(), "true") == 0; }
 static bool IsInBattle(const RelayRoom& room) { return IsTrue(PropertyOf(room, RoomDataKey::InBattle)); }
+static bool IsRunGoingOn(const RelayRoom& room) {
+    return IsInBattle(room) && !IsTrue(PropertyOf(room, RoomDataKey::IsRunOver));
+}
 static int NumberOf(const RelayRoom& room, const char* key) { return std::atoi(PropertyOf(room, key).c_str()); }
 
 // --- The current room ---
@@ -312,12 +315,12 @@ static bool HasOwnPlace(const RelayRoom& room) {
 
 void RoomService::RoomExits(const std::string& roomId, Callback callback) {
     NewLobbyPortal::Instance()->QueryRoom(roomId, [callback = std::move(callback)](const RoomAnswer& answer) {
-        callback(IsOpen(answer) && IsInBattle(answer.Room) && HasOwnPlace(answer.Room));
+        callback(IsOpen(answer) && IsRunGoingOn(answer.Room) && HasOwnPlace(answer.Room));
     });
 }
 
 void RoomService::QueryRoomInBattle(const std::string& roomId, Callback callback) {
     NewLobbyPortal::Instance()->QueryRoom(roomId, [callback = std::move(callback)](const RoomAnswer& answer) {
-        callback(IsOpen(answer) && IsInBattle(answer.Room));
+        callback(IsOpen(answer) && IsRunGoingOn(answer.Room));
     });
 }

@@ -111,8 +111,16 @@ static FreeRoutine LeaveWhenLoaded(bool doMainMenu, bool fixBug) {
     if (!isThere || !doMainMenu) GameManager::Instance()->NowLoadMainMenu(doMainMenu, fixBug);
 }
 
+// Who was on his way back to a run for two isn't any more. Else his next one would begin with what he had there.
+static void ForgetWayBack() {
+    DataCenterComponent* center = GameEntry::DataCenter();
+    if (!center || !std::exchange(center->IsContinueDouble, false)) return;
+    GameManager::RemotePlayerNeedVerification = Dungeon::ShouldAttemptToLoadFromMidgameSave = false;
+}
+
 void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug) {
     Log::Message("[LeaveToModeSelect]needDelay:{0}   doMainMenu:{1}  fixBug:{2}", needDelay, doMainMenu, fixBug);
+    ForgetWayBack();
     if (HasInstance()) Instance()->LeaveMenus();
     CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
                   UIWindowId::ShowTipsPanel});

@@ -1,4 +1,5 @@
 #include "actors/HealthHaver.h"
+#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -211,6 +212,9 @@ void PauseMenuController::ControlBtn_OnClick() {
 
 // --- Leaving ---
 
+// Nobody comes back to a level of the week.
+static const char* WayBack() { return DataCenterComponent::IsWeekChallenge() ? "" : "#AYS_PARTNERPLAYSON"; }
+
 static void LeaveHost() {
     GameManager::Instance()->Unpause();
     GameManager::LeaveToModeSelect(true, true, false);
@@ -241,7 +245,7 @@ void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     if (IsHub())
         AskBefore("#AYS_PARTWAYS", partWays, ExitToMainMenuButton);
     else if (IsGuestOfRun())
-        AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton, "#AYS_PARTNERPLAYSON");
+        AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton, WayBack());
     else
         AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
 }
@@ -268,7 +272,7 @@ static const char* WhatBecomesOfRun() {
     if (IsHub()) return "";
     if (!GameNetPortal::IsMultiplayerMode()) return SavedRun::IsOfThisFloor() ? "#AYS_RUNISKEPT" : "";
     const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
-    return partner && partner->healthHaver()->IsAlive() ? "#AYS_PARTNERPLAYSON" : "";
+    return partner && partner->healthHaver()->IsAlive() ? WayBack() : "";
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
