@@ -48,6 +48,8 @@ public:
     void EndContinuousUpdate() override;
     bool UpdateEveryFrame() const override;
     bool IsReady() override;
+    // By which the other peer tells several leaps of one attack apart.
+    std::string AdditionalContrastParameter() const override { return teleportInBulletScript.scriptTypeName; }
 
     // The steps of an attack that the other peer repeats by their names.
     void UseSkill6();   // looks for its shadow
