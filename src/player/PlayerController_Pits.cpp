@@ -368,9 +368,13 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         GameManager::Instance()->MainCameraController()->ForceToPlayerPosition(m_player);
 }
 
-// While nothing is left of him, his shadow grows where he lands. Whether he returns by himself.
+static bool IsRiding(const PlayerController* player) {
+    return player && player->healthHaver()->IsAlive() && player->IsInMinecart();
+}
+
+// While nothing is left of him, his shadow grows where he lands. Whether he returns by himself, and at once.
 bool PlayerPits::ForetellReturn(float seconds) {
-    if (LeadsElsewhere(*this) || skipPitRespawn || IsCopy(*m_player)) return false;
+    if (LeadsElsewhere(*this) || skipPitRespawn || IsCopy(*m_player) || IsRiding(m_player->Partner())) return false;
     CorrectSafePosition();
     const Vector2 middle = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
     GameObject* shadow = SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"),
@@ -530,15 +534,14 @@ Routine PlayerPoses::PlayToEnd(std::string clip) {
 // Nobody is put onto the rails beside a partner who rides there.
 Routine PlayerPits::WaitForPartnerInCart() {
     Ref<PlayerController> partner = m_player->Partner();
-    auto isRiding = [&] { return partner && partner->healthHaver()->IsAlive() && partner->IsInMinecart(); };
     auto isInTheAir = [&] {
         return partner && partner->healthHaver()->IsAlive() && !partner->IsFlying() && !partner->IsGrounded();
     };
-    if (!isRiding()) co_return;
+    if (!IsRiding(partner)) co_return;
     TogglePitClipping(true);
     m_player->IgnoredByCamera = true;
-    while (isRiding()) {
-        while (isRiding() || isInTheAir()) co_await NextFrame();
+    while (IsRiding(partner)) {
+        while (IsRiding(partner) || isInTheAir()) co_await NextFrame();
         co_await Seconds(0.25f);
         while (partner && partner->m_isFalling) co_await NextFrame();
     }

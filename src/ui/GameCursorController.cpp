@@ -15,6 +15,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -33,9 +34,10 @@ bool GameCursorController::showPlayerTwoControllerCursor() {
     return GameManager::IsLocalCoop() && CanShowCursor(1) && GameManager::Options()->m_playerTwoControllerCursor;
 }
 
-// While he falls or marvels at a find, one already chooses where he will aim.
+// While he falls or marvels at a find, one already chooses where he will aim; not in scenes, which hide the HUD.
 static bool WillSoonObey(const PlayerController& player) {
-    return player.healthHaver()->IsAlive() && !player.IsInputOverridden() && !Overlays::HoldHeroes();
+    const bool isScene = GameUIRoot::HasInstance() && !GameUIRoot::Instance()->IsCoreUIVisible();
+    return !isScene && player.healthHaver()->IsAlive() && !player.IsInputOverridden() && !Overlays::HoldHeroes();
 }
 
 // A window, a talk or the book takes the pointer.

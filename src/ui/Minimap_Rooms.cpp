@@ -274,7 +274,7 @@ void Minimap::TellWonRooms(uint64_t clientId) {
 }
 
 void Minimap::RevealAsVisited(RoomHandler* room) {
-    room->SetVisibility(VisibilityStatus::VISITED);
+    if (!room->IsVisible()) room->SetVisibility(VisibilityStatus::VISITED);  // that of a player isn't left yet
     room->SetRevealedOnMap(true);
     RevealMinimapRoom(room, true, false, IsSomebodyIn(room));
 }
