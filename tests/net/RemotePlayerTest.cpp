@@ -60,6 +60,7 @@
 #include "world/SpawnManager.h"
 #include "world/breakables/BrazierController.h"
 #include "world/breakables/MajorBreakable.h"
+#include "world/elevators/WarpPointHandler.h"
 #include "world/elevators/WarpWingPortalController.h"
 #include "world/explosions/Exploder.h"
 
@@ -761,4 +762,28 @@ TEST_F(RemotePlayerTest, HelpsHisPartnerInTheWeekThatSaysSo) {
     EXPECT_FALSE(player->IsGhost);
     EXPECT_TRUE(player->healthHaver()->IsAlive());
     center->SetNetGameMode(NetGameModeEnum::SingleStory);
+}
+
+TEST_F(RemotePlayerTest, NoPetThatIsLeftBehindLeadsPlayersAwayAgain) {
+    const Ref<GameObject> gate = LoadTemplate(R"(
+        name: ForgeToEndTimesWarpPoint
+        components:
+          - SpeculativeRigidbody:
+              ForceAlwaysUpdate: true
+              PixelColliders: [{CollisionLayer: Trap, IsTrigger: true, ColliderGenerationMode: Manual, ManualWidth: 16, ManualHeight: 16}]
+          - WarpPointHandler: {warpTarget: WARP_I}
+    )");
+    GameObject::Instantiate(gate, Vector2(30, 3))->GetComponent<WarpPointHandler>()->OnlyReceiver = true;
+    auto* way = GameObject::Instantiate(gate, Vector2(6, 3))->GetComponent<WarpPointHandler>();
+    RunFrames(3);
+    const Vector2 place = player->transform()->Position(), entrance = way->specRigidbody()->UnitCenter();
+    GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), entrance);
+    RunFrames(60);
+    EXPECT_EQ(Vector2(player->transform()->Position()), place);
+    player->WarpToPoint(place + entrance - player->specRigidbody()->UnitCenter() - Vector2(0, 2));
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(30);
+    InputFeed::Key(KeyCode::W, false);
+    RunFrames(60);
+    EXPECT_GT(player->transform()->Position().x, 29);
 }

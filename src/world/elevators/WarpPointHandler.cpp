@@ -60,11 +60,12 @@ Vector2 WarpPointHandler::GetTargetPoint() const {
 void WarpPointHandler::HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     if (m_justWarped || OnlyReceiver || DISABLED_TEMPORARILY) return;
     auto* player = body->GetComponent<PlayerController>();
+    if (!player) return;  // pets that are left behind would lead everybody away again
     if (GameNetPortal::IsMultiplayerMode() && Name() == "ForgeToEndTimesWarpPoint(Clone)") {
         TryEndOfRun();
     } else if (GameNetPortal::IsMultiplayerMode() && TakesBothPlayers()) {
-        if (player && player->IsPrimaryPlayer()) WarpBothPlayers();
-    } else if (player && !player->IsRemotePlayer()) {  // a partner's copy follows him by itself
+        if (player->IsPrimaryPlayer()) WarpBothPlayers();
+    } else if (!player->IsRemotePlayer()) {  // a partner's copy follows him by itself
         Warp(player);
     }
 }
