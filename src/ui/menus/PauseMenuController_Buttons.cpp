@@ -235,6 +235,12 @@ void PauseMenuController::AskBefore(const char* questionKey, std::function<void(
     }));
 }
 
+// The host takes the partner along to the hall.
+static const char* WhomRunEndsFor() {
+    return GameNetPortal::IsMultiplayerMode() && GameManager::Instance()->SecondaryPlayer() ? "#AYS_ENDSFORPARTNER"
+                                                                                            : "";
+}
+
 void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     Log::Message("点击回到裂隙");
     if (IsLoading()) return;
@@ -247,7 +253,8 @@ void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     else if (IsGuestOfRun())
         AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton, WayBack());
     else
-        AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
+        AskBefore(
+            "#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton, WhomRunEndsFor());
 }
 
 // The menu hears both, whoever has opened it: his pad may be off since, and he on his way home.
@@ -276,7 +283,8 @@ static const char* WhatBecomesOfRun() {
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
-    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton, WhatBecomesOfRun());
+    AskBefore(
+        "#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton, WhatBecomesOfRun());
 }
 
 // Where it leads the other player, too.
