@@ -6,6 +6,7 @@
 #include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
+#include "online/UIBattleWindow.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
@@ -33,13 +34,26 @@ static bool IsGameBelow() {
            std::ranges::any_of(PlayersHere(), &PlayerController::AcceptingAnyInput);
 }
 
+static constexpr float kHeightAside = 120, kEdgeAside = 12;
+
+// The partner's call stands there, too, and leads away whoever hasn't read it in time.
+void UICommonFlyTextWindow::OnUpdate() {
+    constexpr float kBelowCall = 282;
+    if (!m_isAside) return;
+    const UIBattleWindow* battle = UIBattleWindow::Instance();
+    const bool isCalled = battle && battle->gameObject()->IsActive() && battle->BeCallTeamIsShow();
+    m_PanelGo->GetComponent<LayoutRect>()->SetAnchoredPosition(
+        {0, -kHeightAside / 2 - (isCalled ? kBelowCall : kEdgeAside)});
+}
+
 void UICommonFlyTextWindow::StepAside() {
-    constexpr float kMargin = 48, kHeight = 240, kTitle = 94, kFoot = 30, kHeightAside = 120, kEdgeAside = 12;
-    const bool isAside = IsGameBelow();
+    constexpr float kMargin = 48, kHeight = 240, kTitle = 94, kFoot = 30;
+    const bool isAside = m_isAside = IsGameBelow();
     auto* panel = m_PanelGo->GetComponent<LayoutRect>();
     const Vector2 place(0.5f, isAside ? 1 : 0.5f);
     panel->SetAnchors(place, place);
-    panel->SetAnchoredPosition({0, isAside ? -kHeightAside / 2 - kEdgeAside : 160});
+    panel->SetAnchoredPosition({0, 160});
+    OnUpdate();
     panel->SetSize({panel->Width(), isAside ? kHeightAside : kHeight});
     m_TextTitle->gameObject()->SetActive(!isAside);
     m_TextContent->SetOffsets({kMargin, isAside ? kEdgeAside : kFoot}, {-kMargin, isAside ? -kEdgeAside : -kTitle});

@@ -28,6 +28,7 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::FlyTips; }
     OverlayClaims Claims() const override { return {.presses = false, .thumbs = OverlayThumbs::Free}; }
     void OnOpen(const UIWindowData& data) override;
+    void OnUpdate() override;
 
     void RefreshUI(const std::string& msg);
     Routine StartTween(float tweenTime, float stayTime);
@@ -36,4 +37,5 @@ private:
     void StepAside();
 
     Ref<Callback> closeCallBack;
+    bool m_isAside = false;
 };

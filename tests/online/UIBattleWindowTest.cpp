@@ -4,10 +4,13 @@
 
 #include "../TestMain.h"
 #include "app/GameEntry.h"
+#include "app/UICommonFlyTextWindow.h"
 #include "app/UIComponent.h"
+#include "app/UIExtension.h"
 #include "engine/content/Resources.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/LayoutRect.h"
 #include "online/UIRemotePlayerInfo.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -60,6 +63,21 @@ TEST_F(UIBattleWindowTest, WhoReadsALessonIsAskedAfterIt) {
     EXPECT_EQ(answers, "");
     RunFrames(2 * 60);
     EXPECT_EQ(answers, "yes ");
+}
+
+TEST_F(UIBattleWindowTest, MessageLeavesTheCallReadable) {
+    std::string answers;
+    UIComponent* ui = GameEntry::UI();
+    ui->OpenWindow(UIWindowId::Tutorial, {true, 10});  // messages keep out of its way, at the upper edge
+    UIExtension::OpenFlyTextWindow(ui, "!", {}, 0.3f, 3);
+    RunFrames(60);
+    Call(answers);
+    RunFrames(2);
+    const auto* message = As<UICommonFlyTextWindow>(ui->GetUIWindow(UIWindowId::CommonFlyText));
+    const std::optional<Rect> its = message->m_PanelGo->GetComponent<LayoutRect>()->ScreenArea(),
+                              call = Window().node1->GetComponent<LayoutRect>()->ScreenArea();
+    ASSERT_TRUE(its && call);
+    EXPECT_LT(its->YMax(), call->y);
 }
 
 TEST_F(UIBattleWindowTest, NewTipStaysAsLongAsTheFirst) {

@@ -253,8 +253,7 @@ void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     else if (IsGuestOfRun())
         AskBefore("#AYS_LEAVEPARTNER", &LeaveHost, ExitToMainMenuButton, WayBack());
     else
-        AskBefore(
-            "#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton, WhomRunEndsFor());
+        AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton, WhomRunEndsFor());
 }
 
 // The menu hears both, whoever has opened it: his pad may be off since, and he on his way home.
@@ -283,8 +282,7 @@ static const char* WhatBecomesOfRun() {
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
-    AskBefore(
-        "#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton, WhatBecomesOfRun());
+    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton, WhatBecomesOfRun());
 }
 
 // Where it leads the other player, too.
