@@ -399,6 +399,20 @@ Events:
     EXPECT_LOUDNESS(0.6f, Loudness(5));
 }
 
+TEST(AudioTest, WhatIsNearSurroundsTheListener) {
+    AddEvents("Events: [{Name: Play_Call, Sounds: [whistle]}]");
+    GameObject::Create("Ear")->AddComponent<AudioListener>();
+    GameObject* caller = GameObject::Create("Caller");
+    // What the sides add to the middle.
+    for (const auto& [way, sides] : {std::pair(0.0f, 0.16f), std::pair(4.0f, 0.04f), std::pair(9.0f, 0.0f)}) {
+        caller->transform()->SetPosition({0, way});
+        Audio::Post("Play_Call", caller);
+        EXPECT_NEAR(LoudnessOfWhistle(4).SqrMagnitude() / 2, 1 + sides, 0.025f) << way;
+        Audio::StopAll();
+        RunFrames(5);
+    }
+}
+
 TEST(AudioTest, MakesRoomForAMoment) {
     AddEvents(R"(
 Events:

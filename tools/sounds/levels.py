@@ -32,12 +32,12 @@ AIMS = [
     (r"Play_WPN_rgun_(bullet|word)_01", -34, 1.5),  # with each letter that it prints
     (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -15, 1),
-    (r"Play_CHR_dodge_roll_01", -25, 1),
+    (r"Play_CHR_dodge_roll_01", -23, 1),
     (r"Play_CHR_footstep_01", -38, 2),  # two a second, for hours
     (r"Play_CHR_landing_01", -19, 1),
     (r"Play_CHR_(pit_slip|body_fall)_01", -23, 1),
     (r"Play_CHR_pit_bottom_01", -27, 1),
-    (r"Play_WPN_gun_reload_01", -26, 1.5),
+    (r"Play_WPN_gun_reload_01", -24, 1.5),
     (r"Play_OBJ_item_(use|change|drop|refuse)_01|Play_CHR_pet_01", -29, 1.5),
     (r"Play_CHR_slide_01", -26, 1.5),
     (r"Play_CHR_burn_loop_01", -32, 2),

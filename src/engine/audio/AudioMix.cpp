@@ -84,6 +84,13 @@ float AudioMix::Nearness(const AudioEvent& event, const std::optional<Vector3>& 
     return near * near;
 }
 
+float AudioMix::Width(const AudioEvent& event, const std::optional<Vector3>& place) {
+    constexpr float kBeside = 0.4f, kAway = 8;
+    const std::optional<Vector3> way = WayTo(event, place);
+    if (!way) return event.Width;
+    return std::max(event.Width, kBeside * (1 - Mathf::Clamp01(Vector2(way->x, way->y).Magnitude() / kAway)));
+}
+
 Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& place) const {
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
     float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value * Nearness(event, place);

@@ -25,6 +25,8 @@ public:
     float Pitch(const AudioEvent& event) const;
     // From 0, too far to be heard, to 1.
     static float Nearness(const AudioEvent& event, const std::optional<Vector3>& place);
+    // From a point, 0, to all around, 1. What happens beside the listener is a little wide, whatever it is.
+    static float Width(const AudioEvent& event, const std::optional<Vector3>& place);
     // Of the left and the right channel for a sound at this place; without one it is heard in the middle.
     Vector2 Gains(const AudioEvent& event, const std::optional<Vector3>& place) const;
 

@@ -15,6 +15,8 @@ constexpr float kStillSeconds = 0.08f;
 Playing::Playing(uint32_t voiceId, AudioEvent* event, GameObject* object, AudioClip* clip, float speed)
     : m_voiceId(voiceId), m_event(event), m_object(object), m_clip(clip), m_speed(speed) {
     if (object) m_place = object->transform()->Position();
+    // What goes on may move away meanwhile.
+    m_width = event->Loop ? event->Width : AudioMix::Width(*event, m_place);
     if (event->FadeIn > 0) FadeIn(event->FadeIn);
 }
 
@@ -82,5 +84,5 @@ void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
     const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
     const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * m_fade * m_presence * whole);
     voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_opening, m_inStepWith, m_isEnd,
-                      m_event->Width, m_event->Bus == AudioBus::SFX && m_place});
+                      m_width, m_event->Bus == AudioBus::SFX && m_place});
 }

@@ -70,6 +70,7 @@ private:
     std::shared_ptr<AudioSource> m_source;  // from when it is first heard
     std::optional<Vector3> m_place;
     float m_speed;
+    float m_width;
     float m_volume = 1;
     float m_seconds = 0;
     float m_fade = 1;
