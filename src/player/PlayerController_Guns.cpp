@@ -10,9 +10,11 @@
 #include "combat/shots/ProjectileImpactVFXPool.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
@@ -74,7 +76,15 @@ bool PlayerGuns::CanAttack() const {
 
 static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
 
-// Nothing comes out of a barrel in a wall. It strikes sparks there, so that the press isn't lost.
+// Shots pass over the lower half of a wall's face.
+static bool IsBlockedByWall(const Gun& gun) {
+    if (gun.IsReloading() || gun.CanAttackThroughObjects || !PlayerHands::IsBarrelInWall(gun)) return false;
+    const Vector2 barrel = gun.barrelOffset->Position();
+    return !DungeonData::Current()->isFaceWallLower(Mathf::FloorToInt(barrel.x), Mathf::FloorToInt(barrel.y));
+}
+
+// Nothing comes out of a barrel in a wall. It strikes sparks there for as long as the trigger is held, or
+// the gun would seem empty.
 static void StrikeWall(const Gun& gun) {
     constexpr float kAboveTop = 4;
     Audio::Post("Play_WPN_bullet_impact_01", gun.gameObject());
@@ -109,7 +119,7 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     } else if (isPressed && CanAttack()) {
         GunAttackResult result = BeginFire(targetGun);
         bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
-        if (result == GunAttackResult::OnCooldown && PlayerHands::IsBarrelInWall(*targetGun)) {
+        if (result == GunAttackResult::OnCooldown && IsBlockedByWall(*targetGun)) {
             isDone = true;
             StrikeWall(*targetGun);
         }
@@ -184,9 +194,10 @@ void PlayerGuns::ContinueFire(Gun* gun) {
     bool isRepeated = gun->DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic &&
                       !gun->HasShootStyle(ProjectileModuleShootStyle::Charged) &&
                       (!m_player->IsRizovOriving() || m_own.roll.isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
-    if (isRepeated) controllerSemiAutoTimer += OrvikTime::DeltaTime();
-    if (isRepeated && controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown() && !gun->IsEmpty() &&
-        CanAttack()) {
+    const bool isBlocked = !gun->IsCharging() && !gun->IsEmpty() && CanAttack() && IsBlockedByWall(*gun);
+    if (isRepeated || isBlocked) controllerSemiAutoTimer += OrvikTime::DeltaTime();
+    const bool isDue = controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown();
+    if (isRepeated && isDue && !gun->IsEmpty() && CanAttack()) {
         gun->CeaseAttack(false);
         if (gun->Attack() == GunAttackResult::Success) {
             controllerSemiAutoTimer = 0;
@@ -194,6 +205,10 @@ void PlayerGuns::ContinueFire(Gun* gun) {
         }
     } else {
         m_player->IsFiring = gun->ContinueAttack(CanAttack()) && !gun->IsCharging();
+    }
+    if (isBlocked && isDue && !m_player->IsFiring) {
+        controllerSemiAutoTimer = 0;
+        StrikeWall(*gun);
     }
     if (!gun->IsReloading()) m_player->DidUnstealthyAction();
 }
