@@ -38,6 +38,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
@@ -777,6 +778,21 @@ TEST_F(TwoOnOneDeviceTest, AChestIsKeptWithItsLockWhileItGivesAPartnerBack) {
     RunFrames(120);
     EXPECT_FALSE(chest->IsLocked);
     EXPECT_EQ(CachedChestData(chest).Serialize(), whole);
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoeverComesOutOfAChestIsSeenBeforeIt) {
+    Chest* chest = Chest::Spawn(game->RewardManager()->A_Chest, IntVector2(6, 4));
+    RunFrames(120);
+    second->healthHaver()->SetArmor(0);
+    second->healthHaver()->ForceSetCurrentHealth(0);
+    second->IsGhost = true;
+    Chest::ToggleCoopChests(true);
+    RunFrames(120);
+    chest->Interact(first);
+    RunFrames(180);
+    ASSERT_TRUE(PlaysOn(second));
+    const auto depth = [](const OrvikBehaviour* thing) { return thing->sprite()->transform()->Position().z; };
+    EXPECT_LT(depth(second), depth(chest));
 }
 
 TEST_F(TwoOnOneDeviceTest, ASpareSelfAlsoHelpsWhoFellJustBefore) {

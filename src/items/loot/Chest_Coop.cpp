@@ -142,6 +142,13 @@ void Chest::HandleCoopChestAnimationEvent(spkSpriteAnimator*, spkSpriteAnimation
     if (effect) GameObject::Instantiate(effect, sprite()->WorldCenter() + Vector2(0, 0.3125f));
 }
 
+// Who comes out of it stands so close that it would cover him.
+static void MoveBack(spkBaseSprite& chest) {
+    constexpr float kWay = 0.75f;  // less than it is deep: it still covers who is behind it
+    chest.HeightOffGround -= kWay;
+    chest.UpdateZDepth();
+}
+
 Routine Chest::GiveCoopPartnerBack(bool doDelay) {
     const auto& players = GameManager::Instance()->AllPlayers();
     const auto isFallen = [](const PlayerController* player) {
@@ -158,6 +165,7 @@ Routine Chest::GiveCoopPartnerBack(bool doDelay) {
     player->specRigidbody()->SetEnabled(true);
     player->gameObject()->SetActive(true);
     player->sprite()->renderer()->SetEnabled(true);
+    MoveBack(*sprite());
     player->ResurrectFromChest(sprite()->WorldBottomCenter());
 }
 
