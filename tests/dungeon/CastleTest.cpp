@@ -6,6 +6,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/Path.h"
 #include "ai/Pathfinder.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/cells/CellArea.h"
@@ -98,6 +99,40 @@ TEST(CastleTest, KeepsArrivalsFromLeavingThroughTheGate) {
     GameManager* game = GameManager::Instance();
     const Vector2 feet = game->PrimaryPlayer()->specRigidbody()->UnitCenter();
     EXPECT_FALSE(game->Dungeon()->data->isWall(IntVector2(static_cast<int>(feet.x), static_cast<int>(feet.y))));
+}
+
+TEST(CastleTest, LetsPlayersFireAsFastAlongItsWalls) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    Gun* gun = player->CurrentGun();
+    auto hold = [](KeyCode key, int frames) {
+        InputFeed::Key(key, true);
+        RunFrames(frames);
+        InputFeed::Key(key, false);
+    };
+    auto countShots = [&] {
+        gun->ForceImmediateReload(true);
+        const int before = gun->ammo;
+        for (int frame = 0; frame < 60; ++frame) {
+            player->forceAimPoint = player->CenterPosition() + Vector2(-20, 0);
+            InputFeed::MouseButton(0, frame % 8 < 3);  // faster than the gun
+            RunFrames();
+        }
+        InputFeed::MouseButton(0, false);
+        return before - gun->ammo;
+    };
+    hold(KeyCode::W, 120);
+    RunFrames(60);
+    hold(KeyCode::A, 15);
+    const int besideWall = countShots();
+    const Vector2 barrel = gun->barrelOffset->Position();
+    EXPECT_TRUE(data.isFaceWallLower(static_cast<int>(barrel.x), static_cast<int>(barrel.y)));
+    hold(KeyCode::S, 15);
+    RunFrames(60);
+    EXPECT_EQ(besideWall, countShots());
+    EXPECT_GE(besideWall, 3);
 }
 
 TEST(CastleTest, GetsFurtherRoomsWhileItIsPlayed) {
