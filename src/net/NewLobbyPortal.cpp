@@ -104,6 +104,8 @@ void NewLobbyPortal::QueryRoom(const std::string& roomId, RoomCallback callback)
     Lobby()->QueryRoom(roomId, std::move(callback));
 }
 
+bool NewLobbyPortal::IsSilent() const { return Lobby()->IsRelaySilent(); }
+
 // --- Changes ---
 
 void NewLobbyPortal::ChangeRoomStatus(const std::string& roomId, LobbyRoomStatus status, RoomCallback callback) {

@@ -29,6 +29,8 @@ public:
     void QueryAvailableRoomList(const std::string& nameSpace, const std::string& queryName, int start, int count,
                                 RoomsCallback callback);
     void QueryRoom(const std::string& roomId, RoomCallback callback);
+    // Whether no room can be found, though there may be some.
+    bool IsSilent() const;
 
     void ChangeRoomStatus(const std::string& roomId, LobbyRoomStatus status, RoomCallback callback);
     void UpdateRoomInfo(const RelayRoom& room, RoomCallback callback);

@@ -20,6 +20,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "net/NetSetting.h"
+#include "net/NewLobbyPortal.h"
 #include "online/RoomService.h"
 #include "online/UIJoinRoomWindow.h"
 #include "text/StringTableManager.h"
@@ -131,6 +132,11 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
                                                                                      this);
 }
 
+static const char* WhyThereAreNoRooms() {
+    if (!CommonUtil::IsConnectedInternet()) return "#T_NETWORK_TIPS";
+    return NewLobbyPortal::Instance()->IsSilent() ? "#T_SERVICE_SILENT" : "#T_ROOMLIST_EMPTY";
+}
+
 // Without a network there is one way left to play together.
 void UIStoryRoomListWindow::OfferWays() {
     const bool isOnline = CommonUtil::IsConnectedInternet();
@@ -138,7 +144,6 @@ void UIStoryRoomListWindow::OfferWays() {
         button->SetInteractable(isOnline);
     m_BtnCreate->GetComponent<Image>()->SetSprite(isOnline ? m_gold : m_plain);
     m_BtnOnThisDevice->GetComponent<Image>()->SetSprite(isOnline ? m_plain : m_gold);
-    m_TextEmpty->SetText(Text(isOnline ? "#T_ROOMLIST_EMPTY" : "#T_NETWORK_TIPS"));
 }
 
 // Who waits for a friend's room sees it without asking.
@@ -191,6 +196,7 @@ void UIStoryRoomListWindow::LookForRooms(bool isKeepPosition, std::function<void
         m_QueryName, 0, kMost, [self, isKeepPosition, done](const std::vector<UIStoryRoomListCellData>& rooms) {
             if (done) done();
             if (!self) return;
+            self->m_TextEmpty->SetText(Text(WhyThereAreNoRooms()));
             self->emptyText->SetActive(rooms.empty());
             self->m_ListPanel->SetRoomListData(rooms, isKeepPosition);
         });

@@ -51,6 +51,8 @@ public:
     RelayPlayer* CurrentPlayer() { return Room() ? m_room.Players.Find(m_self) : nullptr; }
     // The relay has gone, and the room goes on here with its only player until the session ends.
     bool IsAlone() const { return m_isAlone; }
+    // Whether there is one that doesn't answer.
+    bool IsRelaySilent() const { return !m_isConnected && !(WantedAddress.empty() && Address.empty()); }
     // Tell the others what has changed here.
     void UpdateRoomProperties();
     void UpdatePlayerProperties();
