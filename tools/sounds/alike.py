@@ -133,7 +133,7 @@ def main():
     import effects
     import beams, foes, moments, reloads  # noqa: they add theirs
 
-    several = [name for name, (_, variants, _, _) in effects.EFFECTS.items() if variants > 1]
+    several = [name for name, (_, variants, *_) in effects.EFFECTS.items() if variants > 1]
     names = sys.argv[1:] or several
     sys.exit(check(names) != 0)
 

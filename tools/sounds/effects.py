@@ -30,11 +30,16 @@ from synth import (
 EFFECTS = {}
 
 
-def effect(variants=1, peak=0.8, loud=None):
-    """With loud, the loudest 400 ms are so loud (LUFS), whatever the peak."""
+# What cracks when it is struck or breaks. Wax, cloth, paper, water, beasts and ghosts are soft.
+HARD = ("metal", "bell", "stove", "machine", "wood", "stone", "glass", "clay", "bone")
+
+
+def effect(variants=1, peak=0.8, loud=None, hard=False):
+    """With loud, the loudest 400 ms are so loud (LUFS), whatever the peak. What is hard, struck, fired or burst, has a crack
+    and air above it."""
 
     def register(function):
-        EFFECTS[function.__name__] = (function, variants, peak, loud)
+        EFFECTS[function.__name__] = (function, variants, peak, loud, hard)
         return function
 
     return register
@@ -110,15 +115,14 @@ def rubble(chance, count, seconds, low, high):
 
 
 def fired(chance, shot, size=1.0, tail=0.32):
-    """A crack, a body between 400 and 2000 Hz, which a phone carries, and walls that answer. Little is above 5 kHz: one
-    hears it a thousand times."""
+    """A crack, a body between 400 and 2000 Hz, which a phone carries, and walls that answer."""
     pitch = chance.uniform(0.93, 1.07) / size
     crack = mix((burst(0.02, chance, 8000, 2600), 1.0), (click(chance, 2700, 0.014), 0.9))
     blast = lowpass(noise(0.36 * size, chance.random()), glide(0.36 * size, 2500 * pitch, 520 * pitch), 0.35)
     body = mix(
         (fade(blast, 0.001, 0.02 * size), 1.0),
         (fade(tone(0.26 * size, glide(0.26 * size, 980 * pitch, 420 * pitch), "triangle"), 0.001, 0.01), 0.5),
-        (thump(0.2 * size, 250 * pitch, 70), 0.5),
+        (thump(0.24 * size, 400 * pitch, 110), 0.75),
     )
     whole = mix((level(crack), 0.5), (level(body), 0.8), (level(shot), 0.5))
     return answered(drive(whole, 1.4), chance, 0.2 * size, tail)
@@ -130,28 +134,28 @@ def answered(shot, chance, amount=0.15, tail=0.3):
     return mix((level(shot), 1.0), (level(fade(walls, 0.015)), amount, chance.uniform(0.028, 0.04)))
 
 
-@effect(variants=6, loud=-17.5)
+@effect(variants=6, loud=-17.5, hard=True)
 def pistol(chance):
     return fired(chance, burst(0.12, chance, 5000, 700))
 
 
-@effect(variants=5, loud=-17.5)
+@effect(variants=6, loud=-17.5, hard=True)
 def rifle(chance):
     return fired(chance, mix((burst(0.09, chance, 9000, 1400), 1.0), (click(chance, 3600), 0.5)), 0.75, 0.26)
 
 
-@effect()
+@effect(hard=True)
 def gatling(chance):
     return mix(*[(rifle(chance), 0.8, 0.065 * i) for i in range(30)])
 
 
-@effect(variants=5, loud=-17)
+@effect(variants=6, loud=-17, hard=True)
 def shotgun(chance):
     spread = mix((burst(0.3, chance, 7000, 250), 1.0), (thump(0.22, 190, 40), 0.9))
     return fired(chance, spread, 1.5, 0.45)
 
 
-@effect(variants=3, peak=0.65)
+@effect(variants=6, peak=0.65, hard=True)
 def rocket_launch(chance):
     return drive(
         mix((whoosh(0.55, chance, 400, 3500), 1.6), (burst(0.4, chance, 2500, 200), 0.6), (thump(0.2, 150, 45), 0.8)),
@@ -159,14 +163,14 @@ def rocket_launch(chance):
     )
 
 
-@effect(variants=4)
+@effect(variants=6, hard=True)
 def laser(chance):
     start, seconds = chance.uniform(1500, 2300), chance.uniform(0.15, 0.25)
     beam = tone(seconds, glide(seconds, start, start / chance.uniform(1.8, 3.2), start / 7), "pulse")
     return room(lowpass(fade(beam, 0.002), chance.uniform(3500, 6000)), 0.6, 0.2, 0.12)
 
 
-@effect(variants=4)
+@effect(variants=6, hard=True)
 def arrow(chance):
     hz = 150 * chance.uniform(0.93, 1.07)
     release = mix(
@@ -178,7 +182,7 @@ def arrow(chance):
     return answered(release, chance)
 
 
-@effect(variants=4)
+@effect(variants=6, hard=True)
 def magic_shot(chance):
     start = note(chance.choice(["d5", "e5", "g5"])) * chance.uniform(0.98, 1.02)
     ring = modulated(0.3, start, chance.choice([1.5, 2.01, 3.02]), chance.uniform(1.5, 3), 0.06)
@@ -192,7 +196,7 @@ def magic_shot(chance):
     )
 
 
-@effect(variants=5)
+@effect(variants=6, hard=True)
 def fireball(chance):
     """It leaves a hot barrel with a roar."""
     pitch = chance.uniform(0.95, 1.05)
@@ -211,7 +215,7 @@ def fireball(chance):
     )
 
 
-@effect(variants=3)
+@effect(variants=3, hard=True)
 def blade(chance):
     """Through the air, with a ring of steel."""
     pitch = chance.uniform(0.94, 1.06)
@@ -242,7 +246,7 @@ def gun_charge(chance):
     return louder_and_louder + fade(tone(0.14, 2240 * pitch, "triangle"), 0.001)
 
 
-@effect(variants=4)
+@effect(variants=4, hard=True)
 def reload(chance):
     return mix(
         (click(chance, 1800, 0.03), 0.9),
@@ -259,7 +263,7 @@ def reload_perfect(chance):
     return room(mix((click(chance, 2200, 0.03), 0.8), (chime(["a5", "e6"], 0.05, 0.3), 0.8)), 0.7, 0.25, 0.2)
 
 
-@effect(variants=3)
+@effect(variants=3, hard=True)
 def gun_empty(chance):
     return mix((click(chance, 1400, 0.03), 1.0), (click(chance, 2600, 0.02), 0.5, 0.035))
 
@@ -302,7 +306,7 @@ def hit_flesh(chance):
     return mix((burst(0.07, chance, 1500, 300), 1.0), (thump(0.08, 170 * chance.uniform(0.9, 1.1), 70), 0.9))
 
 
-@effect(variants=5)
+@effect(variants=5, hard=True)
 def hit_metal(chance):
     hz = 900 * chance.uniform(0.8, 1.25)
     return mix(
@@ -323,18 +327,18 @@ def casing(chance):
     return mix(*parts)
 
 
-@effect(variants=8)
+@effect(variants=8, hard=True)
 def hit_stone(chance):
     return mix((burst(0.06, chance, 5000, 700), 1.0), (rubble(chance, 5, 0.12, 1200, 3500), 0.5))
 
 
-@effect(variants=5)
+@effect(variants=5, hard=True)
 def hit_wood(chance):
     hz = 330 * chance.uniform(0.9, 1.1)
     return mix((fade(tone(0.07, hz), 0.001), 0.8), (fade(tone(0.05, hz * 2.3), 0.001), 0.4), (click(chance, 1800), 0.7))
 
 
-@effect(variants=4, peak=0.9)
+@effect(variants=4, peak=0.9, hard=True)
 def explosion(chance):
     blast = mix(
         (burst(0.8, chance, 5000, 90), 1.0),
@@ -344,13 +348,13 @@ def explosion(chance):
     return room(drive(blast, 2.4), 1.3, 0.35, 0.5)
 
 
-@effect(variants=4)
+@effect(variants=4, hard=True)
 def explosion_small(chance):
     blast = mix((burst(0.35, chance, 6000, 180), 1.0), (thump(0.25, 170 * chance.uniform(0.9, 1.1), 45), 1.0))
     return room(drive(blast, 2.2), 1.0, 0.3, 0.25)
 
 
-@effect(peak=0.95)
+@effect(peak=0.95, hard=True)
 def explosion_big(chance):
     blast = mix(
         (burst(1.9, chance, 4000, 60), 1.0), (thump(1.3, 90, 22), 1.3), (rubble(chance, 40, 1.5, 200, 1200), 0.35, 0.1)
@@ -358,7 +362,7 @@ def explosion_big(chance):
     return room(drive(blast, 2.6), 1.6, 0.45, 0.9)
 
 
-@effect(peak=0.9)
+@effect(peak=0.9, hard=True)
 def blank(chance):
     """All air is pushed away at once; what it leaves behind rings."""
     push = mix(
@@ -692,7 +696,7 @@ def lock_rattle(chance):
     return mix(*[(shake, 1 - 0.2 * i, 0.085 * i) for i, shake in enumerate(shakes)])
 
 
-@effect()
+@effect(hard=True)
 def lock_break(chance):
     """The key turns no more."""
     return mix(
@@ -723,7 +727,7 @@ def gate_open(chance):
     return room(mix((chain, 0.8), (lowpass(noise(0.6, chance.random()), 350), 0.5)), 1.2, 0.3, 0.3)
 
 
-@effect(peak=0.85, variants=3)
+@effect(peak=0.85, variants=3, hard=True)
 def gate_slam(chance):
     return room(
         mix((thump(0.3, 150, 40), 1.1), (burst(0.14, chance, 3000, 250), 0.8), (hit_metal(chance), 0.6)), 1.3, 0.4, 0.5
@@ -763,7 +767,7 @@ def table_flip(chance):
     )
 
 
-@effect(variants=5)
+@effect(variants=5, hard=True)
 def wood_break(chance):
     return mix(
         (burst(0.09, chance, 4200, 600), 0.8),
@@ -771,7 +775,7 @@ def wood_break(chance):
     )
 
 
-@effect(variants=5)
+@effect(variants=5, hard=True)
 def pot_break(chance):
     return mix(
         (burst(0.07, chance, 4500, 900), 0.8),
@@ -780,12 +784,12 @@ def pot_break(chance):
     )
 
 
-@effect(variants=4)
+@effect(variants=4, hard=True)
 def glass_break(chance):
     return mix((burst(0.05, chance, 12000, 4000), 0.5), (shards(chance, 34, 0.45, 2600, 7500), 0.8))
 
 
-@effect(variants=4)
+@effect(variants=4, hard=True)
 def rock_break(chance):
     return mix(
         (thump(0.16, 140, 50), 1.0), (burst(0.15, chance, 2600, 300), 0.8), (rubble(chance, 18, 0.4, 500, 2200), 0.6)
@@ -831,13 +835,13 @@ def shield_off(chance):
     return soft_end(reverse(fade(modulated(0.45, 300, 1.5, 3, 0.15), 0.01)), 0.05)
 
 
-@effect(variants=4)
+@effect(variants=4, hard=True)
 def zap(chance):
     buzz = mix((noise(0.22, chance.random(), 2600), 0.6), (tone(0.22, 100 * chance.uniform(0.9, 1.1), "saw"), 0.6))
     return highpass(fade(pulse(drive(buzz, 3), 55, 0.8), 0.001), 350)
 
 
-@effect(variants=3, peak=0.8)
+@effect(variants=3, peak=0.8, hard=True)
 def thunder(chance):
     roll = mix(
         *[(burst(0.9, chance, 1100, 70), chance.uniform(0.4, 1), 0.16 * i + 0.1 * chance.random()) for i in range(7)]
@@ -914,12 +918,12 @@ def bubbles(chance):
     return mix(*[(bubble(), chance.uniform(0.3, 0.7), 0.07 * i) for i in range(9)])
 
 
-@effect(variants=5)
+@effect(variants=5, hard=True)
 def cork(chance):
     return mix((fade(tone(0.09, glide(0.09, 300, 900)), 0.002), 1.0), (click(chance, 1500, 0.03), 0.5))
 
 
-@effect()
+@effect(hard=True)
 def hook(chance):
     return mix(
         (whoosh(0.25, chance, 1200, 4200), 1.0),
@@ -1164,7 +1168,7 @@ def enemy_hurt(chance):
     )
 
 
-@effect(variants=5, loud=-18)
+@effect(variants=5, loud=-18, hard=True)
 def enemy_death(chance):
     start = 400 * chance.uniform(0.85, 1.2)
     cry = lowpass(fade(tone(0.4, glide(0.4, start, start * 1.2, start * 0.25), "pulse"), 0.004), 2300)
@@ -1184,7 +1188,7 @@ def enemy_made_of(name, hurt, death):
             return mix((knock(chance), 0.6), (function(chance), 0.9))
 
         make.__name__ = f"enemy_{kind}_{name}"
-        effect(variants=variants, loud=loud)(make)
+        effect(variants=variants, loud=loud, hard=name in HARD)(make)
 
 
 enemy_made_of("metal", hit_metal, lambda chance: mix((gate_slam(chance), 0.5), *[(hit_metal(chance), 0.5, 0.06 * i) for i in range(4)]))
@@ -1197,7 +1201,7 @@ enemy_made_of("cloth", lambda chance: burst(0.1, chance, 3000, 900), lambda chan
 enemy_made_of("slime", lambda chance: step_slime(chance), lambda chance: mix((splash(chance), 0.6), (step_slime(chance), 0.8)))
 
 
-@effect()
+@effect(hard=True)
 def boss_death(chance):
     """The blow after which even the music is silent for a moment."""
     hum = lowpass(tone(1.6, glide(1.6, 98, 49), "saw"), glide(1.6, 2500, 150))
@@ -1231,7 +1235,7 @@ def dash(chance):
     return mix((whoosh(0.32, chance, 450, 2500), 1.3), (thump(0.1, 190, 80), 0.5))
 
 
-@effect(variants=4, peak=0.85)
+@effect(variants=4, peak=0.85, hard=True)
 def stomp(chance):
     return room(
         mix(
@@ -1549,7 +1553,7 @@ GUNS = {
 def gun_voice(name, function, semitones):
     def make(chance):
         kick = mix(
-            (thump(0.12, 330, 110), 0.6),
+            (thump(0.16, 380, 130), 0.8),
             (click(chance, 2400, 0.03), 0.5),
             (burst(0.14, chance, 2600, 500, resonance=0.3), 0.6),
         )
@@ -1557,7 +1561,7 @@ def gun_voice(name, function, semitones):
         return answered(mix((level(kick), 0.75), (voice, 1.0, 0.008)), chance)
 
     make.__name__ = f"shot_{name}"
-    effect(variants=3, loud=-17.5)(make)
+    effect(variants=6, loud=-17.5, hard=True)(make)
 
 
 for gun, voice_of_gun in GUNS.items():

@@ -2,7 +2,7 @@
 has a gun's kick, so that one never takes one for the other."""
 import math
 
-from effects import burst, click, effect, enemy_made_of, rubble, shards, thump, voice, whoosh
+from effects import HARD, burst, click, effect, enemy_made_of, rubble, shards, thump, voice, whoosh
 from synth import (
     RATE,
     bandpass,
@@ -200,7 +200,7 @@ def family(prefix, name, function, loud):
         return begun_sharply(function(chance), chance)
 
     make.__name__ = f"{prefix}_{name}"
-    effect(variants=5, loud=loud)(make)
+    effect(variants=5, loud=loud, hard=name in HARD)(make)
 
 
 def begun_sharply(sound, chance):

@@ -57,7 +57,7 @@ def roar_of(chance, seconds, start, end, churn=23, hold=0.0):
 # A boss's end.
 
 
-@effect(variants=5, loud=-19)
+@effect(variants=5, loud=-19, hard=True)
 def boss_burst(chance):
     """One of the many on its body, each in another place."""
     pitch = chance.uniform(0.75, 1.35)
@@ -106,7 +106,7 @@ for material, remains in REMAINS.items():
         return last_blast(chance, remains(chance))
 
     make.__name__ = f"last_blast_{material}"
-    effect(loud=-9.8)(make)
+    effect(loud=-9.8, hard=True)(make)
 
 
 # The hero's end: a golden clock comes for him.
@@ -164,7 +164,7 @@ def clock_spin(chance):
     )
 
 
-@effect(loud=-9.5)
+@effect(loud=-9.5, hard=True)
 def clock_shot(chance):
     """The one shot that counts, in a very large and empty place."""
     shot = drive(
@@ -239,7 +239,7 @@ def pit_bottom(chance):
     )
 
 
-@effect(variants=3, loud=-17)
+@effect(variants=3, loud=-17, hard=True)
 def hero_landing(chance):
     """Both feet, and all that he carries."""
     return room(
@@ -261,7 +261,7 @@ def hero_landing(chance):
 # The end of a story.
 
 
-@effect(loud=-14)
+@effect(loud=-14, hard=True)
 def tunnel_break(chance):
     """The time around somebody who falls is of very thick glass."""
     falling = [

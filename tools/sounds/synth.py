@@ -3,6 +3,7 @@ import functools
 import math
 import random
 
+import alike
 import loudness
 
 RATE = 44100
@@ -212,6 +213,42 @@ def carried(sound):
 def carried_round(sound):
     """A loop, which comes to its end as it has begun."""
     return carried(sound + sound)[len(sound) :]
+
+
+CRACKS = 5000  # Hz
+FALL = 5.5  # dB from there to the next octave, in what is hard
+FAINTEST = 26  # dB below the whole
+CRACK, DUST = 0.006, 0.07  # seconds
+
+
+def octave(sound, hz):
+    """How strong a sound is from there to twice as many Hz, or as a whole."""
+    size = min(alike.LONGEST, 1 << (len(sound) - 1).bit_length())
+    powers = [abs(value) ** 2 for value in alike.transformed((sound + [0.0] * size)[:size])[: size // 2]]
+    return sum(powers[round(hz * size / RATE) : round(2 * hz * size / RATE)] if hz else powers)
+
+
+def struck(sound):
+    """How hard it is struck at each moment: a crack at once, and dust that settles."""
+    sudden, settling, usual = 0.0, 0.0, 0.0
+    fall, rest, slow = (math.exp(-1 / (seconds * RATE)) for seconds in (CRACK, DUST, 3 * CRACK))
+    for value in map(abs, highpass(sound, CRACKS / 4)):
+        sudden, settling = max(value, sudden * fall), max(value, settling * rest)
+        usual = sudden + (usual - sudden) * slow
+        yield max(0, sudden - usual) + 0.2 * settling
+
+
+def aired(sound, seed):
+    """Gives a hard sound its crack: torn air and dust above 5 kHz, and nothing between 2 and 4, where it would be sharp."""
+    dust = [value * strength for value, strength in zip(noise(len(sound) / RATE, seed), struck(sound))]
+    faintest, below = octave(sound, 0) * 10 ** (-FAINTEST / 10), octave(sound, CRACKS / 2)
+    for hz in (CRACKS, 2 * CRACKS):
+        wanted, kept = max(below, faintest) * 10 ** (-FALL / 10), octave(sound, hz)
+        if kept < wanted:
+            air = lowpass(lowpass(highpass(highpass(highpass(dust, 1.2 * hz), 1.2 * hz), 1.2 * hz), 1.6 * hz), 1.6 * hz)
+            sound = mix(sound, (air, math.sqrt((wanted - kept) / octave(air, hz))))
+        below = max(wanted, kept)
+    return sound
 
 
 def crush(sound, bits=6, hz=None):
