@@ -4,6 +4,8 @@
 #include "actors/AIAnimator.h"
 #include "actors/GameActorEffect.h"
 #include "actors/HealthHaver.h"
+#include "actors/SeenInDoorways.h"
+#include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Renderer.h"
@@ -28,6 +30,7 @@ RECORD(ActorEffectResistance, resistType, resistAmount);
 void GameActor::WhenCreated() { RegisterOverrideColor({1, 1, 1, 0}, "base"); }
 void GameActor::WhenStarted() {
     if (specRigidbody()) specRigidbody()->Initialize();
+    if (Is<PlayerController>(this) || aiShooter() || bulletBank()) GetOrAddComponent<SeenInDoorways>(gameObject());
 }
 
 void GameActor::EachFrame() {

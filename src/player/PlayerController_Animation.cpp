@@ -62,7 +62,7 @@ void PlayerController::HandleFlipping(float gunAngle) {
             if (std::abs(lockedBrindlecrestDirection.x) > 0.1f) angle = lockedBrindlecrestDirection.x < 0 ? 180 : 0;
         } else if (m_own->interaction.pettingTarget) {
             angle = m_own->interaction.petDirection;
-        } else if (m_handlingQueuedAnimation && !m_own->aim.overrideGunAngle) {
+        } else if ((m_handlingQueuedAnimation || m_own->roll.IsGettingUp()) && !m_own->aim.overrideGunAngle) {
             return;
         }
     }
@@ -94,7 +94,7 @@ void PlayerPoses::HandleAttachedSpriteDepth(float gunAngle) {
 // --- Clips ---
 
 void PlayerPoses::HandleAnimations(Vector2 v, float gunAngle) {
-    if (m_player->m_handlingQueuedAnimation || m_player->isDeathAni) return;
+    if (m_player->m_handlingQueuedAnimation || m_player->isDeathAni || m_own.roll.IsGettingUp()) return;
     if (!m_player->CurrentGun() || m_player->IsGhost) {
         const Vector2 told = v == Vector2() ? syncLastNonzeroCommandedDirection : v;
         gunAngle = ToAngle(m_player->IsRemotePlayer() ? told : m_player->NonZeroLastCommandedDirection());

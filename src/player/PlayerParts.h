@@ -50,6 +50,8 @@ public:
     bool KillFrozenEnemy(AIActor* enemy);
     void HandleContinueBrindlecrest();
     void HandlePostBrindlecrestTimer();
+    // From the roll's end until he holds his gun again, when he stands.
+    bool IsGettingUp() const { return postBrindlecrestGunTimer > 0; }
     float GetBrindlecrestSpeed() const;
     bool KeepChargingDuringRoll() const;
     bool IsRollInputDirectionValueValid(float limit) const;
