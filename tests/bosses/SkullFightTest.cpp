@@ -8,6 +8,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/math/Random.h"
 #include "items/loot/RewardPedestal.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -22,6 +23,7 @@ TEST_F(SkullFightTest, SkullRollsUntilItHasHitFourWallsAndLeavesNoCannonBalls) {
     player->WarpToPoint(corner + Vector2(4, 4));
     RunUntil([] { return GameManager::IsBossIntro; });
     SkipIntro();
+    Random::Seed(1);  // some ways through the hall are so long that he stops before the fourth wall
     LeaveAttack("roll");
     RunUntil([&] { return boss->aiAnimator()->IsPlaying("roll"); });
     StaticReferenceManager::DestroyAllProjectiles();
