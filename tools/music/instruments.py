@@ -199,13 +199,13 @@ def of_wood(sound, body):
     return 0.8 * sound + 0.6 * signal.oaconvolve(sound, board, axes=0)[: len(sound)]
 
 
-VIOLIN = (275, 6, 8), (460, 7, 7), (545, 8, 7), (860, 5, -5), (1150, 4, 5), (1600, 4, -6), (2700, 1.6, 7), (6500, 1, -9)
-CELLO = (102, 6, 6), (178, 7, 7), (225, 7, 5), (400, 4, 4), (700, 3, -4), (1900, 1.4, 5), (5000, 0.8, -12)
+VIOLIN = (275, 6, 8), (460, 7, 7), (545, 8, 7), (860, 5, -5), (1150, 4, 5), (1600, 4, -6), (2700, 1.6, 7), (6500, 1, -4)
+CELLO = (102, 6, 6), (178, 7, 7), (225, 7, 5), (400, 4, 4), (700, 3, -4), (1900, 1.4, 5), (5000, 0.8, -7)
 GUITAR = (102, 8, 8), (205, 7, 7), (390, 5, 4), (620, 4, -4), (2400, 1.5, 3)
 HARP = (150, 4, 5), (310, 5, 4), (900, 2, -3)
 TRUMPET = (1150, 1.4, 8), (2300, 2, 5), (6000, 1, -6)
-TROMBONE = (520, 1.5, 8), (1500, 2, 3), (4000, 1, -9)
-HORN = (340, 1.3, 9), (750, 2, 2), (2500, 0.8, -12)
+TROMBONE = (520, 1.5, 8), (1500, 2, 3), (4000, 1, -6)
+HORN = (340, 1.3, 9), (750, 2, 2), (2500, 0.8, -10)
 BASSOON = (470, 2.5, 13), (1150, 3, 7), (3000, 1, -8)
 OBOE = (1050, 2.5, 12), (2900, 3, 8), (400, 1, -7)
 
@@ -217,7 +217,7 @@ def wide(left, right):
 def rosin(seconds, chance, strength):
     """What one hears of the bow, most of all when it grips the string."""
     t = times(seconds)
-    return strength * passing(noise(seconds, chance), 1500, 6500, 1) * (0.25 + np.exp(-18 * t))
+    return strength * passing(noise(seconds, chance), 2200, 11000, 1) * (0.25 + np.exp(-18 * t))
 
 
 def group(count, seconds, hz, chance, bright, vibrato=11, off=7, scoop=12, latest=0.022):

@@ -23,6 +23,10 @@ HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 # By how many LU phrases swell, of a tune and of what accompanies it.
 SUNG, PLAYED = 4.0, 1.5
 
+# The quarters of a tune in a fight, in LU: it strikes, makes room, gathers, and has all that there is. Who sings it follows
+# by half.
+COURSE = 0, -7.5, -4, 0
+
 
 def piece(kind):
     def keep(function):
@@ -40,10 +44,10 @@ def piece(kind):
 class Part:
     """So many bars with chords of their own, mixed by themselves. Levels are in LU, beside the leading voice's 0."""
 
-    def __init__(self, owner, start, bars, chords, level=0.0, swell=0.0):
+    def __init__(self, owner, start, bars, chords, level=0.0, swell=0.0, course=(0,)):
         self.owner, self.start, self.bars = owner, start, bars
         self.chords = score.read_chords(chords, bars)
-        self.level, self.swell = level, swell
+        self.level, self.swell, self.course = level, swell, course
         self.size = round(bars * owner.bar * RATE)
         self.dry = np.zeros((self.size + 3 * RATE, 2), np.float32)
         self.wet = np.zeros_like(self.dry)
@@ -106,9 +110,19 @@ class Part:
                 track[start : start + len(sound)] += sound * 10 ** (touch.level / 20)
         if not notes:
             return
+        track = stage.with_shine(track, stage.SIZZLE if is_drums else stage.SHINE)
         track *= 10 ** ((level - loudness.lufs(track, RATE)) / 20)
+        if any(self.course):
+            track *= 10 ** (self.way(0.5 if swell == SUNG else 1) / 20)
         self.dry += track
         self.wet += track * space
+
+    def way(self, share):
+        """How loud it is in each moment of its course, in LU. It changes within a beat."""
+        within = np.linspace(0, len(self.course), self.size, endpoint=False).astype(int)
+        levels = share * np.array(self.course, np.float32)[within]
+        levels = ndimage.uniform_filter1d(levels, round(self.owner.bar / self.owner.beats * RATE), mode="nearest")
+        return np.pad(levels, (0, len(self.dry) - self.size), "edge")[:, None]
 
     def mixed(self):
         """Both at the part's own level."""
@@ -300,7 +314,7 @@ def held(theme):
 
 
 def first(piece, bars, chords, theme):
-    part = piece.part(bars, chords)
+    part = piece.part(bars, chords, course=COURSE)
     part.tune(theme.band.lead, theme.tune, octave=theme.band.octave)
     part.harmony(theme.band.warmth, held(theme), -10, space=0.5)
     accompany(part, theme.band, 0)
@@ -308,7 +322,7 @@ def first(piece, bars, chords, theme):
 
 def both(piece, bars, chords, theme):
     band = theme.band
-    part = piece.part(bars, chords, level=0.8 + theme.breath / 4)
+    part = piece.part(bars, chords, level=0.8 + theme.breath / 4, course=COURSE)
     notes = part.tune(band.lead, theme.tune, side=-0.1, octave=band.octave)
     part.second(band.second, notes, octave=band.octave + band.second_octave)
     part.harmony(band.warmth, held(theme), -10, space=0.5)
@@ -359,7 +373,7 @@ def still(piece, bars, chords, theme):
 
 def other(piece, bars, chords, theme):
     band = theme.band
-    part = piece.part(bars, chords, level=-0.4)
+    part = piece.part(bars, chords, level=-0.4, course=COURSE)
     part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45)
     below = "-" * (theme.beats - 1)
     part.harmony(band.lead, f"1{below}3{below}", -5, band.octave + 1, side=0.2)  # by whom one knows them
@@ -398,21 +412,29 @@ def accompany(part, band, which):
 
 
 def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None):
-    """The floor's tune in its sleep: half as fast, far away, with long silences."""
+    """The floor's tunes in their sleep: half as fast, far away, with long silences. The second time round it is the other
+    one, by who answers in its fights."""
     phrase = phrase_of(theme.beats)
-    piece = theme.piece(4 * phrase)
-    part = piece.part(4 * phrase, " ".join(chord for chord in theme.chords.split() for _ in "12"))
+    piece = theme.piece(8 * phrase)
+    band = theme.band
+    asleep(piece, theme.chords, theme.tune, singer, far_singer, warmth, colour)
+    asleep(piece, theme.other_chords, theme.other_tune, band.answer, singer, warmth, colour, band.answer_octave)
+    return piece.finish(2.4, 0.8)
+
+
+def asleep(piece, chords, tune, singer, far_singer, warmth, colour, octave=0):
+    phrase, beats = piece.phrase, piece.beats
+    part = piece.part(4 * phrase, " ".join(chord for chord in chords.split() for _ in "12"))
     quarter = phrase // 4
-    tune = theme.tune.split("|")
+    tune = tune.split("|")
     near = [bar if i % phrase < 3 * quarter and i // quarter % 4 != 2 else "." for i, bar in enumerate(tune)]
     far = [bar if i // quarter % 4 == 2 else "." for i, bar in enumerate(tune)]
-    part.tune(singer, "|".join(near), -1, space=1.0, slow=2)
+    part.tune(singer, "|".join(near), -1, octave, space=1.0, slow=2)
     part.tune(far_singer, "|".join(far), -3, space=1.6, side=0.4, slow=2)
-    part.harmony(warmth, "x" + "-" * (theme.beats - 1), -2, space=0.7)
-    part.bass(instruments.round_bass, "1" + "-" * (theme.beats - 1) + "|" + "." * theme.beats, -5)
+    part.harmony(warmth, "x" + "-" * (beats - 1), -2, space=0.7)
+    part.bass(instruments.round_bass, "1" + "-" * (beats - 1) + "|" + "." * beats, -5)
     if colour:
         add_colour(part, colour)
-    return piece.finish(2.4, 0.8)
 
 
 def way_in(theme, pulse):

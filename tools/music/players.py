@@ -88,7 +88,7 @@ def sound(instrument, note, seconds, touch, chance):
     """What is played harder is not only louder, but brighter."""
     result = instrument(note, seconds, chance)
     if touch.shade < 0:
-        result = instruments.passing(result, None, 3200, 1)
+        result = instruments.passing(result, None, 4500, 1)
     elif touch.shade:
         result = result + 0.4 * instruments.passing(result, 2200, None, 1)
     return without_beginning(result) if touch.is_slurred and instrument.__name__ in BREATH_OR_BOW else result

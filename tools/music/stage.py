@@ -6,6 +6,7 @@ import dataclasses
 import numpy as np
 from scipy import ndimage, signal
 
+import instruments
 from instruments import RATE
 
 # What comes back from the walls beside the stage: seconds, and its share of the middle. Both ears together don't hear
@@ -19,6 +20,8 @@ OVERTONES = 230, 900  # in which one hears it all the same
 # How strong a full band is in each octave, in dB of the whole. Between 2 and 4 kHz it leaves room for what enemies fire.
 BALANCE = {45: -11, 90: -2, 180: -5, 350: -9, 700: -7.5, 1400: -9.5, 2800: -15, 5600: -16, 11000: -19}
 SHARE, MOST = 0.65, 4  # of the way there, and dB
+# No band sounds as if it stood behind a curtain: what an octave lacks to this, in dB of the whole, it gets nearly all of.
+DARKEST, LIFT = {5600: -19.5, 11000: -22.5}, 0.8
 TAPS = 8191  # of the filter that does it
 
 
@@ -41,12 +44,18 @@ class Timbre:
         return np.interp(np.log(hz), np.log((60, 180, 600, 2200, 8000)), values)
 
 
-PLAIN = Timbre(share=SHARE, ratio=0.45)
+PLAIN = Timbre(share=SHARE, ratio=0.35)
 
 # What is far away: how strong it is at most at the sides, beside the middle, and from which octaves on each may fall by
 # how much.
 WIDEST, FALL = -7, 7  # dB
 AIR = 1400, 2800, 5600  # Hz
+
+# What bow, breath, nail and stick add to all that is played: partials of what sounds between the first two, above the
+# third, at least so strong beside the whole. Drums sizzle more than others.
+GRIP, LIGHT = (1500, 6500), 5000  # Hz
+SHINE, SIZZLE = -21, -15  # dB
+MOST_SHINE = 30  # times as strong as they come
 
 BLOCK = 256  # samples
 ATTACK, RELEASE = 0.012, 0.16  # seconds
@@ -73,15 +82,21 @@ def light(hz, body, shine):
     return (body if 250 < hz < 2000 else 0) + (min(0, above) if 2000 < hz < 4000 else above)
 
 
-def balanced(sound, body, shine, timbre):
-    """Fills octaves that hardly anybody plays in, and holds back those where all are."""
-    hz, powers = signal.welch(sound, RATE, nperseg=8192, axis=0)
-    power = powers.sum(1)
+def gains_of(hz, power, body, shine, timbre):
+    """In dB for each octave of the balance."""
     gains = []
     for middle, aim in BALANCE.items():
         octave = (hz > middle / 2**0.5) & (hz <= middle * 2**0.5)
-        gain = np.clip(timbre.share * (aim - 10 * np.log10(power[octave].sum() / power.sum())), -MOST, MOST)
-        gains.append(gain + light(middle, body, shine) + timbre.at(middle))
+        level = 10 * np.log10(power[octave].sum() / power.sum())
+        gain = np.clip(timbre.share * (aim - level), -MOST, MOST) + light(middle, body, shine) + timbre.at(middle)
+        gains.append(gain + LIFT * max(0, DARKEST.get(middle, level + gain) - level - gain))
+    return gains
+
+
+def balanced(sound, body, shine, timbre):
+    """Fills octaves that hardly anybody plays in, and holds back those where all are."""
+    hz, powers = signal.welch(sound, RATE, nperseg=8192, axis=0)
+    gains = gains_of(hz, powers.sum(1), body, shine, timbre)
     curve = 10 ** (np.interp(np.log(hz + 1), np.log(list(BALANCE)), gains) / 20)
     curve = signal.firwin2(TAPS, hz, curve, fs=RATE).astype(np.float32)
     lead = TAPS // 2
@@ -132,6 +147,14 @@ def with_air(sound):
         missing = below.var() * 10 ** (-FALL / 10) - around(sound, "highpass", edge).var()
         sound = sound + partials * np.sqrt(max(0, missing) / (partials.var() + 1e-12))
     return sound
+
+
+def with_shine(track, share):
+    """A track whose player one hears, not only his instrument. Each by itself, so that his partials are in tune."""
+    grip = instruments.passing(track, *GRIP, 1)
+    partials = instruments.passing(np.abs(grip), LIGHT)
+    missing = track.var() * 10 ** (share / 10) - instruments.passing(track, LIGHT).var()
+    return track + partials * min(MOST_SHINE, np.sqrt(max(0, missing) / (partials.var() + 1e-12)))
 
 
 def bring_near(sound, body=0, shine=0, timbre=PLAIN):
