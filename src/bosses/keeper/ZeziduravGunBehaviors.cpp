@@ -173,6 +173,7 @@ public:
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         BasicAttackBehavior::ContinuousUpdate();
+        if (m_state == State::Ready) return ContinuousBehaviorResult::Finished;  // it saw nobody when the others began
         if (m_state == State::Windup && m_windupTimer <= 0) {
             Windup();
             m_state = State::Firing;
@@ -202,7 +203,8 @@ private:
     void Firing() {
         TellPeer<&ZeziduravShootBehavior::Firing>();
         m_aiActor->bulletBank()->FixedPlayerPosition.reset();
-        m_aiAnimator->LockFacingDirection = false;
+        const auto* zezidurav = m_aiActor->GetComponent<ZeziduravController>();
+        m_aiAnimator->LockFacingDirection = zezidurav && zezidurav->FiringLaser();  // then it looks along its beam
         Tentacle->BulletScriptSource()->FreezeTopPosition = false;
     }
 
