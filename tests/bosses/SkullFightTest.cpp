@@ -17,6 +17,18 @@
 
 using SkullFightTest = BossFight;
 
+TEST_F(SkullFightTest, SkullDoesntRollForeverAgainstWhoStandsAtAWall) {
+    Begin("skull");
+    player->WarpToPoint(room->area->UnitBottomLeft() + Vector2(4, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    Random::Seed(5);  // he rolls straight into the player
+    LeaveAttack("roll");
+    RunUntil([&] { return boss->aiAnimator()->IsPlaying("roll"); });
+    RunFrames(11 * 60);
+    EXPECT_FALSE(boss->aiAnimator()->IsPlaying("roll"));
+}
+
 TEST_F(SkullFightTest, SkullRollsUntilItHasHitFourWallsAndLeavesNoCannonBalls) {
     Begin("skull");
     const Vector2 corner = room->area->UnitBottomLeft();

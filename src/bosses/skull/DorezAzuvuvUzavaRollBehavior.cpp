@@ -38,7 +38,17 @@ ContinuousBehaviorResult DorezAzuvuvUzavaRollBehavior::ContinuousUpdate() {
         Roll(OrvikMathCollege::DegreesToVector(m_startingAngle, rollSpeed));
         m_aiAnimator->PlayUntilCancelled("roll");
     }
+    constexpr float kLongest = 9;  // where no wall is far from another, or somebody who stands at one is in the way
+    if (m_rollTime > kLongest) {
+        m_aiActor->BehaviorVelocity = {};
+        StopRolling();
+    }
     return ContinuousBehaviorResult::Continue;
+}
+
+void DorezAzuvuvUzavaRollBehavior::StopRolling() {
+    m_state = RollState::Stopping;
+    m_aiAnimator->PlayUntilFinished("roll_stop");
 }
 
 void DorezAzuvuvUzavaRollBehavior::EndContinuousUpdate() {
@@ -68,11 +78,9 @@ void DorezAzuvuvUzavaRollBehavior::TakeRollingShape(bool value) const {
 void DorezAzuvuvUzavaRollBehavior::OnCollision(CollisionData* collision) {
     if (m_state != RollState::Rolling || collision->OtherRigidbody) return;
     UseSkill6();
-    constexpr float kLongest = 8;  // for halls in which no wall is far from another
-    if (m_bounces > numBounces || m_rollTime > kLongest) {
+    if (m_bounces > numBounces) {
         PhysicsEngine::PostSliceVelocity = m_aiActor->BehaviorVelocity = Vector2();
-        m_state = RollState::Stopping;
-        m_aiAnimator->PlayUntilFinished("roll_stop");
+        StopRolling();
         return;
     }
     Vector2 velocity = collision->MyRigidbody->Velocity;

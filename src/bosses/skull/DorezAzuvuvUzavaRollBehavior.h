@@ -32,6 +32,7 @@ private:
     void OnCollision(CollisionData* collision);
     void TakeRollingShape(bool value) const;
     void Roll(Vector2 velocity) const;
+    void StopRolling();
 
     RollState m_state = RollState::None;
     float m_cachedVelocityFraction = 0;
