@@ -19,6 +19,7 @@
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/StaticReferenceManager.h"
+#include "world/SpawnManager.h"
 
 ENUM(DorezAzuvuvUzavaMergoBehaviorState, Idle = 0, Fading = 1, OutAnim = 2, Firing = 3, Unfading = 4, InAnim = 5);
 
@@ -28,6 +29,7 @@ public:
     using State = DorezAzuvuvUzavaMergoBehaviorState;
 
     BulletScriptSelector shootBulletScript;
+    BulletScriptSelector changeBulletScript;  // from the skull, as it dissolves and when it is whole again
     float darknessFadeTime = 1;
     float darknessAmount = 0.3f;
     float playerLightAmount = 0.5f;
@@ -55,12 +57,16 @@ public:
         UpdateRoomParticles();
         if (m_state == State::Fading && m_timer <= 0) {
             UseSkill2();
+            ShootChange();
         } else if (m_state == State::OutAnim && !m_aiAnimator->IsPlaying(teleportOutAnim)) {
             UseSkill3();
         } else if (m_state == State::Firing) {
             m_timer <= 0 ? UseSkill4() : UpdateShots();
         } else if (m_state == State::Unfading && !m_aiAnimator->IsPlaying(teleportInAnim)) {
-            if (!m_aiActor->specRigidbody()->IsEnabled()) UseSkill5();
+            if (!m_aiActor->specRigidbody()->IsEnabled()) {
+                UseSkill5();
+                ShootChange();
+            }
             if (m_timer <= 0) return ContinuousBehaviorResult::Finished;
         }
         return ContinuousBehaviorResult::Continue;
@@ -127,6 +133,11 @@ public:
         if (!place) return;
         if (!m_shootBulletSource) m_shootBulletSource = MergoPoints::CreateSource("Mergo shoot point");
         MergoPoints::Shoot(*m_shootBulletSource, *place, 0, m_aiActor->bulletBank(), shootBulletScript);
+    }
+
+    void ShootChange() {
+        TellPeer<&DorezAzuvuvUzavaMergoBehavior::ShootChange>();
+        if (!changeBulletScript.IsNull()) SpawnManager::SpawnBulletScript(m_aiActor, changeBulletScript);
     }
 
     // The light returns, and the skull elsewhere.
@@ -222,6 +233,6 @@ private:
     float m_timer = 0, m_mainShotTimer = 0;
     Ref<BulletScriptSource> m_shootBulletSource;
 };
-CLASS(DorezAzuvuvUzavaMergoBehavior, LongAttack, shootBulletScript, darknessFadeTime, darknessAmount, playerLightAmount,
-      fireTime, fireMainMidTime, fireMainDist, fireMainDistVariance, teleportOutAnim, teleportInAnim,
-      roomParticleSystem);
+CLASS(DorezAzuvuvUzavaMergoBehavior, LongAttack, shootBulletScript, changeBulletScript, darknessFadeTime,
+      darknessAmount, playerLightAmount, fireTime, fireMainMidTime, fireMainDist, fireMainDistVariance, teleportOutAnim,
+      teleportInAnim, roomParticleSystem);
