@@ -180,7 +180,7 @@ void MonsterStateNbe::OnDestroyMonsterServerRpc(const MonsterEnd& wanted) { s_as
 
 void MonsterStateNbe::DespawnAs(MonsterEnd wanted) {
     const AIActor* held = HoldMonster();
-    if (!objSpawned) return;
+    if (!objSpawned || end.isDie) return;  // a copy that is lost while it dies doesn't bring it back
     wanted.AssignedCurrencyToDrop = held ? held->AssignedCurrencyToDrop : m_currencyToDrop;
     wanted.CanDropCurrency = held ? held->CanDropCurrency : m_canDropCurrency;
     end = wanted;

@@ -78,3 +78,16 @@ TEST_F(MonsterStateNbeTest, WhoWasRolledOverStaysFlat) {
     ASSERT_EQ(StaticReferenceManager::AllCorpses.size(), 1u);
     EXPECT_EQ(StaticReferenceManager::AllCorpses[0]->GetComponent<spkBaseSprite>()->spriteId(), flat);
 }
+
+// Its room would stay shut.
+TEST_F(MonsterStateNbeTest, WhoDiesWhileItsCopyIsLostIsDead) {
+    Network::SetRole(true, true);
+    MonsterStateNbe* state = nullptr;
+    ASSERT_TRUE(MonsterStateNbe::GetMonsterNbe(enemy->NetObjID, state));
+    const Ref<AIActor> dying = enemy;
+    dying->healthHaver()->ForceSetCurrentHealth(0);
+    dying->healthHaver()->FinalizeDeath(true, {});
+    state->OnDestroyMonsterServerRpc({.needDestory = true});
+    RunFrames(60);
+    EXPECT_FALSE(dying);
+}
