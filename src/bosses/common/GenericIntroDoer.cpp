@@ -247,6 +247,7 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
         for (GenericIntroDoer* other : OtherIntrosInRoom()) other->EndSequence(true);
         GiveScreenBack();
     }
+    GiveCameraBack();  // two who began at once have both taken it
     if (HideGunAndHand && aiShooter()) aiShooter()->ToggleGunAndHandRenderers(true, kGunReason);
     if (aiAnimator()) aiAnimator()->SetEnabled(true);
     if (renderer()) renderer()->SetEnabled(true);
@@ -267,6 +268,10 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
 
 void GenericIntroDoer::GiveScreenBack() {
     if (bossUI) bossUI->EndBossPortraitEarly();
+    GiveCameraBack();
+}
+
+void GenericIntroDoer::GiveCameraBack() {
     if (m_camera) m_camera->SetManualControl(this, false, false);
 }
 

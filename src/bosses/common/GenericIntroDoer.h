@@ -103,6 +103,7 @@ private:
     void ChooseBossBar();
     void TakeCamera();
     void GiveScreenBack();
+    void GiveCameraBack();
     void PlayPreIntro();
 
     // The players' places.
