@@ -13,12 +13,14 @@ CLASS(SeenInDoorways, OrvikBehaviour);
 
 void SeenInDoorways::EachFrameLate() {
     static const ShaderProperty kPicture = "_MainTex";
+    const bool isInDoorway = IsInDoorway();
+    if (!isInDoorway && !m_isDimShown) return;
     if (!sprite() || !sprite()->renderer()) return;
-    Shader* const dim = ShaderCache::Acquire("Orvik/Effects/BehindDoor");
+    if (!m_dimLayer) m_dimLayer = New<Material>(ShaderCache::Acquire("Orvik/Effects/BehindDoor"));
     auto& layers = sprite()->renderer()->sharedMaterials;
-    std::erase_if(layers, [&](const Ref<Material>& layer) { return layer && layer->shader == dim; });
-    if (layers.empty() || !layers[0] || !IsInDoorway()) return;
-    if (!m_dimLayer) m_dimLayer = New<Material>(dim);
+    std::erase_if(layers, [&](const Ref<Material>& layer) { return layer && layer->shader == m_dimLayer->shader; });
+    m_isDimShown = isInDoorway && !layers.empty() && layers[0];
+    if (!m_isDimShown) return;
     m_dimLayer->SetTexture(kPicture, layers[0]->GetTexture(kPicture));
     layers.push_back(m_dimLayer);
 }

@@ -10,4 +10,5 @@ private:
     bool IsInDoorway() const;
 
     Ref<Material> m_dimLayer;
+    bool m_isDimShown = false;
 };

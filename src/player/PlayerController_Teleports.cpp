@@ -92,8 +92,10 @@ Vector2 PlayerTeleports::PlaceOn(IntVector2 twoByTwo) const {
     return (twoByTwo + IntVector2(1, 1)).ToVector2() - feet;
 }
 
+bool PlayerTeleports::IsFree(IntVector2 twoByTwo) const { return m_player->IsValidPlayerPosition(PlaceOn(twoByTwo)); }
+
 std::optional<Vector2> PlayerTeleports::FindPlace(const RoomHandler& room) const {
-    const auto isFree = [this](IntVector2 corner) { return m_player->IsValidPlayerPosition(PlaceOn(corner)); };
+    const auto isFree = [this](IntVector2 corner) { return IsFree(corner); };
     const std::optional<IntVector2> cell = room.GetRandomAvailableCell({2, 2}, CellTypes::FLOOR, false, isFree);
     return cell ? std::optional(PlaceOn(*cell)) : std::nullopt;
 }
@@ -109,7 +111,7 @@ Vector2 PlayerController::FindPlaceBeside(const RoomHandler* room) const {
                std::ranges::none_of(
                    std::array{corner, corner + IntVector2(1, 0), corner + IntVector2(0, 1), corner + IntVector2::One()},
                    isInDoorway) &&
-               IsValidPlayerPosition(m_own->teleports.PlaceOn(corner));
+               m_own->teleports.IsFree(corner);
     };
     const std::optional<IntVector2> corner =
         room ? room->GetNearestAvailableCell(feet, {2, 2}, CellTypes::FLOOR, false, isGood) : std::nullopt;
@@ -118,7 +120,7 @@ Vector2 PlayerController::FindPlaceBeside(const RoomHandler* room) const {
 
 Vector2 PlayerController::FindPlaceAt(Vector2 point) const {
     if (IsValidPlayerPosition(point)) return point;
-    const auto isFree = [this](IntVector2 corner) { return IsValidPlayerPosition(m_own->teleports.PlaceOn(corner)); };
+    const auto isFree = [this](IntVector2 corner) { return m_own->teleports.IsFree(corner); };
     const RoomHandler* room = GetAbsoluteRoom(point);
     const std::optional<IntVector2> corner =
         room ? room->GetNearestAvailableCell(point, {2, 2}, CellTypes::FLOOR, false, isFree) : std::nullopt;

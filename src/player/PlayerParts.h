@@ -125,6 +125,7 @@ public:
     // A place for him among a room's free cells, two by two. Nothing when there are none.
     std::optional<Vector2> FindPlace(const RoomHandler& room) const;
     Vector2 PlaceOn(IntVector2 twoByTwo) const;
+    bool IsFree(IntVector2 twoByTwo) const;
     Vector2 BeginTeleport();
     void MoveBehindFade(Vector2 target, Vector2 cameraOffset);
     void ReleaseCamera() const;

@@ -237,6 +237,8 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
 // What makes more of itself fills the memory within half a second.
 std::string PlaytestWatch::CheckCrowd() {
     constexpr size_t kMost = 20'000;
+    constexpr int kPause = 4;
+    if (Time::FrameCount() % kPause != 0) return {};
     const std::vector<Transform*> all = FindAll<Transform>();
     if (all.size() < kMost) return {};
     std::map<std::string, int> names;
