@@ -10,6 +10,8 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "items/loot/RewardPedestal.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -27,6 +29,27 @@ TEST_F(SkullFightTest, SkullDoesntRollForeverAgainstWhoStandsAtAWall) {
     RunUntil([&] { return boss->aiAnimator()->IsPlaying("roll"); });
     RunFrames(11 * 60);
     EXPECT_FALSE(boss->aiAnimator()->IsPlaying("roll"));
+}
+
+// His rolling shape is larger than he. In a wall he bounced fifty times a frame, and never got out.
+TEST_F(SkullFightTest, SkullRollsOffFromBetweenAWallAndABarrel) {
+    Begin("skull");
+    const Vector2 corner = room->area->UnitBottomLeft(), between = corner + Vector2(12.5f, 9.5f);
+    player->WarpToPoint(corner + Vector2(4, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    LeaveAttack("roll");
+    SpeculativeRigidbody* body = boss->specRigidbody();
+    while (!boss->aiAnimator()->IsPlaying("roll_charge")) {
+        boss->transform()->SetPosition(between);
+        body->Reinitialize();
+        MoveOutOfWalls(*body);
+        RunFrames();
+    }
+    RunUntil([&] { return boss->aiAnimator()->IsPlaying("roll"); });
+    const Vector2 start = body->UnitCenter();
+    RunFrames(20);
+    EXPECT_GT(Vector2::Distance(body->UnitCenter(), start), 1);
 }
 
 TEST_F(SkullFightTest, SkullRollsUntilItHasHitFourWallsAndLeavesNoCannonBalls) {

@@ -10,6 +10,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/WallCorrection.h"
 #include "world/SpawnManager.h"
 #include "world/effects/PowderSkullParticleController.h"
 
@@ -27,7 +28,13 @@ void DorezAzuvuvUzavaRollBehavior::Upkeep() {
     m_rollTime = m_state == RollState::Rolling ? m_rollTime + m_deltaTime : 0;
 }
 
-void DorezAzuvuvUzavaRollBehavior::BeginAttack() { UseSkill(); }
+void DorezAzuvuvUzavaRollBehavior::BeginAttack() {
+    UseSkill();
+    // His rolling shape is larger than he, and nothing that it overlaps must hold him.
+    SpeculativeRigidbody* body = m_aiActor->specRigidbody();
+    MoveOutOfWalls(*body);
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
+}
 
 ContinuousBehaviorResult DorezAzuvuvUzavaRollBehavior::ContinuousUpdate() {
     if (m_state == RollState::Stopping)
@@ -76,8 +83,13 @@ void DorezAzuvuvUzavaRollBehavior::TakeRollingShape(bool value) const {
 
 // Those that come soon after another, as in a corner, don't count.
 void DorezAzuvuvUzavaRollBehavior::OnCollision(CollisionData* collision) {
+    constexpr float kBouncePause = 1, kSameTouch = 0.05f;
     if (m_state != RollState::Rolling || collision->OtherRigidbody) return;
-    UseSkill6();
+    if (m_timeSinceLastBounce > kSameTouch) UseSkill6();
+    if (m_timeSinceLastBounce > kBouncePause) {
+        ++m_bounces;
+        Slam();
+    }
     if (m_bounces > numBounces) {
         PhysicsEngine::PostSliceVelocity = m_aiActor->BehaviorVelocity = Vector2();
         StopRolling();
@@ -110,11 +122,11 @@ void DorezAzuvuvUzavaRollBehavior::UseSkill() {
 }
 
 void DorezAzuvuvUzavaRollBehavior::UseSkill6() {
-    constexpr float kBouncePause = 1;
     TellPeer<&DorezAzuvuvUzavaRollBehavior::UseSkill6>();
-    if (m_timeSinceLastBounce > kBouncePause) {
-        ++m_bounces;
-        SpawnManager::SpawnBulletScript(m_aiActor, collisionBulletScript);
-    }
     Audio::Post("Play_ENM_statue_stomp_01", m_aiActor->gameObject());
+}
+
+void DorezAzuvuvUzavaRollBehavior::Slam() {
+    TellPeer<&DorezAzuvuvUzavaRollBehavior::Slam>();
+    SpawnManager::SpawnBulletScript(m_aiActor, collisionBulletScript);
 }

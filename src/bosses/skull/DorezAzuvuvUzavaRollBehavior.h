@@ -27,6 +27,7 @@ public:
     // The steps that the other peer repeats by their names.
     void UseSkill();   // winds up
     void UseSkill6();  // meets a wall
+    void Slam();       // so hard that it counts, and bullets fly
 
 private:
     void OnCollision(CollisionData* collision);
