@@ -136,16 +136,18 @@ void PlayerController::Fall() {
 
 void PlayerPits::ChooseLevelBelow() {
     using SubCategory = PrototypeDungeonRoomRoomSpecialSubCategory;
+    cachedLevelToLoadOnPitfall = m_player->LevelToLoadOnPitfall;
     if (m_player->m_currentRoom && RunFloor::Current().Has(FloorTrait::BottomlessShop) &&
         m_player->m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SPECIAL) {
         SubCategory kind = m_player->m_currentRoom->area->PrototypeRoomSpecialSubcategory;
         if (kind == SubCategory::STANDARD_SHOP || kind == SubCategory::WEIRD_SHOP)
-            m_player->LevelToLoadOnPitfall = "tt_zivirovi";
+            cachedLevelToLoadOnPitfall = "tt_zivirovi";
     }
-    cachedLevelToLoadOnPitfall = std::exchange(m_player->LevelToLoadOnPitfall, "");
+    // Whoever has to wait for the host comes back up, and may jump once more.
+    if (!MayLeaveRoom(*m_player)) return;
+    m_player->LevelToLoadOnPitfall.clear();
     if (cachedLevelToLoadOnPitfall.empty()) return;
     if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::NoInput;
-    if (!MayLeaveRoom(*m_player)) return;
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, false, kFadeTime);
     if (!GameUIRoot::HasInstance()) return;
     GameUIRoot::Instance()->HideCoreUI();

@@ -279,6 +279,23 @@ TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     EXPECT_EQ(watcher->arrivals, 1);
 }
 
+// Where pits lead to the next floor, a guest who is early comes back unhurt, however often he jumps.
+TEST_F(RemotePlayerTest, LetsAGuestJumpAheadMoreThanOnce) {
+    Network::SetRole(false, true);
+    player->LevelToLoadOnPitfall = "tt_forge";
+    const float health = player->healthHaver()->GetCurrentHealth();
+    for (int i = 0; i < 2; ++i) {
+        player->ForceFall();
+        RunFrames(240);
+        EXPECT_FALSE(player->IsFalling());
+        EXPECT_EQ(player->CurrentInputState(), PlayerInputState::AllInput);
+        EXPECT_EQ(partner->CurrentInputState(), PlayerInputState::AllInput);
+        EXPECT_EQ(player->LevelToLoadOnPitfall, "tt_forge");
+    }
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
+    Network::SetRole(true, true);
+}
+
 // The copy remembers no place of its own.
 TEST_F(RemotePlayerTest, ComesOutOfPitsWhereHisOwnerDoes) {
     const Vector2 pit(19, 8), back(15, 8);
