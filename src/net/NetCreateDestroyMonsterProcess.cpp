@@ -96,6 +96,8 @@ void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const Mon
         monster->ClientDie(end.needDestory, CoinsOf(end.AssignedCurrencyToDrop), end.CanDropCurrency,
                            end.finalDamageDirection);
         monster->healthHaver()->FinalizeDeath(false, end.finalDamageDirection);
+        // A boss may still burst here, and say at last that he is dead. The floor would count as won twice.
+        monster->healthHaver()->OnDeath.Remove<&AIActor::Die>(monster);
     }
 }
 

@@ -70,6 +70,16 @@ TEST_F(MonsterStateNbeTest, WhoFellAtTheHostsLiesHereToo) {
     EXPECT_EQ(StaticReferenceManager::AllCorpses[0]->GetComponent<spkBaseSprite>()->spriteId(), last.spriteId);
 }
 
+// Bosses burst on each side for themselves, and one of them is done first.
+TEST_F(MonsterStateNbeTest, WhoStillDiesHereWhenTheHostEndsHimDiesOnce) {
+    const Ref<AIActor> dying = enemy;
+    NetCreateDestroyMonsterProcess::DirectInstance->DeSpawnMonster(enemy->NetObjID, {.isDie = true});
+    RunFrames(5);
+    ASSERT_TRUE(dying);
+    dying->healthHaver()->DeathAnimationComplete();
+    EXPECT_EQ(StaticReferenceManager::AllCorpses.size(), 1u);
+}
+
 TEST_F(MonsterStateNbeTest, WhoWasRolledOverStaysFlat) {
     enemy->OverrideBrindlecrestDeath = enemy->spriteAnimator()->currentClip->name;
     const int flat = enemy->GetComponent<spkBaseSprite>()->spriteId();
