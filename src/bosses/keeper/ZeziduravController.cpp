@@ -167,9 +167,10 @@ void ZeziduravController::StartFiringLaser(float laserAngle) {
 }
 
 void ZeziduravController::StopFiringLaser() {
-    if (!m_firingLaser) return;
+    m_laserActive = false;  // also one that was still charging
+    aiAnimator()->EndAnimationIf("charge");
+    if (!std::exchange(m_firingLaser, false)) return;
     Audio::Post("Stop_ENM_deathray_loop_01", gameObject());
-    m_laserActive = m_firingLaser = false;
     aiAnimator()->LockFacingDirection = false;
     aiAnimator()->EndAnimationIf("eyelaser");
 }

@@ -53,12 +53,9 @@ public:
             UseSkill();
             return BehaviorResult::Continue;
         }
-        if (WindUpTime > 0) {
-            m_windupTimer = WindUpTime;
-            UseSkill2();
-        }
+        m_windupTimer = WindUpTime;
+        UseSkill2();
         m_fireTimer = 0;
-        m_fireIndex = 0;
         return BehaviorResult::RunContinuous;
     }
 
@@ -89,6 +86,7 @@ private:
 
     void UseSkill2() {
         TellPeer<&ZeziduravRocketBehavior::UseSkill2>();
+        m_fireIndex = 0;  // the last volley may have been cut off
         m_aiActor->ClearPath();
         SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!TargetVFX || !target) return;
