@@ -3,6 +3,8 @@
 #include "actors/AIActor.h"
 #include "ai/CompositeAttackBehavior.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/AudioPlaces.h"
+#include "engine/math/Mathf.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 
@@ -28,13 +30,14 @@ const std::map<std::string_view, AttackKind> kKinds = {
     {"ZozeZediraShellGameBehavior", AttackKind::Call},
 };
 
-const char* SizeOf(const AIActor& boss) {
-    constexpr float kSmall = 2.9f, kLarge = 3.8f;  // units
+// In semitones: the larger it is, the lower.
+float PitchOf(const AIActor& boss) {
+    constexpr float kMiddle = 3.3f, kLowest = -2, kHighest = 4;  // units, semitones
     const SpeculativeRigidbody* body = boss.specRigidbody();
     const PixelCollider* shape = body ? body->HitboxPixelCollider() : nullptr;
-    if (!shape) return "Middle";
+    if (!shape || shape->UnitWidth() <= 0 || shape->UnitHeight() <= 0) return 0;
     const float size = std::sqrt(shape->UnitWidth() * shape->UnitHeight());
-    return size < kSmall ? "Small" : size > kLarge ? "Large" : "Middle";
+    return Mathf::Clamp(-12 * std::log2(size / kMiddle), kLowest, kHighest);
 }
 }  // namespace
 
@@ -52,7 +55,6 @@ AttackKind AttackSign::KindOf(const AttackBehaviorBase& attack) {
 
 void AttackSign::Sound(const AIActor& boss, AttackKind kind) {
     GameObject* object = boss.gameObject();
-    Audio::SetSwitch("BOSS_Size", SizeOf(boss), object);
+    AudioEmitter::Of(*object).Pitch = PitchOf(boss);
     Audio::Post(Format("Play_BOSS_tell_{0}_01", ToText(kind)), object);
-    Audio::Post("Play_BOSS_tell_body_01", object);
 }

@@ -1,5 +1,7 @@
 #include "app/UIWindowBase.h"
 #include "engine/audio/Audio.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Toggle.h"
 #include "engine/widgets/WidgetUse.h"
 
 // Windows answer to whoever uses them. The buttons over the game don't: there one hears what they do.
@@ -24,11 +26,16 @@ private:
         if (IsInWindow(*widget)) Audio::Post("Play_UI_menu_select_01", gameObject());
     }
 
-    void HandlePressed(GameObject* widget) {
+    static std::string_view EventOf(const GameObject& widget) {
         static constexpr std::array<std::string_view, 3> kWaysBack = {"Back", "Cancel", "Close"};
-        if (!IsInWindow(*widget)) return;
-        const bool leadsBack = std::ranges::find(kWaysBack, widget->Name()) != kWaysBack.end();
-        Audio::Post(leadsBack ? "Play_UI_menu_back_01" : "Play_UI_menu_confirm_01", gameObject());
+        if (std::ranges::find(kWaysBack, widget.Name()) != kWaysBack.end()) return "Play_UI_menu_back_01";
+        if (widget.GetComponent<Toggle>()) return "Play_UI_menu_box_01";
+        if (widget.GetComponent<Slider>()) return "Play_UI_menu_slide_01";
+        return "Play_UI_menu_confirm_01";
+    }
+
+    void HandlePressed(GameObject* widget) {
+        if (IsInWindow(*widget)) Audio::Post(EventOf(*widget), gameObject());
     }
 };
 CLASS(WindowSounds, Component);

@@ -1,6 +1,7 @@
 #include "text/TextBoxManager.h"
 
 #include "core/Vector3Extensions.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/text/Utf8.h"
@@ -72,6 +73,13 @@ void TextBoxManager::ShowNote(Vector3 worldPosition, Transform* parent, float du
     ShowBoxInternal({"Note", BOX_PADDING}, {worldPosition, parent, duration, text, instant, showContinueText});
 }
 
+// Who speaks has a voice; what is read is of something.
+static void SoundOpening(std::string_view kind, GameObject* box) {
+    if (kind == "Note" || kind == "LetterBox") Audio::Post("Play_OBJ_note_read_01", box);
+    if (kind == "StoneTablet") Audio::Post("Play_OBJ_tablet_read_01", box);
+    if (kind == "WoodPanel") Audio::Post("Play_OBJ_panel_read_01", box);
+}
+
 void TextBoxManager::ShowBoxInternal(Kind kind, const Showing& showing) {
     Vector2 previousSize(-1, -1);
     if (TextBoxManager* previous = BoxOf(showing.parent)) {
@@ -82,6 +90,7 @@ void TextBoxManager::ShowBoxInternal(Kind kind, const Showing& showing) {
     GameObject* original = OrvikResources::Load(Format("TextBoxes/{0}", kind.name));
     if (!original) return;
     auto* box = GameObject::Instantiate(original, showing.worldPosition)->GetComponent<TextBoxManager>();
+    if (previousSize.x < 0) SoundOpening(kind.name, box->gameObject());
     box->m_boxPadding = kind.padding;
     box->m_isScalingUp = true;
     box->m_audioTag = showing.audioTag;

@@ -13,6 +13,7 @@
 #include "dungeon/prototypes/DungeonPlaceableVariant.h"
 #include "dungeon/prototypes/RobotVekk.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -139,6 +140,7 @@ public:
     }
     void Interact(PlayerController* interactor) override {
         if (!m_active || !IsHis(interactor)) return;
+        Audio::Post("Play_CHR_costume_change_01", gameObject());
         interactor->SwapToAlternateCostume(interactor->CostumeId == TargetCostumeID ? 0 : TargetCostumeID);
         RemoveOutlines();
         Show(!AlternateCostumeSprite->renderer()->IsEnabled());

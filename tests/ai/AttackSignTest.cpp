@@ -2,12 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "../TestMain.h"
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/audio/AudioRecord.h"
+#include "run/EnemyDatabase.h"
+#include "run/EnemyDatabaseEntry.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 
@@ -43,24 +50,45 @@ TEST(AttackSignTest, TellsWhatComes) {
     for (const auto& [boss, attack, kind] : cases) EXPECT_EQ(KindOf(boss, attack), kind) << boss << ", " << attack;
 }
 
-TEST(AttackSignTest, IsHeardWhateverComes) {
-    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
-    RunFrames(5);
+// Each is known by what he is made of, which is never left to chance.
+TEST(AttackSignTest, EveryBossWarnsWithWhatHeIsMadeOf) {
     GameManager::AttemptSoundEngineInitialization();
-    for (const char* boss : {"Enemies/ZiridirsRival", "Enemies/ZozeZedira", "Enemies/Dize"}) {
-        const AIActor* actor = AIActor::Spawn(OrvikResources::Load(boss)->GetComponent<AIActor>(), Vector2(8, 5),
-                                              GameManager::Instance()->Dungeon()->data->Entrance);
-        for (AttackKind kind : {AttackKind::Volley, AttackKind::Blow, AttackKind::Rush, AttackKind::Call}) {
-            RunFrames(15);
-            AttackSign::Sound(*actor, kind);
-            RunFrames();
-            const auto posts = AudioRecord::LastFrame();
-            EXPECT_EQ(std::ranges::count_if(posts,
-                                            [](const PostedSound& post) {
-                                                return post.event.starts_with("Play_BOSS_tell_") && !post.clip.empty();
-                                            }),
-                      2)
-                << boss << ", " << ToText(kind);
+    std::set<std::string> materials;
+    for (EnemyDatabaseEntry* entry : EnemyDatabase::Instance()->Entries) {
+        const auto* boss = entry->GetPrefab<AIActor>();
+        const auto* health = boss ? boss->GetComponent<HealthHaver>() : nullptr;
+        if (health && health->IsBoss()) {
+            EXPECT_NE(boss->EnemySwitchState, "") << boss->Name();
+            materials.insert(boss->EnemySwitchState);
         }
     }
+    EXPECT_GE(materials.size(), 10u);
+    const auto soundOf = [](AttackKind kind, const std::string& material) {
+        GameObject* speaker = GameObject::Create("Speaker");
+        if (!material.empty()) Audio::SetSwitch("CHR_Enemy", material, speaker);
+        Audio::Post(Format("Play_BOSS_tell_{0}_01", ToText(kind)), speaker);
+        RunFrames();
+        const auto posts = AudioRecord::LastFrame();
+        const std::string clip = posts.empty() ? "" : posts.back().clip;
+        RunFrames(10);
+        return clip.substr(0, clip.rfind('_'));
+    };
+    for (AttackKind kind : {AttackKind::Volley, AttackKind::Blow, AttackKind::Rush, AttackKind::Call}) {
+        const std::string usual = soundOf(kind, "");
+        for (const std::string& material : materials)
+            EXPECT_EQ(soundOf(kind, material) == usual, material == "Wax") << ToText(kind) << ", " << material;
+    }
+}
+
+TEST(AttackSignTest, LargeBossesWarnLower) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    const auto pitchOf = [](const char* name) {
+        const AIActor* boss = AIActor::Spawn(OrvikResources::Load(name)->GetComponent<AIActor>(), Vector2(8, 5),
+                                             GameManager::Instance()->Dungeon()->data->Entrance);
+        RunFrames(5);
+        AttackSign::Sound(*boss, AttackKind::Volley);
+        return boss->GetComponent<AudioEmitter>()->Pitch;
+    };
+    EXPECT_LT(pitchOf("Enemies/ZozeZedira"), pitchOf("Enemies/ZiridirsRival"));
 }

@@ -69,11 +69,31 @@ def whoosh(seconds, chance, low, high, resonance=0.5):
     return [value * (1 - abs(2 * i / size - 1)) ** 1.5 for i, value in enumerate(air)]
 
 
+def bar(hz, seconds, seed=0):
+    """A small bar of metal over a box, struck with a felt hammer: its tones aren't in step, and the high ones are soon gone."""
+    felt = fade(bandpass(noise(0.018, seed), min(2 * hz, 2400), 0.4), 0.0015)
+    return mix(
+        (fade(tone(seconds, hz), 0.002), 0.62),
+        (fade(tone(seconds * 0.8, hz * 1.004), 0.004), 0.2),  # beats against it
+        (fade(tone(seconds * 0.4, hz * 2.76), 0.001), 0.2),
+        (fade(tone(seconds * 0.2, hz * 5.4), 0.001), 0.07),
+        (fade(tone(min(0.09, seconds), hz / 2, "triangle"), 0.001), 0.22),  # the box
+        (felt, 0.5),
+    )
+
+
 def chime(names, spacing, decay=0.5, ratio=3.5, depth=1.2):
     """Bells one after the other."""
     return mix(
         *[
-            (fade(modulated(decay * 1.6, note(name), ratio, depth, decay / 4), 0.002), 0.6, i * spacing)
+            (
+                mix(
+                    (fade(modulated(decay * 1.6, note(name), ratio, depth, decay / 4), 0.002), 0.35),
+                    (bar(note(name), decay * 1.3, i), 0.4),
+                ),
+                1 - 0.06 * (len(names) - 1 - i),
+                i * spacing,
+            )
             for i, name in enumerate(names)
         ]
     )
@@ -478,13 +498,19 @@ def step_slime(chance):
 
 @effect(variants=3, loud=-11)
 def hero_hurt(chance):
-    """A crack, and a fifth that falls. Nothing else sounds like it."""
+    """A crack, and a fifth that falls, as of something thin that breaks. Nothing else sounds like it."""
     high = 784 * chance.uniform(0.98, 1.02)
-    cry = tone(0.12, high, "square") + tone(0.25, glide(0.25, high / 1.5, high / 1.6), "square")
+
+    def cry(ratio, shape):
+        return tone(0.12, high * ratio, shape) + tone(0.25, glide(0.25, high * ratio / 1.5, high * ratio / 1.6), shape)
+
+    split = mix((cry(1, "square"), 0.6), (cry(1.012, "pulse"), 0.35), (fade(cry(2.76, "sine"), 0.001, decay=0.16), 0.3))
     return mix(
         (click(chance, 2000, 0.05), 2.0),
         (burst(0.12, chance, 6000, 900), 0.8),
-        (fade(lowpass(cry, 4500), 0.002, 0.2), 0.7),
+        (fade(lowpass(split, 4500), 0.002, 0.16), 0.7),
+        (shards(chance, 7, 0.14, 900, 2300), 0.35, 0.02),
+        (hit_flesh(chance), 0.5),
         (thump(0.14, 240, 80), 0.5),
     )
 
@@ -540,27 +566,25 @@ def item_refuse(chance):
 # Things to collect.
 
 
-def coins(chance, count, spacing):
+def coin(chance):
+    """A thin disc that lands among others: two tones close together, two far away, and the edge that scrapes."""
+    hz = chance.choice([1720, 1930, 2170, 2290]) * chance.uniform(0.98, 1.02)
+    partials = ((1, 0.5), (1.017, 0.3), (1.47, 0.4), (2.09, 0.2), (2.56, 0.12))
     return mix(
-        *[
-            (
-                fade(
-                    modulated(
-                        0.3, chance.choice([2100, 2360, 2650, 2800]) * chance.uniform(0.98, 1.02), 1.51, 1.4, 0.05
-                    ),
-                    0.001,
-                ),
-                chance.uniform(0.4, 0.7),
-                i * spacing * chance.uniform(0.8, 1.2),
-            )
-            for i in range(count)
-        ]
+        *[(fade(tone(0.26 / ratio, hz * ratio), 0.001), strength) for ratio, strength in partials],
+        (click(chance, 2200, 0.012), 0.6),
+        (fade(tone(0.03, hz / 3.1), 0.001), 0.35),
     )
+
+
+def coins(chance, count, spacing):
+    return mix(*[(coin(chance), chance.uniform(0.4, 0.7), i * spacing * chance.uniform(0.8, 1.2)) for i in range(count)])
 
 
 @effect(variants=5, peak=0.55)
 def coin_small(chance):
-    return coins(chance, 2, 0.05)
+    """Into the purse."""
+    return mix((coins(chance, 2, 0.05), 1.0), (burst(0.05, chance, 1500, 500), 0.35, 0.07))
 
 
 @effect(variants=3, peak=0.6)
@@ -573,19 +597,33 @@ def coin_spill(chance):
     return coins(chance, 18, 0.05)
 
 
-@effect(peak=0.65)
+@effect(variants=3, peak=0.65)
 def key(chance):
-    return mix((coins(chance, 5, 0.05), 0.6), (chime(["d6", "a6"], 0.1, 0.35), 0.5, 0.12))
+    """Iron on a ring, which swings once more."""
+
+    def bit(hz):
+        return mix((fade(modulated(0.16, hz, 1.41, 1.1, 0.04), 0.001), 0.6), (click(chance, 2600, 0.01), 0.5))
+
+    swings = [(bit(chance.uniform(1250, 2000)), chance.uniform(0.4, 0.8), at) for at in (0, 0.045, 0.11, 0.19, 0.24)]
+    return mix(*swings, (chime(["d6", "a6"], 0.1, 0.35), 0.5, 0.12))
 
 
-@effect(peak=0.7)
+@effect(variants=3, peak=0.7)
 def ammo(chance):
+    """A box of it is shaken into the bag."""
+    shells = [(casing_tap(chance), chance.uniform(0.3, 0.6), 0.03 + 0.035 * i * chance.uniform(0.7, 1.3)) for i in range(6)]
     return mix(
-        (click(chance, 1500, 0.05), 0.9),
-        (click(chance, 1900, 0.05), 0.7, 0.07),
+        (hit_wood(chance), 0.7),
         (thump(0.07, 200, 90), 0.6),
-        (blip(["g4", "d5"], 0.07), 0.4, 0.1),
+        *shells,
+        (bar(note("g4"), 0.2), 0.45, 0.1),
+        (bar(note("d5"), 0.28), 0.5, 0.17),
     )
+
+
+def casing_tap(chance):
+    hz = chance.uniform(1500, 2300)
+    return mix((fade(tone(0.05, hz), 0.001), 0.6), (fade(tone(0.03, hz * 1.62), 0.001), 0.35), (click(chance, 2400, 0.008), 0.5))
 
 
 @effect(variants=4, loud=-20)
@@ -605,14 +643,18 @@ def heart_low(chance):
     return mix((beat(0.16, 75), 1.0), (beat(0.2, 62), chance.uniform(0.55, 0.8), pause))
 
 
-@effect(peak=0.7)
+@effect(variants=3, peak=0.7)
 def heart(chance):
-    return room(chime(["f5", "a5", "c6", "f6"], 0.07, 0.5, ratio=2, depth=0.8), 1.0, 0.3, 0.35)
+    """Two warm beats below bells."""
+    beats = [(thump(0.12, 230, 130), 0.7, at) for at in (0, 0.13)]
+    swell = whoosh(0.4, chance, 350, 1300, 0.2)
+    return room(mix((chime(["f5", "a5", "c6", "f6"], 0.07, 0.5, ratio=2, depth=0.8), 1.0), *beats, (swell, 0.35)), 1.0, 0.3, 0.35)
 
 
-@effect(peak=0.7)
+@effect(variants=3, peak=0.7)
 def item_get(chance):
-    return room(chime(["d5", "f#5", "a5"], 0.08, 0.45, ratio=2, depth=1), 1.0, 0.3, 0.3)
+    """Cloth, a hand that closes, and bells."""
+    return room(mix((pocket(chance), 0.45), (chime(["d5", "f#5", "a5"], 0.08, 0.45, ratio=2, depth=1), 1.0, 0.03)), 1.0, 0.3, 0.3)
 
 
 @effect(peak=0.75)
@@ -636,13 +678,14 @@ def weapon_get(chance):
 @effect(peak=0.7)
 def purchase(chance):
     return mix(
-        (click(chance, 2500, 0.03), 0.6), (coins(chance, 4, 0.05), 0.6, 0.05), (chime(["e6"], 0, 0.6), 0.6, 0.22)
+        (hit_wood(chance), 0.5), (coins(chance, 4, 0.05), 0.6, 0.03), (chime(["e6"], 0, 0.6), 0.6, 0.22)
     )
 
 
-@effect(peak=0.6)
+@effect(variants=3, peak=0.6)
 def refuse(chance):
-    return lowpass(blip(["eb4", "d4"], 0.12, 0.14, "square"), 1500)
+    """Knocks on wood behind which there is nothing."""
+    return mix((tapped(chance, "eb4", dull=True), 1.0), (tapped(chance, "d4", dull=True), 0.9, 0.12))
 
 
 @effect(peak=0.75)
@@ -746,6 +789,41 @@ def stone_slide(chance):
         1.4,
         0.35,
         0.5,
+    )
+
+
+@effect(variants=3, loud=-27)
+def tablet_read(chance):
+    """A hand wipes the dust off a stone."""
+    wipe = bandpass(noise(0.3, chance.random(), 5000), glide(0.3, 900, 1700, 1100), 0.3)
+    return mix((thump(0.12, 170, 90), 0.6), (fade(wipe, 0.03, 0.14), 0.9, 0.03), (rubble(chance, 7, 0.25, 900, 2600), 0.3, 0.1))
+
+
+@effect(variants=3, loud=-22, hard=True)
+def brazier_flip(chance):
+    """An iron basket falls, and its coals roll out."""
+    basket = [(faster(hit_metal(chance), -7), 0.9 - 0.3 * i, at) for i, at in enumerate((0, 0.13, 0.21))]
+    return mix(*basket, (whoosh(0.4, chance, 300, 1700, 0.2), 0.9), (rubble(chance, 14, 0.45, 700, 2200), 0.5, 0.1))
+
+
+@effect(variants=3, loud=-23, hard=True)
+def cart_enter(chance):
+    """Boots land on the boards of an iron box."""
+    return mix((hit_wood(chance), 0.7), (thump(0.16, 150, 70), 0.9), (faster(hit_metal(chance), -10), 0.5, 0.01), (hit_wood(chance), 0.5, 0.12))
+
+
+@effect(variants=3, loud=-24)
+def climb(chance):
+    """Hands and boots on the rungs."""
+    rungs = [(mix((hit_wood(chance), 0.8), (step(chance, 0.05, 1800, 500, 150), 0.5)), 0.6 + 0.1 * (i % 2), 0.15 * i * chance.uniform(0.95, 1.05)) for i in range(4)]
+    return mix(*rungs)
+
+
+@effect(variants=3, loud=-25)
+def clothes(chance):
+    """Out of one coat and into another."""
+    return mix(
+        (whoosh(0.25, chance, 700, 2600, 0.1), 1.0), (whoosh(0.3, chance, 500, 2100, 0.1), 1.0, 0.2), (burst(0.05, chance, 2400, 800), 0.6, 0.42)
     )
 
 
@@ -1257,59 +1335,6 @@ def enemy_charge(chance):
     return soft_end(lowpass(rising, glide(0.9, 500, 3200), 0.4), 0.05)
 
 
-# What a boss is about to do: each kind has a gait of its own, so that one knows it by ear alone.
-
-
-@effect(variants=5, loud=-19)
-def tell_volley(chance):
-    """A breath drawn in, and then a glint of steel: what is fired comes now."""
-    pitch = chance.uniform(0.95, 1.05)
-    return room(
-        mix(
-            (reverse(whoosh(0.26, chance, 420 * pitch, 3000 * pitch)), 1.2),
-            (fade(modulated(0.35, 1480 * pitch, 1.5, 0.8, 0.12), 0.002), 0.5, 0.2),
-            (fade(tone(0.3, 2220 * pitch, "triangle"), 0.002), 0.2, 0.2),
-        ),
-        0.7,
-        0.2,
-        0.15,
-    )
-
-
-@effect(variants=5, loud=-19)
-def tell_blow(chance):
-    """Something heavy is lifted, with two thuds that fall."""
-    pitch = chance.uniform(0.94, 1.06)
-
-    def thud(hz):
-        skin = fade(tone(0.2, glide(0.2, hz * pitch, hz * pitch * 0.7), "triangle"), 0.002)
-        return mix((skin, 0.9), (burst(0.07, chance, 1500, 400, resonance=0.3), 0.7))
-
-    creak = pulse(bandpass(noise(0.24, chance.random(), 2600), glide(0.24, 500, 1100), 0.7), 46, 0.8)
-    return room(mix((thud(470), 0.7), (fade(creak, 0.05, 0.15), 0.8, 0.02), (thud(330), 1.1, 0.2)), 1.0, 0.25, 0.2)
-
-
-@effect(variants=5, loud=-19)
-def tell_rush(chance):
-    """A foot scrapes faster and faster, under a growl that climbs and breaks off."""
-    seconds, pitch = 0.4, chance.uniform(0.94, 1.06)
-    growl = tone(seconds, [hz * pitch for hz in glide(seconds, 170, 250, 620)], "saw")
-    growl = mix((bandpass(growl, glide(seconds, 600, 2100), 0.5), 1.0), (lowpass(growl, 900), 0.3))
-    size = len(growl)
-    climb = [value * (0.25 + 0.75 * i / size) for i, value in enumerate(pulse(growl, 31, 0.7))]
-    scrapes = [(burst(0.05, chance, 3400, 1200, resonance=0.3), 0.35 + 0.1 * i, at) for i, at in enumerate((0, 0.15, 0.26, 0.34))]
-    return soft_end(mix((climb, 1.0), *scrapes), 0.02)
-
-
-@effect(variants=5, loud=-19)
-def tell_call(chance):
-    """Two notes of a horn, the second a fifth higher: others are to come."""
-    hz = 494 * chance.uniform(0.97, 1.03)
-    horn = tone(0.14, hz, "reed") + tone(0.32, vibrato(0.32, hz * 1.5, 0.012, 7), "reed")
-    breath = bandpass(noise(0.46, chance.random()), 1900, 0.3)
-    return room(mix((lowpass(fade(horn, 0.015, 0.3), 3200), 0.8), (fade(breath, 0.02, 0.2), 0.25)), 1.4, 0.35, 0.3)
-
-
 @effect()
 def darken(chance):
     return room(
@@ -1408,29 +1433,66 @@ def hoot(chance):
 # Menus.
 
 
-@effect(loud=-26)
+def tapped(chance, name, seconds=0.13, dull=False):
+    """A small piece of hard wood is set down on a board. All menus are made of it."""
+    hz = note(name) * chance.uniform(0.995, 1.005)
+    board = fade(lowpass(noise(0.03, chance.random()), 900 if dull else 1500), 0.0008)
+    whole = mix(
+        (fade(tone(seconds, hz), 0.0015), 0.7),
+        (fade(tone(seconds * 0.6, hz * 1.51), 0.001), 0.16),
+        (fade(tone(seconds * 0.35, hz * 2.71), 0.001), 0.07 if dull else 0.22),
+        (board, 0.7),
+        (click(chance, 1100 if dull else 2100, 0.01), 0.3),
+    )
+    return room(whole, 0.45, 0.12, 0.07)
+
+
+def tapping(chance, names, spacing):
+    return mix(*[(tapped(chance, name), 0.8 + 0.2 * i / len(names), i * spacing) for i, name in enumerate(names)])
+
+
+def latch(chance):
+    """Of brass."""
+    return mix(
+        (click(chance, 2300, 0.012), 0.7), (fade(tone(0.05, 1540 * chance.uniform(0.98, 1.02)), 0.001), 0.3), (thump(0.03, 320, 200), 0.5)
+    )
+
+
+@effect(variants=4, loud=-26)
 def ui_select(chance):
-    return fade(tone(0.045, note("a5"), "triangle"), 0.002)
+    return tapped(chance, "a5", 0.08)
 
 
-@effect(loud=-22)
+@effect(variants=3, loud=-22)
 def ui_confirm(chance):
-    return blip(["d5", "a5"], 0.055, 0.12)
+    return mix((tapping(chance, ["d5", "a5"], 0.06), 1.0), (latch(chance), 0.4, 0.06))
 
 
-@effect(peak=0.45)
+@effect(variants=3, loud=-24)
 def ui_cancel(chance):
-    return blip(["a4", "d4"], 0.06, 0.12)
+    return mix((tapped(chance, "a4", dull=True), 0.9), (tapped(chance, "d4", dull=True), 1.0, 0.065))
 
 
-@effect(peak=0.45)
+@effect(variants=3, loud=-24)
+def ui_box(chance):
+    """A peg goes into its hole."""
+    return mix((latch(chance), 0.7), (tapped(chance, "e5", 0.1), 1.0, 0.03))
+
+
+@effect(variants=5, loud=-26)
+def ui_slide(chance):
+    """One tooth further."""
+    return mix((latch(chance), 0.6), (tapped(chance, "f#5", 0.05), 0.5), (burst(0.04, chance, 1800, 900), 0.3))
+
+
+@effect(variants=2, loud=-22)
 def ui_pause(chance):
-    return blip(["a5", "e5", "a4"], 0.05, 0.12)
+    return tapping(chance, ["a5", "e5", "a4"], 0.055)
 
 
-@effect(peak=0.45)
+@effect(variants=2, loud=-22)
 def ui_unpause(chance):
-    return blip(["a4", "e5", "a5"], 0.05, 0.12)
+    return tapping(chance, ["a4", "e5", "a5"], 0.055)
 
 
 @effect(variants=4, peak=0.45)
@@ -1490,9 +1552,9 @@ def cleared(chance):
     )
 
 
-@effect(peak=0.5)
+@effect(variants=2, peak=0.5)
 def ready(chance):
-    return chime(["e6", "b6"], 0.06, 0.3, 2)
+    return mix((latch(chance), 0.4), (chime(["e6", "b6"], 0.06, 0.3, 2), 1.0, 0.02))
 
 
 # Guns with voices of their own: what they sound like, and by how many semitones changed. Each begins with a kick, so

@@ -63,8 +63,8 @@ AIMS = [
     (r"Play_OBJ_(power_up|powerstar_use|prize_won|dead_again)_01", -21, 2),
     (r"Play_OBJ_(chest_unlock|chest_open|lock_break)_01", -24, 1.5),
     # Menus.
-    (r"Play_UI_menu_select_01", -30, 1),
-    (r"Play_UI_menu_confirm_01", -26, 1),
+    (r"Play_UI_menu_(select|slide)_01", -30, 1),
+    (r"Play_UI_menu_(confirm|cancel|back|box)_01", -27, 1.5),
     # Those who talk are a little below the music.
     (r"Play_CHR_\w+_voice_01", -29, 1.5),
     (r"Play_VO_\w+", -27, 2),
@@ -82,8 +82,7 @@ AIMS = [
     (r"Play_ENV_clock_(flight|spin)_01", -24, 1.5),
     (r"Play_ENV_tunnel_break_01", -17, 1),
     (r"Play_BOSS_burst_01", -21, 0.6),
-    (r"Play_BOSS_tell_body_01", -28, 1.5),
-    (r"Play_BOSS_tell_\w+_01", -21, 1),
+    (r"Play_BOSS_tell_\w+_01", -18, 1),
     (r"Play_BOSS_roar_01", -18, 1),
     (r"Play_(ANM_king_(slam|fall)|ANM_Gull_Descend|BOSS_(cyborg_drop|skull_pound)|ENM_statue_stomp|OBJ_boulder_crash)_01", -18, 1),
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),

@@ -8,6 +8,7 @@
 #include "engine/audio/AudioDevices.h"
 #include "engine/audio/AudioEventIndex.h"
 #include "engine/audio/AudioMix.h"
+#include "engine/audio/AudioPlaces.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/audio/Playing.h"
@@ -64,16 +65,17 @@ bool IsTooSoon(AudioEvent& event, const GameObject* object) {
     });
 }
 
-float ChoosePitch(const AudioEvent& event) {
+float ChoosePitch(const AudioEvent& event, const GameObject* object) {
     const bool isEffect = event.Bus == AudioBus::SFX && !event.Loop;
     const float range = isEffect ? std::max(event.PitchRange, kLeastPitchRange) : event.PitchRange;
-    return event.Pitch + range * static_cast<float>(s_chance.NextDouble() * 2 - 1);
+    const auto* emitter = event.Sized && object ? object->GetComponent<AudioEmitter>() : nullptr;
+    return event.Pitch + (emitter ? emitter->Pitch : 0) + range * static_cast<float>(s_chance.NextDouble() * 2 - 1);
 }
 
 Playing NewPlaying(AudioEvent* event, GameObject* object) {
     AudioClip* clip = IsTooSoon(*event, object) ? nullptr : ChooseSound(*event);
     if (clip) event->LastStarts.push_back({s_now, object});
-    return Playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event) / 12));
+    return Playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
 }
 
 // Another one than last time.

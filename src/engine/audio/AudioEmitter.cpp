@@ -1,6 +1,13 @@
 #include "engine/audio/AudioPlaces.h"
 
+#include "engine/scene/GameObject.h"
+
 CLASS(AudioEmitter, Component);
+
+AudioEmitter& AudioEmitter::Of(GameObject& object) {
+    auto* emitter = object.GetComponent<AudioEmitter>();
+    return emitter ? *emitter : *object.AddComponent<AudioEmitter>();
+}
 
 const std::string& AudioEmitter::Switch(std::string_view name) const {
     static const std::string none;

@@ -39,6 +39,7 @@ public:
     float Volume = 1;
     float Pitch = 0;       // in semitones
     float PitchRange = 0;  // up and down by chance; effects always vary a little
+    bool Sized = false;    // lower for large objects and higher for small ones, as AudioEmitter::Pitch says
     // Of which the pitch rises by so many semitones while it goes from 0 to 1.
     std::string PitchParameter;
     float PitchSpan = 12;
@@ -57,7 +58,8 @@ public:
     // When there are too many sounds altogether, those of the lowest priority end first.
     int Priority = 50;
     // While it sounds, whatever yields has only this volume, so that players hear what they must. What says little
-    // yields wholly, 1, what is only less important by a part.
+    // yields wholly, 1, what is only less important by a part. Effects yield by 0.35 at least, but
+    // for those that hush others or have a Priority from 80.
     float Hushes = 1;
     float Yields = 0;
     // How far it is heard, in units; 0 for everywhere alike.

@@ -48,9 +48,7 @@ void AudioEventIndex::SetSwitch(std::string_view name, std::string value, GameOb
         m_switches.insert_or_assign(std::string(name), std::move(value));
         return;
     }
-    auto* emitter = object->GetComponent<AudioEmitter>();
-    if (!emitter) emitter = object->AddComponent<AudioEmitter>();
-    emitter->SetSwitch(name, std::move(value));
+    AudioEmitter::Of(*object).SetSwitch(name, std::move(value));
 }
 
 void AudioEventIndex::PackClipsAgain() {

@@ -94,7 +94,12 @@ float AudioMix::Width(const AudioEvent& event, const std::optional<Vector3>& pla
 Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& place) const {
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
     float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value * Nearness(event, place);
-    if (event.Yields > 0) gain *= std::pow(m_hush.value, event.Yields);
+    // Effects that tell nobody anything urgent give way a little, whatever they are.
+    constexpr float kLeast = 0.35f;
+    constexpr int kUrgent = 80;
+    const bool givesWay = event.Bus == AudioBus::SFX && event.Hushes == 1 && event.Priority < kUrgent;
+    if (const float yields = givesWay ? std::max(event.Yields, kLeast) : event.Yields; yields > 0)
+        gain *= std::pow(m_hush.value, yields);
     float side = 0;
     if (const std::optional<Vector3> way = WayTo(event, place)) {
         constexpr float kScreenHalf = 15;

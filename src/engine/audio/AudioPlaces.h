@@ -4,6 +4,11 @@
 // Keeps the switches of an object, by which its events choose what sounds. Audio adds it to objects that need one.
 class AudioEmitter : public Component {
 public:
+    static AudioEmitter& Of(GameObject& object);
+
+    // What is large sounds lower: in semitones, of all its events that are `Sized`.
+    float Pitch = 0;
+
     // Names are in lower case. Empty when the switch was never set.
     const std::string& Switch(std::string_view name) const;
     void SetSwitch(std::string_view name, std::string value);

@@ -159,8 +159,15 @@ void OrvikOptionsMenuItem::Step(int step) {
 
 // One hears how loud something is to be.
 void OrvikOptionsMenuItem::SoundChange() {
+    const auto eventOf = [](OrvikOptionsMenuItemType type) {
+        switch (type) {
+            case OrvikOptionsMenuItemType::Fillbar: return "Play_UI_menu_slide_01";
+            case OrvikOptionsMenuItemType::Checkbox: return "Play_UI_menu_box_01";
+            default: return "Play_UI_menu_select_01";
+        }
+    };
     const bool isOfEffects = optionType == OrvikOptionsOptionType::SOUND_VOLUME;
-    Audio::Post(isOfEffects ? "Play_UI_sound_sample_01" : "Play_UI_menu_select_01", gameObject());
+    Audio::Post(isOfEffects ? "Play_UI_sound_sample_01" : eventOf(itemType), gameObject());
 }
 
 void OrvikOptionsMenuItem::HandleValueChanged() {

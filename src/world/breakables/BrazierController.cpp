@@ -8,6 +8,7 @@
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "net/GameNetPortal.h"
 #include "net/NearestThing.h"
@@ -93,6 +94,7 @@ void BrazierController::InteractInside(PlayerController* interactor) {
     m_cachedFlipVector = (center - interactor->specRigidbody()->UnitCenter()).Normalized();
     LeaveInteractables();
     spriteAnimator()->Play(directionalAnimationInfo.GetAnimationForVector(m_cachedFlipVector));
+    Audio::Post("Play_OBJ_brazier_flip_01", gameObject());
     if (HasEmbers()) EmitEmbers(Random::Range(25, 40));
 
     const Vector2 axis = OrvikUtility::GetMajorAxis(m_cachedFlipVector).Normalized();

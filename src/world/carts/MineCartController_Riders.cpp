@@ -5,6 +5,7 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
 #include "net/GameNetPortal.h"
 #include "net/MineCartNbe.h"
@@ -61,7 +62,10 @@ void MineCartController::TakeSeat(Seat& seat, GameActor* rider) {
     Vector2 place = rider->transform()->Position();
     Vector2 target = XY(attachTransform->Position()) + place - body->UnitBottomCenter() + seat.offset;
     auto* player = As<PlayerController>(rider);
-    if (player) Glide(seat, place - target);
+    if (player) {
+        Glide(seat, place - target);
+        Audio::Post("Play_OBJ_minecart_enter_01", gameObject());
+    }
     rider->transform()->SetPosition(target);
     body->Reinitialize();
     body->RegisterSpecificCollisionException(specRigidbody());

@@ -5,6 +5,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
@@ -76,6 +77,7 @@ Routine UsableBasicWarp::HandleWarpCooldown(Ref<PlayerController> player) {
     std::optional<Vector2> destination = FindDestination();
     if (!destination) co_return;
     m_justWarped = true;
+    Audio::Post("Play_CHR_climb_01", gameObject());
     FloorWarp::Fade(false);
     co_await Seconds(FloorWarp::kFadeTime);
     if (player) {
