@@ -56,7 +56,8 @@ std::string PlaytestExplorer::Doing() const {
         return "using " + (component ? component->Name() : std::string("something"));
     }
     if (m_isLeaving) return Format("leaving by {0},{1}", int(m_goal.x), int(m_goal.y));
-    return m_goalRoom ? "going to " + m_goalRoom->GetRoomName() : "looking around";
+    if (m_goalRoom) return "going to " + m_goalRoom->GetRoomName();
+    return Format("looking around, in doubt for {0} frames", m_framesInDoubt);
 }
 
 // A room counts as visited only when the hero has left it, and a boss waits deep inside his.
@@ -77,6 +78,12 @@ std::string PlaytestExplorer::Missed(const PlaytestSight& sight, const PlaytestW
             Format("Not entered: {0} at {1}{2}{3}\n", room->GetRoomName(), room->GetCenterCell().ToString(),
                    isInReach ? "" : ", no way leads there", std::ranges::count(m_given, room) > 0 ? ", given up" : "");
     }
+    const RoomHandler* exit = sight.floor->Exit;
+    if (exit && WasEntered(*exit) && !PlaceIn(*exit, way)) {
+        text += Format("No way leads to {0}, which he has seen\n", exit->GetRoomName());
+        isCutOff = true;
+    }
+    if (IsShutOut(sight)) text += Format("The partner is shut in {0}\n", sight.partner->CurrentRoom()->GetRoomName());
     if (isCutOff) text += "The floor:\n" + way.SketchFloor(sight);
     for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
         if (door->IsSealed() || door->isLocked)
