@@ -44,20 +44,21 @@ void AccountWindow::HandleRegister() {
     if (!m_isTrying) Try(m_data->Service->Register({nameField->text, passwordField->text, ""}));
 }
 void AccountWindow::HandleGuest() {
-    if (!m_isTrying) Try(m_data->Service->LoginAsGuest());
+    if (!m_isTrying) Try(m_data->Service->LoginAsGuest(), true);
 }
 void AccountWindow::HandleCancel() {
     if (!m_isTrying) Finish("cancelled");
 }
 
-Task<> AccountWindow::Try(Task<std::string> attempt) {
+Task<> AccountWindow::Try(Task<std::string> attempt, bool isGuest) {
     m_isTrying = true;
     reason->SetText("...");
     const std::string why = co_await attempt;
     m_isTrying = false;
     if (!::IsAlive(this)) co_return;
-    if (why.empty()) co_return Finish("");
-    reason->SetText(Text(why));
+    const bool isSilent = why == SDKService::kSilent;
+    if (why.empty() || (isSilent && isGuest)) co_return Finish(why);
+    reason->SetText(Text(isSilent ? "#T_GUESTS_CAN_PLAY" : why));
 }
 
 void AccountWindow::Finish(const std::string& why) {

@@ -9,7 +9,7 @@ class SDKService;
 
 struct AccountWindowData : Object {
     Ref<SDKService> Service;
-    std::function<void(const std::string& reason)> Finish;  // without a reason somebody is logged in
+    std::function<void(const std::string& reason)> Finish;  // without one somebody is logged in
 };
 
 // Asks who plays: an account with its password, a new one, or a guest.
@@ -35,7 +35,7 @@ private:
     void HandleRegister();
     void HandleGuest();
     void HandleCancel();
-    Task<> Try(Task<std::string> attempt);
+    Task<> Try(Task<std::string> attempt, bool isGuest = false);
     void Finish(const std::string& why);
 
     Ref<AccountWindowData> m_data;

@@ -14,12 +14,11 @@
 
 namespace {
 constexpr int kSuccess = 100, kSessionEnded = 401;
-constexpr const char* kSilent = "#T_SERVICE_SILENT";
 
 template <class Answer, class Request = std::string>
 Task<Answer> Ask(std::string function, Request request = {}) {
     Answer answer;
-    answer.msg = kSilent;
+    answer.msg = SDKService::kSilent;
     co_await GameCommonService::CallFun<Answer>(
         function, request, [&answer](const Answer& received) { answer = received; },
         [](const FailedResponse& failure) { Log::Warning("The online service: {0}", failure.msg); });
@@ -88,19 +87,18 @@ Task<> SDKService::Resume(SDKLoginSuccessCallback successCallback, SDKLoginFailC
 
 void SDKService::Login(SDKLoginType type, SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback) {
     if (type == SDKLoginType::Default) return AutoLogin(std::move(successCallback), std::move(failCallback));
+    // Without the service a guest plays as on a device that has none; his first account takes along what he achieves.
     auto finish = [self = Ref(this), successCallback, failCallback](const std::string& reason) {
         SDKLoginFailResponse failure{{0, reason}};
+        if (reason == kSilent && successCallback) {
+            GameCommonService::IsAway = true;
+            return successCallback(nullptr);
+        }
         if (reason.empty() && successCallback) successCallback(&self->m_player);
         if (!reason.empty() && failCallback) failCallback(&failure);
     };
-    // Without the service he plays as on a device that has none; his first account takes along what he achieves.
-    auto finishGuest = [successCallback, finish](const std::string& reason) {
-        GameCommonService::IsAway = reason == kSilent;
-        if (GameCommonService::IsAway && successCallback) return successCallback(nullptr);
-        finish(reason);
-    };
     if (type == SDKLoginType::Guest)
-        TellOutcome(LoginAsGuest(), finishGuest);
+        TellOutcome(LoginAsGuest(), finish);
     else
         AskWhoPlays(finish);
 }

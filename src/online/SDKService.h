@@ -18,6 +18,8 @@ public:
     void OpenUnregister() override;
     Task<std::optional<SDKUser>> ChangeNickName(std::string nickName) override;
 
+    static constexpr const char* kSilent = "#T_SERVICE_SILENT";
+
     // What the account window asks for. They answer with the reason of a refusal, the key of a text, or with nothing.
     Task<std::string> Register(AccountRequest account);
     Task<std::string> LoginWithPassword(AccountRequest account);

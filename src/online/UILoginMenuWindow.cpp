@@ -4,6 +4,7 @@
 #include "app/PlayerPrefs.h"
 #include "app/SettingComponent.h"
 #include "app/UIExtension.h"
+#include "app/UIFocusManager.h"
 #include "app/VersionManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -44,13 +45,13 @@ void UILoginMenuCNLoginPanel::HandleToggle(bool isOn) {
     PlayerPrefs::SetInt(kAgreed, isOn ? 1 : 0);
     PlayerPrefs::Save();
     m_ProptipGo->SetActive(!isOn);
+    if (isOn && UIFocusManager::IsFocusShown()) Selection::Select(m_BtnLogin);
 }
 
 void UILoginMenuCNLoginPanel::HandleLogin() {
-    if (m_Toggle->isOn)
-        ExecuteCallback(LOGIN_CLICK);
-    else
-        m_ProptipGo->SetActive(true);
+    if (m_Toggle->isOn) return ExecuteCallback(LOGIN_CLICK);
+    m_ProptipGo->SetActive(true);
+    if (UIFocusManager::IsFocusShown()) Selection::Select(m_Toggle);  // two frames would say nothing
 }
 
 void UILoginMenuCNLoginPanel::HandlePrivate() { SDKEntry::OpenURL(privacyAddress); }

@@ -22,8 +22,10 @@
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Routines.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
+#include "online/AccountWindow.h"
 #include "online/BOPlayerDetailData.h"
 #include "online/EndedRuns.h"
 #include "online/FriendRequestInfo.h"
@@ -218,6 +220,23 @@ TEST_F(OnlinePlayersTest, WhoWasHereLastPlaysWithoutTheService) {
         return isBack;
     }));
     EXPECT_FALSE(GameCommonService::IsAway);
+    End();
+}
+
+TEST_F(OnlinePlayersTest, NewcomersPlayAsGuestsWhileTheServiceIsSilent) {
+    Begin("Ann");
+    SDKEntry::Logout();
+    service.Kill();
+    bool isIn = false;
+    SDKEntry::Login(SDKLoginType::Wirrow, [&](const SDKLoginSuccessResponse* player) { isIn = !player; }, nullptr);
+    const auto* question = As<AccountWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Account));
+    RunFrames(2);
+    question->registerButton->OnClick();
+    EXPECT_TRUE(Wait([&] { return question->reason->text != "..."; }));
+    EXPECT_FALSE(isIn);
+    question->guestButton->OnClick();
+    EXPECT_TRUE(Wait([&] { return isIn; }));
+    EXPECT_TRUE(GameCommonService::IsAway);
     End();
 }
 
