@@ -35,6 +35,7 @@
 #include "render/spkSpriteAttachPoint.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/GameStats.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "ui/GameUIRoot.h"
@@ -318,6 +319,14 @@ static const WorldEvent<int> s_curse("SendViceCurse", EventPath::ToHost, [](int 
         CurseOther(std::clamp(value, -kMost, kMost) - PlayerStats::GetSecondPlayerCurse()));
 });
 
+// What else was counted is his partner's.
+static void TakeTimeOfRun(const MidGameSaveData& save) {
+    if (!save.PriorSessionStats) return;
+    const auto run = New<GameStats>();
+    run->SetStat(TrackedStats::TIME_PLAYED, save.PriorSessionStats->GetStatValue(TrackedStats::TIME_PLAYED));
+    GameStatsManager::Instance()->AssignMidGameSavedSessionStats(run.Get());
+}
+
 void PlayerSetUp::ContinueGameForTwo() {
     DataCenterComponent* center = GameEntry::DataCenter();
     if (!center || !center->IsContinueDouble) return;
@@ -326,6 +335,7 @@ void PlayerSetUp::ContinueGameForTwo() {
     if (GameManager::VerifyAndLoadMidgameSave(save)) {
         Log::Message("断线重连:{0}", save->isRodIzaLordRevive);
         save->AddObjectsFormMidGameSave(m_player);
+        TakeTimeOfRun(*save);
         save->RestoreWhatHasHappened();
     }
     if (!GameNetPortal::IsMultiplayerMode()) return;

@@ -168,7 +168,8 @@ static void ShareOutDevices(const std::array<std::string, 2>& had, PlayerControl
 void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo) {
     GameManager::Instance()->SetCurrentGameMode(savedGameMode);
     GameManager::Instance()->LastShortcutFloorLoaded = LastShortcutFloorLoaded;
-    GameStatsManager::Instance()->AssignMidGameSavedSessionStats(PriorSessionStats);
+    if (!GameNetPortal::IsMultiplayerMode())
+        GameStatsManager::Instance()->AssignMidGameSavedSessionStats(PriorSessionStats);
     const bool isForTwo = savedGameType == GameManagerGameType::COOP_2_PLAYER && playerTwo;
     // Who comes to a new floor has all that he had, and what it gives to whoever comes. Only the dead lie down.
     const bool isNew = !floor && !IsAtFinalLevel() && !GameNetPortal::IsMultiplayerMode();
