@@ -70,7 +70,7 @@ void UIMainChatGroup::Show() {
 void UIMainChatGroup::EachFrame() {
     AddAllChatMessageToShow();
     ShowPaper();
-    timer += Time::DeltaTime();
+    if (uiMainWindow->IsSeen()) timer += Time::DeltaTime();  // else its last line would be old before anybody read it
     const bool isBlank = ShowChatDataList.empty() && !HasPartner() && !touchScreenKeyboard;
     canvasGroup->SetAlpha(isBlank ? 0 : timer > kMaxTime ? 0.2f : 1.0f);
     if (m_hidden > 0) LetLastPass();

@@ -66,6 +66,8 @@ static bool IsSceneShown() {
     return hud && !GameManager::Instance()->IsFoyer() && !hud->IsCoreUIVisible();
 }
 
+bool UIMainWindow::IsSeen() const { return GetComponent<CanvasGroup>()->alpha > 0; }
+
 // In a fight the mouse aims, and a click on an enemy behind the chat or a name is a shot.
 static bool IsShotThrough() {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();

@@ -26,6 +26,8 @@ public:
 
     UIMainLeftTopGroup* LeftTopGroup() const { return m_LeftTopGroup; }
     void ToogleChatBtn(bool isShow);
+    // Not while something else is to be read or watched.
+    bool IsSeen() const;
 
     UIWindowId WindowId() const override { return UIWindowId::Main; }
     UIGroupId GroupId() const override { return UIGroupId::Default; }
