@@ -149,13 +149,14 @@ static void ChooseRoom() {
 }
 
 // His partner, who plays on in the run that he has left, comes before other rooms.
-static void OfferWayBack() {
+static void OfferWayBack(const WaitingSign& waiting) {
     auto offer = New<UILoginOfflineContinueStrategyDoubleStory>();
     offer->StayAway = [] {
         GameEntry::Procedure()->ChangeToState<ProcedureModeSelect>();
         ChooseRoom();
     };
-    offer->IsNeedOfflineContinue([offer, waiting = WaitingSign()](bool isRunGoingOn) {
+    offer->IsNeedOfflineContinue([offer, waiting](bool isRunGoingOn) {
+        if (waiting.WasLeft()) return;
         if (!isRunGoingOn) return ChooseRoom();
         GameEntry::UI()->CloseWindow(UIWindowId::ModeSelect);
         GameEntry::Procedure()->ChangeToState<ProcedureOfflineContinue>(offer);
@@ -163,10 +164,11 @@ static void OfferWayBack() {
 }
 
 void CmdEnterDoubleMode::Execute() {
-    GameEntry::Coroutine()->Run(CheckNetVersion([waiting = WaitingSign()](bool isCompatible) {
+    GameEntry::Coroutine()->Run(CheckNetVersion([waiting = WaitingSign::Leavable()](bool isCompatible) {
+        if (waiting.WasLeft()) return;
         if (!isCompatible) return OfferNewVersion();
         Log::Message("开始双人剧情模式！:{0}", PlayerService::SelfPlayerObjectId());
-        CommonUtil::IsConnectedInternet() ? OfferWayBack() : ChooseRoom();
+        CommonUtil::IsConnectedInternet() ? OfferWayBack(waiting) : ChooseRoom();
     }));
 }
 

@@ -32,7 +32,7 @@ Ref<IUILoginOfflineContinueStrategy> ProcedureOfflineContinue::StrategyOfLastMod
 
 // Where the relay is silent, there is no room to go back to.
 void ProcedureOfflineContinue::OnUpdate(Fsm<ProcedureComponent>*) {
-    if (m_end && Time::UnscaledTime() > *m_end) HandleAnswer(false);
+    if (m_waiting && (m_waiting->WasLeft() || Time::UnscaledTime() > m_end)) HandleAnswer(false);
 }
 
 void ProcedureOfflineContinue::Ask(IUILoginOfflineContinueStrategy* strategy) {
@@ -41,6 +41,7 @@ void ProcedureOfflineContinue::Ask(IUILoginOfflineContinueStrategy* strategy) {
     if (!strategy) return HandleAnswer(false);
     constexpr float kPatience = 8;
     m_end = Time::UnscaledTime() + kPatience;
+    m_waiting = WaitingSign::Leavable();
     strategy->Init();
     strategy->IsNeedOfflineContinue([self = Ref(this), asked = Ref(strategy)](bool canContinue) {
         if (self->m_isWaiting && self->m_CurrentContinueStratrgy == asked) self->HandleAnswer(canContinue);
@@ -48,7 +49,7 @@ void ProcedureOfflineContinue::Ask(IUILoginOfflineContinueStrategy* strategy) {
 }
 
 void ProcedureOfflineContinue::HandleAnswer(bool canContinue) {
-    m_end.reset();
+    m_waiting.reset();
     if (canContinue) {
         Log::Message("存在上次可进入的房间！弹出是否重进!");
         m_CurrentContinueStratrgy->HandleOfflineContinue();
@@ -67,7 +68,7 @@ void ProcedureOfflineContinue::ChangeNextProcedure() {
 // An invitation leads away from the question, and its run stays for the next time.
 void ProcedureOfflineContinue::OnLeave(Fsm<ProcedureComponent>*) {
     m_isWaiting = false;
-    m_end.reset();
+    m_waiting.reset();
     if (m_CurrentContinueStratrgy) m_CurrentContinueStratrgy->Clear();
     GameEntry::UI()->CloseWindow(UIWindowId::ContinueConfirm);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
+#include "app/WaitingSign.h"
 #include "engine/scene/Task.h"
 
 class BeInviteData;
@@ -108,5 +109,6 @@ private:
     Ref<IUILoginOfflineContinueStrategy> m_CurrentContinueStratrgy;  // null when there is no other to ask
     bool m_isKeptRunNext = false;                                    // to be asked about, when there is no room
     bool m_isWaiting = false;                                        // until he goes elsewhere
-    std::optional<float> m_end;                                      // of the wait for an answer
+    std::optional<WaitingSign> m_waiting;                            // for the answer
+    float m_end = 0;                                                 // of the patience with it
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/UIWindowBase.h"
 
+class Button;
 class Image;
 class Label;
 class Sprite;
@@ -27,13 +28,18 @@ protected:
 class UIWaitingWindow : public UITurningWindow {
 public:
     Ref<Label> reason;  // for those who wait long
+    Ref<Button> back;   // for those who needn't
 
     UIWindowId WindowId() const override { return UIWindowId::Waiting; }
+    void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
+    void OnClose() override;
     OverlayClaims Claims() const override { return {.heroes = IsNeedFocus, .thumbs = OverlayThumbs::Locked}; }
 
 private:
+    void OfferWayBack(bool isOffered);
+
     float m_time = 0;
 };
 

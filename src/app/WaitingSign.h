@@ -7,9 +7,19 @@
 class WaitingSign {
 public:
     WaitingSign();
+    // For what he can do without: soon he is told what he waits for, and may go back. Who answers then asks WasLeft().
+    static WaitingSign Leavable();
+    bool WasLeft() const;
+
+    // Whether he may leave all that he waits for now.
+    static bool CanLeave();
+    static void Leave();
 
 private:
-    std::shared_ptr<void> m_hold;
+    class Wait;
+    explicit WaitingSign(std::shared_ptr<Wait> wait);
+
+    std::shared_ptr<Wait> m_wait;
 };
 
 // Hides the sign while the player himself is asked something.

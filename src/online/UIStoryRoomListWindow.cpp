@@ -127,7 +127,10 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
     m_InputSearch->SetText("");
     m_QueryName.clear();
     ShowTexts();
-    RefreshRoomList(false);
+    // Whoever has just waited in vain doesn't do so again.
+    const bool isSilent = NewLobbyPortal::Instance()->IsSilent();
+    ShowRooms({}, isSilent ? "#T_SERVICE_SILENT" : "#T_LOOKING_FOR_PLAYERS");
+    isSilent ? LookForRooms(false) : RefreshRoomList(false);
     GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
                                                                                      this);
 }
@@ -184,7 +187,7 @@ void UIStoryRoomListWindow::ShowTexts() {
 // --- Looking for rooms ---
 
 void UIStoryRoomListWindow::RefreshRoomList(bool isKeepPosition) {
-    LookForRooms(isKeepPosition, [waiting = WaitingSign()] {});
+    LookForRooms(isKeepPosition, [waiting = WaitingSign::Leavable()] {});
 }
 
 void UIStoryRoomListWindow::LookForRooms(bool isKeepPosition, std::function<void()> done) {
@@ -196,10 +199,15 @@ void UIStoryRoomListWindow::LookForRooms(bool isKeepPosition, std::function<void
         m_QueryName, 0, kMost, [self, isKeepPosition, done](const std::vector<UIStoryRoomListCellData>& rooms) {
             if (done) done();
             if (!self) return;
-            self->m_TextEmpty->SetText(Text(WhyThereAreNoRooms()));
-            self->emptyText->SetActive(rooms.empty());
-            self->m_ListPanel->SetRoomListData(rooms, isKeepPosition);
+            self->ShowRooms(rooms, WhyThereAreNoRooms(), isKeepPosition);
         });
+}
+
+void UIStoryRoomListWindow::ShowRooms(const std::vector<UIStoryRoomListCellData>& rooms, const char* whyNone,
+                                      bool isKeepPosition) {
+    m_TextEmpty->SetText(Text(whyNone));
+    emptyText->SetActive(rooms.empty());
+    m_ListPanel->SetRoomListData(rooms, isKeepPosition);
 }
 
 void UIStoryRoomListWindow::OnBtnRefreshClick() {

@@ -1,7 +1,7 @@
 #include "online/UIWaitHostPanel.h"
 
-#include "app/UIExtension.h"
 #include "engine/widgets/Label.h"
+#include "online/PlayerService.h"
 
 CLASS(UIWaitHostPanel, UITurningWindow, tips, timeShow);
 
@@ -10,7 +10,7 @@ void UIWaitHostPanel::OnOpen(const UIWindowData& data) {
     constexpr float kUsually = 20;
     const std::optional<float> seconds = data.empty() ? std::nullopt : data[0].To<float>();
     time = seconds.value_or(kUsually);
-    tips->SetText(UIExtension::TextOf("#T_NEW_WINDOW_TIPS_27"));
+    tips->SetText(PlayerService::Instnace()->TextAboutPartner("#T_NEW_WINDOW_TIPS_27"));
 }
 
 void UIWaitHostPanel::OnUpdate() {

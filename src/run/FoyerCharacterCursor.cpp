@@ -173,7 +173,7 @@ void FoyerCharacterCursor::Refuse() { Audio::Post("Play_UI_menu_cancel_01", m_fo
 
 void FoyerCharacterCursor::Confirm() {
     if (!GameNetPortal::IsMultiplayerMode()) return Choose(Current());
-    if (IsHostToChoose()) return ShowTextOf("#T_NEW_FLY_TIPS_22");
+    if (IsHostToChoose()) return UIExtension::ShowNotice("#T_NEW_FLY_TIPS_22");
     GameEntry::Event()->Subscribe<&FoyerCharacterCursor::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId, this);
     GameNetPortal::Instance()->NetProcessMgr->TryToUseCharacterNpc("", Current()->CharacterPrefabPath);
 }

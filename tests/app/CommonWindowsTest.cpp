@@ -142,6 +142,23 @@ TEST_F(CommonWindowsTest, WaitingEndsWithWhoeverWasToAnswer) {
     EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
 }
 
+TEST_F(CommonWindowsTest, WhoWaitsForWhatHeCanDoWithoutMayGoBack) {
+    const auto waiting = WaitingSign::Leavable();
+    std::optional<WaitingSign> needed = WaitingSign();
+    const auto* back = FindFirst<UIWaitingWindow>()->back.Get();
+    RunSeconds(1);
+    EXPECT_FALSE(back->IsActive()) << "something else must be awaited";
+    needed.reset();
+    RunFrames(2);
+    ASSERT_TRUE(back->IsActive());
+    back->OnClick();
+    EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
+    EXPECT_TRUE(waiting.WasLeft());
+    needed = WaitingSign();
+    RunSeconds(1);
+    EXPECT_FALSE(back->IsActive());
+}
+
 TEST_F(CommonWindowsTest, FlyTextGoesByItself) {
     int ended = 0;
     auto say = [&](const char* text, float seconds) {

@@ -132,12 +132,14 @@ void RelayTransport::HandleEnterAnswer(int code, MessageReader& answer) {
 
 void RelayTransport::Stop() {
     LoseConnection();
+    m_isSilent = false;
     m_isAlone = false;
     m_events.clear();
 }
 
 // Whatever still waits for an answer is told that there is none.
 void RelayTransport::LoseConnection() {
+    m_isSilent = m_link && !m_isConnected && !(WantedAddress.empty() && Address.empty());
     m_link.reset();
     m_isConnected = m_isInRoom = false;
     m_unsent.clear();
@@ -194,9 +196,9 @@ std::optional<LinkEvent> RelayTransport::NextEvent() {
 }
 
 void RelayTransport::EachFrame() {
-    constexpr float kPatience = 8;
+    const float patience = m_isSilent ? 2.5f : 5.0f;  // he has waited before
     if (!m_link && !m_asked.empty()) FindRelay();
-    if (m_link && !m_isConnected && (m_connectTime += Time::UnscaledDeltaTime()) > kPatience) LoseConnection();
+    if (m_link && !m_isConnected && (m_connectTime += Time::UnscaledDeltaTime()) > patience) LoseConnection();
     StallTime = m_link ? StallTime + Time::UnscaledDeltaTime() * 1000 : 0;
     Receive();
 }
@@ -210,6 +212,7 @@ void RelayTransport::Receive() {
             HandleNotice(event->message);
         } else if (event->kind == LinkEvent::Kind::Connected) {
             m_isConnected = true;
+            m_isSilent = false;
             for (const std::string& message : std::exchange(m_unsent, {})) m_link->Send(m_relay, message);
         } else {
             bool wasInRoom = m_isInRoom;

@@ -51,8 +51,8 @@ public:
     RelayPlayer* CurrentPlayer() { return Room() ? m_room.Players.Find(m_self) : nullptr; }
     // The relay has gone, and the room goes on here with its only player until the session ends.
     bool IsAlone() const { return m_isAlone; }
-    // Whether there is one that doesn't answer.
-    bool IsRelaySilent() const { return !m_isConnected && !(WantedAddress.empty() && Address.empty()); }
+    // Whether there is one that hasn't answered the last call.
+    bool IsRelaySilent() const { return m_isSilent; }
     // Tell the others what has changed here.
     void UpdateRoomProperties();
     void UpdatePlayerProperties();
@@ -97,6 +97,7 @@ private:
     uint32_t m_lastNumber = 0;
     std::vector<std::string> m_unsent;  // until the relay has answered
     bool m_isConnected = false;
+    bool m_isSilent = false;
     float m_timeout = 20;
     LocalRelay m_nearby;
     float m_searchTime = 0;

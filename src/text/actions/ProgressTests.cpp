@@ -206,7 +206,7 @@ public:
 private:
     void Test() override {
         if (IsForHostOnly && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
-            UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_3");
+            UIExtension::ShowNotice("#T_NEW_FLY_TIPS_3");
             if (!sendEvent.empty()) SendEvent(sendEvent[0]);
             return;
         }
