@@ -552,7 +552,7 @@ Routine PlayerPits::WaitForPartnerInCart() {
 }
 
 void PlayerPits::GoToSafePosition() {
-    if (CurrentLevel() != LevelState::END_TIMES) CorrectSafePosition();
+    CorrectSafePosition();
     transform()->SetPosition({m_player->m_cachedPosition.x, m_player->m_cachedPosition.y, transform()->Position().z});
     specRigidbody()->Velocity = {};
     specRigidbody()->Reinitialize();
@@ -563,9 +563,10 @@ void PlayerPits::CorrectSafePosition() {
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     const PlayerController* partner = m_player->Partner();
     bool isUnseen = partner && camera && !camera->PointIsVisible(m_player->m_cachedPosition);
-    if (!dungeon || (m_player->m_cachedPosition.x > 0 && m_player->m_cachedPosition.y > 0 && !isUnseen &&
-                     !m_player->IsPositionObscuredByTopWall(m_player->m_cachedPosition) &&
-                     m_player->HasGroundAt(m_player->m_cachedPosition)))
+    if (!dungeon || CurrentLevel() == LevelState::END_TIMES ||
+        (m_player->m_cachedPosition.x > 0 && m_player->m_cachedPosition.y > 0 && !isUnseen &&
+         !m_player->IsPositionObscuredByTopWall(m_player->m_cachedPosition) &&
+         m_player->HasGroundAt(m_player->m_cachedPosition)))
         return;
     if (partner && partner->healthHaver()->IsAlive() && !partner->IsFalling() &&
         !dungeon->CellSupportsFalling(partner->SpriteBottomCenter())) {
