@@ -5,12 +5,16 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/input/TouchStickControl.h"
+#include "engine/scene/WorldStatic.h"
 
 CLASS(TouchManager, Component, touchCamera, enableTouch);
 
 namespace {
 Ref<TouchManager> s_instance;
 std::vector<Ref<TouchControl>> s_controls;
+std::map<int, Vector2> s_beginnings;  // where fingers came down, also while nothing heard them
+WORLD_STATIC(s_beginnings);
 
 // 0 to 1 from the lower left corner.
 Vector2 PointOf(TouchControlAnchor anchor) {
@@ -49,9 +53,13 @@ void TouchManager::WhenDisabled() {
 }
 
 void TouchManager::BeginFrame() {
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began) s_beginnings[touch.fingerId] = touch.position;
     Ref<TouchManager> manager = s_instance;
     if (!manager || !manager->touchCamera) return;
     manager->PlaceControls();
+    const bool isHearing = manager->enableTouch && manager->touchCamera->IsEnabled();
+    if (!std::exchange(manager->m_wasHearing, isHearing) && isHearing) manager->TakeUpRestingThumb();
     if (manager->enableTouch) manager->RouteTouches();
     // Several controls may move one stick or press one button; those at rest say nothing.
     manager->m_device->ReleaseAll();
@@ -74,6 +82,20 @@ void TouchManager::RouteTouches() {
         std::vector<Ref<TouchControl>> controls = s_controls;
         for (const Ref<TouchControl>& control : controls) {
             if (control && control->IsActive()) control->Hear(touch);
+        }
+    }
+}
+
+// Who has kept his thumb on the stick all the while walks on at once, as with a key or a pad.
+void TouchManager::TakeUpRestingThumb() {
+    for (const Ref<TouchControl>& control : s_controls) {
+        const auto* stick = As<TouchStickControl>(control);
+        if (!stick || stick->target != TouchControl::AnalogTarget::LeftStick || !control->IsActive()) continue;
+        for (Touch touch : Input::Touches()) {
+            if (touch.phase == TouchPhase::Began || touch.IsOver() || !s_beginnings.contains(touch.fingerId)) continue;
+            touch.phase = TouchPhase::Began;
+            touch.position = s_beginnings.at(touch.fingerId);
+            control->Hear(touch);
         }
     }
 }

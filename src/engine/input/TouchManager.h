@@ -43,9 +43,11 @@ private:
     static void Remove(TouchControl* control);
     void PlaceControls();
     void RouteTouches();
+    void TakeUpRestingThumb();
     Vector2 ToPixels(Vector2 size, TouchUnitType unit, bool lockAspectRatio) const;
 
     Ref<InputDevice> m_device;
     Vector2 m_screenSize;
     bool m_areControlsEnabled = true;
+    bool m_wasHearing = false;  // touches, in the last frame
 };

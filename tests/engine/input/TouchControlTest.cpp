@@ -134,6 +134,26 @@ TEST_F(TouchControlTest, SticksFollowTheFinger) {
     EXPECT_EQ(stick->RingPosition(), manager->ScreenToWorld({200, 200}));
 }
 
+// As a key that is held all the while. Buttons wait for another press.
+TEST_F(TouchControlTest, AThumbThatStaysOnTheStickWalksOnAfterAPause) {
+    const TouchStickControl* stick = MakeStick({200, 200});
+    const TouchButtonControl* blank = MakeButton({1000, 400});
+    RunFrames();
+    InputFeed::TouchDown(0, {200, 200});
+    InputFeed::TouchDown(1, {1000, 400});
+    RunFrames();
+    manager->enableTouch = false;
+    for (const Ref<TouchControl>& control : TouchManager::TouchControls()) control->ForceTouchEnded();
+    InputFeed::TouchMove(0, {300, 200});
+    RunFrames(2);
+    EXPECT_EQ(Value(InputControlType::LeftStickRight), 0);
+    manager->enableTouch = true;
+    RunFrames();
+    EXPECT_TRUE(stick->HasTouch());
+    EXPECT_NEAR(Value(InputControlType::LeftStickRight), 1, 0.001f);
+    EXPECT_FALSE(blank->IsPressed());
+}
+
 TEST_F(TouchControlTest, SticksTakeOnlyTouchesOfTheirArea) {
     TouchStickControl* stick = MakeStick({200, 200});
     TouchButtonControl* cutOut = MakeButton({500, 500});
