@@ -32,7 +32,7 @@ const std::map<std::string_view, AttackKind> kKinds = {
 
 // In semitones: the larger it is, the lower.
 float PitchOf(const AIActor& boss) {
-    constexpr float kMiddle = 3.3f, kLowest = -2, kHighest = 4;  // units, semitones
+    constexpr float kMiddle = 3.3f, kLowest = -2, kHighest = 2.5f;  // units, semitones
     const SpeculativeRigidbody* body = boss.specRigidbody();
     const PixelCollider* shape = body ? body->HitboxPixelCollider() : nullptr;
     if (!shape || shape->UnitWidth() <= 0 || shape->UnitHeight() <= 0) return 0;

@@ -19,6 +19,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/TextBoxManager.h"
 #include "world/breakables/FlippableCover.h"
 
 namespace {
@@ -138,6 +139,11 @@ TEST(HeroSoundsTest, NothingThatHeDoesOrSuffersIsSilent) {
         {"is drained", {"Play_CHR_drained_01"}, [&] { player->CurrentDrainMeterValue = 0.5f; }, 3},
         {"turns to stone", {"Play_CHR_petrified_01"}, [&] { player->CurrentStoneGunTimer = 0.5f; }, 3},
         {"burns", {"Play_CHR_ignite_01", "Play_CHR_burn_loop_01"}, [&] { player->SetIsOnFire(true); }, 30},
+        {"reads a note", {"Play_OBJ_note_read_01"}, [&] { TextBoxManager::ShowNote({}, nullptr, 0, "!"); }, 3},
+        {"reads a tablet",
+         {"Play_OBJ_tablet_read_01"},
+         [&] { TextBoxManager::ShowStoneTablet({}, nullptr, 0, "!"); },
+         3},
         {"falls from above", {"Play_Fall", "Play_CHR_landing_01"}, [&] { player->DoSpinfallSpawn(0); }, 80},
         {"falls into a pit", {"Play_CHR_pit_slip_01", "Play_CHR_pit_bottom_01"}, [&] { player->ForceFall(); }, 200},
         {"dies",

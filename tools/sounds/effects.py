@@ -70,15 +70,15 @@ def whoosh(seconds, chance, low, high, resonance=0.5):
 
 
 def bar(hz, seconds, seed=0):
-    """A small bar of metal over a box, struck with a felt hammer: its tones aren't in step, and the high ones are soon gone."""
-    felt = fade(bandpass(noise(0.018, seed), min(2 * hz, 2400), 0.4), 0.0015)
+    """A small bar of metal over a box, struck with a small hammer: its tones aren't in step, and the high ones are soon gone."""
+    hammer = fade(bandpass(noise(0.014, seed), 2300, 0.4), 0.0008)
     return mix(
         (fade(tone(seconds, hz), 0.002), 0.62),
         (fade(tone(seconds * 0.8, hz * 1.004), 0.004), 0.2),  # beats against it
-        (fade(tone(seconds * 0.4, hz * 2.76), 0.001), 0.2),
-        (fade(tone(seconds * 0.2, hz * 5.4), 0.001), 0.07),
+        (fade(tone(seconds * 0.5, hz * 2.76), 0.001), 0.34),
+        (fade(tone(seconds * 0.25, hz * 5.4), 0.001), 0.12),
         (fade(tone(min(0.09, seconds), hz / 2, "triangle"), 0.001), 0.22),  # the box
-        (felt, 0.5),
+        (level(hammer), 0.35),
     )
 
 
@@ -88,8 +88,8 @@ def chime(names, spacing, decay=0.5, ratio=3.5, depth=1.2):
         *[
             (
                 mix(
-                    (fade(modulated(decay * 1.6, note(name), ratio, depth, decay / 4), 0.002), 0.35),
-                    (bar(note(name), decay * 1.3, i), 0.4),
+                    (fade(modulated(decay * 1.6, note(name), ratio, depth, decay / 4), 0.002), 0.25),
+                    (bar(note(name), decay * 1.3, i), 0.5),
                 ),
                 1 - 0.06 * (len(names) - 1 - i),
                 i * spacing,
@@ -1439,10 +1439,10 @@ def tapped(chance, name, seconds=0.13, dull=False):
     board = fade(lowpass(noise(0.03, chance.random()), 900 if dull else 1500), 0.0008)
     whole = mix(
         (fade(tone(seconds, hz), 0.0015), 0.7),
-        (fade(tone(seconds * 0.6, hz * 1.51), 0.001), 0.16),
-        (fade(tone(seconds * 0.35, hz * 2.71), 0.001), 0.07 if dull else 0.22),
-        (board, 0.7),
-        (click(chance, 1100 if dull else 2100, 0.01), 0.3),
+        (fade(tone(seconds * 0.7, hz * 1.51), 0.001), 0.2),
+        (fade(tone(seconds * 0.5, hz * 2.71), 0.001), 0.16 if dull else 0.32),
+        (level(board), 0.35),
+        (level(click(chance, 1400 if dull else 2300, 0.008)), 0.2 if dull else 0.35),
     )
     return room(whole, 0.45, 0.12, 0.07)
 

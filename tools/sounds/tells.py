@@ -42,8 +42,8 @@ def bell(chance, hz):
 @material
 def stove(chance, hz):
     """A lid, and what was below it."""
-    steam = breathed(chance, hz * 1.25, 0.16, 0.015)
-    return mix((rung(hz, 0.07, (0.3, 0.8), (1, 1.0), (1.41, 0.6)), 0.6), (level(steam), 0.8, 0.012))
+    steam = breathed(chance, hz * 1.05, 0.15, 0.015)
+    return mix((rung(hz, 0.16, (0.3, 0.5), (1, 1.0), (1.41, 0.5)), 0.9), (level(steam), 0.55, 0.012))
 
 
 @material
