@@ -261,10 +261,18 @@ static std::vector<Cell> CellsOf(const std::vector<RelayRoom>& rooms, bool isQui
     return cells;
 }
 
+static std::string HostWhoChooses(const std::vector<RelayRoom>& rooms) {
+    const auto room = std::ranges::find_if(rooms, [](const RelayRoom& room) {
+        return room.Players.Count() == 1 && !IsInBattle(room) && PropertyOf(room, RoomDataKey::HostPlayerRole).empty();
+    });
+    return room == rooms.end() ? "" : PropertyOf(*room, RoomDataKey::HostPlayerName);
+}
+
 void RoomService::RequestStoryRoomListData(const std::string& queryName, int start, int count,
                                            StoryRoomsCallback callback) {
     NewLobbyPortal::Instance()->QueryStoryRoomList(
-        queryName, start, count, [callback = std::move(callback)](const std::vector<RelayRoom>& rooms) {
+        queryName, start, count, [this, callback = std::move(callback)](const std::vector<RelayRoom>& rooms) {
+            m_nextHost = HostWhoChooses(rooms);
             callback(CellsOf<UIStoryRoomListCellData>(rooms, false));
         });
 }

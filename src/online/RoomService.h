@@ -54,6 +54,8 @@ public:
     using StoryRoomsCallback = std::function<void(const std::vector<UIStoryRoomListCellData>& rooms)>;
     using WeekRoomsCallback = std::function<void(const std::vector<UIWeekChallengeRoomCellData>& rooms)>;
     void RequestStoryRoomListData(const std::string& queryName, int start, int count, StoryRoomsCallback callback);
+    // Whose room was missing there only because he still chooses a hero.
+    const std::string& NextHost() const { return m_nextHost; }
     // Only those that can be joined at once.
     void QuickQueryStoryRoomListData(const std::string& queryName, int start, int count, StoryRoomsCallback callback);
     void RequestWeekChallengeRoomListData(const std::string& queryName, WeekRoomsCallback callback);
@@ -73,5 +75,6 @@ private:
     void UpdateRoomInfo();
     static void SaveRoomToLocal(const std::string& roomId, const std::string& password);
 
+    std::string m_nextHost;
     std::string m_password;  // by which this peer joins
 };

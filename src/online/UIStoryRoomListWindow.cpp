@@ -21,6 +21,7 @@
 #include "engine/widgets/Selection.h"
 #include "net/NetSetting.h"
 #include "net/NewLobbyPortal.h"
+#include "online/IMService.h"
 #include "online/RoomService.h"
 #include "online/UIJoinRoomWindow.h"
 #include "text/StringTableManager.h"
@@ -129,15 +130,19 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
     ShowTexts();
     // Whoever has just waited in vain doesn't do so again.
     const bool isSilent = NewLobbyPortal::Instance()->IsSilent();
-    ShowRooms({}, isSilent ? "#T_SERVICE_SILENT" : "#T_LOOKING_FOR_PLAYERS");
+    ShowRooms({}, Text(isSilent ? "#T_SERVICE_SILENT" : "#T_LOOKING_FOR_PLAYERS"));
     isSilent ? LookForRooms(false) : RefreshRoomList(false);
     GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
                                                                                      this);
 }
 
-static const char* WhyThereAreNoRooms() {
-    if (!CommonUtil::IsConnectedInternet()) return "#T_NETWORK_TIPS";
-    return NewLobbyPortal::Instance()->IsSilent() ? "#T_SERVICE_SILENT" : "#T_ROOMLIST_EMPTY";
+// Two who look for each other would else both open one, and wait in it.
+static std::string WhyThereAreNoRooms() {
+    if (!CommonUtil::IsConnectedInternet()) return Text("#T_NETWORK_TIPS");
+    if (NewLobbyPortal::Instance()->IsSilent()) return Text("#T_SERVICE_SILENT");
+    const std::string& host = RoomService::Instnace()->NextHost();
+    return host.empty() ? Text("#T_ROOMLIST_EMPTY")
+                        : Format(fmt::runtime(Text("#T_ROOM_COMES")), IMService::WithoutTags(host));
 }
 
 // Without a network there is one way left to play together.
@@ -203,9 +208,9 @@ void UIStoryRoomListWindow::LookForRooms(bool isKeepPosition, std::function<void
         });
 }
 
-void UIStoryRoomListWindow::ShowRooms(const std::vector<UIStoryRoomListCellData>& rooms, const char* whyNone,
+void UIStoryRoomListWindow::ShowRooms(const std::vector<UIStoryRoomListCellData>& rooms, const std::string& whyNone,
                                       bool isKeepPosition) {
-    m_TextEmpty->SetText(Text(whyNone));
+    m_TextEmpty->SetText(whyNone);
     emptyText->SetActive(rooms.empty());
     m_ListPanel->SetRoomListData(rooms, isKeepPosition);
 }

@@ -89,7 +89,8 @@ private:
     void OfferWays();
     void RefreshRoomList(bool isKeepPosition);
     void LookForRooms(bool isKeepPosition, std::function<void()> done = {});
-    void ShowRooms(const std::vector<UIStoryRoomListCellData>& rooms, const char* whyNone, bool isKeepPosition = false);
+    void ShowRooms(const std::vector<UIStoryRoomListCellData>& rooms, const std::string& whyNone,
+                   bool isKeepPosition = false);
     void OnInputSearchChange(const std::string& searchString);
     void OnBtnRefreshClick();
     void OnBtnRandomJoinClick();
