@@ -92,12 +92,13 @@ void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const Mon
         if (monster->parentRoom) monster->parentRoom->DeregisterEnemy(monster, monster->healthHaver()->IsBoss());
         monster->gameObject()->Destroy();
     } else if (monster) {
-        monster->healthHaver()->persistsOnDeath = !end.needDestory;
+        const Ref<HealthHaver> health = monster->healthHaver();
+        health->persistsOnDeath = !end.needDestory;
         monster->ClientDie(end.needDestory, CoinsOf(end.AssignedCurrencyToDrop), end.CanDropCurrency,
                            end.finalDamageDirection);
-        monster->healthHaver()->FinalizeDeath(false, end.finalDamageDirection);
+        health->FinalizeDeath(false, end.finalDamageDirection);
         // A boss may still burst here, and say at last that he is dead. The floor would count as won twice.
-        monster->healthHaver()->OnDeath.Remove<&AIActor::Die>(monster);
+        if (monster) health->OnDeath.Remove<&AIActor::Die>(monster);
     }
 }
 
