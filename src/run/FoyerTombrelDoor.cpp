@@ -106,12 +106,10 @@ void FoyerTombrelDoor::HandleTouchOnline(PlayerController* player, bool isEnter)
     StartRoutine(LoadWithPrimaryPlayer());
 }
 
-// Now and then, so that whoever stands there alone knows why.
-bool FoyerTombrelDoor::IsTimeToTellAgain() {
-    constexpr float kPause = 6;
-    if (m_waiting != OwnPlayer()) return false;
+// Now and then, so that whoever stands there alone knows why, and the other one where he is awaited.
+bool FoyerTombrelDoor::IsTimeToTellAgain(float pause) {
     m_secondsWaited += Time::DeltaTime();
-    if (m_secondsWaited < kPause) return false;
+    if (m_secondsWaited < pause) return false;
     m_secondsWaited = 0;
     return true;
 }
@@ -128,8 +126,10 @@ void FoyerTombrelDoor::WatchForPartner() {
         !GameNetPortal::IsMultiplayerMode())
         return;
     const PlayerController *partner = Game().SecondaryPlayer(), *own = OwnPlayer();
+    constexpr float kPause = 15;
     const bool isThere = partner && IsReachedBy(*partner);
-    if (isThere && !m_isPartnerHere && own && !IsReachedBy(*own)) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    const bool isAwaited = isThere && own && !IsReachedBy(*own);
+    if (isAwaited && (!m_isPartnerHere || IsTimeToTellAgain(kPause))) UIExtension::ShowNotice("#T_WAITS_AT_GATE");
     m_isPartnerHere = isThere;
 }
 
@@ -139,10 +139,11 @@ void FoyerTombrelDoor::EachFrame() {
         return !player ||
                !specRigidbody()->ContainsPoint(player->specRigidbody()->UnitBottomCenter(), CollisionMask::All, true);
     });
+    constexpr float kPause = 6;
     WatchForPartner();
     if (!m_waiting) return;
     if (IsReachedBy(*m_waiting))
-        HandleTouchOnline(m_waiting, IsTimeToTellAgain());
+        HandleTouchOnline(m_waiting, m_waiting == OwnPlayer() && IsTimeToTellAgain(kPause));
     else
         m_waiting = nullptr;
 }

@@ -31,7 +31,7 @@ private:
     void HandleTouchOnline(PlayerController* player, bool isEnter);
     // True once both stand at the door together.
     bool AreBothHere(PlayerController* player, bool isEnter) const;
-    bool IsTimeToTellAgain();
+    bool IsTimeToTellAgain(float pause);
     bool IsReachedBy(const PlayerController& player) const;
     void WatchForPartner();
     Routine LoadWithPrimaryPlayer();
