@@ -47,8 +47,16 @@ static void Announce(const AIActor* boss, const std::string& sign, AttackKind ki
 }
 static const MonsterEvent<std::string, AttackKind> s_announces("AnnouncesAttack", &Announce);
 
+bool AttackBehaviorGroup::CanChooseNew() const {
+    return std::ranges::any_of(AttackBehaviors,
+                               [](const AttackGroupItem* item) { return item->isNew && CanBeChosen(item); });
+}
+
 AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseByChance() const {
-    auto canBeChosen = [this](const AttackGroupItem* item) { return CanBeChosen(item) && !IsStale(item); };
+    const bool isNewWanted = CanChooseNew();
+    auto canBeChosen = [&](const AttackGroupItem* item) {
+        return (item->isNew || !isNewWanted) && CanBeChosen(item) && !IsStale(item);
+    };
     float total = 0;
     for (const AttackGroupItem* item : AttackBehaviors)
         if (canBeChosen(item)) total += item->Probability;
@@ -77,8 +85,10 @@ AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseNext() const {
 
 BehaviorResult AttackBehaviorGroup::Update() {
     if (!IsReady()) return BehaviorResult::Continue;
-    AttackGroupItem* chosen = InTurn ? ChooseNext() : ChooseByChance();
+    AttackGroupItem* chosen = InTurn && !CanChooseNew() ? ChooseNext() : ChooseByChance();
     if (!chosen) return BehaviorResult::Continue;
+    if (chosen->isNew)
+        for (AttackGroupItem* item : AttackBehaviors) item->isNew = false;
     m_repeats = AreAlike(chosen, m_lastItem) ? m_repeats + 1 : 1;
     m_lastItem = chosen;
     m_currentBehavior = chosen->Behavior;
@@ -117,7 +127,10 @@ void AttackBehaviorGroup::Enable(const BehaviorSpeculator& speculator, const std
 
 void AttackBehaviorGroup::Enable(const std::string& nickName) const {
     for (AttackGroupItem* item : AttackBehaviors) {
-        if (item->NickName == nickName) item->Probability = 1;
+        if (item->NickName == nickName) {
+            item->Probability = 1;
+            item->isNew = true;
+        }
         if (const auto* nested = As<AttackBehaviorGroup>(item->Behavior.Get())) nested->Enable(nickName);
     }
 }

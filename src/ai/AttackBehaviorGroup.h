@@ -13,6 +13,7 @@ public:
     // As one hears it then. Only patterns that strike or rush say so themselves: of all else the class tells.
     AttackKind Kind = AttackKind::None;
     Ref<AttackBehaviorBase> Behavior;
+    bool isNew = false;  // enabled since the last attack: one of those comes before all others
 
     AttackKind KindOfAttack() const { return Kind == AttackKind::None ? AttackSign::KindOf(*Behavior) : Kind; }
 };
@@ -26,7 +27,7 @@ public:
     bool InTurn = false;
     std::vector<Ref<AttackGroupItem>> AttackBehaviors;
 
-    // Gives those of this name their chance, also in groups within groups.
+    // Gives those of this name their chance, also in groups within groups. One sees soon what has changed.
     static void Enable(const BehaviorSpeculator& speculator, const std::string& nickName);
 
     AttackBehaviorBase* CurrentBehavior() const { return m_currentBehavior; }
@@ -46,6 +47,7 @@ private:
     void Enable(const std::string& nickName) const;
     bool IsOfBoss() const;
     bool IsStale(const AttackGroupItem* item) const;
+    bool CanChooseNew() const;
     AttackGroupItem* ChooseByChance() const;
     AttackGroupItem* ChooseNext() const;
 

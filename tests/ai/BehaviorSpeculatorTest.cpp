@@ -166,13 +166,17 @@ TEST_F(BehaviorSpeculatorTest, GroupsChooseByWeight) {
     for (float weight : {1, 3, 0}) {
         auto item = New<AttackBehaviorGroup::AttackGroupItem>();
         item->Probability = weight;
-        item->Behavior = Attack(static_cast<char>('a' + group->Count()), BehaviorResult::Continue);
+        item->NickName = std::string(1, static_cast<char>('a' + group->Count()));
+        item->Behavior = Attack(item->NickName[0], BehaviorResult::Continue);
         group->AttackBehaviors.push_back(item);
     }
     speculator->AttackBehaviors = {group};
     std::string diary = Decide(400);
     EXPECT_NEAR(std::ranges::count(diary, 'B') / 400.0f, 0.75f, 0.08f);
     EXPECT_EQ(std::ranges::count(diary, 'C'), 0);
+    group->AttackBehaviors[1]->Probability = 1000;
+    AttackBehaviorGroup::Enable(*speculator, "c");
+    EXPECT_EQ(Decide(4), "CBBB") << "what is new is seen at once";
 }
 
 TEST_F(BehaviorSpeculatorTest, SequencesPauseBetweenTheirSteps) {
