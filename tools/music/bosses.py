@@ -1,7 +1,10 @@
 """The bosses. Each has a theme and a band of his own, from the one who leads to the drums, so that one knows him by a bar of
 either. His tune strikes with him. A fight is to breathe: in the middle hardly anybody plays, and half beaten he gets all
 that there is."""
+import collections
+
 import drums
+from courses import ASKS, BREAKS_OFF, CALLS, CREEPS, FADES, HALVES, HURRIES, STOPS, SWELLS
 from instruments import (
     accordion,
     bass,
@@ -59,6 +62,8 @@ from stage import Timbre
 
 
 LED_BY = {}  # whose tune each instrument leads: nobody else's
+COURSES = collections.Counter()
+MOST_OF_A_COURSE = 4  # bosses
 
 
 def boss(name, *theme, **more):
@@ -66,6 +71,9 @@ def boss(name, *theme, **more):
     music = Theme(*theme, **{"form": "oA-BE", "opens": "AB", "breath": 1.5} | more)
     if LED_BY.setdefault(music.band.lead, name) != name:
         raise ValueError(f"{name} and {LED_BY[music.band.lead]} are led by the same instrument")
+    COURSES[music.course] += 1
+    if COURSES[music.course] > MOST_OF_A_COURSE:
+        raise ValueError(f"What happens to {name} happens to {MOST_OF_A_COURSE} others")
 
     def play():
         return fight(music)
@@ -100,7 +108,9 @@ boss(
     "x------xr------- ...xr------x---- x------xr---r--- "
     "x------xx------. ...xx------x---- x------xx---..r- ...xx--xr------- "
     "x--xx------x----",
-    timbre=Timbre(-0.5, -1, 0, 0.5, 7.5, 0.9),
+    timbre=Timbre(3, -5.5, -5.5, -1, -2.5, 0.9),
+    course=BREAKS_OFF,
+    form="AB-^E",
 )
 
 # Salt and Pepper: what one says, the other repeats an octave lower.
@@ -131,9 +141,10 @@ boss(
     "x-----..x-----.. ..x-----..r-x--- "
     "x.xx----........ ........x.xx---- ..x.xx------r--- "
     "x.xx----x.rr----",
-    timbre=Timbre(-6.5, -3.5, 2, -0.5, 3.5, 1.4),
+    timbre=Timbre(3.5, 0, 1, -7, -2.5, 1.4),
     room=0.8,
     form="oB-AE",
+    course=ASKS,
 )
 
 # The knight who always comes second: a fanfare that he has paid for himself.
@@ -163,8 +174,9 @@ boss(
     "x--x-xx----- x>-----x-xx--- "
     "x-xx-xx----- "
     "x-xx-xx-x---",
-    timbre=Timbre(-5, 4, 2, 3, 1, 0.8),
+    timbre=Timbre(4, -0.5, -1.5, 2, 0, 0.8),
     form="^A-BE",
+    course=ASKS,
 )
 
 # --- The tomb ---
@@ -198,8 +210,9 @@ boss(
     "x.....x--------- ....x-----..x--- "
     "......x..x..x--- x..x..x--------- x........x..x--- "
     "x..x..x..x...... ....x..x..x..x--",
-    timbre=Timbre(2.5, 1, 5, -1, 2, 0.6),
+    timbre=Timbre(1.5, -0.5, 5.5, -4, 4.5, 0.6),
     room=1.8,
+    course=STOPS,
 )
 
 # The sleepless eye: it looks up, it looks down, it has seen everything.
@@ -228,8 +241,9 @@ boss(
     "----..x-------x- --x-------x----- x-----..x------- "
     "--xxx----------- ......xxx------- --xxx-------r--- "
     "--xxx-------x---",
-    timbre=Timbre(-7.5, -6.5, 1.5, 1.5, 5.5, 2),
+    timbre=Timbre(-5.5, 9, 1.5, 1.5, 2, 2, ratio=0.1),
     room=2.2,
+    course=SWELLS,
 )
 
 # The great blob: it would dance if it could get up.
@@ -259,9 +273,10 @@ boss(
     "..x-------x---.. ....x-..r-..x--- "
     "..x---..x---x-.. ..x.....x-..x--- ....x---..x-x--- ......x-x---x---",
     swing=0.2,
-    timbre=Timbre(0, 4, 3.5, -2, 5.5, 0.8),
+    timbre=Timbre(8, -4, 4.5, 3, 9, 0.8),
     room=1.0,
     form="oB-AE",
+    course=SWELLS,
 )
 
 # Mother Larder: a song for the kitchen, and jars that ring.
@@ -290,8 +305,9 @@ boss(
     "x.r.r...x---.... ..x---..x.r.r--- "
     "xx--x-----r.r... ..xxx---..r.r... xxr---..x----... "
     "xxx-x-----r.r... ....xxx-x---..r.",
-    timbre=Timbre(-4.5, 5.5, -1, -0.5, 5.5, 1),
+    timbre=Timbre(4.5, 3, 0, -1.5, 2.5, 1),
     room=0.9,
+    course=CALLS,
 )
 
 # The floating bomb: it counts.
@@ -322,9 +338,10 @@ boss(
     "x-----r---r-r-x- ..x-------x----- x-rrrr--x-rrrr-- "
     "x-----x---x----- ....x-----x--x-- "
     "x-----x---x-x--- --x-----x--x-x-- ....x-x-x-x-rrrr",
-    timbre=Timbre(2.5, -7, 1, 3.5, 0, 0.4),
+    timbre=Timbre(9, -8.5, 1, -9, 8, 0.4),
     room=0.6,
     form="oA^E",
+    course=HURRIES,
 )
 
 # The door: please knock first. It will go after you, it insists.
@@ -355,9 +372,10 @@ boss(
     "..x---..r.r.x--- x-----..x------- "
     "......x.x.x----- x---..x-----x--- x.x.x----------- "
     "..x.x.x-----x---",
-    timbre=Timbre(-9.5, 6, 3, -1.5, 8, 0.5),
+    timbre=Timbre(1.5, 7, 1.5, 3.5, 8.5, 0.5),
     room=0.7,
     form="oB-AE",
+    course=STOPS,
 )
 
 # --- The mines ---
@@ -389,9 +407,10 @@ boss(
     "x-x---x-x------- ..x-x-x---x-----",
     swing=0.33,
     rise="A A G G D D Bm Bm",
-    timbre=Timbre(-5.5, -1, 5, 1, -3.5, 1.2),
+    timbre=Timbre(-7.5, -0.5, -1.5, 2, -5.5, 1.2),
     room=0.9,
     form="^B-AE",
+    course=CALLS,
 )
 
 # The tank: it has been told to hold the line, and its canary sings along.
@@ -422,7 +441,7 @@ boss(
     "x-rrx-rrr------- x-----rrx------- ....x-rrx-rr---- "
     "x-xx----r-rr---- ....x-xx----r-rr "
     "x-xx--------x... x-xxx-rrr-rr---- ....x-xxx-------",
-    timbre=Timbre(2, 0.5, -3.5, 1, 3, 1),
+    timbre=Timbre(-2, -5, -1.5, 1, 1.5, 1),
     room=1.0,
 )
 
@@ -477,8 +496,10 @@ boss(
     gait="x-----r-----r--- --x-----r-----r- ----x-----r----- "
     "x-----------x--- --x-----------x- ----x-----r-x--- "
     "x-----x-----x--- --x-----x-----x- ----x-----x--x--",
-    timbre=Timbre(8, -1, -4, 4.5, 2.5, 1.5),
+    timbre=Timbre(1, 0.5, -4, -1, 5.5, 1.5),
     room=2.4,
+    course=CREEPS,
+    form="A-B^E",
 )
 
 # --- The catacombs ---
@@ -508,9 +529,10 @@ boss(
     "x--x--------r-.. ....x--x-------- "
     "x--x--------x-.. .x-xx----------- ..x-..x-x------- .x-xr----x------ "
     "xx-xx----------- .x-xx-x---------",
-    timbre=Timbre(-7, 3, 2, 3.5, 1.5, 0.7),
+    timbre=Timbre(2, 5.5, 6, -9.5, 5, 0.7),
     room=0.9,
     form="^A-BE",
+    course=BREAKS_OFF,
 )
 
 # The high priest: everybody stands up, also those who lie there.
@@ -540,8 +562,10 @@ boss(
     "..x-r-r-r-x----- ..x-----r-r-x--- ..x-r-r-x---r--- "
     "..x-r-r-x---x--- x-r-r-r-r-x-x--- ..x-r-x-----x--- x---..x-r-r-x--- "
     "..x-r-x-x---x--- x-r-r-x-x-x-----",
-    timbre=Timbre(4, 3.5, 7, -8, 4.5, 1.8),
+    timbre=Timbre(2, -6, 6, -9, 3.5, 1.8),
     room=2.7,
+    course=CREEPS,
+    form="A-B^E",
 )
 
 # The hearse: a funeral that is late for the next one.
@@ -570,9 +594,10 @@ boss(
     "x->------x--------- x-rrr-rrx------- "
     "x->----x-x--------- x-xxr-rr-------- x->--------x-x----- "
     "x->--x-x-x--------- x-xxr-rrx-------",
-    timbre=Timbre(-9, 8.5, 8.5, -5, 4, 0.9),
+    timbre=Timbre(1, 4, 2, -9, 8, 0.9),
     room=1.1,
     form="^B-AE",
+    course=HALVES,
 )
 
 # The great bell: it counts the hours that are left.
@@ -616,8 +641,10 @@ boss(
     gait="----x----------- "
     "x-----------x--- --------x---x--- ----x-------x--- "
     "x-------x---x--- --------x-x-x--- ----x---x---x---",
-    timbre=Timbre(6.5, -5.5, -0.5, -0.5, 2.5, 1.8),
+    timbre=Timbre(3, -8.5, -1, 1.5, 0.5, 1.8),
     room=2.8,
+    course=STOPS,
+    form="A-B^E",
 )
 
 # --- The forge ---
@@ -650,9 +677,10 @@ boss(
     "x---------x-x--- ..x-rrrrx---x--- "
     "x-----x-xxr----- ..x-x-x---rrrrx-",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(5, 1, 0, 3, 2.5, 1.3),
+    timbre=Timbre(5, -8.5, 0.5, 0, 2, 1.3),
     room=1.6,
     breath=2.5,
+    course=HALVES,
 )
 
 # The snake: its tune grows with it.
@@ -681,8 +709,10 @@ boss(
     "xrxrxr---------- ..xrxrxr--r----- xrxrxr------r-r- "
     "xrxrxrxr........ x-----xrxr..xr--",
     rise="Gm Gm Bb Bb Cm Cm Eb Eb",
-    timbre=Timbre(-6, -8, 8, 1, 0, 1),
+    timbre=Timbre(8, -8.5, 1, 3.5, -7.5, 1),
     room=1.2,
+    course=CREEPS,
+    form="A-B^E",
 )
 
 # The pillbox: orders at a sickbed.
@@ -711,9 +741,10 @@ boss(
     gait="x.......r....... "
     "x...r.x---...... ....x.......x.r. "
     "x.x.x.......r.r. ....x.x.x-...... ..xx..x---...... x.x.x-------....",
-    timbre=Timbre(8, -3.5, -7.5, 1.5, 8, 0.5),
+    timbre=Timbre(8.5, -9, -3, 1.5, 5, 0.5),
     room=0.7,
     form="^B-AE",
+    course=HURRIES,
 )
 
 # The night light: it was meant to help children sleep.
@@ -742,8 +773,10 @@ boss(
     "x---x------- ..x-----x--- "
     "x---xx------ ..x-x-x----- x-x-x------- "
     "x-x-x-x----- ..x-x-x-x---",
-    timbre=Timbre(-8, -2.5, 2.5, 2.5, 3.5, 1.5),
+    timbre=Timbre(9, 0, -9, 8.5, -6.5, 1.5),
     room=2.0,
+    course=FADES,
+    form="AB-^E",
 )
 
 # --- The last boss: a waltz for the lamplighter on the game's own tune, a march for the giant, and what is left ---
@@ -778,9 +811,10 @@ boss(
     "x--x-- x->------x----- x---x- "
     "x--x--x--r-- x>x--x--",
     beats=3,
-    timbre=Timbre(-1.5, 3.5, -2.5, -1.5, 1.5, 1.4),
+    timbre=Timbre(0, -1.5, 2, -2, 5.5, 1.4),
     room=2.0,
     form="^B-AE",
+    course=SWELLS,
 )
 
 # Something large has both hands on the edge.
@@ -809,8 +843,10 @@ boss(
     gait="x----r----r----- -----x----r----- "
     "x---------x----- -----x----r--x-- x----r----x----- x----r----x--r-- "
     "x----x----x----- -----x----x--x-- x----x----x--r-- -----x----x----x",
-    timbre=Timbre(3.5, -1, 2, -6, 7.5, 1.5),
+    timbre=Timbre(6.5, -2.5, 4.5, -9, 9, 1.5),
     room=2.0,
+    course=HALVES,
+    form="AB-^E",
 )
 
 # All the lights there ever were.
@@ -836,9 +872,10 @@ boss(
     gait="x->----r-----r----- "
     "x->--------x------- x--x--r--r--r-r- --x-----r--x---- "
     "x->----x---x------- x--x--x--------- --x--x--x-----r-",
-    timbre=Timbre(2, 0.5, -6, 0.5, 8, 1.7),
+    timbre=Timbre(1, 1.5, -7.5, -0.5, 3, 1.7),
     room=1.6,
     form="^A-BE",
+    course=BREAKS_OFF,
 )
 
 # --- The rat, and whoever rises a second time ---
@@ -869,8 +906,10 @@ boss(
     "......x.x....... ..x.......x..... "
     "..x.x...x....... x.....x.x....... ....x.xr....x... "
     "..x.x.x...x..... x...x.x.x....... ....xxxx........",
-    timbre=Timbre(-4.5, 3.5, 3, -2, 0.5, 0.8),
+    timbre=Timbre(4, -8, 3.5, -8.5, -8.5, 0.8),
     room=0.9,
+    course=STOPS,
+    form="A-B^E",
 )
 
 # For those who rise a second time.
@@ -900,7 +939,7 @@ boss(
     "xrr-r---xrr-r--- --xrr-r-x------- "
     "xrr-xrr-x------- --x---xrr-x----- xrr-x-----xrr--- x-----xrr-x----- "
     "xrr-xrr-x---x---",
-    timbre=Timbre(1, -2.5, 6, -6, -5, 1),
+    timbre=Timbre(9, -3.5, -9, 7.5, -5, 1),
     room=1.0,
     form="^B-AE",
 )
@@ -933,7 +972,7 @@ boss(
     "x--r--r---x-r--- ....x-----x----- "
     "x--r--x---x-r--- ..x---x---x----- x--x------x-r--- x-----x--x--r--- "
     "x--x--x---x----- ..x-x-x---x-----",
-    timbre=Timbre(2, -4.5, -1, -0.5, 1, 1.1),
+    timbre=Timbre(3.5, -8, 1, -0.5, 2.5, 1.1),
     room=1.3,
 )
 
@@ -963,8 +1002,10 @@ boss(
     "......x-----x--- x--......x------ "
     "......x--x--x--- x-----......x-x- ......x-x-x-----",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(7, -4, 1.5, -2, 1, 1.8),
+    timbre=Timbre(4, -6.5, 3.5, -6.5, 6.5, 1.8),
     room=2.2,
+    course=FADES,
+    form="AB-^E",
 )
 
 # The house band plays what the owner likes, and he likes it loud.
@@ -994,9 +1035,10 @@ boss(
     "x-----x---..x-.. x->------x-x------- ..x-..x---x----- "
     "..x-x---..x-x-.. x-x---x-..x-....",
     swing=0.33,
-    timbre=Timbre(-3, 3.5, 3.5, -2.5, 4.5, 0.9),
+    timbre=Timbre(-0.5, 2.5, 3, 0, 4, 0.9),
     room=0.8,
     form="^A-BE",
+    course=CALLS,
 )
 
 # The last waltz has been played; this is what makes people leave.
@@ -1024,9 +1066,10 @@ boss(
     "--x-----r-xr---- x-xr------------ "
     "x-------x-xr---- --x-x-----xr---- x-xr------x----- "
     "x-x-xx--x------- --x-xx--x---x---",
-    timbre=Timbre(0, -6.5, 3, 1, 5.5, 1),
+    timbre=Timbre(4.5, -4, 6, -9, 6.5, 1),
     room=1.0,
     form="^B-AE",
+    course=FADES,
 )
 
 # Dr. Vare's machine: whatever he says, it nods.
@@ -1057,9 +1100,10 @@ boss(
     "..x---..r-x-r-r- ....x-r-x------- "
     "..x-xx----...... ....xx..x...r... x--xx------..... "
     "..xxx-......x... x-xx--......x.r.",
-    timbre=Timbre(-8, -4.5, 8, 1, 0.5, 0.5),
+    timbre=Timbre(0, -9, -5.5, -3.5, 1.5, 0.5),
     room=0.6,
     form="^B-AE",
+    course=ASKS,
 )
 
 # The debt collectors' ship: each line asks for a little more.
@@ -1100,8 +1144,10 @@ boss(
     "x-------x-...... ..x-r-x-r-r-.... "
     "..x-x-x-........ ..x-x-x---r-.... ..x-x-x---r-r--- ..x-rrx-rrx-r-r- "
     "..x-x-x-x-...... ..x-x-x-x---r-r-",
-    timbre=Timbre(-2.5, 3.5, -1.5, -2, 4, 0.8),
+    timbre=Timbre(5, 7, -1.5, 4, 6, 0.8),
     room=0.9,
+    course=HURRIES,
+    form="A-B^E",
 )
 
 # The judge who sorts, and the furnace below him: everything in its place.
@@ -1129,7 +1175,8 @@ boss(
     "x-x-rrrr........ ....x-x-..rrr-.. "
     "....x-x-x-rrr... x-x-x-..rrr-.... "
     "x-x-x-x-rrrr.... ....x-x-x-x-rrr. x-x-rrr-x-x-....",
-    timbre=Timbre(2, -2.5, 3, 4, -4.5, 1),
+    timbre=Timbre(8.5, -3.5, 7, 8.5, 4, 1),
     room=1.2,
     form="^B-AE",
+    course=HALVES,
 )

@@ -2,6 +2,7 @@
 floor plays is made of the tunes of its fights."""
 from dataclasses import replace
 
+from courses import BREAKS_OFF, CALLS, FADES, HALVES, STOPS, SWELLS
 from instruments import (
     accordion,
     bass,
@@ -116,6 +117,7 @@ def dungeon_fight_c():
         replace(
             CASTLE,
             form="ABD^",
+            course=BREAKS_OFF,
             chords="Dm Dm Gm Dm Bb F Gm A7 Dm Dm Gm Dm Bb Gm A7 Dm",
             tune="1.1.5-43|3-2-1---|4.4.6-54|5-4-3---|6.6.a-76|7-6-5---|4-5-6-4-|5-4-2---|"
             "1.1.5-43|3-4-5---|4.4.6-54|5-a-3---|a--76---|6--54---|5-4-2-G-|1---....",
@@ -194,6 +196,7 @@ def tomb_fight_b():
         replace(
             TOMB,
             form="A-BD^",
+            course=SWELLS,
             chords="Fm Eb Db C7 Fm Eb Db C7 Fm Ab Bbm Fm Db Bbm C7 C7",
             tune="a--a-75-|7--7-54-|6--6-53-|5-4-2---|a--a-75-|7--7-ab-|c--b-a6-|b---5---|"
             "c-b-a---|c-b-7---|d-c-a---|c---a---|a-7-6---|6-5-4---|5---7---|b-a-7-5-",
@@ -265,7 +268,7 @@ def mines_intro():
 @piece(FIGHT)
 def mines_fight_a():
     """A work song."""
-    return fight(MINES)
+    return fight(replace(MINES, course=CALLS))
 
 
 @piece(FIGHT)
@@ -351,6 +354,7 @@ def catacombs_fight_b():
         replace(
             CATACOMBS,
             form="A-BD^",
+            course=STOPS,
             chords="Cm Cm Bb Bb Ab Ab G7 G7 Cm Cm Fm Fm Ab G7 Cm Cm Eb Eb Bb Bb Fm Fm Cm Cm Ab Ab Bb Bb G7 G7 G7 G7",
             tune="1-2-3-|5---3-|4-3-2-|4-----|3-2-1-|3---1-|2-1-G-|2-----|"
             "1-2-3-|5---a-|a-7-6-|4-----|6-5-3-|2---G-|1-----|-.....|"
@@ -431,6 +435,7 @@ def forge_fight_b():
         replace(
             FORGE,
             form="A-BD^",
+            course=HALVES,
             chords="Bm Bm Bm C Bm Bm Am C G G Em Em C C Am C",
             tune="5--5--6-|5--3--1-|5--5--6-|4------.|5--5--6-|5--6--7-|7--5--4-|2------.|"
             "3--3--4-|3--2--1-|4--4--5-|6--5--4-|6--6--7-|6--5--4-|4--3--2-|2---4-2-",
@@ -504,6 +509,7 @@ def abyss_fight_b():
         replace(
             ABYSS,
             form="A-BD^",
+            course=FADES,
             chords="F#m E D C#7 F#m E Bm C#7 D E F#m A Bm D C#7 C#7",
             tune="a---5---|7--64---|6---3---|5--42---|a---c---|b--a7---|a--76---|5------.|"
             "6---a---|b---7---|c--ba---|c---e---|d--ca---|c---a---|b---7---|5--42---",
@@ -597,6 +603,7 @@ BURROW = Theme(
     "x...x.x.....x... ..x.x.......x.x.",
     room=1.4,
     light=(3, 0.8),
+    course=STOPS,
 )
 
 

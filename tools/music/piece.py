@@ -6,6 +6,7 @@ import zlib
 import numpy as np
 from scipy import ndimage, signal
 
+import courses
 import drums
 import instruments
 import loudness
@@ -22,10 +23,7 @@ HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 
 # By how many LU phrases swell, of a tune and of what accompanies it.
 SUNG, PLAYED = 4.0, 1.5
-
-# The quarters of a tune in a fight, in LU: it strikes, makes room, gathers, and has all that there is. Who sings it follows
-# by half.
-COURSE = 0, -7.5, -4, 0
+VOICES = "tune", "second", "reply"
 
 
 def piece(kind):
@@ -44,7 +42,7 @@ def piece(kind):
 class Part:
     """So many bars with chords of their own, mixed by themselves. Levels are in LU, beside the leading voice's 0."""
 
-    def __init__(self, owner, start, bars, chords, level=0.0, swell=0.0, course=(0,)):
+    def __init__(self, owner, start, bars, chords, level=0.0, swell=0.0, course=None):
         self.owner, self.start, self.bars = owner, start, bars
         self.chords = score.read_chords(chords, bars)
         self.level, self.swell, self.course = level, swell, course
@@ -59,23 +57,29 @@ class Part:
         notes = self.owner.gait.walk(notes, self.owner.beats)
         self.tunes.append(notes)
         notes = [dataclasses.replace(note, start=note.start * slow, duration=note.duration * slow) for note in notes]
-        self.play(instrument, notes, level - 2 * octave, space, side, SUNG)  # low voices are easily covered
+        self.play(instrument, notes, level - 2 * octave, space, side, "tune")  # low voices are easily covered
         return notes
+
+    def reply(self, instrument, notes, level=0.0, octave=0, space=0.5, side=0.35):
+        """Where the course has it, another one goes on with the tune."""
+        if self.course and self.course.reply.strip(". "):
+            notes = [dataclasses.replace(note, pitches=[pitch + 12 * octave for pitch in note.pitches]) for note in notes]
+            self.play(instrument, notes, level, space, side, "reply")
 
     def second(self, instrument, notes, level=-5.0, octave=0, space=0.3, side=0.3):
         below = score.second_voice(notes, self.owner.key, octave)
         self.duets.append(list(zip(notes, below)))
-        self.play(instrument, below, level, space, side, SUNG)
+        self.play(instrument, below, level, space, side, "second")
 
-    def harmony(self, instrument, line, level=-9.0, octave=0, space=0.3, side=0.0):
+    def harmony(self, instrument, line, level=-9.0, octave=0, space=0.3, side=0.0, who="held"):
         notes = score.read_harmony(line, self.bars, self.chords, self.owner.beats, octave)
-        self.play(instrument, notes, level, space, side)
+        self.play(instrument, notes, level, space, side, who)
 
     def bass(self, instrument, line, level=-5.0, octave=0, space=0.05):
         notes = score.read_bass(line, self.bars, self.chords, self.owner.key, self.owner.beats, octave)
-        self.play(instrument, notes, level, space, 0.0)
+        self.play(instrument, notes, level, space, 0.0, "bass")
 
-    def drums(self, line, level=-2.0, fills=True, space=0.14, crash=True):
+    def drums(self, line, level=-2.0, fills=True, space=0.14, crash=True, who="drums"):
         """A fill ends each phrase, and a cymbal begins the next one."""
         notes = score.read_drums(line, self.bars, self.chords, self.owner.beats)
         if fills:
@@ -86,11 +90,13 @@ class Part:
                 notes += [dataclasses.replace(note, start=note.start + end) for note in fill]
         if crash:
             notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
-        self.play(self.owner.kit, notes, level, space, None)
+        self.play(self.owner.kit, notes, level, space, None, who)
 
-    def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, swell=PLAYED):
-        """side is where it stands, from -1 to 1; each drum has its place."""
-        owner = self.owner
+    def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, who="held"):
+        """side is where it stands, from -1 to 1; each drum has its place. By who it is the course says when he plays."""
+        owner, swell = self.owner, SUNG if who in VOICES else PLAYED
+        if self.course:
+            notes = self.course.played(who, notes, self.bars)
         owner.tracks += 1
         chance = np.random.default_rng(zlib.crc32(f"{instrument.__name__} {owner.tracks}".encode()))
         is_drums = isinstance(instrument, drums.Kit)
@@ -100,9 +106,9 @@ class Part:
         for note, touch in zip(notes, players.touches(notes, owner.beats, chance, swell, is_drums)):
             start = max(0, round((note.start * owner.bar + owner.late(note.start) + touch.late) * RATE))
             seconds = round(note.duration * owner.bar * touch.length, 2)
-            variant = int(chance.integers(3 if is_drums else 2 if note.duration < 0.5 else 1))
+            variant = int(chance.integers(3 if is_drums or who in VOICES else 2 if note.duration < 0.5 else 1))
             for pitch in note.pitches:
-                key = pitch, 0 if is_drums else seconds, variant, touch.shade, touch.is_slurred
+                key = pitch, 0 if is_drums else seconds, variant, touch.shade, touch.is_slurred, touch.slide
                 if key not in takes:
                     sound = players.sound(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
                     takes[key] = placed(sound, drums.SIDES.get(pitch, 0.0) if side is None else side)
@@ -110,17 +116,18 @@ class Part:
                 track[start : start + len(sound)] += sound * 10 ** (touch.level / 20)
         if not notes:
             return
+        if self.course and who in VOICES:
+            track = stage.with_words(track)
         track = stage.with_shine(track, stage.SIZZLE if is_drums else stage.SHINE)
         track *= 10 ** ((level - loudness.lufs(track, RATE)) / 20)
-        if any(self.course):
-            track *= 10 ** (self.way(0.5 if swell == SUNG else 1) / 20)
+        if self.course:
+            track *= 10 ** (self.way(who) / 20)
         self.dry += track
         self.wet += track * space
 
-    def way(self, share):
-        """How loud it is in each moment of its course, in LU. It changes within a beat."""
-        within = np.linspace(0, len(self.course), self.size, endpoint=False).astype(int)
-        levels = share * np.array(self.course, np.float32)[within]
+    def way(self, who):
+        """How loud he is in each moment of the course, in LU. It changes within a beat."""
+        levels = self.course.levels(who, self.size)
         levels = ndimage.uniform_filter1d(levels, round(self.owner.bar / self.owner.beats * RATE), mode="nearest")
         return np.pad(levels, (0, len(self.dry) - self.size), "edge")[:, None]
 
@@ -263,6 +270,7 @@ class Theme:
     is_near: bool = False  # as all fights are, see stage.py
     light: tuple = (0, 0)  # how much fuller and brighter than others a place lets its fights sound: stage.light
     timbre: stage.Timbre = stage.PLAIN
+    course: courses.Course = courses.STRIKES  # of all its tunes
     breath: float = 0  # by how many LU quiet parts are quieter still
     opens: str = "ABDE"  # the parts of its form with which it may begin
     silence: int = 0  # bars after its end, for one that may be played only once
@@ -314,15 +322,17 @@ def held(theme):
 
 
 def first(piece, bars, chords, theme):
-    part = piece.part(bars, chords, course=COURSE)
-    part.tune(theme.band.lead, theme.tune, octave=theme.band.octave)
-    part.harmony(theme.band.warmth, held(theme), -10, space=0.5)
-    accompany(part, theme.band, 0)
-
-
-def both(piece, bars, chords, theme):
     band = theme.band
-    part = piece.part(bars, chords, level=0.8 + theme.breath / 4, course=COURSE)
+    part = piece.part(bars, chords, course=theme.course)
+    notes = part.tune(band.lead, theme.tune, octave=band.octave)
+    part.reply(band.answer, notes, octave=band.answer_octave - band.octave)
+    part.harmony(band.warmth, held(theme), -10, space=0.5)
+    accompany(part, band, 0)
+
+
+def both(piece, bars, chords, theme, course=None):
+    band = theme.band
+    part = piece.part(bars, chords, level=0.8 + theme.breath / 4, course=course or theme.course)
     notes = part.tune(band.lead, theme.tune, side=-0.1, octave=band.octave)
     part.second(band.second, notes, octave=band.octave + band.second_octave)
     part.harmony(band.warmth, held(theme), -10, space=0.5)
@@ -332,7 +342,7 @@ def both(piece, bars, chords, theme):
 
 def full(piece, bars, chords, theme):
     """What a boss has for his end: all that he has, his largest drum in a hurry, and the game's own tune below his."""
-    part, band = both(piece, bars, chords, theme), theme.band
+    part, band = both(piece, bars, chords, theme, theme.course.at_end()), theme.band
     notes = score.read_bass(own_tune(part), bars, part.chords, piece.key, theme.beats, 2)
     part.play(band.answer, notes, -4, 0.5, 0.35)
     part.harmony(band.warmth, held(theme), -8, 1, space=0.6)
@@ -373,8 +383,9 @@ def still(piece, bars, chords, theme):
 
 def other(piece, bars, chords, theme):
     band = theme.band
-    part = piece.part(bars, chords, level=-0.4, course=COURSE)
-    part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45)
+    part = piece.part(bars, chords, level=-0.4, course=theme.course)
+    notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45)
+    part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
     below = "-" * (theme.beats - 1)
     part.harmony(band.lead, f"1{below}3{below}", -5, band.octave + 1, side=0.2)  # by whom one knows them
     part.harmony(band.warmth, held(theme), -10, space=0.5)
@@ -384,7 +395,7 @@ def other(piece, bars, chords, theme):
 def rise(piece, bars, chords, theme):
     band, beats = theme.band, theme.beats
     part = piece.part(bars, chords, level=-0.6, swell=-7 - theme.breath)
-    part.play(band.lead, climb(part, theme.tune.split("|")[0], band.octave), swell=SUNG)
+    part.play(band.lead, climb(part, theme.tune.split("|")[0], band.octave), who="tune")
     part.harmony(band.chords[0], "x." * beats, -7, band.chords_octave)
     part.harmony(band.warmth, held(theme), -10)
     part.bass(band.bass[0], "1" * beats * 2, -5)
@@ -401,7 +412,7 @@ PHRASES = {still: 1, rise: 1, enter: 1}  # all others have two
 def accompany(part, band, which):
     """The three lines of each instrument are for A, A' and B."""
     instrument, *lines, level = band.chords
-    part.harmony(instrument, lines[which], level, band.chords_octave, side=-0.25)
+    part.harmony(instrument, lines[which], level, band.chords_octave, side=-0.25, who="chords")
     instrument, *lines, level = band.bass
     part.bass(instrument, lines[which], level)
     if band.drums:
@@ -454,11 +465,11 @@ def way_in(theme, pulse):
 
 
 def add_colour(part, colour):
-    who, line, level = colour
-    if who == "drums":
-        part.drums(line, level, fills=False, crash=False, space=0.35)
+    instrument, line, level = colour
+    if instrument == "drums":
+        part.drums(line, level, fills=False, crash=False, space=0.35, who="colour")
     else:
-        part.harmony(who, line, level, 1, space=0.5, side=0.4)
+        part.harmony(instrument, line, level, 1, space=0.5, side=0.4, who="colour")
 
 
 def dominant_rise(key, times=1):

@@ -13,12 +13,16 @@ BREATH_OR_BOW = (
 ).split()
 
 
+SLIDE = 0.6  # of the way between two slurred notes
+
+
 @dataclasses.dataclass
 class Touch:
     level: float  # in LU
     late: float  # in seconds
     length: float  # the share of the written one that sounds
     is_slurred: bool = False
+    slide: float = 0  # semitones, from where it is reached
 
     @property
     def shade(self):
@@ -30,7 +34,7 @@ def touches(notes, beats, chance, swell, is_drums):
     """For each note. A phrase swells by so many LU and dies away; whoever is late stays so for a while."""
     if is_drums:
         return drum_touches(notes, beats, chance)
-    result, drift, is_slurred = [], 0.0, False
+    result, drift, is_slurred, last = [], 0.0, False, None
     for phrase in phrases(notes):
         for i, note in enumerate(phrase):
             following = phrase[i + 1] if i + 1 < len(phrase) else None
@@ -39,8 +43,9 @@ def touches(notes, beats, chance, swell, is_drums):
             length = length_of(note, following)
             late = np.clip(drift + chance.normal(0, 0.0015), -0.012, 0.014)
             level = accent(note, beats) + swell * arch + chance.normal(0, 0.6)
-            result.append(Touch(level, late, length, is_slurred))
-            is_slurred = length > 1
+            slide = SLIDE * (last - note.pitches[0]) if is_slurred else 0
+            result.append(Touch(level, late, length, is_slurred, slide))
+            is_slurred, last = length > 1, note.pitches[0]
     return result
 
 
@@ -85,13 +90,41 @@ def drum_touches(notes, beats, chance):
 
 
 def sound(instrument, note, seconds, touch, chance):
-    """What is played harder is not only louder, but brighter."""
+    """What is played harder is not only louder, but brighter, and begins at once."""
     result = instrument(note, seconds, chance)
     if touch.shade < 0:
         result = instruments.passing(result, None, 4500, 1)
     elif touch.shade:
         result = result + 0.4 * instruments.passing(result, 2200, None, 1)
-    return without_beginning(result) if touch.is_slurred and instrument.__name__ in BREATH_OR_BOW else result
+    if instrument.__name__ not in BREATH_OR_BOW:
+        return result
+    result = shaped(result, seconds, chance)
+    if touch.is_slurred:
+        return without_beginning(slid(result, touch.slide))
+    size = round((0.002 + chance.uniform(0, 0.012) * (1 - touch.shade)) * RATE)
+    return np.concatenate([(result[:size].T * np.linspace(0, 1, size)).T, result[size:]])
+
+
+def shaped(sound, seconds, chance):
+    """A breath or a bow leans on its note, lets go, and swells towards the next one; what is above 1.8 kHz does so twice."""
+    if seconds < 0.2:
+        return sound
+    places = 0, min(0.14, 0.3 * seconds), chance.uniform(0.5, 0.75) * seconds, seconds
+    sizes = 1 + chance.uniform(0, 0.2), chance.uniform(0.72, 0.88), chance.uniform(0.98, 1.2), chance.uniform(0.7, 0.85)
+    shape = np.interp(np.arange(len(sound)) / RATE, places, sizes)
+    return ((sound + (instruments.passing(sound, 1800, None, 1).T * (shape - 1)).T).T * shape).T
+
+
+def slid(sound, semitones):
+    """A finger that comes from the last note is heard on its way."""
+    size = round(0.12 * RATE)
+    if not semitones or len(sound) < 2 * size:
+        return sound
+    places = np.cumsum(2 ** (semitones * np.exp(-np.arange(size) / RATE / 0.02) / 12))
+    end = round(places[-1])
+    places *= end / places[-1]
+    start = [np.interp(places, np.arange(end + 1), channel[: end + 1]) for channel in np.atleast_2d(sound.T)]
+    return np.concatenate([np.array(start).T if sound.ndim > 1 else start[0], sound[end + 1 :]])
 
 
 def without_beginning(sound):

@@ -48,14 +48,20 @@ PLAIN = Timbre(share=SHARE, ratio=0.35)
 
 # What is far away: how strong it is at most at the sides, beside the middle, and from which octaves on each may fall by
 # how much.
-WIDEST, FALL = -7, 7  # dB
+WIDEST, FALL = -7, 6  # dB
 AIR = 1400, 2800, 5600  # Hz
+# How much of it lies above 8 kHz at least, in dB of the whole, where hardly any note has partials, and what moves it.
+BREATH, HIGH, BREATHED, MOVING = -22.5, 8000, (6500, 13000), (500, 5000)
 
 # What bow, breath, nail and stick add to all that is played: partials of what sounds between the first two, above the
 # third, at least so strong beside the whole. Drums sizzle more than others.
 GRIP, LIGHT = (1500, 6500), 5000  # Hz
 SHINE, SIZZLE = -21, -15  # dB
 MOST_SHINE = 30  # times as strong as they come
+
+# What a small loudspeaker is to play of whoever sings: at least so much of him lies above that pitch, by his own partials.
+SPOKEN, LEAST_SPOKEN = 450, -1.5  # Hz, dB
+FORMANT, MOST_FORMANT = (550, 1900), 1.6
 
 BLOCK = 256  # samples
 ATTACK, RELEASE = 0.012, 0.16  # seconds
@@ -132,7 +138,7 @@ def follow(levels):
 
 def left_far(sound):
     """What is played softly and far away: with air above it, and so that one loudspeaker still plays all of it."""
-    sound = with_air(sound)
+    sound = with_breath(with_air(sound))
     middle, side = sound.mean(1), (sound[:, 0] - sound[:, 1]) / 2
     side = around(side, "highpass", LOWEST_AT_SIDES / 2)
     side *= min(1, 10 ** (WIDEST / 20) * middle.std() / (side.std() + 1e-9))
@@ -149,12 +155,32 @@ def with_air(sound):
     return sound
 
 
+def with_breath(sound):
+    """Breath, bow, nails and sleeves, and the room that answers them: they come and go with the notes, most of all where one
+    begins."""
+    strength = np.abs(around(sound, "bandpass", MOVING)).max(1)
+    strength = ndimage.uniform_filter1d(strength, round(0.02 * RATE), mode="wrap") ** 1.4
+    chance = np.random.default_rng(7)
+    breath = around(chance.normal(size=sound.shape), "bandpass", BREATHED, 1) * strength[:, None]
+    missing = sound.var() * 10 ** (BREATH / 10) - around(sound, "highpass", HIGH).var()
+    return sound + breath * np.sqrt(max(0, missing) / (around(breath, "highpass", HIGH).var() + 1e-12))
+
+
 def with_shine(track, share):
     """A track whose player one hears, not only his instrument. Each by itself, so that his partials are in tune."""
     grip = instruments.passing(track, *GRIP, 1)
     partials = instruments.passing(np.abs(grip), LIGHT)
     missing = track.var() * 10 ** (share / 10) - instruments.passing(track, LIGHT).var()
     return track + partials * min(MOST_SHINE, np.sqrt(max(0, missing) / (partials.var() + 1e-12)))
+
+
+def with_words(track):
+    """A low voice is understood by what it has above its pitch."""
+    missing = track.var() * 10 ** (LEAST_SPOKEN / 10) - instruments.passing(track, SPOKEN).var()
+    if missing <= 0:
+        return track
+    formant = instruments.passing(track, *FORMANT, 1)
+    return track + formant * min(MOST_FORMANT, np.sqrt(missing / (formant.var() + 1e-12)))
 
 
 def bring_near(sound, body=0, shine=0, timbre=PLAIN):
