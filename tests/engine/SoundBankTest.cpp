@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioEvent.h"
+#include "engine/audio/AudioEventIndex.h"
 #include "engine/audio/Mixer.h"
 #include "engine/content/Pack.h"
 
@@ -76,6 +77,15 @@ TEST(SoundBankTest, AShotEndsDifferentlyOnEachFloor) {
         last = echo;
     }
     for (const auto& [floor, room] : rooms) EXPECT_LT(EchoOf(room, 0.12f, 0.3f), kMusic) << floor;
+}
+
+// What he fires is softer while something is fired at him.
+TEST(SoundBankTest, ShotsHushOthersOrYield) {
+    for (const AudioEventList* list : Pack::Open("SFX.bnk")->LoadEach<AudioEventList>())
+        for (const Ref<AudioEvent>& event : list->Events)
+            if (const std::string name = AudioEventIndex::Lower(event->Name);
+                name.starts_with("play_wpn_") && name.find("_shot_") != std::string::npos)
+                EXPECT_TRUE(event->Hushes < 1 || event->Yields > 0) << name;
 }
 
 TEST(SoundBankTest, NothingClicksOrClips) {

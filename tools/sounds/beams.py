@@ -2,7 +2,7 @@
 but the thing itself swells."""
 import math
 
-from effects import burst, click, effect, thump
+from effects import burst, click, effect, push
 from synth import bandpass, drive, fade, glide, highpass, length, loop, lowpass, mix, noise, note, pulse, room, tone, vibrato
 
 OVER = 0.25  # seconds that the end lies over the beginning
@@ -121,4 +121,4 @@ def gun_weight(chance):
     """What a heavy gun does to the room beside its own sound: a push, and what it sets trembling."""
     rumble = fade(lowpass(noise(0.7, chance.random()), glide(0.7, 420, 70)), 0.004)
     rattle = mix(*[(click(chance, chance.uniform(500, 1400), 0.02), 0.5 * math.exp(-4 * at), at) for at in [chance.uniform(0.1, 0.6) for _ in range(14)]])
-    return room(mix((thump(0.45, 150, 42), 1.0), (rumble, 1.1), (burst(0.05, chance, 2600, 500), 0.4), (rattle, 0.25)), 1.4, 0.3, 0.5)
+    return room(mix((push(0.22), 1.3), (rumble, 1.1), (burst(0.05, chance, 2600, 500), 0.4), (rattle, 0.25)), 1.4, 0.3, 0.5)

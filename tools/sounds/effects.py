@@ -36,7 +36,7 @@ HARD = ("metal", "bell", "stove", "machine", "wood", "stone", "glass", "clay", "
 
 def effect(variants=1, peak=0.8, loud=None, hard=False):
     """With loud, the loudest 400 ms are so loud (LUFS), whatever the peak. What is hard, struck, fired or burst, has a crack
-    and air above it."""
+    and air above it: as much as it has below, or so many dB less than the whole in its first 50 ms."""
 
     def register(function):
         EFFECTS[function.__name__] = (function, variants, peak, loud, hard)
@@ -131,37 +131,52 @@ def rubble(chance, count, seconds, low, high):
     )
 
 
-# Guns.
+def push(seconds):
+    """What one feels in the chest: a few waves between 120 and 60 Hz, and no more."""
+    return fade(tone(seconds, glide(seconds, 125, 58)), 0.003, 0.3 * seconds)
+
+
+def roar_of(chance, seconds, start, end, churn=23, hold=0.0):
+    """A cloud of fire: noise that churns while it gets duller."""
+    fire = lowpass(noise(seconds, chance.random()), glide(seconds, start, end), 0.15)
+    slow = lowpass(noise(seconds, chance.random()), churn)
+    strongest = max(map(abs, slow))
+    return fade([value * (0.55 + 0.45 * way / strongest) for value, way in zip(fire, slow)], 0.002, hold)
+
+
+# Guns. Their crack, above 5 kHz, comes from `torn` in synth.py.
+
+# How far it is below the whole (dB), as their first 50 ms are heard.
+GUN, MILD_GUN, BLAST, END = -7, -9, -10, -15
 
 
 def fired(chance, shot, size=1.0, tail=0.32):
-    """A crack, a body between 400 and 2000 Hz, which a phone carries, and walls that answer."""
+    """A body between 400 and 2000 Hz, which a phone carries, a push, and walls that answer."""
     pitch = chance.uniform(0.93, 1.07) / size
-    crack = mix((burst(0.02, chance, 8000, 2600), 1.0), (click(chance, 2700, 0.014), 0.9))
-    blast = lowpass(noise(0.36 * size, chance.random()), glide(0.36 * size, 2500 * pitch, 520 * pitch), 0.35)
+    blast = lowpass(noise(0.36 * size, chance.random()), glide(0.36 * size, 2500 * pitch, 420 * pitch), 0.25)
     body = mix(
         (fade(blast, 0.001, 0.02 * size), 1.0),
-        (fade(tone(0.26 * size, glide(0.26 * size, 980 * pitch, 420 * pitch), "triangle"), 0.001, 0.01), 0.5),
-        (thump(0.24 * size, 400 * pitch, 110), 0.75),
+        (fade(tone(0.2 * size, glide(0.2 * size, 900 * pitch, 380 * pitch), "triangle"), 0.001, 0.01), 0.3),
+        (thump(0.2 * size, 400 * pitch, 110), 0.6),
     )
-    whole = mix((level(crack), 0.5), (level(body), 0.8), (level(shot), 0.5))
+    whole = mix((level(body), 0.8), (level(shot), 0.5), (push(0.1 * size**0.5), 0.13 * size**2))
     return answered(drive(whole, 1.4), chance, 0.2 * size, tail)
 
 
 def answered(shot, chance, amount=0.15, tail=0.3):
     """With what the nearest walls give back; the room of the floor adds the others."""
-    walls = lowpass(highpass(noise(tail + 0.3, chance.random()), 350), glide(tail + 0.3, 2400, 700))
+    walls = lowpass(highpass(noise(tail + 0.3, chance.random()), 350), glide(tail + 0.3, 2400, 500))
     return mix((level(shot), 1.0), (level(fade(walls, 0.015)), amount, chance.uniform(0.028, 0.04)))
 
 
-@effect(variants=6, loud=-17.5, hard=True)
+@effect(variants=6, loud=-17.5, hard=GUN)
 def pistol(chance):
-    return fired(chance, burst(0.12, chance, 5000, 700))
+    return fired(chance, burst(0.12, chance, 4000, 600))
 
 
-@effect(variants=6, loud=-17.5, hard=True)
+@effect(variants=6, loud=-17.5, hard=GUN)
 def rifle(chance):
-    return fired(chance, mix((burst(0.09, chance, 9000, 1400), 1.0), (click(chance, 3600), 0.5)), 0.75, 0.26)
+    return fired(chance, burst(0.09, chance, 6000, 1200), 0.75, 0.26)
 
 
 @effect(hard=True)
@@ -169,28 +184,33 @@ def gatling(chance):
     return mix(*[(rifle(chance), 0.8, 0.065 * i) for i in range(30)])
 
 
-@effect(variants=6, loud=-17, hard=True)
+@effect(variants=6, loud=-17, hard=GUN)
 def shotgun(chance):
-    spread = mix((burst(0.3, chance, 7000, 250), 1.0), (thump(0.22, 190, 40), 0.9))
-    return fired(chance, spread, 1.5, 0.45)
+    spread = mix((burst(0.3, chance, 6000, 250), 1.0), (thump(0.14, 300, 110), 0.5))
+    return fired(chance, spread, 1.5, 0.5)
 
 
-@effect(variants=6, peak=0.65, hard=True)
+@effect(variants=6, peak=0.65, hard=MILD_GUN)
 def rocket_launch(chance):
     return drive(
-        mix((whoosh(0.55, chance, 400, 3500), 1.6), (burst(0.4, chance, 2500, 200), 0.6), (thump(0.2, 150, 45), 0.8)),
+        mix(
+            (whoosh(0.55, chance, 400, 3500), 1.6),
+            (burst(0.1, chance, 3000, 500), 1.5),
+            (burst(0.4, chance, 2500, 200), 0.6),
+            (push(0.14), 0.25),
+        ),
         1.6,
     )
 
 
-@effect(variants=6, hard=True)
+@effect(variants=6, hard=MILD_GUN)
 def laser(chance):
     start, seconds = chance.uniform(1500, 2300), chance.uniform(0.15, 0.25)
     beam = tone(seconds, glide(seconds, start, start / chance.uniform(1.8, 3.2), start / 7), "pulse")
     return room(lowpass(fade(beam, 0.002), chance.uniform(3500, 6000)), 0.6, 0.2, 0.12)
 
 
-@effect(variants=6, hard=True)
+@effect(variants=6, hard=MILD_GUN)
 def arrow(chance):
     hz = 150 * chance.uniform(0.93, 1.07)
     release = mix(
@@ -202,7 +222,7 @@ def arrow(chance):
     return answered(release, chance)
 
 
-@effect(variants=6, hard=True)
+@effect(variants=6, hard=MILD_GUN)
 def magic_shot(chance):
     start = note(chance.choice(["d5", "e5", "g5"])) * chance.uniform(0.98, 1.02)
     ring = modulated(0.3, start, chance.choice([1.5, 2.01, 3.02]), chance.uniform(1.5, 3), 0.06)
@@ -216,15 +236,17 @@ def magic_shot(chance):
     )
 
 
-@effect(variants=6, hard=True)
+@effect(variants=6, hard=MILD_GUN)
 def fireball(chance):
     """It leaves a hot barrel with a roar."""
     pitch = chance.uniform(0.95, 1.05)
     return room(
         drive(
             mix(
-                (thump(0.35, 210 * pitch, 45), 1.0),
-                (burst(0.5, chance, 3200, 180, resonance=0.5), 0.9),
+                (thump(0.2, 260 * pitch, 90), 0.5),
+                (push(0.14), 0.3),
+                (burst(0.1, chance, 2600, 400), 0.9),
+                (burst(0.5, chance, 3200, 180, resonance=0.3), 0.9),
                 (whoosh(0.45, chance, 500, 2600), 0.8),
             ),
             1.8,
@@ -349,7 +371,12 @@ def casing(chance):
 
 @effect(variants=8, hard=True)
 def hit_stone(chance):
-    return mix((burst(0.06, chance, 5000, 700), 1.0), (rubble(chance, 5, 0.12, 1200, 3500), 0.5))
+    """Heard at every shot that misses: dull, with some dust."""
+    return mix(
+        (burst(0.06, chance, 2600, 500), 1.0),
+        (thump(0.05, chance.uniform(260, 380), 150), 0.5),
+        (rubble(chance, 4, 0.12, 700, 2000), 0.5),
+    )
 
 
 @effect(variants=5, hard=True)
@@ -358,28 +385,37 @@ def hit_wood(chance):
     return mix((fade(tone(0.07, hz), 0.001), 0.8), (fade(tone(0.05, hz * 2.3), 0.001), 0.4), (click(chance, 1800), 0.7))
 
 
-@effect(variants=4, peak=0.9, hard=True)
-def explosion(chance):
-    blast = mix(
-        (burst(0.8, chance, 5000, 90), 1.0),
-        (thump(0.5, 120 * chance.uniform(0.9, 1.1), 28), 1.2),
-        (rubble(chance, 16, 0.6, 300, 1500), 0.35, 0.08),
+def blown(chance, seconds, depth):
+    """A blast that is heard for so long: it strikes, burns and rumbles, then what it has thrown up comes down, and dust
+    settles. The deeper, the larger."""
+    pitch = chance.uniform(0.9, 1.1) / depth
+    strike = mix((burst(0.12, chance, 6000, 500), 1.0), (thump(0.2, 260 * pitch, 60), 0.8), (push(0.16 * depth), 1.1))
+    fire = roar_of(chance, 1.3 * seconds, 2000 * pitch, 110, hold=0.2 * seconds)
+    rumble = roar_of(chance, 1.5 * seconds, 260 * pitch, 55, 11, hold=0.2 * seconds)
+    stones = fade(rubble(chance, round(34 * seconds), seconds, 300, 1900), decay=2 * seconds)
+    dust = highpass(lowpass(noise(1.5 * seconds, chance.random()), glide(1.5 * seconds, 6500, 2200)), 900)
+    whole = mix(
+        (drive(mix((level(strike), 1.0), (level(fire), 0.8)), 1.8), 1.0),
+        (level(rumble), 0.42, 0.02),
+        (level(stones), 0.17, 0.12),
+        (level(fade(dust, 0.12)), 0.1, 0.03),
     )
-    return room(drive(blast, 2.4), 1.3, 0.35, 0.5)
+    return room(whole, 1 + 0.3 * depth, 0.35, 0.4 * seconds)
 
 
-@effect(variants=4, hard=True)
+@effect(variants=4, loud=-14, hard=BLAST)
 def explosion_small(chance):
-    blast = mix((burst(0.35, chance, 6000, 180), 1.0), (thump(0.25, 170 * chance.uniform(0.9, 1.1), 45), 1.0))
-    return room(drive(blast, 2.2), 1.0, 0.3, 0.25)
+    return blown(chance, 1.2, 0.8)
 
 
-@effect(peak=0.95, hard=True)
+@effect(variants=4, loud=-13, hard=BLAST)
+def explosion(chance):
+    return blown(chance, 1.65, 1.0)
+
+
+@effect(variants=3, loud=-12, hard=BLAST)
 def explosion_big(chance):
-    blast = mix(
-        (burst(1.9, chance, 4000, 60), 1.0), (thump(1.3, 90, 22), 1.3), (rubble(chance, 40, 1.5, 200, 1200), 0.35, 0.1)
-    )
-    return room(drive(blast, 2.6), 1.6, 0.45, 0.9)
+    return blown(chance, 2.4, 1.4)
 
 
 @effect(peak=0.9, hard=True)
@@ -1246,7 +1282,7 @@ def enemy_hurt(chance):
     )
 
 
-@effect(variants=5, loud=-18, hard=True)
+@effect(variants=5, loud=-18, hard=END)
 def enemy_death(chance):
     start = 400 * chance.uniform(0.85, 1.2)
     cry = lowpass(fade(tone(0.4, glide(0.4, start, start * 1.2, start * 0.25), "pulse"), 0.004), 2300)
@@ -1260,13 +1296,13 @@ def enemy_death(chance):
 
 def enemy_made_of(name, hurt, death):
     """How it sounds when somebody of this material is hit, and when he breaks."""
-    for kind, function, loud, variants in (("hurt", hurt, -23, 5), ("death", death, -18, 4)):
+    for kind, function, loud, hard in (("hurt", hurt, -23, True), ("death", death, -18, END)):
 
         def make(chance, function=function):
             return mix((knock(chance), 0.6), (function(chance), 0.9))
 
         make.__name__ = f"enemy_{kind}_{name}"
-        effect(variants=variants, loud=loud, hard=name in HARD)(make)
+        effect(variants=5, loud=loud, hard=name in HARD and hard)(make)
 
 
 enemy_made_of("metal", hit_metal, lambda chance: mix((gate_slam(chance), 0.5), *[(hit_metal(chance), 0.5, 0.06 * i) for i in range(4)]))
@@ -1614,16 +1650,12 @@ GUNS = {
 
 def gun_voice(name, function, semitones):
     def make(chance):
-        kick = mix(
-            (thump(0.16, 380, 130), 0.8),
-            (click(chance, 2400, 0.03), 0.5),
-            (burst(0.14, chance, 2600, 500, resonance=0.3), 0.6),
-        )
+        kick = mix((thump(0.14, 380, 130), 0.7), (push(0.1), 0.22), (burst(0.14, chance, 2600, 500, resonance=0.2), 0.7))
         voice = faster(level(function(chance)), semitones)
         return answered(mix((level(kick), 0.75), (voice, 1.0, 0.008)), chance)
 
     make.__name__ = f"shot_{name}"
-    effect(variants=6, loud=-17.5, hard=True)(make)
+    effect(variants=6, loud=-17.5, hard=MILD_GUN)(make)
 
 
 for gun, voice_of_gun in GUNS.items():

@@ -2,7 +2,7 @@
 has a gun's kick, so that one never takes one for the other."""
 import math
 
-from effects import HARD, burst, click, effect, enemy_made_of, rubble, shards, thump, voice, whoosh
+from effects import HARD, burst, click, effect, enemy_made_of, push, rubble, shards, thump, voice, whoosh
 from synth import (
     RATE,
     bandpass,
@@ -184,11 +184,16 @@ def beast(chance):
 
 
 def heavy(chance, function):
-    """The same from somebody far larger; short, so that one hears each of many."""
+    """The same from somebody far larger, with a howl that falls, as no gun has it: one hears it among one's own shots. Short,
+    so that one hears each of many."""
+    pitch = chance.uniform(0.92, 1.08)
+    breath = bandpass(noise(0.2, chance.random()), glide(0.2, 1900 * pitch, 420 * pitch), 0.6)
+    howl = lowpass(tone(0.18, glide(0.18, 420 * pitch, 150 * pitch), "saw"), glide(0.18, 2600, 700), 0.3)
     return mix(
         (faster(level(function(chance)), -5), 1.0),
-        (thump(0.12, 260 * chance.uniform(0.9, 1.1), 90), 0.5),
-        (burst(0.08, chance, 2200, 500, resonance=0.3), 0.6),
+        (level(fade(breath, 0.003, 0.03)), 0.5),
+        (level(fade(howl, 0.003, 0.03)), 0.6),
+        (push(0.12), 0.3),
     )
 
 

@@ -23,6 +23,8 @@ AIMS = [
     (r"Play_WPN_gun_shot_01 (Quill|Mill|Spyglass|\"\*\")", -25, 1.5),
     (r"Play_WPN_gun_reload_01 \"\*\"", -32, 1.5),
     (r'Play_WPN_grenade_blast_01 "\*"', -20, 1.5),
+    (r"Play_WPN_grenade_blast_01 Small", -18, 1),
+    (r"Play_WPN_grenade_blast_01 Large", -14.5, 1),
     # What the hero does, and what happens to him.
     # The guns in his hand: all alike here, since src/combat/guns/ShotSound.cpp makes of it what each one weighs.
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 1),
@@ -44,14 +46,14 @@ AIMS = [
     (r"Play_CHR_(ignite|poisoned|cursed|drained|petrified)_01", -24, 1.5),
     (r"Play_UI_heart_low_(first_)?01", -18.5, 1),
     (r"Play_UI_heart_low_02", -23.5, 1),
-    # His enemies.
+    # His enemies. Bosses stand out among his own shots, which yield to theirs.
     (r"Play_ENM_shot_01", -25, 1),
     (
         r"Play_WPN_king_shot_01|Play_BOSS_(snake_ember|pillbox_tablet|tank_turret|unlit_spit|zarod_gun|Vivodi_Uzi)_01",
-        -24,
+        -22,
         1,
     ),
-    (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -24, 1),
+    (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -22, 1),
     (r"Play_ENM_hurt", -24.5, 1.5),
     (r"Play_ENM_death", -22, 1.5),
     (r"Play_ENM_spawn_appear_01", -21, 1.5),
@@ -93,7 +95,7 @@ AIMS = [
     (r"Play_WPN_duelingpistol_impact_01", -30, 1),
     (r"Play_WPN_(bullet|metalbullet|woodbeam)_impact_01", -34, 4),
     # Large shots of enemies, and all else: heard, but never above the hero and his wounds.
-    (r"Play_ENM_cannonarmor_blast_01|Play_BOSS_(tank_scatter|tank_cannon|tank_rocket|caretaker_shotgun)_01", -22, 2),
+    (r"Play_ENM_cannonarmor_blast_01|Play_BOSS_(tank_scatter|tank_cannon|tank_rocket|caretaker_shotgun)_01", -21, 1.5),
     (r"Play_(?!MUS_)\w+", -24, 6),
 ]
 

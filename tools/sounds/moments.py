@@ -2,12 +2,15 @@
 import math
 
 from effects import (
+    BLAST,
+    blown,
     burst,
     click,
     effect,
     far_away,
     hit_metal,
     hit_wood,
+    roar_of,
     rubble,
     shards,
     splash,
@@ -46,28 +49,14 @@ def crack(chance, hz=7000):
     )
 
 
-def roar_of(chance, seconds, start, end, churn=23, hold=0.0):
-    """A cloud of fire: noise that churns while it gets duller."""
-    fire = lowpass(noise(seconds, chance.random()), glide(seconds, start, end), 0.15)
-    slow = lowpass(noise(seconds, chance.random()), churn)
-    strongest = max(map(abs, slow))
-    return fade([value * (0.55 + 0.45 * way / strongest) for value, way in zip(fire, slow)], 0.002, hold)
-
-
 # A boss's end.
 
 
-@effect(variants=5, loud=-19, hard=True)
+@effect(variants=5, loud=-19, hard=BLAST)
 def boss_burst(chance):
     """One of the many on its body, each in another place."""
     pitch = chance.uniform(0.75, 1.35)
-    blast = mix(
-        (crack(chance, 5500 * pitch), 0.9),
-        (thump(0.22, 190 * pitch, 42), 1.0),
-        (roar_of(chance, 0.5, 2600 * pitch, 160), 1.1),
-        (rubble(chance, 7, 0.3, 500, 2400), 0.3, 0.05),
-    )
-    return fade(room(drive(blast, 1.8), 1.2, 0.3, 0.35), 0.001)
+    return blown(chance, 0.9, 0.8 / pitch)
 
 
 def last_blast(chance, remains):

@@ -251,6 +251,30 @@ def aired(sound, seed):
     return sound
 
 
+BEGINNING = 0.05  # seconds, by which the ear knows a shot
+TEAR = 0.011
+
+
+def energy(sound):
+    return sum(value * value for value in sound)
+
+
+def torn(sound, seed, below):
+    """Gives a shot its crack: all above 5 kHz at once, so many dB below the whole as its first 50 ms are heard. Before it lies
+    a moment of silence, over which packing smears it a little."""
+    start = next(i for i, value in enumerate(sound) if abs(value) > 0.1 * max(map(abs, sound)))
+    begun = sound[start : start + length(BEGINNING)]
+    air = noise(4 * TEAR, seed)
+    for _ in range(3):
+        air = highpass(air, CRACKS)
+    air = fade(lowpass(air, 2.6 * CRACKS), 0.0003, decay=3 * TEAR)
+    share, kept = 10 ** (below / 10), energy(highpass(highpass(begun, 0.8 * CRACKS), 0.8 * CRACKS))
+    missing = (share * energy(begun) - kept) / (1 - share)
+    if missing > 0:
+        sound = mix(sound, (air, math.sqrt(missing / energy(air)), start / RATE))
+    return [0.0] * length(0.003) + sound
+
+
 def crush(sound, bits=6, hz=None):
     """Fewer steps, and fewer values a second."""
     steps = 2 ** (bits - 1)
@@ -334,13 +358,13 @@ def faster(sound, semitones):
 
 def make_loud(sound, lufs):
     """So that its loudest 400 ms are so loud; what would be cut off is rounded."""
-    highest = 0.75  # packing adds some
+    highest = 0.7  # packing adds some
     for _ in range(12):
         missing = lufs - loudness.loudest([sound], RATE)
-        if abs(missing) < 0.2:
+        gain, peak = 10 ** (missing / 20), max(map(abs, sound))
+        if abs(missing) < 0.2 and peak <= highest:
             break
-        gain = 10 ** (missing / 20)
-        if max(map(abs, sound)) * gain <= highest:
+        if peak * gain <= highest:
             sound = louder(sound, gain)
         else:
             sound = [highest * math.tanh(value * gain / highest) for value in sound]

@@ -87,6 +87,14 @@ void Blast::LayGoop() const {
     if (!isFreezing) DeadlyDeadlyGoopManager::IgniteGoopsCircle(position, damageRadius);
 }
 
+// One hears how far it reaches: a small bomb, a barrel, or more.
+static void SoundBlast(float radius, GameObject* source) {
+    constexpr float kSmall = 1.7f, kLarge = 2.9f;
+    if (radius < kSmall) Audio::SetSwitch("WPN_Blast", "Small", source);
+    if (radius > kLarge) Audio::SetSwitch("WPN_Blast", "Large", source);
+    Audio::Post("Play_WPN_grenade_blast_01", source);
+}
+
 void Blast::Show() const {
     constexpr float kSoundSeconds = 5;
     GameObject* effect = data->effect ? SpawnManager::SpawnVFX(data->effect, position) : nullptr;
@@ -98,7 +106,7 @@ void Blast::Show() const {
     }
     GameObject* sound = GameObject::Create("SoundSource");
     sound->transform()->SetPosition(ToVector3ZisY(effect->transform()->Position()));
-    if (data->playDefaultSFX) Audio::Post("Play_WPN_grenade_blast_01", sound);
+    if (data->playDefaultSFX) SoundBlast(damageRadius, sound);
     sound->Destroy(kSoundSeconds);
     for (ExplosionDebrisLauncher* launcher : effect->GetComponentsInChildren<ExplosionDebrisLauncher>())
         sourceNormal == Vector2() ? launcher->Launch() : launcher->Launch(sourceNormal);
