@@ -38,6 +38,13 @@ static float PatienceWith(const RoomHandler& room) {
     return room.HaveBoss() ? kWithBoss : kWithEnemies;
 }
 
+// Something has carried him off, and his partner fights on behind the doors.
+static bool IsShutOut(const RoomHandler& room) {
+    return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [&](const PlayerController* player) {
+        return PlaysOn(player) && player->CurrentRoom() != &room && player->IsInCombat();
+    });
+}
+
 // Who is left in it needn't be beaten any more, else it would shut again.
 static void Open(RoomHandler& room) {
     std::string left;
@@ -45,7 +52,9 @@ static void Open(RoomHandler& room) {
         left += (left.empty() ? "" : ", ") + enemy->Name();
         enemy->IgnoreForRoomClear = true;
     }
-    if (left.empty())
+    if (left.empty() && IsShutOut(room))
+        Log::Message("{0} opens, so that whoever waits there finds back to the fight", room.GetRoomName());
+    else if (left.empty())
         Log::Error("{0} was shut for nothing, and opens by itself", room.GetRoomName());
     else  // the players may have left them alone
         Log::Warning("{0} opens by itself, though {1} would keep it shut", room.GetRoomName(), left);
