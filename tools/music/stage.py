@@ -51,7 +51,7 @@ PLAIN = Timbre(share=SHARE, ratio=0.35)
 WIDEST, FALL = -7, 6  # dB
 AIR = 1400, 2800, 5600  # Hz
 # How much of it lies above 8 kHz at least, in dB of the whole, where hardly any note has partials, and what moves it.
-BREATH, HIGH, BREATHED, MOVING = -22.5, 8000, (6500, 13000), (500, 5000)
+BREATH, HIGH, BREATHED, MOVING = -25, 8000, (6500, 13000), (500, 5000)
 
 # What bow, breath, nail and stick add to all that is played: partials of what sounds between the first two, above the
 # third, at least so strong beside the whole. Drums sizzle more than others.
