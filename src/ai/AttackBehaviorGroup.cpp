@@ -48,8 +48,9 @@ static void Announce(const AIActor* boss, const std::string& sign, AttackKind ki
 static const MonsterEvent<std::string, AttackKind> s_announces("AnnouncesAttack", &Announce);
 
 bool AttackBehaviorGroup::CanChooseNew() const {
-    return std::ranges::any_of(AttackBehaviors,
-                               [](const AttackGroupItem* item) { return item->isNew && CanBeChosen(item); });
+    return std::ranges::any_of(AttackBehaviors, [this](const AttackGroupItem* item) {
+        return item->isNew && CanBeChosen(item) && !IsStale(item);
+    });
 }
 
 AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseByChance() const {

@@ -32,13 +32,16 @@ void RelayTransport::Connect(const std::string& address) {
     if (m_relay == 0) LoseConnection();  // without a network, names lead nowhere
 }
 
+// Of the last frame. While a scene loads, nobody hears the answer.
+static float SecondsListened() { return std::min(Time::UnscaledDeltaTime(), 0.2f); }
+
 // The others may have one already; else the first room brings its own.
 void RelayTransport::FindRelay() {
     static constexpr float kPatience = 1.5f;
     const std::string& configured = WantedAddress.empty() ? Address : WantedAddress;
     const std::string address = configured.empty() ? m_nearby.Address() : configured;
     if (!address.empty()) return Connect(address);
-    m_searchTime += Time::UnscaledDeltaTime();
+    m_searchTime += SecondsListened();
     if (m_searchTime < kPatience) return;
     if (m_mayStartRelay && LocalRelay::Start(Port))
         Connect("127.0.0.1");
@@ -198,7 +201,7 @@ std::optional<LinkEvent> RelayTransport::NextEvent() {
 void RelayTransport::EachFrame() {
     const float patience = m_isSilent ? 2.5f : 5.0f;  // he has waited before
     if (!m_link && !m_asked.empty()) FindRelay();
-    if (m_link && !m_isConnected && (m_connectTime += Time::UnscaledDeltaTime()) > patience) LoseConnection();
+    if (m_link && !m_isConnected && (m_connectTime += SecondsListened()) > patience) LoseConnection();
     StallTime = m_link ? StallTime + Time::UnscaledDeltaTime() * 1000 : 0;
     Receive();
 }
