@@ -4,6 +4,7 @@
 
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "items/BasicStatPickup.h"
 #include "run/GameManager.h"
@@ -135,6 +136,22 @@ TEST_F(DebrisObjectTest, PickupsStayOutOfPitsAndApart) {
     ASSERT_TRUE(thrown);
     EXPECT_LT(thrown->UnadjustedDebrisPosition().x, 4);
     EXPECT_GE(second->transform()->Position().x - first->transform()->Position().x, 1.49f);
+}
+
+// Whoever took it would hold something that is gone in a moment, and the next change of his things ended the game.
+TEST_F(DebrisObjectTest, NobodyTakesWhatSinksInAPit) {
+    GameObject* item = GameObject::Create("Item");
+    const Ref<BasicStatPickup> pickup = item->AddComponent<BasicStatPickup>();
+    item->transform()->SetPosition({6, 3, 0});
+    auto* debris = item->AddComponent<DebrisObject>();
+    RoomHandler::unassignedInteractableObjects.emplace_back(pickup.Get());
+    RunFrames();
+    debris->Trigger({}, 0.1f);
+    for (int i = 0; i < 60 && !RoomHandler::unassignedInteractableObjects.empty(); ++i) RunFrames();
+    EXPECT_TRUE(RoomHandler::unassignedInteractableObjects.empty());
+    EXPECT_TRUE(pickup) << "it still sinks";
+    RunFrames(60);
+    EXPECT_FALSE(pickup);
 }
 
 TEST_F(DebrisObjectTest, PaperRisesAndSways) {

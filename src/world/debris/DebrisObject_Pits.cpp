@@ -21,9 +21,18 @@
 #include "run/PickupObjectDatabase.h"
 #include "world/debris/DebrisFootprint.h"
 
+// It would soon be gone from his hands.
+static void LetNobodyTake(const Transform& sinking) {
+    std::erase_if(RoomHandler::unassignedInteractableObjects, [&sinking](const auto& thing) {
+        const auto* component = dynamic_cast<const Component*>(thing.Get());
+        return component && component->transform()->IsChildOf(&sinking);
+    });
+}
+
 void DebrisObject::FallIntoPit(const Footprint& footprint) {
     if (isFalling) return;
     isFalling = true;
+    LetNobodyTake(*transform());
     if (animatePitFall) return StartAnimatedPitFall(footprint);
     SinkBehindFloor();
 
