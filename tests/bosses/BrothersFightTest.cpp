@@ -4,6 +4,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/brothers/BroController.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -35,4 +36,18 @@ TEST_F(BrothersFightTest, TwinsRageWhenTheyAreAlone) {
     EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
     RunUntil([&] { return !room->IsSealed(); });
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
+}
+
+// He has these rows for nothing else.
+TEST_F(BrothersFightTest, OneShootsThroughTheRingsOfTheOther) {
+    Begin("brothers");
+    WalkIn();
+    SkipIntro();
+    BecomeTarget();
+    LeaveAttack("shake");
+    const AIActor* other = BroController::GetOtherBro(boss->gameObject())->aiActor();
+    RunUntil([&] {
+        const AttackBehaviorBase* attack = other->behaviorSpeculator()->AttackBehaviorGroup()->CurrentBehavior();
+        return attack && attack->groupNickname == "rows";
+    });
 }

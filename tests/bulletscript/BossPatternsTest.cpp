@@ -36,9 +36,11 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"VareDezudadGuySpray1", 247, 42, false},
         {"VareDezudadScatterShot1", 31, 1 + 16, false},
         {"RizozaRuduAngryAttack1", 81, 18, false},
+        {"RizozaRuduRows1", 81, 3 * 3 * 4, false},
         {"RizozaRuduSweepAttack1", 85, 15, false},
         {"RizozaRuduTridentAttack1", 71, 9, false},
         {"ZeziduravWave1", 106, 49, false},
+        {"ZezizIduvShelves1", 181, 4 * 20, false},  // each board has a hole
         {"DudirividBouncingRings1", 281, 8 * 21, false},
         {"DudirividFirehose1", 210, 210, false},
         {"DudirividMoveSpray1", 88, 30, false},

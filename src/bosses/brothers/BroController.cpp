@@ -20,7 +20,7 @@
 #include "world/games/TurboModeController.h"
 
 CLASS(BroController, OrvikBehaviour, enrageAnim, enrageAnimTime, enrageColor, enrageVfx, enrageVfxTransform,
-      overheadVfx, postEnrageMoveSpeed, enrageHealToPercent);
+      overheadVfx, postEnrageMoveSpeed, enrageHealToPercent, call, answer);
 
 static constexpr const char *kGunReason = "BroController", *kRageColor = "BroEnrage";
 
@@ -49,9 +49,18 @@ void BroController::WhenDestroyed() {
     OrvikBehaviour::WhenDestroyed();
 }
 
+void BroController::CallOther() {
+    const AttackBehaviorGroup* attacks = behaviorSpeculator()->AttackBehaviorGroup();
+    const AttackBehaviorBase* attack = attacks ? attacks->CurrentBehavior() : nullptr;
+    if (attack == std::exchange(m_attack, attack) || !attack || call.empty() || attack->groupNickname != call) return;
+    if (const BroController* other = GetOtherBro(gameObject()))
+        AttackBehaviorGroup::Enable(*other->behaviorSpeculator(), answer);
+}
+
 // --- Rage ---
 
 void BroController::EachFrame() {
+    CallOther();
     if (m_shouldEnrage && healthHaver()->IsAlive() && behaviorSpeculator()->IsInterruptable()) {
         m_shouldEnrage = false;
         behaviorSpeculator()->InterruptAndDisable();

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class AttackBehaviorBase;
 class AttackBehaviorGroup;
 
 // One of two brothers. It rages when the other has died.
@@ -14,6 +15,8 @@ public:
     Ref<GameObject> overheadVfx;
     float postEnrageMoveSpeed = -1;  // the same as before when negative
     float enrageHealToPercent = 0.5f;
+    // When it begins the one attack, the other brother's next is the other. Both by their nicknames.
+    std::string call, answer;
 
     // Null when it is alone.
     static BroController* GetOtherBro(GameObject* me);
@@ -27,6 +30,7 @@ public:
     void WhenDestroyed() override;
 
 private:
+    void CallOther();
     Routine BecomeEnraged();
     void ChangeAttacks();
     void ProcessAttackGroup(AttackBehaviorGroup& group);
@@ -34,6 +38,7 @@ private:
     void UpdateRage();
     void HandlePreDeath(Vector2 direction);
 
+    const AttackBehaviorBase* m_attack = nullptr;  // the running one; only compared
     bool m_shouldEnrage = false;
     float m_cachedSpawnProbability = 0.1f;  // of calling others
     bool m_isEnraged = false;

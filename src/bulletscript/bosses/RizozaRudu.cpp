@@ -85,3 +85,32 @@ struct RizozaRuduTridentAttack1 : Script {
     }
 };
 CLASS(RizozaRuduTridentAttack1, Script);
+
+// Two rings that nearly come to rest, and hang in the air like what a shaker strews.
+struct RizozaRuduShake1 : Script {
+    Routine Top() override {
+        constexpr int kBullets = 14, kTerm = 50, kStay = 240;
+        constexpr float kDrift = 1.8f;
+        const float start = RandomAngle();
+        for (float speed : {5.0f, 9.0f})
+            for (int i = 0; i < kBullets; ++i)
+                Fire(Absolute(SubdivideCircle(start, kBullets, i, 1, speed > 5)), speed,
+                     New<SpeedChangingBullet>("jump", kDrift, kTerm, kStay, true));
+        return {};
+    }
+};
+CLASS(RizozaRuduShake1, Script);
+
+// The trident's prongs, each a row that strings out: through what the other brother has strewn.
+struct RizozaRuduRows1 : Script {
+    Routine Top() override {
+        constexpr int kVolleys = 3, kRow = 4;
+        for (int i = 0; i < kVolleys; ++i) {
+            const float direction = AimDirection();
+            for (float side : {-18.0f, 0.0f, 18.0f})
+                for (int j = 0; j < kRow; ++j) Fire(Absolute(direction + side), 7 - 0.6f * static_cast<float>(j));
+            co_await Wait(40);
+        }
+    }
+};
+CLASS(RizozaRuduRows1, Script);

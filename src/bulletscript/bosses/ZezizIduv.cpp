@@ -168,3 +168,49 @@ private:
     }
 };
 CLASS(ZezizIduvSpew1, Script);
+
+// Boards as wide as the wall fall one after the other. Each lacks a piece, a few steps beside that of the last one.
+struct ZezizIduvShelves1 : Script {
+    static constexpr int NumBoards = 4;
+
+    Routine Top() override {
+        constexpr float kReach = 9, kNear = 3.5f, kFar = 5.5f;
+        constexpr int kPause = 60;
+        float hole = Mathf::Clamp(BulletManager->PlayerPosition().x - Position.x, -kReach, kReach);
+        for (int i = 0; i < NumBoards; ++i) {
+            const float step = Random::Range(kNear, kFar) * (OrvikUtility::RandomBool() ? 1.0f : -1.0f);
+            hole += std::abs(hole + step) > kReach ? -step : step;
+            FireBoard(hole);
+            co_await Wait(kPause);
+        }
+    }
+
+private:
+    void FireBoard(float hole) {
+        constexpr float kHalfHole = 2;
+        for (float x = -11.5f; x < 12; ++x)
+            if (std::abs(x - hole) > kHalfHole) Fire(Offset(x, 0), Absolute(kDown), 5, New<Bullet>("leap"));
+    }
+};
+CLASS(ZezizIduvShelves1, Script);
+
+// Two doors close from the sides, and the eyes spit at whoever stands between them.
+struct ZezizIduvDoors1 : WallScript {
+    static constexpr int NumRows = 14, NumPlanks = 5;  // of each door
+
+    Routine Top() override {
+        constexpr int kPause = 13, kFanEach = 4;
+        for (int row = 0; row < NumRows; ++row) {
+            for (int plank = 0; plank < std::min(row + 1, NumPlanks); ++plank) FirePlanks(plank);
+            if (row >= NumPlanks && row % kFanEach == 1) FireFan(row % 8 == 1 ? "left eye" : "right eye", -115, 50, 5);
+            co_await Wait(kPause);
+        }
+    }
+
+private:
+    void FirePlanks(int plank) {
+        const float x = 11.5f - 1.5f * static_cast<float>(plank);
+        for (float side : {-1.0f, 1.0f}) Fire(Offset(side * x, 0), Absolute(kDown), 7, New<Bullet>("line", plank > 0));
+    }
+};
+CLASS(ZezizIduvDoors1, Script);
