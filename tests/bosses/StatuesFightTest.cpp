@@ -7,6 +7,7 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/AudioRecord.h"
 #include "engine/scene/Scene.h"
 #include "items/loot/RewardPedestal.h"
 #include "player/PlayerController.h"
@@ -34,12 +35,16 @@ TEST_F(StatuesFightTest, StatuesFightAsOne) {
     SkipIntro();
     EXPECT_TRUE(room->IsSealed());
     const std::vector<Ref<BossStatueController>> statues = group->allStatues;
-    int shots = 0, airborne = 0;
+    int shots = 0, airborne = 0, warnings = 0;
     for (int i = 0; i < 600; ++i) {
         RunFrames();
         shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
         airborne += !statues[0]->IsGrounded;
+        warnings += std::ranges::any_of(AudioRecord::LastFrame(), [](const PostedSound& sound) {
+            return sound.event.starts_with("Play_BOSS_tell") && !sound.clip.empty();
+        });
     }
+    EXPECT_GE(warnings, 1);
     EXPECT_GT(shots, 20);
     EXPECT_GT(airborne, 100);
 

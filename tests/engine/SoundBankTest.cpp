@@ -79,13 +79,13 @@ TEST(SoundBankTest, AShotEndsDifferentlyOnEachFloor) {
     for (const auto& [floor, room] : rooms) EXPECT_LT(EchoOf(room, 0.12f, 0.3f), kMusic) << floor;
 }
 
-// What he fires is softer while something is fired at him.
+// What he fires is softer while something is fired at him, as all effects are that aren't urgent.
 TEST(SoundBankTest, ShotsHushOthersOrYield) {
     for (const AudioEventList* list : Pack::Open("SFX.bnk")->LoadEach<AudioEventList>())
         for (const Ref<AudioEvent>& event : list->Events)
             if (const std::string name = AudioEventIndex::Lower(event->Name);
                 name.starts_with("play_wpn_") && name.find("_shot_") != std::string::npos)
-                EXPECT_TRUE(event->Hushes < 1 || event->Yields > 0) << name;
+                EXPECT_TRUE(event->Hushes < 1 || event->Yields > 0 || event->Priority < 80) << name;
 }
 
 TEST(SoundBankTest, NothingClicksOrClips) {

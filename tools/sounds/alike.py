@@ -23,6 +23,8 @@ LONGEST = 1 << 15  # samples; what comes later is a tail
 # and any two of them differ in four.
 OCTAVES = [140 * 2**i for i in range(7)]
 STRONGEST = 12  # dB
+# Those come last that weaken neighbouring octaves: without all high ones a shot is muffled, without the middle ones hollow.
+PLACES = (0, 1, 2, 3, 5, 7, 6, 4)
 
 
 def transformed(values):
@@ -62,7 +64,7 @@ def spread(spectra):
 
 
 def is_stronger(recording, octave):
-    return bin(recording & (octave + 1)).count("1") % 2 == 0
+    return bin(PLACES[recording % len(PLACES)] & (octave + 1)).count("1") % 2 == 0
 
 
 def bell(hz, gain, rate):

@@ -386,16 +386,18 @@ def hit_wood(chance):
 
 
 def blown(chance, seconds, depth):
-    """A blast that is heard for so long: it strikes, burns and rumbles, then what it has thrown up comes down, and dust
-    settles. The deeper, the larger."""
+    """A blast that is heard for so long: it strikes, burns and rumbles, and the ground shakes; then what it has thrown up comes
+    down, and dust settles. The deeper, the larger."""
     pitch = chance.uniform(0.9, 1.1) / depth
     strike = mix((burst(0.12, chance, 6000, 500), 1.0), (thump(0.2, 260 * pitch, 60), 0.8), (push(0.16 * depth), 1.1))
-    fire = roar_of(chance, 1.3 * seconds, 2000 * pitch, 110, hold=0.2 * seconds)
+    fire = roar_of(chance, 1.3 * seconds, 2000 * pitch, 110, hold=0.3 * seconds)
     rumble = roar_of(chance, 1.5 * seconds, 260 * pitch, 55, 11, hold=0.2 * seconds)
+    ground = fade(tone(seconds, glide(seconds, 88 * pitch**0.5, 38)), 0.01, 0.3 * seconds)
     stones = fade(rubble(chance, round(34 * seconds), seconds, 300, 1900), decay=2 * seconds)
     dust = highpass(lowpass(noise(1.5 * seconds, chance.random()), glide(1.5 * seconds, 6500, 2200)), 900)
     whole = mix(
         (drive(mix((level(strike), 1.0), (level(fire), 0.8)), 1.8), 1.0),
+        (ground, 0.42, 0.01),
         (level(rumble), 0.42, 0.02),
         (level(stones), 0.17, 0.12),
         (level(fade(dust, 0.12)), 0.1, 0.03),
@@ -403,17 +405,17 @@ def blown(chance, seconds, depth):
     return room(whole, 1 + 0.3 * depth, 0.35, 0.4 * seconds)
 
 
-@effect(variants=4, loud=-14, hard=BLAST)
+@effect(variants=4, loud=-13, hard=BLAST)
 def explosion_small(chance):
     return blown(chance, 1.2, 0.8)
 
 
-@effect(variants=4, loud=-13, hard=BLAST)
+@effect(variants=4, loud=-12, hard=BLAST)
 def explosion(chance):
     return blown(chance, 1.65, 1.0)
 
 
-@effect(variants=3, loud=-12, hard=BLAST)
+@effect(variants=3, loud=-11.2, hard=BLAST)
 def explosion_big(chance):
     return blown(chance, 2.4, 1.4)
 
@@ -1282,21 +1284,34 @@ def enemy_hurt(chance):
     )
 
 
-@effect(variants=5, loud=-18, hard=END)
+@effect(variants=5, loud=-17.3, hard=END)
 def enemy_death(chance):
+    """Of wax: he cries, and drips."""
     start = 400 * chance.uniform(0.85, 1.2)
     cry = lowpass(fade(tone(0.4, glide(0.4, start, start * 1.2, start * 0.25), "pulse"), 0.004), 2300)
-    return mix(
-        (knock(chance, 1100), 1.0),
-        (cry, 0.6),
-        (burst(0.25, chance, 2600, 200), 0.6, 0.03),
-        (thump(0.2, 160, 45), 0.6, 0.03),
+    return felled(chance, mix((knock(chance, 1100), 0.8), (cry, 0.7)), step_slime)
+
+
+def felled(chance, end, piece):
+    """Somebody drops with all his weight, and the last small pieces of him hop away."""
+    weight = mix(
+        (fade(tone(0.26, glide(0.26, 370 * chance.uniform(0.9, 1.1), 75)), 0.002, 0.06), 0.85),
+        (fade(lowpass(noise(0.22, chance.random()), glide(0.22, 1700, 350)), 0.001, 0.03), 1.0),
     )
+    hops, at = [], chance.uniform(0.2, 0.25)
+    for hop in range(3):
+        hops.append((level(piece(chance)), 0.42 * 0.6**hop, at))
+        at += chance.uniform(0.09, 0.13) * 0.75**hop
+    return mix((level(weight), 0.5), (level(end), 0.75), *hops)
 
 
 def enemy_made_of(name, hurt, death):
     """How it sounds when somebody of this material is hit, and when he breaks."""
-    for kind, function, loud, hard in (("hurt", hurt, -23, True), ("death", death, -18, END)):
+
+    def fall(chance):
+        return felled(chance, death(chance), hurt)
+
+    for kind, function, loud, hard in (("hurt", hurt, -23, True), ("death", fall, -17.3, END)):
 
         def make(chance, function=function):
             return mix((knock(chance), 0.6), (function(chance), 0.9))

@@ -197,7 +197,7 @@ def heavy(chance, function):
     )
 
 
-LARGE = ("metal", "bell", "wood", "stone", "bone", "slime", "ghost", "beast", "glass")
+LARGE = ("wax", "metal", "bell", "wood", "stone", "bone", "slime", "ghost", "beast", "glass")
 
 
 def family(prefix, name, function, loud):

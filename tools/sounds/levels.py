@@ -23,8 +23,8 @@ AIMS = [
     (r"Play_WPN_gun_shot_01 (Quill|Mill|Spyglass|\"\*\")", -25, 1.5),
     (r"Play_WPN_gun_reload_01 \"\*\"", -32, 1.5),
     (r'Play_WPN_grenade_blast_01 "\*"', -20, 1.5),
-    (r"Play_WPN_grenade_blast_01 Small", -18, 1),
-    (r"Play_WPN_grenade_blast_01 Large", -14.5, 1),
+    (r"Play_WPN_grenade_blast_01 Small", -17, 1),
+    (r"Play_WPN_grenade_blast_01 Large", -13.8, 1),
     # What the hero does, and what happens to him.
     # The guns in his hand: all alike here, since src/combat/guns/ShotSound.cpp makes of it what each one weighs.
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 1),
@@ -59,7 +59,8 @@ AIMS = [
     (r"Play_ENM_spawn_appear_01", -21, 1.5),
     (r"Play_TRP_bullet_shot_01", -30, 2),
     # What clears the air.
-    (r"Play_(WPN_grenade_blast|OBJ_silenceblank_use)_01", -16, 1),
+    (r"Play_WPN_grenade_blast_01", -15, 1),
+    (r"Play_OBJ_silenceblank_use_01", -16, 1),
     # What he gets.
     (r"Play_OBJ_(heart_heal|med_kit|orange_love|item_pickup|passive_get|weapon_pickup|item_purchase)_01", -22, 1.5),
     (r"Play_OBJ_(power_up|powerstar_use|prize_won|dead_again)_01", -21, 2),

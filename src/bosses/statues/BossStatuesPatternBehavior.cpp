@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "actors/HealthHaver.h"
+#include "ai/AttackSign.h"
 #include "bosses/statues/BossStatuesController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
@@ -110,6 +111,8 @@ void BossStatuesPatternBehavior::UseSkill() {
                   [](const Ref<BossStatueController>& statue) { return !statue || statue->healthHaver()->IsDead(); });
     InitPositions();
     if (attackType) attackType->Start(m_activeStatues);
+    for (const BossStatueController* statue : LivingStatues())
+        AttackSign::Sound(*statue->aiActor(), AttackSign::KindOf(*this));
 }
 
 void BossStatuesPatternBehavior::UseSkill2() {

@@ -45,7 +45,7 @@ void AudioMix::SetHeld(std::span<const AudioBusChange> changes) {
 }
 
 void AudioMix::SetHush(float volume) {
-    constexpr float kDown = 0.03f, kBack = 0.3f;
+    constexpr float kDown = 0.06f, kBack = 0.5f;
     if (volume != m_hush.aim) m_hush.Begin(volume, volume < m_hush.value ? kDown : kBack);
 }
 
@@ -95,7 +95,7 @@ Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& p
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
     float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value * Nearness(event, place);
     // Effects that tell nobody anything urgent give way a little, whatever they are.
-    constexpr float kLeast = 0.35f;
+    constexpr float kLeast = 0.18f;
     constexpr int kUrgent = 80;
     const bool givesWay = event.Bus == AudioBus::SFX && event.Hushes == 1 && event.Priority < kUrgent;
     if (const float yields = givesWay ? std::max(event.Yields, kLeast) : event.Yields; yields > 0)
