@@ -1,6 +1,7 @@
 #include "actors/StatModifier.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/ModuleShootData.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/modifiers/GunGifts.h"
 #include "combat/modifiers/OnGunDamagedModifier.h"
@@ -76,16 +77,17 @@ bool PlayerGuns::CanAttack() const {
 
 static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
 
-// Shots pass over the lower half of a wall's face.
-static bool IsBlockedByWall(const Gun& gun) {
-    if (gun.IsReloading() || gun.CanAttackThroughObjects || !PlayerHands::IsBarrelInWall(gun)) return false;
-    const Vector2 barrel = gun.barrelOffset->Position();
-    return !DungeonData::Current()->isFaceWallLower(Mathf::FloorToInt(barrel.x), Mathf::FloorToInt(barrel.y));
+// Whether it was ready and yet nothing came out: its barrel is in a wall, or something solid stands before it.
+static bool IsBlocked(const Gun& gun) {
+    const bool hasOwnWay =
+        gun.IsHeroSword || gun.RequiresFundsToShoot || gun.HasShootStyle(ProjectileModuleShootStyle::Charged);
+    if (hasOwnWay || gun.IsReloading() || gun.IsEmpty() || gun.CurrentAmmo() < 1) return false;
+    const Ref<ModuleShootData>* state = gun.RuntimeModuleData().Find(gun.DefaultModule());
+    return state && !(*state)->onCooldown && gun.RemainingActiveCooldownAmount() <= 0;
 }
 
-// Nothing comes out of a barrel in a wall. It strikes sparks there for as long as the trigger is held, or
-// the gun would seem empty.
-static void StrikeWall(const Gun& gun) {
+// It strikes sparks there for as long as the trigger is held, or it would seem empty.
+static void StrikeObstacle(const Gun& gun) {
     constexpr float kAboveTop = 4;
     Audio::Post("Play_WPN_bullet_impact_01", gun.gameObject());
     ProjectileModule* module = gun.DefaultModule();
@@ -119,9 +121,9 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     } else if (isPressed && CanAttack()) {
         GunAttackResult result = BeginFire(targetGun);
         bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
-        if (result == GunAttackResult::OnCooldown && IsBlockedByWall(*targetGun)) {
+        if (result == GunAttackResult::OnCooldown && IsBlocked(*targetGun)) {
             isDone = true;
-            StrikeWall(*targetGun);
+            StrikeObstacle(*targetGun);
         }
         if (!isSecondary && isDone && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
     } else if (isReleased && !m_own.roll.KeepChargingDuringRoll()) {
@@ -194,8 +196,7 @@ void PlayerGuns::ContinueFire(Gun* gun) {
     bool isRepeated = gun->DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic &&
                       !gun->HasShootStyle(ProjectileModuleShootStyle::Charged) &&
                       (!m_player->IsRizovOriving() || m_own.roll.isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
-    const bool isBlocked = !gun->IsCharging() && !gun->IsEmpty() && CanAttack() && IsBlockedByWall(*gun);
-    if (isRepeated || isBlocked) controllerSemiAutoTimer += OrvikTime::DeltaTime();
+    if (isRepeated || CanAttack()) controllerSemiAutoTimer += OrvikTime::DeltaTime();
     const bool isDue = controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown();
     if (isRepeated && isDue && !gun->IsEmpty() && CanAttack()) {
         gun->CeaseAttack(false);
@@ -206,9 +207,9 @@ void PlayerGuns::ContinueFire(Gun* gun) {
     } else {
         m_player->IsFiring = gun->ContinueAttack(CanAttack()) && !gun->IsCharging();
     }
-    if (isBlocked && isDue && !m_player->IsFiring) {
+    if (isDue && !m_player->IsFiring && CanAttack() && IsBlocked(*gun)) {
         controllerSemiAutoTimer = 0;
-        StrikeWall(*gun);
+        StrikeObstacle(*gun);
     }
     if (!gun->IsReloading()) m_player->DidUnstealthyAction();
 }

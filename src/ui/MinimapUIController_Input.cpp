@@ -4,6 +4,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/InputDevice.h"
+#include "engine/input/TouchManager.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
@@ -60,6 +61,7 @@ void MinimapUIController::HandleMapInput(int playerCount) {
 
 void MinimapUIController::HandlePointer() {
     const Vector2 pointer = CommonHelper::PointerPosition();
+    TouchManager::LeaveNewFingers();
     ControllerCrosshair->SetIsVisible(false);
     SelectNearbyTeleportIcon(pointer);
     if (CommonHelper::GetMouseButtonDown(0)) BeginDrag(pointer);

@@ -31,6 +31,10 @@ const std::vector<Ref<TouchControl>>& TouchManager::TouchControls() { return s_c
 bool TouchManager::IsHeld(const Touch& touch) {
     return std::ranges::any_of(s_controls, [&](const TouchControl* control) { return control->IsOwn(touch); });
 }
+void TouchManager::LeaveNewFingers() {
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began) s_beginnings.erase(touch.fingerId);
+}
 void TouchManager::Add(TouchControl* control) { s_controls.push_back(control); }
 void TouchManager::Remove(TouchControl* control) { std::erase(s_controls, control); }
 

@@ -19,6 +19,8 @@ public:
     static const std::vector<Ref<TouchControl>>& TouchControls();
     // Whether a control has taken that finger.
     static bool IsHeld(const Touch& touch);
+    // Fingers that come down in this frame do something else, and are no thumbs on a stick however long they stay.
+    static void LeaveNewFingers();
     bool ControlsEnabled() const { return m_areControlsEnabled; }
     void SetControlsEnabled(bool isEnabled);
 

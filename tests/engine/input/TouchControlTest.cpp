@@ -152,6 +152,16 @@ TEST_F(TouchControlTest, AThumbThatStaysOnTheStickWalksOnAfterAPause) {
     EXPECT_TRUE(stick->HasTouch());
     EXPECT_NEAR(Value(InputControlType::LeftStickRight), 1, 0.001f);
     EXPECT_FALSE(blank->IsPressed());
+
+    InputFeed::TouchUp(0);
+    RunFrames();
+    manager->enableTouch = false;
+    InputFeed::TouchDown(0, {200, 200});
+    RunFrames();
+    TouchManager::LeaveNewFingers();  // it drags the map
+    manager->enableTouch = true;
+    RunFrames(2);
+    EXPECT_FALSE(stick->HasTouch());
 }
 
 TEST_F(TouchControlTest, SticksTakeOnlyTouchesOfTheirArea) {
