@@ -407,7 +407,7 @@ boss(
     "x-x---x-x------- ..x-x-x---x-----",
     swing=0.33,
     rise="A A G G D D Bm Bm",
-    timbre=Timbre(-7.5, -0.5, -1.5, 2, -5.5, 1.2),
+    timbre=Timbre(-7.5, -2, -0.5, 0.5, -7, 1.2),
     room=0.9,
     form="^B-AE",
     course=CALLS,
@@ -529,7 +529,7 @@ boss(
     "x--x--------r-.. ....x--x-------- "
     "x--x--------x-.. .x-xx----------- ..x-..x-x------- .x-xr----x------ "
     "xx-xx----------- .x-xx-x---------",
-    timbre=Timbre(2, 5.5, 6, -9.5, 5, 0.7),
+    timbre=Timbre(2, 5.5, 6, -10, 3.5, 0.7),
     room=0.9,
     form="^A-BE",
     course=BREAKS_OFF,
@@ -594,7 +594,7 @@ boss(
     "x->------x--------- x-rrr-rrx------- "
     "x->----x-x--------- x-xxr-rr-------- x->--------x-x----- "
     "x->--x-x-x--------- x-xxr-rrx-------",
-    timbre=Timbre(1, 4, 2, -9, 8, 0.9),
+    timbre=Timbre(1, 4, 3, -9, 8.5, 0.9),
     room=1.1,
     form="^B-AE",
     course=HALVES,
@@ -906,7 +906,7 @@ boss(
     "......x.x....... ..x.......x..... "
     "..x.x...x....... x.....x.x....... ....x.xr....x... "
     "..x.x.x...x..... x...x.x.x....... ....xxxx........",
-    timbre=Timbre(4, -8, 3.5, -8.5, -8.5, 0.8),
+    timbre=Timbre(5.5, -7.5, 4, -7, -9.5, 0.8),
     room=0.9,
     course=STOPS,
     form="A-B^E",
@@ -1002,7 +1002,7 @@ boss(
     "......x-----x--- x--......x------ "
     "......x--x--x--- x-----......x-x- ......x-x-x-----",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(4, -6.5, 3.5, -6.5, 6.5, 1.8),
+    timbre=Timbre(4, -9.5, 4.5, -6.5, 6, 1.8),
     room=2.2,
     course=FADES,
     form="AB-^E",
@@ -1035,7 +1035,7 @@ boss(
     "x-----x---..x-.. x->------x-x------- ..x-..x---x----- "
     "..x-x---..x-x-.. x-x---x-..x-....",
     swing=0.33,
-    timbre=Timbre(-0.5, 2.5, 3, 0, 4, 0.9),
+    timbre=Timbre(-2.5, 2.5, 0.5, 3.5, 2.5, 0.9),
     room=0.8,
     form="^A-BE",
     course=CALLS,
@@ -1066,7 +1066,7 @@ boss(
     "--x-----r-xr---- x-xr------------ "
     "x-------x-xr---- --x-x-----xr---- x-xr------x----- "
     "x-x-xx--x------- --x-xx--x---x---",
-    timbre=Timbre(4.5, -4, 6, -9, 6.5, 1),
+    timbre=Timbre(-0.5, -5, 7.5, -10.5, 8.5, 0.1),
     room=1.0,
     form="^B-AE",
     course=FADES,
@@ -1100,7 +1100,7 @@ boss(
     "..x---..r-x-r-r- ....x-r-x------- "
     "..x-xx----...... ....xx..x...r... x--xx------..... "
     "..xxx-......x... x-xx--......x.r.",
-    timbre=Timbre(0, -9, -5.5, -3.5, 1.5, 0.5),
+    timbre=Timbre(-3, -9, -5.5, -3.5, 3.5, 0.5),
     room=0.6,
     form="^B-AE",
     course=ASKS,
