@@ -380,6 +380,36 @@ TEST(AudioTest, EachHasAGapOfHisOwn) {
     EXPECT_LOUDNESS(0.3f, Loudness(5));
 }
 
+// Each shot of a stream is short, so that one hears shots; the last one rings out.
+TEST(AudioTest, QuickShotsTakeOverFromEachOther) {
+    AddEvents("Events: [{Name: Play_Shot, Hushes: 0.5, Volume: 0.5, Sounds: [long]}]");
+    GameObject* one = GameObject::Create("One");
+    constexpr float kRest = 0.2f, kSofter = 0.63f;
+    const std::pair<float, float> shots[] = {{1, 1}, {1, kRest}, {1, kRest}, {kSofter, kSofter * kRest}};
+    float last = 0;
+    auto expectSmooth = [&] {
+        for (size_t i = 0; i < Audio::FrameSound().size(); i += 2)
+            EXPECT_LT(std::abs(std::exchange(last, Audio::FrameSound()[i]) - last), 0.002f);
+    };
+    for (const auto& [beginning, rest] : shots) {
+        SCOPED_TRACE(beginning + rest);
+        Audio::Post("Play_Shot", one);
+        EXPECT_GT(Loudness().x, 0.45f * beginning);
+        last = Audio::FrameSound()[Audio::FrameSound().size() - 2];
+        for (int i = 0; i < 6; ++i) {
+            RunFrames();
+            expectSmooth();
+        }
+        EXPECT_LOUDNESS(0.5f * rest, Loudness());
+    }
+    Audio::Post("Play_Shot", GameObject::Create("Other"));
+    EXPECT_LOUDNESS(0.5f * (1 + kSofter), Loudness(25));
+    Audio::StopAll();
+    RunFrames(5);
+    Audio::Post("Play_Shot", one);  // after a pause
+    EXPECT_LOUDNESS(0.5f, Loudness(10));
+}
+
 TEST(AudioTest, WhatSaysLittleYieldsToWhatPlayersMustHear) {
     AddEvents(R"(
 Events:

@@ -22,6 +22,7 @@ namespace {
 constexpr size_t kMostSounds = 48;
 constexpr float kLeastPitchRange = 0.25f;  // of effects, so that none is exactly the last one
 constexpr float kQuickEnd = 0.02f, kLoopEnd = 0.2f;
+constexpr float kStreamPause = 0.26f, kTakeOver = 0.04f;  // a stream ends with a longer pause
 // Music fades for a moment when all is stopped, so that a piece goes on that begins again at once.
 constexpr float kMusicEnd = 0.5f;
 constexpr float kFullEnd = 0.35f;  // until a piece has gone over to it
@@ -57,7 +58,7 @@ AudioClip* ChooseSound(AudioEvent& event) {
 
 // Whether it has only just begun.
 bool IsTooSoon(AudioEvent& event, const GameObject* object) {
-    const double longest = std::max(event.Gap, event.OthersGap);
+    const double longest = std::max({event.Gap, event.OthersGap, kStreamPause});
     std::erase_if(event.LastStarts, [&](const AudioStart& start) { return s_now - start.time >= longest; });
     return !event.Loop && std::ranges::any_of(event.LastStarts, [&](const AudioStart& start) {
         const bool isAnother = object && start.object.Identity() != object;
@@ -76,6 +77,24 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
     AudioClip* clip = IsTooSoon(*event, object) ? nullptr : ChooseSound(*event);
     if (clip) event->LastStarts.push_back({s_now, object});
     return Playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
+}
+
+// Quick shots of one shooter take over from each other.
+void JoinStream(Playing& next) {
+    AudioEvent& event = *next.Event();
+    if (!next.Sounds() || event.Loop || event.Hushes == 1) return;
+    AudioStart& start = event.LastStarts.back();
+    double gap = 0;
+    for (const AudioStart& before : event.LastStarts) {
+        if (&before == &start || s_now - before.time >= kStreamPause) continue;
+        if (before.object.Identity() != next.Object()) continue;
+        start.inStream = before.inStream + 1;
+        gap = s_now - before.time;
+    }
+    if (start.inStream == 1) return;
+    next.SetInStream(start.inStream, static_cast<float>(gap));
+    for (Playing& playing : s_playing)
+        if (playing.Event() == &event && playing.IsOn(next.Object()) && !playing.IsStopping()) playing.Stop(kTakeOver);
 }
 
 // Another one than last time.
@@ -164,6 +183,7 @@ uint32_t Begin(AudioEvent& event, std::string_view eventName, GameObject* object
     if (holder) playing.HoldFor(holder);
     if (event.Bus == AudioBus::MUS) playing.SetOpening(NextOpening(event));
     if (Playing* same = FindSamePiece(playing)) playing.TakeOver(*same);
+    JoinStream(playing);
     StopOthers(event, object);
     if (!event.SetSwitch.empty()) s_events.SetSwitch(event.SetSwitch, event.SetValue, nullptr);
     for (const AudioBusChange& change : event.Mix)

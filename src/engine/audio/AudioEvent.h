@@ -21,6 +21,7 @@ struct AudioBusChange {
 struct AudioStart {
     double time;
     Ref<GameObject> object;
+    int inStream = 1;  // the how manieth it is that he has begun without a pause
 };
 
 // What happens when an event is posted. Names are compared without regard to case.
@@ -60,6 +61,8 @@ public:
     // While it sounds, whatever yields has only this volume, so that players hear what they must. What says little
     // yields wholly, 1, what is only less important by a part. Effects yield by 0.18 at least, but
     // for those that hush others or have a Priority from 80.
+    // What hushes others and comes quickly from the same one, as his shots do, is a stream: each is short, so that one
+    // hears shots instead of hiss, only the last one rings out, and after the first few all are softer and hush less.
     float Hushes = 1;
     float Yields = 0;
     // How far it is heard, in units; 0 for everywhere alike.

@@ -46,8 +46,28 @@ void Playing::TakeOver(Playing& other) {
     other.Stop(0);
 }
 
+void Playing::SetInStream(int number, float gap) {
+    constexpr int kNews = 3;
+    constexpr float kSofter = 0.63f, kLate = 1.35f;
+    m_nextInStream = gap * kLate;
+    m_streamVolume = number > kNews ? kSofter : 1;
+}
+
+// Its beginning is heard, and its tail only when none has followed.
+float Playing::StreamVolume() const {
+    constexpr float kBody = 0.025f, kFall = 0.04f, kReturn = 0.2f, kRest = 0.2f;
+    if (m_nextInStream == 0) return 1;
+    const float seconds = m_seconds / m_speed;
+    const float late = seconds - m_nextInStream;
+    const float tail = std::max(1 - (seconds - kBody) / kFall, late / kReturn);
+    return m_streamVolume * Mathf::Lerp(kRest, 1, tail);
+}
+
 float Playing::Hushes() const {
-    return m_event->Hushes == 1 ? 1 : Mathf::Lerp(1, m_event->Hushes, AudioMix::Nearness(*m_event, m_place));
+    constexpr float kNoNews = 0.3f;
+    if (m_event->Hushes == 1) return 1;
+    const float matters = m_streamVolume < 1 ? kNoNews : 1;
+    return Mathf::Lerp(1, m_event->Hushes, matters * AudioMix::Nearness(*m_event, m_place));
 }
 
 void Playing::BeginEndOf(const Playing& other, float fadeSeconds) {
@@ -82,7 +102,7 @@ void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
     if (!m_source) m_source = m_clip->NewSource();
     // One that was recorded for both ears isn't shared out between them once more.
     const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
-    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * m_fade * m_presence * whole);
+    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * StreamVolume() * m_fade * m_presence * whole);
     voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_opening, m_inStepWith, m_isEnd,
                       m_width, m_event->Bus == AudioBus::SFX && m_place});
 }

@@ -37,6 +37,8 @@ public:
     void SetIsMute(bool isMute) { m_isMute = isMute; }
     // Of this time only.
     void SetVolume(float volume) { m_volume = volume; }
+    // Is the how manieth of a stream, so many seconds after the one before: short, unless none follows likewise.
+    void SetInStream(int number, float gap);
     void FadeIn(float seconds);
     void Stop(float fadeSeconds);
 
@@ -57,6 +59,7 @@ public:
 
 private:
     bool StandsStill() const { return m_isStill && m_presence == 0; }
+    float StreamVolume() const;
     void EndSoon();
 
     uint32_t m_voiceId;
@@ -72,6 +75,8 @@ private:
     float m_speed;
     float m_width;
     float m_volume = 1;
+    float m_streamVolume = 1;
+    float m_nextInStream = 0;  // seconds until it is late; 0 outside of streams
     float m_seconds = 0;
     float m_fade = 1;
     float m_fadeSpeed = 0;  // a second
