@@ -7,7 +7,9 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "items/BasicStatPickup.h"
+#include "items/loot/LootEngine.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "showroom/HandMadeRoom.h"
 #include "world/debris/WaftingDebrisObject.h"
 
@@ -136,6 +138,20 @@ TEST_F(DebrisObjectTest, PickupsStayOutOfPitsAndApart) {
     ASSERT_TRUE(thrown);
     EXPECT_LT(thrown->UnadjustedDebrisPosition().x, 4);
     EXPECT_GE(second->transform()->Position().x - first->transform()->Position().x, 1.49f);
+}
+
+// The pit is 4 to 8, 2 to 4, and what he drops begins at his belt.
+TEST_F(DebrisObjectTest, NobodyLosesWhatHeDropsBesideAPit) {
+    GameObject* lantern = OrvikResources::Load("Items/DeadLantern");
+    for (const Vector2 feet :
+         {Vector2(3.9f, 3), Vector2(8.1f, 3), Vector2(6, 4.1f), Vector2(6, 1.9f), Vector2(6, 1.6f)})
+        for (const Vector2 way : {Vector2(0, 1), Vector2(1, 0), Vector2(0, -1), Vector2(-1, 0)}) {
+            const Ref<DebrisObject> dropped =
+                LootEngine::SpawnItem(lantern, feet + Vector2(0, 0.65f), way, 4, true, false, false);
+            RunFrames(150);
+            ASSERT_TRUE(dropped) << feet.x << "," << feet.y << " to " << way.x << "," << way.y;
+            dropped->gameObject()->DestroyNow();
+        }
 }
 
 // Whoever took it would hold something that is gone in a moment, and the next change of his things ended the game.

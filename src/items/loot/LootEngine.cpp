@@ -31,6 +31,7 @@
 #include "run/ResourceCache.h"
 #include "run/TombrelFlags.h"
 #include "world/SpawnManager.h"
+#include "world/debris/DebrisFootprint.h"
 #include "world/debris/DebrisObject.h"
 
 // --- What is spawned instead ---
@@ -76,10 +77,12 @@ static void Launch(DebrisObject* debris, Vector3 force, float height) {
     debris->canRotate = false;
 }
 
+constexpr float kItemHeight = 0.5f;
+
 // As all items fly: a little higher than other things.
 static void LaunchItem(DebrisObject* debris, Vector3 force, bool disableHeightBoost = false) {
     debris->additionalHeightBoost = disableHeightBoost ? 0 : 1.5f;
-    Launch(debris, force, disableHeightBoost ? 0 : 0.5f);
+    Launch(debris, force, disableHeightBoost ? 0 : kItemHeight);
     debris->AssignFinalWorldDepth(-0.5f);
 }
 
@@ -117,9 +120,12 @@ DebrisObject* LootEngine::SpawnInternal(GameObject* spawnedItem, Vector3 spawnPo
                                         float force, bool invalidUntilGrounded, bool doDefaultItemPoof,
                                         bool disablePostprocessing, bool disableHeightBoost) {
     constexpr float kUpwardForce = 2;
-    if (auto* gun = spawnedItem->GetComponent<Gun>()) {
+    constexpr float kGunHeight = 2;
+    auto* gun = spawnedItem->GetComponent<Gun>();
+    MoveOverGround(*spawnedItem, gun ? kGunHeight : disableHeightBoost ? 0 : kItemHeight);
+    if (gun) {
         PostprocessGunSpawn(gun);
-        return gun->DropGun(2);
+        return gun->DropGun(kGunHeight);
     }
     DebrisObject* debris = ObtainDebris(spawnedItem);
     if (!disablePostprocessing) PostprocessOnGround(debris);

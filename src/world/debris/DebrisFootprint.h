@@ -23,3 +23,6 @@ struct DebrisObject::Footprint {
         return std::ranges::count(*this, true, &PitFallPoint::inPit) - without > count / 2;
     }
 };
+
+// Lets it begin beside the pit above which somebody drops it.
+void MoveOverGround(const GameObject& item, float height);

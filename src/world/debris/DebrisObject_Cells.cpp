@@ -49,6 +49,28 @@ static bool IsGrate(const CellData& cell) {
     return cell.type == CellType::PIT && cell.fallingPrevented && IsInWeirdShop(cell);
 }
 
+// Whoever stands beside a pit loses nothing that he puts down.
+void MoveOverGround(const GameObject& item, float height) {
+    constexpr float kStep = 0.25f, kFarthest = 3;
+    static constexpr Vector2 kWays[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
+    const Dungeon* floor = GameManager::Instance()->Dungeon();
+    const auto* sprite = item.GetComponent<spkBaseSprite>();
+    if (!floor || !floor->data || !sprite) return;
+    const Vector2 center = sprite->WorldCenter() - Vector2(0, height);
+    auto cellAt = [&](Vector2 place) {
+        return floor->data->GetCellSafe(ToIntVector2(place, VectorConversions::Floor));
+    };
+    const CellData* below = cellAt(center);
+    if (!below || !floor->ShouldReallyFall(center) || IsInWeirdShop(*below)) return;
+    for (float distance = kStep; distance <= kFarthest; distance += kStep)
+        for (const Vector2 way : kWays) {
+            const CellData* cell = cellAt(center + way * distance);
+            if (!cell || cell->type != CellType::FLOOR || cell->IsTopWall()) continue;  // off which it would bounce
+            const Vector3 place = item.transform()->Position();
+            return item.transform()->SetPosition(place + Vector3(way * (distance + kStep)));
+        }
+}
+
 void DebrisObject::CheckPath(Vector2 nextPosition, CellData* currentCell) {
     // What comes onto the grate of a toad's pit stays there, wherever he aims who drops it.
     if (m_isPickupObject && IsGrate(*currentCell) && !GetComponent<CurrencyPickup>()) m_velocity.x = m_velocity.y = 0;
@@ -99,11 +121,15 @@ void DebrisObject::HandleWallOrPitDeflection(CellData* currentCell, const CellDa
     bool isOffFace = nextCell->IsAnyFaceWall() && !m_recentlyBouncedOffTopwall;
     bool isSideways = currentCell->position.x != nextCell->position.x;
     bool isUpOrDown = currentCell->position.y != nextCell->position.y;
-    if (isSideways) m_velocity.x *= -kept;
+    // Once: on its way back it still touches what it has struck.
+    auto turnBack = [kept](float& speed, int away) {
+        if (speed * static_cast<float>(away) < 0) speed *= -kept;
+    };
+    if (isSideways) turnBack(m_velocity.x, currentCell->position.x - nextCell->position.x);
     if (isOffFace)
         m_velocity.y = -std::abs(m_velocity.y) * kept;
     else if (isUpOrDown)
-        m_velocity.y *= -kept;
+        turnBack(m_velocity.y, currentCell->position.y - nextCell->position.y);
     if (isOffFace || isSideways || isUpOrDown) m_frameVelocity = {};
 }
 
