@@ -39,10 +39,9 @@ static float PatienceWith(const RoomHandler& room) {
 }
 
 // Something has carried him off, and his partner fights on behind the doors.
-static bool IsShutOut(const RoomHandler& room) {
-    return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [&](const PlayerController* player) {
-        return PlaysOn(player) && player->CurrentRoom() != &room && player->IsInCombat();
-    });
+static bool IsShutOut() {
+    const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(LeadingPlayer());
+    return PlaysOn(partner) && partner->IsInCombat();
 }
 
 // Who is left in it needn't be beaten any more, else it would shut again.
@@ -52,7 +51,7 @@ static void Open(RoomHandler& room) {
         left += (left.empty() ? "" : ", ") + enemy->Name();
         enemy->IgnoreForRoomClear = true;
     }
-    if (left.empty() && IsShutOut(room))
+    if (left.empty() && IsShutOut())
         Log::Message("{0} opens, so that whoever waits there finds back to the fight", room.GetRoomName());
     else if (left.empty())
         Log::Error("{0} was shut for nothing, and opens by itself", room.GetRoomName());
