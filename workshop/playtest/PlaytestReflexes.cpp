@@ -3,6 +3,8 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "bosses/enemies/BulletArcLightningController.h"
+#include "bulletscript/Bullet.h"
+#include "bulletscript/BulletScriptBehavior.h"
 #include "combat/beams/BasicBeamController.h"
 #include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
@@ -19,6 +21,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/StaticReferenceManager.h"
 #include "world/traps/ForgeFlamePipeController.h"
+#include "world/traps/ForgeHammerController.h"
 #include "world/traps/PathingTrapController.h"
 
 static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f, kStep = 0.3f;
@@ -89,11 +92,28 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     pad.Tap(InputControlType::Action2);
 }
 
-void PlaytestReflexes::AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space) {
+Vector2 PlaytestReflexes::SeenVelocity(const Projectile& shot) {
+    constexpr int kForgotten = 2 * kThinkingTime;
+    constexpr float kFramesPerSecond = 60;
+    const BulletScriptBehavior* script = shot.orvikBulletScript;
+    if (!script || !script->bullet || !script->bullet->ManualControl) return shot.specRigidbody()->Velocity;
+    const int now = Time::FrameCount();
+    const Vector2 place = shot.specRigidbody()->UnitCenter();
+    const auto [seen, isNew] = m_stepping.try_emplace(&shot, Stepping{place, shot.specRigidbody()->Velocity, now});
+    Stepping& last = seen->second;
+    if (isNew || now - last.frame > kForgotten)
+        last = {place, shot.specRigidbody()->Velocity, now};
+    else if (now > last.frame)
+        last = {place, (place - last.place) * (kFramesPerSecond / float(now - last.frame)), now};
+    return last.velocity;
+}
+
+void PlaytestReflexes::AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, Vector2 velocity,
+                                 float space) {
     constexpr float kNear = 8, kHeroSize = 0.3f;
     const Vector2 place = sight.NearestMiddle(body);
     if (Vector2::Distance(place, sight.feet) < kNear)
-        m_threats.push_back({place, body.Velocity, PlaytestSight::Thickness(body) / 2 + kHeroSize + space});
+        m_threats.push_back({place, velocity, PlaytestSight::Thickness(body) / 2 + kHeroSize + space});
 }
 
 // A row of pieces as long as it is wide, since logs are longer.
@@ -111,6 +131,13 @@ void PlaytestReflexes::AddArea(const PlaytestSight& sight, Vector2 corner, Vecto
 
 void PlaytestReflexes::AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body) {
     AddArea(sight, body.UnitBottomLeft(), body.UnitTopRight() - body.UnitBottomLeft(), body.Velocity);
+}
+
+// From when its mark stands still.
+void PlaytestReflexes::AddHammer(const PlaytestSight& sight, const ForgeHammerController& hammer) {
+    constexpr Vector2 kHead(1.875f, 1.375f);
+    if (hammer.State() == ForgeHammerController::HammerState::Swing)
+        AddArea(sight, hammer.StrikePlace() - kHead / 2, kHead, {});
 }
 
 // The fire of a pipe that has burst.
@@ -154,10 +181,13 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
         if (!shot || !shot->gameObject()->IsActive() || !shot->specRigidbody() || !shot->collidesWithPlayer ||
             shot->Owner() == sight.hero)
             continue;  // bodies made of shots put them away
-        AddThreat(sight, *shot->specRigidbody(), kAroundShots);
+        AddThreat(sight, *shot->specRigidbody(), SeenVelocity(*shot), kAroundShots);
         if (const auto* arc = shot->GetComponent<BulletArcLightningController>()) AddLightning(sight, *arc);
     }
-    for (const AIActor* enemy : sight.enemies) AddThreat(sight, *enemy->specRigidbody(), kAroundBodies);
+    for (const AIActor* enemy : sight.enemies)
+        AddThreat(sight, *enemy->specRigidbody(), enemy->specRigidbody()->Velocity, kAroundBodies);
+    for (const ForgeHammerController* hammer : StaticReferenceManager::AllForgeHammers)
+        if (hammer) AddHammer(sight, *hammer);
     for (const BasicBeamController* beam : m_dangers.All<BasicBeamController>())
         if (beam && beam->gameObject()->IsActive() && beam->HitsPlayers && beam->Owner != sight.hero)
             AddBeam(sight, *beam);

@@ -5,8 +5,10 @@
 class BasicBeamController;
 class BulletArcLightningController;
 class ForgeFlamePipeController;
+class ForgeHammerController;
 class PathingTrapController;
 class PlaytestPad;
+class Projectile;
 class SkyRocket;
 class SpeculativeRigidbody;
 
@@ -33,7 +35,15 @@ private:
         float landing;
     };
 
-    void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space);
+    // The way of a shot that moves by steps is seen only over some time.
+    struct Stepping {
+        Vector2 place, velocity;
+        int frame;
+    };
+
+    Vector2 SeenVelocity(const Projectile& shot);
+    void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, Vector2 velocity, float space);
+    void AddHammer(const PlaytestSight& sight, const ForgeHammerController& hammer);
     void AddArea(const PlaytestSight& sight, Vector2 corner, Vector2 size, Vector2 velocity);
     void AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body);
     void AddJet(const PlaytestSight& sight, const ForgeFlamePipeController& pipe);
@@ -48,6 +58,7 @@ private:
     float CostOf(const PlaytestSight& sight, const Move& move) const;
 
     std::vector<Threat> m_threats;
+    std::map<const Projectile*, Stepping> m_stepping;
     PlaytestFinder<PathingTrapController, ForgeFlamePipeController, BasicBeamController, SkyRocket> m_dangers;
     Vector2 m_direction;
     int m_standstill = 0, m_restless = 0;  // of time and of him, in decisions

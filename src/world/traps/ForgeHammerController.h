@@ -45,6 +45,8 @@ public:
 
     using HammerState = ForgeHammerControllerHammerState;
     HammerState State() const { return m_state; }
+    // Where the head comes down.
+    Vector2 StrikePlace() const { return Vector2(transform()->Position()) + m_targetOffset; }
 
     float LocalTimeScale() const { return m_localTimeScale; }
     // Of the animation too.
