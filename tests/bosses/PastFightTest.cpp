@@ -29,8 +29,11 @@
 #include "text/PlayerCommentInteractable.h"
 #include "ui/DezavazovivController.h"
 #include "view/camera/CameraController.h"
+#include "world/breakables/FlippableCover.h"
 #include "world/elevators/WarpPointHandler.h"
+#include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/pasts/BulletPastRoomController.h"
+#include "world/pasts/CoopDuel.h"
 #include "world/pasts/GuidePastController.h"
 
 // The heroes' pasts, each from its beginning to the book's victory page.
@@ -135,6 +138,39 @@ TEST_F(PastFightTest, PilotFliesAgainstTheCollectors) {
     Kill(boss);
     RunUntil([&] { return !boss; });
     ExpectVictory(TombrelFlags::BOSSKILLED_ROGUE_PAST);
+}
+
+TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
+    Begin("pastcoop");
+    PlayerController* second = GameManager::Instance()->SecondaryPlayer();
+    auto* duel = FindFirst<CoopDuel>();
+    const Vector2 middle = duel->transform()->Position();
+    auto loseThird = [&] { second->healthHaver()->ApplyDamage(1, {}, "Test", {}, {}, true, nullptr, true); };
+    auto isRingBurning = [&] {
+        return DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(duel->Fire)
+            ->IsPositionOnFire(middle + Vector2(8.5f, 0));
+    };
+    GameManager::PVP_ENABLED = true;
+    duel->Begin(second, player);
+    RunFrames(60);
+    EXPECT_EQ(duel->CurrentAct(), CoopDuel::InTheOpen);
+    EXPECT_TRUE(FindAll<FlippableCover>().empty());
+
+    loseThird();
+    RunFrames(200);
+    EXPECT_EQ(duel->CurrentAct(), CoopDuel::BetweenTables);
+    EXPECT_GE(FindAll<FlippableCover>().size(), 4u);
+    EXPECT_FALSE(isRingBurning());
+
+    loseThird();
+    RunFrames(300);
+    EXPECT_EQ(duel->CurrentAct(), CoopDuel::InTheFire);
+    EXPECT_TRUE(isRingBurning());
+
+    loseThird();
+    RunFrames(60);
+    EXPECT_FALSE(isRingBurning()) << "whoever has won can't burn while he talks";
+    EXPECT_FALSE(GameManager::Instance()->Dungeon()->OverrideAmbientLight);
 }
 
 TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {

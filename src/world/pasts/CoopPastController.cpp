@@ -29,6 +29,7 @@
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/ConvictPastController.h"
+#include "world/pasts/CoopDuel.h"
 #include "world/pasts/PastStage.h"
 
 CLASS(CoopPastController, Component, Chairs);
@@ -80,6 +81,7 @@ void CoopPastController::BeginDuel() {
     PastCameraUtility::UnlockConversation();
     GameManager::PVP_ENABLED = true;
     Game().DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Theme_Zezidurav", Game().Dungeon()->gameObject());
+    gameObject()->GetComponent<CoopDuel>()->Begin(Speaker(Side::Right), Speaker(Side::Left));
 }
 
 // --- A line ---

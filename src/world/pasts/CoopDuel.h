@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/Core.h"
+
+class GoopDefinition;
+class PlayerController;
+
+// The duel in the second player's past, in three acts: in the open, between tables, and in a ring of fire that closes.
+// An act ends when somebody has lost another third of his strength, or after a time; each is rung in, and has a light
+// of its own. Online the host says when.
+class CoopDuel : public Component {
+public:
+    Ref<GameObject> Table;
+    std::vector<Vector2> TablePlaces;  // from the middle
+    Ref<GoopDefinition> Fire;
+    std::vector<Ref<Transform>> Candles;  // from which it spreads
+
+    enum Act { None, InTheOpen, BetweenTables, InTheFire };
+    Act CurrentAct() const { return m_act; }
+
+    // The first one announces the tables, the second one sees the fire.
+    void Begin(PlayerController* first, PlayerController* second);
+    void BeginAct(int number);
+
+    void EachFrame() override;
+
+private:
+    struct Duellist {
+        Ref<PlayerController> player;
+        float strength;  // in the beginning
+    };
+
+    void End();
+    Vector2 Middle() const { return transform()->Position(); }
+    float StrengthOfWeaker() const;
+    Routine ChangeLight(Color hall, Color candles);
+    Routine LayTables();
+    void LayTable(Vector2 place) const;
+    Routine SpreadFire();
+    void KeepFireBurning();
+
+    std::vector<Duellist> m_duellists;
+    Act m_act = None;
+    float m_actTime = 0;
+    float m_fireTime = -1;  // since the ring is closed
+    float m_nextFire = 0;
+};
