@@ -86,7 +86,10 @@ void RozidivuvaBodyController::Fire(const BulletScriptSelector& bulletScript) {
 
 void RozidivuvaBodyController::SetState(BodyState state) {
     m_state = state;
-    if (state == BodyState::Intro) aiAnimator()->PlayUntilCancelled("gun_out");
+    if (state == BodyState::Intro) {
+        aiAnimator()->PlayUntilCancelled("gun_out");
+        aiAnimator()->PlayVfx("muzzle");
+    }
     if (state == BodyState::Shooting)
         m_bulletSource = BulletScriptSource::Run(shootPoint, m_head->bulletBank(), m_bulletScript);
     if (state == BodyState::Outro) aiAnimator()->PlayUntilFinished("gun_in");
