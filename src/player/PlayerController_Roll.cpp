@@ -7,6 +7,7 @@
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/PitEdge.h"
 #include "dungeon/rooms/DungeonDoorController.h"
@@ -107,8 +108,20 @@ std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
     return ReadTouchRollDirection();
 }
 
+// His whole body says no. Of where it stands nothing is kept, so that nothing has to be put back.
+static FreeRoutine ShakeHead(Ref<PlayerController> hero) {
+    constexpr float kSeconds = 0.25f, kTimes = 3, kWidth = 1 / 16.0f;
+    co_await Over(kSeconds, [hero](float part) {
+        if (!hero) return;
+        const float aside = std::round(std::sin(part * kTimes * 2 * std::numbers::pi_v<float>)) * kWidth;
+        const float flipped = hero->SpriteFlipped() ? hero->SpriteDimensions().x : 0;
+        hero->sprite()->transform()->SetLocalPosition({flipped + aside, 0, 0});
+    });
+}
+
 // Whoever stands still sees and hears that his feet wait for a direction, and that his gun isn't empty.
 void PlayerRoll::ScuffFeet() {
+    GameManager::Instance()->StartRoutine(ShakeHead(m_player));
     Audio::Post("Play_CHR_roll_wait_01", m_player->gameObject());
     if (const Dungeon* dungeon = GameManager::Instance()->Dungeon())
         dungeon->dungeonDustups.InstantiateLandDustup(m_player->SpriteBottomCenter());

@@ -5,7 +5,6 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "core/Overlays.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -13,7 +12,6 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
-#include "input/TombrelActions.h"
 #include "items/allies/CompanionItem.h"
 #include "items/allies/SackKnightController.h"
 #include "items/synergies/GunFormeSynergyProcessor.h"
@@ -164,27 +162,41 @@ void PlayerDeathSequence::WearDeathLook() {
 
 Routine PlayerDeathSequence::MoveCamera() {
     constexpr float kDuration = 0.8f;
+    constexpr float kStillness = 0.4f;
     CameraController* camera = TheCamera();
     const Vector3 start = camera ? camera->OverridePosition : Vector3(), end = m_player->CenterPosition();
-    co_await Over(kDuration, &PlayerDeath::InvariantFrameTime, [&](float part) {
+    const FrameClock clock = [this] { return FrameTimeUntilSkipped(); };
+    co_await Over(kDuration, clock, [&](float part) {
         if (camera) camera->OverridePosition = Vector3::Lerp(start, end, part);
         Update(m_player->spriteAnimator());
         if (m_spotlight) m_spotlight->SetColor({1, 1, 1, part});
         if (Pixelator::HasInstance()) Pixelator::Instance()->saturation = 1 - part;
     });
-    co_await m_player->m_own->death.InvariantWait(0.4f);
+    co_await Over(kStillness, clock, [this] { Update(m_player->spriteAnimator()); });
+}
+
+// With any device. A stick may still be steering.
+static bool WasAnyButtonPressed() {
+    using enum InputControlType;
+    constexpr auto kFirst = static_cast<int>(DPadUp), kLast = static_cast<int>(TouchPadButton);
+    const Presses presses = Presses::OfAll(OverlayPlace::Menu);
+    if (presses.HasKeyOrClick()) return true;
+    for (int control = kFirst; control <= kLast; ++control)
+        if (presses.Has(static_cast<InputControlType>(control))) return true;
+    return false;
+}
+
+// Any press leads to the page of the book at once, unless somebody comes to the rescue. What is pressed before the blow
+// was seen still belongs to the fight.
+float PlayerDeathSequence::FrameTimeUntilSkipped() {
+    constexpr float kBlow = 0.3f;
+    const float frame = PlayerDeath::InvariantFrameTime();
+    m_seenFor += frame;
+    if (m_seenFor > kBlow && WasAnyButtonPressed()) m_wasSkipped = !m_rescuer;
+    return m_wasSkipped ? Mathf::Infinity : frame;
 }
 
 // --- The clock ---
-
-// Any press leads to the page of the book at once, unless somebody comes to the rescue.
-float PlayerDeathSequence::FrameTimeUntilSkipped() {
-    const TombrelActions* actions = m_player->m_activeActions;
-    const bool isPressed =
-        Presses::OfAll(OverlayPlace::Menu).HasKeyOrClick() || (actions && actions->IntroSkipActionPressed());
-    if (isPressed && Overlays::Hears(OverlayPlace::Menu)) m_wasSkipped = !m_rescuer;
-    return m_wasSkipped ? Mathf::Infinity : PlayerDeath::InvariantFrameTime();
-}
 
 std::array<spkSpriteAnimator*, 3> PlayerDeathSequence::Hands() const {
     return {m_clock->hourAnimator, m_clock->minuteAnimator, m_clock->secondAnimator};
@@ -215,7 +227,7 @@ Routine PlayerDeathSequence::FlyIn() {
     }
     if (!m_rescuer && m_player->m_own->death.IsLastAlive()) m_player->OnRealPlayerDeath(m_player);
 
-    Audio::Post("Play_ENV_clock_flight_01", m_player->gameObject());
+    if (!m_wasSkipped) Audio::Post("Play_ENV_clock_flight_01", m_player->gameObject());
     const float duration = m_clock->ClockhairInDuration;
     bool isWobbling = false;
     co_await Over(

@@ -43,6 +43,7 @@ private:
 
     Ref<PlayerController> m_player;
     bool m_wasFalling = false;
+    float m_seenFor = 0;
     bool m_wasSkipped = false;
     Ref<spkBaseSprite> m_spotlight;
     Ref<ClockhairController> m_clock;

@@ -25,6 +25,7 @@
 #include "run/GameManager.h"
 #include "run/HostsChoices.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/WhoPlays.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/QVGuiPositionLink.h"
@@ -120,6 +121,14 @@ void GameManager::OpenFloorWindows() {
     CloseWindows({UIWindowId::TempPausePanel, UIWindowId::SetselectBtnPanel, UIWindowId::ShowTipsPanel});
 }
 
+// Whoever has read it plays on at once, and doesn't watch how his hero arrives.
+static FreeRoutine ExplainOnceHeStands(int page) {
+    const Ref<PlayerController> hero = OwnPlayer();
+    while (hero && !hero->AcceptingAnyInput()) co_await NextFrame();
+    const bool isOnFloor = hero && !GameManager::Instance()->IsFoyer() && !GameManager::Instance()->IsLoadingLevel();
+    if (isOnFloor && GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page});
+}
+
 // Explains what the player meets for the first time, one page a floor.
 void GameManager::ShowTutorial() {
     static constexpr const char *kGunsKey = "Wir_Tut_WP", *kFirstFloorKey = "Wir_Tut_2", *kQuickStartKey = "Wir_Tut_3";
@@ -127,7 +136,7 @@ void GameManager::ShowTutorial() {
     bool hasNewGuns = isNew(kGunsKey) && PrimaryPlayer() && PrimaryPlayer()->inventory &&
                       PrimaryPlayer()->inventory->AllGuns().size() > 1;
     auto show = [&](int page, std::initializer_list<const char*> keys) {
-        if (GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page});
+        StartRoutine(ExplainOnceHeStands(page));
         for (const char* key : keys) Preferences::SetInt(key, 1);
         Preferences::Save();
     };

@@ -129,7 +129,8 @@ void DezavazovivBookmarkController::BecomeCurrent() {
     DezavazovivController* book = DezavazovivController::ForceInstance();
     if (index > previous) book->TurnToNextPage(TargetNewPageLeft, LeftPageType, TargetNewPageRight, RightPageType);
     if (index < previous) book->TurnToPreviousPage(TargetNewPageLeft, LeftPageType, TargetNewPageRight, RightPageType);
-    m_sprite->Focus();
+    // A page that lies open already has lit what one is likely to press.
+    if (index != previous || !qvGUIManager::ActiveControl()) m_sprite->Focus();
 }
 
 void DezavazovivBookmarkController::GoToPage() {

@@ -54,6 +54,7 @@ void GameUIReloadBarController::TriggerReload(PlayerController* attachParent, Ve
     progressSlider->SetIsVisible(true);
     AttachTo(attachParent, offset);
     m_reloadIsActive = true;
+    m_chargeShownFor = 0;
     progressSlider->Thumb()->SetIsVisible(true);
     auto* celebration = celebrationSprite->GetComponent<qvSpriteAnimation>();
     celebration->Stop();
@@ -129,6 +130,25 @@ void GameUIReloadBarController::SetInvisibility(bool visible, const std::string&
     m_isInvisible.SetOverride(reason, visible);
 }
 
+// --- Charging ---
+
+// Green as soon as the gun would fire. Whoever lets go before sees in red that it was too early.
+void GameUIReloadBarController::ShowCharge(const Gun* gun) {
+    const bool isCharging = gun && gun->IsCharging(), isReady = isCharging && gun->HasChargedProjectileReady();
+    if (!isCharging && m_chargeShownFor <= 0) return;
+    m_chargeShownFor = isReady ? OrvikTime::DeltaTime() : isCharging ? finalDelay : m_chargeShownFor;
+    m_chargeShownFor -= isCharging ? 0 : OrvikTime::DeltaTime();
+    progressSlider->SetIsVisible(gun && m_chargeShownFor > 0 && !m_isInvisible.Value());
+    progressSlider->SetColor(isReady ? Color::Green() : isCharging ? Color::White() : Color::Red());
+    if (!isCharging) return;
+    progressSlider->transform()->SetLocalScale(Vector3::One() / GameUIRoot::GameUIScalar());
+    progressSlider->Thumb()->SetIsVisible(true);
+    activeReloadSprite->SetIsVisible(false);
+    celebrationSprite->SetIsVisible(false);
+    progressSlider->SetValue(
+        Mathf::Lerp(static_cast<float>(startValue), static_cast<float>(endValue), gun->GetChargeFraction()));
+}
+
 // --- What the player suffers ---
 
 void GameUIReloadBarController::UpdateStatusBars(PlayerController* player) {
@@ -138,6 +158,8 @@ void GameUIReloadBarController::UpdateStatusBars(PlayerController* player) {
     const bool isShown =
         player && !player->healthHaver()->IsDead() && !player->IsFalling() && !GameManager::Instance()->IsPaused();
     if (isShown) AttachTo(player, {0.1f, player->SpriteDimensions().y * 0.5f + 0.25f, 0});
+
+    if (!m_isReloading) ShowCharge(isShown ? player->CurrentGun() : nullptr);
 
     std::vector<qvProgressBar*> shown;
     auto show = [&](qvProgressBar* bar, bool isSuffered, float value) {

@@ -3,6 +3,7 @@
 #include "core/OverridableBool.h"
 
 class Camera;
+class Gun;
 class PlayerController;
 class RunningRoutine;
 class qvFollowObject;
@@ -11,8 +12,8 @@ class qvProgressBar;
 class qvSlider;
 class qvSprite;
 
-// Over a player: how far the gun is reloaded, with a short time in which another press finishes at once; and how far
-// fire, poison, curse or drain have come.
+// Over a player: how far the gun is reloaded, with a short time in which another press finishes at once, or how far it
+// is charged; and how far fire, poison, curse or drain have come.
 class GameUIReloadBarController : public OrvikBehaviour {
 public:
     Ref<qvSprite> activeReloadSprite;
@@ -53,11 +54,13 @@ public:
 private:
     void AttachTo(PlayerController* player, Vector3 offset);
     Routine HandlePlayerReloadBar(float duration);
+    void ShowCharge(const Gun* gun);
 
     int m_activeReloadStartValue = 0;
     int m_activeReloadEndValue = 0;
     bool m_isReloading = false;  // or has just done so
     Ref<RunningRoutine> m_reloading;
+    float m_chargeShownFor = 0;  // from now on, after which it hides
     OverridableBool m_isInvisible{false};
     Ref<PlayerController> m_attachPlayer;
     Vector3 m_worldOffset;  // from the middle of his sprite

@@ -11,6 +11,8 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "engine/scene/Scene.h"
 #include "items/FlagItems.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
@@ -78,6 +80,40 @@ TEST_F(PlayerDeathTest, TheLastDeathEndsTheRun) {
     EXPECT_EQ(s_deaths, 1);
     EXPECT_FALSE(player->isDeathAni || player->AcceptingAnyInput());
 }
+
+// With any device, but not with what still belongs to the fight, nor with a stick that is pushed elsewhere.
+class SkippedDeathTest : public PlayerDeathTest, public testing::WithParamInterface<void (*)(InputDevice&, bool)> {};
+
+TEST_P(SkippedDeathTest, AnyPressLeadsToTheEndOnceTheBlowWasSeen) {
+    auto pad = New<InputDevice>("Pad");
+    InputManager::Attach(pad);
+    auto press = [&] {
+        for (bool isDown : {true, false}) {
+            GetParam()(*pad, isDown);
+            RunFrames(2);
+        }
+    };
+    Kill(player);
+    RunFrames(5);
+    press();
+    RunFrames(20);
+    pad->SetControl(InputControlType::LeftStickLeft, 1);
+    RunFrames(15);
+    EXPECT_FALSE(manager->IsGameOver);
+    press();
+    RunFrames(10);
+    EXPECT_TRUE(manager->IsGameOver);
+}
+
+INSTANTIATE_TEST_SUITE_P(Devices, SkippedDeathTest,
+                         testing::Values([](InputDevice&, bool isDown) { InputFeed::Key(KeyCode::Space, isDown); },
+                                         [](InputDevice&, bool isDown) { InputFeed::MouseButton(0, isDown); },
+                                         [](InputDevice& pad, bool isDown) {
+                                             pad.SetControl(InputControlType::RightTrigger, isDown);
+                                         },
+                                         [](InputDevice&, bool isDown) {
+                                             isDown ? InputFeed::TouchDown(1, {200, 200}) : InputFeed::TouchUp(1);
+                                         }));
 
 TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {
     player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load("Items/Pigling")->GetComponent<PassiveItem>());

@@ -5,6 +5,7 @@
 #include "combat/shots/ExplosionData.h"
 #include "dungeon/Dungeon.h"
 #include "items/active/SilencerInstance.h"
+#include "world/breakables/MinorBreakable.h"
 #include "world/explosions/Exploder.h"
 #include "world/explosions/ExplosionManager.h"
 
@@ -99,6 +100,24 @@ TEST_F(ExplosionTest, BlanksSpreadAndSpareTheUsersBullets) {
     EXPECT_FALSE(far);
     EXPECT_TRUE(own);
     EXPECT_TRUE(immune);
+}
+
+TEST_F(ExplosionTest, PowderHurtsNobodyWhoseBlankSetsItOff) {
+    const float health = player->healthHaver()->GetCurrentHealth();
+    auto putBarrel = [this] {
+        return Ref(GameObject::Instantiate(OrvikResources::Load("Props/PowderBarrel"), center + Vector2(1, 0)));
+    };
+    Ref<GameObject> blown = putBarrel();
+    RunFrames(2);
+    player->ForceBlank();
+    RunFrames(60);
+    EXPECT_FALSE(blown);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
+    Ref<GameObject> shot = putBarrel();
+    RunFrames(2);
+    shot->GetComponent<MinorBreakable>()->Break({1, 0});
+    RunFrames(60);
+    EXPECT_LT(player->healthHaver()->GetCurrentHealth(), health);
 }
 
 TEST_F(ExplosionTest, ReflectedBulletsChangeSides) {

@@ -98,7 +98,8 @@ for material, remains in REMAINS.items():
     effect(loud=-9.8, hard=True)(make)
 
 
-# The hero's end: a golden clock comes for him.
+# The hero's end: a golden clock comes for him. Its times are those of the template Clockhair.
+CLOCK_FLIGHT, CLOCK_SPIN, CLOCK_PAUSE = 1.2, 0.7, 0.3
 
 
 def ticks(chance, times, hz=2100):
@@ -120,8 +121,8 @@ def ticks(chance, times, hz=2100):
 
 @effect(loud=-22)
 def clock_flight(chance):
-    """From far away until it stands above him, two seconds later."""
-    seconds = 2.0
+    """From far away until it stands above him."""
+    seconds = CLOCK_FLIGHT
     near = [(i / length(seconds)) ** 1.5 for i in range(length(seconds))]
     air = bandpass(noise(seconds, chance.random()), glide(seconds, 260, 500, 2300, 900), 0.35)
     brass = mix(
@@ -131,7 +132,7 @@ def clock_flight(chance):
         ]
     )
     coming = [value * gain for value, gain in zip(mix((air, 1.6), (brass, 0.35)), near)]
-    beats = [(0.18 * i, 0.15 + 0.5 * (0.18 * i / seconds) ** 1.5) for i in range(11)]
+    beats = [(0.18 * i, 0.15 + 0.5 * (0.18 * i / seconds) ** 1.5) for i in range(int(seconds / 0.18))]
     return room(mix((soft_end(coming, 0.12), 1.0), (ticks(chance, beats), 0.7)), 1.6, 0.35, 0.6)
 
 
@@ -139,17 +140,22 @@ def clock_flight(chance):
 def clock_spin(chance):
     """The hands run back to where he began, slower and slower, and stop with a lock's clack."""
     times, at, pause = [], 0.0, 0.018
-    while at < 0.93:
+    while at < CLOCK_SPIN - 0.07:
         times.append((at, 0.8 - 0.3 * at))
         at += pause
         pause *= 1.055
-    wheel = fade(lowpass(noise(1.0, chance.random(), glide(1.0, 5200, 900)), 2600, 0.3), 0.04, 0.7)
+    air = noise(CLOCK_SPIN, chance.random(), glide(CLOCK_SPIN, 5200, 900))
+    wheel = fade(lowpass(air, 2600, 0.3), 0.04, CLOCK_SPIN * 0.7)
     lock = mix((click(chance, 900, 0.05), 1.2), (thump(0.12, 210, 80), 1.0), (hit_metal(chance), 0.4))
     strain = fade(
-        lowpass(mix((tone(0.5, note("d3"), "saw"), 0.4), (tone(0.5, note("eb3"), "saw"), 0.3)), 700), 0.35, 0.1
+        lowpass(
+            mix((tone(CLOCK_PAUSE, note("d3"), "saw"), 0.4), (tone(CLOCK_PAUSE, note("eb3"), "saw"), 0.3)), 700
+        ),
+        CLOCK_PAUSE * 0.7,
+        CLOCK_PAUSE * 0.2,
     )
     return room(
-        mix((ticks(chance, times, 1700), 0.8), (wheel, 0.12), (lock, 1.0, 1.0), (strain, 0.25, 1.0)), 1.3, 0.3, 0.4
+        mix((ticks(chance, times, 1700), 0.8), (wheel, 0.12), (lock, 1.0, CLOCK_SPIN), (strain, 0.25, CLOCK_SPIN)), 1.3, 0.3, 0.4
     )
 
 

@@ -10,6 +10,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/modifiers/ChainLightningModifier.h"
+#include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
@@ -30,10 +31,24 @@
 #include "run/StaticReferenceManager.h"
 #include "view/Pixelator.h"
 #include "world/breakables/MajorBreakable.h"
+#include "world/breakables/MinorBreakable.h"
 #include "world/explosions/Exploder.h"
 #include "world/traps/BasicTrapController.h"
 
 CLASS(SilencerInstance, Component);
+
+// Whoever saves himself by a blank isn't hurt by the powder that it sets off.
+static void SparePlayers(Vector2 center, float radius) {
+    for (const Ref<MinorBreakable>& thing : StaticReferenceManager::AllMinorBreakables) {
+        if (!thing || !thing->explodesOnBreak || !thing->explosionData) continue;
+        if (Vector2::Distance(thing->CenterPoint(), center) >= radius) continue;
+        auto spared = New<ExplosionData>();  // others have the same one
+        spared->CopyFrom(thing->explosionData);
+        spared->damageToPlayer = 0;
+        spared->preventPlayerForce = true;
+        thing->explosionData = spared;
+    }
+}
 
 // --- One blank ---
 
@@ -49,6 +64,7 @@ void SilencerInstance::TriggerSilencer(Vector2 centerPoint, float expandSpeed, f
     if (silencerVFX) GameObject::Instantiate(silencerVFX, ToVector3ZisY(centerPoint))->Destroy(kEffectSeconds);
     Exploder::DoRadialPush(centerPoint, pushForce, pushRadius);
     Exploder::DoRadialKnockback(centerPoint, knockbackForce * powers.force, knockbackRadius);
+    if (!skipBreakables && user) SparePlayers(centerPoint, knockbackRadius);
     if (!skipBreakables) Exploder::DoRadialMinorBreakableBreak(centerPoint, knockbackRadius);
     if (breaksWalls) BreakSecretDoors(centerPoint);
     if (!ForceNoDamage) Exploder::DoRadialDamage(powers.damage, centerPoint, powers.damageRadius, false, true);
