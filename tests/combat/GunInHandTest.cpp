@@ -40,6 +40,30 @@ TEST_F(GunInHandTest, PointsItsBarrelAtWhatIsInTheCrosshair) {
     EXPECT_NEAR(gun->HandleAimRotation(besideHand), ToAngle(besideHand - center), 1);
 }
 
+// Beside a block its barrel is in the wall, which nobody sees who aims along it.
+TEST_F(GunInHandTest, FiresPastWallsButNotIntoThem) {
+    struct {
+        Vector2 place;
+        float angle;
+        bool flies;
+    } cases[] = {{{7.6f, 5.3f}, 180, false}, {{7.6f, 5.3f}, 270, true}, {{7.6f, 5.3f}, 285, true},
+                 {{20, 15.4f}, 0, true},     {{20, 15.54f}, 180, true}, {{20, 15.54f}, 270, true},
+                 {{20, 15.54f}, 90, false},  {{8.5f, 3.55f}, 180, true}};
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    for (const auto& [place, angle, flies] : cases) {
+        player->forceAimPoint = place + Vector2(0.75f, 0.5f) + OrvikMathCollege::DegreesToVector(angle, 10);
+        MoveTo(place);
+        gun->ForceImmediateReload(true);
+        gun->ClearCooldowns();
+        gun->LastProjectile = nullptr;
+        gun->Attack();
+        gun->CeaseAttack();
+        const Ref<Projectile> shot = gun->LastProjectile;
+        RunFrames(7);
+        EXPECT_EQ(static_cast<bool>(shot), flies) << place.x << ", " << place.y << " at " << angle;
+    }
+}
+
 TEST_F(GunInHandTest, ShowsStepsOfTenDegreesAndTurnsOver) {
     gun->IgnoresAngleQuantization = false;
     float angle = gun->HandleAimRotation(center + Vector2(20, 8.6f));

@@ -2,6 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/LineOfFire.h"
 #include "combat/guns/ModuleShootData.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
@@ -63,6 +64,7 @@ float Gun::HandleAimRotation(Vector3 ownerAimPoint, bool limitAimSpeed, float ai
     m_prevGunAngleUnmodified = gunAngle = angle;
     TurnAttachTransform(angle);
     m_unroundedBarrelPosition = barrelOffset->Position();
+    if (m_owner) m_unroundedBarrelPosition = LineOfFire::Of(*this).muzzle;
     TurnAttachTransform(DisplayedAngle(angle));
 
     for (const ProjectileModule* module : Modules()) {

@@ -5,6 +5,7 @@
 #include "actors/KnockbackDoer.h"
 #include "combat/StickyFrictionManager.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/LineOfFire.h"
 #include "combat/guns/ModuleShootData.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
@@ -199,8 +200,8 @@ bool Gun::IsGunBlocked() const {
     SpeculativeRigidbody* ownBody = m_owner ? m_owner->specRigidbody() : nullptr;
     PhysicsEngine* physics = PhysicsEngine::Instance();
     if (!ownBody || !physics) return false;
-    Vector2 center = ownBody->HitboxPixelCollider()->UnitCenter(), barrel = barrelOffset->Position();
-    Vector2 direction = barrel - center;
+    const auto [center, barrel] = LineOfFire::Of(*this);
+    const Vector2 direction = barrel - center;
 
     SpeculativeRigidbody* shield = nullptr;
     if (physics->Pointcast(barrel, shield, false, true, CollisionMask::LayerToMask(BeamBlocker)) && shield &&

@@ -4,6 +4,7 @@
 #include "actors/KnockbackDoer.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LineOfFire.h"
 #include "combat/guns/ModuleShootData.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
@@ -56,7 +57,7 @@ float Gun::AngleForShot(ProjectileModule* module, ModuleShootData* state) {
 }
 
 Projectile* Gun::SpawnShot(Projectile* prefab, Vector3 offset, float angle) {
-    Vector3 origin = barrelOffset->Position();
+    Vector3 origin = m_owner ? LineOfFire::Of(*this).muzzle : Vector2(barrelOffset->Position());
     origin.z = -1;
     if (LockedHorizontalOnCharge && LockedHorizontalCenterFireOffset >= 0)
         origin = m_owner->specRigidbody()->HitboxPixelCollider()->UnitCenter() +
