@@ -325,6 +325,38 @@ Events:
     EXPECT_TRUE(hasEnded);
 }
 
+// Two fights running don't sound alike, whichever of its states the floor chooses for them.
+TEST(AudioTest, PiecesTakeTurnsInAllStates) {
+    const Ref<AudioClip> soft = Steady(1, 4096), loud = Steady(1);
+    auto events = New<AudioEventList>();
+    auto add = [&](const char* state, std::vector<Ref<AudioClip>> sounds) {
+        auto event = New<AudioEvent>();
+        event->Name = "Play_Floor";
+        event->Bus = AudioBus::MUS;
+        event->Loop = true;
+        event->Switch = "Floor";
+        event->Values = {state};
+        event->Sounds = std::move(sounds);
+        events->Events.push_back(event);
+    };
+    add("Calm", {Steady(1, 0)});
+    add("A", {soft, loud});
+    add("B", {loud, soft});
+    Audio::AddEvents(*events);
+
+    Audio::SetSwitch("Floor", "Calm", nullptr);
+    Audio::Post("Play_Floor", nullptr);
+    float last = 0;
+    for (const char* state : {"A", "A", "B", "B", "A"}) {
+        Audio::SetSwitch("Floor", "Calm", nullptr);
+        RunFrames(5);
+        Audio::SetSwitch("Floor", state, nullptr);
+        const float now = Loudness(5).x;
+        EXPECT_GT(std::abs(now - last), 0.2f) << state;
+        last = now;
+    }
+}
+
 TEST(AudioTest, VolumesAndTheMixApplyToWholeBuses) {
     AddEvents(R"(
 Events:
@@ -539,20 +571,19 @@ TEST(AudioTest, MusicTakesOverWhereThePhraseIs) {
         AudioSource::Phrases from, to;
         double position, expected;
     } cases[] = {
-        {calm, fight, 30, 30},     // opens in its first part
-        {calm, fight, 130, 30},    // no opening there: back to the last one
-        {calm, fight, 430, 230},   //
+        {calm, fight, 30, 230},    // with its opening, wherever the other one is
+        {calm, fight, 2130, 230},  //
         {fight, calm, 730, 330},   // shorter, but in step
         {calm, shop, 130, 0},      // another tempo
+        {shop, fight, 130, 200},   //
         {{}, {}, 930, 130},        // sounds without phrases
-        {calm, fight, 2130, 530},  // loops count on
     };
     for (const auto& [from, to, position, expected] : cases) {
         AudioSamples one(100, std::vector<int16_t>(400)), other(100, std::vector<int16_t>(800));
         one.phrases = from;
         other.phrases = to;
         if (to == calm) other.length = 400;
-        EXPECT_EQ(other.PlaceAfter(one, position), expected) << position;
+        EXPECT_EQ(other.PlaceAfter(one, position, 1), expected) << position;
     }
 }
 

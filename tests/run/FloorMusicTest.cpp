@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "../combat/Arena.h"
 #include "../engine/SteadySound.h"
 #include "actors/HealthHaver.h"
@@ -105,9 +107,16 @@ TEST_F(BossMusicTest, VictoryWaitsUntilNothingMoreComesOfHim) {
     auto events = New<AudioEventList>();
     events->Events = {tune, dying};
     Audio::AddEvents(*events);
+    // It holds one value, around which the blast swings.
     auto isTuneHeard = [](int frames) {
-        RunFrames(frames);
-        return Audio::FrameSound().back() > 0.1f;
+        constexpr int kLast = 12;
+        float sum = 0;
+        for (int i = 0; i < frames; ++i) {
+            RunFrames();
+            const auto& sound = Audio::FrameSound();
+            if (i >= frames - kLast) sum += std::accumulate(sound.begin(), sound.end(), 0.0f) / std::ssize(sound);
+        }
+        return sum / kLast > 0.02f;
     };
 
     for (const bool hasLastBlast : {true, false}) {

@@ -1,8 +1,9 @@
 """What happens in a tune of a fight, from its first bar to its last: who plays when, how loudly, and who falls silent. It is
 what a player would tell a friend: "the one where everything stops before the bell".
 
-Each line of a course has 16 marks, one for each sixteenth of the tune, which is a bar, or two of a waltz: 9 is as loud as
-written, each number below it a little softer, and "." is silence."""
+Each line of a course has 16 marks, four for each quarter of the tune. A mark is a bar, or two of a waltz; where a quarter has
+fewer bars or more, its first and its last mark stay where they are. 9 is as loud as written, each number below it a little
+softer, and "." is silence."""
 import dataclasses
 
 import numpy as np
@@ -31,36 +32,41 @@ class Course:
             raise ValueError(f"{marks} are {len(marks)} marks")
         return marks
 
+    def by_bars(self, marks, bars):
+        quarter = bars // 4
+        places = [round(3 * bar / (quarter - 1)) for bar in range(quarter)]
+        return "".join(marks[4 * i + place] for i in range(4) for place in places)
+
     def played(self, who, notes, bars):
         """What is left of these notes. Whoever falls silent ends his note there."""
-        marks, size = self.marks(who), bars / 16
+        marks = self.by_bars(self.marks(who), bars)
         upbeat = UPBEAT if who in ("tune", "second", "reply") else 0
         result = []
-        for note in self.paced(who, notes, size):
-            place = int((note.start + upbeat + 1e-6) / size) % 16
+        for note in self.paced(who, notes, bars):
+            place = int(note.start + upbeat + 1e-6) % bars
             if marks[place] != ".":
                 silence = marks.find(".", place)
-                end = silence * size if silence > 0 else bars + note.duration
+                end = silence if silence > 0 else bars + note.duration
                 result.append(dataclasses.replace(note, duration=min(note.duration, max(0.05, end - note.start))))
         return result
 
-    def paced(self, who, notes, size):
+    def paced(self, who, notes, bars):
         if who not in ("drums", "bass"):
             return notes
-        marks, result = self.marks("pace"), []
+        marks, result = self.by_bars(self.marks("pace"), bars), []
         change = {"drums": {"/": slow_strokes, "*": quick_strokes}, "bass": {"/": slow_steps, "*": quick_steps}}[who]
         for note in notes:
-            mark = marks[int((note.start + 1e-6) / size) % 16]
+            mark = marks[int(note.start + 1e-6) % bars]
             result += change[mark](note) if mark in change else [note]
         return result
 
-    def levels(self, who, count):
+    def levels(self, who, bars, count):
         """In LU, for each of so many moments."""
         levels, last = [], 0
-        for mark in self.marks(who):
+        for mark in self.by_bars(self.marks(who), bars):
             last = last if mark == "." else (int(mark) - 9) * STEP
             levels.append(last)
-        return np.array(levels, np.float32)[np.linspace(0, 16, count, endpoint=False).astype(int)]
+        return np.array(levels, np.float32)[np.linspace(0, bars, count, endpoint=False).astype(int)]
 
     def at_end(self):
         """With all that there is: only what silences everybody is left of its silences."""

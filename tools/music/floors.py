@@ -1,14 +1,18 @@
-"""The floors. Each has a key, a tempo and instruments of its own, so that one knows it within two seconds. All that a
-floor plays is made of the tunes of its fights."""
+"""The floors. Each has a key and a tempo of its own, a register that leads, a rhythm that carries it and a band that is thick
+or thin, dark or bright, so that one knows it within two seconds. All that a floor plays is made of the tunes of its fights."""
 from dataclasses import replace
 
+import drums
 from courses import BREAKS_OFF, CALLS, FADES, HALVES, STOPS, SWELLS
 from instruments import (
     accordion,
-    bass,
     bell,
+    blade,
+    bones,
     brass,
+    cello,
     choir,
+    clarinet,
     drop,
     flute,
     glass,
@@ -16,31 +20,45 @@ from instruments import (
     guitar,
     harp,
     harpsichord,
-    lead,
+    horn,
+    low_strings,
+    mandolin,
     marimba,
+    monks,
     music_box,
     organ,
-    pad,
+    overdrive,
+    pizzicato,
     pluck_bass,
-    stab,
+    round_bass,
+    sax,
+    shawm,
     strings,
+    trombones,
+    trumpet,
+    tuba,
     violin,
     whistle,
+    xylophone,
 )
 from piece import CALM, FIGHT, Band, Theme, calm, fight, piece, way_in
 from score import backwards
+from stage import Timbre
 
 WAY_IN = CALM + 1.5
 
-# The castle: a dance over an old ground.
+# The castle: a dance over an old ground. Fiddles and quills, high above a bass that is only plucked.
 
 COURT = Band(
-    lead,
     violin,
+    shawm,
     violin,
-    (harpsichord, "1.21.23.1.2.3.2.", "1.21.23.1.213.2.", "x---1---2---3---", -8),
-    (bass, "1..1..1-1---3.n.", "1..1..1.1.1.3.4n", "1--1--1---3-n---", "1..1..1...1.1...", -4),
-    ("k..h..k.s..hk.h.", "k.hk.hk.s.hks.h.", "k..h..k.s...h...", -2),
+    (harpsichord, "1.21.23.1.2.3.2.", "1.21.23.1.213.2.", "x---1---2---3---", -3),
+    (pluck_bass, "1..1..1-1---3.n.", "1..1..1.1.1.3.4n", "1--1--1---3-n---", "1..1..1...1.1...", -8),
+    ("k..h..k.s..hk.h.", "k.hk.hk.s.hks.h.", "k..h..k.s...h...", -5),
+    chords_octave=1,
+    second_octave=1,
+    kit=drums.COURT,
 )
 CASTLE = Theme(
     "D minor",
@@ -56,6 +74,8 @@ CASTLE = Theme(
     "x-----r-x------- ..x---r-x-r----- "
     "x--x--x-----r--- ..x-x-----x----- "
     "x--x--x-x------- ..x-x-x---x-----",
+    room=0.9,
+    timbre=Timbre(3, 2, 0, 0, 4, share=0.1),
 )
 
 
@@ -82,7 +102,7 @@ def dungeon_fight_b():
     return fight(
         replace(
             CASTLE,
-            form="A-BD^",
+            form="A-B^D",
             chords="Dm Dm Bb Bb F F C C Dm Dm Bb Bb Gm Gm A7 A7",
             tune="1--E123-|2-1-E---|F--CFG1-|G-F-C---|E--G3-2-|1-G-E---|D--G2-1-|G-1-2---|"
             "3-215---|5-4-3-1-|3-1F3---|3-2-1-F-|F--14-3-|1-F-D---|E--G2-4-|3-2-G-E-",
@@ -96,15 +116,10 @@ def dungeon_fight_b():
             "x-xxx---x-......",
             band=replace(
                 COURT,
-                chords=(
-                    stab,
-                    "x.......x..x....|..x..x......x...",
-                    "x.....x.x..x....|..x..x....x.x...",
-                    "x-------x-------",
-                    -9,
-                ),
-                bass=(growl, "1.1.4..1.1..1.4.", "1.114..1.1.11.34", "1-----1--1------", "1.1.11..", -6),
-                drums=("k.h.k..ks...h...|k.h.k..ks..kh.h.", "k.hhk.hks.hkh.h.", "k.....k..s......", -2),
+                lead=shawm,
+                answer=violin,
+                bass=(growl, "1.1.4..1.1..1.4.", "1.114..1.1.11.34", "1-----1--1------", "1.1.11..", -10),
+                drums=("k.h.k..ks...h...|k.h.k..ks..kh.h.", "k.hhk.hks.hkh.h.", "k.....k..s......", -6),
             ),
         )
     )
@@ -116,7 +131,7 @@ def dungeon_fight_c():
     return fight(
         replace(
             CASTLE,
-            form="ABD^",
+            form="AB^D",
             course=BREAKS_OFF,
             chords="Dm Dm Gm Dm Bb F Gm A7 Dm Dm Gm Dm Bb Gm A7 Dm",
             tune="1.1.5-43|3-2-1---|4.4.6-54|5-4-3---|6.6.a-76|7-6-5---|4-5-6-4-|5-4-2---|"
@@ -131,25 +146,30 @@ def dungeon_fight_c():
             "x...x...x-xx---- ....x...x-xxx---",
             band=replace(
                 COURT,
-                lead=brass,
-                second=brass,
-                chords=(harpsichord, "x...x...x...x...", "x...x...x.xxx...", "1---2---3---2---", -9),
-                drums=("k...s...k.sss...|k...s...k.sss.s.", "k.h.s.h.k.sss.h.", "k...s...k.ss....", -3),
+                lead=trumpet,
+                answer=violin,
+                second=trumpet,
+                chords=(harpsichord, "x...x...x...x...", "x...x...x.xxx...", "1---2---3---2---", -5),
+                drums=("k...s...k.sss...|k...s...k.sss.s.", "k.h.s.h.k.sss.h.", "k...s...k.ss....", -6),
             ),
         )
     )
 
 
-# The tomb: half as fast as it sounds, with bells for people nobody remembers.
+# The tomb: half as fast as it sounds, with bells for people nobody remembers. Dark wood and men's voices, one great drum.
 
 GRAVE = Band(
-    strings,
-    violin,
-    choir,
+    cello,
+    horn,
+    monks,
     (harp, "123123123123", "123123123213", "1--2--3--2--", -8),
-    (pluck_bass, "1-----1--3--", "1--1--1--3-n", "1----13-----", "1.....1.1...", -3),
-    ("k..h.hs..h.h|k..h.hs..k..", "k.hh.hs.hh.k", "k....hs.....", -4),
-    warmth=pad,
+    (low_strings, "1-----1--3--", "1--1--1--3-n", "1----13-----", "1.....1.1...", -6),
+    ("k.......s...|k.....k.s...", "k..h..s..k.h", "k.....s.....", -6),
+    warmth=monks,
+    octave=-1,
+    second_octave=-1,
+    answer_octave=-1,
+    kit=drums.ALTAR,
     colour=(bell, "1.......|....3...", -8),
     quiet="x.x.x.x.|x.x.xxx.",
 )
@@ -167,8 +187,8 @@ TOMB = Theme(
     "...x-----x-- x-------x--- "
     "x----x---x-- ...x--x--x-- "
     "x----xx--x-- ...x-xx--x--",
-    room=1.7,
-    light=(1.5, -1.5),
+    room=2.0,
+    timbre=Timbre(1.5, 1, 0, 0, 1, 1.3, share=0.1),
 )
 
 
@@ -195,7 +215,7 @@ def tomb_fight_b():
     return fight(
         replace(
             TOMB,
-            form="A-BD^",
+            form="A-B^D",
             course=SWELLS,
             chords="Fm Eb Db C7 Fm Eb Db C7 Fm Ab Bbm Fm Db Bbm C7 C7",
             tune="a--a-75-|7--7-54-|6--6-53-|5-4-2---|a--a-75-|7--7-ab-|c--b-a6-|b---5---|"
@@ -209,27 +229,28 @@ def tomb_fight_b():
             "..x-x-----x-x--- x-----x-x---x---",
             band=replace(
                 GRAVE,
-                lead=violin,
-                second=strings,
-                answer=strings,
-                bass=(pluck_bass, "1-----1---3---1-", "1-1---1---3-1-n-", "1-----1-----3---", "1...1.1.", -3),
-                drums=("k.........s...k.|k.....k...s.....", "k.h.h.k.h.s.h.k.", "k.....h.....s...", -3),
+                lead=horn,
+                second=monks,
+                answer=cello,
+                bass=(low_strings, "1-----1---3---1-", "1-1---1---3-1-n-", "1-----1-----3---", "1...1.1.", -6),
+                drums=("k.........s...k.|k.....k...s.....", "k...h.k...s...k.", "k...........s...", -5),
             ),
         )
     )
 
 
-# The mines: a shuffle, with picks on the second beat and the fourth.
+# The mines: a shuffle, with picks on the second beat and the fourth. Steel strings and boots, close by and dry.
 
 SHIFT = Band(
-    guitar,
-    whistle,
-    guitar,
-    (stab, "....x.......x.x.", "....x.x.....x.x.", "x-------x-------", -10),
-    (bass, "1...1...3.1.....", "1...1.1.3.1.4.n.", "1-....3-1-..3-..", "1.1.1.1.", -4),
-    ("k...h...k.k.h.h.", "k...h.h.k.k.h.h.|k...h.h.k.k.k.h.", "k...h...k.k.h...", -4),
+    mandolin,
+    accordion,
+    mandolin,
+    (guitar, "....x.......x.x.", "....x.x.....x.x.", "x-------x-------", -6),
+    (pluck_bass, "1...1...3.1.....", "1...1.1.3.1.4.n.", "1-....3-1-..3-..", "1.1.1.1.", -8),
+    ("k...s...k.k.s.h.", "k...s.h.k.k.s.h.|k...s.h.k.k.s.hh", "k...s...k.k.s...", -6),
     warmth=accordion,
-    colour=("drums", "..p...p.", -9),
+    colour=("drums", "..p...p.", -7),
+    kit=drums.DECK,
     quiet="..p...p.|..p...pp",
 )
 MINES = Theme(
@@ -249,7 +270,8 @@ MINES = Theme(
     "..x-x-x-x---x--- x-x---x-..x-x---",
     swing=0.33,
     rise="D D C C G G Em Em",
-    light=(3, -1),
+    room=0.6,
+    timbre=Timbre(1, 1, 0, -3, 1, 0.6, share=0.1),
 )
 
 
@@ -277,7 +299,7 @@ def mines_fight_b():
     return fight(
         replace(
             MINES,
-            form="A-BD^",
+            form="A-B^D",
             chords="Am Am G G D D Am Am C C G G D D Em Em",
             tune="a-7a-5--|5-45-3--|4-34-2--|2-3-4---|4-34-6--|6-56-a--|a-75-3--|1---....|"
             "5-45-7--|7-65-3--|4-34-2--|7---4---|6-56-a--|a-76-4--|5-45-7--|5-4-2-G-",
@@ -290,24 +312,28 @@ def mines_fight_b():
             "x->x-x---x--------- --x-x-x-x------- x-x---x-x-r-r---",
             band=replace(
                 SHIFT,
-                answer=accordion,
-                warmth=strings,
-                drums=("k.h.k.k.h.k.k.h.", "k.hhk.k.hhk.k.hh", "k.h.k...h.k.h...", -4),
+                lead=accordion,
+                answer=whistle,
+                drums=("k.s.k.k.s.k.k.s.", "k.shk.k.shk.k.sh", "k.s.k...s.k.s...", -5),
             ),
         )
     )
 
 
-# The catacombs: a waltz between a music box and a choir that has had time to practise.
+# The catacombs: a waltz between a music box and a choir that has had time to practise. All of it small, high and brittle.
 
 WALTZ = Band(
     music_box,
     choir,
-    music_box,
-    (harp, "..x.x.|..x..x", "..x.x.|..x..x", "1-2-3-", -9),
-    (pluck_bass, "1.....|1..3..", "1..3..", "1-----", "1.....", -3),
-    ("k..h..|k.h.h.", "k..hs.|k.h.ks", "k.....|..h.h.", -4),
+    glass,
+    (pizzicato, "..x.x.|..x..x", "..x.x.|..x..x", "1-2-3-", -6),
+    (pluck_bass, "1.....|1..3..", "1..3..", "1-----", "1.....", -10),
+    ("k..h..|k.h.h.", "k..hs.|k.h.ks", "k.....|..h.h.", -8),
     warmth=choir,
+    octave=1,
+    answer_octave=1,
+    chords_octave=1,
+    kit=drums.NURSERY,
     quiet="x...x.|x...xx",
 )
 CATACOMBS = Theme(
@@ -325,7 +351,7 @@ CATACOMBS = Theme(
     "x-xx-- -xx-x-",
     beats=3,
     room=1.8,
-    light=(-1.5, 1),
+    timbre=Timbre(0, -1, -2, -1, 5, 1.4, share=0.1),
 )
 
 
@@ -353,7 +379,7 @@ def catacombs_fight_b():
     return fight(
         replace(
             CATACOMBS,
-            form="A-BD^",
+            form="A-B^D",
             course=STOPS,
             chords="Cm Cm Bb Bb Ab Ab G7 G7 Cm Cm Fm Fm Ab G7 Cm Cm Eb Eb Bb Bb Fm Fm Cm Cm Ab Ab Bb Bb G7 G7 G7 G7",
             tune="1-2-3-|5---3-|4-3-2-|4-----|3-2-1-|3---1-|2-1-G-|2-----|"
@@ -371,25 +397,29 @@ def catacombs_fight_b():
             "x--x-x -x-x-x x-x-x-",
             band=replace(
                 WALTZ,
-                lead=harpsichord,
-                second=harpsichord,
-                drums=("k..ks.|k.h.sk", "k.sk.s|k.hshs", "k.....|..h.h.", -3),
-                chords=(organ, "x..x..|x.x.x.", "x..x.x|x.x.x.", "1-2-3-", -11),
+                lead=xylophone,
+                second=music_box,
+                drums=("k..ks.|k.h.sk", "k.sk.s|k.hshs", "k.....|..h.h.", -7),
+                chords=(harpsichord, "x..x..|x.x.x.", "x..x.x|x.x.x.", "1-2-3-", -7),
             ),
         )
     )
 
 
-# The forge: hammers in threes and twos.
+# The forge: hammers in threes and twos, louder than anybody, and brass that shouts over them.
 
 ANVIL = Band(
     brass,
-    strings,
-    brass,
-    (growl, "x..x..x.", "x..x..x.", "x.......", -10),
-    (bass, "1.11.11.", "1.11.114", "1..1..1.", "1..1..1.", -4),
-    ("k..k..s.", "k.hk.hs.|k.hk.hss", "k...s...", -3),
-    colour=("drums", "m..m..m.", -5),
+    trombones,
+    trombones,
+    (overdrive, "x..x..x.", "x..x..x.", "x.......", -7),
+    (growl, "1.11.11.", "1.11.114", "1..1..1.", "1..1..1.", -4),
+    ("k..k..s.", "k.hk.hs.|k.hk.hss", "k...s...", -1),
+    warmth=low_strings,
+    colour=("drums", "m..m..m.", -2),
+    second_octave=-1,
+    chords_octave=-1,
+    kit=drums.PRESS,
     quiet="m.......|m..m....",
 )
 FORGE = Theme(
@@ -406,7 +436,7 @@ FORGE = Theme(
     "x-----x-----r--- --x---r---x----- x-----r-----x--- "
     "x-----x-----x--- --xxr---x-r----- --x---x-x-------",
     rise="Em Em G G Am Am C C",
-    light=(-1.5, 0.8),
+    timbre=Timbre(4, 2, -2, 2, 4, 0.8, share=0.1),
 )
 
 
@@ -434,7 +464,7 @@ def forge_fight_b():
     return fight(
         replace(
             FORGE,
-            form="A-BD^",
+            form="A-B^D",
             course=HALVES,
             chords="Bm Bm Bm C Bm Bm Am C G G Em Em C C Am C",
             tune="5--5--6-|5--3--1-|5--5--6-|4------.|5--5--6-|5--6--7-|7--5--4-|2------.|"
@@ -447,24 +477,29 @@ def forge_fight_b():
             "x-rr--r-rr-x-x-- --x-rr--r--x--x- x-rr--x-rr--x---",
             band=replace(
                 ANVIL,
-                lead=lead,
-                second=brass,
-                drums=("k.ssk.k.ssk.s...", "khsskhkhsskhs.h.", "k.ss..k.....s...", -3),
+                lead=trombones,
+                answer=brass,
+                drums=("k.ssk.k.ssk.s...", "khsskhkhsskhs.h.", "k.ss..k.....s...", -2),
             ),
         )
     )
 
 
-# The abyss: the castle's dance, from its end to its beginning.
+# The abyss: the castle's dance, from its end to its beginning. One voice far above, a heart far below, and nothing between.
 
 BELOW = Band(
-    organ,
+    blade,
     choir,
-    strings,
-    (music_box, "3...2...1...2.1.", "3.2.1.2.3...2.1.", "3-------1-------", -8),
-    (growl, "1-----1-----1---", "1-----1---1-3-1-", "1---------------", "1...1...", -5),
-    ("k.....h.s.....h.|k.....k.s...h...", "k.hhh.k.s.hhh.h.|k.hhh.k.s.k.hhhh", "k.......s.......", -3),
+    choir,
+    (music_box, "3...2...1...2.1.", "3.2.1.2.3...2.1.", "3-------1-------", -9),
+    (round_bass, "1-----1-----1---", "1-----1---1-3-1-", "1---------------", "1...1...", -1),
+    ("k.k...........h.|k.k.......h.....", "k.k...h.k.k...h.|k.k...h.k.k.hhhh", "k.k.............", -4),
     warmth=choir,
+    octave=1,
+    answer_octave=1,
+    second_octave=-1,
+    chords_octave=1,
+    kit=drums.GLASS,
 )
 ABYSS = Theme(
     "F# minor",
@@ -479,8 +514,8 @@ ABYSS = Theme(
     "----x---------x- ------x-----x--- x-----------x--- "
     "----x-x-------x- ------x-----x-x- x---------x-x--- "
     "----x-x---x---x- --x-----x-x---x-",
-    room=2.0,
-    light=(-3, -1.8),
+    room=2.6,
+    timbre=Timbre(6, 2, -3, 0, 1, 1.7, share=0.1),
 )
 
 
@@ -508,7 +543,7 @@ def abyss_fight_b():
     return fight(
         replace(
             ABYSS,
-            form="A-BD^",
+            form="A-B^D",
             course=FADES,
             chords="F#m E D C#7 F#m E Bm C#7 D E F#m A Bm D C#7 C#7",
             tune="a---5---|7--64---|6---3---|5--42---|a---c---|b--a7---|a--76---|5------.|"
@@ -521,22 +556,21 @@ def abyss_fight_b():
             "x---x---x------- --x---x---x----- ----x---x---x--- ------x---x---x-",
             band=replace(
                 BELOW,
-                lead=strings,
-                second=choir,
+                lead=choir,
+                answer=blade,
                 chords=(
-                    stab,
+                    glass,
                     "x-......x-......|..x-......x-....|....x-......x-..|......x-......x-",
                     "x-..x-..x-......|..x-..x-..x-....|....x-..x-..x-..|......x-..x-..x-",
                     "x-------x-------",
-                    -10,
+                    -9,
                 ),
             ),
         )
     )
 
 
-# The sewer: brass from round the next bend, and drops that fall in time.
-
+# The sewer: somebody blows round the next bend, and drops fall in time. All of it from a pipe.
 
 SEWER = Theme(
     "G minor",
@@ -548,20 +582,23 @@ SEWER = Theme(
     "3---5---|6--53---|5-6-7---|4------.|5---a---|a--76---|7---4---|2------.|"
     "3---5---|6---a---|b--a7---|a---5---|6--53---|4---6---|5---2---|4---2---",
     Band(
-        brass,
-        flute,
-        brass,
-        (stab, "x..x..x.........|..........x..x..", "x..x..x...x..x..", "x-------x-------", -10),
-        (growl, "1-....1--...3-4.", "1-.1..1--1..3.4.", "1--1--1---3-....", "1.....1.", -5),
-        ("k.....t.s....k..|k.....t.s..k.tuu", "k..h..t.s..h.k..|k..h..t.s..ktttu", "k..t..t...s.....", -3),
-        colour=(drop, "...1..3.|.2....1.", -9),
+        sax,
+        clarinet,
+        clarinet,
+        (marimba, "x..x..x.........|..........x..x..", "x..x..x...x..x..", "x-------x-------", -7),
+        (tuba, "1-....1--...3-4.", "1-.1..1--1..3.4.", "1--1--1---3-....", "1.....1.", -6),
+        ("k.....t.s....k..|k.....t.s..k.tuu", "k..h..t.s..h.k..|k..h..t.s..ktttu", "k..t..t...s.....", -7),
+        warmth=clarinet,
+        colour=(drop, "...1..3.|.2....1.", -5),
+        octave=-1,
+        kit=drums.BELLY,
     ),
     gait="x-------r---r-rr ...x------------ "
     "...x-----x--r--- x---------x--r-- "
     "x--x--x---r--r-- ...x--x---x--r-- "
     "x--x--x-x---r-rr ...x--x-x--x----",
     room=1.9,
-    light=(1.5, -2),
+    timbre=Timbre(0, 2, 0, -3, -2, 0.9, share=0.1),
 )
 
 
@@ -590,19 +627,22 @@ BURROW = Theme(
     "7-7-5---|4-5-7---|a---5---|7--65---|6---3---|4---1---|2---5---|4---2---",
     Band(
         marimba,
-        accordion,
         flute,
-        (guitar, "....x.......x...", "....x.....x.x...", "....x.......x...", -9),
-        (pluck_bass, "1.......3.......", "1...1...3...4.n.", "1-....3-........", "1.......", -3),
-        ("k.....h.w...h...|k.....h.w...hhh.", "k.h.k...w...h.h.|k.h.k...w..kh.hh", "k.....w.....h...", -4),
+        pizzicato,
+        (pizzicato, "....x.......x...", "....x.....x.x...", "....x.......x...", -6),
+        (pluck_bass, "1.......3.......", "1...1...3...4.n.", "1-....3-........", "1.......", -8),
+        ("k.....h.w...h...|k.....h.w...hhh.", "k.h.k...w...h.h.|k.h.k...w..kh.hh", "k.....w.....h...", -7),
+        octave=1,
+        warmth=clarinet,
+        kit=drums.TIPTOE,
         quiet="w.......|....w.w.",
     ),
     gait="....x-----...... x...........r... "
     "....x.......x... ..x.x-....r..... "
     "x...x.....x..... ..x.....x.x..... "
     "x...x.x.....x... ..x.x.......x.x.",
-    room=1.4,
-    light=(3, 0.8),
+    room=0.5,
+    timbre=Timbre(0, 0, 0, 0, 0, 0.2, share=0.1),
     course=STOPS,
 )
 
@@ -619,7 +659,7 @@ def burrow_fight():
     return fight(BURROW)
 
 
-# The cathedral: an organ that somebody has never stopped playing.
+# The cathedral: an organ that somebody has never stopped playing, with all of its stops, from the pedals to the smallest pipe.
 
 CATHEDRAL = Theme(
     "D minor",
@@ -634,16 +674,18 @@ CATHEDRAL = Theme(
         organ,
         choir,
         organ,
-        (harpsichord, "1.2.3.231.2.3.2.", "1.2.3.234.3.2.1.", "1---2---3---2---", -9),
-        (bass, "1---..1-3---..n-", "1-1-..113-1-..4n", "1-----1-3-----n-", "1---1---", -4),
-        ("k.....h.s...h.k.|k.....k.s...h...", "k.h.hhh.s.h.hhk.|k.h.hhk.s.h.hhhh", "k.....h.s.....h.", -3),
+        (organ, "1.2.3.231.2.3.2.", "1.2.3.234.3.2.1.", "1---2---3---2---", -4),
+        (organ, "1---..1-3---..n-", "1-1-..113-1-..4n", "1-----1-3-----n-", "1---1---", -4),
+        ("k.....h.....h.k.|k.....k.....h...", "k.h.hhh.s.h.hhk.|k.h.hhk.s.h.hhhh", "k.....h.......h.", -8),
         warmth=choir,
+        chords_octave=1,
+        kit=drums.BALL,
     ),
     gait="----x-r-r------- --x------------- "
     "----x---x-r----- --x-----x-r-r--- x-----x-rrr----- "
     "----x-xrx------- --x---x-xr------ x-----x-xrr----- x---x-xr--------",
     room=2.6,
-    light=(-1.5, 1.2),
+    timbre=Timbre(9, 5, -2, -1, 7, 1.6, share=0.1),
 )
 
 

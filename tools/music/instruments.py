@@ -236,10 +236,14 @@ def group(count, seconds, hz, chance, bright, vibrato=11, off=7, scoop=12, lates
 def pad(hz, seconds, chance):
     total = seconds + 0.9
 
-    def side(detune):
-        return sum(saw(total, hz * d, 0.76, start=chance.uniform(0, 6)) for d in (1, detune, 2 - detune * 1.0007))
+    t = times(total)
 
-    return held(0.16 * wide(side(0.9962), side(1.0045)), seconds, 0.3, 0.9)
+    def side(detune):
+        dark = sum(saw(total, hz * d, 0.76, start=chance.uniform(0, 6)) for d in (1, detune, 2 - detune * 1.0007))
+        sweep = 0.5 - 0.5 * np.cos(2 * np.pi * (chance.uniform(0.15, 0.35) * t + chance.uniform(0, 0.3)))
+        return dark + 1.6 * sweep * passing(dark, 700, 3500, 1)
+
+    return held(0.14 * wide(side(0.9962), side(1.0045)), seconds, 0.3, 0.9)
 
 
 def strings(hz, seconds, chance):
@@ -269,14 +273,15 @@ def tremolo(hz, seconds, chance):
 
 
 def choir(hz, seconds, chance):
-    """Eight singers on an ah that closes."""
+    """Eight singers on an ah that closes to an oh."""
     total = seconds + 0.5
+    closed = 0.75 * np.clip((times(total) - 0.12) / max(0.3, 0.8 * seconds), 0, 1)
 
     def side():
         voices = group(4, total, hz, chance, 0.9, 22, 9, 40, 0.05) + 0.05 * noise(total, chance)
-        return (
-            passing(voices, 520, 820, 1) + 0.55 * passing(voices, 1000, 1350, 1) + 0.16 * passing(voices, 2500, 3100, 1)
-        )
+        ah = passing(voices, 560, 860, 1) + 0.6 * passing(voices, 1050, 1400, 1) + 0.2 * passing(voices, 2500, 3100, 1)
+        oh = 1.2 * passing(voices, 360, 560, 1) + 0.5 * passing(voices, 760, 980, 1)
+        return ah * (1 - closed) + oh * closed
 
     return held(0.3 * wide(side(), side()), seconds, 0.13, 0.5)
 
@@ -574,14 +579,16 @@ def tuba(hz, seconds, chance):
 
 
 def growl(hz, seconds, _):
+    """Opens its mouth for each note, and closes it."""
     total = seconds + 0.05
     t = times(total)
+    mouth = np.clip(t / 0.03, 0, 1) * np.exp(-4.5 * t)
     bright = 0.9 + 0.06 * np.exp(-12 * t)
     body = np.tanh(
         2.2
         * (0.5 * saw(total, hz, bright) + 0.35 * saw(total, hz * 1.498, bright) + 0.3 * saw(total, hz * 2.003, bright))
     )
-    return held(0.8 * passing(body, None, 2300), seconds, 0.004, 0.05)
+    return held(0.6 * passing(body, None, 1300) + mouth * passing(body, 500, 2600, 1), seconds, 0.004, 0.05)
 
 
 # Strings that are plucked, and things that are struck.

@@ -49,6 +49,7 @@ class Part:
         self.size = round(bars * owner.bar * RATE)
         self.dry = np.zeros((self.size + 3 * RATE, 2), np.float32)
         self.wet = np.zeros_like(self.dry)
+        self.sung = 0  # how much of the tune sounds in each moment of a fight
         self.tunes, self.duets = [], []  # for the checks
 
     def tune(self, instrument, line, level=0.0, octave=0, space=0.3, side=0.0, slow=1):
@@ -118,16 +119,21 @@ class Part:
             return
         if self.course and who in VOICES:
             track = stage.with_words(track)
+            track = stage.with_front(track) if who == "tune" else track
         track = stage.with_shine(track, stage.SIZZLE if is_drums else stage.SHINE)
         track *= 10 ** ((level - loudness.lufs(track, RATE)) / 20)
         if self.course:
             track *= 10 ** (self.way(who) / 20)
+            if who in ("tune", "reply"):
+                self.sung = np.maximum(self.sung, stage.presence(track)[:, None])
+            elif who in stage.GIVES_WAY:
+                track *= 10 ** (-stage.GIVES_WAY[who] * self.sung / 20)
         self.dry += track
         self.wet += track * space
 
     def way(self, who):
         """How loud he is in each moment of the course, in LU. It changes within a beat."""
-        levels = self.course.levels(who, self.size)
+        levels = self.course.levels(who, self.bars, self.size)
         levels = ndimage.uniform_filter1d(levels, round(self.owner.bar / self.owner.beats * RATE), mode="nearest")
         return np.pad(levels, (0, len(self.dry) - self.size), "edge")[:, None]
 
@@ -154,13 +160,13 @@ TRIPLETS = "k.sk.sssuutt", "k.hs.suuuttt"
 
 
 class Piece:
-    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=(), ends=(), gait="", kit=drums.PLAIN):
+    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=(), ends=(), gait="", kit=drums.PLAIN, phrase=0):
         self.bars, self.beats, self.swing = bars, beats, swing
         self.tempo = tempo
         self.bar = beats * 60 / tempo
         self.key, self.gait = score.Key(key), score.Gait(gait)
         # Pieces of one tempo can take over from each other anywhere in it.
-        self.phrase = phrase_of(beats)
+        self.phrase = phrase or phrase_of(beats)
         self.openings, self.ends = openings, ends
         self.kit = kit
         self.parts = []
@@ -178,7 +184,7 @@ class Piece:
         within = place * self.beats % 1
         return self.swing * self.bar / self.beats * min(within, 1 - within)
 
-    def finish(self, room=1.2, echo=0.5, is_near=False, light=(0, 0), timbre=stage.PLAIN):
+    def finish(self, room=1.2, echo=0.5, is_near=False, timbre=stage.PLAIN):
         """What rings on after the end is heard at the beginning, so that it goes round without a seam."""
         dry, wet = np.zeros((2, self.size + 3 * RATE, 2), np.float32)
         for part in self.parts:
@@ -188,7 +194,7 @@ class Piece:
                 whole[start:end] += own[: end - start]
             part.dry = part.wet = None
         self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
-        self.sound = stage.bring_near(self.sound, *light, timbre) if is_near else stage.left_far(self.sound)
+        self.sound = stage.bring_near(self.sound, timbre) if is_near else stage.left_far(self.sound)
         return self
 
     def around(self, sound):
@@ -265,18 +271,23 @@ class Theme:
     beats: int = 4
     swing: float = 0.0
     rise: str = None  # chords that lead back
-    form: str = "AD-B^"  # see PARTS
+    form: str = "AB-^D"  # see PARTS; its goal comes last
     room: float = 1.1
     is_near: bool = False  # as all fights are, see stage.py
-    light: tuple = (0, 0)  # how much fuller and brighter than others a place lets its fights sound: stage.light
     timbre: stage.Timbre = stage.PLAIN
     course: courses.Course = courses.STRIKES  # of all its tunes
     breath: float = 0  # by how many LU quiet parts are quieter still
     opens: str = "ABDE"  # the parts of its form with which it may begin
+    period: int = 0  # bars of its phrases, if others than most have
     silence: int = 0  # bars after its end, for one that may be played only once
 
     def piece(self, bars, **more):
-        return Piece(bars, self.tempo, self.key, self.beats, self.swing, gait=self.gait, kit=self.band.kit, **more)
+        more |= {"gait": self.gait, "kit": self.band.kit, "phrase": self.period}
+        return Piece(bars, self.tempo, self.key, self.beats, self.swing, **more)
+
+    @property
+    def phrase(self):
+        return self.period or phrase_of(self.beats)
 
 
 def phrase_of(beats):
@@ -286,8 +297,8 @@ def phrase_of(beats):
 
 def form(theme):
     """(what plays it, bars, chords) of each part of a fight."""
-    phrase = phrase_of(theme.beats)
-    chords = {other: theme.other_chords, rise: theme.rise or dominant_rise(score.Key(theme.key), phrase // 8)}
+    phrase = theme.phrase
+    chords = {other: theme.other_chords, rise: theme.rise or dominant_rise(score.Key(theme.key), max(1, phrase // 8))}
     parts = [PARTS[letter] for letter in theme.form]
     return [(play, phrase * PHRASES.get(play, 2), chords.get(play, theme.chords)) for play in parts]
 
@@ -296,7 +307,7 @@ def phrases(theme):
     """The letter of each phrase of a fight."""
     for letter, (_, bars, _) in zip(theme.form, form(theme)):
         yield letter
-        yield from "." * (bars // phrase_of(theme.beats) - 1)
+        yield from "." * (bars // theme.phrase - 1)
 
 
 def ends(letters):
@@ -314,7 +325,7 @@ def fight(theme):
     piece = theme.piece(sum(bars for _, bars, _ in parts), openings=openings, ends=ends(letters))
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
-    return piece.finish(theme.room, is_near=True, light=theme.light, timbre=theme.timbre)
+    return piece.finish(theme.room, is_near=True, timbre=theme.timbre)
 
 
 def held(theme):

@@ -63,6 +63,12 @@ MOST_SHINE = 30  # times as strong as they come
 SPOKEN, LEAST_SPOKEN = 450, -1.5  # Hz, dB
 FORMANT, MOST_FORMANT = (550, 1900), 1.6
 
+# Where one listens first: so much of whoever leads a fight lies there at least, by his own partials.
+FRONT, LEAST_IN_FRONT, MOST_FRONT = (1000, 2600), -7, 1.8  # Hz, dB
+# What accompanies him makes room while he sounds, and comes back within a breath: by so many dB.
+GIVES_WAY = {"bass": 4, "held": 4, "chords": 2.5, "colour": 1, "drums": 2}
+BREATH_OF_BAND = 0.12  # seconds
+
 BLOCK = 256  # samples
 ATTACK, RELEASE = 0.012, 0.16  # seconds
 
@@ -82,27 +88,21 @@ def with_overtones(sound):
     return sound + around(np.tanh(3 * low / strength + 0.5) * strength, "bandpass", OVERTONES)[:, None]
 
 
-def light(hz, body, shine):
-    """What a place adds to an octave, in dB: in the middle of the band, and more with each octave above it."""
-    above = shine * max(0, np.log2(hz / 700))
-    return (body if 250 < hz < 2000 else 0) + (min(0, above) if 2000 < hz < 4000 else above)
-
-
-def gains_of(hz, power, body, shine, timbre):
+def gains_of(hz, power, timbre):
     """In dB for each octave of the balance."""
     gains = []
     for middle, aim in BALANCE.items():
         octave = (hz > middle / 2**0.5) & (hz <= middle * 2**0.5)
         level = 10 * np.log10(power[octave].sum() / power.sum())
-        gain = np.clip(timbre.share * (aim - level), -MOST, MOST) + light(middle, body, shine) + timbre.at(middle)
+        gain = np.clip(timbre.share * (aim - level), -MOST, MOST) + timbre.at(middle)
         gains.append(gain + LIFT * max(0, DARKEST.get(middle, level + gain) - level - gain))
     return gains
 
 
-def balanced(sound, body, shine, timbre):
+def balanced(sound, timbre):
     """Fills octaves that hardly anybody plays in, and holds back those where all are."""
     hz, powers = signal.welch(sound, RATE, nperseg=8192, axis=0)
-    gains = gains_of(hz, powers.sum(1), body, shine, timbre)
+    gains = gains_of(hz, powers.sum(1), timbre)
     curve = 10 ** (np.interp(np.log(hz + 1), np.log(list(BALANCE)), gains) / 20)
     curve = signal.firwin2(TAPS, hz, curve, fs=RATE).astype(np.float32)
     lead = TAPS // 2
@@ -183,6 +183,19 @@ def with_words(track):
     return track + formant * min(MOST_FORMANT, np.sqrt(missing / (formant.var() + 1e-12)))
 
 
-def bring_near(sound, body=0, shine=0, timbre=PLAIN):
+def with_front(track):
+    """Steps forward, and says where his notes begin."""
+    front = instruments.passing(track, *FRONT, 1)
+    missing = track.var() * 10 ** (LEAST_IN_FRONT / 10) - instruments.passing(track, *FRONT).var()
+    return track + front * min(MOST_FRONT, np.sqrt(max(0, missing) / (front.var() + 1e-12)))
+
+
+def presence(track):
+    """For each moment how much of him sounds, from 0 to 1."""
+    power = ndimage.uniform_filter1d((track**2).sum(1), round(BREATH_OF_BAND * RATE), mode="wrap")
+    return np.clip(power / (np.median(power[power > power.max() / 300]) + 1e-12), 0, 1)
+
+
+def bring_near(sound, timbre=PLAIN):
     near = close(wide(with_overtones(sound), timbre.width), timbre.ratio)
-    return balanced(near, body, shine, timbre)
+    return balanced(near, timbre)

@@ -46,8 +46,15 @@ double s_nextSearch = 0;
 float s_searchPause = 1;  // seconds
 std::vector<float> s_frameSound;
 
+// The piece that was heard longest ago, whatever event or state of the game began it.
+AudioClip* ChoosePiece(const AudioEvent& event) {
+    auto lastBegun = [](const AudioClip* clip) { return clip ? clip->LastBegun : 0; };
+    return event.Sounds.empty() ? nullptr : *std::ranges::min_element(event.Sounds, {}, lastBegun);
+}
+
 // Any but the last one.
 AudioClip* ChooseSound(AudioEvent& event) {
+    if (event.Bus == AudioBus::MUS) return ChoosePiece(event);
     int count = static_cast<int>(event.Sounds.size());
     if (count == 0) return nullptr;
     int choice = s_chance.Next(0, count - 1);
@@ -76,6 +83,7 @@ float ChoosePitch(const AudioEvent& event, const GameObject* object) {
 Playing NewPlaying(AudioEvent* event, GameObject* object) {
     AudioClip* clip = IsTooSoon(*event, object) ? nullptr : ChooseSound(*event);
     if (clip) event->LastStarts.push_back({s_now, object});
+    if (clip && event->Bus == AudioBus::MUS) clip->LastBegun = s_lastId + 1;
     return Playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
 }
 
@@ -97,11 +105,13 @@ void JoinStream(Playing& next) {
         if (playing.Event() == &event && playing.IsOn(next.Object()) && !playing.IsStopping()) playing.Stop(kTakeOver);
 }
 
-// Another one than last time.
-int NextOpening(AudioEvent& event) {
+// A piece begins with another opening than last time, and the first time with whichever the run's seed gives.
+void ChooseOpening(Playing& playing) {
     constexpr int kMany = 60;
-    event.LastOpening = event.LastOpening < 0 ? s_chance.Next(0, kMany) : event.LastOpening + 1;
-    return event.LastOpening;
+    AudioClip* clip = playing.Clip();
+    if (!clip || playing.Event()->Bus != AudioBus::MUS) return;
+    clip->LastOpening = clip->LastOpening < 0 ? Random::Save().Next(0, kMany) : clip->LastOpening + 1;
+    playing.SetOpening(clip->LastOpening);
 }
 
 bool IsMeant(const std::string& name, const std::vector<std::string>& patterns) {
@@ -160,7 +170,12 @@ void FollowSwitches() {
         Playing next = NewPlaying(event, old.Object());
         next.id = std::exchange(old.id, 0);
         next.whenEnded = std::exchange(old.whenEnded, nullptr);
-        isSame ? next.BeginEndOf(old, kFullEnd) : next.KeepStepWith(old);
+        if (isSame) {
+            next.BeginEndOf(old, kFullEnd);
+        } else {
+            ChooseOpening(next);
+            next.KeepStepWith(old);
+        }
         old.Stop(isSame ? kFullEnd : event->FadeIn);
         std::swap(old, next);
         if (next.WasHeard()) s_playing.push_back(std::move(next));
@@ -181,7 +196,7 @@ uint32_t Begin(AudioEvent& event, std::string_view eventName, GameObject* object
     Playing playing = NewPlaying(&event, object);
     playing.SetVolume(volume);
     if (holder) playing.HoldFor(holder);
-    if (event.Bus == AudioBus::MUS) playing.SetOpening(NextOpening(event));
+    ChooseOpening(playing);
     if (Playing* same = FindSamePiece(playing)) playing.TakeOver(*same);
     JoinStream(playing);
     StopOthers(event, object);

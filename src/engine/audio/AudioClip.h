@@ -15,6 +15,10 @@ public:
     // Forgets what was unpacked.
     void PackAgain();
 
+    // Of music: the sound that last began it, and with which of its openings.
+    uint32_t LastBegun = 0;
+    int LastOpening = -1;
+
 private:
     std::shared_ptr<AudioSamples> m_samples;
     KeptBytes m_packed;  // none for waves

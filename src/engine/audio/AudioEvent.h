@@ -34,7 +34,7 @@ public:
     std::string Switch;
     std::vector<std::string> Values;
 
-    // One of them sounds, never the same twice running.
+    // One of them sounds, never the same twice running; of music the one that was heard longest ago.
     std::vector<Ref<AudioClip>> Sounds;
     AudioBus Bus = AudioBus::SFX;
     float Volume = 1;
@@ -86,8 +86,7 @@ public:
     // Until somebody ends it. Music has an order of its own.
     bool Lasts() const;
 
-    int LastSound = -1;    // chosen from Sounds
-    int LastOpening = -1;  // of music, with which it began
+    int LastSound = -1;  // chosen from Sounds
     std::vector<AudioStart> LastStarts;
 };
 

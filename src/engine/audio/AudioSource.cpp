@@ -71,16 +71,11 @@ double AudioSource::PlaceRoundEnd(double position) const {
     return first + std::fmod(position - first, static_cast<double>(length) - first);
 }
 
-double AudioSource::PlaceAfter(const AudioSource& other, double position) const {
+double AudioSource::PlaceAfter(const AudioSource& other, double position, int turn) const {
     const double place = std::fmod(position, static_cast<double>(length));
     if (phrases.length == 0) return place;
-    if (phrases.length != other.phrases.length) return 0;
-    if (phrases.openings.empty()) return place;
-    const int phrase = static_cast<int>(place / phrases.length);
-    int opening = phrases.openings.front();
-    for (int candidate : phrases.openings)
-        if (candidate <= phrase) opening = candidate;
-    return opening * phrases.length + std::fmod(place, phrases.length);
+    if (phrases.length != other.phrases.length) return PlaceToBegin(turn);
+    return phrases.openings.empty() ? place : PlaceToBegin(turn) + std::fmod(place, phrases.length);
 }
 
 AudioSamples::AudioSamples(int rateHere, std::vector<int16_t> valuesHere, int channelsHere)

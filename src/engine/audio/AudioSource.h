@@ -27,8 +27,9 @@ public:
     void ReadEnd(ptrdiff_t start, std::span<int16_t> to);
     // Where to begin: with each opening in turn.
     double PlaceToBegin(int turn) const;
-    // Where to begin when another sound, which has come to `position`, hands over.
-    double PlaceAfter(const AudioSource& other, double position) const;
+    // Where to begin when another sound, which has come to `position`, hands over: in step with it, and what has
+    // openings with one of them.
+    double PlaceAfter(const AudioSource& other, double position, int turn) const;
     // Where its full end is as far as it itself at `position`.
     double PlaceInEnd(double position) const;
     // Where it is by now when it has gone round within its full end.

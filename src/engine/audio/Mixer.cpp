@@ -52,8 +52,9 @@ void Mixer::Begin(const Voice& voice) {
     if (voice.source->length == 0) return;
     Sounding sounding{voice, voice.source->PlaceToBegin(voice.opening), voice.left, voice.right};
     if (const Sounding* other = Find(voice.inStepWith))
-        sounding.position = voice.isEnd ? voice.source->PlaceInEnd(other->position)
-                                        : voice.source->PlaceAfter(*other->voice.source, other->position);
+        sounding.position = voice.isEnd
+                                ? voice.source->PlaceInEnd(other->position)
+                                : voice.source->PlaceAfter(*other->voice.source, other->position, voice.opening);
     m_sounding.push_back(std::move(sounding));
 }
 
