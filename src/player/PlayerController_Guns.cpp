@@ -193,7 +193,10 @@ GunAttackResult PlayerGuns::BeginFire(Gun* gun) {
 
 void PlayerGuns::ContinueFire(Gun* gun) {
     if (m_own.roll.isSlidingOverSurface) m_own.roll.hasFiredWhileSliding = true;
-    bool isRepeated = gun->DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic &&
+    // A beam begins anew, too, when he has changed guns meanwhile, or reloaded.
+    const ProjectileModuleShootStyle style = gun->DefaultModule()->shootStyle;
+    const bool isBeamOwed = style == ProjectileModuleShootStyle::Beam && !gun->IsFiring() && !gun->IsReloading();
+    bool isRepeated = (style == ProjectileModuleShootStyle::SemiAutomatic || isBeamOwed) &&
                       !gun->HasShootStyle(ProjectileModuleShootStyle::Charged) &&
                       (!m_player->IsRizovOriving() || m_own.roll.isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
     if (isRepeated || CanAttack()) controllerSemiAutoTimer += OrvikTime::DeltaTime();

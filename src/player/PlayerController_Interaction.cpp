@@ -121,7 +121,10 @@ void PlayerInteraction::HandleInteractiveAction() {
     if (refreshes || lastInteractionTarget.Get() != target) ChangeInteractable(target);
     if (!target) return HandlePetAction();
 
-    const bool isOwed = eagerness > 0 && dynamic_cast<PickupObject*>(target) && Chest::RainbowGifts.empty();
+    // A chest that has just come down can only be opened when it has settled. Fingers reload with the same button.
+    const bool isChest = dynamic_cast<Chest*>(target) && !AimDevice::UsesFingers();
+    const bool isFind = isChest || dynamic_cast<PickupObject*>(target);
+    const bool isOwed = eagerness > 0 && isFind && Chest::RainbowGifts.empty();
     if (IsUsePressed() || isOwed) Interact(target);  // of those that one chooses from, he gets none by itself
     auto* item = dynamic_cast<IShareItem*>(target);
     if (!item || !m_player->IsShareItemActionTriggered()) return;

@@ -110,10 +110,10 @@ std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
 
 // His whole body says no. Of where it stands nothing is kept, so that nothing has to be put back.
 static FreeRoutine ShakeHead(Ref<PlayerController> hero) {
-    constexpr float kSeconds = 0.25f, kTimes = 3, kWidth = 1 / 16.0f;
+    constexpr float kSeconds = 0.3f, kTimes = 2;
     co_await Over(kSeconds, [hero](float part) {
         if (!hero) return;
-        const float aside = std::round(std::sin(part * kTimes * 2 * std::numbers::pi_v<float>)) * kWidth;
+        const float aside = std::round(2 * std::sin(part * kTimes * 2 * std::numbers::pi_v<float>)) / 16;
         const float flipped = hero->SpriteFlipped() ? hero->SpriteDimensions().x : 0;
         hero->sprite()->transform()->SetLocalPosition({flipped + aside, 0, 0});
     });

@@ -189,10 +189,13 @@ TEST_F(GunInHandTest, FiresAgainWhileTheButtonIsHeld) {
     player->forceFire = true;
     RunFrames(static_cast<int>(OrvikInput::ControllerFakeSemiAutoCooldown() * 60) + 2);
     EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity() - 2);
+    const Gun* beam = Take("Guns/GardenHose");  // in the midst of it
+    RunFrames(20);
+    EXPECT_TRUE(beam->IsFiring());
     player->forceFire = false;
     player->forceFireUp = true;
     RunFrames(60);
-    EXPECT_FALSE(gun->IsFiring());
+    EXPECT_FALSE(gun->IsFiring() || beam->IsFiring());
     EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity() - 2);
 }
 
