@@ -217,7 +217,10 @@ void AIBulletBank::RampBullet(Projectile* projectile, const Entry& entry) const 
 
 void AIBulletBank::PlaySound(Entry& entry, bool firstBulletOfAttack) {
     if (!PlayAudio || !entry.PlayAudio) return;
-    if (entry.AudioLimitOncePerFrame && entry.m_playedAudioThisFrame) return;
+    if (entry.AudioLimitOncePerFrame && entry.m_playedAudioThisFrame) {
+        if (!IsDestroyed()) HeldSound::Grow(entry.AudioSwitch.empty() ? gameObject() : SoundChild());
+        return;
+    }
     if (entry.AudioLimitOncePerAttack && !firstBulletOfAttack) return;
     PostTonwellEvent(entry.AudioEvent, entry.AudioSwitch);
     entry.m_playedAudioThisFrame = true;

@@ -6,6 +6,7 @@
 #include "SteadySound.h"
 #include "engine/audio/AudioEvent.h"
 #include "engine/audio/AudioPlaces.h"
+#include "engine/audio/AudioRecord.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/audio/Mixer.h"
 #include "engine/content/Pack.h"
@@ -27,7 +28,9 @@ public:
     ClipReader() : FieldReader("events") {}
     Ref<Object> FindReference(const ClassInfo&, const Value& value) override {
         if (value.AsText() == "whistle") return AudioClip::FromWave(Wave(Whistle(kRate, 1)), "whistle.wav");
-        return Steady(value.AsText() == "brief" ? 0.1f : 1.0f);
+        Ref<AudioClip> clip = Steady(value.AsText() == "brief" ? 0.1f : 1.0f);
+        clip->SetName(std::string(value.AsText()));
+        return clip;
     }
 };
 
@@ -412,34 +415,33 @@ TEST(AudioTest, EachHasAGapOfHisOwn) {
     EXPECT_LOUDNESS(0.3f, Loudness(5));
 }
 
-// Each shot of a stream is short, so that one hears shots; the last one rings out.
-TEST(AudioTest, QuickShotsTakeOverFromEachOther) {
-    AddEvents("Events: [{Name: Play_Shot, Hushes: 0.5, Volume: 0.5, Sounds: [long]}]");
+// However many shots it has; it goes on for as long as they do, and no longer.
+TEST(AudioTest, AVolleySoundsAsOne) {
+    AddEvents("Events: [{Name: Play_Shot, Hushes: 0.5, Sounds: [brief], Volley: [long]}]");
     GameObject* one = GameObject::Create("One");
-    constexpr float kRest = 0.2f, kSofter = 0.63f;
-    const std::pair<float, float> shots[] = {{1, 1}, {1, kRest}, {1, kRest}, {kSofter, kSofter * kRest}};
-    float last = 0;
-    auto expectSmooth = [&] {
-        for (size_t i = 0; i < Audio::FrameSound().size(); i += 2)
-            EXPECT_LT(std::abs(std::exchange(last, Audio::FrameSound()[i]) - last), 0.002f);
-    };
-    for (const auto& [beginning, rest] : shots) {
-        SCOPED_TRACE(beginning + rest);
-        Audio::Post("Play_Shot", one);
-        EXPECT_GT(Loudness().x, 0.45f * beginning);
-        last = Audio::FrameSound()[Audio::FrameSound().size() - 2];
-        for (int i = 0; i < 6; ++i) {
+    auto fire = [&](GameObject* shooter, int shots, int framesBetween) {
+        int heard = 0;
+        for (int i = 0; i < shots; ++i) {
+            Audio::Post("Play_Shot", shooter);
             RunFrames();
-            expectSmooth();
+            for (const PostedSound& sound : AudioRecord::LastFrame()) heard += !sound.clip.empty();
+            RunFrames(framesBetween - 1);
         }
-        EXPECT_LOUDNESS(0.5f * rest, Loudness());
+        return heard;
+    };
+    struct {
+        int shots, framesBetween, heard;
+    } volleys[] = {{1, 1, 1}, {3, 4, 1}, {40, 4, 4}, {3, 25, 3}};
+    for (const auto& [shots, framesBetween, heard] : volleys) {
+        SCOPED_TRACE(Format("{0} shots, every {1} frames", shots, framesBetween));
+        EXPECT_EQ(fire(one, shots, framesBetween), heard);
+        if (framesBetween == 4 && shots > 3) EXPECT_GT(Loudness().x, 0.5f);
+        RunFrames(30);
+        EXPECT_LOUDNESS(0, Loudness());
     }
-    Audio::Post("Play_Shot", GameObject::Create("Other"));
-    EXPECT_LOUDNESS(0.5f * (1 + kSofter), Loudness(25));
-    Audio::StopAll();
-    RunFrames(5);
-    Audio::Post("Play_Shot", one);  // after a pause
-    EXPECT_LOUDNESS(0.5f, Loudness(10));
+    // Whoever begins is heard, though another one fires on.
+    fire(one, 20, 4);
+    EXPECT_EQ(fire(GameObject::Create("Other"), 1, 1), 1);
 }
 
 TEST(AudioTest, WhatSaysLittleYieldsToWhatPlayersMustHear) {

@@ -2,7 +2,7 @@
 has a gun's kick, so that one never takes one for the other."""
 import math
 
-from effects import HARD, burst, click, effect, enemy_made_of, push, rubble, shards, thump, voice, whoosh
+from effects import EFFECTS, HARD, burst, click, effect, enemy_made_of, push, rubble, shards, thump, voice, whoosh
 from synth import (
     RATE,
     bandpass,
@@ -10,6 +10,7 @@ from synth import (
     faster,
     glide,
     highpass,
+    length,
     level,
     lowpass,
     mix,
@@ -294,3 +295,38 @@ def foe_gun_spyglass(chance):
         (click(chance, 2100, 0.012), 0.35, 0.07),
     )
     return begun_sharply(sliding, chance)
+
+
+# Volleys. Whoever fires on without a pause is heard as a whole: the game plays his first shot, and then one of these after
+# the other. Each is a figure of short strokes with a strong beginning, so that it pulses, and has a rhythm and a way of
+# its own: seconds, decibels and semitones of each stroke.
+
+FIGURES = (
+    ((0, 0, 0), (0.14, -7, -1), (0.28, -6, -2), (0.42, -9, -4)),
+    ((0, 0, -5), (0.11, -8, -5), (0.3, -2, 0), (0.41, -9, 0)),
+    ((0, -1, -3), (0.18, -7, 0), (0.3, -6, 2), (0.42, -4, 5)),
+    ((0, 0, 5), (0.09, -6, 3), (0.18, -9, 1), (0.42, -5, -3)),
+)
+STROKE, LAST_STROKE = 0.1, 0.17  # seconds
+
+
+def volley(name):
+    single, _, _, loud, hard = EFFECTS[name]
+
+    def make(chance):
+        figure = FIGURES[(chance.variant - 1) % len(FIGURES)]
+        strokes = []
+        for at, gain, pitch in figure:
+            seconds = LAST_STROKE if at == figure[-1][0] else STROKE
+            sound = faster(level(single(chance)), pitch)[: length(seconds)]
+            strokes.append((fade(sound, 0.0005, seconds * 0.2, decay=seconds * 1.2), 10 ** (gain / 20), at))
+        return mix(*strokes)
+
+    make.__name__ = f"{name}_volley"
+    effect(variants=len(FIGURES), loud=loud or -21, hard=hard)(make)
+
+
+for name in [name for name in EFFECTS if name.startswith(("foe_shot_", "boss_shot_", "foe_gun_"))]:
+    volley(name)
+for name in ("cork", "magic_shot"):
+    volley(name)

@@ -22,7 +22,7 @@ namespace {
 constexpr size_t kMostSounds = 48;
 constexpr float kLeastPitchRange = 0.25f;  // of effects, so that none is exactly the last one
 constexpr float kQuickEnd = 0.02f, kLoopEnd = 0.2f;
-constexpr float kStreamPause = 0.26f, kTakeOver = 0.04f;  // a stream ends with a longer pause
+constexpr float kVolleyEnd = 0.12f;
 // Music fades for a moment when all is stopped, so that a piece goes on that begins again at once.
 constexpr float kMusicEnd = 0.5f;
 constexpr float kFullEnd = 0.35f;  // until a piece has gone over to it
@@ -52,25 +52,52 @@ AudioClip* ChoosePiece(const AudioEvent& event) {
     return event.Sounds.empty() ? nullptr : *std::ranges::min_element(event.Sounds, {}, lastBegun);
 }
 
-// Any but the last one.
-AudioClip* ChooseSound(AudioEvent& event) {
+// Any but the last one; of a volley that goes on one of its own.
+AudioClip* ChooseSound(AudioEvent& event, const AudioVolley* volley) {
     if (event.Bus == AudioBus::MUS) return ChoosePiece(event);
-    int count = static_cast<int>(event.Sounds.size());
+    const bool goesOn = volley && volley->sounds > 0 && !event.Volley.empty();
+    const std::vector<Ref<AudioClip>>& sounds = goesOn ? event.Volley : event.Sounds;
+    int& last = goesOn ? event.LastVolley : event.LastSound;
+    int count = static_cast<int>(sounds.size());
     if (count == 0) return nullptr;
     int choice = s_chance.Next(0, count - 1);
-    if (choice >= event.LastSound) ++choice;
-    event.LastSound = choice % count;
-    return event.Sounds[event.LastSound];
+    if (choice >= last) ++choice;
+    last = choice % count;
+    return sounds[last];
 }
 
 // Whether it has only just begun.
 bool IsTooSoon(AudioEvent& event, const GameObject* object) {
-    const double longest = std::max({event.Gap, event.OthersGap, kStreamPause});
+    const double longest = std::max(event.Gap, event.OthersGap);
     std::erase_if(event.LastStarts, [&](const AudioStart& start) { return s_now - start.time >= longest; });
     return !event.Loop && std::ranges::any_of(event.LastStarts, [&](const AudioStart& start) {
         const bool isAnother = object && start.object.Identity() != object;
         return s_now - start.time < (isAnother ? event.OthersGap : event.Gap);
     });
+}
+
+// What he fires with it without a pause.
+AudioVolley* FindVolley(AudioEvent& event, const Object* shooter) {
+    auto found = std::ranges::find_if(event.Volleys,
+                                      [&](const AudioVolley& volley) { return volley.shooter.Identity() == shooter; });
+    return found == event.Volleys.end() ? nullptr : &*found;
+}
+
+// That to which his next shot belongs; null for whatever isn't fired at players.
+AudioVolley* NoteShot(AudioEvent& event, GameObject* shooter) {
+    if (event.Hushes == 1 || event.Loop) return nullptr;
+    std::erase_if(event.Volleys, [](const AudioVolley& volley) { return volley.IsOver(s_now); });
+    AudioVolley* volley = FindVolley(event, shooter);
+    if (!volley) volley = &event.Volleys.emplace_back(shooter);
+    volley->lastShot = s_now;
+    return volley;
+}
+
+// Whether what one hears stands for the next shot, too. Of several who fire the same without a pause one hears one.
+bool IsHeardAnyway(const AudioEvent& event, const AudioVolley& volley) {
+    return volley.heardUntil > s_now || (volley.sounds > 0 && std::ranges::any_of(event.Volleys, [](const auto& other) {
+                                             return other.sounds > 1 && other.heardUntil > s_now;
+                                         }));
 }
 
 float ChoosePitch(const AudioEvent& event, const GameObject* object) {
@@ -81,28 +108,23 @@ float ChoosePitch(const AudioEvent& event, const GameObject* object) {
 }
 
 Playing NewPlaying(AudioEvent* event, GameObject* object) {
-    AudioClip* clip = IsTooSoon(*event, object) ? nullptr : ChooseSound(*event);
+    AudioVolley* volley = NoteShot(*event, object);
+    const bool isHeardAnyway = volley && IsHeardAnyway(*event, *volley);
+    AudioClip* clip = isHeardAnyway || IsTooSoon(*event, object) ? nullptr : ChooseSound(*event, volley);
     if (clip) event->LastStarts.push_back({s_now, object});
     if (clip && event->Bus == AudioBus::MUS) clip->LastBegun = s_lastId + 1;
-    return Playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
+    Playing playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
+    if (clip && volley) playing.SetInVolley(volley->NoteSound(s_now, clip->Length()));
+    return playing;
 }
 
-// Quick shots of one shooter take over from each other.
-void JoinStream(Playing& next) {
-    AudioEvent& event = *next.Event();
-    if (!next.Sounds() || event.Loop || event.Hushes == 1) return;
-    AudioStart& start = event.LastStarts.back();
-    double gap = 0;
-    for (const AudioStart& before : event.LastStarts) {
-        if (&before == &start || s_now - before.time >= kStreamPause) continue;
-        if (before.object.Identity() != next.Object()) continue;
-        start.inStream = before.inStream + 1;
-        gap = s_now - before.time;
+// What stands for shots ends with them.
+void EndVolleys() {
+    for (Playing& playing : s_playing) {
+        if (!playing.StandsForShots() || playing.IsStopping() || playing.Event()->Volley.empty()) continue;
+        const AudioVolley* volley = FindVolley(*playing.Event(), playing.Shooter());
+        if (!volley || volley->IsOver(s_now)) playing.Stop(kVolleyEnd);
     }
-    if (start.inStream == 1) return;
-    next.SetInStream(start.inStream, static_cast<float>(gap));
-    for (Playing& playing : s_playing)
-        if (playing.Event() == &event && playing.IsOn(next.Object()) && !playing.IsStopping()) playing.Stop(kTakeOver);
 }
 
 // A piece begins with another opening than last time, and the first time with whichever the run's seed gives.
@@ -194,11 +216,10 @@ Playing* FindHeld(const Component* holder, std::string_view event) {
 uint32_t Begin(AudioEvent& event, std::string_view eventName, GameObject* object, Component* holder, float volume,
                std::function<void(uint32_t playingId)> whenEnded = {}) {
     Playing playing = NewPlaying(&event, object);
-    playing.SetVolume(volume);
+    playing.ScaleVolume(volume);
     if (holder) playing.HoldFor(holder);
     ChooseOpening(playing);
     if (Playing* same = FindSamePiece(playing)) playing.TakeOver(*same);
-    JoinStream(playing);
     StopOthers(event, object);
     if (!event.SetSwitch.empty()) s_events.SetSwitch(event.SetSwitch, event.SetValue, nullptr);
     for (const AudioBusChange& change : event.Mix)
@@ -347,6 +368,17 @@ bool HeldSound::Keep(Component* holder, bool isOn, std::string_view event, std::
     return isOn;
 }
 
+void HeldSound::Grow(const GameObject* object) {
+    for (Playing& playing : std::views::reverse(s_playing)) {
+        if (playing.WasHeard()) return;
+        if (playing.IsOn(object) && playing.Event()->Hushes < 1) return playing.AddShot();
+    }
+}
+
+void HeldSound::Bend(const Component* holder, std::string_view event, float semitones) {
+    if (Playing* own = FindHeld(holder, event)) own->Bend(semitones);
+}
+
 bool HeldSound::IsOn(const Component* holder, std::string_view event) { return FindHeld(holder, event) != nullptr; }
 
 void Audio::StopAll() {
@@ -376,6 +408,7 @@ void Audio::EachFrame() {
     SearchDevice();
     s_framePosts = std::exchange(s_posts, {});
     ApplyLasting();
+    EndVolleys();
     HushOthers();
     s_mix.Advance(seconds);
     FollowSwitches();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioRoom.h"
+#include "engine/audio/AudioVolley.h"
 
 // What the player can set the volume of: "VOL_" and the name of the bus is the parameter, 0 to 100.
 ENUM(AudioBus, SFX, MUS, UI);
@@ -21,7 +22,6 @@ struct AudioBusChange {
 struct AudioStart {
     double time;
     Ref<GameObject> object;
-    int inStream = 1;  // the how manieth it is that he has begun without a pause
 };
 
 // What happens when an event is posted. Names are compared without regard to case.
@@ -36,6 +36,9 @@ public:
 
     // One of them sounds, never the same twice running; of music the one that was heard longest ago.
     std::vector<Ref<AudioClip>> Sounds;
+    // What hushes others and comes quickly from the same one, as his shots do, is a volley, and sounds as one: its
+    // first shot, and as long as it goes on one of these after the other. Without them now and then a shot.
+    std::vector<Ref<AudioClip>> Volley;
     AudioBus Bus = AudioBus::SFX;
     float Volume = 1;
     float Pitch = 0;       // in semitones
@@ -61,8 +64,6 @@ public:
     // While it sounds, whatever yields has only this volume, so that players hear what they must. What says little
     // yields wholly, 1, what is only less important by a part. Effects yield by 0.18 at least, but
     // for those that hush others or have a Priority from 80.
-    // What hushes others and comes quickly from the same one, as his shots do, is a stream: each is short, so that one
-    // hears shots instead of hiss, only the last one rings out, and after the first few all are softer and hush less.
     float Hushes = 1;
     float Yields = 0;
     // How far it is heard, in units; 0 for everywhere alike.
@@ -86,8 +87,10 @@ public:
     // Until somebody ends it. Music has an order of its own.
     bool Lasts() const;
 
-    int LastSound = -1;  // chosen from Sounds
+    int LastSound = -1;   // chosen from Sounds
+    int LastVolley = -1;  // and from Volley
     std::vector<AudioStart> LastStarts;
+    std::vector<AudioVolley> Volleys;  // that go on
 };
 
 // Event definitions; each bank may have any number of such files.

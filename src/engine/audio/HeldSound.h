@@ -16,5 +16,9 @@ struct HeldSound {
     // Sounds from when it is to until it isn't. Tells whether it has just begun.
     static bool Keep(Component* holder, bool isOn, std::string_view event, std::string_view ending = {},
                      GameObject* object = nullptr);
+    // A shot that has begun there in this frame is one of several, and as much louder.
+    static void Grow(const GameObject* object);
+    // Makes it so many semitones higher than it was recorded.
+    static void Bend(const Component* holder, std::string_view event, float semitones);
     static bool IsOn(const Component* holder, std::string_view event);
 };

@@ -46,27 +46,23 @@ void Playing::TakeOver(Playing& other) {
     other.Stop(0);
 }
 
-void Playing::SetInStream(int number, float gap) {
+// Long ones become softer, and leave room for one's own shots.
+void Playing::SetInVolley(int number) {
     constexpr int kNews = 3;
-    constexpr float kSofter = 0.63f, kLate = 1.35f;
-    m_nextInStream = gap * kLate;
-    m_streamVolume = number > kNews ? kSofter : 1;
+    constexpr float kSofter = 0.75f;
+    m_inVolley = number;
+    if (number > kNews) m_volume *= kSofter;
 }
 
-// Its beginning is heard, and its tail only when none has followed.
-float Playing::StreamVolume() const {
-    constexpr float kBody = 0.025f, kFall = 0.04f, kReturn = 0.2f, kRest = 0.2f;
-    if (m_nextInStream == 0) return 1;
-    const float seconds = m_seconds / m_speed;
-    const float late = seconds - m_nextInStream;
-    const float tail = std::max(1 - (seconds - kBody) / kFall, late / kReturn);
-    return m_streamVolume * Mathf::Lerp(kRest, 1, tail);
+static float VolumeOf(int shots) {
+    constexpr float kDoubled = 0.8f, kMost = 4;  // decibels
+    return std::pow(10.0f, std::min(kDoubled * std::log2(static_cast<float>(shots)), kMost) / 20);
 }
 
 float Playing::Hushes() const {
     constexpr float kNoNews = 0.3f;
     if (m_event->Hushes == 1) return 1;
-    const float matters = m_streamVolume < 1 ? kNoNews : 1;
+    const float matters = StandsForShots() ? kNoNews : 1;
     return Mathf::Lerp(1, m_event->Hushes, matters * AudioMix::Nearness(*m_event, m_place));
 }
 
@@ -78,7 +74,7 @@ void Playing::BeginEndOf(const Playing& other, float fadeSeconds) {
 
 void Playing::Advance(float seconds, const AudioMix& mix) {
     m_presence = Mathf::MoveTowards(m_presence, m_isStill || m_isMute ? 0 : 1, seconds / kStillSeconds);
-    if (!StandsStill()) m_seconds += seconds * m_speed * mix.Pitch(*m_event);
+    if (!StandsStill()) m_seconds += seconds * m_speed * m_bend * mix.Pitch(*m_event);
     m_fade = Mathf::Clamp01(m_fade + m_fadeSpeed * seconds);
     m_isEnd = m_isEnd && mix.Parameter(m_event->EndParameter) > 0;  // whoever rises again ends once more
     if (m_object && m_object->IsActive())
@@ -98,11 +94,11 @@ bool Playing::HasEnded() const {
 }
 
 void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
-    const float speed = StandsStill() ? 0 : m_speed * mix.Pitch(*m_event);
+    const float speed = StandsStill() ? 0 : m_speed * m_bend * mix.Pitch(*m_event);
     if (!m_source) m_source = m_clip->NewSource();
     // One that was recorded for both ears isn't shared out between them once more.
     const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
-    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * StreamVolume() * m_fade * m_presence * whole);
+    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * VolumeOf(m_shots) * m_fade * m_presence * whole);
     voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_opening, m_inStepWith, m_isEnd,
                       m_width, m_event->Bus == AudioBus::SFX && m_place});
 }

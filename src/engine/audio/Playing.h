@@ -20,6 +20,7 @@ public:
 
     AudioEvent* Event() const { return m_event; }
     GameObject* Object() const { return m_object; }
+    const class Object* Shooter() const { return m_object.Identity(); }  // also when he is gone
     bool IsOn(const GameObject* object) const { return m_object.Identity() == object; }
     // Whether there is something to hear, and whether that is to go on.
     bool Sounds() const { return m_clip != nullptr; }
@@ -36,9 +37,13 @@ public:
     void SetIsStill(bool isStill);
     void SetIsMute(bool isMute) { m_isMute = isMute; }
     // Of this time only.
-    void SetVolume(float volume) { m_volume = volume; }
-    // Is the how manieth of a stream, so many seconds after the one before: short, unless none follows likewise.
-    void SetInStream(int number, float gap);
+    void ScaleVolume(float volume) { m_volume *= volume; }
+    // Is the how manieth sound of a volley. From the second one on it stands for shots that are still to come.
+    void SetInVolley(int number);
+    bool StandsForShots() const { return m_inVolley > 1; }
+    // One more is fired at once.
+    void AddShot() { ++m_shots; }
+    void Bend(float semitones) { m_bend = std::exp2(semitones / 12); }
     void FadeIn(float seconds);
     void Stop(float fadeSeconds);
 
@@ -59,7 +64,6 @@ public:
 
 private:
     bool StandsStill() const { return m_isStill && m_presence == 0; }
-    float StreamVolume() const;
     void EndSoon();
 
     uint32_t m_voiceId;
@@ -73,10 +77,11 @@ private:
     std::shared_ptr<AudioSource> m_source;  // from when it is first heard
     std::optional<Vector3> m_place;
     float m_speed;
+    float m_bend = 1;
     float m_width;
     float m_volume = 1;
-    float m_streamVolume = 1;
-    float m_nextInStream = 0;  // seconds until it is late; 0 outside of streams
+    int m_inVolley = 1;
+    int m_shots = 1;
     float m_seconds = 0;
     float m_fade = 1;
     float m_fadeSpeed = 0;  // a second
