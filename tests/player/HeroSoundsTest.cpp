@@ -161,6 +161,45 @@ TEST(HeroSoundsTest, NothingThatHeDoesOrSuffersIsSilent) {
     }
 }
 
+// A tone climbs while he charges his gun, whatever ends that.
+TEST(HeroSoundsTest, AChargeIsHeardForAsLongAsItLasts) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    GameManager::AttemptSoundEngineInitialization();
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    auto isHeard = [] {
+        return std::ranges::any_of(AudioRecord::Loops(), [](const LastingSound& loop) {
+            return loop.event.starts_with("play_wpn_gun_charging");
+        });
+    };
+    const std::pair<const char*, std::function<void(Gun*)>> ends[] = {
+        {"lets go", [](Gun* gun) { gun->CeaseAttack(); }},
+        {"changes it", [&](Gun*) { player->ChangeGun(1); }},
+        {"drops it", [&](Gun* gun) { player->ForceDropGun(gun); }},
+        {"dies",
+         [&](Gun*) { player->healthHaver()->ApplyDamage(100, {}, "Kin", {}, DamageCategory::Unstoppable, true); }},
+    };
+    for (const auto& [deed, end] : ends) {
+        SCOPED_TRACE(deed);
+        Gun* gun =
+            player->inventory->AddGunToInventory(OrvikResources::Load("Guns/Kilnheart")->GetComponent<Gun>(), true);
+        RunFrames(2);
+        EXPECT_FALSE(isHeard());
+        InputFeed::MouseButton(0, true);
+        RunFrames(10);
+        EXPECT_TRUE(isHeard());
+        const std::set<std::string> heard = HeardDuring(
+            [&] {
+                end(gun);
+                InputFeed::MouseButton(0, false);
+            },
+            5);
+        EXPECT_FALSE(isHeard());
+        if (gun->CurrentOwner()) player->inventory->RemoveGunFromInventory(gun);
+        if (deed == std::string_view("lets go")) EXPECT_TRUE(heard.contains("Play_WPN_gun_fizzle_01"));
+    }
+}
+
 TEST(HeroSoundsTest, NobodyElseSoundsLikeHim) {
     GameManager::AttemptSoundEngineInitialization();
     for (const char* name : {"Enemies/Wick", "Enemies/Bucket"}) {

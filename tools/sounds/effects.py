@@ -288,6 +288,39 @@ def gun_charge(chance):
     return louder_and_louder + fade(tone(0.14, 2240 * pitch, "triangle"), 0.001)
 
 
+@effect(variants=4)
+def gun_catch(chance):
+    """What holds a charge snaps in, and rings."""
+    hz = 620 * chance.uniform(0.97, 1.03)
+    rise = tone(0.09, glide(0.09, hz * 0.6, hz), "triangle")
+    return mix(
+        (click(chance, chance.uniform(1500, 2300), 0.02), 0.8),
+        (fade(rise, 0.002, 0.05), 0.7),
+        (fade(tone(0.3, hz * 2, "triangle"), 0.002), 0.35, 0.07),
+        (fade(tone(0.24, hz * chance.choice([3, 4, 5])), 0.002), 0.2, 0.07),
+    )
+
+
+@effect(peak=0.6)
+def gun_charging_loop(chance):
+    """A tone that beats, which the game raises."""
+    seconds = 1.0
+    whistle = tone(seconds * 1.25, 520, "triangle")
+    hum = lowpass(tone(seconds * 1.25, 130, "saw"), 1100, 0.4)
+    return loop(mix((pulse(whistle, 10, 0.75), 0.6), (hum, 0.4)), seconds)
+
+
+@effect(variants=5)
+def gun_fizzle(chance):
+    """Hardly anything: a spring goes back, and some air."""
+    hz = chance.uniform(240, 340)
+    return mix(
+        (click(chance, chance.uniform(900, 1600), 0.018), 0.8),
+        (fade(tone(0.07, glide(0.07, hz * 1.6, hz)), 0.001), 0.5, 0.012),
+        (fade(bandpass(noise(0.08, chance.random()), glide(0.08, 2600, 900), 0.2), 0.004), 0.5, 0.02),
+    )
+
+
 @effect(variants=4, hard=True)
 def reload(chance):
     return mix(
@@ -534,15 +567,31 @@ def step_slime(chance):
     )
 
 
-@effect(variants=3, loud=-11)
+# How what breaks cries out, each time in another way: the seconds from note to note, and the notes against the first one (semitones).
+HURTS = (
+    (0.12, (0, -7, -8)),
+    (0.07, (3, 0, -4, -9)),
+    (0.19, (-3, -15)),
+    (0.1, (-5, 2, -10)),
+    (0.055, (5, -2, 5, -2, -7)),
+    (0.15, (-7, -8, -12)),
+)
+
+
+@effect(variants=len(HURTS), loud=-11)
 def hero_hurt(chance):
-    """A crack, and a fifth that falls, as of something thin that breaks. Nothing else sounds like it."""
-    high = 784 * chance.uniform(0.98, 1.02)
+    """A crack, and notes that fall, as of something thin that breaks. Nothing else sounds like it."""
+    high, number = 784 * chance.uniform(0.98, 1.02), chance.variant - 1
+    seconds, notes = HURTS[number % len(HURTS)]
 
     def cry(ratio, shape):
-        return tone(0.12, high * ratio, shape) + tone(0.25, glide(0.25, high * ratio / 1.5, high * ratio / 1.6), shape)
+        steps = [tone(seconds, high * ratio * 2 ** (semitones / 12), shape) for semitones in notes[:-2]]
+        slide = [high * ratio * 2 ** (semitones / 12) for semitones in notes[-2:]]
+        return sum(steps, []) + tone(0.37 - seconds * len(steps), glide(0.37 - seconds * len(steps), slide[0], *slide), shape)
 
     split = mix((cry(1, "square"), 0.6), (cry(1.012, "pulse"), 0.35), (fade(cry(2.76, "sine"), 0.001, decay=0.16), 0.3))
+    # Every other time it cracks twice.
+    again = ((click(chance, 1300, 0.05), 1.5, 0.06), (burst(0.1, chance, 3500, 600), 0.8, 0.06)) if number % 2 else ()
     return mix(
         (click(chance, 2000, 0.05), 2.0),
         (burst(0.12, chance, 6000, 900), 0.8),
@@ -550,6 +599,7 @@ def hero_hurt(chance):
         (shards(chance, 7, 0.14, 900, 2300), 0.35, 0.02),
         (hit_flesh(chance), 0.5),
         (thump(0.14, 240, 80), 0.5),
+        *again,
     )
 
 

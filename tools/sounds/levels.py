@@ -30,7 +30,10 @@ AIMS = [
     (r"Play_WPN_gun_(shot|finale)_\d+", -21, 1),
     (r"Play_WPN_(?!king)\w+_shot_01", -21, 1),
     (r"Play_WPN_gun_weight_01", -19, 1),
-    (r"Play_WPN_gun_charge_\d+", -19.5, 0.8),
+    (r"Play_WPN_gun_charge_01", -25, 1),
+    (r"Play_WPN_gun_charge_\d+", -20.5, 0.8),
+    (r"Play_WPN_gun_charging_loop_01", -27, 1),
+    (r"Play_WPN_gun_fizzle_01", -29, 1),
     (r"Play_WPN_rgun_(bullet|word)_01", -34, 1.5),  # with each letter that it prints
     (r"Play_WPN_zuvizuvori_loop_01", -20, 1),
     (r"Play_CHR_general_hurt_01", -15, 1),

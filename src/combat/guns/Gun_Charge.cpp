@@ -113,6 +113,7 @@ bool Gun::ReleaseCharge(ProjectileModule* module, bool canAttack, const Projecti
         if (playEffects) {
             dischargeAnimation.empty() ? PlayIdleAnimation() : PlayIfExists(dischargeAnimation);
             ClearChargeEffects(state);
+            if (canAttack && OwningPlayer()) Audio::Post("Play_WPN_gun_fizzle_01", gameObject());
         }
         if (module->triggerCooldownForAnyChargeAmount) TriggerModuleCooldown(module);
         return false;

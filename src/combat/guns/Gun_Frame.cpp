@@ -1,5 +1,6 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/ProjectileModule.h"
+#include "combat/guns/ShotSound.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
@@ -26,6 +27,7 @@ void Gun::EachFrame() {
         ContinueAttack(true);
         if (!m_midBurstFire) CeaseAttack(false);
     }
+    SoundCharge(*this);
     if (player && sprite() && sprite()->FlipX())
         for (spkBaseSprite* outline : SpriteOutlineManager::GetOutlineSprites(sprite()))
             if (outline) outline->SetScale(sprite()->scale());

@@ -1,5 +1,6 @@
 #include "combat/guns/ShotSound.h"
 
+#include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
@@ -66,4 +67,14 @@ void SoundShot(Gun& gun, ProjectileModule& module, std::string_view event, const
     HeldSound::Begin(&gun, event, gun.gameObject(), volume);
     if (volume >= kHeavy && module.shootStyle != ShootStyle::Beam)
         Audio::Post("Play_WPN_gun_weight_01", gun.gameObject());
+}
+
+void SoundCharge(Gun& gun) {
+    constexpr const char* kTone = "Play_WPN_gun_charging_loop_01";
+    constexpr float kRise = 14;  // semitones
+    if (!gun.HasShootStyle(ShootStyle::Charged)) return;
+    const auto* player = As<PlayerController>(gun.CurrentOwner());
+    const bool isHeard = player && gun.IsCharging() && player->healthHaver()->IsAlive();
+    HeldSound::Keep(&gun, isHeard, kTone);
+    if (isHeard) HeldSound::Bend(&gun, kTone, kRise * gun.GetChargeFraction());
 }
