@@ -3,7 +3,7 @@ or thin, dark or bright, so that one knows it within two seconds. All that a flo
 from dataclasses import replace
 
 import drums
-from courses import BREAKS_OFF, CALLS, FADES, HALVES, STOPS, SWELLS
+from courses import ASKS, BREAKS_OFF, CALLS, FADES, HALVES, HURRIES, STOPS, SWELLS
 from instruments import (
     accordion,
     bell,
@@ -598,7 +598,7 @@ SEWER = Theme(
     "x--x--x---r--r-- ...x--x---x--r-- "
     "x--x--x-x---r-rr ...x--x-x--x----",
     room=1.9,
-    timbre=Timbre(0, 2, 0, -3, -2, 0.9, share=0.1),
+    timbre=Timbre(0, 0, 0, -2, -2, 0.9, share=0.1),
 )
 
 
@@ -612,6 +612,33 @@ def sewer_calm():
 def sewer_fight():
     """Something large comes round the bend."""
     return fight(SEWER)
+
+
+@piece(FIGHT)
+def sewer_fight_b():
+    """What one pipe asks, the next one answers."""
+    return fight(
+        replace(
+            SEWER,
+            form="A-B^D",
+            course=ASKS,
+            chords="Gm F Eb D7 Gm F Eb D7 Cm Gm F Bb Eb Cm D7 D7",
+            tune="5-5-3---|4-2-4---|3-3-1---|2------.|5-5-a---|7-4-7---|6-6-3---|4------.|"
+            "6-6-4---|5-3-5---|4-5-7---|7--65---|a-7-6---|6-5-4---|5-4-2---|2-4-5---",
+            other_chords="Bb F Gm Eb Bb F Cm F Bb F Gm Dm Eb Cm D D7",
+            other_tune="7---5---|4---2---|3-4-5---|6------.|7---c---|b---7---|a-7-6---|7------.|"
+            "c---7---|b-a-7---|a---5---|7---5---|6-7-a---|6---4---|5---7---|4---2---",
+            gait="x-----r--r------ "
+            "x-----x---r-r--- ..x---x--------- "
+            "x--x----x------- ..x--x--x------- x-x---x---r-----",
+            band=replace(
+                SEWER.band,
+                lead=clarinet,
+                answer=sax,
+                drums=("k...t...s...t.u.", "k..ht..hs..ht.uu", "k...t...s.......", -6),
+            ),
+        )
+    )
 
 
 # The rat's lair: somebody walks on tiptoe, and stops whenever one listens.
@@ -659,6 +686,34 @@ def burrow_fight():
     return fight(BURROW)
 
 
+@piece(FIGHT)
+def burrow_fight_b():
+    """He runs, and so does all that he has taken."""
+    return fight(
+        replace(
+            BURROW,
+            form="A-B^D",
+            course=HURRIES,
+            chords="Am E7 Am E7 Dm Am F E7 Am E7 Am C Dm Am E7 Am",
+            tune="1.1.3.1.|2.2.4.2.|3.3.5.3.|4...2...|4.5.6.5.|5.4.3...|3.2.1.3.|5.......|"
+            "a.a.5.a.|7.7.4.2.|5.5.3.1.|3...5...|4.5.6.a.|5.4.3.1.|2.3.4.2.|1.......",
+            other_chords="C G Am Em F C Dm G C G F C Dm F E E7",
+            other_tune="5---3---|4---2---|3-4-5---|7------.|6---a---|7--65---|6---4---|7------.|"
+            "c---7---|b---7---|a-7-6---|5---3---|4-5-6---|6---a---|7---5---|4---2---",
+            gait="x...r...r....... "
+            "x-....x-........ ....x...x.r.r... "
+            "x...x.x-........ ..x...x.x....... "
+            "x.x...x.x....... x.xx....x.....r.",
+            band=replace(
+                BURROW.band,
+                lead=xylophone,
+                answer=clarinet,
+                drums=("k.h.w.h.k.h.w.h.", "k.h.w.hhk.h.w.hh", "k...w...k...w...", -6),
+            ),
+        )
+    )
+
+
 # The cathedral: an organ that somebody has never stopped playing, with all of its stops, from the pedals to the smallest pipe.
 
 CATHEDRAL = Theme(
@@ -699,3 +754,31 @@ def cathedral_calm():
 def cathedral_fight():
     """A hymn at a run."""
     return fight(CATHEDRAL)
+
+
+@piece(FIGHT)
+def cathedral_fight_b():
+    """The choir has been waiting for its turn."""
+    return fight(
+        replace(
+            CATHEDRAL,
+            form="A-B^D",
+            breath=1.5,
+            course=CALLS,
+            chords="Dm Dm Gm Dm Bb F Gm A7 Dm Dm Gm C F Bb A7 A7",
+            tune="5---5---|5-4-3---|4---6---|5------.|6---a---|7--65---|6-5-4---|5------.|"
+            "a---a---|a-5-5---|6-7-a---|b------.|c---7---|a-7-6---|7---5---|4-3-2---",
+            other_chords="F C Dm Am Bb F C C F C Bb F Gm Dm A A7",
+            other_tune="5---7---|7---4---|5-4-3---|2------.|3---6---|5--43---|4---2---|7------.|"
+            "7---c---|b---7---|a---6---|7------.|6-7-a---|a---5---|7---5---|4---2---",
+            gait="--x---------r--- "
+            "x-----r-x------- --x-------x----- x---------x-r--- "
+            "x-----x-x------- --x---x---x----- x---x-----x-r-r-",
+            band=replace(
+                CATHEDRAL.band,
+                lead=choir,
+                answer=organ,
+                drums=("k.......h.......", "k...h...k...h.hh", "k...............", -7),
+            ),
+        )
+    )
