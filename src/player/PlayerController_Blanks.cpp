@@ -2,6 +2,7 @@
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/Barter.h"
 #include "items/active/SilencerInstance.h"
@@ -40,9 +41,13 @@ bool PlayerBlanks::PressesSticksForBlank() const {
     return control == Control::BOTH_STICKS_DOWN && m_player->m_activeActions->CheckBothSticksButton();
 }
 
+// Whoever presses a moment before he is himself again, as when he comes out of a pit, gets it then. One is enough.
 void PlayerBlanks::HandleBlankAction() {
-    if (Time::TimeScale() <= 0 || blankCooldownTimer > 0) return;
-    if (!m_player->m_activeActions->BlankAction.WasPressed() && !PressesSticksForBlank()) return;
+    constexpr auto kBlank = OrvikInput::TombrelActionType::Blank;
+    OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
+    const bool isWanted = input->GetButtonDown(kBlank) || PressesSticksForBlank();
+    input->ConsumeAll(kBlank);
+    if (!isWanted || Time::TimeScale() <= 0 || blankCooldownTimer > 0) return;
     if (m_player->Blanks() <= 0) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
     m_player->DoConsumableBlank();
 }

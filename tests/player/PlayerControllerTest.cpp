@@ -162,6 +162,22 @@ TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
     EXPECT_TRUE(body->CollideWithTileMap);
 }
 
+TEST_F(PlayerControllerTest, HearsWhatIsPressedJustBeforeHeIsBack) {
+    player->SetBlanks(2);
+    player->Fall();
+    RunFrames(125);
+    for (bool isDown : {true, false}) {
+        InputFeed::Key(KeyCode::Q, isDown);
+        InputFeed::MouseButton(1, isDown);
+        RunFrames();
+    }
+    EXPECT_FALSE(player->AcceptingAnyInput());
+    InputFeed::Key(KeyCode::A, true);
+    RunFrames(15);
+    EXPECT_EQ(player->Blanks(), 1);
+    EXPECT_TRUE(player->IsRizovOriving());
+}
+
 // As by a boss whose fight begins.
 TEST_F(PlayerControllerTest, StaysWhereSomebodyHasBroughtHimWhileHeFell) {
     const Vector2 place(30, 5);
