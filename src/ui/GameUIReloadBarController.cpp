@@ -54,7 +54,7 @@ void GameUIReloadBarController::TriggerReload(PlayerController* attachParent, Ve
     progressSlider->SetIsVisible(true);
     AttachTo(attachParent, offset);
     m_reloadIsActive = true;
-    m_chargeShownFor = 0;
+    m_showsCharge = false;
     progressSlider->Thumb()->SetIsVisible(true);
     auto* celebration = celebrationSprite->GetComponent<qvSpriteAnimation>();
     celebration->Stop();
@@ -134,19 +134,23 @@ void GameUIReloadBarController::SetInvisibility(bool visible, const std::string&
 
 // Green as soon as the gun would fire. Whoever lets go before sees in red that it was too early.
 void GameUIReloadBarController::ShowCharge(const Gun* gun) {
-    const bool isCharging = gun && gun->IsCharging(), isReady = isCharging && gun->HasChargedProjectileReady();
-    if (!isCharging && m_chargeShownFor <= 0) return;
-    m_chargeShownFor = isReady ? OrvikTime::DeltaTime() : isCharging ? finalDelay : m_chargeShownFor;
-    m_chargeShownFor -= isCharging ? 0 : OrvikTime::DeltaTime();
-    progressSlider->SetIsVisible(gun && m_chargeShownFor > 0 && !m_isInvisible.Value());
-    progressSlider->SetColor(isReady ? Color::Green() : isCharging ? Color::White() : Color::Red());
-    if (!isCharging) return;
-    progressSlider->transform()->SetLocalScale(Vector3::One() / GameUIRoot::GameUIScalar());
-    progressSlider->Thumb()->SetIsVisible(true);
-    activeReloadSprite->SetIsVisible(false);
-    celebrationSprite->SetIsVisible(false);
-    progressSlider->SetValue(
-        Mathf::Lerp(static_cast<float>(startValue), static_cast<float>(endValue), gun->GetChargeFraction()));
+    if (gun && gun->IsCharging()) {
+        const bool isReady = gun->HasChargedProjectileReady();
+        m_tooEarlyFor = isReady ? 0 : finalDelay;
+        m_showsCharge = true;
+        progressSlider->transform()->SetLocalScale(Vector3::One() / GameUIRoot::GameUIScalar());
+        progressSlider->SetIsVisible(!m_isInvisible.Value());
+        progressSlider->SetColor(isReady ? Color::Green() : Color::White());
+        progressSlider->SetValue(
+            Mathf::Lerp(static_cast<float>(startValue), static_cast<float>(endValue), gun->GetChargeFraction()));
+        progressSlider->Thumb()->SetIsVisible(true);
+        activeReloadSprite->SetIsVisible(false);
+        celebrationSprite->SetIsVisible(false);
+    } else if (std::exchange(m_showsCharge, m_tooEarlyFor > 0)) {
+        m_tooEarlyFor -= OrvikTime::DeltaTime();
+        progressSlider->SetColor(Color::Red());
+        progressSlider->SetIsVisible(gun && m_tooEarlyFor > 0 && !m_isInvisible.Value());
+    }
 }
 
 // --- What the player suffers ---

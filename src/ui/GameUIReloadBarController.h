@@ -60,7 +60,8 @@ private:
     int m_activeReloadEndValue = 0;
     bool m_isReloading = false;  // or has just done so
     Ref<RunningRoutine> m_reloading;
-    float m_chargeShownFor = 0;  // from now on, after which it hides
+    bool m_showsCharge = false;
+    float m_tooEarlyFor = 0;  // from now on, for whoever let go
     OverridableBool m_isInvisible{false};
     Ref<PlayerController> m_attachPlayer;
     Vector3 m_worldOffset;  // from the middle of his sprite

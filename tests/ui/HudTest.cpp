@@ -176,6 +176,27 @@ TEST_F(HudTest, APressInTheWindowEndsTheReload) {
     }
 }
 
+TEST_F(HudTest, OneSeesHowFarAGunIsChargedAndWhenItWasTooEarly) {
+    player->inventory->AddGunToInventory(OrvikResources::Load("Guns/Ram")->GetComponent<Gun>(), true);
+    const qvSlider& slider = *hud->p_playerReloadBar->progressSlider;
+    struct {
+        int frames;
+        Color32 whileHeld;
+        bool isToldAfterwards;
+    } const cases[] = {{10, Color::White(), true}, {40, Color::Green(), false}};
+    for (const auto& at : cases) {
+        RunFrames(40);
+        EXPECT_FALSE(slider.IsVisible());
+        InputFeed::MouseButton(0, true);
+        RunFrames(at.frames);
+        EXPECT_TRUE(slider.IsVisible());
+        EXPECT_EQ(slider.GetColor(), at.whileHeld);
+        InputFeed::MouseButton(0, false);
+        RunFrames(3);
+        EXPECT_EQ(slider.IsVisible(), at.isToldAfterwards);
+    }
+}
+
 TEST_F(HudTest, ACancelledReloadDoesNotShortenTheNext) {
     for (int i = 0; i < 2; ++i) {
         hud->p_playerReloadBar->CancelReload();
