@@ -69,12 +69,24 @@ void SoundShot(Gun& gun, ProjectileModule& module, std::string_view event, const
         Audio::Post("Play_WPN_gun_weight_01", gun.gameObject());
 }
 
+// In semitones: what will strike hard hums low.
+static float ChargePitch(const Gun& gun) {
+    constexpr float kMiddle = 60, kDoubled = -5, kMost = 7;
+    const ProjectileVolleyData* volley = gun.Volley();
+    ProjectileModule* module = volley && !volley->projectiles.empty() ? volley->projectiles.front() : gun.singleModule;
+    float damage = 1;
+    for (const Level* level : module->chargeProjectiles) damage = std::max(damage, DamageOf(*module, level));
+    return Mathf::Clamp(kDoubled * std::log2(damage / kMiddle), -kMost, kMost);
+}
+
 void SoundCharge(Gun& gun) {
     constexpr const char* kTone = "Play_WPN_gun_charging_loop_01";
-    constexpr float kRise = 14;  // semitones
+    constexpr float kRise = 14, kReady = -10;  // semitones; whoever waits with it hears it purr
     if (!gun.HasShootStyle(ShootStyle::Charged)) return;
     const auto* player = As<PlayerController>(gun.CurrentOwner());
     const bool isHeard = player && gun.IsCharging() && player->healthHaver()->IsAlive();
     HeldSound::Keep(&gun, isHeard, kTone);
-    if (isHeard) HeldSound::Bend(&gun, kTone, kRise * gun.GetChargeFraction());
+    if (!isHeard) return;
+    const float charge = gun.GetChargeFraction();
+    HeldSound::Bend(&gun, kTone, ChargePitch(gun) + (charge < 1 ? kRise * charge : kReady));
 }
