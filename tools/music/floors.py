@@ -8,7 +8,6 @@ from instruments import (
     accordion,
     bell,
     blade,
-    bones,
     brass,
     cello,
     choir,
@@ -75,7 +74,7 @@ CASTLE = Theme(
     "x--x--x-----r--- ..x-x-----x----- "
     "x--x--x-x------- ..x-x-x---x-----",
     room=0.9,
-    timbre=Timbre(3, 2, 0, 0, 4, share=0.1),
+    timbre=Timbre(3, 2, 0, -2, 3.5, share=0.1),
 )
 
 
@@ -271,7 +270,7 @@ MINES = Theme(
     swing=0.33,
     rise="D D C C G G Em Em",
     room=0.6,
-    timbre=Timbre(1, 1, 0, -3, 1, 0.6, share=0.1),
+    timbre=Timbre(1, 1, 0, -4, 1.5, 0.6, share=0.1),
 )
 
 
@@ -351,7 +350,7 @@ CATACOMBS = Theme(
     "x-xx-- -xx-x-",
     beats=3,
     room=1.8,
-    timbre=Timbre(0, -1, -2, -1, 5, 1.4, share=0.1),
+    timbre=Timbre(0, -1, -2, -3, 4.5, 1.4, share=0.1),
 )
 
 
@@ -740,7 +739,7 @@ CATHEDRAL = Theme(
     "----x---x-r----- --x-----x-r-r--- x-----x-rrr----- "
     "----x-xrx------- --x---x-xr------ x-----x-xrr----- x---x-xr--------",
     room=2.6,
-    timbre=Timbre(9, 5, -2, -1, 7, 1.6, share=0.1),
+    timbre=Timbre(7, 6, 0, -3.5, 6, 1.6, share=0.1, ratio=0.1),
 )
 
 

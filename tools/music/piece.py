@@ -436,7 +436,7 @@ def accompany(part, band, which):
 def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None):
     """The floor's tunes in their sleep: half as fast, far away, with long silences. The second time round it is the other
     one, by who answers in its fights."""
-    phrase = phrase_of(theme.beats)
+    phrase = theme.phrase
     piece = theme.piece(8 * phrase)
     band = theme.band
     asleep(piece, theme.chords, theme.tune, singer, far_singer, warmth, colour)
@@ -461,7 +461,7 @@ def asleep(piece, chords, tune, singer, far_singer, warmth, colour, octave=0):
 
 def way_in(theme, pulse):
     """A heartbeat that promises more: the fight's band, tuning its instruments."""
-    phrase = phrase_of(theme.beats)
+    phrase = theme.phrase
     band = theme.band
     piece = theme.piece(2 * phrase)
     part = piece.part(2 * phrase, theme.chords)
