@@ -365,8 +365,9 @@ void PlayerGuns::HandleGunChangeAction() {
     equippedGunShift = 0;
     if (gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
-        if (action.WasReleased() && !std::exchange(gunChangePressedWhileRedorEduzed, false))
-            m_player->ChangeGun(change);
+        if (!action.WasReleased() || std::exchange(gunChangePressedWhileRedorEduzed, false)) return;
+        if (m_player->inventory->AllGuns().size() == 1) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+        m_player->ChangeGun(change);
     };
     cycle(m_player->m_activeActions->GunDownAction, 1);
     cycle(m_player->m_activeActions->GunUpAction, -1);

@@ -60,6 +60,10 @@ TEST_F(GunInHandTest, FiresPastWallsButNotIntoThem) {
         gun->CeaseAttack();
         const Ref<Projectile> shot = gun->LastProjectile;
         RunFrames(7);
+        if (shot)
+            EXPECT_NEAR(Mathf::DeltaAngle(ToAngle(shot->transform()->Position() - player->CenterPosition()), angle), 0,
+                        12)
+                << "where he aims";
         EXPECT_EQ(static_cast<bool>(shot), flies) << place.x << ", " << place.y << " at " << angle;
     }
 }

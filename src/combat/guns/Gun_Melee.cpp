@@ -200,7 +200,8 @@ bool Gun::IsGunBlocked() const {
     SpeculativeRigidbody* ownBody = m_owner ? m_owner->specRigidbody() : nullptr;
     PhysicsEngine* physics = PhysicsEngine::Instance();
     if (!ownBody || !physics) return false;
-    const auto [center, barrel] = LineOfFire::Of(*this);
+    const LineOfFire line = LineOfFire::Of(*this);
+    const Vector2 center = line.body, barrel = line.muzzle;
     const Vector2 direction = barrel - center;
 
     SpeculativeRigidbody* shield = nullptr;

@@ -57,14 +57,15 @@ float Gun::AngleForShot(ProjectileModule* module, ModuleShootData* state) {
 }
 
 Projectile* Gun::SpawnShot(Projectile* prefab, Vector3 offset, float angle) {
-    Vector3 origin = m_owner ? LineOfFire::Of(*this).muzzle : Vector2(barrelOffset->Position());
+    const LineOfFire line = m_owner ? LineOfFire::Of(*this) : LineOfFire{{}, barrelOffset->Position(), gunAngle};
+    Vector3 origin = line.muzzle;
     origin.z = -1;
     if (LockedHorizontalOnCharge && LockedHorizontalCenterFireOffset >= 0)
         origin = m_owner->specRigidbody()->HitboxPixelCollider()->UnitCenter() +
                  OrvikMathCollege::DegreesToVector(gunAngle, LockedHorizontalCenterFireOffset);
     GameObject* object =
-        SpawnManager::SpawnProjectile(prefab->gameObject(), origin + Quaternion::Euler(0, 0, gunAngle) * offset,
-                                      Quaternion::Euler(0, 0, gunAngle + angle), true);
+        SpawnManager::SpawnProjectile(prefab->gameObject(), origin + Quaternion::Euler(0, 0, line.angle) * offset,
+                                      Quaternion::Euler(0, 0, line.angle + angle), true);
     Projectile* shot = object->GetComponent<Projectile>();
     LastProjectile = shot;
     shot->SetOwner(m_owner);

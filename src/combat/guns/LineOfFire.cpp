@@ -2,6 +2,8 @@
 
 #include "combat/guns/Gun.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "engine/math/Mathf.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/RaycastResult.h"
@@ -17,38 +19,57 @@ bool IsInWall(Vector2 point) {
     return PhysicsEngine::Instance()->Pointcast(point, none, true, false, kWalls);
 }
 
-// What breaks is no hindrance.
-bool IsFree(Vector2 start, Vector2 way, SpeculativeRigidbody* holder) {
+// As far as there is a wall, or all the way. What breaks is no hindrance.
+float FreeWay(Vector2 start, Vector2 way, SpeculativeRigidbody* holder) {
     std::unique_ptr<RaycastResult> hit;
     const bool isHit = PhysicsEngine::Instance()->Raycast(
         start, way, way.Magnitude(), hit, true, true, kWalls, {}, false,
         [](SpeculativeRigidbody* body) { return body->minorBreakable() != nullptr; }, holder);
+    const float length = isHit ? hit->Distance : way.Magnitude();
     RaycastResult::Pool.Free(hit);
-    return !isHit;
+    return length;
 }
 
-// For all of a shot.
-bool IsWideFree(Vector2 start, Vector2 way, SpeculativeRigidbody* holder) {
+// Of a shot, which is wider than a ray.
+float FlightFrom(Vector2 start, Vector2 way, SpeculativeRigidbody* holder) {
     constexpr float kHalfShot = 3 / 16.0f;
     const Vector2 aside = Vector2(-way.y, way.x).Normalized() * kHalfShot;
-    return IsFree(start - aside, way, holder) && IsFree(start + aside, way, holder);
+    return std::min(FreeWay(start - aside, way, holder), FreeWay(start + aside, way, holder));
+}
+
+// The gun's own where that doesn't point there, as when it turns slowly.
+float AngleOfSight(Vector2 start, Vector2 aim, float gunAngle) {
+    constexpr float kMost = 30;
+    const float angle = ToAngle(aim - start);
+    return std::abs(Mathf::DeltaAngle(angle, gunAngle)) < kMost ? angle : gunAngle;
 }
 }  // namespace
 
 LineOfFire LineOfFire::Of(const Gun& gun) {
-    constexpr float kClear = 1;
+    constexpr float kClear = 1.5f, kShoulder = 4 / 16.0f;
     SpeculativeRigidbody* holder = gun.CurrentOwner()->specRigidbody();
     const Vector2 barrel = gun.barrelOffset->Position(), middle = holder->HitboxPixelCollider()->UnitCenter();
-    if (!Is<PlayerController>(gun.CurrentOwner())) return {middle, barrel};
+    const auto* player = As<PlayerController>(gun.CurrentOwner());
+    if (!player) return {middle, barrel, gun.gunAngle};
 
-    const Vector2 direction = OrvikMathCollege::DegreesToVector(gun.gunAngle);
     // Close below a wall, all else of him is before it.
-    const Vector2 feet = holder->PrimaryPixelCollider()->UnitCenter() - Vector2(0, 1 / 16.0f);
+    const Vector2 feet = holder->PrimaryPixelCollider()->UnitCenter() - Vector2(0, 2 / 16.0f);
     const Vector2 body = IsInWall(middle) ? feet : middle;
-    if (IsFree(body, barrel - body, holder) && IsWideFree(barrel, direction * kClear, holder)) return {body, barrel};
-    for (Vector2 start : {body, feet}) {
+    const Vector2 toBarrel = barrel - body, ahead = OrvikMathCollege::DegreesToVector(gun.gunAngle, kClear);
+    const bool isOut = FreeWay(body, toBarrel, holder) >= toBarrel.Magnitude();
+    float farthest = isOut ? FlightFrom(barrel, ahead, holder) : 0;
+    LineOfFire line{body, barrel, gun.gunAngle};
+    if (farthest >= kClear) return line;
+
+    const float angle = AngleOfSight(middle, player->CurAimPoint, gun.gunAngle);
+    const Vector2 direction = OrvikMathCollege::DegreesToVector(angle);
+    const Vector2 shoulder = Vector2(-direction.y, direction.x) * kShoulder;
+    for (Vector2 start : {body, feet, body + shoulder, body - shoulder}) {
         const float reach = std::max(0.0f, Vector2::Dot(barrel - start, direction));
-        if (IsWideFree(start, direction * (reach + kClear), holder)) return {start, start + direction * reach};
+        const float flight = FlightFrom(start, direction * (reach + kClear), holder) - reach;
+        if (flight <= farthest) continue;
+        farthest = flight;
+        line = {start, start + direction * reach, angle};
     }
-    return {body, barrel};
+    return line;
 }
