@@ -144,11 +144,12 @@ TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
     Begin("pastcoop");
     PlayerController* second = GameManager::Instance()->SecondaryPlayer();
     auto* duel = FindFirst<CoopDuel>();
-    const Vector2 middle = duel->transform()->Position();
     auto loseThird = [&] { second->healthHaver()->ApplyDamage(1, {}, "Test", {}, {}, true, nullptr, true); };
     auto isRingBurning = [&] {
+        constexpr float kRadius = 7.5f;
+        const Vector2 middle = (player->CenterPosition() + second->CenterPosition()) / 2;
         return DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(duel->Fire)
-            ->IsPositionOnFire(middle + Vector2(8.5f, 0));
+            ->IsPositionOnFire(middle + Vector2(kRadius, 0));
     };
     GameManager::PVP_ENABLED = true;
     duel->Begin(second, player);

@@ -133,6 +133,16 @@ void PlaytestReflexes::AddTrap(const PlaytestSight& sight, const SpeculativeRigi
     AddArea(sight, body.UnitBottomLeft(), body.UnitTopRight() - body.UnitBottomLeft(), body.Velocity);
 }
 
+// With all that follows it, which fires, too.
+void PlaytestReflexes::AddBody(const PlaytestSight& sight, const AIActor& enemy) {
+    constexpr float kAroundBodies = 0.8f;
+    const SpeculativeRigidbody& body = *enemy.specRigidbody();
+    AddThreat(sight, body, body.Velocity, kAroundBodies);
+    if (!enemy.healthHaver()) return;
+    for (const SpeculativeRigidbody* part : enemy.healthHaver()->bodyRigidbodies)
+        if (part && part != &body && part->IsEnabled()) AddThreat(sight, *part, part->Velocity, kAroundBodies);
+}
+
 // From when its mark stands still.
 void PlaytestReflexes::AddHammer(const PlaytestSight& sight, const ForgeHammerController& hammer) {
     constexpr Vector2 kHead(1.875f, 1.375f);
@@ -175,7 +185,7 @@ void PlaytestReflexes::AddLandingPlace(const PlaytestSight& sight, const SkyRock
 }
 
 void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
-    constexpr float kAroundShots = 0.25f, kAroundBodies = 0.8f;
+    constexpr float kAroundShots = 0.25f;
     m_threats.clear();
     for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
         if (!shot || !shot->gameObject()->IsActive() || !shot->specRigidbody() || !shot->collidesWithPlayer ||
@@ -184,8 +194,7 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
         AddThreat(sight, *shot->specRigidbody(), SeenVelocity(*shot), kAroundShots);
         if (const auto* arc = shot->GetComponent<BulletArcLightningController>()) AddLightning(sight, *arc);
     }
-    for (const AIActor* enemy : sight.enemies)
-        AddThreat(sight, *enemy->specRigidbody(), enemy->specRigidbody()->Velocity, kAroundBodies);
+    for (const AIActor* enemy : sight.enemies) AddBody(sight, *enemy);
     for (const ForgeHammerController* hammer : StaticReferenceManager::AllForgeHammers)
         if (hammer) AddHammer(sight, *hammer);
     for (const BasicBeamController* beam : m_dangers.All<BasicBeamController>())

@@ -43,6 +43,7 @@ private:
 
     Vector2 SeenVelocity(const Projectile& shot);
     void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, Vector2 velocity, float space);
+    void AddBody(const PlaytestSight& sight, const AIActor& enemy);
     void AddHammer(const PlaytestSight& sight, const ForgeHammerController& hammer);
     void AddArea(const PlaytestSight& sight, Vector2 corner, Vector2 size, Vector2 velocity);
     void AddTrap(const PlaytestSight& sight, const SpeculativeRigidbody& body);

@@ -23,7 +23,7 @@
 
 CLASS(CoopDuel, Component, Table, TablePlaces, Fire, Candles);
 
-static const WorldEvent<int> s_act("CoopDuelAct", EventPath::FromHost, &CoopDuel::BeginAct);
+static const WorldEvent<int, Vector2, float> s_act("CoopDuelAct", EventPath::FromHost, &CoopDuel::BeginAct);
 
 static constexpr int kActs = 3;
 
@@ -34,8 +34,8 @@ static float StrengthOf(const PlayerController& player) {
 // --- The acts ---
 
 void CoopDuel::Begin(PlayerController* first, PlayerController* second) {
-    for (PlayerController* player : {first, second})
-        if (player) m_duellists.push_back({player, StrengthOf(*player)});
+    if (!first || !second) return;
+    m_duellists = {{first, StrengthOf(*first)}, {second, StrengthOf(*second)}};
     m_act = InTheOpen;
     m_actTime = 0;
 }
@@ -56,22 +56,34 @@ void CoopDuel::EachFrame() {
     if (GameNetPortal::IsViceClient()) return;
     const float untilNext = 1 - float(m_act) / kActs;
     if (m_actTime < kLongestAct && StrengthOfWeaker() > untilNext + kRounding) return;
-    const int next = m_act + 1;
-    BeginAct(next);
-    s_act.Tell(next);
+    EndAct();
 }
 
-void CoopDuel::BeginAct(int number) {
+// The next one begins, around both.
+void CoopDuel::EndAct() {
+    constexpr float kAround = 3, kLeast = 7;
+    const PlayerController *first = m_duellists.front().player, *second = m_duellists.back().player;
+    if (!first || !second) return;
+    const Vector2 place = (first->CenterPosition() + second->CenterPosition()) / 2;
+    const float apart = Vector2::Distance(first->CenterPosition(), second->CenterPosition());
+    const float radius = std::max(kLeast, apart / 2 + kAround);
+    const int next = m_act + 1;
+    BeginAct(next, place, radius);
+    s_act.Tell(next, place, radius);
+}
+
+void CoopDuel::BeginAct(int number, Vector2 place, float radius) {
+    constexpr float kWidestOfAll = 16;
     constexpr float kTimeToSay = 2;
     constexpr Vector2 kAboveHead(0.5f, 1.5f);
     if (m_act == None || number <= m_act || number > kActs) return;
     m_act = static_cast<Act>(number);
     m_actTime = 0;
+    m_fireMiddle = place;
+    m_widest = std::min(radius, kWidestOfAll);
     Audio::Post("Play_OBJ_duel_bell_01", gameObject());
     const bool isFire = m_act == InTheFire;
-    const PlayerController* speaker =
-        m_duellists.empty() ? nullptr : m_duellists[isFire ? m_duellists.size() - 1 : 0].player.Get();
-    if (speaker)
+    if (const PlayerController* speaker = isFire ? m_duellists.back().player : m_duellists.front().player)
         PastStage::Say(speaker->transform(), kAboveHead, isFire ? "#COOPPAST_FIRE" : "#COOPPAST_TABLES", kTimeToSay);
     StartRoutine(isFire ? ChangeLight({0.8f, 0.4f, 0.36f, 1}, {1, 0.35f, 0.15f, 1})
                         : ChangeLight({0.92f, 0.76f, 0.5f, 1}, {1, 0.85f, 0.5f, 1}));
@@ -79,7 +91,7 @@ void CoopDuel::BeginAct(int number) {
 }
 
 void CoopDuel::End() {
-    constexpr float kEverywhere = 20;
+    constexpr float kEverywhere = 25;
     m_act = None;
     StopAllRoutines();
     GameManager::Instance()->Dungeon()->OverrideAmbientLight = false;
@@ -131,39 +143,41 @@ void CoopDuel::LayTable(Vector2 place) const {
     if (auto* table = made ? made->GetComponent<FlippableCover>() : nullptr) room->RegisterInteractable(table);
 }
 
-// --- Fire: from the candles to a ring, which closes ---
+// --- Fire: from the candles to a ring around both, which closes and drives them to the middle ---
 
-static constexpr float kWidest = 8, kWidth = 1;
+static constexpr float kWidth = 1;
 
 static DeadlyDeadlyGoopManager& Burning(GoopDefinition* fire) {
     return *DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(fire);
 }
 
 Routine CoopDuel::SpreadFire() {
-    constexpr float kWarning = 1.2f, kRunTime = 0.8f, kCloseTime = 1.4f, kThin = 0.4f, kHalfGap = 65;
+    constexpr float kWarning = 1.2f, kRunTime = 0.8f, kCloseTime = 1.6f, kThin = 0.4f, kHalfCircle = 180;
     co_await Seconds(kWarning);
     std::vector<Vector2> ways;
-    for (const Transform* candle : Candles) ways.push_back(Vector2(candle->Position()) - Middle());
+    for (const Transform* candle : Candles) ways.push_back(Vector2(candle->Position()) - m_fireMiddle);
     co_await Over(kRunTime, [&](float part) {
         for (const Vector2 way : ways)
-            Burning(Fire).AddGoopCircle(Middle() + Vector2::Lerp(way, way.Normalized() * kWidest, part), kThin);
+            Burning(Fire).AddGoopCircle(m_fireMiddle + Vector2::Lerp(way, way.Normalized() * m_widest, part), kThin);
     });
     co_await Over(kCloseTime, [&](float part) {
         for (const Vector2 way : ways)
-            for (const float side : {-1, 1})
-                Burning(Fire).AddGoopCircle(Middle() + OrvikMathCollege::DegreesToVector(
-                                                           ToAngle(way) + side * kHalfGap * part, kWidest + kWidth / 2),
-                                            kWidth / 2);
+            for (const float side : {-1, 1}) {
+                const float angle = ToAngle(way) + side * kHalfCircle * part;
+                const Vector2 end = OrvikMathCollege::DegreesToVector(angle, m_widest + kWidth / 2);
+                Burning(Fire).AddGoopCircle(m_fireMiddle + end, kWidth / 2);
+            }
     });
     m_fireTime = m_nextFire = 0;
 }
 
 void CoopDuel::KeepFireBurning() {
-    constexpr float kNarrowest = 5, kClosingTime = 30, kPause = 0.5f;
+    constexpr float kNarrowest = 4.5f, kClosingTime = 30, kPause = 0.5f;
     if (m_fireTime < 0) return;
     m_fireTime += OrvikTime::DeltaTime();
     if (m_fireTime < m_nextFire) return;
     m_nextFire += kPause;
-    const float radius = Mathf::Lerp(kWidest, kNarrowest, m_fireTime / kClosingTime);
-    Burning(Fire).AddGoopRing(Middle(), radius, radius + kWidth);
+    const float part = std::min(1.0f, m_fireTime / kClosingTime);
+    const float radius = Mathf::Lerp(m_widest, kNarrowest, part);
+    Burning(Fire).AddGoopRing(Vector2::Lerp(m_fireMiddle, Middle(), part), radius, radius + kWidth);
 }

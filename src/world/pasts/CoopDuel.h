@@ -19,7 +19,8 @@ public:
 
     // The first one announces the tables, the second one sees the fire.
     void Begin(PlayerController* first, PlayerController* second);
-    void BeginAct(int number);
+    // Fire comes in a ring around that place.
+    void BeginAct(int number, Vector2 place, float radius);
 
     void EachFrame() override;
 
@@ -32,6 +33,7 @@ private:
     void End();
     Vector2 Middle() const { return transform()->Position(); }
     float StrengthOfWeaker() const;
+    void EndAct();
     Routine ChangeLight(Color hall, Color candles);
     Routine LayTables();
     void LayTable(Vector2 place) const;
@@ -41,6 +43,8 @@ private:
     std::vector<Duellist> m_duellists;
     Act m_act = None;
     float m_actTime = 0;
-    float m_fireTime = -1;  // since the ring is closed
+    Vector2 m_fireMiddle;
+    float m_widest = 0;     // of the ring
+    float m_fireTime = -1;  // since it is closed
     float m_nextFire = 0;
 };
