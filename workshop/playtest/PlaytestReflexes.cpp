@@ -94,15 +94,17 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
 
 Vector2 PlaytestReflexes::SeenVelocity(const Projectile& shot) {
     constexpr int kForgotten = 2 * kThinkingTime;
-    constexpr float kFramesPerSecond = 60;
+    constexpr float kFramesPerSecond = 60, kLeap = 30;
     const BulletScriptBehavior* script = shot.orvikBulletScript;
-    if (!script || !script->bullet || !script->bullet->ManualControl) return shot.specRigidbody()->Velocity;
+    const Vector2 velocity = shot.specRigidbody()->Velocity;
+    const bool isStepping = velocity == Vector2() || velocity.Magnitude() > kLeap;
+    if (!isStepping || !script || !script->bullet || !script->bullet->ManualControl) return velocity;
     const int now = Time::FrameCount();
     const Vector2 place = shot.specRigidbody()->UnitCenter();
-    const auto [seen, isNew] = m_stepping.try_emplace(&shot, Stepping{place, shot.specRigidbody()->Velocity, now});
+    const auto [seen, isNew] = m_stepping.try_emplace(&shot, Stepping{place, velocity, now});
     Stepping& last = seen->second;
     if (isNew || now - last.frame > kForgotten)
-        last = {place, shot.specRigidbody()->Velocity, now};
+        last = {place, velocity, now};
     else if (now > last.frame)
         last = {place, (place - last.place) * (kFramesPerSecond / float(now - last.frame)), now};
     return last.velocity;
