@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/LineOfFire.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikCameraUtility.h"
@@ -77,6 +78,7 @@ struct PlayerAim::AimSearch {
     float aimAngle;
     float bulletSpeed;
     Vector2 origin;  // of the player's body
+    Vector2 eye;     // the same, but never in a wall
     Vector3 point;   // where to aim as far as is known
     IAutoAimTarget* target = nullptr;
     float best = 0;  // the target's angle from the stick, or its distance
@@ -111,12 +113,14 @@ Vector3 PlayerAim::FindAssistedAimPoint() {
 
     Gun* gun = m_player->CurrentGun();
     ProjectileModule* module = gun ? gun->DefaultModule() : nullptr;
-    AimSearch search{.isPush = m_player->IsPushAutoAim(),
-                     .isBeam = module && module->shootStyle == ProjectileModule::ShootStyle::Beam,
-                     .aimAngle = ToAngle(aim),
-                     .bulletSpeed = BulletSpeedOf(module),
-                     .origin = specRigidbody()->HitboxPixelCollider()->UnitCenter(),
-                     .point = gunPosition + Vector3(aim.Normalized() * kFar)};
+    AimSearch search{
+        .isPush = m_player->IsPushAutoAim(),
+        .isBeam = module && module->shootStyle == ProjectileModule::ShootStyle::Beam,
+        .aimAngle = ToAngle(aim),
+        .bulletSpeed = BulletSpeedOf(module),
+        .origin = specRigidbody()->HitboxPixelCollider()->UnitCenter(),
+        .eye = LineOfFire::OutOfWall(specRigidbody()->HitboxPixelCollider()->UnitCenter(), *specRigidbody()),
+        .point = gunPosition + Vector3(aim.Normalized() * kFar)};
     bool canFire = gun || As<PlayerSpaceshipController>(m_player);
     bool isWanted = !search.isPush || options->controllerAimAssistMultiplier > 0;
     if (isWanted && canFire && !hasNoAim && m_player->m_currentRoom) {
@@ -180,7 +184,8 @@ void PlayerAim::ConsiderTarget(IAutoAimTarget* target, AimSearch& search) {
     Vector2 way = point - search.origin;
     std::unique_ptr<RaycastResult> wall;
     float free = way.Magnitude() - kBodySize;
-    bool isBehindWall = free > 0 && PhysicsEngine::Instance()->Raycast(search.origin, way, free, wall, true, false);
+    bool isBehindWall =
+        free > 0 && PhysicsEngine::Instance()->Raycast(search.eye, point - search.eye, free, wall, true, false);
     RaycastResult::Pool.Free(wall);
     if (isBehindWall) return;
 

@@ -220,6 +220,19 @@ TEST_F(GunInHandTest, SwordsHitEachEnemyOnceAndEndBullets) {
     EXPECT_FALSE(bullet);
 }
 
+// All but his feet is before the wall there.
+TEST_F(GunInHandTest, SwordsAlsoHitCloseBelowAWall) {
+    MoveTo({20, 15.54f});
+    Gun* sword = Take("Guns/Longquill");
+    player->healthHaver()->ForceSetCurrentHealth(1);
+    const AIActor* enemy = MakeEnemy(player->CenterPosition() + Vector2(1.5f, -0.5f) - center);
+    const float health = enemy->healthHaver()->GetCurrentHealth();
+    sword->HandleAimRotation(player->CenterPosition() + Vector2(10, 0));
+    EXPECT_EQ(sword->Attack(), Gun::AttackResult::Success);
+    RunFrames(15);
+    EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), health);
+}
+
 TEST_F(GunInHandTest, ReloadsMayClearBulletsAround) {
     Gun* kiln = Take("Guns/Kilnheart");
     Ref<Projectile> near = MakeEnemyBullet({-1, 0}), far = MakeEnemyBullet({-4, 0});

@@ -159,6 +159,7 @@ void Gun::DealDamageToEnemiesInArc(Vector2 arcOrigin, float arcAngle, float arcR
 std::optional<Vector2> Gun::FindArcContact(AIActor* enemy, Vector2 arcOrigin, float arcAngle, float arcRadius) const {
     using enum CollisionLayer;
     int mask = CollisionMask::LayerToMask(HighObstacle, BulletBlocker, BulletBreakable);
+    const Vector2 eye = LineOfFire::OutOfWall(arcOrigin, *m_owner->specRigidbody());
     for (int i = 0; i < enemy->healthHaver()->NumBodyRigidbodies(); ++i) {
         SpeculativeRigidbody* body = enemy->healthHaver()->GetBodyRigidbody(i);
         const PixelCollider* box = body ? body->HitboxPixelCollider() : nullptr;
@@ -168,9 +169,9 @@ std::optional<Vector2> Gun::FindArcContact(AIActor* enemy, Vector2 arcOrigin, fl
         Vector2 direction = contact - arcOrigin;
         if (direction.Magnitude() >= arcRadius || !IsWithinArc(direction, arcAngle)) continue;
         std::unique_ptr<RaycastResult> hit;
-        bool isCovered =
-            PhysicsEngine::Instance()->Raycast(arcOrigin, direction, direction.Magnitude(), hit, true, true, mask) &&
-            hit->SpeculativeRigidbody != body;
+        bool isCovered = PhysicsEngine::Instance()->Raycast(eye, contact - eye, Vector2::Distance(contact, eye), hit,
+                                                            true, true, mask) &&
+                         hit->SpeculativeRigidbody != body;
         RaycastResult::Pool.Free(hit);
         if (!isCovered) return contact;
     }

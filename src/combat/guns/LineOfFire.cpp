@@ -45,6 +45,14 @@ float AngleOfSight(Vector2 start, Vector2 aim, float gunAngle) {
 }
 }  // namespace
 
+static Vector2 FeetOf(const SpeculativeRigidbody& holder) {
+    return holder.PrimaryPixelCollider()->UnitCenter() - Vector2(0, 2 / 16.0f);
+}
+
+Vector2 LineOfFire::OutOfWall(Vector2 point, const SpeculativeRigidbody& holder) {
+    return IsInWall(point) ? FeetOf(holder) : point;
+}
+
 LineOfFire LineOfFire::Of(const Gun& gun) {
     constexpr float kClear = 1.5f, kShoulder = 4 / 16.0f;
     SpeculativeRigidbody* holder = gun.CurrentOwner()->specRigidbody();
@@ -52,9 +60,7 @@ LineOfFire LineOfFire::Of(const Gun& gun) {
     const auto* player = As<PlayerController>(gun.CurrentOwner());
     if (!player) return {middle, barrel, gun.gunAngle};
 
-    // Close below a wall, all else of him is before it.
-    const Vector2 feet = holder->PrimaryPixelCollider()->UnitCenter() - Vector2(0, 2 / 16.0f);
-    const Vector2 body = IsInWall(middle) ? feet : middle;
+    const Vector2 feet = FeetOf(*holder), body = OutOfWall(middle, *holder);
     const Vector2 toBarrel = barrel - body, ahead = OrvikMathCollege::DegreesToVector(gun.gunAngle, kClear);
     const bool isOut = FreeWay(body, toBarrel, holder) >= toBarrel.Magnitude();
     float farthest = isOut ? FlightFrom(barrel, ahead, holder) : 0;
