@@ -250,6 +250,11 @@ private:
     bool m_isCallPreDeath = false;
     bool m_isMultiplayerSyncDie = false;
     Vector2 m_finalDamageDirection;
+    // Whatever a death waits for may never come: another clip has taken the place of its own, or the host's answer was
+    // lost with the object through which it came. Its room would stay shut.
+    void EndDeathBy(float patience);
+    float m_endsBy = std::numeric_limits<float>::infinity();  // game time
+    bool m_isEndAsked = false;
 
     // Bosses.
     bool IsAnotherBossAlive() const;

@@ -38,7 +38,8 @@ void HealthHaver::CallOnPreDeath(Vector2 finalDamageDirection) {
 }
 
 void HealthHaver::ReturnToLife() {
-    m_isCallPreDeath = false;
+    m_isCallPreDeath = m_isEndAsked = false;
+    m_endsBy = std::numeric_limits<float>::infinity();
     EndAllInvulnerability();
 }
 
@@ -102,6 +103,7 @@ bool HealthHaver::PlayDeathAnimation(bool firesPattern) {
 
 // The end of the clip then ends the death. Players don't wait.
 bool HealthHaver::WaitForDeathAnimation() {
+    constexpr float kLongerThanAny = 8;
     spkSpriteAnimator* animator = spriteAnimator();
     if (isPlayerCharacter || IsFallingIntoPit() || !animator->Playing() || !animator->IsEnabled()) return false;
     animator->AnimationEventTriggered.Add<&HealthHaver::DeathEventTriggered>(this);
@@ -109,8 +111,11 @@ bool HealthHaver::WaitForDeathAnimation() {
     // Nobody who is dead shields those behind him.
     if (!IsBoss() && !persistsOnDeath && specRigidbody())
         specRigidbody()->AddCollisionLayerIgnoreOverride(CollisionMask::LayerToMask(CollisionLayer::Projectile));
+    if (aiActor() && !IsBoss()) EndDeathBy(kLongerThanAny);
     return true;
 }
+
+void HealthHaver::EndDeathBy(float patience) { m_endsBy = Time::GameTime() + patience; }
 
 std::string HealthHaver::GetDeathClip(float damageAngle) const {
     const spkSpriteAnimator* animator = spriteAnimator();
@@ -139,11 +144,16 @@ void HealthHaver::DeathAnimationComplete(spkSpriteAnimator*, spkSpriteAnimationC
 }
 
 void HealthHaver::FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection) {
+    constexpr float kLongestAnswer = 3;
     // The host ends an enemy's death for everybody, once both have it.
     if (needNetSanyc && aiActor() && GameNetPortal::IsMultiplayerMode() &&
         GameNetPortal::Instance()->NetProcessMgr->SendDeSpawnMonster(aiActor()->NetObjID, true, !persistsOnDeath,
-                                                                     finalDamageDirection))
-        return;
+                                                                     finalDamageDirection)) {
+        m_finalDamageDirection = finalDamageDirection;
+        m_isEndAsked = true;
+        return EndDeathBy(kLongestAnswer);
+    }
+    m_endsBy = std::numeric_limits<float>::infinity();
     LetVictoryTuneBegin(*this);
     OnDeath(lastIncurredDamageDirection);
     if (aiActor() && aiActor()->IsFalling() && !aiActor()->HasSplashed) {

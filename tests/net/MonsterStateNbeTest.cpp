@@ -27,13 +27,17 @@ struct MonsterStateNbeTest : SessionFixture {
         GameNetPortal::Instance()->StartHost("127.0.0.1", port);
         GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
         RunFrames(5);
-        RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
         GameManager::OnNetLevelFullyLoaded();
-        enemy = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"), IntVector2(12, 8), room);
-        enemy->NetRoom = room->NetGuid;
-        GameNetPortal::Instance()->NetProcessMgr->SendSpawnMonster(enemy, {});
-        EXPECT_TRUE(Wait([this] { return enemy->NetObjID != 0; }));
+        enemy = AddAnother();
         Network::SetRole(false, true);
+    }
+    AIActor* AddAnother() {
+        RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
+        AIActor* added = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"), IntVector2(12, 8), room);
+        added->NetRoom = room->NetGuid;
+        GameNetPortal::Instance()->NetProcessMgr->SendSpawnMonster(added, {});
+        EXPECT_TRUE(Wait([&] { return added->NetObjID != 0; }));
+        return added;
     }
     ~MonsterStateNbeTest() override {
         Network::SetRole(true, true);
@@ -89,15 +93,30 @@ TEST_F(MonsterStateNbeTest, WhoWasRolledOverStaysFlat) {
     EXPECT_EQ(StaticReferenceManager::AllCorpses[0]->GetComponent<spkBaseSprite>()->spriteId(), flat);
 }
 
-// Its room would stay shut.
+// Its room would stay shut. The host's own word travels a frame later than that of others.
 TEST_F(MonsterStateNbeTest, WhoDiesWhileItsCopyIsLostIsDead) {
     Network::SetRole(true, true);
-    MonsterStateNbe* state = nullptr;
-    ASSERT_TRUE(MonsterStateNbe::GetMonsterNbe(enemy->NetObjID, state));
+    for (const bool isLostFirst : {false, true}) {
+        const Ref<AIActor> dying = isLostFirst ? AddAnother() : enemy;
+        MonsterStateNbe* state = nullptr;
+        ASSERT_TRUE(MonsterStateNbe::GetMonsterNbe(dying->NetObjID, state));
+        dying->healthHaver()->ForceSetCurrentHealth(0);
+        dying->healthHaver()->FinalizeDeath(true, {});
+        if (isLostFirst)
+            state->gameObject()->DestroyNow();
+        else
+            state->OnDestroyMonsterServerRpc({.needDestory = true});
+        RunFrames(200);
+        EXPECT_FALSE(dying) << isLostFirst;
+    }
+}
+
+// An enemy that burst out of a statue as it died played the clip of that instead.
+TEST_F(MonsterStateNbeTest, WhoseDeathIsReplacedByAnotherClipIsDeadAllTheSame) {
+    Network::SetRole(true, true);
     const Ref<AIActor> dying = enemy;
-    dying->healthHaver()->ForceSetCurrentHealth(0);
-    dying->healthHaver()->FinalizeDeath(true, {});
-    state->OnDestroyMonsterServerRpc({.needDestory = true});
-    RunFrames(60);
+    dying->healthHaver()->ApplyDamage(1000, {}, "test");
+    dying->spriteAnimator()->AnimationCompleted.Clear();
+    RunFrames(720);
     EXPECT_FALSE(dying);
 }
