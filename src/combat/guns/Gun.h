@@ -437,6 +437,7 @@ private:
     ModuleShootData* StateOf(const Module* module) const;
     // Of the volley in force, or the single one.
     std::vector<Ref<Module>> Modules() const;
+    void ReportUnloaded(const char* error) const;
     void AddModuleData(const Module* module);
     void MoveBeam(ModuleShootData* from, ModuleShootData* to);
 

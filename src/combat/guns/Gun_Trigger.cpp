@@ -75,6 +75,15 @@ struct TierClips {
 
 // --- The pull ---
 
+void Gun::ReportUnloaded(const char* error) const {
+    std::string states;
+    for (const ProjectileModule* module : Modules())
+        states += !StateOf(module) ? " none" : StateOf(module)->needsReload ? " empty" : " loaded";
+    Log::Message("{0} of {1}: modules{2}, {3} shots, reloads in {4}", Name(), m_owner ? m_owner->Name() : "nobody",
+                 states, ammo, reloadTime);
+    Log::Error("{0}", error);
+}
+
 Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, GameObject* overrideBulletObject) {
     if (m_isCurrentlyFiring && m_midBurstFire) return AttackResult::Fail;
     if (!std::exchange(m_hasSetSwitch, true) && !gunSwitchGroup.empty())
@@ -138,7 +147,7 @@ bool Gun::HandleInitialGunShoot(const std::vector<Ref<ProjectileModule>>& module
         playEffects = false;
     }
     for (ProjectileModule* module : clips.ToSpend()) IncrementModuleFireCountAndMarkReload(module, nullptr);
-    if (!isLoaded) Log::Error("Trying to shoot a gun without being loaded, should never happen.");
+    if (!isLoaded) ReportUnloaded("Trying to shoot a gun without being loaded, should never happen.");
     return hasFired;
 }
 
@@ -256,7 +265,7 @@ bool Gun::HandleContinueGunShoot(const std::vector<Ref<ProjectileModule>>& modul
         playEffects &= !hasFired;
     }
     for (ProjectileModule* module : clips.ToSpend()) IncrementModuleFireCountAndMarkReload(module, nullptr);
-    if (!isLoaded) Log::Error("Attempting to continue fire without being loaded. This should never happen.");
+    if (!isLoaded) ReportUnloaded("Attempting to continue fire without being loaded. This should never happen.");
     return hasFired;
 }
 
