@@ -171,13 +171,15 @@ Routine CoopDuel::SpreadFire() {
     m_fireTime = m_nextFire = 0;
 }
 
+// In the end no place is left, so that somebody has to win.
 void CoopDuel::KeepFireBurning() {
-    constexpr float kNarrowest = 4.5f, kClosingTime = 30, kPause = 0.5f;
+    constexpr float kClosingTime = 60, kPause = 0.5f, kLastPlace = 3;
     if (m_fireTime < 0) return;
     m_fireTime += OrvikTime::DeltaTime();
     if (m_fireTime < m_nextFire) return;
     m_nextFire += kPause;
     const float part = std::min(1.0f, m_fireTime / kClosingTime);
-    const float radius = Mathf::Lerp(m_widest, kNarrowest, part);
-    Burning(Fire).AddGoopRing(Vector2::Lerp(m_fireMiddle, Middle(), part), radius, radius + kWidth);
+    const float radius = Mathf::Lerp(m_widest, 0, part);
+    Burning(Fire).AddGoopRing(Vector2::Lerp(m_fireMiddle, Middle(), part), radius,
+                              part < 1 ? radius + kWidth : kLastPlace);
 }
