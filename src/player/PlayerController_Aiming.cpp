@@ -31,6 +31,7 @@
 static constexpr float kStickCutoff = 0.4f;  // below it a stick doesn't aim
 
 void PlayerController::HandleGunRotation(Vector2 aimPoint) {
+    CurAimPoint = aimPoint;
     if (!CurrentGun()) return;
     m_currentGunAngle = CurrentGun()->HandleAimRotation(aimPoint);
     if (Gun* secondary = CurrentSecondaryGun()) secondary->HandleAimRotation(aimPoint);

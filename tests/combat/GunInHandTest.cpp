@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LineOfFire.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/modifiers/GunParticleSystemController.h"
 #include "core/OrvikMathCollege.h"
@@ -66,6 +67,24 @@ TEST_F(GunInHandTest, FiresPastWallsButNotIntoThem) {
                 << "where he aims";
         EXPECT_EQ(static_cast<bool>(shot), flies) << place.x << ", " << place.y << " at " << angle;
     }
+}
+
+// One's own cover is no wall. And what a partner aims at is only told.
+TEST_F(GunInHandTest, FiresFromTheMuzzleWhereTheWayIsFree) {
+    auto* table = GameObject::Instantiate(OrvikResources::Load("Props/Table"), center + Vector2(0.7f, -0.5f))
+                      ->GetComponent<FlippableCover>();
+    RunFrames();
+    table->Flip(player->specRigidbody());
+    RunFrames(30);
+    for (float angle = -90; angle <= 90; angle += 10) {
+        player->HandleGunRotation(center + OrvikMathCollege::DegreesToVector(angle, 10));
+        const Vector2 muzzle = gun->barrelOffset->Position();
+        EXPECT_NEAR(Vector2::Distance(LineOfFire::Of(*gun).muzzle, muzzle), 0, 0.01f) << angle;
+    }
+
+    MoveTo({20, 15.54f});
+    player->HandleGunRotation(player->CenterPosition() + OrvikMathCollege::DegreesToVector(200, 10));
+    EXPECT_NEAR(Mathf::DeltaAngle(LineOfFire::Of(*gun).angle, 200), 0, 8);
 }
 
 TEST_F(GunInHandTest, ShowsStepsOfTenDegreesAndTurnsOver) {

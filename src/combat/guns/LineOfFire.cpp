@@ -9,6 +9,7 @@
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "world/breakables/FlippableCover.h"
 #include "world/breakables/MinorBreakable.h"
 
 namespace {
@@ -19,12 +20,15 @@ bool IsInWall(Vector2 point) {
     return PhysicsEngine::Instance()->Pointcast(point, none, true, false, kWalls);
 }
 
-// As far as there is a wall, or all the way. What breaks is no hindrance.
+// As far as there is a wall, or all the way. What breaks is no hindrance, nor the table behind which he stands.
 float FreeWay(Vector2 start, Vector2 way, SpeculativeRigidbody* holder) {
+    auto isPassable = [holder](SpeculativeRigidbody* body) {
+        const auto* table = body->gameObject()->GetComponentInParent<FlippableCover>();
+        return body->minorBreakable() || (table && table->IsShotOverBy(holder->gameActor()));
+    };
     std::unique_ptr<RaycastResult> hit;
-    const bool isHit = PhysicsEngine::Instance()->Raycast(
-        start, way, way.Magnitude(), hit, true, true, kWalls, {}, false,
-        [](SpeculativeRigidbody* body) { return body->minorBreakable() != nullptr; }, holder);
+    const bool isHit = PhysicsEngine::Instance()->Raycast(start, way, way.Magnitude(), hit, true, true, kWalls, {},
+                                                          false, isPassable, holder);
     const float length = isHit ? hit->Distance : way.Magnitude();
     RaycastResult::Pool.Free(hit);
     return length;
@@ -55,6 +59,7 @@ Vector2 LineOfFire::OutOfWall(Vector2 point, const SpeculativeRigidbody& holder)
 
 LineOfFire LineOfFire::Of(const Gun& gun) {
     constexpr float kClear = 1.5f, kShoulder = 4 / 16.0f;
+    constexpr float kWorth = 0.5f;  // what is won by less looks wrong, since it begins beside the barrel
     SpeculativeRigidbody* holder = gun.CurrentOwner()->specRigidbody();
     const Vector2 barrel = gun.barrelOffset->Position(), middle = holder->HitboxPixelCollider()->UnitCenter();
     const auto* player = As<PlayerController>(gun.CurrentOwner());
@@ -73,7 +78,7 @@ LineOfFire LineOfFire::Of(const Gun& gun) {
     for (Vector2 start : {body, feet, body + shoulder, body - shoulder}) {
         const float reach = std::max(0.0f, Vector2::Dot(barrel - start, direction));
         const float flight = FlightFrom(start, direction * (reach + kClear), holder) - reach;
-        if (flight <= farthest) continue;
+        if (flight < farthest + kWorth) continue;
         farthest = flight;
         line = {start, start + direction * reach, angle};
     }

@@ -10,6 +10,7 @@
 #include "engine/audio/HeldSound.h"
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
+#include "run/GameManager.h"
 
 using ShootStyle = ProjectileModule::ShootStyle;
 
@@ -84,7 +85,8 @@ void SoundCharge(Gun& gun) {
     constexpr float kRise = 14, kReady = -10;  // semitones; whoever waits with it hears it purr
     if (!gun.HasShootStyle(ShootStyle::Charged)) return;
     const auto* player = As<PlayerController>(gun.CurrentOwner());
-    const bool isHeard = player && gun.IsCharging() && player->healthHaver()->IsAlive();
+    // While a boss introduces himself, the charge waits.
+    const bool isHeard = player && gun.IsCharging() && player->healthHaver()->IsAlive() && !GameManager::IsBossIntro;
     HeldSound::Keep(&gun, isHeard, kTone);
     if (!isHeard) return;
     const float charge = gun.GetChargeFraction();
