@@ -68,7 +68,7 @@ LineOfFire LineOfFire::Of(const Gun& gun) {
     const Vector2 feet = FeetOf(*holder), body = OutOfWall(middle, *holder);
     const Vector2 toBarrel = barrel - body, ahead = OrvikMathCollege::DegreesToVector(gun.gunAngle, kClear);
     const bool isOut = FreeWay(body, toBarrel, holder) >= toBarrel.Magnitude();
-    float farthest = isOut ? FlightFrom(barrel, ahead, holder) : 0;
+    float farthest = isOut ? FlightFrom(barrel, ahead, holder) : -kWorth;
     LineOfFire line{body, barrel, gun.gunAngle};
     if (farthest >= kClear) return line;
 
