@@ -36,6 +36,14 @@ std::vector<Vector2> Presses::Clicks() const {
 
 bool Presses::HasKeyOrClick() const { return (HasKeys() && Input::WasAnythingPressed()) || !Clicks().empty(); }
 
+bool Presses::HasAnyButton() const {
+    using enum InputControlType;
+    constexpr auto kFirst = static_cast<int>(DPadUp), kLast = static_cast<int>(TouchPadButton);
+    bool isPressed = HasKeyOrClick();
+    for (int control = kFirst; control <= kLast; ++control) isPressed |= Has(static_cast<InputControlType>(control));
+    return isPressed;
+}
+
 bool Presses::HasAnything() const {
     const InputDevice* pad = Pad();
     return HasKeyOrClick() || (m_isHeard && pad && pad->PressedControl() != InputControlType::None);

@@ -32,7 +32,9 @@ public:
     std::vector<Vector2> Clicks() const;
     // A key, a button of the mouse, or a finger.
     bool HasKeyOrClick() const;
-    // The same, or a button of a pad.
+    // The same, or a button of a pad. Its sticks may still be steering.
+    bool HasAnyButton() const;
+    // With sticks.
     bool HasAnything() const;
     // Escape, or a pad's button that leads back.
     bool HasCancel() const;

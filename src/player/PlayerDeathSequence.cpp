@@ -175,24 +175,13 @@ Routine PlayerDeathSequence::MoveCamera() {
     co_await Over(kStillness, clock, [this] { Update(m_player->spriteAnimator()); });
 }
 
-// With any device. A stick may still be steering.
-static bool WasAnyButtonPressed() {
-    using enum InputControlType;
-    constexpr auto kFirst = static_cast<int>(DPadUp), kLast = static_cast<int>(TouchPadButton);
-    const Presses presses = Presses::OfAll(OverlayPlace::Menu);
-    if (presses.HasKeyOrClick()) return true;
-    for (int control = kFirst; control <= kLast; ++control)
-        if (presses.Has(static_cast<InputControlType>(control))) return true;
-    return false;
-}
-
 // Any press leads to the page of the book at once, unless somebody comes to the rescue. What is pressed before the blow
 // was seen still belongs to the fight.
 float PlayerDeathSequence::FrameTimeUntilSkipped() {
     constexpr float kBlow = 0.3f;
     const float frame = PlayerDeath::InvariantFrameTime();
     m_seenFor += frame;
-    if (m_seenFor > kBlow && WasAnyButtonPressed()) m_wasSkipped = !m_rescuer;
+    if (m_seenFor > kBlow && Presses::OfAll(OverlayPlace::Menu).HasAnyButton()) m_wasSkipped = !m_rescuer;
     return m_wasSkipped ? Mathf::Infinity : frame;
 }
 

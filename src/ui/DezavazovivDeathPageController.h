@@ -141,11 +141,15 @@ private:
     void CountDown();
     void ReturnWhenBothHaveRead();
     void HandleKeys();
+    void HearHammering();
 
     Ref<RenderTarget> m_temporaryPhotoTex;
     Vector4 m_cachedUVRescale;  // the part of the photo that is shown: left, bottom, right, top
     bool m_doingSomething = false;
     bool m_isRead = false;  // and the partner knows
+    bool m_isHammering = false;
+    float m_quietFor = 0;    // since the last press
+    float m_legibleFor = 0;  // since the book lies open
     bool m_needShowCountDown = false;
     float m_countDownTimer = 0;
 };

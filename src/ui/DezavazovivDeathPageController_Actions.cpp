@@ -56,7 +56,19 @@ void DezavazovivDeathPageController::WhenCreated() {
     if (leftAddFriendBtn) leftAddFriendBtn->Click.Add<&Self::LeftAddFriendBtn_OnClick>(this);
 }
 
+// Whoever hammered his buttons to the last does so for a moment more, and would leave the page before he has seen it.
+void DezavazovivDeathPageController::HearHammering() {
+    constexpr float kPause = 0.4f, kLongest = 1.5f;
+    const float frame = GameManager::INVARIANT_DELTA_TIME;
+    m_legibleFor = IsBookMoving() ? 0 : m_legibleFor + frame;
+    m_quietFor += frame;
+    const bool isPressed = Presses::OfAll(OverlayPlace::Menu).HasAnyButton();
+    if (isPressed || m_quietFor > kPause) m_isHammering = isPressed && m_quietFor < kPause && m_legibleFor < kLongest;
+    if (isPressed) m_quietFor = 0;
+}
+
 void DezavazovivDeathPageController::HandleKeys() {
+    HearHammering();
     const bool hasRestart = quickRestartButton->IsVisible();
     if (!quickRestartButton->HasFocus() && !mainMenuButton->HasFocus() && !m_needShowCountDown)
         (hasRestart ? quickRestartButton : mainMenuButton)->Focus();
@@ -93,6 +105,7 @@ static FreeRoutine CloseBook() {
 }
 
 void DezavazovivDeathPageController::Leave(qvControl*, qvMouseEventArgs*) {
+    if (m_isHammering) return;
     if (DataCenterComponent::IsWeekChallenge() && GameEntry::DataCenter()->IsPassLevel)
         GameManager::Instance()->StartRoutine(CloseBook());  // the lift leads on
     else
@@ -254,7 +267,8 @@ QuickRestartOptions DezavazovivDeathPageController::GetNumMetasToQuickRestart() 
 }
 
 void DezavazovivDeathPageController::DoQuickRestart(qvControl*, qvMouseEventArgs*) {
-    if (IsBookMoving() || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::SUPERBOSSRUSH) return;
+    if (IsBookMoving() || m_isHammering) return;
+    if (GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::SUPERBOSSRUSH) return;
     GameManager::Instance()->DeleteMidGameData();
     GameManager::Instance()->StartRoutine(this, HandleQuickRestart());
 }

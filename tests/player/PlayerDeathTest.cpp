@@ -22,6 +22,7 @@
 #include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "ui/DezavazovivController.h"
 #include "view/camera/CameraController.h"
 
 namespace {
@@ -114,6 +115,27 @@ INSTANTIATE_TEST_SUITE_P(Devices, SkippedDeathTest,
                                          [](InputDevice&, bool isDown) {
                                              isDown ? InputFeed::TouchDown(1, {200, 200}) : InputFeed::TouchUp(1);
                                          }));
+
+// The button that rolls also leads back from pages.
+TEST_F(PlayerDeathTest, WhoeverHammersHisButtonsStillSeesHowItEnded) {
+    auto pad = New<InputDevice>("Pad");
+    InputManager::Attach(pad);
+    auto press = [&](int frames) {
+        for (bool isDown : {true, false}) {
+            pad->SetControl(InputControlType::Action2, isDown);
+            RunFrames(frames);
+        }
+    };
+    press(2);
+    Kill(player);
+    for (int i = 0; i < 11; ++i) press(6);
+    const DezavazovivController* book = DezavazovivController::Instance();
+    EXPECT_TRUE(book->IsOpen() && !book->IsOpening());
+    EXPECT_FALSE(book->IsClosing());
+    RunFrames(30);
+    press(3);
+    EXPECT_TRUE(book->IsClosing());
+}
 
 TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {
     player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load("Items/Pigling")->GetComponent<PassiveItem>());
