@@ -53,6 +53,7 @@ void UITutorial::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
 
     isClosing = false;
+    m_openedAt = Time::UnscaledTime();
     const auto* action = data.size() > 2 ? data[2].Get<std::function<void()>>() : nullptr;
     callback = action ? *action : nullptr;
     isAutoPopMode = data.size() > 1 && data[0].To<bool>().value_or(false);
@@ -169,8 +170,11 @@ void UITutorial::OnArrowClicked(bool forward) {
 void UITutorial::OnUpdate() {
     if (currentTransition && !currentTransition->IsDone()) return;
     FollowRequest();
-    const bool isGoingOn = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
-    const bool isLeaving = isGoingOn || Presses::OfAll(Place()).HasCancel();
+    // With a move that he made before he has seen it, he meant his hero.
+    constexpr float kTimeToSee = 0.8f;
+    const bool isMove = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
+    const bool isLeaving =
+        isMove ? Time::UnscaledTime() - m_openedAt > kTimeToSee : Presses::OfAll(Place()).HasCancel();
     if (!isLeaving || !Place().Hears() || isClosing || (currentTransition && !currentTransition->IsDone())) return;
     Audio::Post("Play_UI_menu_back_01", gameObject());
     DelayedClose();

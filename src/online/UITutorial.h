@@ -75,6 +75,7 @@ private:
     Routine CloseAfterFade();
 
     bool isAutoPopMode = false;
+    float m_openedAt = 0;  // real time
     Index currentIndex;
     std::optional<Index> goToIndex;
     bool ignoreClick = false;  // the window itself switches a tab

@@ -6,6 +6,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Toggle.h"
@@ -64,6 +65,19 @@ TEST_F(UITutorialTest, LessonActsOnceAfterItHasClosed) {
     GameEntry::UI()->CloseWindow(UIWindowId::Tutorial);  // as when a level begins
     RunFrames(30);
     EXPECT_EQ(calls, "closed ");
+}
+
+// The first one comes just as the hero can walk.
+TEST_F(UITutorialTest, WhoeverWalksOnClosesALessonButNotUnseen) {
+    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 6});
+    for (const bool isSeen : {false, true}) {
+        RunFrames(isSeen ? 60 : 5);
+        InputFeed::Key(KeyCode::W, true);
+        RunFrames(2);
+        InputFeed::Key(KeyCode::W, false);
+        RunFrames(25);
+        EXPECT_EQ(IsOpen(), !isSeen);
+    }
 }
 
 TEST_F(UITutorialTest, ClosesAlsoAfterAllWindowsWereHiddenMeanwhile) {
