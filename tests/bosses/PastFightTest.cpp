@@ -12,6 +12,7 @@
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Display.h"
+#include "engine/gfx/Light.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
@@ -151,6 +152,12 @@ TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
         return DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(duel->Fire)
             ->IsPositionOnFire(middle + Vector2(kRadius, 0));
     };
+    auto colorsOfLights = [] {
+        std::vector<Color> colors;
+        for (const Light* light : Light::All()) colors.push_back(light->color);
+        return colors;
+    };
+    const std::vector<Color> before = colorsOfLights();
     GameManager::PVP_ENABLED = true;
     duel->Begin(second, player);
     RunFrames(60);
@@ -172,6 +179,7 @@ TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
     RunFrames(60);
     EXPECT_FALSE(isRingBurning()) << "whoever has won can't burn while he talks";
     EXPECT_FALSE(GameManager::Instance()->Dungeon()->OverrideAmbientLight);
+    EXPECT_EQ(colorsOfLights(), before) << "also of the candles, and the fire's own lights are gone";
 }
 
 TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {

@@ -29,6 +29,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/DepthLookupManager.h"
+#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -295,6 +296,8 @@ void Projectile::OnDespawned() {
     m_lastSparksPoint.reset();
     ClearTrails(false);
     if (m_template) RestoreTemplate();
+    if (sprite() && SpriteOutlineManager::HasOutline(sprite()))
+        SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
     if (spriteAnimator() && !spriteAnimator()->playAutomatically) spriteAnimator()->Stop();
     if (std::exchange(m_isRamping, false)) {
         m_currentRampHeight = 0;

@@ -1,6 +1,7 @@
 #include "world/pasts/CoopDuel.h"
 
 #include "actors/HealthHaver.h"
+#include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
@@ -12,11 +13,15 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Light.h"
+#include "engine/gfx/Material.h"
 #include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/StaticReferenceManager.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/pasts/PastStage.h"
@@ -35,7 +40,10 @@ static float StrengthOf(const PlayerController& player) {
 
 void CoopDuel::Begin(PlayerController* first, PlayerController* second) {
     if (!first || !second) return;
-    m_duellists = {{first, StrengthOf(*first)}, {second, StrengthOf(*second)}};
+    constexpr Color kPurple(0.8f, 0.36f, 1), kTeal(0.25f, 0.95f, 0.8f);
+    m_duellists = {{first, StrengthOf(*first), kPurple}, {second, StrengthOf(*second), kTeal}};
+    m_lamps.clear();
+    for (Light* light : gameObject()->GetComponentsInChildren<Light>()) m_lamps.push_back({light, light->color});
     m_act = InTheOpen;
     m_actTime = 0;
 }
@@ -51,6 +59,7 @@ void CoopDuel::EachFrame() {
     constexpr float kLongestAct = 18, kRounding = 0.01f;
     if (m_act == None) return;
     if (!GameManager::PVP_ENABLED) return End();
+    RimShots();
     m_actTime += OrvikTime::DeltaTime();
     if (m_act == InTheFire) return KeepFireBurning();
     if (GameNetPortal::IsViceClient()) return;
@@ -85,8 +94,8 @@ void CoopDuel::BeginAct(int number, Vector2 place, float radius) {
     const bool isFire = m_act == InTheFire;
     if (const PlayerController* speaker = isFire ? m_duellists.back().player : m_duellists.front().player)
         PastStage::Say(speaker->transform(), kAboveHead, isFire ? "#COOPPAST_FIRE" : "#COOPPAST_TABLES", kTimeToSay);
-    StartRoutine(isFire ? ChangeLight({0.8f, 0.4f, 0.36f, 1}, {1, 0.35f, 0.15f, 1})
-                        : ChangeLight({0.92f, 0.76f, 0.5f, 1}, {1, 0.85f, 0.5f, 1}));
+    StartRoutine(isFire ? ChangeLight({0.95f, 0.78f, 0.76f, 1}, {1, 0.8f, 0.7f, 1})
+                        : ChangeLight({0.92f, 0.76f, 0.5f, 1}, {1, 1.18f, 1.19f, 1}));
     StartRoutine(isFire ? SpreadFire() : LayTables());
 }
 
@@ -95,6 +104,11 @@ void CoopDuel::End() {
     m_act = None;
     StopAllRoutines();
     GameManager::Instance()->Dungeon()->OverrideAmbientLight = false;
+    for (const Lamp& lamp : m_lamps)
+        if (lamp.light) lamp.light->color = lamp.color;
+    for (GameObject* light : m_shine)
+        if (light) light->Destroy();
+    m_shine.clear();
     DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(Fire)->RemoveGoopCircle(Middle(), kEverywhere);
     for (const Duellist& each : m_duellists) {
         if (!each.player) continue;
@@ -103,17 +117,29 @@ void CoopDuel::End() {
     }
 }
 
-Routine CoopDuel::ChangeLight(Color hall, Color candles) {
+Routine CoopDuel::ChangeLight(Color hall, Color tintOfLamps) {
     constexpr float kTime = 1.2f;
     Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
-    const std::vector<Light*> lamps = gameObject()->GetComponentsInChildren<Light>();
     const Color before = AmbientLight::GetColor();
-    const Color lit = lamps.empty() ? candles : lamps.front()->color;
+    std::vector<Color> lit;
+    for (const Lamp& lamp : m_lamps) lit.push_back(lamp.light ? lamp.light->color : lamp.color);
     floor->OverrideAmbientLight = true;
     co_await Over(kTime, [&](float part) {
         floor->OverrideAmbientColor = Color::Lerp(before, hall, part);
-        for (Light* lamp : lamps) lamp->color = Color::Lerp(lit, candles, part);
+        for (size_t i = 0; i < m_lamps.size(); ++i)
+            if (m_lamps[i].light) m_lamps[i].light->color = Color::Lerp(lit[i], m_lamps[i].color * tintOfLamps, part);
     });
+}
+
+// Also of those that he has sent back. A shot loses its rim with its life.
+void CoopDuel::RimShots() const {
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+        for (const Duellist& each : m_duellists) {
+            if (!each.player || shot->Owner() != each.player || !shot->sprite()) continue;
+            const Material* rim = SpriteOutlineManager::GetOutlineMaterial(shot->sprite());
+            if (!rim || rim->GetColor("_OverrideColor") != each.rim)
+                SpriteOutlineManager::AddOutlineToSprite(shot->sprite(), each.rim);
+        }
 }
 
 // --- Tables, one after the other ---
@@ -176,10 +202,31 @@ void CoopDuel::KeepFireBurning() {
     constexpr float kClosingTime = 60, kPause = 0.5f, kLastPlace = 3;
     if (m_fireTime < 0) return;
     m_fireTime += OrvikTime::DeltaTime();
-    if (m_fireTime < m_nextFire) return;
-    m_nextFire += kPause;
     const float part = std::min(1.0f, m_fireTime / kClosingTime);
     const float radius = Mathf::Lerp(m_widest, 0, part);
-    Burning(Fire).AddGoopRing(Vector2::Lerp(m_fireMiddle, Middle(), part), radius,
-                              part < 1 ? radius + kWidth : kLastPlace);
+    const Vector2 middle = Vector2::Lerp(m_fireMiddle, Middle(), part);
+    ShineFrom(middle, radius);
+    if (m_fireTime < m_nextFire) return;
+    m_nextFire += kPause;
+    Burning(Fire).AddGoopRing(middle, radius, part < 1 ? radius + kWidth : kLastPlace);
+}
+
+// The smaller the ring, the closer its lights are to each other.
+void CoopDuel::ShineFrom(Vector2 middle, float radius) {
+    constexpr int kLights = 10;
+    constexpr float kRange = 5, kIntensity = 2.2f, kLeast = 0.4f, kRise = 1;
+    while (m_shine.size() < kLights) {
+        GameObject* made = GameObject::Create("Shine of the fire");
+        made->transform()->SetParent(transform());
+        auto* light = made->AddComponent<Light>();
+        light->color = {1, 0.5f, 0.2f};
+        light->range = kRange;
+        m_shine.push_back(made);
+    }
+    const float strength = std::min(1.0f, m_fireTime / kRise) * Mathf::Lerp(kLeast, kIntensity, radius / m_widest);
+    for (int i = 0; i < kLights; ++i) {
+        const float angle = 360.0f * static_cast<float>(i) / kLights;
+        m_shine[i]->transform()->SetPosition(middle + OrvikMathCollege::DegreesToVector(angle, radius + kWidth / 2));
+        m_shine[i]->GetComponent<Light>()->intensity = strength;
+    }
 }

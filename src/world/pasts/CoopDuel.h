@@ -2,11 +2,12 @@
 #include "engine/Core.h"
 
 class GoopDefinition;
+class Light;
 class PlayerController;
 
 // The duel in the second player's past, in three acts: in the open, between tables, and in a ring of fire that closes.
 // An act ends when somebody has lost another third of his strength, or after a time; each is rung in, and has a light
-// of its own. Online the host says when.
+// of its own. Each one's shots have a rim in his colour. Online the host says when.
 class CoopDuel : public Component {
 public:
     Ref<GameObject> Table;
@@ -28,19 +29,28 @@ private:
     struct Duellist {
         Ref<PlayerController> player;
         float strength;  // in the beginning
+        Color rim;       // of his shots
+    };
+    struct Lamp {
+        Ref<Light> light;
+        Color color;  // in the beginning
     };
 
     void End();
     Vector2 Middle() const { return transform()->Position(); }
     float StrengthOfWeaker() const;
     void EndAct();
-    Routine ChangeLight(Color hall, Color candles);
+    void RimShots() const;
+    Routine ChangeLight(Color hall, Color tintOfLamps);
     Routine LayTables();
     void LayTable(Vector2 place) const;
     Routine SpreadFire();
     void KeepFireBurning();
+    void ShineFrom(Vector2 middle, float radius);
 
     std::vector<Duellist> m_duellists;
+    std::vector<Lamp> m_lamps;
+    std::vector<Ref<GameObject>> m_shine;  // lights along the ring
     Act m_act = None;
     float m_actTime = 0;
     Vector2 m_fireMiddle;
