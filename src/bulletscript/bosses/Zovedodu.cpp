@@ -175,21 +175,42 @@ CLASS(ZovedoduRandomRapid1, Script);
 // A ring, or a fan at the player, who may stand in a gap of it.
 struct ZovedoduRandomSimple1 : Script {
     Routine Top() override {
-        constexpr int kRing = 10, kFan = 5;
-        constexpr float kSpeed = 9, kSweep = 70;
-        if (Random::Value() < 0.5f) {
-            const float start = RandomAngle();
-            for (int i = 0; i < kRing; ++i) Fire(Absolute(SubdivideArc(start, 360, kRing, i)), kSpeed);
+        constexpr int kRing = 10;
+        if (Random::Value() >= 0.5f) {
+            FireFan();
             return {};
         }
+        const float start = RandomAngle();
+        for (int i = 0; i < kRing; ++i) Fire(Absolute(SubdivideArc(start, 360, kRing, i)), kSpeed);
+        return {};
+    }
+
+protected:
+    void FireFan() {
+        constexpr int kFan = 5;
+        constexpr float kSweep = 70;
         const float start = AimDirection() - kSweep / 2;
         const bool isBetween = OrvikUtility::RandomBool();
         for (int i = 0; i < (isBetween ? kFan - 1 : kFan); ++i)
             Fire(Absolute(SubdivideArc(start, kSweep, kFan, i, isBetween)), kSpeed);
-        return {};
     }
+
+private:
+    static constexpr float kSpeed = 9;
 };
 CLASS(ZovedoduRandomSimple1, Script);
+
+// Its fuse spits while it burns, so that nobody waits for the blast at leisure.
+struct ZovedoduFuse1 : ZovedoduRandomSimple1 {
+    Routine Top() override {
+        constexpr int kFans = 3, kPause = 35;
+        for (int fan = 0; fan < kFans; ++fan) {
+            co_await Wait(kPause);
+            FireFan();
+        }
+    }
+};
+CLASS(ZovedoduFuse1, ZovedoduRandomSimple1);
 
 // Three balls, and fans at the player between them.
 struct ZovedoduBalls1 : Script {
