@@ -304,7 +304,13 @@ void PlayerGuns::CacheQuickEquipGun() {
     cachedQuickEquipGun = m_player->CurrentGun();
 }
 
+// By hand, whichever way: it is heard that there is no other.
+static void RefuseIfAlone(const PlayerController& player) {
+    if (player.inventory->AllGuns().size() == 1) Audio::Post("Play_OBJ_item_refuse_01", player.gameObject());
+}
+
 void PlayerController::DoQuickEquip() {
+    RefuseIfAlone(*this);
     if (!GameManager::Options()->QuickSelectEnabled) return ChangeGun(-1);
     auto isChoice = [this](const Gun* gun) { return gun && gun != CurrentGun() && IndexOf(*inventory, gun) >= 0; };
     Gun* target = nullptr;
@@ -358,7 +364,10 @@ void PlayerGuns::HandleGunHotKeyAction() {
     constexpr std::array kKeys = {KeyCode::Key1, KeyCode::Key2, KeyCode::Key3, KeyCode::Key4, KeyCode::Key5,
                                   KeyCode::Key6, KeyCode::Key7, KeyCode::Key8, KeyCode::Key9, KeyCode::Key0};
     for (size_t i = 0; i < kKeys.size(); ++i)
-        if (Presses::Of(*m_player).Has(kKeys[i])) m_player->ChangeToGunSlot(static_cast<int>(i));
+        if (Presses::Of(*m_player).Has(kKeys[i])) {
+            RefuseIfAlone(*m_player);
+            m_player->ChangeToGunSlot(static_cast<int>(i));
+        }
 }
 
 void PlayerGuns::HandleGunChangeAction() {
@@ -366,7 +375,7 @@ void PlayerGuns::HandleGunChangeAction() {
     if (gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
         if (!action.WasReleased() || std::exchange(gunChangePressedWhileRedorEduzed, false)) return;
-        if (m_player->inventory->AllGuns().size() == 1) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+        RefuseIfAlone(*m_player);
         m_player->ChangeGun(change);
     };
     cycle(m_player->m_activeActions->GunDownAction, 1);
@@ -387,6 +396,7 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
         bool isUsable = !IsMapOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
                                             GameManager::LevelOverrideState::END_TIMES;
         if (action.WasReleased() && std::abs(swipe) > kSwipe) {
+            RefuseIfAlone(*m_player);
             m_player->ChangeGun(swipe < 0 ? 1 : -1);
         } else if ((action.IsPressed() || m_player->ForceRedorEduzMenu) && isUsable) {
             ++redorEduzFrames;

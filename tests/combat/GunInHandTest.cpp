@@ -124,6 +124,7 @@ TEST_F(GunInHandTest, IsNotReloadedByPuttingItAway) {
     gun->gameObject()->SetActive(true);
     EXPECT_FALSE(gun->IsReloading());
     EXPECT_EQ(gun->ClipShotsRemaining(), 2);
+    EXPECT_EQ(gun->Attack(), Gun::AttackResult::Success);
 }
 
 TEST_F(GunInHandTest, DoesNotFireThroughWalls) {

@@ -151,7 +151,11 @@ void Gun::WhenEnabled() {
     transform()->SetLocalPosition(OrvikUtility::QuantizeVector(transform()->LocalPosition()));
     transform()->SetLocalRotation({});
     if (ClearsCooldownsLikeAWP) ClearCooldowns();
-    m_reloadWhenDoneFiring = m_isReloading = false;
+    m_reloadWhenDoneFiring = false;
+    if (std::exchange(m_isReloading, false))  // and yet what was left in the clip can be fired
+        for (const ProjectileModule* module : Modules())
+            if (ModuleShootData* state = StateOf(module))
+                state->needsReload &= state->numberShotsFired >= module->GetModNumberOfShotsInClip(m_owner);
     if (!introAnimation.empty() && spriteAnimator() && spriteAnimator()->GetClipByName(introAnimation))
         PlayIfExists(introAnimation);
     else
