@@ -76,7 +76,8 @@ TEST(AttackSignTest, EveryBossWarnsWithWhatHeIsMadeOf) {
     for (AttackKind kind : {AttackKind::Volley, AttackKind::Blow, AttackKind::Rush, AttackKind::Call}) {
         const std::string usual = soundOf(kind, "");
         for (const std::string& material : materials)
-            EXPECT_EQ(soundOf(kind, material) == usual, material == "Wax") << ToText(kind) << ", " << material;
+            EXPECT_EQ(soundOf(kind, material).starts_with(usual), material == "Wax")
+                << ToText(kind) << ", " << material;
     }
 }
 

@@ -444,6 +444,22 @@ TEST(AudioTest, AVolleySoundsAsOne) {
     EXPECT_EQ(fire(GameObject::Create("Other"), 1, 1), 1);
 }
 
+TEST(AudioTest, WhoHasJustHeardItIsOnlyReminded) {
+    AddEvents("Events: [{Name: Play_Warning, Hushes: 0.5, Sounds: [long], Again: [brief]}]");
+    GameObject* one = GameObject::Create("One");
+    GameObject* other = GameObject::Create("Other");
+    const auto warn = [](GameObject* boss, int framesSince) {
+        RunFrames(framesSince);
+        Audio::Post("Play_Warning", boss);
+        RunFrames();
+        return AudioRecord::LastFrame().front().clip;
+    };
+    EXPECT_EQ(warn(one, 1), "long");
+    EXPECT_EQ(warn(one, 100), "brief");
+    EXPECT_EQ(warn(other, 100), "brief");
+    EXPECT_EQ(warn(one, 200), "long");
+}
+
 TEST(AudioTest, WhatSaysLittleYieldsToWhatPlayersMustHear) {
     AddEvents(R"(
 Events:

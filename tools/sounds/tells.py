@@ -132,48 +132,78 @@ def wax(chance, hz):
 # The gestures, each by how its beats follow each other: (pitch, strength, seconds from the start).
 
 
-def volley(chance, beat):
-    """Three quick beats upwards, and the last one stays in the air: what is fired comes now."""
-    return mix(*[(beat(pitch), strength, at) for pitch, strength, at in ((0.8, 0.6, 0), (0.95, 0.75, 0.085), (1.2, 1.0, 0.16))])
+def beaten(beat, *beats):
+    return mix(*[(beat(pitch), strength, at) for pitch, strength, at in beats])
 
 
-def blow(chance, beat):
+# Bosses fire all the time. Volleys therefore have many figures, of which none comes twice running, each at a pitch of its own
+# (semitones). All are quick and light.
+VOLLEYS = (
+    (-1.5, ((0.8, 0.6, 0), (0.95, 0.75, 0.085), (1.2, 1.0, 0.16))),  # three upwards
+    (3.5, ((0.84, 0.75, 0), (1.12, 1.0, 0.14))),
+    (-4, ((1.0, 0.5, 0), (1.0, 0.6, 0.042), (1.0, 0.7, 0.084), (1.0, 0.85, 0.126), (1.06, 1.0, 0.168))),  # a roll
+    (6, ((1.3, 1.0, 0), (1.1, 0.85, 0.055), (0.92, 0.8, 0.11), (0.78, 0.9, 0.165))),  # down
+    (1, ((1.0, 1.0, 0),)),
+    (-6.5, ((0.8, 0.6, 0), (0.98, 0.7, 0.055), (1.2, 0.85, 0.11), (1.45, 1.0, 0.165))),  # up
+)
+# Who has just heard one is only reminded.
+REMINDERS = (
+    (0, ((1.0, 1.0, 0),)),
+    (4, ((0.88, 0.7, 0), (1.08, 1.0, 0.06))),
+    (-5, ((1.0, 1.0, 0),)),
+    (-2.5, ((1.12, 0.9, 0), (0.88, 1.0, 0.07))),
+    (6.5, ((1.0, 1.0, 0),)),
+    (2, ((1.0, 0.6, 0), (1.0, 0.8, 0.04), (1.0, 1.0, 0.08))),
+)
+OTHERS = (0, 4, -3.5)  # semitones
+
+
+def volley(chance, beat, hz):
+    return beaten(beat, *VOLLEYS[chance.variant - 1][1])
+
+
+def again(chance, beat, hz):
+    return beaten(beat, *REMINDERS[chance.variant - 1][1])
+
+
+def blow(chance, beat, hz):
     """Something heavy is lifted in two heaves, the second one deeper."""
     heaves = [mix((beat(pitch), 1.0), (thump(0.16, 360 * pitch, 170), 0.3)) for pitch in (1.2, 0.82)]
     return mix((heaves[0], 0.8), (heaves[1], 1.0, 0.21))
 
 
-def rush(chance, beat):
+def rush(chance, beat, hz):
     """Feet that scrape faster and faster, and break off."""
     at, pause, parts = 0.0, 0.095, []
     for step in range(8):
-        parts.append((beat(0.78 + 0.06 * step), 0.35 + 0.09 * step, at))
+        parts.append((0.78 + 0.06 * step, 0.35 + 0.09 * step, at))
         at, pause = at + pause, pause * 0.82
-    return mix(*parts)[: length(at + 0.05)]
+    return beaten(beat, *parts)[: length(at + 0.05)]
 
 
-def call(chance, beat):
+def call(chance, beat, hz):
     """Two long notes of a horn, the second one a fifth higher: others are to come."""
-    hz = MIDDLE / 3 * chance.uniform(0.98, 1.02)
     horn = mix(*[
-        (fade(lowpass(tone(seconds, vibrato(seconds, hz * step, 0.01, 7), "reed"), 3300), 0.012, seconds * 0.7), 1.0, at)
+        (fade(lowpass(tone(seconds, vibrato(seconds, hz / 3 * step, 0.01, 7), "reed"), 3300), 0.012, seconds * 0.7), 1.0, at)
         for step, seconds, at in ((1, 0.16, 0), (1.5, 0.34, 0.15))
     ])
     return mix((level(highpass(horn, 500)), 0.8), (beat(0.85), 0.7), (beat(1.2), 0.8, 0.15))
 
 
-def tell(gesture, name, function):
+def tell(name, gesture, function, pitches, longest=LONGEST, loud=-19):
     def make(chance):
-        middle = MIDDLE * chance.uniform(0.95, 1.05)
-        beats = gesture(chance, lambda pitch: level(function(chance, middle * pitch * chance.uniform(0.98, 1.02))))
-        strong = level(bandpass(beats, MIDDLE, 0.45))
+        middle = MIDDLE * 2 ** (pitches[chance.variant - 1] / 12) * chance.uniform(0.98, 1.02)
+        beats = gesture(chance, lambda pitch: level(function(chance, middle * pitch * chance.uniform(0.98, 1.02))), middle)
+        strong = level(bandpass(beats, middle, 0.45))
         whole = room(mix((level(beats), 0.55), (strong, 0.6)), 0.8, 0.12, 0.08)
-        return soft_end(whole[: length(LONGEST)], 0.12)
+        return soft_end(whole[: length(longest)], 0.12)
 
-    make.__name__ = f"tell_{gesture.__name__}_{name}"
-    effect(variants=3, loud=-19)(make)
+    make.__name__ = f"tell_{name}"
+    effect(variants=len(pitches), loud=loud)(make)
 
 
 for of_boss, struck in MATERIALS.items():
-    for gesture in (volley, blow, rush, call):
-        tell(gesture, of_boss, struck)
+    tell(f"volley_{of_boss}", volley, struck, [pitch for pitch, _ in VOLLEYS])
+    tell(f"volley_{of_boss}_again", again, struck, [pitch for pitch, _ in REMINDERS], 0.3, -23)
+    for heavy in (blow, rush, call):
+        tell(f"{heavy.__name__}_{of_boss}", heavy, struck, OTHERS)

@@ -52,12 +52,18 @@ AudioClip* ChoosePiece(const AudioEvent& event) {
     return event.Sounds.empty() ? nullptr : *std::ranges::min_element(event.Sounds, {}, lastBegun);
 }
 
-// Any but the last one; of a volley that goes on one of its own.
+bool WasJustHeard(const AudioEvent& event) {
+    constexpr double kPause = 3;
+    return s_now - event.LastHeard < kPause;
+}
+
+// Any but the last one; a volley that goes on, and what was heard just now, have some of their own.
 AudioClip* ChooseSound(AudioEvent& event, const AudioVolley* volley) {
     if (event.Bus == AudioBus::MUS) return ChoosePiece(event);
     const bool goesOn = volley && volley->sounds > 0 && !event.Volley.empty();
-    const std::vector<Ref<AudioClip>>& sounds = goesOn ? event.Volley : event.Sounds;
-    int& last = goesOn ? event.LastVolley : event.LastSound;
+    const bool isReminder = !event.Again.empty() && WasJustHeard(event);
+    const std::vector<Ref<AudioClip>>& sounds = goesOn ? event.Volley : isReminder ? event.Again : event.Sounds;
+    int& last = goesOn ? event.LastVolley : isReminder ? event.LastAgain : event.LastSound;
     int count = static_cast<int>(sounds.size());
     if (count == 0) return nullptr;
     int choice = s_chance.Next(0, count - 1);
@@ -111,7 +117,10 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
     AudioVolley* volley = NoteShot(*event, object);
     const bool isHeardAnyway = volley && IsHeardAnyway(*event, *volley);
     AudioClip* clip = isHeardAnyway || IsTooSoon(*event, object) ? nullptr : ChooseSound(*event, volley);
-    if (clip) event->LastStarts.push_back({s_now, object});
+    if (clip) {
+        event->LastStarts.push_back({s_now, object});
+        event->LastHeard = s_now;
+    }
     if (clip && event->Bus == AudioBus::MUS) clip->LastBegun = s_lastId + 1;
     Playing playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
     if (clip && volley) playing.SetInVolley(volley->NoteSound(s_now, clip->Length()));

@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioRoom.h"
 #include "engine/audio/AudioVolley.h"
@@ -39,6 +41,8 @@ public:
     // What hushes others and comes quickly from the same one, as his shots do, is a volley, and sounds as one: its
     // first shot, and as long as it goes on one of these after the other. Without them now and then a shot.
     std::vector<Ref<AudioClip>> Volley;
+    // Whoever has heard it within the last seconds needs no more than a reminder: one of these, if there are any.
+    std::vector<Ref<AudioClip>> Again;
     AudioBus Bus = AudioBus::SFX;
     float Volume = 1;
     float Pitch = 0;       // in semitones
@@ -89,6 +93,8 @@ public:
 
     int LastSound = -1;   // chosen from Sounds
     int LastVolley = -1;  // and from Volley
+    int LastAgain = -1;   // and from Again
+    double LastHeard = -std::numeric_limits<double>::infinity();
     std::vector<AudioStart> LastStarts;
     std::vector<AudioVolley> Volleys;  // that go on
 };
