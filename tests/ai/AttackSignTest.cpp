@@ -51,7 +51,7 @@ TEST(AttackSignTest, TellsWhatComes) {
 }
 
 // Each is known by what he is made of, which is never left to chance.
-TEST(AttackSignTest, EveryBossWarnsWithWhatHeIsMadeOf) {
+TEST(AttackSignTest, EveryBossWarnsAndRoarsWithWhatHeIsMadeOf) {
     GameManager::AttemptSoundEngineInitialization();
     std::set<std::string> materials;
     for (EnemyDatabaseEntry* entry : EnemyDatabase::Instance()->Entries) {
@@ -63,21 +63,21 @@ TEST(AttackSignTest, EveryBossWarnsWithWhatHeIsMadeOf) {
         }
     }
     EXPECT_GE(materials.size(), 10u);
-    const auto soundOf = [](AttackKind kind, const std::string& material) {
+    const auto soundOf = [](const std::string& event, const std::string& material) {
         GameObject* speaker = GameObject::Create("Speaker");
         if (!material.empty()) Audio::SetSwitch("CHR_Enemy", material, speaker);
-        Audio::Post(Format("Play_BOSS_tell_{0}_01", ToText(kind)), speaker);
+        Audio::Post(event, speaker);
         RunFrames();
         const auto posts = AudioRecord::LastFrame();
         const std::string clip = posts.empty() ? "" : posts.back().clip;
         RunFrames(10);
         return clip.substr(0, clip.rfind('_'));
     };
-    for (AttackKind kind : {AttackKind::Volley, AttackKind::Blow, AttackKind::Rush, AttackKind::Call}) {
-        const std::string usual = soundOf(kind, "");
+    for (const char* event : {"Play_BOSS_tell_volley_01", "Play_BOSS_tell_blow_01", "Play_BOSS_tell_rush_01",
+                              "Play_BOSS_tell_call_01", "Play_BOSS_roar_01"}) {
+        const std::string usual = soundOf(event, "");
         for (const std::string& material : materials)
-            EXPECT_EQ(soundOf(kind, material).starts_with(usual), material == "Wax")
-                << ToText(kind) << ", " << material;
+            EXPECT_EQ(soundOf(event, material).starts_with(usual), material == "Wax") << event << ", " << material;
     }
 }
 

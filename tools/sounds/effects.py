@@ -1380,15 +1380,6 @@ enemy_made_of("cloth", lambda chance: burst(0.1, chance, 3000, 900), lambda chan
 enemy_made_of("slime", lambda chance: step_slime(chance), lambda chance: mix((splash(chance), 0.6), (step_slime(chance), 0.8)))
 
 
-@effect(hard=True)
-def boss_death(chance):
-    """The blow after which even the music is silent for a moment."""
-    hum = lowpass(tone(1.6, glide(1.6, 98, 49), "saw"), glide(1.6, 2500, 150))
-    return room(
-        drive(mix((knock(chance, 900), 0.9), (explosion_big(chance), 0.9), (fade(hum, 0.003), 0.5)), 1.8), 1.7, 0.4, 1.0
-    )
-
-
 @effect(variants=4, peak=0.6)
 def spawn_mark(chance):
     """Low, as what comes out of the ground, with a whistle above the band."""
