@@ -4,7 +4,7 @@ that there is."""
 import collections
 
 import drums
-from courses import ASKS, BREAKS_OFF, CALLS, CREEPS, FADES, HALVES, HURRIES, STOPS, SWELLS
+from courses import ASKS, BREAKS_OFF, CALLS, CREEPS, FADES_TWICE, HALVES, HURRIES, STOPS, SWELLS
 from instruments import (
     accordion,
     bass,
@@ -67,8 +67,8 @@ MOST_OF_A_COURSE = 4  # bosses
 
 
 def boss(name, *theme, **more):
-    """Begins with a tune, and with the other one the next time."""
-    music = Theme(*theme, **{"form": "oA-BE", "opens": "AB", "breath": 1.5} | more)
+    """Begins where his whole band plays, so that one gets to know him: with his full end, or in the middle of a tune."""
+    music = Theme(*theme, **{"form": "oA-BE", "opens": "abE", "breath": 1.5} | more)
     if LED_BY.setdefault(music.band.lead, name) != name:
         raise ValueError(f"{name} and {LED_BY[music.band.lead]} are led by the same instrument")
     COURSES[music.course] += 1
@@ -108,9 +108,10 @@ boss(
     "x------xr------- ...xr------x---- x------xr---r--- "
     "x------xx------. ...xx------x---- x------xx---..r- ...xx--xr------- "
     "x--xx------x----",
-    timbre=Timbre(-0.5, 1, -3, -0.5, 1, 0.9),
+    timbre=Timbre(0.5, -1, 1.5, -2.5, 1, 0.4),
     course=BREAKS_OFF,
     form="AB-^E",
+    is_hard=True,
 )
 
 # Salt and Pepper: what one says, the other repeats an octave lower.
@@ -141,10 +142,11 @@ boss(
     "x-----..x-----.. ..x-----..r-x--- "
     "x.xx----........ ........x.xx---- ..x.xx------r--- "
     "x.xx----x.rr----",
-    timbre=Timbre(5.5, -0.5, 2, -2.5, -3.5, 1.4),
+    timbre=Timbre(2.5, -0.5, 6.5, -4.5, -4.5, 0.9),
     room=0.8,
     form="oB-AE",
     course=ASKS,
+    is_hard=True,
 )
 
 # The knight who always comes second: a fanfare that he has paid for himself.
@@ -278,10 +280,11 @@ boss(
     "x---x- ..x-x- ..x--x "
     "x-x-x- x-..xx ..xxx-",
     beats=3,
-    timbre=Timbre(-3.5, -5.5, -0.5, 3, 1.5, 0.8),
+    timbre=Timbre(-2, -2.5, -2.5, -1.5, 2.5, 0.4),
     room=1.0,
     form="AB-E",
     course=SWELLS,
+    is_hard=True,
 )
 
 # Mother Larder: a song for the kitchen, and jars that ring.
@@ -310,9 +313,10 @@ boss(
     "x.r.r...x---.... ..x---..x.r.r--- "
     "xx--x-----r.r... ..xxx---..r.r... xxr---..x----... "
     "xxx-x-----r.r... ....xxx-x---..r.",
-    timbre=Timbre(-0.5, 4.5, -1.5, -1.5, 0, 1),
+    timbre=Timbre(9, -2, -0.5, -3.5, 0, 0.4),
     room=0.9,
     course=CALLS,
+    is_hard=True,
 )
 
 # The floating bomb: it counts.
@@ -344,11 +348,12 @@ boss(
     "x---x---x------- --x---x-x------- "
     "x--x--x-x------- x-x-x---x------- "
     "x-x-x-x-x------- x--x--x-x-x-----",
-    timbre=Timbre(7.5, -3, -1.5, -5, 6.5, 0.4),
+    timbre=Timbre(4.5, -3, 2, -9, 6, 0.4),
     room=0.6,
     form="AB-E",
     period=10,
     course=HURRIES,
+    is_hard=True,
 )
 
 # The door: please knock first. It will go after you, it insists.
@@ -379,10 +384,11 @@ boss(
     "..x---..r.r.x--- x-----..x------- "
     "......x.x.x----- x---..x-----x--- x.x.x----------- "
     "..x.x.x-----x---",
-    timbre=Timbre(-6.5, 4.5, 0, -0.5, 5.5, 0.5),
+    timbre=Timbre(4, 2, -4, 2, 5, 0.4),
     room=0.7,
     form="oB-AE",
     course=STOPS,
+    is_hard=True,
 )
 
 # --- The mines ---
@@ -448,8 +454,9 @@ boss(
     "x-rrx-rrr------- x-----rrx------- ....x-rrx-rr---- "
     "x-xx----r-rr---- ....x-xx----r-rr "
     "x-xx--------x... x-xxx-rrr-rr---- ....x-xxx-------",
-    timbre=Timbre(-1, -5.5, 0.5, 0, 2.5, 1),
+    timbre=Timbre(-2, -8.5, -1.5, 1.5, 1, 0.4),
     room=1.0,
+    is_hard=True,
 )
 
 # The skull in its cloud of powder: what the miners dug up.
@@ -503,10 +510,11 @@ boss(
     gait="x-----r-----r--- --x-----r-----r- ----x-----r----- "
     "x-----------x--- --x-----------x- ----x-----r-x--- "
     "x-----x-----x--- --x-----x-----x- ----x-----x--x--",
-    timbre=Timbre(-1.5, 0, -1.5, 0.5, 5.5, 1.5),
+    timbre=Timbre(-0.5, -1, -6, 0.5, 7, 0.6),
     room=2.4,
     course=CREEPS,
     form="A-B^E",
+    is_hard=True,
 )
 
 # --- The catacombs ---
@@ -536,10 +544,11 @@ boss(
     "x--x--------r-.. ....x--x-------- "
     "x--x--------x-.. .x-xx----------- ..x-..x-x------- .x-xr----x------ "
     "xx-xx----------- .x-xx-x---------",
-    timbre=Timbre(1, 6, 2.5, -2.5, 1.5, 0.7),
+    timbre=Timbre(9, 2.5, 6, -8.5, 3, 0.4),
     room=0.9,
     form="^A-BE",
     course=BREAKS_OFF,
+    is_hard=True,
 )
 
 # The high priest: everybody stands up, also those who lie there.
@@ -569,10 +578,11 @@ boss(
     "..x-r-r-r-x----- ..x-----r-r-x--- ..x-r-r-x---r--- "
     "..x-r-r-x---x--- x-r-r-r-r-x-x--- ..x-r-x-----x--- x---..x-r-r-x--- "
     "..x-r-x-x---x--- x-r-r-x-x-x-----",
-    timbre=Timbre(-2.5, -4, 7.5, 1, 2, 1.8),
+    timbre=Timbre(3, -9, 3, 6.5, 1, 0.4),
     room=2.7,
     course=CREEPS,
     form="A-B^E",
+    is_hard=True,
 )
 
 # The hearse: a funeral that is late for the next one.
@@ -601,10 +611,11 @@ boss(
     "x->------x--------- x-rrr-rrx------- "
     "x->----x-x--------- x-xxr-rr-------- x->--------x-x----- "
     "x->--x-x-x--------- x-xxr-rrx-------",
-    timbre=Timbre(-1, 4.5, 4, -6.5, 7, 0.9),
+    timbre=Timbre(1.5, 3, 1.5, -9, 6, 0.4),
     room=1.1,
     form="^B-AE",
     course=HALVES,
+    is_hard=True,
 )
 
 # The great bell: it counts the hours that are left.
@@ -684,11 +695,12 @@ boss(
     "x---------x-x--- ..x-rrrrx---x--- "
     "x-----x-xxr----- ..x-x-x---rrrrx-",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(8.5, -7, -0.5, 0, 0, 1.3),
+    timbre=Timbre(7, -9, -0.5, 9, -1.5, 0.8),
     room=1.6,
     breath=2.5,
     course=HALVES,
     form="A-BE",
+    is_hard=True,
 )
 
 # The snake: its tune grows with it.
@@ -717,10 +729,11 @@ boss(
     "xrxrxr---------- ..xrxrxr--r----- xrxrxr------r-r- "
     "xrxrxrxr........ x-----xrxr..xr--",
     rise="Gm Gm Bb Bb Cm Cm Eb Eb",
-    timbre=Timbre(7.5, -5.5, 0.5, 4, -3, 1),
+    timbre=Timbre(9, -9, 5.5, 6.5, -3.5, 1.1),
     room=1.2,
     course=CREEPS,
     form="A-B^E",
+    is_hard=True,
 )
 
 # The pillbox: orders at a sickbed.
@@ -781,10 +794,11 @@ boss(
     "x---x------- ..x-----x--- "
     "x---xx------ ..x-x-x----- x-x-x------- "
     "x-x-x-x----- ..x-x-x-x---",
-    timbre=Timbre(9, 3.5, -9, 8.5, -1, 2.1),
+    timbre=Timbre(9, -1.5, 0.5, 9, -2, 1.2),
     room=2.0,
-    course=FADES,
+    course=FADES_TWICE,
     form="AB-^E",
+    is_hard=True,
 )
 
 # --- The last boss: a waltz for the lamplighter on the game's own tune, a march for the giant, and what is left ---
@@ -819,10 +833,11 @@ boss(
     "x--x-- x->------x----- x---x- "
     "x--x--x--r-- x>x--x--",
     beats=3,
-    timbre=Timbre(-4.5, -4, 2.5, -0.5, 3.5, 1.4),
+    timbre=Timbre(1, -8, 3, 1.5, 3.5, 0.6),
     room=2.0,
     form="^B-AE",
     course=SWELLS,
+    is_hard=True,
 )
 
 # Something large has both hands on the edge.
@@ -851,10 +866,11 @@ boss(
     gait="x----r----r----- -----x----r----- "
     "x---------x----- -----x----r--x-- x----r----x----- x----r----x--r-- "
     "x----x----x----- -----x----x--x-- x----x----x--r-- -----x----x----x",
-    timbre=Timbre(2.5, 2, -5, -2, 6.5, 1.5),
+    timbre=Timbre(3.5, -9, 4, -4.5, 9, 0.4),
     room=2.0,
     course=HALVES,
     form="AB-^E",
+    is_hard=True,
 )
 
 # All the lights there ever were.
@@ -948,9 +964,10 @@ boss(
     "xrr-r---xrr-r--- --xrr-r-x------- "
     "xrr-xrr-x------- --x---xrr-x----- xrr-x-----xrr--- x-----xrr-x----- "
     "xrr-xrr-x---x---",
-    timbre=Timbre(7.5, -3, -9, 5, -1, 1),
+    timbre=Timbre(6.5, -4, -8, 7.5, -3, 0.4),
     room=1.0,
     form="^B-AE",
+    is_hard=True,
 )
 
 # --- The heroes' pasts ---
@@ -981,8 +998,9 @@ boss(
     "x--r--r---x-r--- ....x-----x----- "
     "x--r--x---x-r--- ..x---x---x----- x--x------x-r--- x-----x--x--r--- "
     "x--x--x---x----- ..x-x-x---x-----",
-    timbre=Timbre(1, -5.5, 1.5, 0, 4, 1.1),
+    timbre=Timbre(1.5, -9, 1.5, 3.5, 5, 0.4),
     room=1.3,
+    is_hard=True,
 )
 
 # It has never needed a light to find anybody.
@@ -1011,10 +1029,11 @@ boss(
     "......x-----x--- x--......x------ "
     "......x--x--x--- x-----......x-x- ......x-x-x-----",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(4, -9.5, 4.5, -6, 6, 1.8),
+    timbre=Timbre(5.5, -9, 2, -5, 5, 0.9),
     room=2.2,
-    course=FADES,
+    course=FADES_TWICE,
     form="AB-^E",
+    is_hard=True,
 )
 
 # The house band plays what the owner likes, and he likes it loud.
@@ -1078,10 +1097,11 @@ boss(
     "--x-----r-xr---- x-xr------------ "
     "x-------x-xr---- --x-x-----xr---- x-xr------x----- "
     "x-x-xx--x------- --x-xx--x---x---",
-    timbre=Timbre(-2.5, -2, 7, -2, 7.5, 0.1),
+    timbre=Timbre(-0.5, -2.5, 5, 0, 8.5, 0.1),
     room=1.0,
     form="^B-AE",
-    course=FADES,
+    course=FADES_TWICE,
+    is_hard=True,
 )
 
 # Dr. Vare's machine: whatever he says, it nods.
@@ -1156,10 +1176,11 @@ boss(
     "x-------x-...... ..x-r-x-r-r-.... "
     "..x-x-x-........ ..x-x-x---r-.... ..x-x-x---r-r--- ..x-rrx-rrx-r-r- "
     "..x-x-x-x-...... ..x-x-x-x---r-r-",
-    timbre=Timbre(-1, 4.5, -4, 0.5, 1.5, 0.8),
+    timbre=Timbre(3, -9, 5.5, -4.5, 5, 0.4),
     room=0.9,
     course=HURRIES,
     form="A-B^E",
+    is_hard=True,
 )
 
 # The judge who sorts, and the furnace below him: everything in its place.

@@ -163,6 +163,14 @@ FADES = Course(
     bass="9999 7777 .... .999",
     drums="9999 5555 .... .999",
 )
+# The same, twice as quickly, and once more.
+FADES_TWICE = Course(
+    "999. .... 999. .999",
+    tune="9998 8877 9998 7999",
+    held="9999 7744 9997 .999",
+    bass="9999 77.. 9997 .999",
+    drums="9995 5... 9995 .999",
+)
 # He sings a line alone, and all fall in.
 CALLS = Course(
     "..99 ..99 ..99 9999",

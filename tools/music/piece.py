@@ -24,6 +24,8 @@ HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 # By how many LU phrases swell, of a tune and of what accompanies it.
 SUNG, PLAYED = 4.0, 1.5
 VOICES = "tune", "second", "reply"
+# By how many LU the middle voices are louder where all is played hard.
+FULLER = {"held": 2, "chords": 1.5}
 
 
 def piece(kind):
@@ -120,6 +122,9 @@ class Part:
         if self.course and who in VOICES:
             track = stage.with_words(track)
             track = stage.with_front(track) if who == "tune" else track
+        if owner.is_hard:
+            track = self.hard(track, who)
+            level += FULLER.get(who, 0)
         track = stage.with_shine(track, stage.SIZZLE if is_drums else stage.SHINE)
         track *= 10 ** ((level - loudness.lufs(track, RATE)) / 20)
         if self.course:
@@ -130,6 +135,12 @@ class Part:
                 track *= 10 ** (-stage.GIVES_WAY[who] * self.sung / 20)
         self.dry += track
         self.wet += track * space
+
+    def hard(self, track, who):
+        """So that a phone's loudspeaker has all of the band."""
+        if who in stage.GRIT:
+            return stage.with_grit(track, *stage.GRIT[who])
+        return stage.with_words(track) if who in FULLER else track
 
     def way(self, who):
         """How loud he is in each moment of the course, in LU. It changes within a beat."""
@@ -160,7 +171,20 @@ TRIPLETS = "k.sk.sssuutt", "k.hs.suuuttt"
 
 
 class Piece:
-    def __init__(self, bars, tempo, key, beats=4, swing=0.0, openings=(), ends=(), gait="", kit=drums.PLAIN, phrase=0):
+    def __init__(
+        self,
+        bars,
+        tempo,
+        key,
+        beats=4,
+        swing=0.0,
+        openings=(),
+        ends=(),
+        gait="",
+        kit=drums.PLAIN,
+        phrase=0,
+        is_hard=False,
+    ):
         self.bars, self.beats, self.swing = bars, beats, swing
         self.tempo = tempo
         self.bar = beats * 60 / tempo
@@ -168,7 +192,7 @@ class Piece:
         # Pieces of one tempo can take over from each other anywhere in it.
         self.phrase = phrase or phrase_of(beats)
         self.openings, self.ends = openings, ends
-        self.kit = kit
+        self.kit, self.is_hard = kit, is_hard
         self.parts = []
         self.tracks = 0
         self.name = self.kind = None
@@ -274,10 +298,11 @@ class Theme:
     form: str = "AB-^D"  # see PARTS; its goal comes last
     room: float = 1.1
     is_near: bool = False  # as all fights are, see stage.py
+    is_hard: bool = False  # how the band accompanies its fights, see Part.hard
     timbre: stage.Timbre = stage.PLAIN
     course: courses.Course = courses.STRIKES  # of all its tunes
     breath: float = 0  # by how many LU quiet parts are quieter still
-    opens: str = "ABDE"  # the parts of its form with which it may begin
+    opens: str = "ABDE"  # the parts of its form with which it may begin; small letters for their second halves
     period: int = 0  # bars of its phrases, if others than most have
     silence: int = 0  # bars after its end, for one that may be played only once
 
@@ -318,11 +343,17 @@ def ends(letters):
     return tuple(max(full, phrase) for phrase in range(len(letters)))
 
 
+def openings(theme, letters):
+    """The phrases with which it may begin: whole tunes first."""
+    whole = [i for i, letter in enumerate(letters) if letter in theme.opens]
+    return (*whole, *(i + 1 for i, letter in enumerate(letters) if letter.lower() in theme.opens))
+
+
 def fight(theme):
     """Tunes, breaks and rises in the order of the theme's form."""
     parts, letters = form(theme), list(phrases(theme))
-    openings = tuple(i for i, letter in enumerate(letters) if letter in theme.opens)
-    piece = theme.piece(sum(bars for _, bars, _ in parts), openings=openings, ends=ends(letters))
+    more = {"openings": openings(theme, letters), "ends": ends(letters), "is_hard": theme.is_hard}
+    piece = theme.piece(sum(bars for _, bars, _ in parts), **more)
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
     return piece.finish(theme.room, is_near=True, timbre=theme.timbre)

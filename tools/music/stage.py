@@ -63,6 +63,11 @@ MOST_SHINE = 30  # times as strong as they come
 SPOKEN, LEAST_SPOKEN = 450, -1.5  # Hz, dB
 FORMANT, MOST_FORMANT = (550, 1900), 1.6
 
+# So much of a bass and of drums that are played hard lies above that pitch at least, by partials of their own, and where: a
+# growl, and the stick on the skin.
+GRIT = {"bass": (-4.5, (450, 2000)), "drums": (-6, (600, 2600))}  # dB, Hz
+DEEP, DRIVE, GRASP = 320, 2.5, 0.03  # Hz, strength, seconds
+
 # Where one listens first: so much of whoever leads a fight lies there at least, by his own partials.
 FRONT, LEAST_IN_FRONT, MOST_FRONT = (1000, 2600), -7, 1.8  # Hz, dB
 # What accompanies him makes room while he sounds, and comes back within a breath: by so many dB.
@@ -181,6 +186,18 @@ def with_words(track):
         return track
     formant = instruments.passing(track, *FORMANT, 1)
     return track + formant * min(MOST_FORMANT, np.sqrt(missing / (formant.var() + 1e-12)))
+
+
+def with_grit(track, least, band):
+    """What is low growls, as strings, lips and skins do that have to be heard."""
+    missing = track.var() * 10 ** (least / 10) - instruments.passing(track, SPOKEN).var()
+    if missing <= 0:
+        return track
+    low = instruments.passing(track.mean(1), None, DEEP)
+    power = np.clip(ndimage.uniform_filter1d(low**2, round(GRASP * RATE)), 0, None)
+    strength = np.sqrt(power + power.max() / 10000 + 1e-12)
+    growl = instruments.passing(np.tanh(DRIVE * low / strength + 0.4) * strength, *band)[:, None]
+    return track + growl * np.sqrt(missing / (instruments.passing(growl, SPOKEN).var() + 1e-12))
 
 
 def with_front(track):
