@@ -176,9 +176,10 @@ boss(
     "x--x-xx----- x>-----x-xx--- "
     "x-xx-xx----- "
     "x-xx-xx-x---",
-    timbre=Timbre(2, 2, -2.5, 0.5, 0, 0.8),
+    timbre=Timbre(1.5, 0.5, -3.5, 1.5, 0, 0.5),
     form="^A-BE",
     course=ASKS,
+    is_hard=True,
 )
 
 # --- The tomb ---
@@ -659,10 +660,11 @@ boss(
     gait="----x----------- "
     "x-----------x--- --------x---x--- ----x-------x--- "
     "x-------x---x--- --------x-x-x--- ----x---x---x---",
-    timbre=Timbre(3.5, -6.5, 0, 0.5, -0.5, 1.8),
+    timbre=Timbre(9, -9, 3, -3.5, 0, 0.5),
     room=2.8,
     course=STOPS,
     form="A-B^E",
+    is_hard=True,
 )
 
 # --- The forge ---
@@ -1065,11 +1067,12 @@ boss(
     "x-----x---..x-.. x->------x-x------- ..x-..x---x----- "
     "..x-x---..x-x-.. x-x---x-..x-....",
     swing=0.33,
-    timbre=Timbre(-4.5, 2, 2, 1.5, -0.5, 0.9),
+    timbre=Timbre(-5.5, 3.5, 4, 1.5, -2, 0.5),
     room=0.8,
     form="AB-E",
     period=12,
     course=CALLS,
+    is_hard=True,
 )
 
 # The last waltz has been played; this is what makes people leave.
