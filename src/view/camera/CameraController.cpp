@@ -137,16 +137,17 @@ void CameraController::ForceUpdateControllerCameraState(ControllerCameraState ne
     m_forceTimer = 6;
 }
 
-// Sealed rooms hold the camera, others let it go.
+// Sealed rooms hold the camera, and so does a duel; others let it go.
 void CameraController::UpdateRoomLock(Vector2 current) {
     if (m_forceTimer > 0) return;
     const PlayerController* player = PlayerInAction();
-    bool isSealed = player && player->CurrentRoom() && player->CurrentRoom()->IsSealed();
-    ControllerCameraState wanted = isSealed ? ControllerCameraState::RoomLock : ControllerCameraState::FollowPlayer;
+    const bool isSealed = player && player->CurrentRoom() && player->CurrentRoom()->IsSealed();
+    const bool isHeld = isSealed || GameManager::PVP_ENABLED;
+    ControllerCameraState wanted = isHeld ? ControllerCameraState::RoomLock : ControllerCameraState::FollowPlayer;
     if (controllerCamera.state == wanted) return;
     controllerCamera.state = wanted;
     controllerCamera.isTransitioning = true;
-    m_transitionDuration = isSealed ? controllerCamera.ToRoomLockTime : controllerCamera.EndRoomLockTime;
+    m_transitionDuration = isHeld ? controllerCamera.ToRoomLockTime : controllerCamera.EndRoomLockTime;
     m_transitionStart = current;
     m_transitionTimer = 0;
 }
