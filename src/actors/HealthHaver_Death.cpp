@@ -151,7 +151,8 @@ void HealthHaver::FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection)
                                                                      finalDamageDirection)) {
         m_finalDamageDirection = finalDamageDirection;
         m_isEndAsked = true;
-        return EndDeathBy(kLongestAnswer);
+        // A guest waits for the host, or for his heir, however long that takes.
+        return EndDeathBy(Network::IsServer() ? kLongestAnswer : std::numeric_limits<float>::infinity());
     }
     m_endsBy = std::numeric_limits<float>::infinity();
     LetVictoryTuneBegin(*this);
