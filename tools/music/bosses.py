@@ -108,7 +108,7 @@ boss(
     "x------xr------- ...xr------x---- x------xr---r--- "
     "x------xx------. ...xx------x---- x------xx---..r- ...xx--xr------- "
     "x--xx------x----",
-    timbre=Timbre(0.5, -1, 1.5, -2.5, 1, 0.4),
+    timbre=Timbre(0.5, -1, 1.5, -2.5, 1.6, 0.4),
     course=BREAKS_OFF,
     form="AB-^E",
     is_hard=True,
@@ -1000,7 +1000,7 @@ boss(
     "x--r--r---x-r--- ....x-----x----- "
     "x--r--x---x-r--- ..x---x---x----- x--x------x-r--- x-----x--x--r--- "
     "x--x--x---x----- ..x-x-x---x-----",
-    timbre=Timbre(1.5, -9, 1.5, 3.5, 5, 0.4),
+    timbre=Timbre(1.5, -9, 1, 4, 6, 0.4),
     room=1.3,
     is_hard=True,
 )
@@ -1135,7 +1135,7 @@ boss(
     "..x---..r-x-r-r- ....x-r-x------- "
     "..x-xx----...... ....xx..x...r... x--xx------..... "
     "..xxx-......x... x-xx--......x.r.",
-    timbre=Timbre(-5, -4.5, -1.5, 1.5, 2.5, 0.5),
+    timbre=Timbre(-5, -5.5, -1.5, 3.5, 3.5, 0.5),
     room=0.6,
     form="^B-AE",
     course=ASKS,

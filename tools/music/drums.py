@@ -139,10 +139,11 @@ def hammer(chance):
     return ended(ring * np.exp(-t * 14) * 0.8 + 0.8 * glide(0.5, 190, 62, 30) * np.exp(-t * 16))
 
 
-def timpani(chance):
-    t = times(0.8)
+def timpani(chance, note=43):
+    """Tuned to the chord."""
+    t, hz = times(0.8), 440 * 2 ** ((note - 69) / 12)
     return ended(
-        glide(0.8, 104 * chance.uniform(0.995, 1.005), 98, 20) * np.exp(-t * 5.5)
+        0.85 * glide(0.8, 1.06 * hz * chance.uniform(0.995, 1.005), hz, 20) * np.exp(-t * 5.5)
         + 0.3 * passing(noise(0.8, chance), 80, 700, 1) * np.exp(-t * 50)
     )
 
@@ -176,7 +177,14 @@ class Kit:
         self.drums = DRUMS | {"b": own.get("k", timpani)} | own
 
     def __call__(self, name, _, chance):
-        return 1.6 * self.drums[name](chance)
+        return 1.6 * self.drums[name[0]](chance, *map(int, filter(None, [name[1:]])))
+
+    def tuned(self, name, chord):
+        """A kettledrum's name is followed by its note: the root or the fifth, whichever lies nearer to the middle one."""
+        if self.drums[name] is not timpani:
+            return name
+        notes = [41 + (note - 41) % 12 for note in (chord.root, chord.root + 7) if note % 12 in chord.notes]
+        return name + str(min(notes, key=lambda note: abs(note - 45)))
 
 
 PLAIN = Kit()

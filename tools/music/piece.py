@@ -93,7 +93,12 @@ class Part:
                 notes += [dataclasses.replace(note, start=note.start + end) for note in fill]
         if crash:
             notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
+        notes = [dataclasses.replace(note, pitches=[self.tuned(note, drum) for drum in note.pitches]) for note in notes]
         self.play(self.owner.kit, notes, level, space, None, who)
+
+    def tuned(self, note, drum):
+        pair = self.chords[int(note.start) % self.bars]
+        return self.owner.kit.tuned(drum, pair[int(note.start % 1 * len(pair) + 1e-6)])
 
     def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, who="held"):
         """side is where it stands, from -1 to 1; each drum has its place. By who it is the course says when he plays."""
@@ -114,7 +119,7 @@ class Part:
                 key = pitch, 0 if is_drums else seconds, variant, touch.shade, touch.is_slurred, touch.slide
                 if key not in takes:
                     sound = players.sound(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
-                    takes[key] = placed(sound, drums.SIDES.get(pitch, 0.0) if side is None else side)
+                    takes[key] = placed(sound, drums.SIDES.get(pitch[0], 0.0) if side is None else side)
                 sound = takes[key][: len(track) - start]
                 track[start : start + len(sound)] += sound * 10 ** (touch.level / 20)
         if not notes:
