@@ -95,11 +95,8 @@ void HealthHaver::EachFrame() {
     // Of a frame that takes long, the game goes through a part only.
     m_protectedUntil += std::max(0.0f, Time::DeltaTime() - kLongestStep);
     if (m_isPeriodShown && Time::GameTime() > m_protectedUntil) ShowInvulnerabilityPeriod(false);
-    if (Time::GameTime() > m_endsBy) {
-        const bool isAnswerMissing = m_isEndAsked;
-        isAnswerMissing ? FinalizeDeath(false, m_finalDamageDirection) : DeathAnimationComplete();
-        if (isAnswerMissing && aiActor()) OnDeath.Remove<&AIActor::Die>(aiActor());  // it may only be late
-    }
+    if (Time::GameTime() > m_endsBy)
+        m_isEndAsked ? FinalizeDeath(false, m_finalDamageDirection) : DeathAnimationComplete();
     if (m_bossDpsCap > 0 && m_recentBossDps > 0)
         m_recentBossDps = std::max(0.0f, m_recentBossDps - m_bossDpsCap * OrvikTime::DeltaTime());
 }

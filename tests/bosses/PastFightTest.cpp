@@ -174,6 +174,12 @@ TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
     RunFrames(300);
     EXPECT_EQ(duel->CurrentAct(), CoopDuel::InTheFire);
     EXPECT_TRUE(isRingBurning());
+    EXPECT_FALSE(player->IsOnFire());
+    const Vector2 place = player->transform()->Position();
+    player->WarpToPoint(place + Vector2(0, 14));
+    RunFrames(10);
+    EXPECT_TRUE(player->IsOnFire()) << "the ring would close without him, and the duel never end";
+    player->WarpToPoint(place);
 
     loseThird();
     RunFrames(60);

@@ -22,6 +22,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "view/camera/CameraController.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/pasts/PastStage.h"
@@ -46,6 +47,14 @@ void CoopDuel::Begin(PlayerController* first, PlayerController* second) {
     for (Light* light : gameObject()->GetComponentsInChildren<Light>()) m_lamps.push_back({light, light->color});
     m_act = InTheOpen;
     m_actTime = 0;
+    ShowHall(true);
+}
+
+// So that nobody on one device leaves the picture, and is fetched back into the fire.
+void CoopDuel::ShowHall(bool isWhole) const {
+    constexpr float kWhole = 0.8f;
+    if (CameraController* camera = GameManager::Instance()->MainCameraController())
+        camera->HoldZoom(this, isWhole && GameManager::IsLocalCoop() ? kWhole : 1);
 }
 
 float CoopDuel::StrengthOfWeaker() const {
@@ -102,6 +111,7 @@ void CoopDuel::BeginAct(int number, Vector2 place, float radius) {
 void CoopDuel::End() {
     constexpr float kEverywhere = 25;
     m_act = None;
+    ShowHall(false);
     StopAllRoutines();
     GameManager::Instance()->Dungeon()->OverrideAmbientLight = false;
     for (const Lamp& lamp : m_lamps)
@@ -206,9 +216,18 @@ void CoopDuel::KeepFireBurning() {
     const float radius = Mathf::Lerp(m_widest, 0, part);
     const Vector2 middle = Vector2::Lerp(m_fireMiddle, Middle(), part);
     ShineFrom(middle, radius);
+    BurnOutside(middle, radius + kWidth);
     if (m_fireTime < m_nextFire) return;
     m_nextFire += kPause;
     Burning(Fire).AddGoopRing(middle, radius, part < 1 ? radius + kWidth : kLastPlace);
+}
+
+// Nobody waits there until the ring has closed without him. Online each peer's hero burns on his own side.
+void CoopDuel::BurnOutside(Vector2 middle, float radius) const {
+    for (const Duellist& each : m_duellists)
+        if (each.player && !each.player->IsRemotePlayer() &&
+            Vector2::Distance(each.player->CenterPosition(), middle) > radius)
+            each.player->SetIsOnFire(true);
 }
 
 // The smaller the ring, the closer its lights are to each other.

@@ -38,6 +38,7 @@ private:
 
     void End();
     Vector2 Middle() const { return transform()->Position(); }
+    void ShowHall(bool isWhole) const;
     float StrengthOfWeaker() const;
     void EndAct();
     void RimShots() const;
@@ -46,6 +47,7 @@ private:
     void LayTable(Vector2 place) const;
     Routine SpreadFire();
     void KeepFireBurning();
+    void BurnOutside(Vector2 middle, float radius) const;
     void ShineFrom(Vector2 middle, float radius);
 
     std::vector<Duellist> m_duellists;
