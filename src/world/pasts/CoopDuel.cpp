@@ -209,7 +209,7 @@ Routine CoopDuel::SpreadFire() {
 
 // In the end no place is left, so that somebody has to win.
 void CoopDuel::KeepFireBurning() {
-    constexpr float kClosingTime = 60, kPause = 0.5f, kLastPlace = 3;
+    constexpr float kClosingTime = 32, kPause = 0.5f, kLastPlace = 3;
     if (m_fireTime < 0) return;
     m_fireTime += OrvikTime::DeltaTime();
     const float part = std::min(1.0f, m_fireTime / kClosingTime);
