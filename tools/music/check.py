@@ -10,6 +10,7 @@ import packages  # before those that it installs
 import numpy as np
 
 import loudness
+import melodies
 import rhythms
 import score
 from instruments import RATE
@@ -92,6 +93,7 @@ def main():
     pieces = [read(name) for name in PIECES]
     faults = [f"{piece.name}, {fault}" for piece in pieces for fault in tune_faults(piece)]
     themes = [piece for piece in pieces if piece.kind in FIGHTS and any(part.tunes for part in piece.parts)]
+    faults += melodies.report(themes)
     faults += rhythms.report([rhythms.gait_of(piece) for piece in themes])
     print(*faults, sep="\n")
     sys.exit(bool(faults))

@@ -54,10 +54,10 @@ class Part:
         self.sung = 0  # how much of the tune sounds in each moment of a fight
         self.tunes, self.duets = [], []  # for the checks
 
-    def tune(self, instrument, line, level=0.0, octave=0, space=0.3, side=0.0, slow=1):
-        """slow is how many times as long all of its bars are."""
+    def tune(self, instrument, line, level=0.0, octave=0, space=0.3, side=0.0, slow=1, gait=None):
+        """slow is how many times as long all of its bars are. It has the piece's gait, or one of its own."""
         notes = score.read_tune(line, self.bars // slow, self.chords[::slow], self.owner.key, self.owner.beats, octave)
-        notes = self.owner.gait.walk(notes, self.owner.beats)
+        notes = (score.Gait(gait) if gait else self.owner.gait).walk(notes, self.owner.beats)
         self.tunes.append(notes)
         notes = [dataclasses.replace(note, start=note.start * slow, duration=note.duration * slow) for note in notes]
         self.play(instrument, notes, level - 2 * octave, space, side, "tune")  # low voices are easily covered
@@ -297,6 +297,7 @@ class Theme:
     other_tune: str
     band: Band
     gait: str = ""  # see score.Gait
+    other_gait: str = ""  # of the second tune
     beats: int = 4
     swing: float = 0.0
     rise: str = None  # chords that lead back
@@ -390,7 +391,8 @@ def both(piece, bars, chords, theme, course=None):
 def full(piece, bars, chords, theme):
     """What a boss has for his end: all that he has, his largest drum in a hurry, and the game's own tune below his."""
     part, band = both(piece, bars, chords, theme, theme.course.at_end()), theme.band
-    notes = score.read_bass(own_tune(part), bars, part.chords, piece.key, theme.beats, 2)
+    roots = [[chord.on_root() for chord in chords] for chords in part.chords]
+    notes = score.read_bass(own_tune(part), bars, roots, piece.key, theme.beats, 2)
     part.play(band.answer, notes, -4, 0.5, 0.35)
     part.harmony(band.warmth, held(theme), -8, 1, space=0.6)
     part.drums(re.sub("[0-9nx]", "b", band.bass[1]), -7, fills=False, crash=False)
@@ -431,7 +433,7 @@ def still(piece, bars, chords, theme):
 def other(piece, bars, chords, theme):
     band = theme.band
     part = piece.part(bars, chords, level=-0.4, course=theme.course)
-    notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45)
+    notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45, gait=theme.other_gait)
     part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
     below = "-" * (theme.beats - 1)
     part.harmony(band.lead, f"1{below}3{below}", -5, band.octave + 1, side=0.2)  # by whom one knows them
@@ -475,20 +477,21 @@ def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None):
     phrase = theme.phrase
     piece = theme.piece(8 * phrase)
     band = theme.band
-    asleep(piece, theme.chords, theme.tune, singer, far_singer, warmth, colour)
-    asleep(piece, theme.other_chords, theme.other_tune, band.answer, singer, warmth, colour, band.answer_octave)
+    asleep(piece, theme.chords, theme.tune, theme.gait, singer, far_singer, warmth, colour)
+    others = band.answer, singer, warmth, colour, band.answer_octave
+    asleep(piece, theme.other_chords, theme.other_tune, theme.other_gait, *others)
     return piece.finish(2.4, 0.8)
 
 
-def asleep(piece, chords, tune, singer, far_singer, warmth, colour, octave=0):
+def asleep(piece, chords, tune, gait, singer, far_singer, warmth, colour, octave=0):
     phrase, beats = piece.phrase, piece.beats
     part = piece.part(4 * phrase, " ".join(chord for chord in chords.split() for _ in "12"))
     quarter = phrase // 4
     tune = tune.split("|")
     near = [bar if i % phrase < 3 * quarter and i // quarter % 4 != 2 else "." for i, bar in enumerate(tune)]
     far = [bar if i // quarter % 4 == 2 else "." for i, bar in enumerate(tune)]
-    part.tune(singer, "|".join(near), -1, octave, space=1.0, slow=2)
-    part.tune(far_singer, "|".join(far), -3, space=1.6, side=0.4, slow=2)
+    part.tune(singer, "|".join(near), -1, octave, space=1.0, slow=2, gait=gait)
+    part.tune(far_singer, "|".join(far), -3, space=1.6, side=0.4, slow=2, gait=gait)
     part.harmony(warmth, "x" + "-" * (beats - 1), -2, space=0.7)
     part.bass(instruments.round_bass, "1" + "-" * (beats - 1) + "|" + "." * beats, -5)
     if colour:

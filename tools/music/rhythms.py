@@ -2,6 +2,8 @@
 import collections
 import dataclasses
 
+import melodies
+
 MOST_ON_BEAT = 0.7  # of all bars
 MOST_COMMON = 0.25  # of all bars, in the four rhythms that are heard most
 MOST_ALIKE = 0.4  # of two themes' bars
@@ -11,7 +13,7 @@ FEWEST_RHYTHMS = 5  # of a theme
 @dataclasses.dataclass
 class Gait:
     name: str
-    bars: collections.Counter  # by the places of their notes, in 48ths of a bar
+    bars: collections.Counter  # by the places of their notes, see melodies.py
 
     def share(self, fits):
         return sum(count for bar, count in self.bars.items() if fits(bar)) / self.bars.total()
@@ -21,24 +23,11 @@ class Gait:
         return self.share(lambda bar: bar[0] == 0)
 
     def likeness(self, other):
-        """The share of bars that one could take for the other's."""
-        return sum(min(n / self.bars.total(), other.bars[bar] / other.bars.total()) for bar, n in self.bars.items())
+        return melodies.likeness(self.bars, other.bars)
 
 
 def gait_of(piece):
-    """Of its tunes, each once. Silent bars don't count, nor does a break with a tune's beginnings."""
-    tunes, bars = set(), collections.Counter()
-    for part in piece.parts:
-        for notes in part.tunes:
-            places = [round(note.start * 48) for note in notes]
-            found = collections.defaultdict(list)
-            for place in places:
-                found[place // 48].append(place % 48)
-            own = tuple(tuple(bar) for bar in found.values())
-            if len(own) > part.bars / 2 and own not in tunes:
-                tunes.add(own)
-                bars.update(own)
-    return Gait(piece.name, bars)
+    return Gait(piece.name, sum((tune.rhythms for tune in melodies.melodies_of(piece)), collections.Counter()))
 
 
 def report(gaits):

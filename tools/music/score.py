@@ -6,13 +6,14 @@ and "." is silence. What else stands there depends on who plays:
 - A tune has degrees of its key: 1 to 7, A to G an octave lower and a to g an octave higher. A note that the bar's chord
   alters is altered: in D minor, 7 is c, but c sharp over A7. "^" before a note raises it and "_" lowers it.
 - Chords have x for all of their notes, or 1 to 6 for one of them, from below.
-- Basses have notes of the chord: 1 the root, 2 the third, 3 the fifth, 4 the octave, 0 the fifth below; n is the step
-  that leads to the next chord.
+- Basses have notes of the chord: 1 the lowest, 2 about a third above it, 3 about a fifth, 4 the octave, 0 as 3, but below;
+  n is the step that leads to the next chord.
 - Drums have letters, see DRUMS in instruments.py.
 
 A tune's notes are sung to the rhythms of its gait, see Gait.
 
-Lines, and lists of chords, are repeated as often as needed. A chord stands for a bar, or two joined by a comma share one.
+Lines, and lists of chords, are repeated as often as needed. A chord stands for a bar, or some joined by commas share one.
+"Dm/F" is D minor over an F in the bass.
 """
 import collections
 import dataclasses
@@ -31,10 +32,19 @@ CHORDS = {
     "6": (0, 4, 7, 9),
     "m6": (0, 3, 7, 9),
     "sus": (0, 5, 7),
+    "7sus": (0, 5, 7, 10),
+    "add9": (0, 4, 7, 14),
+    "madd9": (0, 3, 7, 14),
     "dim": (0, 3, 6),
+    "dim7": (0, 3, 6, 9),
+    "m7b5": (0, 3, 6, 10),
+    "aug": (0, 4, 8),
     "5": (0, 7),
 }
-THIRDS = {"sus": (0, 3, 4), "5": (0, 4), "6": (0, 2, 4, 5), "m6": (0, 2, 4, 5)}
+# Which letters above the root they have, where these aren't thirds.
+LETTERS_OF = {"sus": (0, 3, 4), "7sus": (0, 3, 4, 6), "5": (0, 4), "6": (0, 2, 4, 5), "m6": (0, 2, 4, 5)}
+LETTERS_OF |= {"add9": (0, 2, 4, 1), "madd9": (0, 2, 4, 1)}
+LONG = 0.26  # of a bar: what passes may take a beat
 MODES = {
     "major": (0, 2, 4, 5, 7, 9, 11),
     "minor": (0, 2, 3, 5, 7, 8, 10),
@@ -57,12 +67,22 @@ def read_name(name):
 class Chord:
     def __init__(self, name):
         self.name = name
+        name, _, bass = name.partition("/")
         size = 2 if name[1:2] in ("#", "b") else 1
         self.letter, self.root = read_name(name[:size])
+        self.bass = read_name(bass)[1] if bass else self.root
         kind = name[size:]
+        self.is_coloured = kind not in ("", "m") or self.bass != self.root
         self.notes = [(self.root + step) % 12 for step in CHORDS[kind]]
-        letters = THIRDS.get(kind, (0, 2, 4, 6))
+        letters = LETTERS_OF.get(kind, (0, 2, 4, 6))
         self.by_letter = {(self.letter + up) % 7: note for up, note in zip(letters, self.notes)}
+
+    def on_root(self):
+        return Chord(self.name.partition("/")[0])
+
+    def above_bass(self, semitones):
+        """How far up its note is that lies nearest to there."""
+        return min(((note - self.bass) % 12 for note in self.notes), key=lambda way: abs(way - semitones))
 
 
 class Key:
@@ -92,6 +112,7 @@ class Note:
     degree: int = None  # in a tune
     chord: Chord = None
     is_strong: bool = False
+    bar_chords: list = None  # all of its bar
 
 
 def read_chords(text, bars):
@@ -137,7 +158,7 @@ def read(line, bars, chords, pitches, beats=4, restrikes=True):
             last_mark = mark
             following = pair[-1] if chord is not pair[-1] else chords[(bar + 1) % len(chords)][0]
             found = pitches(mark, chord, following)
-            last = Note(bar + place, length, found, chord=chord)
+            last = Note(bar + place, length, found, chord=chord, bar_chords=pair)
             last.is_strong = abs(place * 2 - round(place * 2)) < 1e-6 if beats % 2 == 0 else place == 0
             notes.append(last)
     return notes
@@ -195,13 +216,19 @@ class Gait:
         turn = bar % 8 % len(choices)
 
         def faults(rhythm):
-            return len(list(wrong_notes(sung(notes, rhythm, bar, last, beats), last, following)))
+            walked = sung(notes, rhythm, bar, last, beats)
+            return len(list(wrong_notes(walked, last, following))), sum(map(is_beside, walked))
 
         return min(choices[turn:] + choices[:turn], key=faults)
 
 
 def is_in_chord(note):
     return note.pitches[0] % 12 in note.chord.notes
+
+
+def is_beside(note):
+    """Whether one hears for long that it isn't its chord's."""
+    return note.duration > 0.34 and not is_in_chord(note)
 
 
 def wrong_notes(notes, before=None, after=None):
@@ -211,7 +238,7 @@ def wrong_notes(notes, before=None, after=None):
             continue
         is_leaning = after and abs(after.pitches[0] - note.pitches[0]) <= 2 and is_in_chord(after)
         is_passing = before and after and all(0 < abs(n.pitches[0] - note.pitches[0]) <= 2 for n in (before, after))
-        if note.duration > 0.26 or not (is_leaning or is_passing):
+        if note.duration > LONG or not (is_leaning or is_passing):
             yield note
 
 
@@ -230,6 +257,8 @@ def sung(notes, rhythm, bar, last, beats):
         result[-1].duration += max(0, notes[-1].start + notes[-1].duration - end)
     for note in result:
         note.is_strong = is_strong(note, beats)
+        middle = min(max(0, note.start + note.duration / 2 - bar), 1 - 1e-6)
+        note.chord = note.bar_chords[int(middle * len(note.bar_chords))]
     return result
 
 
@@ -321,19 +350,14 @@ def read_bass(line, bars, chords, key, beats=4, octave=0):
         return 40 + (note - 40) % 12 + 12 * octave
 
     def pitches(mark, chord, following):
-        root = low(chord.root)
+        lowest = low(chord.bass)
         if mark == "n":
             scale = {(key.root + step) % 12 for step in key.steps}
-            aim = low(following.root)
-            way = -1 if root < aim or (root == aim) else 1
+            aim = low(following.bass)
+            way = -1 if lowest < aim or (lowest == aim) else 1
             return [next(aim + way * size for size in (1, 2) if (aim + way * size) % 12 in scale or size == 2)]
-        third, fifth = (
-            chord.notes[1] if len(chord.notes) > 2 else chord.notes[0],
-            chord.notes[2 if len(chord.notes) > 2 else 1],
-        )
-        offsets = {"0": (fifth - chord.root) % 12 - 12, "1": 0, "2": (third - chord.root) % 12}
-        offsets |= {"3": (fifth - chord.root) % 12, "4": 12}
-        return [root + offsets[mark]]
+        fifth = chord.above_bass(7)
+        return [lowest + {"0": fifth - 12, "1": 0, "2": chord.above_bass(3.5), "3": fifth, "4": 12}[mark]]
 
     return read(line, bars, chords, pitches, beats)
 
