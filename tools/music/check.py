@@ -2,8 +2,10 @@
 """tools/music/check.py: reads all tunes, and fails when one has wrong notes, can't be sung, or walks as others do.
 
 As a module it also measures what was made, and tells what is wrong with it."""
+import collections
 import importlib
 import itertools
+import re
 import sys
 
 import packages  # before those that it installs
@@ -14,10 +16,12 @@ import melodies
 import rhythms
 import score
 from instruments import RATE
-from piece import BOSS, FIGHT, PIECES, Part, Piece
+from piece import BOSS, FIGHT, PIECES, Part, Piece, form, rise
 
 SPREAD = 1.5  # LU between the loudest and the quietest piece of a kind
 
+
+MOST_SAME_WAY = 3  # fights that end their second tune alike, or climb back to the first one by the same chords
 
 # Tunes to fight by are to be sung at once. Slow ones may take their time.
 FIGHTS = FIGHT, BOSS
@@ -57,6 +61,29 @@ def tune_faults(piece):
                 yield f"from bar {part.start + 1}: a leap of more than an octave"
             if piece.kind in FIGHTS and part.bars > piece.phrase and share_of_steps(notes) < 0.25:
                 yield f"from bar {part.start + 1}: hardly any steps"
+
+
+def last_bar(theme):
+    """The notes with which its second tune ends."""
+    return re.sub("[^^_0-9a-zA-Z]", "", theme.other_tune.split("|")[-1])
+
+
+def way_back(theme):
+    """The chords of its rise, in any key."""
+    root = score.Key(theme.key).root
+    chords = next((chords for play, _, chords in form(theme) if play is rise), "")
+    names = chords.replace(",", " ").split()
+    return tuple((note - root) % 12 for name in names for note in score.Chord(name).notes)
+
+
+def sameness_faults(themes):
+    for way, name in (last_bar, "end their second tunes alike"), (way_back, "have the same way back"):
+        together = collections.defaultdict(list)
+        for piece in themes:
+            together[way(piece.theme)].append(piece.name)
+        for way, names in together.items():
+            if way and len(names) > MOST_SAME_WAY:
+                yield f"{', '.join(names)} {name}"
 
 
 def seam_faults(sound):

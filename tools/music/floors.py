@@ -133,6 +133,7 @@ def dungeon_fight_c():
         replace(
             CASTLE,
             form="AB^D",
+            rise="Gm Gm Dm Dm E7 E7 A7 A7",
             course=BREAKS_OFF,
             chords="Dm Dm/F Gm Dm/F Bb F/A Gm A7 Dm Dm/F Gm/Bb Dm/A Bb Gm A7/C# Dm",
             tune="1.1.5-43|3-2-1---|4.4.6-54|5-4-3---|6.6.a-76|7-6-5---|4-5-6-4-|5-4-2---|"
@@ -219,6 +220,7 @@ def tomb_fight_b():
         replace(
             TOMB,
             form="A-B^D",
+            rise="Db Db Ab Ab Bbm Bbm C7 C7",
             course=SWELLS,
             chords="Fm Eb Db C7 Fm Eb/G Db/F C7/E Fm Ab/C Bbm/Db Fm/C Db Bbm C7 C7/E",
             tune="a--a-75-|7--7-54-|6--6-53-|5-4-2---|a--a-75-|7--7-ab-|c--b-a6-|b---5---|"
@@ -362,6 +364,7 @@ CATACOMBS = Theme(
     "x-xx-- -xx-x-",
     other_gait="x---r- x--x-- ---x-x",
     beats=3,
+    rise="Ab Ab Ab Ab Fm Fm Fm Fm Ddim Ddim Ddim Ddim G7 G7 G7 G7",
     room=1.8,
     timbre=Timbre(0, -1, -2, -3, 4.5, 1.4, share=0.1),
 )
@@ -392,6 +395,7 @@ def catacombs_fight_b():
         replace(
             CATACOMBS,
             form="A-B^D",
+            rise="Cm Cm G G Eb Eb Bb Bb Ab Ab Fm Fm G7 G7 G7 G7",
             course=STOPS,
             chords="Cm Cm Bb/D Bb Ab/Eb Ab G7/D G7 Cm Cm/Eb Fm Fm/Ab Ab G7/B Cm Cm/Bb Eb Eb/G Bb/F Bb/D Fm Fm/Ab Cm/G Cm/Eb "
             "Ab Ab/C Bb Bb/D G7 G7/B G7/D G7/F",
@@ -480,6 +484,7 @@ def forge_fight_b():
         replace(
             FORGE,
             form="A-B^D",
+            rise="G G Am Am Bm Bm C C",
             course=HALVES,
             chords="Bm Bm/A Bm C/B Bm Bm/D Am C/G G G/B Em Em/D C C/E Am C",
             tune="5--5--6-|5--3--1-|5--5--6-|4------.|5--5--6-|5--6--7-|7--5--4-|2------.|"
@@ -561,6 +566,7 @@ def abyss_fight_b():
         replace(
             ABYSS,
             form="A-B^D",
+            rise="D A E Bm D A C#7 C#7",
             course=FADES,
             chords="F#m E Dmaj7 C#7 F#m/A E/G# Bm C#7 D E/D F#m/C# A/E Bm/D D C#7/G# C#7",
             tune="a---5---|7--64---|6---3---|5--42---|a---c---|b--a7---|a--76---|5------.|"
@@ -641,6 +647,7 @@ def sewer_fight_b():
         replace(
             SEWER,
             form="A-B^D",
+            rise="Cm D7 Gm A7 Cm D7 A7 D7",
             course=ASKS,
             chords="Gm F Ebmaj7 D7 Gm/Bb F/A Eb/G D7/F# Cm Gm/Bb F/A Bb Eb Cm7 D7 D7/C",
             tune="5-5-3---|4-2-4---|3-3-1---|2------.|5-5-a---|7-4-7---|6-6-3---|4------.|"
@@ -715,6 +722,7 @@ def burrow_fight_b():
         replace(
             BURROW,
             form="A-B^D",
+            rise="Dm Dm C C Bdim Bdim E7 E7",
             course=HURRIES,
             chords="Am E7/B Am/C E7 Dm/F Am/E F E7 Am E7/G# Am/C C Dm/F Am/E E7 Am",
             tune="1.1.3.1.|2.2.4.2.|3.3.5.3.|4...2...|4.5.6.5.|5.4.3...|3.2.1.3.|5.......|"
@@ -787,6 +795,7 @@ def cathedral_fight_b():
         replace(
             CATHEDRAL,
             form="A-B^D",
+            rise="Dm D7 Gm Gm Asus Asus A7 A7",
             breath=1.5,
             course=CALLS,
             chords="Dm Dm/C Gm/Bb Dm/A Bb F/A Gm A7 Dm Dm/C Gm/Bb C/E F Bb/D A7/C# A7",

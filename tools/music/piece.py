@@ -200,7 +200,7 @@ class Piece:
         self.kit, self.is_hard = kit, is_hard
         self.parts = []
         self.tracks = 0
-        self.name = self.kind = None
+        self.name = self.kind = self.theme = None
         self.size = round(bars * self.bar * RATE)
 
     def part(self, bars, chords, **more):
@@ -360,6 +360,7 @@ def fight(theme):
     parts, letters = form(theme), list(phrases(theme))
     more = {"openings": openings(theme, letters), "ends": ends(letters), "is_hard": theme.is_hard}
     piece = theme.piece(sum(bars for _, bars, _ in parts), **more)
+    piece.theme = theme
     for play, bars, chords in parts:
         play(piece, bars, chords, theme)
     return piece.finish(theme.room, is_near=True, timbre=theme.timbre)
