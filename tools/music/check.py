@@ -3,6 +3,7 @@
 
 As a module it also measures what was made, and tells what is wrong with it."""
 import collections
+import functools
 import importlib
 import itertools
 import re
@@ -11,6 +12,7 @@ import sys
 import packages  # before those that it installs
 import numpy as np
 
+import drums
 import loudness
 import melodies
 import rhythms
@@ -18,6 +20,8 @@ import score
 from instruments import RATE
 from piece import BOSS, FIGHT, PIECES, Part, Piece, form, rise
 
+AFTER_BLOW, RINGING = 0.08, 1 << 16  # seconds, and samples to look at
+LEAST_RINGING = 0.02  # of a stroke, after the blow
 SPREAD = 1.5  # LU between the loudest and the quietest piece of a kind
 
 
@@ -86,6 +90,28 @@ def sameness_faults(themes):
                 yield f"{', '.join(names)} {name}"
 
 
+@functools.cache
+def is_beside(kit, stroke):
+    """Whether it rings on after its blow at a pitch that isn't one of its notes."""
+    sound = kit(stroke, None, np.random.default_rng(1))
+    rest = sound[round(AFTER_BLOW * RATE) :]
+    if (rest**2).sum() < LEAST_RINGING * (sound**2).sum():
+        return False
+    hz = np.fft.rfftfreq(RINGING, 1 / RATE)[1:]
+    power = np.abs(np.fft.rfft(rest, RINGING)[1:]) ** 2
+    highest = hz[power.argmax()]
+    is_tone = power[np.abs(np.log2(hz / highest)) < 1 / 12].sum() > 0.5 * power.sum()
+    pitch = 69 + 12 * np.log2(highest / 440)
+    ways = [abs((note - pitch + 6) % 12 - 6) for note in stroke[1:]]
+    return is_tone and highest < drums.HIGHEST and min(ways) > 0.4
+
+
+def drum_faults(piece):
+    letters = sorted({stroke[0] for stroke in piece.strokes if is_beside(piece.kit, stroke)})
+    if letters:
+        yield f"the drums {' '.join(letters)} ring beside their chords"
+
+
 def seam_faults(sound):
     """Where it goes round, nothing may jump further than it does close by."""
     ring = np.concatenate([sound[-4000:], sound[:4000]])
@@ -109,16 +135,24 @@ def course(piece, sound):
 
 def read(name):
     """All of a piece but its sound."""
-    Part.play = lambda *_, **__: None
+    strokes = set()
+
+    def play(part, instrument, notes, *_, who="held", **__):
+        if isinstance(instrument, drums.Kit):
+            strokes.update(stroke for note in part.heard(instrument, notes, who) for stroke in note.pitches)
+
+    Part.play = play
     Piece.finish = lambda self, *_, **__: self
-    return PIECES[name]()
+    piece = PIECES[name]()
+    piece.strokes = strokes
+    return piece
 
 
 def main():
     for pieces in ("bosses", "floors", "places"):
         importlib.import_module(pieces)
     pieces = [read(name) for name in PIECES]
-    faults = [f"{piece.name}, {fault}" for piece in pieces for fault in tune_faults(piece)]
+    faults = [f"{piece.name}, {fault}" for piece in pieces for fault in [*tune_faults(piece), *drum_faults(piece)]]
     themes = [piece for piece in pieces if piece.kind in FIGHTS and any(part.tunes for part in piece.parts)]
     faults += melodies.report(themes)
     faults += rhythms.report([rhythms.gait_of(piece) for piece in themes])

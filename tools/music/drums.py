@@ -1,8 +1,22 @@
-"""What is struck to keep time. A drum makes a sound of (chance), which makes no two strokes quite alike, and a kit says
-which drum plays the letters of score.py for a band."""
+"""What is struck to keep time. A drum makes a sound of (chance, notes), which makes no two strokes quite alike, and a kit says
+which drum plays the letters of score.py for a band.
+
+What rings, rings with the band: its pitch is the nearest one of those notes, which belong to the chord."""
 import numpy as np
 
 from instruments import dying, ended, glide, noise, passing, sine, times
+
+HIGHEST = 1000  # Hz, above which nobody hears that a drum has a pitch
+
+
+def near(hz, notes):
+    """The pitch of one of these notes, of twelve, that lies next to it. It may lie a little farther away if it comes first."""
+    if not notes or hz > HIGHEST:
+        return hz
+    pitch = 69 + 12 * np.log2(hz / 440)
+    ways = [(note - pitch + 6) % 12 - 6 for note in notes]
+    return hz * 2 ** (min(ways, key=lambda way: abs(way) + 1.5 * ways.index(way)) / 12)
+
 
 # --- What drums are made of ---
 
@@ -10,13 +24,15 @@ from instruments import dying, ended, glide, noise, passing, sine, times
 def skin(hz, seconds, bend=1.5, slap=0.3, edge=2500, wires=0.0, tone=1.0):
     """Falls to its pitch as the skin comes to rest; the wires below it buzz on."""
 
-    def sound(chance):
-        t, tuned = times(seconds), hz * chance.uniform(0.97, 1.03)
-        body = glide(seconds, tuned * bend, tuned, 34) * np.exp(-6.0 * t / seconds)
+    def sound(chance, notes=()):
+        t, tuned = times(seconds), near(hz, notes) * chance.uniform(0.996, 1.004)
+        middle = chance.uniform(0.6, 1.5)  # how far from it the stick falls
+        body = glide(seconds, tuned * bend * chance.uniform(0.93, 1.07), tuned, 20 + 24 * bend) * np.exp(-6.0 * t / seconds)
         for mode, share in ((1.59, 0.35), (2.14, 0.22), (2.65, 0.12)):
-            body += share * sine(seconds, tuned * mode, chance.uniform(0, 6)) * np.exp(-15 * t / seconds)
-        hit = passing(noise(seconds, chance), edge * 0.5, edge * 1.8, 1) * np.exp(-170 * t)
-        result = tone * body + slap * hit
+            body += middle * share * sine(seconds, tuned * mode, chance.uniform(0, 6)) * np.exp(-15 * t / seconds)
+        edge_ = edge * chance.uniform(0.8, 1.25)
+        hit = passing(noise(seconds, chance), edge_ * 0.5, edge_ * 1.8, 1) * np.exp(-170 * t)
+        result = tone * body + slap * chance.uniform(0.8, 1.25) * hit
         if wires:
             result += wires * passing(noise(seconds, chance), 1100, 8500, 1) * np.exp(-7 * t / seconds)
         return ended(result * np.clip(t / 0.0012, 0, 1))
@@ -25,14 +41,14 @@ def skin(hz, seconds, bend=1.5, slap=0.3, edge=2500, wires=0.0, tone=1.0):
 
 
 def metal(partials, seconds, click=0.4, edge=3500):
-    """Each of its partials, a pair of Hz and strength, is two that beat against each other."""
+    """Each of its partials, a pair of Hz and strength, is two that beat against each other. The first one rings longest."""
 
-    def sound(chance):
-        t, tuned = times(seconds), chance.uniform(0.985, 1.015)
-        ring = 0
+    def sound(chance, notes=()):
+        t, lowest = times(seconds), partials[0][0]
+        tuned, ring = near(lowest, notes) / lowest * chance.uniform(0.996, 1.004), 0
         for i, (hz, share) in enumerate(partials):
             both = sine(seconds, hz * tuned, chance.uniform(0, 6)) + 0.5 * sine(seconds, hz * tuned * 1.004)
-            ring = ring + share * both * np.exp(-(5 + 2.5 * i) * t / seconds)
+            ring = ring + share * chance.uniform(0.7, 1.3) * both * np.exp(-(5 + 2.5 * i) * t / seconds)
         return ended(0.6 * ring + click * passing(noise(seconds, chance), edge * 0.6, edge * 1.8, 1) * np.exp(-140 * t))
 
     return sound
@@ -41,9 +57,10 @@ def metal(partials, seconds, click=0.4, edge=3500):
 def block(hz, seconds=0.07, overtone=1.52, knock=0.2):
     """Wood and bone, which ring shortly."""
 
-    def sound(chance):
-        t, tuned = times(seconds), hz * chance.uniform(0.98, 1.02)
-        body = 0.6 * sine(seconds, tuned) + 0.3 * sine(seconds, tuned * overtone) * np.exp(-30 * t)
+    def sound(chance, notes=()):
+        t, tuned = times(seconds), near(hz, notes) * chance.uniform(0.993, 1.007)
+        over = 0.3 * chance.uniform(0.6, 1.5) * sine(seconds, tuned * overtone)
+        body = 0.6 * sine(seconds, tuned) + over * np.exp(-30 * t)
         return dying(body + knock * passing(noise(seconds, chance), hz, hz * 4, 1) * np.exp(-220 * t), seconds, 0.0006)
 
     return sound
@@ -52,7 +69,7 @@ def block(hz, seconds=0.07, overtone=1.52, knock=0.2):
 def rattle(low, high, seconds, grains=1, attack=0.004):
     """Seeds, coins or chains: so many of them one after the other."""
 
-    def sound(chance):
+    def sound(chance, notes=()):
         t = times(seconds)
         shape = np.zeros_like(t)
         for at in [0, *chance.uniform(0, seconds * 0.55, grains - 1)]:
@@ -64,7 +81,7 @@ def rattle(low, high, seconds, grains=1, attack=0.004):
 
 
 def cymbal(seconds, edge, speed, gain):
-    def sound(chance):
+    def sound(chance, notes=()):
         t = times(seconds)
         plate = sum(
             np.sign(np.sin(2 * np.pi * hz * chance.uniform(0.99, 1.01) * t)) for hz in (317, 465, 543, 811, 1109, 1427)
@@ -78,8 +95,8 @@ def cymbal(seconds, edge, speed, gain):
 def together(*strokes):
     """(drum, strength) each, at nearly the same time."""
 
-    def sound(chance):
-        played = [share * drum(chance) for drum, share in strokes]
+    def sound(chance, notes=()):
+        played = [share * drum(chance, notes) for drum, share in strokes]
         result = np.zeros(max(map(len, played)) + 600)
         for part in played:
             late = int(chance.integers(0, 600))
@@ -92,27 +109,28 @@ def together(*strokes):
 # --- Those that every band has ---
 
 
-def kick(chance, low=48, high=150):
+def kick(chance, notes=()):
     click = passing(noise(0.3, chance), 1800, 4500, 1) * np.exp(-times(0.3) * 260)
-    return dying(glide(0.3, high * chance.uniform(0.95, 1.05), low, 42), 0.34, 0.001) + 0.35 * click
+    body = glide(0.3, 150 * chance.uniform(0.95, 1.05), near(48, notes), 42)
+    return dying(body, 0.34, 0.001) + 0.35 * chance.uniform(0.8, 1.2) * click
 
 
-def snare(chance):
+def snare(chance, notes=()):
     t = times(0.24)
-    wires = passing(noise(0.24, chance), 900, 9000, 1) * np.exp(-t * chance.uniform(19, 24))
-    return 0.75 * wires + 0.55 * glide(0.24, 250, 178 * chance.uniform(0.98, 1.02), 60) * np.exp(-t * 32)
+    wires = passing(noise(0.24, chance), chance.uniform(750, 1100), 9000, 1) * np.exp(-t * chance.uniform(19, 24))
+    return 0.75 * wires + 0.55 * glide(0.24, 250, near(178, notes) * chance.uniform(0.99, 1.01), 60) * np.exp(-t * 32)
 
 
 def tom(high, low):
-    def sound(chance):
-        tuned = chance.uniform(0.98, 1.02)
+    def sound(chance, notes=()):
+        tuned = near(low, notes) / low * chance.uniform(0.996, 1.004)
         head = passing(noise(0.34, chance), 300, 1800, 1) * np.exp(-times(0.34) * 70)
-        return dying(glide(0.34, high * tuned, low * tuned, 14), 0.36, 0.001) + 0.3 * head
+        return dying(glide(0.34, high * tuned, low * tuned, 36), 0.36, 0.001) + 0.3 * chance.uniform(0.7, 1.4) * head
 
     return sound
 
 
-def clap(chance):
+def clap(chance, _=()):
     t = times(0.2)
     hands = sum(
         np.exp(-np.clip(t - at, 0, None) * 90) * (t >= at) for at in (0, 0.011 * chance.uniform(0.8, 1.2), 0.024)
@@ -120,28 +138,27 @@ def clap(chance):
     return 0.55 * passing(noise(0.2, chance), 900, 3800, 1) * hands * np.exp(-t * 12)
 
 
-def shaker(chance):
+def shaker(chance, _=()):
     t = times(0.09)
     return 0.9 * passing(noise(0.09, chance), 4200, 9500, 1) * np.sin(np.pi * np.clip(t / 0.085, 0, 1)) ** 2
 
 
-def pick(chance):
+def pick(chance, _=()):
     """Iron on stone."""
     t, tuned = times(0.3), chance.uniform(0.97, 1.03)
     ring = 0.35 * sine(0.3, 2130 * tuned) + 0.2 * sine(0.3, 3290 * tuned) + 0.12 * sine(0.3, 4870 * tuned)
     return ended(0.7 * ring * np.exp(-t * 26) + 0.8 * passing(noise(0.3, chance), 2500, 6000, 1) * np.exp(-t * 130))
 
 
-def hammer(chance):
+def hammer(chance, notes=()):
     """Iron on an anvil, with the floor below."""
-    t, tuned = times(0.5), chance.uniform(0.985, 1.015)
+    t, tuned = times(0.5), near(587, notes) / 587 * chance.uniform(0.996, 1.004)
     ring = sum(g * sine(0.5, hz * tuned) for hz, g in ((587, 0.3), (1340, 0.3), (2215, 0.2), (3170, 0.12)))
-    return ended(ring * np.exp(-t * 14) * 0.8 + 0.8 * glide(0.5, 190, 62, 30) * np.exp(-t * 16))
+    return ended(ring * np.exp(-t * 14) * 0.8 + 0.8 * glide(0.5, 190, near(62, notes), 30) * np.exp(-t * 16))
 
 
-def timpani(chance, note=43):
-    """Tuned to the chord."""
-    t, hz = times(0.8), 440 * 2 ** ((note - 69) / 12)
+def timpani(chance, notes=()):
+    t, hz = times(0.8), near(110, notes)
     return ended(
         0.85 * glide(0.8, 1.06 * hz * chance.uniform(0.995, 1.005), hz, 20) * np.exp(-t * 5.5)
         + 0.3 * passing(noise(0.8, chance), 80, 700, 1) * np.exp(-t * 50)
@@ -176,15 +193,14 @@ class Kit:
     def __init__(self, **own):
         self.drums = DRUMS | {"b": own.get("k", timpani)} | own
 
-    def __call__(self, name, _, chance):
-        return 1.6 * self.drums[name[0]](chance, *map(int, filter(None, [name[1:]])))
+    def __call__(self, stroke, _, chance):
+        letter, *notes = stroke
+        return 1.6 * self.drums[letter](chance, notes)
 
-    def tuned(self, name, chord):
-        """A kettledrum's name is followed by its note: the root or the fifth, whichever lies nearer to the middle one."""
-        if self.drums[name] is not timpani:
-            return name
-        notes = [41 + (note - 41) % 12 for note in (chord.root, chord.root + 7) if note % 12 in chord.notes]
-        return name + str(min(notes, key=lambda note: abs(note - 45)))
+
+def tuned(letter, chord):
+    """A stroke with the notes at which its drum may ring: the chord's root, and its fifth."""
+    return (letter, chord.root % 12, *(note for note in chord.notes if note == (chord.root + 7) % 12))
 
 
 PLAIN = Kit()

@@ -93,18 +93,17 @@ class Part:
                 notes += [dataclasses.replace(note, start=note.start + end) for note in fill]
         if crash:
             notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
-        notes = [dataclasses.replace(note, pitches=[self.tuned(note, drum) for drum in note.pitches]) for note in notes]
-        self.play(self.owner.kit, notes, level, space, None, who)
+        self.play(self.owner.kit, notes, level, space, None, who=who)
 
-    def tuned(self, note, drum):
-        pair = self.chords[int(note.start) % self.bars]
-        return self.owner.kit.tuned(drum, pair[int(note.start % 1 * len(pair) + 1e-6)])
+    def tuned(self, note):
+        pair = self.chords[int(note.start + 1e-6) % self.bars]
+        chord = pair[int((note.start + 1e-6) % 1 * len(pair))]
+        return dataclasses.replace(note, pitches=[drums.tuned(drum, chord) for drum in note.pitches], chord=chord)
 
     def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, who="held"):
         """side is where it stands, from -1 to 1; each drum has its place. By who it is the course says when he plays."""
         owner, swell = self.owner, SUNG if who in VOICES else PLAYED
-        if self.course:
-            notes = self.course.played(who, notes, self.bars)
+        notes = self.heard(instrument, notes, who)
         owner.tracks += 1
         chance = np.random.default_rng(zlib.crc32(f"{instrument.__name__} {owner.tracks}".encode()))
         is_drums = isinstance(instrument, drums.Kit)
@@ -140,6 +139,12 @@ class Part:
                 track *= 10 ** (-stage.GIVES_WAY[who] * self.sung / 20)
         self.dry += track
         self.wet += track * space
+
+    def heard(self, instrument, notes, who):
+        """What the course leaves of them, and to which chord each stroke of a drum is tuned there."""
+        if self.course:
+            notes = self.course.played(who, notes, self.bars)
+        return [self.tuned(note) for note in notes] if isinstance(instrument, drums.Kit) else notes
 
     def hard(self, track, who):
         """So that a phone's loudspeaker has all of the band."""
