@@ -53,8 +53,8 @@ COURT = Band(
     shawm,
     violin,
     (harpsichord, "1.21.23.1.2.3.2.", "1.21.23.1.213.2.", "x---1---2---3---", -3),
-    (pluck_bass, "1..1..1-1---3.n.", "1..1..1.1.1.3.4n", "1--1--1---3-n---", "1..1..1...1.1...", -8),
-    ("k..h..k.s..hk.h.", "k.hk.hk.s.hks.h.", "k..h..k.s...h...", -5),
+    (pluck_bass, "1..1..1-1---3.n.", "1..1..1.1.1.3.4n", "1--1--1---3-n---", "1..1..1...1.1...", -5),
+    ("k..h..k.s..hk.h.", "k.hk.hk.s.hks.h.", "k..h..k.s...h...", -1),
     chords_octave=1,
     second_octave=1,
     kit=drums.COURT,
@@ -119,8 +119,8 @@ def dungeon_fight_b():
                 COURT,
                 lead=shawm,
                 answer=violin,
-                bass=(growl, "1.1.4..1.1..1.4.", "1.114..1.1.11.34", "1-----1--1------", "1.1.11..", -10),
-                drums=("k.h.k..ks...h...|k.h.k..ks..kh.h.", "k.hhk.hks.hkh.h.", "k.....k..s......", -6),
+                bass=(growl, "1.1.4..1.1..1.4.", "1.114..1.1.11.34", "1-----1--1------", "1.1.11..", -7),
+                drums=("k.h.k..ks...h...|k.h.k..ks..kh.h.", "k.hhk.hks.hkh.h.", "k.....k..s......", -1),
             ),
         )
     )
@@ -132,7 +132,7 @@ def dungeon_fight_c():
     return fight(
         replace(
             CASTLE,
-            form="AB^D",
+            form="DB-A^",
             rise="Gm Gm Dm Dm E7 E7 A7 A7",
             course=BREAKS_OFF,
             chords="Dm Dm/F Gm Dm/F Bb F/A Gm A7 Dm Dm/F Gm/Bb Dm/A Bb Gm A7/C# Dm",
@@ -153,7 +153,7 @@ def dungeon_fight_c():
                 answer=violin,
                 second=trumpet,
                 chords=(harpsichord, "x...x...x...x...", "x...x...x.xxx...", "1---2---3---2---", -5),
-                drums=("k...s...k.sss...|k...s...k.sss.s.", "k.h.s.h.k.sss.h.", "k...s...k.ss....", -6),
+                drums=("k...s...k.sss...|k...s...k.sss.s.", "k.h.s.h.k.sss.h.", "k...s...k.ss....", -1),
             ),
         )
     )
@@ -167,7 +167,7 @@ GRAVE = Band(
     monks,
     (harp, "123123123123", "123123123213", "1--2--3--2--", -8),
     (low_strings, "1-----1--3--", "1--1--1--3-n", "1----13-----", "1.....1.1...", -6),
-    ("k.......s...|k.....k.s...", "k.xh.xs.xkxh", "k.....s.....", -6),
+    ("k.......s...|k.....k.s...", "k.xh.xs.xkxh", "k.....s.....", -2),
     warmth=monks,
     octave=-1,
     second_octave=-1,
@@ -219,7 +219,7 @@ def tomb_fight_b():
     return fight(
         replace(
             TOMB,
-            form="A-B^D",
+            form="DA-B^",
             rise="Db Db Ab Ab Bbm Bbm C7 C7",
             course=SWELLS,
             chords="Fm Eb Db C7 Fm Eb/G Db/F C7/E Fm Ab/C Bbm/Db Fm/C Db Bbm C7 C7/E",
@@ -239,7 +239,7 @@ def tomb_fight_b():
                 second=monks,
                 answer=cello,
                 bass=(low_strings, "1-----1---3---1-", "1-1---1---3-1-n-", "1-----1-----3---", "1...1.1.", -6),
-                drums=("k.........s...k.|k.....k...s.....", "k...h.k...s...k.", "k...........s...", -5),
+                drums=("k.........s...k.|k.....k...s.....", "k...h.k...s...k.", "k...........s...", -1),
             ),
         )
     )
@@ -253,7 +253,7 @@ SHIFT = Band(
     mandolin,
     (guitar, "....x.......x.x.", "....x.x.....x.x.", "x-------x-------", -6),
     (pluck_bass, "1...1...3.1.....", "1...1.1.3.1.4.n.", "1-....3-1-..3-..", "1.1.1.1.", -8),
-    ("k...s...k.k.s.h.", "k...s.h.k.k.s.h.|k...s.h.k.k.s.hh", "k...s...k.k.s...", -6),
+    ("k...s...k.k.s.h.", "k...s.h.k.k.s.h.|k...s.h.k.k.s.hh", "k...s...k.k.s...", -4),
     warmth=accordion,
     colour=("drums", "..p...p.", -7),
     kit=drums.DECK,
@@ -322,7 +322,7 @@ def mines_fight_b():
                 SHIFT,
                 lead=accordion,
                 answer=whistle,
-                drums=("k.s.k.k.s.k.k.s.", "k.shk.k.shk.k.sh", "k.s.k...s.k.s...", -5),
+                drums=("k.s.k.k.s.k.k.s.", "k.shk.k.shk.k.sh", "k.s.k...s.k.s...", -3),
             ),
         )
     )
@@ -336,7 +336,7 @@ WALTZ = Band(
     glass,
     (pizzicato, "..x.x.|..x..x", "..x.x.|..x..x", "1-2-3-", -6),
     (pluck_bass, "1.....|1..3..", "1..3..", "1-----", "1.....", -10),
-    ("k..h..|k.h.h.", "k..hs.|k.h.ks", "k.....|..h.h.", -8),
+    ("k..h..|k.h.h.", "k..hs.|k.h.ks", "k.....|..h.h.", -5),
     warmth=choir,
     octave=1,
     answer_octave=1,
@@ -394,7 +394,7 @@ def catacombs_fight_b():
     return fight(
         replace(
             CATACOMBS,
-            form="A-B^D",
+            form="AD-B^",
             rise="Cm Cm G G Eb Eb Bb Bb Ab Ab Fm Fm G7 G7 G7 G7",
             course=STOPS,
             chords="Cm Cm Bb/D Bb Ab/Eb Ab G7/D G7 Cm Cm/Eb Fm Fm/Ab Ab G7/B Cm Cm/Bb Eb Eb/G Bb/F Bb/D Fm Fm/Ab Cm/G Cm/Eb "
@@ -417,7 +417,7 @@ def catacombs_fight_b():
                 WALTZ,
                 lead=xylophone,
                 second=music_box,
-                drums=("k..ks.|k.h.sk", "k.sk.s|k.hshs", "k.....|..h.h.", -7),
+                drums=("k..ks.|k.h.sk", "k.sk.s|k.hshs", "k.....|..h.h.", -4),
                 chords=(harpsichord, "x..x..|x.x.x.", "x..x.x|x.x.x.", "1-2-3-", -7),
             ),
         )
@@ -483,7 +483,7 @@ def forge_fight_b():
     return fight(
         replace(
             FORGE,
-            form="A-B^D",
+            form="A^D-B",
             rise="G G Am Am Bm Bm C C",
             course=HALVES,
             chords="Bm Bm/A Bm C/B Bm Bm/D Am C/G G G/B Em Em/D C C/E Am C",
@@ -565,7 +565,7 @@ def abyss_fight_b():
     return fight(
         replace(
             ABYSS,
-            form="A-B^D",
+            form="D-AB^",
             rise="D A E Bm D A C#7 C#7",
             course=FADES,
             chords="F#m E Dmaj7 C#7 F#m/A E/G# Bm C#7 D E/D F#m/C# A/E Bm/D D C#7/G# C#7",
@@ -646,7 +646,7 @@ def sewer_fight_b():
     return fight(
         replace(
             SEWER,
-            form="A-B^D",
+            form="B-A^D",
             rise="Cm D7 Gm A7 Cm D7 A7 D7",
             course=ASKS,
             chords="Gm F Ebmaj7 D7 Gm/Bb F/A Eb/G D7/F# Cm Gm/Bb F/A Bb Eb Cm7 D7 D7/C",
@@ -721,7 +721,7 @@ def burrow_fight_b():
     return fight(
         replace(
             BURROW,
-            form="A-B^D",
+            form="B^D-A",
             rise="Dm Dm C C Bdim Bdim E7 E7",
             course=HURRIES,
             chords="Am E7/B Am/C E7 Dm/F Am/E F E7 Am E7/G# Am/C C Dm/F Am/E E7 Am",
@@ -794,7 +794,7 @@ def cathedral_fight_b():
     return fight(
         replace(
             CATHEDRAL,
-            form="A-B^D",
+            form="DB^A-",
             rise="Dm D7 Gm Gm Asus Asus A7 A7",
             breath=1.5,
             course=CALLS,

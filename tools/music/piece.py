@@ -24,6 +24,9 @@ HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 # By how many LU phrases swell, of a tune and of what accompanies it.
 SUNG, PLAYED = 4.0, 1.5
 VOICES = "tune", "second", "reply"
+TAKES = 3  # of each note
+LEADS_ON = 2.0  # LU, by which the others grow in a phrase
+FILL_BEGINS, FILL_GROWS = -2.5, 5.0  # LU beside the beat
 # By how many LU the middle voices are louder where all is played hard.
 FULLER = {"held": 2, "chords": 1.5}
 
@@ -86,11 +89,10 @@ class Part:
         """A fill ends each phrase, and a cymbal begins the next one."""
         notes = score.read_drums(line, self.bars, self.chords, self.owner.beats)
         if fills:
-            choice = TRIPLETS if self.owner.beats == 4 and len(line.split("|")[0]) == 12 else FILLS[self.owner.beats]
-            for i, end in enumerate(range(self.owner.phrase - 1, self.bars, self.owner.phrase)):
-                fill = score.read_drums(choice[(i + self.start // 16) % len(choice)], 1, self.chords, self.owner.beats)
-                notes = [note for note in notes if not end <= note.start < end + 1]
-                notes += [dataclasses.replace(note, start=note.start + end) for note in fill]
+            steps = 12 if len(line.split("|")[0]) == 12 else 4 * self.owner.beats
+            for following in range(self.owner.phrase, self.bars + 1, self.owner.phrase):
+                fill = self.fill(following, steps)
+                notes = [note for note in notes if not fill[0].start <= note.start < following] + fill
         if crash:
             notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
         self.play(self.owner.kit, notes, level, space, None, who=who)
@@ -99,6 +101,23 @@ class Part:
         pair = self.chords[int(note.start + 1e-6) % self.bars]
         chord = pair[int((note.start + 1e-6) % 1 * len(pair))]
         return dataclasses.replace(note, pitches=[drums.tuned(drum, chord) for drum in note.pitches], chord=chord)
+
+    def fill(self, following, steps):
+        """Leads on to a bar: in the one before, the drums run ahead with the rhythm that the tune has there, from the high ones
+        to the low ones, and grow until it begins."""
+        tune = self.tunes[0] if self.tunes else []
+        begin = steps // (2 if self.owner.beats == 4 else 3)
+        rest = steps - begin
+        rhythm = {note.start - following % self.bars for note in tune if 0 <= note.start - following % self.bars < 1}
+        places = {begin + int(place * rest) for place in rhythm} | {begin, steps - 1}
+        while len(places) <= rest // 2:
+            places.add(max(set(range(begin, steps)) - places))
+        result = []
+        for place in sorted(places):
+            part = (place - begin) / rest
+            letter = "suut"[int(4 * part)]
+            result.append(score.Note(following - 1 + place / steps, 1 / steps, letter, growth=FILL_BEGINS + FILL_GROWS * part))
+        return result
 
     def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, who="held"):
         """side is where it stands, from -1 to 1; each drum has its place. By who it is the course says when he plays."""
@@ -113,14 +132,15 @@ class Part:
         for note, touch in zip(notes, players.touches(notes, owner.beats, chance, swell, is_drums)):
             start = max(0, round((note.start * owner.bar + owner.late(note.start) + touch.late) * RATE))
             seconds = round(note.duration * owner.bar * touch.length, 2)
-            variant = int(chance.integers(3 if is_drums or who in VOICES else 2 if note.duration < 0.5 else 1))
+            variant = int(chance.integers(TAKES if is_drums or who in VOICES or note.duration < 0.5 else 2))
             for pitch in note.pitches:
-                key = pitch, 0 if is_drums else seconds, variant, touch.shade, touch.is_slurred, touch.slide
+                key = pitch, 0 if is_drums else seconds, variant, touch.is_slurred, touch.slide
                 if key not in takes:
-                    sound = players.sound(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
-                    takes[key] = placed(sound, drums.SIDES.get(pitch[0], 0.0) if side is None else side)
-                sound = takes[key][: len(track) - start]
-                track[start : start + len(sound)] += sound * 10 ** (touch.level / 20)
+                    take = players.take(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
+                    place = drums.SIDES.get(pitch[0], 0.0) if side is None else side
+                    takes[key] = [placed(sound, place) for sound in take]
+                sound = touch.of(takes[key])[: len(track) - start]
+                track[start : start + len(sound)] += sound
         if not notes:
             return
         if self.course and who in VOICES:
@@ -153,8 +173,11 @@ class Part:
         return stage.with_words(track) if who in FULLER else track
 
     def way(self, who):
-        """How loud he is in each moment of the course, in LU. It changes within a beat."""
+        """How loud he is in each moment of the course, in LU. It changes within a beat. Whoever accompanies leads on to the
+        next phrase."""
         levels = self.course.levels(who, self.bars, self.size)
+        if who not in VOICES:
+            levels += LEADS_ON * (np.linspace(0, self.bars / self.owner.phrase, self.size) % 1) ** 2
         levels = ndimage.uniform_filter1d(levels, round(self.owner.bar / self.owner.beats * RATE), mode="nearest")
         return np.pad(levels, (0, len(self.dry) - self.size), "edge")[:, None]
 
@@ -171,13 +194,6 @@ def placed(sound, side):
         angle = (side + 1) * np.pi / 4
         return np.stack([sound * np.cos(angle), sound * np.sin(angle)], 1).astype(np.float32)
     return (sound * (1 - side, 1 + side) / np.sqrt(2)).astype(np.float32)
-
-
-FILLS = {
-    4: ("k.s.k.s.ssssuutt", "khsks.suks.ssutt", "k.h.s.k.s.uuttts"),
-    3: ("k.s.ssuutt..", "k.h.s.uuutts", "k.ss.suuttts"),
-}
-TRIPLETS = "k.sk.sssuutt", "k.hs.suuuttt"
 
 
 class Piece:

@@ -13,6 +13,7 @@ BREATH_OR_BOW = (
 ).split()
 
 
+BRIGHT = 2200  # Hz, above which one hears how hard a note is played
 SLIDE = 0.6  # of the way between two slurred notes
 
 
@@ -24,29 +25,43 @@ class Touch:
     is_slurred: bool = False
     slide: float = 0  # semitones, from where it is reached
 
-    @property
-    def shade(self):
-        """Soft, plain or hard: -1, 0 or 1."""
-        return -1 if self.level < -1.6 else 1 if self.level > 1.6 else 0
+    edge: float = 0  # how much brighter than plain it is
+
+    def of(self, take):
+        """What is played harder is not only louder, but brighter. No two notes are struck quite alike."""
+        sound, high = take
+        return (sound + self.edge * high) * 10 ** (self.level / 20)
 
 
 def touches(notes, beats, chance, swell, is_drums):
-    """For each note. A phrase swells by so many LU and dies away; whoever is late stays so for a while."""
+    """For each note. A phrase swells by so many LU towards its highest note, and dies away; whoever is late stays so for a
+    while."""
     if is_drums:
         return drum_touches(notes, beats, chance)
     result, drift, is_slurred, last = [], 0.0, False, None
     for phrase in phrases(notes):
+        top = highest(phrase)
         for i, note in enumerate(phrase):
             following = phrase[i + 1] if i + 1 < len(phrase) else None
-            arch = np.sin(np.pi * min(1, (i + 1) / (len(phrase) + 1) * 0.9)) - 0.6
+            way = (i + 1) / (top + 1) if i < top else 1 - 0.8 * (i - top) / (len(phrase) - top)
+            arch = np.sin(np.pi / 2 * way) - 0.7
             drift = 0.75 * drift + chance.normal(0, 0.0025)
             length = length_of(note, following)
             late = np.clip(drift + chance.normal(0, 0.0015), -0.012, 0.014)
             level = accent(note, beats) + swell * arch + chance.normal(0, 0.6)
             slide = SLIDE * (last - note.pitches[0]) if is_slurred else 0
-            result.append(Touch(level, late, length, is_slurred, slide))
+            result.append(Touch(level, late, length, is_slurred, slide, edge_of(level, chance)))
             is_slurred, last = length > 1, note.pitches[0]
     return result
+
+
+def edge_of(level, chance):
+    return np.clip(0.16 * level + chance.normal(0, 0.1), -0.6, 0.7)
+
+
+def highest(phrase):
+    """The last of its highest notes, but for its end."""
+    return max(range(max(1, len(phrase) - 1)), key=lambda i: (max(phrase[i].pitches), i))
 
 
 def phrases(notes):
@@ -84,25 +99,26 @@ def accent(note, beats):
 
 
 def drum_touches(notes, beats, chance):
-    """Strokes between the beats are ghosts of those on them."""
-    levels = [1.2 * accent(dataclasses.replace(note, duration=0), beats) for note in notes]
-    return [Touch(level + chance.normal(0, 0.9), chance.normal(0, 0.003), 1) for level in levels]
+    """Strokes between the beats are ghosts of those on them, but for those of a fill, which grows."""
+    result = []
+    for note in notes:
+        level = note.growth or 1.2 * accent(dataclasses.replace(note, duration=0), beats)
+        level += chance.normal(0, 0.9)
+        result.append(Touch(level, chance.normal(0, 0.003), 1, edge=edge_of(level, chance)))
+    return result
 
 
-def sound(instrument, note, seconds, touch, chance):
-    """What is played harder is not only louder, but brighter, and begins at once."""
+def take(instrument, note, seconds, touch, chance):
+    """A sound, and what of it is heard more when it is played harder."""
     result = instrument(note, seconds, chance)
-    if touch.shade < 0:
-        result = instruments.passing(result, None, 4500, 1)
-    elif touch.shade:
-        result = result + 0.4 * instruments.passing(result, 2200, None, 1)
-    if instrument.__name__ not in BREATH_OR_BOW:
-        return result
-    result = shaped(result, seconds, chance)
-    if touch.is_slurred:
-        return without_beginning(slid(result, touch.slide))
-    size = round((0.002 + chance.uniform(0, 0.012) * (1 - touch.shade)) * RATE)
-    return np.concatenate([(result[:size].T * np.linspace(0, 1, size)).T, result[size:]])
+    if instrument.__name__ in BREATH_OR_BOW:
+        result = shaped(result, seconds, chance)
+        if touch.is_slurred:
+            result = without_beginning(slid(result, touch.slide))
+        else:
+            size = round((0.002 + chance.uniform(0, 0.014)) * RATE)
+            result = np.concatenate([(result[:size].T * np.linspace(0, 1, size)).T, result[size:]])
+    return result, instruments.passing(result, BRIGHT, None, 1)
 
 
 def shaped(sound, seconds, chance):
