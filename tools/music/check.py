@@ -155,6 +155,7 @@ def main():
     faults = [f"{piece.name}, {fault}" for piece in pieces for fault in [*tune_faults(piece), *drum_faults(piece)]]
     themes = [piece for piece in pieces if piece.kind in FIGHTS and any(part.tunes for part in piece.parts)]
     faults += melodies.report(themes)
+    faults += sameness_faults([piece for piece in themes if piece.theme])
     faults += rhythms.report([rhythms.gait_of(piece) for piece in themes])
     print(*faults, sep="\n")
     sys.exit(bool(faults))

@@ -113,6 +113,7 @@ class Note:
     chord: Chord = None
     is_strong: bool = False
     bar_chords: list = None  # all of its bar
+    growth: float = 0  # of a fill's strokes, in LU beside the beat
 
 
 def read_chords(text, bars):
