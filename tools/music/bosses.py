@@ -92,7 +92,7 @@ boss(
     "Cm Cm/Eb G7/D Cm Fm Cm/G Abmaj7 Gsus,G Cm Cm/Eb Bb7/D Eb Fm7 Ab G7sus,G7 Cm",
     "1--15---|5-4-3---|2--24---|3------.|4--46---|5-4-3---|3-2-1---|2------.|"
     "1--15---|a-7-5---|7--74---|5-4-3---|6-5-4---|a--76---|5-4-2-G-|1------.",
-    "Eb Bb/D Cm7 Ab Fm7 Eb/G Dm7b5 G Eb Bb/D Cm7 C7/E Fm Ab D7/F# G7sus,G7",
+    "Eb Bb/D Cm7 Ab Fm7 Eb/G Dm7b5 Fm,G7 Eb Bb/D Cm7 C7/E Fm Ab D7/F# G7sus,G7",
     "3-5-7---|b-a-7---|a-7-5---|6------.|4-6-a---|7-6-5---|6-5-4---|5------.|"
     "3-5-7---|b-a-7---|a-b-c---|c-b-a---|d-c-a---|a-6-3---|6---4---|a---7---",
     Band(
@@ -124,7 +124,7 @@ boss(
     "Am Am/C E7/B E7 E7/G# E7 Am Am Dm Dm/F Am/E Am/C Fmaj7 E7/G# Am/C Bm7b5,E7",
     "5-5-a---|1-1-3---|7-7-b---|2-2-4---|b-b-7---|4-4-2---|a-a-5---|3-2-1---|"
     "a-a-d---|4-4-6---|5-5-c---|3-3-5---|c-b-a---|7-6-5---|3-2-1---|2---G---",
-    "F C/E Dm7 C F C/E B7/D# E E7/G# Am Dm/F C/E Dm Bm7b5 Am/E E7",
+    "F C/E Dm7 C F C/E B7/D# E E7/G# Am Dm/F C/E Dm Bm7b5 Am/E B7/D#,E7",
     "6-7-a---|7-6-5---|6-5-4---|5------.|6-7-a---|c-b-7---|b-a-6---|7------.|"
     "7-a-b---|c-b-a---|d-c-a---|7------.|a-7-6---|6---4---|5-4-3---|2---G---",
     Band(
@@ -157,10 +157,10 @@ boss(
     "boss_joust",
     "D major",
     138,
-    "D A7/E D/F# G D/A Em7 A7 A7/C# Bm F#m/A Gmaj7 D/F# Em7 A7/C# D/F# A7",
+    "D A7/E D/F# G D/A Em7 A7sus,A7 A7/C# Bm F#m/A Gmaj7 D/F# Em7 A7/C# D/F# Gm/Bb,A7",
     "111-5---|432-5---|333-a---|654-a---|5-3-1-35|4-6-b-a-|7-6-5-4-|23456-7-|"
     "a-6-3-6-|7-5-3---|6-4-1-4-|5-3-1---|2-4-b-a-|7-5-b---|c-b-a---|b-7-5---",
-    "Bm F#7/A# D/A E7/G# G Gm D/A A7 Bm F#7/A# D/A E7/G# G Gm Em7 A7sus,A7",
+    "Bm F#7/A# D/A E7/G# G Gm D/A Em/G,A7 Bm F#7/A# D/A E7/G# G Gm Em7 A7sus,A7",
     "6-7-a---|7---5---|5-4-3---|4------.|6-7-a---|a---6---|5-4-3---|2------.|"
     "a-b-c---|b---7---|c-b-a---|b-a-6---|d-c-a---|a---6---|6-5-4---|1---G---",
     Band(
@@ -197,7 +197,7 @@ boss(
     "Gm Gm Cm/G Cm D7/A D7/F# Gm Gm/F Gm Gm/F Ebmaj7 Eb Cm D7/F# Gm Gm",
     "1.1.1.1.|3-2-1---|4.4.4.4.|6-5-4---|5.5.5.5.|4-3-2---|3.2.1.G.|1---....|"
     "5.5.5.5.|a-7-5---|6.6.6.6.|a-7-6---|4-5-6-4-|5-4-2---|1.1.1.1.|1---....",
-    "Eb Bb/D Cm7 Bb Eb Bb/D Ab D Eb F Bb Ebmaj7 Cm Ab/C Gm/D D7",
+    "Eb Bb/D Cm7 Bb Eb Bb/D Ab Gm/D,D7 Eb F Bb Ebmaj7 Cm Ab/C Gm/D A7/C#,D7",
     "6-5-6-a-|7-6-5---|6-5-4-6-|5------.|6-5-6-a-|c-b-7---|b-a-6---|5------.|"
     "6-7-a-c-|b---7---|c-b-7-5-|c---a---|d-c-a-6-|b---6---|5-4-3---|4---2---",
     Band(
@@ -230,10 +230,10 @@ boss(
     "boss_eye",
     "E minor",
     152,
-    "Em Em/D Cmaj7 C/B Am7 Am7/G F#m7b5 B7 Em Em/D Gmaj7 D/F# Am7 Cmaj7 B7sus B7",
+    "Em Em/D Cmaj7 C/B Am7 Am7/G F#m7b5 B7 Em Em/D Gmaj7 D/F# Am7 Cmaj7 B7sus,B7 B7",
     "5-65----|3------.|3-43----|1------.|1-21----|4------.|2-32----|G---2---|"
     "5-65----|5-6-5-3-|7-a7----|4------.|6-76----|6---3---|5-65----|4---2---",
-    "Cmaj7 Bm7 Am7 G Cmaj7 Bm7 Am7 F#7/A# Cmaj7 D G Em7 Am7 F#m7b5 B7sus B7",
+    "Cmaj7 Bm7 Am7 G Cmaj7 Bm7 Am7 F#7/A# Cmaj7 D G Em7 Am7 F#m7b5 Am/C,B7 B7",
     "3---a---|7------.|4---a---|7------.|3---c---|b------.|a---c---|b-a-6---|"
     "6---c---|d---b---|c---7---|a------.|4---a---|a-6-4---|5---4---|2------.",
     Band(
@@ -302,10 +302,10 @@ boss(
     "boss_larder",
     "D major",
     156,
-    "D A7/E D/F# A7 D7/C G/B A7/C# D D A7/E Bm F#m/A G D/F# Em7,A7 A7",
+    "D A7/E D/F# A7 D7/C G/B Em/G,A7 D D A7/E Bm F#m/A G D/F# Em7,A7 A7",
     "5-5-3-3-|4-4-2---|3-3-5-3-|2---5---|5-5-a-5-|6-6-4---|5-4-2-G-|1------.|"
     "5-5-3-3-|4-4-7---|a-a-6-3-|5-5-3---|6-4-1-4-|5-3-1---|2-4-7-5-|4-2-G---",
-    "Bm Bm/A E7/G# A D/F# G E7 A Bm F#7 Bm/D E7/G# G D/F# E7 A7",
+    "Bm Bm/A E7/G# A D/F# G E7 Em7,A7 Bm F#7 Bm/D E7/G# G D/F# E7 D/A,A7",
     "6-7-a---|a------.|a-7-6---|5------.|5---a---|a---6---|4-5-6---|5------.|"
     "6-7-a---|b---7---|c-b-a---|b---a---|a---6---|5-4-3---|4-5-6---|5---7---",
     Band(
@@ -335,10 +335,10 @@ boss(
     "boss_fuse",
     "Bb minor",
     184,
-    "Bbm Ab Gb Db/F Ebm Bbm/Db Ab/C Gb/Bb F7/A Bbm Ebm Bbm/Db F7/C Bbm F7/A Gb Ab Bbm F7/C F7",
+    "Bbm Ab Gb Db/F Ebm Bbm/Db Ab/C Gb/Bb F7/A Bbm Ebm Bbm/Db F7/C Bbm F7/A Gb Ab Bbm Gb,F7 F7",
     "aaaaa---|7777----|666-----|55------|4------.|ccccc---|bbbb----|aaa-----|77------|a------.|"
     "ddddd---|cccc----|bbb-----|aa------|7------.|66666---|7777----|aaa-----|bb------|7------.",
-    "Db Dbaug Bbm/Db Db7 Gb Gb Ebm7 Cm7b5 F7sus F7 Db Dbaug Bbm/Db Db7 Gb Ebm Bbm/F Cb F7 F7",
+    "Db Dbaug Bbm/Db Db7 Gb Gb Ebm7 Cm7b5 F7sus F7 Db Dbaug Bbm/Db Db7 Gb Ebm Bbm/F Cb C7/E,F7 F7",
     "7------.|7------.|a------.|b------.|c---a---|a------.|c-b-a---|b---6---|a------.|7------.|"
     "7---c---|7---c---|a---c---|b---c---|c---a---|d-c-a---|c-b-a---|b---6---|5---7---|7-b-7---",
     Band(
@@ -373,10 +373,10 @@ boss(
     "boss_door",
     "F major",
     134,
-    "F C7/E F/A Bb F/C Gm/Bb C7 C7/Bb F/A C7/G F,A7/C# Dm Gm/Bb C7 F C7",
+    "F C7/E F/A Bb F/C Gm/Bb C7sus,C7 C7/Bb F/A C7/G F,A7/C# Dm Gm/Bb C7 F Bbm/Db,C7",
     "5-5-a---|b-a-7---|a-b-c---|a------.|c-b-a-5-|6-5-4---|5-6-7---|5---....|"
     "5-5-a---|b-a-7---|a-b-c---|c-b-a---|d-c-b---|b-a-7---|a---....|..5.5.5.",
-    "Dm Gm7 C7 Fmaj7 Bbmaj7 Em7b5 A7 Dm Dm Gm7 C7 Fmaj7 Bbmaj7 G7/B C7sus C7",
+    "Dm Gm7 C7 Fmaj7 Bbmaj7 Em7b5 A7 Dm Dm Gm7 C7 Fmaj7 Bbmaj7 G7/B Gm7,C7 C7",
     "6-a-c---|b-a-6---|7-a-b---|a---5---|4-5-6---|6---4---|5-6-7---|6------.|"
     "6-a-c---|d-c-b---|b-a-7---|c---a---|a-7-6---|4---6---|a---5---|7------.",
     Band(
@@ -414,7 +414,7 @@ boss(
     "Em Em/G D/F# D Em Em/G D Em G G/B D/F# D Em D/F# Bm Em",
     "1-3-6-5-|5-3-1---|2-4-7-4-|4-3-2---|1-3-6-5-|a---5---|7-6-4-2-|1------.|"
     "7-7-5-3-|5-7-c---|b-7-4-2-|2-3-4---|5-6-5-3-|4-3-2-G-|2-4-5-2-|1------.",
-    "G D/F# A/E Em G D/A A A G D/F# A/E Bm G D A Bm7",
+    "G D/F# A/E Em G D/F# A A G D/F# A/E Bm G D A Bm7",
     "7------.|b---7---|a-7-6---|5------.|7-b-c---|b---7---|a-7-6---|a------.|"
     "c---7---|d-c-b---|d-c-a---|b---5---|7-6-5---|4---7---|6-5-4---|5------.",
     Band(
@@ -445,7 +445,7 @@ boss(
     "boss_march",
     "G minor",
     140,
-    "Gm Gm/Bb Eb F7/A Gm Gm/F Cm/Eb D7 Bb/D F/C Gm/Bb D7/A Eb Cm D7 D7/F#",
+    "Gm Gm/Bb Eb F7/A Gm Gm/F Cm/Eb Cm,D7 Bb/D F/C Gm/Bb D7/A Eb Cm Gm/D,D7 D7/F#",
     "1--E1-3-|5-4-3---|6--36-a-|7---4---|1--E1-3-|5-a-5---|6-5-4---|5---2---|"
     "7--65---|4-5-7---|a--75---|4---2---|3-5-6---|6-5-4---|5-4-2-G-|E---G---",
     "Bb,F/A Eb,Bb/D Cm,F Bb Bb,F/A Gm,Eb A7/C# D Bb,F/A Eb,Bb/D Cm7,F7 Gm Eb Cm A7 D7",
@@ -479,10 +479,10 @@ boss(
     "boss_deep",
     "A minor",
     144,
-    "Am Am/G Bb/D Bb E7/G# E7 Am E7/B Dm Dm/C Am/C Fmaj7 Bb/D Dm E7sus E7",
+    "Am Am/G Bb/D Bb E7/G# E7 Am E7sus,E7 Dm Dm/C Am/C Fmaj7 Bb/D Dm Dm/F,E7 E7",
     "a---5---|3-4-5---|b---6---|4-5-6---|7---5---|4-3-2---|1---3---|5------.|"
     "a---d---|d-c-a---|c---a---|c-a-6---|b-a-6---|a-6-4---|5---4---|4---2---",
-    "Am Am/G Fmaj7 F Bb Bb E7 E7 Am7 Am/G Fmaj7 D7 Bb Dm E7sus E7",
+    "Am Am/G Fmaj7 F Bb Bb Bb/D,E7 E7 Am7 Am/G Fmaj7 D7 Bb Dm Am/E,E7 E7",
     "1-2-3---|1------.|3-4-5---|3------.|4-5-6---|4------.|5-4-2---|5------.|"
     "5-6-7---|a------.|a-b-c---|c---a---|d---b---|a-6-4---|5------.|7---5---",
     Band(
@@ -541,10 +541,10 @@ boss(
     "boss_gorgon",
     "D minor",
     132,
-    "Dm Dm/F A7/E A7/C# A7 A7/G Dm/F D7/F# Gm Gm/Bb Dm/A Dm Bb A7/C# Dm A7",
+    "Dm Dm/F A7/E A7/C# A7 A7/G Dm/F D7/F# Gm Gm/Bb Dm/A Dm Bb A7/C# Dm Bb,A7",
     "5-^45-3--|1------.|5-^45-2--|G------.|2-^12-4--|5---7---|a---5---|3------.|"
     "4-^34-6--|a--76---|5-^45-3--|1---5---|6-5-3-1-|2-3-4-2-|1------.|E-G-2-4-",
-    "F C/E Dm A7/C# Gm F/A Em7b5 A7 Dm D7/F# Gm C7 F Bb Em7b5 A7",
+    "F C/E Dm A7/C# Gm F/A Em7b5 E7/G#,A7 Dm D7/F# Gm C7 F Bb Em7b5 A7sus,A7",
     "5-6-7-c-|b---7---|3-4-5-a-|7---5---|4-5-6-a-|7---5---|6---4---|5------.|"
     "3-4-5-a-|c---a---|6-a-b-d-|b---7---|c-7-5---|a---6---|6---4---|5-7-b---",
     Band(
@@ -575,10 +575,10 @@ boss(
     "boss_mass",
     "C# minor",
     140,
-    "C#m C#m/B Amaj7 E/G# F#m7 C#m/E G#7/D# G#sus,G# A B/A C#m/G# A F#m7 E/G# G#7sus G#7",
+    "C#m C#m/B Amaj7 E/G# F#m7 C#m/E F#m/A,G#7 G#sus,G# A B/A C#m/G# A F#m7 E/G# D/F#,G#7 G#7",
     "3-2-3-1-|5------.|3-2-3-1-|5---3---|4-5-6-4-|5-4-3---|2-3-4-2-|5------.|"
     "6-5-6-3-|7-6-4---|5-4-5-3-|6---a---|a--76---|7--65---|5-4-2---|G---2---",
-    "C#m F#/C# C#m G#m7 A E/G# F#m G# C#m F#/C# B E A F#m7 G#7sus G#7",
+    "C#m F#/C# C#m G#m7 A E/G# F#m D#m7b5,G#7 C#m F#/C# B E A F#m7 F#m,G#7 G#7",
     "5-6-5---|6------.|5-4-3---|2------.|3-4-3---|5------.|6-5-4---|5------.|"
     "5-6-7---|a------.|b-a-b---|c------.|c-b-a---|6---4---|4---2---|G------.",
     Band(
@@ -611,10 +611,10 @@ boss(
     "boss_cortege",
     "B minor",
     158,
-    "Bm Bm/A Em/G Bm/F# Gmaj7 A/G F#7 F#7/E Bm/D D G D/F# Em Bm/D C#m7b5,F#7 F#7",
+    "Bm Bm/A Em/G Bm/F# Gmaj7 A/G Bm/F#,F#7 F#7/E Bm/D D G D/F# Em Bm/D C#m7b5,F#7 F#7",
     "1--11-1-|3-2-1---|4--44-4-|5-4-3---|6--53---|4---2---|5-4-2-4-|5------.|"
     "5--55-5-|7-6-5---|6--66-a-|7---5---|6-5-4---|5-4-3---|2-1-G-2-|5-4-2---",
-    "B B/D# E B/F# E B/D# C#7/E# F#7 B B7/A E/G# Em/G B/F# C#7/E# F#7sus F#7",
+    "B B/D# E B/F# E B/D# C#7/E# G,F#7 B B7/A E/G# Em/G B/F# C#7/E# F#7sus F#7",
     "5------.|5---a---|a------.|5------.|4-5-6---|5---3---|2---4---|5------.|"
     "5---a---|c---a---|d---a---|a---6---|5---3---|4---6---|a------.|7------.",
     Band(
@@ -646,10 +646,10 @@ boss(
     "boss_toll",
     "C minor",
     148,
-    "Cm G7/C Cm Eb/Bb Fm/Ab Fm G7 G7/F Cm/Eb Eb Bb/D G7/B Ab Fm/Ab G7sus G7",
+    "Cm G7/C Cm Eb/Bb Fm/Ab Fm D7/F#,G7 G7/F Cm/Eb Eb Bb/D G7/B Ab Fm/Ab G7sus,G7 G7",
     "5---3---|4---2---|3---1---|5--43---|6---4---|4-5-6---|5---2---|G------.|"
     "5---a---|7---5---|4-5-7---|7---b---|a--76---|6--54---|5-4-2---|4-2-G---",
-    "Eb Cm Ab Fm Dm7b5 G7 Cm7 Cm Ab Fm Db Ab/C Fm D7/F# G7sus G7",
+    "Eb Cm Ab Fm Dm7b5 G7 Cm7 Cm Ab Fm Db Ab/C Fm D7/F# Fm/Ab,G7 G7",
     "c-b-a-7-|a-7-5-3-|6-a-c-a-|a-6-5-4-|4-6-4-2-|5-4-2-G-|1-3-5-7-|a------.|"
     "c-b-a-6-|d-c-a-6-|b-a-6-4-|6-a-c-a-|a-6-5-4-|6-4-2-4-|5-4-2-1-|G------.",
     Band(
@@ -769,10 +769,10 @@ boss(
     "boss_ward",
     "D minor",
     146,
-    "Dm Dm/C Bb C/E Dm D7/F# Gm A7 F/A C/G Dm/F A7/E Bb Gm/Bb A7 A7/C#",
+    "Dm Dm/C Bb C/E Dm D7/F# Gm Eb/G,A7 F/A C/G Dm/F A7/E Bb Gm/Bb Em7b5,A7 A7/C#",
     "1.1.5---|5-4-3---|6.6.3---|4-3-2---|1.1.5---|a-7-5---|6.6.4---|5---2---|"
     "7.7.5---|7-6-4---|5.5.3---|4-3-2---|3-5-6---|6-5-4---|5.5.7---|b-7-5---",
-    "Dm Bb/D Dm Bb/D Gm7 Eb/G A A Dm Bbmaj7 F C/E Gm Eb A7sus A7",
+    "Dm Bb/D Dm Bb/D Gm7 Eb/G Gm,A7 A Dm Bbmaj7 F C/E Gm Eb Dm/A,A7 A7",
     "5-4-3---|6---3---|5-4-3---|6------.|6-5-4---|4---6---|5---7---|7------.|"
     "a-7-5---|a---6---|c-b-7---|d-c-b---|a---6---|b---6---|5---a---|7------.",
     Band(
@@ -803,10 +803,10 @@ boss(
     "boss_lullaby",
     "F major",
     112,
-    "F F/A Bb F/A Dm Am/C C7/Bb C7 F F7/Eb Bb/D F/C Dm/A C7/G F C7",
+    "F F/A Bb F/A Dm Am/C Dm,C7 C7 F F7/Eb Bb/D F/C Dm/A C7/G F C7sus,C7",
     "5-6-5-3-|5-6-5---|4-5-4-1-|3------.|6-7-6-3-|5---3---|2-3-2-G-|5------.|"
     "5-6-5-3-|5-6-5-a-|a-7-6-4-|5---3---|3-2-1---|2-1-G---|1------.|E---G---",
-    "Fm Db Bbm C Fm Db G7/B C Db Ab/C Bbm Fm/Ab Bbm Gb C7sus C7",
+    "Fm Db Bbm C Fm Db G7/B Bbm/Db,C7 Db Ab/C Bbm Fm/Ab Bbm Gb Gm/Bb,C7 C7",
     "5-4-3---|6---3---|6-5-4---|5------.|5---a---|c-b-a---|b---a---|7------.|"
     "a-b-c---|e---c---|d-c-a---|c---a---|6-5-4---|4---6---|4---2---|5------.",
     Band(
@@ -881,7 +881,7 @@ boss(
     "dize_march",
     "F# minor",
     126,
-    "F#m F#m/E D D/F# Bm Bm/D C#7/E# C#7 F#m A/C# Dmaj7 Bm/D F#m/C# D C#7sus,C#7 C#7",
+    "F#m F#m/E D D/F# Bm Bm/D G#m7b5,C#7 C#7 F#m A/C# Dmaj7 Bm/D F#m/C# D C#7sus,C#7 C#7",
     "a-----b-|c-b-a---|c-----b-|a---6---|a-----b-|d-c-a---|b-----a-|7---5---|"
     "c-----d-|e-d-c---|c-b-a---|6------.|a-b-c---|c-b-a---|b-a-7---|5---7---",
     "D E F# F# D/F# E/G# F#m F#m/E Bm E/G# A D G G/B C#7sus C#7",
@@ -916,10 +916,10 @@ boss(
     "dize_last",
     "F# minor",
     168,
-    "F#m Dmaj7 A/C# C#7 F#m D/F# Bm7 C#7/E# D E/D F#m/C# Dmaj7 Bm7 D C#7sus,C#7 C#7/E#",
+    "F#m Dmaj7 A/C# C#7 F#m D/F# Bm7 Bm,C#7 D E/D F#m/C# Dmaj7 Bm7 D C#7sus,C#7 C#7/E#",
     "5-a-c---|a-7-6---|5-7-c---|b---7---|5-a-c---|c-b-a---|d-c-a---|b-a-7---|"
     "c---a---|d---b---|e---c---|f-e-c---|d-c-a---|c-b-a---|b-a-7---|5-7-b---",
-    "Dmaj7 E/G# C#m F#m D E A A/C# Bm C#m D E/G# G#m7b5 Dmaj7 C#7sus C#7",
+    "Dmaj7 E/G# C#m F#m D E A A/C# Bm C#m D E/G# G#m7b5 Dmaj7 G#7/B#,C#7 C#7",
     "a-b-c---|b---7---|7-6-5---|a------.|a-b-c---|b-c-d---|c------.|7------.|"
     "d-c-a---|e-d-b---|f-e-c---|d-c-b---|b---6---|c-b-a---|4---2---|5---7---",
     Band(
@@ -949,7 +949,7 @@ boss(
     "boss_rat",
     "A minor",
     144,
-    "Am Am/G E7/G# Dm/F Am/E E7 F C/E Dm7 Am/C Bm7b5,E7 E7",
+    "Am Am/G E7/G# Dm/F Am/E E7sus,E7 F C/E Dm7 Am/C Bm7b5,E7 E7",
     "1-3-5-3-|a-7-5---|7-7-5-4-|4-6-a-6-|a-7-5---|7------.|"
     "6-6-a-6-|5-6-7-c-|d-c-b-a-|c-b-a---|2-4-7-5-|4-2-G---",
     "C A7/C# Dm G7 C F Dm B7/D# C/E F Bm7b5 E7",
@@ -984,10 +984,10 @@ boss(
     "boss_fury",
     "C minor",
     186,
-    "Cm Cm/Bb Ab Ab/C Fm Fm/Ab G7/B G7 Cm Bb/D Abmaj7 G7/D Cm/Eb Fm Dm7b5 G7",
+    "Cm Cm/Bb Ab Ab/C Fm Fm/Ab G7/B Db/F,G7 Cm Bb/D Abmaj7 G7/D Cm/Eb Fm Dm7b5 Cm/G,G7",
     "5-^4-5-a-|a-5-3---|6-5-6-a-|6---3---|4-^3-4-6-|a-6-4---|7-a-7-b-|b-7-5---|"
     "a-7-a-c-|b-a-b-d-|c-b-c-e-|d-b-7---|5-^4-5-a-|a-6-4---|6-4-2---|5-4-2-5-",
-    "Ab Ab/C Bb Bb/D Cm Cm/Eb Eb Eb/G Fm Fm/Ab Ab Abmaj7 Db Db G G7",
+    "Ab Ab/C Bb Bb/D Cm Cm/Eb Eb Eb/G Fm Fm/Ab Ab Abmaj7 Db Db G7sus,G7 G7",
     "6---a---|c------.|7---b---|d------.|c------.|c-b-a---|7------.|5------.|"
     "6---a---|d------.|c---a---|c------.|b---6---|4------.|5---7---|b------.",
     Band(
@@ -1021,10 +1021,10 @@ boss(
     "boss",
     "E minor",
     152,
-    "Em Em/D Cmaj7 D Em Em7/D Am7 B7 G D/F# Em C Am7 F#m7b5 B7sus B7",
+    "Em Em/D Cmaj7 D Em Em7/D Am7 Em/B,B7 G D/F# Em C Am7 F#m7b5 B7sus,B7 B7",
     "1-3-5---|5-4-3---|6-5-3---|4-3-2---|1-3-5---|a-7-5---|a-6-4---|5------.|"
     "5---7---|b-a-7---|c-b-a---|a---6---|6---4---|4-6-2---|5---4---|2---G---",
-    "G D/A Dm/A C/G B7/D# G/D A7/C# C Em D/A G C Am7 F#m7b5 B7sus B7",
+    "G D/F# Dm/F C/E B7/D# G/D A7/C# C Em D/F# G C Am7 F#m7b5 Am/C,B7 B7",
     "5------.|7------.|b------.|c------.|b---7---|7---5---|6---4---|3------.|"
     "5---a---|7---b---|c---e---|c---a---|a-6-4---|4-6-2---|5------.|4---2---",
     Band(
@@ -1091,7 +1091,7 @@ boss(
     "a--ba-5-|3-4-5---|a--ba-5-|3--21---|a--ba-6-|4-5-6---|a--ba-5-|3-4-5---|"
     "a-6-3-6-|7-5-4-2-|1-3-5---|4-5-7---|c--dc-a-|5-6-a---|c--dc-a-|5------.|"
     "d--cd-a-|6-a-d---|c--ba-5-|3-4-5---|a-a-6-6-|7-7-5-5-|a-5-3---|2-4-5---",
-    "C6 F7 C6 C7 F7 F#dim7 C/G A7 Dm7 G7 C,A7 Dm7,G7 C6 F7 C6 C7 F7 F#dim7 C/G A7 Dm7 F E7 E7",
+    "C6 F7 C6 C7 F7 F#dim7 C/G A7 Dm7 G7 C,A7 Dm7,G7 C6 F7 C6 C7 F7 F#dim7 C/G A7 Dm7 F E7 Am/E,E7",
     "7------.|6---a---|7-6-5---|5------.|a---6---|a---6---|7-6-5---|5---3---|"
     "4-5-6---|7---b---|c---a---|a---7---|c-b-7---|c---a---|7-b-c---|e------.|"
     "c---a---|a---c---|c-b-7---|a---5---|6-5-4---|a---6---|7------.|b---7---",
@@ -1125,10 +1125,10 @@ boss(
     "boss_closing",
     "D minor",
     152,
-    "Dm Dm/F A7/E A7/C# Dm Dm/F Gm A7 F F/A C/G C/E Gm Dm/F A7/E Dm",
+    "Dm Dm/F A7/E A7/C# Dm Dm/F Gm E7/G#,A7 F F/A C/G C/E Gm Dm/F A7sus,A7 Dm",
     "113-5-3-|a-5-3---|224-5-4-|7-5-2---|113-5-a-|a-7-5---|6-5-4---|5-4-2---|"
     "557-c-5-|3-4-5---|447-b-4-|2-3-4---|4-5-6---|5-4-3---|224-2-G-|1------.",
-    "F D7/F# Gm C7 Am Dm G7/B C7 F D7/F# Gm Bbm/Db F/C Dm Em7b5 A7",
+    "F D7/F# Gm C7 Am Dm G7/B C7 F D7/F# Gm Bbm/Db F/C Dm Em7b5 Gm/Bb,A7",
     "5-6-7---|7---a---|a-7-6---|b---7---|7-6-5---|a---5---|b-a-6---|7------.|"
     "7-b-c---|c---a---|d-c-a---|c---a---|c-b-7---|a---5---|6-5-4---|2---G---",
     Band(
@@ -1159,10 +1159,10 @@ boss(
     "boss_lecture",
     "G major",
     140,
-    "G D7/F# G/B C G/D Am7 D7 D7/C Em Bm/D C G/B Am7 C D7 G",
+    "G D7/F# G/B C G/D Am7 Am/C,D7 D7/C Em Bm/D C G/B Am7 C Am7,D7 G",
     "1-2-3.3.|4-3-2.2.|3-4-5.5.|6-5-4.4.|5-4-3-1-|2-3-4---|5-4-2.2.|5---....|"
     "6-7-a.a.|7-6-5.5.|6-5-4.4.|5-4-3.3.|4-3-2---|4-5-6---|7-6-5-2-|1---1.1.",
-    "Am7 D7 Bm7 E7 Am7 D7 G G7 C Cm Bm7 E7 Am7 A7 D7sus D7",
+    "Am7 D7 Bm7 E7 Am7 D7 G G7 C Cm Bm7 E7 Am7 A7 A7/C#,D7 D7",
     "2-6-4---|5------.|3-7-5---|6------.|4-a-6---|7------.|5-c-a---|7------.|"
     "6-d-a---|6------.|5-b-7---|a------.|b-a-6---|6---4---|2---4---|5-4-5---",
     Band(
@@ -1195,10 +1195,10 @@ boss(
     "boss_ledger",
     "F# minor",
     150,
-    "F#m F#m E E/D Dmaj7 D C#7 C#7/B F#m/A A E/G# F#m D Bm C#7/G# F#m",
+    "F#m F#m E E/D Dmaj7 D C#7sus,C#7 C#7/B F#m/A A E/G# F#m D Bm Bm/D,C#7 F#m",
     "5-5-3---|1------.|4-4-2---|4-4-2-4-|3-3-1---|3-3-1-3-|2-2-G---|2-3-4-5-|"
     "5-5-3-5-|7-7-5---|7-6-4---|5-4-3---|6-6-3---|4-4-1---|2-3-4-2-|1------.",
-    "F#m C#7/G# F#m/A Bm C#7 D C#7/E# F#m F#7/A# Bm E7 A D G#m7b5 C#7sus C#7",
+    "F#m C#7/G# F#m/A Bm C#7 D G/B,C#7 F#m F#7/A# Bm E7 A D G#m7b5 Bm,C#7 C#7",
     "3-2-1---|4-3-2---|5-4-3---|6-5-4---|7-6-5---|a-7-6---|b-a-7---|c-b-a---|"
     "c---a---|d-c-a---|d-c-b---|c---7---|a-7-6---|6---4---|4---2---|4-5-7---",
     Band(
@@ -1242,7 +1242,7 @@ boss(
     "boss_sorter",
     "C minor",
     144,
-    "Cm G7/D Cm/Eb G7/F Fm Cm/G D7/F# G7 Cm G7/B Eb Bb/D Ab Fm G7/B Cm",
+    "Cm G7/D Cm/Eb G7/F Fm Cm/G D7/F# Cm/G,G7 Cm G7/B Eb Bb/D Ab Fm Ab,G7 Cm",
     "1-3-2-3-|2-4-3-4-|3-5-4-5-|5-4-2---|4-6-5-6-|5-4-3---|a-6-4---|5------.|"
     "1-3-2-3-|2-4-5---|5-7-6-7-|7-b-a-b-|a-7-6---|6-5-4---|5-4-2-G-|1------.",
     "Eb Bb/D Cm Gm/Bb Ab Eb/G Fm Bb Eb Bb/D Cm Gm/Bb Ab Eb/G D7/F# G7",

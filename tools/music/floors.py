@@ -62,10 +62,10 @@ COURT = Band(
 CASTLE = Theme(
     "D minor",
     132,
-    "Dm A/C# Dm C F C/E Dm A Dm A7/C# D7/F# Gm Dm/A Em7b5 A7sus,A7 Dm",
+    "Dm A/C# Dm C F C/E Dm Em7b5,A7 Dm A7/C# D7/F# Gm Dm/A Em7b5 A7sus,A7 Dm",
     "3-2-3-5-|2---G---|3-2-3-5-|4-3-2---|5-4-5-7-|7---4---|5-4-3---|2------.|"
     "3-2-3-5-|2---5---|5-4-5-a-|a-7-6---|5---3---|6-4-2---|5-4-2-G-|1------.",
-    "F Bbmaj7 Em7b5 A7 Dm7 Gm7 C7 F Bb Gm7 Eb Bb/D Em7b5 Dm/A A7sus A7",
+    "F Bbmaj7 Em7b5 A7 Dm7 Gm7 C7 F Bb Gm7 Eb Bb/D Em7b5 Dm/A Gm,A7 A7",
     "7------.|a-7-6---|6-5-4---|5------.|5---a---|a-7-6---|7-a-b---|7------.|"
     "6-7-a---|c-b-a---|b-a-6---|a------.|6-5-4---|5---3---|4---2---|5-4-2---",
     COURT,
@@ -105,10 +105,10 @@ def dungeon_fight_b():
             CASTLE,
             form="A-B^D",
             rise="Dm F Gm Bb Dm F A7 A7",
-            chords="Dm Dm/C Bb F/A Gm Dm/F E7/G# A Dm Dm/C Bb Gm/Bb Em7b5 Dm/A A7 A7/C#",
+            chords="Dm Dm/C Bb F/A Gm Dm/F E7/G# Dm/A,A7 Dm Dm/C Bb Gm/Bb Em7b5 Dm/A Bb,A7 A7/C#",
             tune="1-G-1-3-|3-2-1---|1-G-F-1-|3-2-G---|1-2-1-4-|4-3-1---|2-1-2-4-|2-G-E---|"
             "1-G-1-3-|3-4-5---|6-5-6-3-|a-7-6-4-|6-4-2-4-|5-4-3---|2-1-2-4-|2-G-E---",
-            other_chords="F C/F Bb/F F D7/F# Gm E7/G# A F C/F Bb/F Gm Dm/A Em7b5 A7 A7",
+            other_chords="F C/F Bb/F F D7/F# Gm E7/G# A7sus,A7 F C/F Bb/F Gm Dm/A Em7b5 Gm/Bb,A7 A7",
             other_tune="7------.|b-a-7---|a-7-6---|7------.|5-6-7---|a---6---|b---a---|5------.|"
             "7-b-c---|d---b---|c-b-a---|a---6---|5-4-3---|4---6---|5-6-7---|4------.",
             gait="..x--r---------- "
@@ -137,10 +137,10 @@ def dungeon_fight_c():
             form="DB-A^",
             rise="Gm Gm Dm Dm E7 E7 A7 A7",
             course=BREAKS_OFF,
-            chords="Dm Dm/F Gm Dm/F Bb F/A Gm A7 Dm Dm/F Gm/Bb Dm/A Bb Gm A7/C# Dm",
+            chords="Dm Dm/F Gm Dm/F Bb F/A Gm Eb/G,A7 Dm Dm/F Gm/Bb Dm/A Bb Gm Em7b5,A7 Dm",
             tune="1.1.5-43|3-2-1---|4.4.6-54|5-4-3---|6.6.a-76|7-6-5---|4-5-6-4-|5-4-2---|"
             "1.1.5-43|3-4-5---|4.4.6-54|5-a-3---|a--76---|6--54---|5-4-2-G-|1---....",
-            other_chords="Bb F/A Gm Dm/F Bb F/A Em7b5 A Bb C Am7 Dm Bb Gm A A7",
+            other_chords="Bb F/A Gm Dm/F Bb F/A Em7b5 Dm/A,A7 Bb C Am7 Dm Bb Gm E7/G#,A7 A7",
             other_tune="a-7-6---|7-6-5---|6-5-4---|3------.|a-7-6---|c-b-7---|b---6---|5------.|"
             "a-b-c---|b------.|d-c-b---|a------.|a-7-6---|6-5-4---|2---5---|b-7-5---",
             gait="....x.......r... "
@@ -181,10 +181,10 @@ GRAVE = Band(
 TOMB = Theme(
     "F minor",
     112,
-    "Fm Fm/Eb Dbmaj7 Db/F Bbm7 Bbm Gm7b5 C7 Fm Fm/Eb Db Ab/C Bbm7 Db C7/E C7",
+    "Fm Fm/Eb Dbmaj7 Db/F Bbm7 Bbm Gm7b5 C7sus,C7 Fm Fm/Eb Db Ab/C Bbm7 Db C7/E Bbm/Db,C7",
     "5-65-3--|1------.|6-76-3--|1------.|4-54-1--|6-----54|2---4---|5------.|"
     "5-65-3--|a------.|a-76-3--|5---3---|4-54-1--|6---a---|7---5---|4-3-2-G-",
-    "Db Db/C Bbm7 Bbm/Ab Gb Gb C7sus C7 Db Db/C Bbm7 Eb7 Ab Db Gm7b5 C7",
+    "Db Db/C Bbm7 Bbm/Ab Gb Gb Gb/Bb,C7 C7 Db Db/C Bbm7 Eb7 Ab Db Gm7b5 Bbm,C7",
     "3---6---|a------.|a-7-6---|4------.|b-7-6---|b------.|a---5---|7------.|"
     "6-a-c---|a------.|d-c-a---|b------.|c-7-5---|6------.|2---4---|5---b---",
     GRAVE,
@@ -224,10 +224,10 @@ def tomb_fight_b():
             form="DA-B^",
             rise="Db Db Ab Ab Bbm Bbm C7 C7",
             course=SWELLS,
-            chords="Fm Eb Db C7 Fm Eb/G Db/F C7/E Fm Ab/C Bbm/Db Fm/C Db Bbm C7 C7/E",
+            chords="Fm Eb Db C7 Fm Eb/G Db/F G7/B,C7 Fm Ab/C Bbm/Db Fm/C Db Bbm C7sus,C7 C7/E",
             tune="a--a-75-|7--7-54-|6--6-53-|5-4-2---|a--a-75-|7--7-ab-|c--b-a6-|b---5---|"
             "c-b-a---|c-b-7---|d-c-a---|c---a---|a-7-6---|6-5-4---|5---7---|b-a-7-5-",
-            other_chords="Fm Db/F Bbm/F Fm Bbm7 Eb7 Abmaj7 Dbmaj7 Gm7b5 C7 Fm Fm/Eb Db Gb C7sus C7",
+            other_chords="Fm Db/F Bbm/F Fm Bbm7 Eb7 Abmaj7 Dbmaj7 Gm7b5 C7 Fm Fm/Eb Db Gb Bbm/Db,C7 C7",
             other_tune="5-6-7---|6------.|6-5-4---|5------.|6-7-a---|b---7---|7-6-5---|a------.|"
             "b-7-6---|7------.|a-b-c---|c-b-a---|a---6---|b---6---|5---4---|2------.",
             gait="--x-----r------- "
@@ -400,14 +400,14 @@ def catacombs_fight_b():
             form="AD-B^",
             rise="Cm Cm G G Eb Eb Bb Bb Ab Ab Fm Fm G7 G7 G7 G7",
             course=STOPS,
-            chords="Cm Cm Bb/D Bb Ab/Eb Ab G7/D G7 Cm Cm/Eb Fm Fm/Ab Ab G7/B Cm Cm/Bb Eb Eb/G Bb/F Bb/D Fm Fm/Ab Cm/G Cm/Eb "
-            "Ab Ab/C Bb Bb/D G7 G7/B G7/D G7/F",
+            chords="Cm Cm Bb/D Bb Ab/Eb Ab G7/D G7 Cm Cm/Eb Fm Fm/Ab Ab G7/B Cm Cm/Bb Eb Eb/G Bb/F Bb/D Fm Fm/Ab Cm/G "
+            "Cm/Eb Ab Ab/C Bb Bb/D G7 G7/B G7/D G7/F",
             tune="1-2-3-|5---3-|4-3-2-|4-----|3-2-1-|3---1-|2-1-G-|2-----|"
             "1-2-3-|5---a-|a-7-6-|4-----|6-5-3-|2---G-|1-----|-.....|"
             "5-5-5-|7---5-|4-4-4-|7---4-|6-6-6-|a---6-|5-5-5-|3-----|"
             "6-5-3-|a---6-|7-6-4-|b---7-|7-----|5-----|4---2-|G-----",
-            other_chords="Cm Cm Cm/Bb Cm/Bb F/A F/A Fm/Ab Fm/Ab Cm/G Cm/G D7/F# D7/F# G7sus G7sus G7 G7 Ab Ab Eb/G Eb/G Fm Fm Cm/Eb "
-            "Cm/Eb Db Db Ab/C Ab/C Dm7b5 Dm7b5 G7 G7",
+            other_chords="Cm Cm Cm/Bb Cm/Bb F/A F/A Fm/Ab Fm/Ab Cm/G Cm/G D7/F# D7/F# G7sus G7sus G7 G7 Ab Ab Eb/G "
+            "Eb/G Fm Fm Cm/Eb Cm/Eb Db Db Ab/C Ab/C Dm7b5 Dm7b5 G7 G7",
             other_tune="5-----|5-4-3-|5-----|5-7-a-|6-----|6-7-a-|6-----|6-5-4-|"
             "5-----|3-4-5-|4-----|4-5-6-|5-----|7---a-|7-----|.|"
             "6-7-a-|c-----|7-b-c-|e-----|d-----|d-c-a-|c-----|c-b-a-|"
@@ -528,9 +528,9 @@ BELOW = Band(
 ABYSS = Theme(
     "F# minor",
     100,
-    "F#m C#7 G#m7b5 A Bm F#m/A C#7 A E A/C# E/G# A E F#m/A C#7/E# F#m",
+    "F#m C#7 G#m7b5 A Bm F#m/A G/B,C#7 A E A/C# E/G# A E F#m/A C#7/E# F#m",
     backwards(CASTLE.tune.replace(".", "-")),
-    "Dmaj7 A/C# E/G# C#m7 Dmaj7 A/C# G G Dmaj7 E A F#m7 Bm7 G C#7sus C#7",
+    "Dmaj7 A/C# E/G# C#m7 Dmaj7 A/C# G G Dmaj7 E A F#m7 Bm7 G G#m7b5,C#7 C#7",
     "a---3---|7------.|b---4---|2------.|a---5---|7---c---|b------.|6---4---|"
     "5-6-7---|7---d---|c---7---|a-7-5---|6---3---|2---4---|5------.|2---G---",
     BELOW,
@@ -572,10 +572,10 @@ def abyss_fight_b():
             form="D-AB^",
             rise="D A E Bm D A C#7 C#7",
             course=FADES,
-            chords="F#m E Dmaj7 C#7 F#m/A E/G# Bm C#7 D E/D F#m/C# A/E Bm/D D C#7/G# C#7",
+            chords="F#m E Dmaj7 C#7 F#m/A E/G# Bm F#m/C#,C#7 D E/D F#m/C# A/E Bm/D D G#7/B#,C#7 C#7",
             tune="a---5---|7--64---|6---3---|5--42---|a---c---|b--a7---|a--76---|5------.|"
             "6---a---|b---7---|c--ba---|c---e---|d--ca---|c---a---|b---7---|5--42---",
-            other_chords="A Dmaj7 G#m7b5 C#7 F#m7 B7 E7 A Dmaj7 G#m7b5 G D/F# Bm7 F#m/C# C#7sus C#7",
+            other_chords="A Dmaj7 G#m7b5 C#7 F#m7 B7 E7 A Dmaj7 G#m7b5 G D/F# Bm7 F#m/C# C#7sus,C#7 C#7",
             other_tune="5-6-7---|5------.|4-5-6---|2------.|3-4-5---|4---6---|4-3-2---|5------.|"
             "6-7-a---|b-a-6---|b------.|a-7-6---|6-5-4---|5---3---|4---2---|2---5---",
             gait="--x-------r----- "
@@ -604,12 +604,12 @@ def abyss_fight_b():
 SEWER = Theme(
     "G minor",
     116,
-    "Gm7 Gm7/F Ebmaj7 Eb Cm7 Cm7/Bb Am7b5 D7 Gm7 Gm7/F Bb/D F7/C Cm7 Eb7 D7 D7/F#",
+    "Gm7 Gm7/F Ebmaj7 Eb Cm7 Cm7/Bb Am7b5 Cm/Eb,D7 Gm7 Gm7/F Bb/D F7/C Cm7 Eb7 Ab/C,D7 D7/F#",
     "1-1-3-2-|1------.|6-6-a-7-|6------.|4-4-6-5-|4---1---|2-3-4---|5------.|"
     "1-1-3-2-|3-4-5---|7-6-5---|4---2---|4-5-6---|a-7-6---|5-4-2---|G---....",
-    "Bbmaj7 G7/B Cm7 F7 Bbmaj7 Ebmaj7 Am7b5 D7 Gm7 C7/E Cm7 F7 Bb Eb7 D7sus D7",
+    "Bbmaj7 G7/B Cm7 F7 Bbmaj7 Ebmaj7 Am7b5 Cm,D7 Gm7 C7/E Cm7 F7 Bbmaj7 Eb7 A7/C#,D7 D7",
     "7-5-2---|3------.|6-4-1---|4------.|b-7-5---|6------.|a-6-4---|5------.|"
-    "c-7-5---|6---a---|d-c-a---|b---7---|7-5-2---|3---5---|4---2---|5---4---",
+    "c-a-7---|6---a---|d-c-a---|b---7---|7-5-2---|3---5---|4---2---|5---4---",
     Band(
         sax,
         clarinet,
@@ -654,10 +654,10 @@ def sewer_fight_b():
             form="B-A^D",
             rise="Cm D7 Gm A7 Cm D7 A7 D7",
             course=ASKS,
-            chords="Gm F Ebmaj7 D7 Gm/Bb F/A Eb/G D7/F# Cm Gm/Bb F/A Bb Eb Cm7 D7 D7/C",
+            chords="Gm F Ebmaj7 D7 Gm/Bb F/A Eb/G D7sus,D7 Cm Gm/Bb F/A Bb Eb Cm7 Cm/Eb,D7 D7/C",
             tune="5-5-3---|4-2-4---|3-3-1---|2------.|5-5-a---|7-4-7---|6-6-3---|4------.|"
             "6-6-4---|5-3-5---|4-5-7---|7--65---|a-7-6---|6-5-4---|5-4-2---|2-4-5---",
-            other_chords="Ebmaj7 Dm7 Cm7 Gm7 Ebmaj7 Dm7 Am7b5 D7 Ebmaj7 Dm7 Cm7 Bb Am7b5 Ebmaj7 D7sus D7",
+            other_chords="Ebmaj7 Dm7 Cm7 Gm7 Ebmaj7 Dm7 Am7b5 D7 Ebmaj7 Dm7 Cm7 Bb Am7b5 Ebmaj7 Ab/C,D7 D7",
             other_tune="c-c-a---|b---7---|a-a-6---|5------.|c-c-a---|b---d---|d-c-a---|7------.|"
             "e-c-a---|d-b-7---|c-a-6---|7---5---|6-6-4---|6-5-3---|2---4---|7---5---",
             gait="x-----r--r------ "
@@ -679,10 +679,10 @@ def sewer_fight_b():
 BURROW = Theme(
     "A minor",
     138,
-    "Am Am/C Dm/F Am/E Am Am/G E7/G# E7 Am Am/C Dm/F Am/E F Dm/F E7/B Am",
+    "Am Am/C Dm/F Am/E Am Am/G Bm7b5,E7 E7 Am Am/C Dm/F Am/E F Dm/F Dm,E7 Am",
     "1.3.5.^4.|5.3.1...|4.6.a.^7.|a...5...|1.3.5.^4.|5.a.5.3.|2.4.7.4.|5.......|"
     "1.3.5.^4.|5.3.1...|4.6.a.6.|5...3...|6.5.3.1.|4.3.1...|2.1.G.2.|1.......",
-    "C A7/C# Dm Bm7b5 C/E B7/D# E E7 C A7/C# Dm G7 C/E F Bm7b5 E7",
+    "C A7/C# Dm Bm7b5 C/E B7/D# Am/E,E7 E7 C A7/C# Dm G7 C/E F Bm7b5 F,E7",
     "5-^4-5---|3------.|6-5-6---|4------.|7-^6-7---|b-a-6---|5------.|7------.|"
     "c-b-c---|5---a---|d-^c-d---|b------.|c---7---|a---6---|6---4---|2-5-2---",
     Band(
@@ -730,10 +730,10 @@ def burrow_fight_b():
             form="B^D-A",
             rise="Dm Dm C C Bdim Bdim E7 E7",
             course=HURRIES,
-            chords="Am E7/B Am/C E7 Dm/F Am/E F E7 Am E7/G# Am/C C Dm/F Am/E E7 Am",
+            chords="Am E7/B Am/C E7 Dm/F Am/E F E7sus,E7 Am E7/G# Am/C C Dm/F Am/E Dm/F,E7 Am",
             tune="1.1.3.1.|2.2.4.2.|3.3.5.3.|4...2...|4.5.6.5.|5.4.3...|3.2.1.3.|5.......|"
             "a.a.5.a.|7.7.4.2.|5.5.3.1.|3...5...|4.5.6.a.|5.4.3.1.|2.3.4.2.|1.......",
-            other_chords="F G Em7 Am Dm G C E/G# F G A7/C# Dm Bm7b5 Fmaj7 E7sus E7",
+            other_chords="F G Em7 Am Dm G C E/G# F G A7/C# Dm Bm7b5 Fmaj7 Am/E,E7 E7",
             other_tune="a-7-6---|b-a-7---|7-6-5---|a------.|a-7-6---|7-a-b---|c-b-7---|7------.|"
             "a-b-c---|b-c-d---|c-b-a---|d---a---|b---6---|a------.|5---4---|7---2---",
             gait="x...r...r....... "
@@ -756,10 +756,10 @@ def burrow_fight_b():
 CATHEDRAL = Theme(
     "D minor",
     126,
-    "Dm A7/C# Dm/F Gm Dm/A Bb A7/C# A7 Dm F/A C/E Dm/F Gm/Bb Dm/A Em7b5,A7 Dm",
+    "Dm A7/C# Dm/F Gm Dm/A Bb E7/G#,A7 A7 Dm F/A C/E Dm/F Gm/Bb Dm/A Em7b5,A7 Dm",
     "1---5---|4-3-2---|3-4-5---|6--54---|5-4-3---|3-2-1---|2-1-G---|E------.|"
     "1---5---|5-6-7---|7-6-4---|5-4-3---|4-5-6---|5---3---|2-1-G---|1------.",
-    "F,C/E Dm,Am/C Bb,F/A Gm F,C/E Bb,F/A Em7b5 A7sus,A7 F,C/E Dm,D7/F# Gm,C F Bb,Gm Dm/A Em7b5 A7",
+    "F,C/E Dm,Am/C Bb,F/A Gm F,C/E Bb,F/A Em7b5 A7sus,A7 F,C/E Dm,D7/F# Gm,C F Bb,Gm Dm/A Em7b5 A7sus,A7",
     "7---b---|a---7---|6---5---|6------.|7---b---|c---7---|b---6---|a---7---|"
     "7---b---|c---c---|d---b---|c------.|a---6---|5------.|6---4---|5------.",
     Band(
@@ -805,10 +805,10 @@ def cathedral_fight_b():
             rise="Dm D7 Gm Gm Asus Asus A7 A7",
             breath=1.5,
             course=CALLS,
-            chords="Dm Dm/C Gm/Bb Dm/A Bb F/A Gm A7 Dm Dm/C Gm/Bb C/E F Bb/D A7/C# A7",
+            chords="Dm Dm/C Gm/Bb Dm/A Bb F/A Gm Dm/A,A7 Dm Dm/C Gm/Bb C/E F Bb/D A7/C# Bb,A7",
             tune="5---5---|5-4-3---|4---6---|5------.|6---a---|7--65---|6-5-4---|5------.|"
             "a---a---|a-5-5---|6-7-a---|b------.|c---7---|a-7-6---|7---5---|4-3-2---",
-            other_chords="Dm Gm7 C7 Fmaj7 Bbmaj7 Em7b5 A7 Dm D7/F# Gm C7 F Bb Em7b5 A7sus A7",
+            other_chords="Dm Gm7 C7 Fmaj7 Bbmaj7 Em7b5 E7/G#,A7 Dm D7/F# Gm C7 F Bb Em7b5 A7sus,A7 A7",
             other_tune="a-7-a-5-|a-7-a-6-|7-6-7-4-|7-6-7-5-|6-5-6-3-|6-5-6-4-|5-4-5-2-|5------.|"
             "c-b-c-a-|d-c-d-a-|b-a-b-7-|c-b-c-7-|a-7-a-6-|6-5-6-4-|5-4-2---|G-2-4---",
             gait="--x---------r--- "

@@ -59,7 +59,8 @@ class Part:
 
     def tune(self, instrument, line, level=0.0, octave=0, space=0.3, side=0.0, slow=1, gait=None):
         """slow is how many times as long all of its bars are. It has the piece's gait, or one of its own."""
-        notes = score.read_tune(line, self.bars // slow, self.chords[::slow], self.owner.key, self.owner.beats, octave)
+        chords = [sum(self.chords[bar : bar + slow], []) for bar in range(0, self.bars, slow)]
+        notes = score.read_tune(line, self.bars // slow, chords, self.owner.key, self.owner.beats, octave)
         notes = (score.Gait(gait) if gait else self.owner.gait).walk(notes, self.owner.beats)
         self.tunes.append(notes)
         notes = [dataclasses.replace(note, start=note.start * slow, duration=note.duration * slow) for note in notes]
@@ -507,7 +508,8 @@ def calm(theme, singer, far_singer, warmth=instruments.pad, colour=None):
 
 def asleep(piece, chords, tune, gait, singer, far_singer, warmth, colour, octave=0):
     phrase, beats = piece.phrase, piece.beats
-    part = piece.part(4 * phrase, " ".join(chord for chord in chords.split() for _ in "12"))
+    halves = [bar.split(",") for bar in chords.split()]
+    part = piece.part(4 * phrase, " ".join(f"{own[0]} {own[-1]}" for own in halves))
     quarter = phrase // 4
     tune = tune.split("|")
     near = [bar if i % phrase < 3 * quarter and i // quarter % 4 != 2 else "." for i, bar in enumerate(tune)]

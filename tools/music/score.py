@@ -33,8 +33,6 @@ CHORDS = {
     "m6": (0, 3, 7, 9),
     "sus": (0, 5, 7),
     "7sus": (0, 5, 7, 10),
-    "add9": (0, 4, 7, 14),
-    "madd9": (0, 3, 7, 14),
     "dim": (0, 3, 6),
     "dim7": (0, 3, 6, 9),
     "m7b5": (0, 3, 6, 10),
@@ -43,8 +41,8 @@ CHORDS = {
 }
 # Which letters above the root they have, where these aren't thirds.
 LETTERS_OF = {"sus": (0, 3, 4), "7sus": (0, 3, 4, 6), "5": (0, 4), "6": (0, 2, 4, 5), "m6": (0, 2, 4, 5)}
-LETTERS_OF |= {"add9": (0, 2, 4, 1), "madd9": (0, 2, 4, 1)}
-LONG = 0.26  # of a bar: what passes may take a beat
+LONG = 0.26  # of a bar: what passes on a strong beat takes one at most
+DWELLING = 0.34  # of a bar: nobody stays so long on what isn't his chord's
 MODES = {
     "major": (0, 2, 4, 5, 7, 9, 11),
     "minor": (0, 2, 3, 5, 7, 8, 10),
@@ -229,7 +227,7 @@ def is_in_chord(note):
 
 def is_beside(note):
     """Whether one hears for long that it isn't its chord's."""
-    return note.duration > 0.34 and not is_in_chord(note)
+    return note.duration > DWELLING and not is_in_chord(note)
 
 
 def wrong_notes(notes, before=None, after=None):
