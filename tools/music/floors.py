@@ -616,7 +616,7 @@ SEWER = Theme(
         clarinet,
         (marimba, "x..x..x.........|..........x..x..", "x..x..x...x..x..", "x-------x-------", -7),
         (tuba, "1-....1--...3-4.", "1-.1..1--1..3.4.", "1--1--1---3-....", "1.....1.", -6),
-        ("k.....t.s....k..|k.....t.s..k.tuu", "k.rh.rt.s.rh.kr.|k.rh.rt.s.rktttu", "k..t..t...s.....", -7),
+        ("k.....t.s....k..|k.....t.s..k.tuu", "k.rh.rt.s.rh.kr.|k.rh.rt.s.rktttu", "k..t..t...s.....", -3),
         warmth=clarinet,
         colour=(drop, "...1..3.|.2....1.", -5),
         octave=-1,
@@ -668,7 +668,7 @@ def sewer_fight_b():
                 SEWER.band,
                 lead=clarinet,
                 answer=sax,
-                drums=("k...t...s...t.u.", "k..ht..hs..ht.uu", "k...t...s.......", -6),
+                drums=("k...t...s...t.u.", "k..ht..hs..ht.uu", "k...t...s.......", -3),
             ),
         )
     )
@@ -768,7 +768,7 @@ CATHEDRAL = Theme(
         organ,
         (organ, "1.2.3.231.2.3.2.", "1.2.3.234.3.2.1.", "1---2---3---2---", -4),
         (organ, "1---..1-3---..n-", "1-1-..113-1-..4n", "1-----1-3-----n-", "1---1---", -4),
-        ("k.....h.....h.k.|k.....k.....h...", "k.h.hhh.s.h.hhk.|k.h.hhk.s.h.hhhh", "k.....h.......h.", -8),
+        ("k.....h.....h.k.|k.....k.....h...", "k.h.hhh.s.h.hhk.|k.h.hhk.s.h.hhhh", "k.....h.......h.", -4),
         warmth=choir,
         chords_octave=1,
         kit=drums.BALL,
@@ -819,7 +819,7 @@ def cathedral_fight_b():
                 CATHEDRAL.band,
                 lead=choir,
                 answer=organ,
-                drums=("k.......h.......", "k...h...k...h.hh", "k...............", -7),
+                drums=("k.......h.......", "k...h...k...h.hh", "k...............", -4),
             ),
         )
     )

@@ -26,7 +26,7 @@ SUNG, PLAYED = 4.0, 1.5
 VOICES = "tune", "second", "reply"
 TAKES = 3  # of each note
 LEADS_ON = 2.0  # LU, by which the others grow in a phrase
-FILL_BEGINS, FILL_GROWS = -2.5, 5.0  # LU beside the beat
+FILL_BEGINS, FILL_GROWS, HINT = -2.5, 5.0, -4.0  # LU beside the beat
 # By how many LU the middle voices are louder where all is played hard.
 FULLER = {"held": 2, "chords": 1.5}
 
@@ -87,13 +87,17 @@ class Part:
         self.play(instrument, notes, level, space, 0.0, "bass")
 
     def drums(self, line, level=-2.0, fills=True, space=0.14, crash=True, who="drums"):
-        """A fill ends each phrase, and a cymbal begins the next one."""
+        """A fill ends each phrase, half-way there is a hint of one, and a cymbal begins the next phrase."""
         notes = score.read_drums(line, self.bars, self.chords, self.owner.beats)
         if fills:
             steps = 12 if len(line.split("|")[0]) == 12 else 4 * self.owner.beats
             for following in range(self.owner.phrase, self.bars + 1, self.owner.phrase):
                 fill = self.fill(following, steps)
                 notes = [note for note in notes if not fill[0].start <= note.start < following] + fill
+                middle = following - self.owner.phrase // 2
+                taken = {round(note.start * steps) for note in notes}
+                free = {middle * steps - 2, middle * steps - 1} - taken
+                notes += [score.Note(place / steps, 1 / steps, "s", growth=HINT) for place in sorted(free)]
         if crash:
             notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
         self.play(self.owner.kit, notes, level, space, None, who=who)
@@ -116,8 +120,8 @@ class Part:
         result = []
         for place in sorted(places):
             part = (place - begin) / rest
-            letter = "suut"[int(4 * part)]
-            result.append(score.Note(following - 1 + place / steps, 1 / steps, letter, growth=FILL_BEGINS + FILL_GROWS * part))
+            start, growth = following - 1 + place / steps, FILL_BEGINS + FILL_GROWS * part
+            result.append(score.Note(start, 1 / steps, "suut"[int(4 * part)], growth=growth))
         return result
 
     def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, who="held"):
@@ -131,10 +135,11 @@ class Part:
         takes = {}
         notes = sorted(notes, key=lambda note: note.start)
         for note, touch in zip(notes, players.touches(notes, owner.beats, chance, swell, is_drums)):
-            start = max(0, round((note.start * owner.bar + owner.late(note.start) + touch.late) * RATE))
+            begin = note.start * owner.bar + owner.late(note.start) + touch.late
             seconds = round(note.duration * owner.bar * touch.length, 2)
             variant = int(chance.integers(TAKES if is_drums or who in VOICES or note.duration < 0.5 else 2))
-            for pitch in note.pitches:
+            for pitch, later in players.rolled(instrument, note, owner.beats, chance):
+                start = max(0, round((begin + later) * RATE))
                 key = pitch, 0 if is_drums else seconds, variant, touch.is_slurred, touch.slide
                 if key not in takes:
                     take = players.take(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)

@@ -13,6 +13,10 @@ BREATH_OR_BOW = (
 ).split()
 
 
+# Whose chords are strummed or rolled, and how many seconds lie between two of their notes. All others are nearly together.
+ROLLED = {"harp": 0.026, "guitar": 0.013, "mandolin": 0.009, "harpsichord": 0.006, "piano": 0.005, "glass": 0.008}
+TOGETHER = 0.002
+
 BRIGHT = 2200  # Hz, above which one hears how hard a note is played
 SLIDE = 0.6  # of the way between two slurred notes
 
@@ -106,6 +110,13 @@ def drum_touches(notes, beats, chance):
         level += chance.normal(0, 0.9)
         result.append(Touch(level, chance.normal(0, 0.003), 1, edge=edge_of(level, chance)))
     return result
+
+
+def rolled(instrument, note, beats, chance):
+    """Each of its pitches, and how much later it sounds: a hand falls from the lowest to the highest, and returns between beats."""
+    is_return = 0.01 < note.start * beats % 1 < 0.99
+    gap = ROLLED.get(instrument.__name__, TOGETHER) * chance.uniform(0.6, 1.5)
+    return [(pitch, i * gap) for i, pitch in enumerate(sorted(note.pitches, reverse=is_return))]
 
 
 def take(instrument, note, seconds, touch, chance):
