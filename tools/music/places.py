@@ -40,7 +40,7 @@ from piece import CALM, FIGHT, PLACE, Band, Piece, Theme, piece, song
 @piece(PLACE)
 def title():
     """The door of the dungeon, seen from outside."""
-    chords = "Dm Bb F C Dm Bb Gm A Dm Bb Gm A7"
+    chords = "Dm Bbmaj7 F/A C Dm/F Bb Gm7 Asus,A Dm/F Bb Gm/Bb A7"
     return song(
         Theme(
             "D minor",
@@ -74,9 +74,9 @@ def hub():
         Theme(
             "G major",
             96,
-            "G Em C D G Em Am7 D Em Em C G Am7 Am7 D D7",
+            "G Em7 Cmaj7 D G/B Em7 Am7 D7sus,D7 Em Em/D Cmaj7 G/B Am7 Am7/G D/F# D7",
             "....|..35|6--5|2---|3-5a|6---|4-6-|5---|a--7|6-3-|4-6a|5-3-|4--5|6-4-|5---|7-2-",
-            "G C Em C Em G Am D G C Em Am G Am7 D D7",
+            "G Cmaj7 Em Cmaj7 Em7 G/B Am7 D G Cmaj7 Em7 Am7 G/B Am7 D D7",
             "5---|a---|c---|a--7|6---|5---|4-6-|5--.|5---|a---|c---|d--c|c---|b-a-|7---|2--.",
             Band(
                 flute,
@@ -232,7 +232,7 @@ def dungeon_arcade():
 VICTORY = Theme(
     "D major",
     120,
-    "D G A D D Bm Em A7 G D Em A D G A7 D",
+    "D G/B A/C# D D/F# Bm7 Em7 A7 Gmaj7 D/F# Em7 A D/F# G A7 D",
     "5-a-c-a-|d--ca---|b-7-5---|c---a---|5-a-c-a-|c--ba---|b-a-6---|7---5---|"
     "6-a-d---|c--ba---|b-c-d---|b---7---|5-a-c-a-|d-c-a---|b-7-b---|a------.",
     "",
@@ -270,7 +270,7 @@ def victory_dance():
     return other_victory(
         "G",
         138,
-        "G C D G G Em Am D7 C G Am D G C D7 G",
+        "G C/E D/F# G G/B E7/G# Am7 D7 C G/B Am7 D G/D C D7 G",
         accordion,
         accordion,
         violin,
@@ -290,7 +290,7 @@ def victory_bells():
     return other_victory(
         "C",
         104,
-        "C F G C C Am Dm G7 F C Dm G C F G7 C",
+        "C F/C G/B C C/E Am7 Dm7 G7 F C/E Dm7 G C/G Fm/Ab G7 C",
         organ,
         organ,
         choir,
@@ -310,7 +310,7 @@ def victory_toys():
     return other_victory(
         "F",
         126,
-        "F Bb C F F Dm Gm C7 Bb F Gm C F Bb C7 F",
+        "F Bb/D C/E F F/A Dm Gm7 C7 Bb F/A Gm7 C F/C Bbm/Db C7 F",
         music_box,
         music_box,
         clarinet,
@@ -329,7 +329,7 @@ def victory_works():
     return other_victory(
         "E",
         132,
-        "E A B E E C#m F#m B7 A E F#m B E A B7 E",
+        "E A/E B/E E E/G# C#m7 F#m7 B7 A E/G# F#m7 B E/B A B7 E",
         lead,
         lead,
         overdrive,
@@ -347,7 +347,7 @@ def victory_works():
 def fallen():
     """The game's own tune, one note at a time, while one reads how far one has come."""
     music = Piece(16, 66, "D minor")
-    part = music.part(16, "Dm Dm Bb Bb F F Gm Gm Dm Dm Bb Bb Gm Gm A7 Dm")
+    part = music.part(16, "Dm Dm/C Bbmaj7 Bb F/A F Gm7 Gm Dm/F Dm Bb Bb/D Gm/Bb Gm A7 Dm")
     part.tune(harp, "5---|.|a---|.|c---|.|a---|.|5---|.|a---|.|d--c|a---|7---|a---", space=1.4)
     part.harmony(pad, "x-------|-------.", -4, space=0.9)
     part.bass(round_bass, "1-------|........", -6)
@@ -362,9 +362,9 @@ def farewell():
         Theme(
             "F major",
             76,
-            "F C Dm Bb F C Gm7 C",
+            "F C/E Dm7 Bbmaj7 F/A C Gm7 C",
             "c--b|7-5-|a--7|6---|e--c|b-7-|d-cb|7---",
-            "F C Dm Bb Gm F Gm7 C",
+            "F/A C/E Dm7 Bb Gm7 F/A Gm7 C7",
             "5-a-|b---|c-a-|6---|6-b-|c-a-|b-a-|7---",
             Band(
                 flute,
