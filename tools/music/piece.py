@@ -470,14 +470,17 @@ def other(piece, bars, chords, theme):
 
 
 def rise(piece, bars, chords, theme):
-    band, beats = theme.band, theme.beats
+    """The tune's rhythm climbs, over a bass that stays and a beat that fills up: first its low drums, then all, then a roll."""
+    band, beats, quarter = theme.band, theme.beats, bars // 4
     part = piece.part(bars, chords, level=-0.6, swell=-7 - theme.breath)
     part.play(band.lead, climb(part, theme.tune.split("|")[0], band.octave), who="tune")
-    part.harmony(band.chords[0], "x." * beats, -7, band.chords_octave)
+    part.harmony(band.chords[0], band.chords[2], -7, band.chords_octave)
     part.harmony(band.warmth, held(theme), -10)
     part.bass(band.bass[0], "1" * beats * 2, -5)
-    roll = "k" + "s" * (beats * 2 - 1)
-    part.drums("|".join(["k" + "." * (beats - 1)] * (bars // 2) + [roll] * (bars // 2)), -3, crash=False)
+    beat = band.drums[0].split("|")[0]
+    pulse = re.sub("[^kb]", ".", beat)
+    roll = "".join("s" if mark == "." and i % 2 == 0 else mark for i, mark in enumerate(beat))
+    part.drums("|".join([pulse] * 2 * quarter + [beat] * quarter + [roll] * (bars - 3 * quarter)), -3, crash=False)
 
 
 # The tune; the tune in two voices, with busier drums, and with all that there is; the other tune; a break; a rise back to a
