@@ -25,6 +25,7 @@ HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 SUNG, PLAYED = 4.0, 1.5
 VOICES = "tune", "second", "reply"
 TAKES = 3  # of each note
+AFTER_SEAM = 0.003  # seconds: no stroke falls on the very moment in which a piece goes round
 LEADS_ON = 2.0  # LU, by which the others grow in a phrase
 FILL_BEGINS, FILL_GROWS, HINT = -2.5, 5.0, -4.0  # LU beside the beat
 # By how many LU the middle voices are louder where all is played hard.
@@ -139,7 +140,7 @@ class Part:
             seconds = round(note.duration * owner.bar * touch.length, 2)
             variant = int(chance.integers(TAKES if is_drums or who in VOICES or note.duration < 0.5 else 2))
             for pitch, later in players.rolled(instrument, note, owner.beats, chance):
-                start = max(0, round((begin + later) * RATE))
+                start = round(max(AFTER_SEAM, begin + later) * RATE)
                 key = pitch, 0 if is_drums else seconds, variant, touch.is_slurred, touch.slide
                 if key not in takes:
                     take = players.take(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
