@@ -7,10 +7,12 @@
 #include "actors/AIShooter.h"
 #include "actors/CustomDoers.h"
 #include "actors/HealthHaver.h"
+#include "actors/StaysInRoom.h"
 #include "ai/BehaviorSpeculator.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
+#include "core/GameObjectExtensions.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
@@ -197,6 +199,7 @@ void AIActor::SetUpBody() {
     m_spawnPosition = transform()->Position();
     if (!specRigidbody()) return;
     if (PreventFallingInPitsEver) specRigidbody()->MovementRestrictor.Add<&AIActor::StayOffPits>(this);
+    if (healthHaver() && healthHaver()->IsBoss()) GetOrAddComponent<StaysInRoom>(gameObject());
     if (HitByEnemyBullets)
         specRigidbody()->AddCollisionLayerOverride(CollisionMask::LayerToMask(CollisionLayer::Projectile));
     m_lastPosition = specRigidbody()->UnitCenter();

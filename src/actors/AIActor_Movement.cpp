@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "actors/StaysInRoom.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/Path.h"
 #include "ai/Pathfinder.h"
@@ -96,10 +97,13 @@ bool AIActor::PathfindToPosition(Vector2 targetPosition, std::optional<Vector2> 
     Pathfinder* finder = Pathfinder::Instance();
     finder->RemoveActorPath(m_upcomingPathTiles);
     CellTypes tiles = overridePathableTiles.value_or(PathableTiles);
+    auto mayStandOn = [&](IntVector2 cell) {
+        return StaysInRoom::MayStandOn(*this, cell) && (!cellValidator || cellValidator(cell));
+    };
     Ref<::Path> path;
     bool isFound =
         IsOnFloor(targetPosition) && finder->GetPath(PathTile(), ToIntVector2(targetPosition), path, Clearance(), tiles,
-                                                     cellValidator, extraWeighting, canPassOccupied);
+                                                     mayStandOn, extraWeighting, canPassOccupied);
     if (isFound) {
         m_currentPath = path && path->Count() > 0 ? path : nullptr;
         m_overridePathEnd = overridePathEnd;

@@ -221,6 +221,12 @@ TEST_F(BossFightTest, HoldsPlayersInItsRoomUntilTheLastBossIsDead) {
         return player->specRigidbody()->UnitBottom() < room->area->UnitBottomLeft().y;
     };
     EXPECT_FALSE(stepsIntoDoorway());
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    boss->WarpTargetPos(beforeDoor);
+    boss->BehaviorOverridesVelocity = true;
+    boss->BehaviorVelocity = {0, -9};
+    RunFrames(40);
+    EXPECT_GE(boss->specRigidbody()->UnitBottom(), room->area->UnitBottomLeft().y) << "nor does he leave";
     Kill(boss);
     RunUntil([&] { return !boss; });
     EXPECT_FALSE(stepsIntoDoorway()) << "his brother fights on";

@@ -7,6 +7,8 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/AudioRecord.h"
@@ -15,6 +17,7 @@
 #include "engine/scene/FrameTimes.h"
 #include "items/active/PlayerItem.h"
 #include "net/PlayerStateNbe.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
@@ -63,6 +66,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         if (std::string fault = CheckPartner(sight); !fault.empty()) return fault;
         if (std::string fault = CheckSounds(); !fault.empty()) return fault;
         if (std::string fault = CheckView(sight); !fault.empty()) return fault;
+        if (std::string fault = CheckDoorways(sight); !fault.empty()) return fault;
     }
     if (std::string fault = CheckCrowd(); !fault.empty()) return fault;
     if (Measures()) {
@@ -207,6 +211,25 @@ std::string PlaytestWatch::CheckView(const PlaytestSight& sight) {
     const bool isWatching = GameManager::IsBossIntro || !sight.hero->AcceptingAnyInput();
     if (isWatching || !camera || camera->PointIsVisible(sight.hero->CenterPosition())) m_lastSeen = Time::FrameCount();
     return Time::FrameCount() - m_lastSeen < kPatience ? "" : "the picture doesn't show him";
+}
+
+// Neither a boss nor whoever fights him can leave, however they are moved.
+std::string PlaytestWatch::CheckDoorways(const PlaytestSight& sight) {
+    constexpr int kPatience = kFramesPerSecond;
+    auto isInDoorway = [&](const GameActor* actor) {
+        const SpeculativeRigidbody* body = actor ? actor->specRigidbody() : nullptr;
+        if (!body || !body->CollideWithTileMap) return false;
+        const CellData* cell = sight.floor->GetCellSafe(ToIntVector2(body->UnitCenter()));
+        return cell && cell->isExitCell && cell->parentRoom == sight.room;
+    };
+    const GameActor* stray = nullptr;
+    if (sight.room && sight.room->IsSealed() && sight.room->HaveBoss() && !GameManager::IsBossIntro) {
+        if (isInDoorway(sight.hero)) stray = sight.hero;
+        for (const AIActor* enemy : sight.enemies)
+            if (enemy->healthHaver()->IsBoss() && isInDoorway(enemy)) stray = enemy;
+    }
+    if (!stray) m_lastInside = Time::FrameCount();
+    return Time::FrameCount() - m_lastInside < kPatience ? "" : stray->Name() + " stands in a shut doorway";
 }
 
 std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {

@@ -41,6 +41,7 @@ private:
     std::string CheckPartner(const PlaytestSight& sight);
     std::string CheckSounds() const;
     std::string CheckView(const PlaytestSight& sight);
+    std::string CheckDoorways(const PlaytestSight& sight);
 
     std::vector<RoomCount> m_rooms;  // for each floor
     PlaytestTally m_tally;
@@ -52,6 +53,7 @@ private:
     int m_lastProgress = 0;   // the frame
     int m_lastAgreement = 0;  // likewise, on whether the partner lives
     int m_lastSeen = 0;       // likewise, in which the picture had him, or he couldn't move
+    int m_lastInside = 0;     // likewise, in which nobody stood in a doorway of a boss's shut room
     float m_leastHealth = 0;
     float m_health = 0;  // of enemies and targets, in the last frame
     float m_heroHealth = 0;

@@ -42,17 +42,11 @@ public:
         ripple->renderer()->OwnMaterial()->SetFloat(kReflectionYOffset, 1000);
         crawlSprite->SetActive(false);
         m_goopDoer = m_aiActor->GetComponent<GoopDoer>();
-        m_aiActor->specRigidbody()->MovementRestrictor.Add<&RivaraUnderwaterBehavior::RoomMovementRestrictor>(this);
     }
 
     void EndContinuousUpdate() override {
         SinkingBehavior::EndContinuousUpdate();
         StopCrawling();
-    }
-
-    void OnActorPreDeath() override {
-        m_aiActor->specRigidbody()->MovementRestrictor.Remove<&RivaraUnderwaterBehavior::RoomMovementRestrictor>(this);
-        SinkingBehavior::OnActorPreDeath();
     }
 
     // --- The steps that the other peer repeats by their names ---
@@ -171,21 +165,6 @@ private:
         crawlSprite->SetActive(false);
         m_aiActor->BehaviorOverridesVelocity = false;
         if (m_goopDoer) m_goopDoer->SetEnabled(false);
-    }
-
-    // She never leaves her room.
-    void RoomMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
-                                bool& validLocation) {
-        constexpr int kCell = 16;
-        if (!validLocation || !m_aiActor || !m_aiActor->parentRoom) return;
-        const PixelCollider& feet = *body->PixelColliders[0];
-        const CellArea& area = *m_aiActor->parentRoom->area;
-        const IntVector2 step = pixelOffset - prevPixelOffset;
-        const IntVector2 min = area.basePosition * kCell, max = (area.basePosition + area.dimensions) * kCell;
-        if (step.x != 0)
-            validLocation = step.x < 0 ? feet.MinX() + pixelOffset.x >= min.x : feet.MaxX() + pixelOffset.x < max.x;
-        else if (step.y != 0)
-            validLocation = step.y < 0 ? feet.MinY() + pixelOffset.y >= min.y : feet.MaxY() + pixelOffset.y < max.y;
     }
 
     Ref<GoopDoer> m_goopDoer;

@@ -1,0 +1,42 @@
+#include "actors/StaysInRoom.h"
+
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/cells/CellArea.h"
+#include "dungeon/rooms/RoomHandler.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+
+CLASS(StaysInRoom, OrvikBehaviour);
+
+void StaysInRoom::WhenStarted() { specRigidbody()->MovementRestrictor.Add<&StaysInRoom::HoldBack>(this); }
+
+bool StaysInRoom::IsHeld(const AIActor& actor) {
+    return actor.parentRoom && actor.parentRoom->IsSealed() && actor.healthHaver() && actor.healthHaver()->IsBoss();
+}
+
+static bool IsInside(const CellArea& area, IntVector2 cell, IntVector2 size) {
+    const IntVector2 from = cell - area.basePosition, to = from + size;
+    return from.x >= 0 && from.y >= 0 && to.x <= area.dimensions.x && to.y <= area.dimensions.y;
+}
+
+bool StaysInRoom::MayStandOn(const AIActor& actor, IntVector2 cell) {
+    if (!IsHeld(actor)) return true;
+    const CellArea& area = *actor.parentRoom->area;
+    return IsInside(area, cell, actor.Clearance()) || !IsInside(area, actor.PathTile(), actor.Clearance());
+}
+
+// On the way back nothing stops him.
+void StaysInRoom::HoldBack(SpeculativeRigidbody* body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
+                           bool& validLocation) {
+    constexpr int kCell = 16;
+    if (!validLocation || !body->CollideWithTileMap || !IsHeld(*aiActor())) return;
+    const CellArea& area = *aiActor()->parentRoom->area;
+    const IntVector2 roomMin = area.basePosition * kCell, roomMax = (area.basePosition + area.dimensions) * kCell;
+    const PixelCollider& feet = *body->PrimaryPixelCollider();
+    const IntVector2 step = pixelOffset - previousPixelOffset;
+    const IntVector2 min = feet.LowerLeft() + pixelOffset, max = feet.UpperRight() + pixelOffset;
+    if ((step.x < 0 && min.x < roomMin.x) || (step.x > 0 && max.x >= roomMax.x) || (step.y < 0 && min.y < roomMin.y) ||
+        (step.y > 0 && max.y >= roomMax.y))
+        validLocation = false;
+}
