@@ -78,7 +78,10 @@ void GameActor::SetResistance(EffectResistanceType resistType, float resistAmoun
     if (!isKnown) resistances.push_back({resistType, resistAmount});
 }
 
+// A boss's face and signs are read through whatever burns, poisons or angers him.
 void GameActor::RegisterOverrideColor(Color overrideColor, const std::string& source) {
+    constexpr float kMostOnBoss = 0.15f;
+    if (healthHaver() && healthHaver()->IsBoss()) overrideColor.a = std::min(overrideColor.a, kMostOnBoss);
     m_overrideColors.Set(source, overrideColor);
     OnOverrideColorsChanged();
 }

@@ -88,15 +88,23 @@ void HealthHaver::FindMaterialsToFlash(PixelCollider* hitPixelCollider) {
     }
 }
 
+// What lies over the body already shines through it.
+static Color WhiteOver(Color own, float strength) {
+    const float cover = strength + own.a * (1 - strength);
+    if (cover <= 0) return own;
+    Color result = Color::Lerp(own, Color::White(), strength / cover);
+    result.a = cover;
+    return result;
+}
+
 // From the actor's own colours, 0, to white, 1.
 void HealthHaver::ShowFlash(float strength) {
     Color own = gameActor() ? gameActor()->CurrentOverrideColor() : Color(1, 1, 1, 0);
     for (Material* material : m_materialsToFlash)
-        if (material) material->SetColor("_OverrideColor", Color::Lerp(own, Color::White(), strength));
+        if (material) material->SetColor("_OverrideColor", WhiteOver(own, strength));
     for (size_t i = 0; i < std::min(m_outlineMaterialsToFlash.size(), m_sourceColors.size()); ++i)
         if (m_outlineMaterialsToFlash[i])
-            m_outlineMaterialsToFlash[i]->SetColor("_OverrideColor",
-                                                   Color::Lerp(m_sourceColors[i], Color::White(), strength));
+            m_outlineMaterialsToFlash[i]->SetColor("_OverrideColor", WhiteOver(m_sourceColors[i], strength));
 }
 
 // Somebody who fills a good part of the screen would make all of it flicker while he is shot at.

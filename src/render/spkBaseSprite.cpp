@@ -6,6 +6,7 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Pool.h"
 #include "render/DepthLookupManager.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
@@ -72,6 +73,8 @@ void spkBaseSprite::OnSpawned() {
 // What has spawned it may have attached it to somebody, who is no concern of the next one.
 void spkBaseSprite::OnDespawned() {
     SetScale({m_firstLife.scale.x, m_firstLife.scale.y, 0});
+    if (const Pool* pool = Pool::Holding(gameObject()))
+        if (const auto* original = pool->Original()->GetComponent<spkBaseSprite>()) SetColor(original->color());
     HeightOffGround = m_firstLife.heightOffGround;
     if (attachParent && attachParent != m_firstLife.attachParent) attachParent->DetachRenderer(this);
     attachParent = m_firstLife.attachParent;

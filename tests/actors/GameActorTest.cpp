@@ -62,6 +62,12 @@ TEST_F(GameActorTest, ShowsTheColorOfTheLastSource) {
     EXPECT_FALSE(actor->HasOverrideColor());
 }
 
+TEST_F(GameActorTest, ShowsABossThroughWhateverLiesOverHim) {
+    health->bossHealthBar = HealthHaver::BossBarType::MainBar;
+    actor->RegisterOverrideColor({1, 0.5f, 0, 0.9f}, "fire");
+    EXPECT_EQ(actor->CurrentOverrideColor(), Color(1, 0.5f, 0, 0.15f));
+}
+
 TEST_F(GameActorTest, EffectsStackAsTheySay) {
     struct Case {
         EffectStackingMode mode;

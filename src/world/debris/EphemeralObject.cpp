@@ -43,6 +43,5 @@ Routine EphemeralObject::FadeOut() {
     co_await Over(c_destroyTime, [&](float part) {
         if (faded) faded->SetColor(WithAlpha(faded->color(), Mathf::Lerp(startColor.a, 0, part)));
     });
-    if (faded) faded->SetColor(startColor);  // for the next life of a pooled copy
     SpawnManager::Despawn(gameObject());
 }
