@@ -95,6 +95,7 @@ public:
 
     void Idle() {
         TellPeer<&ChargeBehavior::Idle>();
+        m_state = FireState::Idle;
         ToggleGun(true);
         m_aiActor->BehaviorOverridesVelocity = false;
         m_aiAnimator->LockFacingDirection = false;
@@ -102,6 +103,7 @@ public:
 
     void Priming() {
         TellPeer<&ChargeBehavior::Priming>();
+        m_state = FireState::Priming;
         ToggleGun(false);
         m_aiAnimator->PlayUntilFinished(primeAnim, true);
         m_timer = primeTime > 0 ? primeTime : m_aiAnimator->CurrentClipLength();
@@ -113,6 +115,7 @@ public:
     void Charging() {
         if (!m_aiActor || !m_aiActor->TargetRigidbody()) return;
         TellPeer<&ChargeBehavior::Charging>();
+        m_state = FireState::Charging;
         ToggleGun(false);
         m_chargeTime = 0;
         m_aiActor->ClearPath();
@@ -130,6 +133,7 @@ public:
 
     void EndCharging() {
         TellPeer<&ChargeBehavior::EndCharging>();
+        m_state = FireState::Bouncing;
         EndRush();
         if (switchCollidersOnCharge) m_colliders.Switch(false);
         if (m_bulletSource) m_bulletSource->ForceStop();
@@ -199,7 +203,7 @@ private:
     }
 
     void HandleCollision(CollisionData* collision) {
-        if (m_state != FireState::Charging || m_aiActor->healthHaver()->IsDead()) return;
+        if (m_state != FireState::Charging || RepeatsHost() || m_aiActor->healthHaver()->IsDead()) return;
         const SpeculativeRigidbody* other = collision->OtherRigidbody;
         if (const Projectile* shot = other ? other->projectile() : nullptr;
             shot && (!stoppedByProjectiles || !As<PlayerController>(shot->Owner())))

@@ -22,6 +22,7 @@ public:
     Ref<GameObject> nonActorHitVfx;
 
     void Start() override;
+    void Upkeep() override;
 
 protected:
     Vector2 Center() const;
@@ -31,5 +32,6 @@ protected:
 private:
     ContactSettings m_usual;
     CellTypes m_usualTiles{};
+    bool m_repeatsHost = false;
     ChargeTrail m_trail;
 };

@@ -101,6 +101,7 @@ public:
     void Charging() {
         if (!m_aiActor) return;
         TellPeer<&ZeldaChargeBehavior::Charging>();
+        m_state = FireState::Charging;
         if (const PlayerController* player = LeadingPlayer())
             Audio::Post("Play_ENM_cube_dash_01", player->gameObject());
         m_aiActor->ClearPath();
@@ -119,6 +120,7 @@ public:
 
     void EndCharging() {
         TellPeer<&ZeldaChargeBehavior::EndCharging>();
+        m_state = FireState::Bouncing;
         EndRush();
         if (!m_cachedTrailString.empty()) m_aiAnimator->StopVfx(std::exchange(m_cachedTrailString, {}));
         if (!switchCollidersOnCharge) return;
@@ -207,7 +209,7 @@ private:
     // --- What it runs into ---
 
     void HandleCollision(CollisionData* collision) {
-        if (m_state != FireState::Charging) return;
+        if (m_state != FireState::Charging || RepeatsHost()) return;
         SpeculativeRigidbody* other = collision->OtherRigidbody;
         if (other && other->projectile()) return;
         if (other && other->aiActor() && PassesEnemy(*other, collision->Normal)) return;

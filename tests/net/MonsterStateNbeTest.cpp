@@ -11,6 +11,7 @@
 #include "net/NetMonsterStateSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlacedSpawnInfos.h"
+#include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -31,9 +32,9 @@ struct MonsterStateNbeTest : SessionFixture {
         enemy = AddAnother();
         Network::SetRole(false, true);
     }
-    AIActor* AddAnother() {
+    AIActor* AddAnother(const char* name = "Enemies/Wick") {
         RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
-        AIActor* added = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"), IntVector2(12, 8), room);
+        AIActor* added = AIActor::Spawn(OrvikResources::Load<AIActor>(name), IntVector2(12, 8), room);
         added->NetRoom = room->NetGuid;
         GameNetPortal::Instance()->NetProcessMgr->SendSpawnMonster(added, {});
         EXPECT_TRUE(Wait([&] { return added->NetObjID != 0; }));
@@ -119,4 +120,20 @@ TEST_F(MonsterStateNbeTest, WhoseDeathIsReplacedByAnotherClipIsDeadAllTheSame) {
     dying->spriteAnimator()->AnimationCompleted.Clear();
     RunFrames(720);
     EXPECT_FALSE(dying);
+}
+
+// The host has told of its beginning, and his program has ended.
+TEST_F(MonsterStateNbeTest, AChargeEndsWithTheHost) {
+    Network::SetRole(true, true);
+    AIActor* charging = AddAnother("Enemies/Rind");
+    Network::SetRole(false, true);
+    RunFrames(5);
+    const float usual = charging->CollisionKnockbackStrength;
+    charging->PlayerTarget = GameManager::Instance()->PrimaryPlayer();
+    NetMonsterStateSyncProcess::MonsetrSkills(charging, {.className = "ChargeBehavior", .funName = "Charging"});
+    ASSERT_TRUE(charging->BehaviorOverridesVelocity);
+    EXPECT_NE(charging->CollisionKnockbackStrength, usual);
+    Network::SetRole(true, true);
+    EXPECT_TRUE(Wait([&] { return charging->CollisionKnockbackStrength == usual; }));
+    EXPECT_FALSE(charging->BehaviorOverridesVelocity);
 }
