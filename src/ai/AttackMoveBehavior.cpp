@@ -3,7 +3,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/AIShooter.h"
 #include "ai/BasicAttackBehavior.h"
-#include "bosses/tower/HelicopterHeight.h"
+#include "bosses/tower/HelicopterPlace.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/shots/AfterImageTrailController.h"
 #include "core/OrvikUtility.h"
@@ -218,14 +218,13 @@ private:
 
     Vector2 GetPosition(int index, bool isMirrored) const {
         const bool isHelicopter = positionType == PositionType::RelativeToHelicopterCenter;
-        const float highest = isHelicopter ? HelicopterHeight::OfUpperPlayer() : 0;
+        const float highest = isHelicopter ? HelicopterPlace::HeightOfUpperPlayer() : 0;
         Vector2 place = m_aiActor->parentRoom->area->Center();
         if (highest > 0) place.y = highest;
         if (index < 0 || index >= std::ssize(Positions)) return place;
         const Vector2 offset = Positions[index];
         place += Vector2(isMirrored ? -offset.x : offset.x, offset.y);
-        if (isHelicopter) place.y = HelicopterHeight::InRoom(*m_aiActor, place.y);
-        return place;
+        return isHelicopter ? HelicopterPlace::Within(*m_aiActor, place) : place;
     }
 
     void UpdateTargetPoint() {

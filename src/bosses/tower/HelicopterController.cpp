@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/SwayBehavior.h"
-#include "bosses/tower/HelicopterHeight.h"
+#include "bosses/tower/HelicopterPlace.h"
 #include "core/CollisionLayer.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -33,8 +33,8 @@ public:
 
 private:
     Vector2 PlaceFor(Vector2 onPath) const override {
-        const float lift = HelicopterHeight::OfUpperPlayer() - m_aiActor->parentRoom->area->UnitBottom();
-        return {onPath.x, HelicopterHeight::InRoom(*m_aiActor, onPath.y + std::max(0.0f, lift))};
+        const float lift = HelicopterPlace::HeightOfUpperPlayer() - m_aiActor->parentRoom->area->UnitBottom();
+        return HelicopterPlace::Within(*m_aiActor, onPath + Vector2(0, std::max(0.0f, lift)));
     }
     float TopSpeed() const override {
         constexpr float kHurry = 4;

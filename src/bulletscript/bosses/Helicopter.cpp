@@ -77,7 +77,15 @@ struct HelicoperMissiles1 : Script {
 };
 CLASS(HelicoperMissiles1, Script);
 
-// Two burning lanes, and the oil between them.
+// Down both lanes, when the last flames have landed.
+static FreeRoutine PourOil(Ref<GoopDefinition> oil, Vector2 left, Vector2 right) {
+    constexpr float kRadius = 2, kLength = 18, kUntilAllBurns = 1.75f;
+    co_await Seconds(kUntilAllBurns);
+    if (auto* goop = DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(oil))
+        for (Vector2 lane : {left, right}) goop->TimedAddGoopLine(lane, lane - Vector2(0, kLength), kRadius, 1);
+}
+
+// Two burning lanes, and the oil between them. It flies on at once, and fires over them.
 struct HelicopterFlames1 : Script {
     static constexpr int NumFlamesPerRow = 9;
 
@@ -112,7 +120,7 @@ struct HelicopterFlames1 : Script {
 
     Routine Top() override {
         constexpr Vector2 kCorner(5, 22.8f);
-        constexpr float kRadius = 2, kLength = 18;
+        constexpr float kRadius = 2;
         const auto* helicopter = BulletBank()->aiActor();
         const Vector2 base = helicopter->parentRoom->area->UnitBottomLeft() + kCorner;
         const float lanes[] = {static_cast<float>(Random::Range(4, 13)), static_cast<float>(Random::Range(21, 30))};
@@ -126,11 +134,9 @@ struct HelicopterFlames1 : Script {
                          New<FlameBullet>(goal, 60 + 5 * row));
                 }
         }
-        co_await Wait(105);
-        const auto* oil = BulletBank()->GetComponent<GoopDoer>();
-        auto* goop = oil ? DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(oil->goopDefinition) : nullptr;
-        for (float lane : lanes)
-            if (goop) goop->TimedAddGoopLine(base + Vector2(lane, 0), base + Vector2(lane, -kLength), kRadius, 1);
+        if (auto* oil = BulletBank()->GetComponent<GoopDoer>())
+            oil->StartRoutine(PourOil(oil->goopDefinition, base + Vector2(lanes[0], 0), base + Vector2(lanes[1], 0)));
+        return {};
     }
 };
 CLASS(HelicopterFlames1, Script);
