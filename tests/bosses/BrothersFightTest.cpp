@@ -31,6 +31,15 @@ TEST_F(BrothersFightTest, TwinsRageWhenTheyAreAlone) {
     RunUntil([&] { return other->MovementSpeed == 5; });
     EXPECT_TRUE(other->behaviorSpeculator()->IsEnabled());
     EXPECT_FALSE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
+    BecomeTarget();
+    std::string first;
+    RunUntil([&] {
+        const AttackBehaviorBase* attack = other->behaviorSpeculator()->ActiveContinuousAttackBehavior();
+        if (const auto* group = As<AttackBehaviorGroup>(attack)) attack = group->CurrentBehavior();
+        if (attack && first.empty()) first = attack->groupNickname;
+        return other->aiAnimator()->IsPlaying("charge");
+    });
+    EXPECT_EQ(first, "angry");
 
     Kill(other);
     EXPECT_TRUE(BossKillCam::BossDeathCamRunning);

@@ -20,7 +20,7 @@
 #include "world/games/TurboModeController.h"
 
 CLASS(BroController, OrvikBehaviour, enrageAnim, enrageAnimTime, enrageColor, enrageVfx, enrageVfxTransform,
-      overheadVfx, postEnrageMoveSpeed, enrageHealToPercent, call, answer);
+      overheadVfx, postEnrageMoveSpeed, enrageHealToPercent, call, answer, outburst);
 
 static constexpr const char *kGunReason = "BroController", *kRageColor = "BroEnrage";
 
@@ -137,6 +137,7 @@ void BroController::HandlePreDeath(Vector2) {
 void BroController::ChangeAttacks() {
     for (AttackBehaviorBase* attack : behaviorSpeculator()->AttackBehaviors)
         if (auto* group = As<AttackBehaviorGroup>(attack)) ProcessAttackGroup(*group);
+    if (!outburst.empty()) AttackBehaviorGroup::Enable(*behaviorSpeculator(), outburst);
 }
 
 void BroController::ProcessAttackGroup(AttackBehaviorGroup& group) {

@@ -17,6 +17,7 @@ public:
     float enrageHealToPercent = 0.5f;
     // When it begins the one attack, the other brother's next is the other. Both by their nicknames.
     std::string call, answer;
+    std::string outburst;  // likewise, the first that comes when it rages
 
     // Null when it is alone.
     static BroController* GetOtherBro(GameObject* me);

@@ -23,7 +23,8 @@ static Vector2 HitCenter(const SpeculativeRigidbody& body) { return body.GetUnit
 
 ENUM(BulletBroRepositionBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
 
-// When both brothers stand on the same side of the target, one charges past it to the other side.
+// When both brothers stand on the same side of the target, one charges past it to the other side. Whoever is left alone
+// charges wherever it stands.
 class BulletBroRepositionBehavior : public RushBehavior {
 public:
     using FireState = BulletBroRepositionBehaviorFireState;
@@ -33,6 +34,7 @@ public:
     std::string primeVfx;  // of its animator
     bool HideGun = false;
     float StaticCooldown = 0;  // for both brothers
+    bool ChargesAlone = false;
 
     static inline float s_staticCooldown = 0;
     static inline int s_lastStaticUpdateFrameNum = -1;
@@ -55,7 +57,9 @@ public:
 
     BehaviorResult Update() override {
         if (BehaviorResult result = RushBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!m_otherBro || !IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
+        if (!std::exchange(m_isAlone, IsAlone()) && m_isAlone) UpdateCooldowns();  // it rages first
+        if ((m_isAlone && !ChargesAlone) || !IsReady() || !m_aiActor->TargetRigidbody())
+            return BehaviorResult::Continue;
         return UseSkill() ? BehaviorResult::RunContinuous : BehaviorResult::Continue;
     }
 
@@ -90,12 +94,12 @@ public:
     bool UseSkill() {
         TellPeer<&BulletBroRepositionBehavior::UseSkill>();
         const SpeculativeRigidbody* body = m_aiActor->TargetRigidbody();
-        if (!body || !m_otherBro) return false;
+        if (!body) return false;
         const Vector2 target = HitCenter(*body);
-        if (AbsAngleBetween(ToAngle(Center() - target), ToAngle(OtherCenter() - target)) >= triggerAngle) {
-            m_cachedTargetCenter = target;
+        m_cachedTargetCenter = target;
+        if (RepeatsHost() || (!IsAlone() && AbsAngleBetween(ToAngle(Center() - target),
+                                                            ToAngle(OtherCenter() - target)) >= triggerAngle))
             return false;
-        }
         ChooseGoal(target);
         m_lastAngleToTarget = ToAngle(m_targetCenter - Center());
         SetState(FireState::Priming);
@@ -109,7 +113,7 @@ public:
         constexpr float kTurn = 135;
         TellPeer<&BulletBroRepositionBehavior::UseSkill2>();
         const SpeculativeRigidbody* body = m_aiActor->TargetRigidbody();
-        if (m_otherBro) ChooseGoal(body ? HitCenter(*body) : m_cachedTargetCenter);
+        if (!IsAlone()) ChooseGoal(body ? HitCenter(*body) : m_cachedTargetCenter);
         const Vector2 way = m_targetCenter - Center();
         const float angle = ToAngle(way);
         if (AbsAngleBetween(angle, m_lastAngleToTarget) > kTurn) return true;
@@ -121,6 +125,7 @@ public:
 
     void StartIdle() {
         TellPeer<&BulletBroRepositionBehavior::StartIdle>();
+        m_state = FireState::Idle;
         ToggleGun(true);
         m_aiActor->BehaviorOverridesVelocity = false;
         m_aiAnimator->LockFacingDirection = false;
@@ -128,6 +133,7 @@ public:
 
     void StartPriming() {
         TellPeer<&BulletBroRepositionBehavior::StartPriming>();
+        m_state = FireState::Priming;
         ToggleGun(false);
         m_aiAnimator->PlayUntilFinished(primeAnim, true);
         if (!primeVfx.empty()) m_aiAnimator->PlayVfx(primeVfx);
@@ -139,6 +145,7 @@ public:
 
     void StartCharging() {
         TellPeer<&BulletBroRepositionBehavior::StartCharging>();
+        m_state = FireState::Charging;
         ToggleGun(false);
         m_aiActor->ClearPath();
         m_aiActor->BehaviorOverridesVelocity = true;
@@ -151,6 +158,7 @@ public:
 
     void EndCharging() {
         TellPeer<&BulletBroRepositionBehavior::EndCharging>();
+        m_state = FireState::Bouncing;
         m_aiAnimator->PlayUntilFinished(hitAnim, true);
         EndRush();
         m_aiAnimator->EndAnimationIf(chargeAnim);
@@ -159,10 +167,13 @@ public:
 private:
     Vector2 OtherCenter() const { return m_otherBro->specRigidbody()->UnitCenter(); }
 
+    bool IsAlone() const { return !m_otherBro || m_otherBro->healthHaver()->IsDead(); }
+
     // Beyond the target, away from the other brother.
     void ChooseGoal(Vector2 target) {
         constexpr float kDistance = 7;
-        m_targetCenter = target + (target - OtherCenter()).Normalized() * kDistance;
+        const Vector2 from = IsAlone() ? Center() : OtherCenter();
+        m_targetCenter = target + (target - from).Normalized() * kDistance;
     }
 
     void SetState(FireState state) {
@@ -175,7 +186,8 @@ private:
     }
 
     void HandleCollision(CollisionData*) {
-        if (m_state == FireState::Charging && m_aiActor->healthHaver()->IsAlive()) SetState(FireState::Bouncing);
+        if (m_state == FireState::Charging && !RepeatsHost() && m_aiActor->healthHaver()->IsAlive())
+            SetState(FireState::Bouncing);
     }
 
     void ToggleGun(bool value) const {
@@ -184,11 +196,13 @@ private:
 
     FireState m_state = FireState::Idle;
     Ref<AIActor> m_otherBro;
+    bool m_isAlone = false;
     Vector2 m_targetCenter;         // where the charge goes
     float m_lastAngleToTarget = 0;  // degrees
     Vector2 m_cachedTargetCenter;
 };
-CLASS(BulletBroRepositionBehavior, RushBehavior, triggerAngle, primeAnim, primeVfx, HideGun, StaticCooldown);
+CLASS(BulletBroRepositionBehavior, RushBehavior, triggerAngle, primeAnim, primeVfx, HideGun, StaticCooldown,
+      ChargesAlone);
 WORLD_STATIC(BulletBroRepositionBehavior::s_staticCooldown);
 WORLD_STATIC(BulletBroRepositionBehavior::s_lastStaticUpdateFrameNum);
 

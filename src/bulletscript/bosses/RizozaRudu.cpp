@@ -86,9 +86,11 @@ struct RizozaRuduTridentAttack1 : Script {
 };
 CLASS(RizozaRuduTridentAttack1, Script);
 
-// Two rings that nearly come to rest, and hang in the air like what a shaker strews.
-struct RizozaRuduShake1 : Script {
-    Routine Top() override {
+// What the two do for each other. Whoever is left does both.
+struct RizozaRuduTwinScript : Script {
+protected:
+    // Two rings that nearly come to rest, and hang in the air like what a shaker strews.
+    void Strew() {
         constexpr int kBullets = 14, kTerm = 50, kStay = 240;
         constexpr float kDrift = 1.8f;
         const float start = RandomAngle();
@@ -96,21 +98,44 @@ struct RizozaRuduShake1 : Script {
             for (int i = 0; i < kBullets; ++i)
                 Fire(Absolute(SubdivideCircle(start, kBullets, i, 1, speed > 5)), speed,
                      New<SpeedChangingBullet>("jump", kDrift, kTerm, kStay, true));
+    }
+    // The trident's prongs, each a row that strings out.
+    void FireRows() {
+        constexpr int kRow = 4;
+        const float direction = AimDirection();
+        for (float side : {-18.0f, 0.0f, 18.0f})
+            for (int i = 0; i < kRow; ++i) Fire(Absolute(direction + side), 7 - 0.6f * static_cast<float>(i));
+    }
+};
+
+struct RizozaRuduShake1 : RizozaRuduTwinScript {
+    Routine Top() override {
+        Strew();
         return {};
     }
 };
 CLASS(RizozaRuduShake1, Script);
 
-// The trident's prongs, each a row that strings out: through what the other brother has strewn.
-struct RizozaRuduRows1 : Script {
+// Through what the other brother has strewn.
+struct RizozaRuduRows1 : RizozaRuduTwinScript {
     Routine Top() override {
-        constexpr int kVolleys = 3, kRow = 4;
+        constexpr int kVolleys = 3;
         for (int i = 0; i < kVolleys; ++i) {
-            const float direction = AimDirection();
-            for (float side : {-18.0f, 0.0f, 18.0f})
-                for (int j = 0; j < kRow; ++j) Fire(Absolute(direction + side), 7 - 0.6f * static_cast<float>(j));
+            FireRows();
             co_await Wait(40);
         }
     }
 };
 CLASS(RizozaRuduRows1, Script);
+
+struct RizozaRuduBoth1 : RizozaRuduTwinScript {
+    Routine Top() override {
+        constexpr int kVolleys = 2;
+        Strew();
+        for (int i = 0; i < kVolleys; ++i) {
+            co_await Wait(45);
+            FireRows();
+        }
+    }
+};
+CLASS(RizozaRuduBoth1, Script);
