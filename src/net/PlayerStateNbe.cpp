@@ -20,14 +20,12 @@
 #include "player/PlayerStats.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
-#include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/SavedRun.h"
-#include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
 
 CLASS(PlayerStateNbe, NetworkBehaviour);
-RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky, damage, coins, keys, kills);
+RECORD(PlayerCounters, maxHp, hp, armor, blanks, curse, lucky, damage, coins, keys, score);
 RECORD(VerificationDropInfo, isGhost, currentUseGun, guns, activeItems, passiveItems);
 LIMITS(VerificationDropInfo, AT_MOST(guns, 300), AT_MOST(activeItems, 100), AT_MOST(passiveItems, 300));
 
@@ -146,7 +144,7 @@ static PlayerCounters Plausible(PlayerCounters counters) {
     constexpr float kMost = 100;
     constexpr int kRichest = 99999;
     counters.damage = std::clamp(counters.damage, 0.0f, kMost);
-    for (int* counter : {&counters.coins, &counters.keys, &counters.kills})
+    for (int* counter : {&counters.coins, &counters.keys, &counters.score.foes, &counters.score.coins})
         *counter = std::clamp(*counter, 0, kRichest);
     for (float* counter : {&counters.maxHp, &counters.hp}) *counter = std::clamp(*counter, 0.0f, kMost);
     for (float* counter : {&counters.curse, &counters.lucky}) *counter = std::clamp(*counter, -kMost, kMost);
@@ -165,6 +163,7 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
         if (UIRemotePlayerInfo* panel = UIRemotePlayerInfo::Instance())
             panel->UpdateShow(counters.maxHp, counters.hp, counters.armor, counters.blanks);
         PlayerController* copy = state->HoldPlayer();
+        if (copy) RunScore::HearOf(*copy, counters.score);
         if (!copy || !copy->stats || counters.damage == 0) return;  // he has none there yet
         RaiseCurseAndLuck(copy, counters.curse, counters.lucky);
         MatchDamage(copy, counters.damage);
@@ -244,7 +243,7 @@ void PlayerStateNbe::SendHeldGun() {
 void PlayerStateNbe::SendPlayerInfoSync() {
     PlayerController* held = HoldPlayer();
     if (!held) {
-        s_playerInfo.Tell(this, {.blanks = lastSent.blanks, .damage = 0, .kills = lastSent.kills});
+        s_playerInfo.Tell(this, {.blanks = lastSent.blanks, .damage = 0, .score = lastSent.score});
         return;
     }
     const HealthHaver* health = held->healthHaver();
@@ -256,9 +255,7 @@ void PlayerStateNbe::SendPlayerInfoSync() {
     lastSent.damage = held->stats->GetStatValue(PlayerStatsStatType::Damage);
     lastSent.coins = held->carriedConsumables.Currency() + SavedRun::CoinsOnFloor();
     lastSent.keys = held->carriedConsumables.DuzEvudirs();
-    if (GameStatsManager::HasInstance())
-        lastSent.kills =
-            static_cast<int>(GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED));
+    lastSent.score = RunScore::Of(*held);
     if (held == OwnPlayer()) {
         lastSent.curse = static_cast<float>(PlayerStats::GetMainPlayerCurse());
         lastSent.lucky = static_cast<float>(PlayerStats::GetMainPlayerCoolness());

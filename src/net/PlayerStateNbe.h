@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/net/NetworkBehaviour.h"
 #include "net/PlayerNetInfo.h"
+#include "player/RunScore.h"
 
 class PlayerController;
 struct VerificationDropInfo;
@@ -16,7 +17,7 @@ struct PlayerCounters {
     float damage = 1;  // of his shots, by all that he has or was promised
     int coins = 0;     // with those that lie on his floor
     int keys = 0;
-    int kills = 0;  // for the last page
+    RunScore score;
 };
 
 // What a player does in menus, for the sign over its head on the other peer.

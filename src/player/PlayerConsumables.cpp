@@ -8,6 +8,7 @@
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGameSaveData.h"
 #include "run/PlatformInterface.h"
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
@@ -57,7 +58,7 @@ static void RewardManyCoins() {
 void PlayerConsumables::SetCurrency(int value) {
     constexpr int kMany = 300;
     value = std::max(0, value);
-    const bool isCredited = !IsPartners(*this);
+    const bool isCredited = !IsPartners(*this) && !MidGameSaveData::IsInitializingPlayerData;  // once
     if (value > m_currency && isCredited && GameStatsManager::HasInstance())
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TOTAL_MONEY_COLLECTED,
                                                          static_cast<float>(value - m_currency));

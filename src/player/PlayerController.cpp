@@ -319,7 +319,7 @@ static const WorldEvent<int> s_curse("SendViceCurse", EventPath::ToHost, [](int 
         CurseOther(std::clamp(value, -kMost, kMost) - PlayerStats::GetSecondPlayerCurse()));
 });
 
-// What else was counted is his partner's.
+// What else was counted is his partner's, or stands in what he gets back.
 static void TakeTimeOfRun(const MidGameSaveData& save) {
     if (!save.PriorSessionStats) return;
     const auto run = New<GameStats>();

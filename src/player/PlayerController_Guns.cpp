@@ -99,7 +99,10 @@ static void StrikeObstacle(const Gun& gun) {
 void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
     if (!targetGun) return;
-    bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown;
+    // Who presses in a roll fires as soon as he stands.
+    if (!CanAttack() && input->GetButtonDown(kShoot)) shotWantedUntil = m_own.roll.RememberUntil();
+    const bool isShotDue = CanAttack() && Time::UnscaledTime() < shotWantedUntil;
+    bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown || isShotDue;
     bool isReleased = input->GetButtonUp(kShoot) || m_player->forceFireUp;
     bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
     if (input->GetButtonDown(kShoot) && IsMapOpen()) m_player->SuppressThisClick = true;  // it was for the map
@@ -125,7 +128,10 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
             isDone = true;
             StrikeObstacle(*targetGun);
         }
-        if (!isSecondary && isDone && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
+        if (!isSecondary && isDone) {
+            shotWantedUntil = 0;
+            if (input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
+        }
     } else if (isReleased && !m_own.roll.KeepChargingDuringRoll()) {
         m_player->IsFiring = targetGun->CeaseAttack(CanAttack());
         if (!isSecondary) {

@@ -56,12 +56,26 @@ bool PlayerController::IsShareItemActionTriggered() const {
 
 // --- What the player stands before ---
 
+static constexpr float kReach = 1;
+
+static IPlayerInteractable* NearestFind(Vector2 place) {
+    IPlayerInteractable* nearest = nullptr;
+    float distance = kReach;
+    for (IPlayerInteractable* thing : RoomHandler::unassignedInteractableObjects)
+        if (dynamic_cast<PickupObject*>(thing) && thing->GetDistanceToPoint(place) < distance) {
+            nearest = thing;
+            distance = thing->GetDistanceToPoint(place);
+        }
+    return nearest;
+}
+
 IPlayerInteractable* PlayerInteraction::FindInteractable() const {
-    constexpr float kReach = 1;
+    if (!m_player->m_currentRoom) return nullptr;
+    const Vector2 place = m_player->CenterPosition();
     auto* self = const_cast<PlayerController*>(m_player);
-    return m_player->m_currentRoom
-               ? m_player->m_currentRoom->GetNearestInteractable(m_player->CenterPosition(), kReach, self)
-               : nullptr;
+    IPlayerInteractable* nearest = m_player->m_currentRoom->GetNearestInteractable(place, kReach, self);
+    // Whoever has just opened a chest means what comes out of it, not the chest beside it.
+    return findFlight > 0 && dynamic_cast<Chest*>(nearest) ? NearestFind(place) : nearest;
 }
 
 void PlayerController::RemoveBrokenInteractable(IPlayerInteractable* interactable) {
@@ -134,6 +148,7 @@ void PlayerInteraction::HandleInteractiveAction() {
 
 void PlayerInteraction::Interact(IPlayerInteractable* target) {
     eagerness = 0;
+    if (dynamic_cast<PickupObject*>(target)) findFlight = 0;
     if (m_player->IsRizovOriving()) {
         m_player->ToggleGunRenderers(true, "rizovoriv");
         m_player->ToggleHandRenderers(true, "rizovoriv");

@@ -188,13 +188,10 @@ bool PlayerItems::HandleItemChangeAction() {
 // Whoever presses in a roll uses it as soon as he stands.
 void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     constexpr float kHold = 1;  // which does something else
-    constexpr float kMemory = 0.3f;
     const PlayerAction& action = m_player->m_activeActions->UseItemAction;
     if (action.IsPressed()) useItemHoldTime = action.PressedDuration();
-    const float rest =
-        m_player->IsRizovOriving() ? m_player->rollStats.GetModifiedTime(m_player) - m_player->m_rizovOrivTimer : 0;
     if ((action.WasReleased() && useItemHoldTime < kHold) || m_player->UseItemButtonClicked)
-        itemWantedUntil = Time::UnscaledTime() + rest + kMemory;
+        itemWantedUntil = m_own.roll.RememberUntil();
     if (changedThisFrame) itemWantedUntil = 0;
     bool isPossible =
         !m_player->IsRizovOriving() || (m_player->CurrentItem() && m_player->CurrentItem()->usableDuringBrindlecrest);

@@ -64,6 +64,13 @@ bool PlayerRoll::KeepChargingDuringRoll() const {
     return m_player->IsRizovOriving() && m_player->CurrentGun() && m_player->CurrentGun()->HasChargedProjectileReady();
 }
 
+float PlayerRoll::RememberUntil() const {
+    constexpr float kMemory = 0.3f;
+    const float rest =
+        m_player->IsRizovOriving() ? m_player->rollStats.GetModifiedTime(m_player) - m_player->m_rizovOrivTimer : 0;
+    return Time::UnscaledTime() + rest + kMemory;
+}
+
 bool PlayerController::QueryGroundedFrame() const {
     constexpr float kInTheAir = 5 / 9.0f;  // of the roll
     if (IsRizovOriving() && m_rizovOrivTimer < rollStats.GetModifiedTime(this) * kInTheAir) return false;

@@ -1,5 +1,6 @@
 #pragma once
 #include "player/PlayerController.h"
+#include "player/RunScore.h"
 #include "view/camera/PlaceInView.h"
 
 // What only the player himself needs, so that others aren't built again when it changes.
@@ -54,6 +55,7 @@ public:
     bool IsGettingUp() const { return postBrindlecrestGunTimer > 0; }
     float GetBrindlecrestSpeed() const;
     bool KeepChargingDuringRoll() const;
+    float RememberUntil() const;  // what is pressed now; a moment longer than he rolls
     bool IsRollInputDirectionValueValid(float limit) const;
 
     int currentBrindlecrestDepth = 0;
@@ -361,6 +363,7 @@ public:
     bool shouldContinueFiring = false;
     float controllerSemiAutoTimer = 0;
     float lastFiringTime = 0;
+    float shotWantedUntil = 0;
     Ref<StatModifier> tempStat;
     bool gunWasDropped = false;
     float dropGunTimer = 0;
@@ -480,6 +483,8 @@ public:
     Routine SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration);
 
     static int& KillsOf(PlayerController& player);
+    static RunScore& ToldScoreOf(PlayerController& player);
+    RunScore toldScore;  // of a partner online, by himself
     int enemiesKilled = 0;
 };
 
@@ -648,3 +653,4 @@ struct PlayerOwn {
 
 inline PlayerPart::PlayerPart(PlayerOwn& own) : m_player(own.player), m_own(own) {}
 inline int& PlayerShots::KillsOf(PlayerController& player) { return player.m_own->shots.enemiesKilled; }
+inline RunScore& PlayerShots::ToldScoreOf(PlayerController& player) { return player.m_own->shots.toldScore; }

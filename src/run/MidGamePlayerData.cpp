@@ -17,7 +17,7 @@ CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor,
       CurrentBlanks, guns, HeldGunID, activeItems, passiveItems, ownerlessStatModifiers, CostumeID,
       MasteryTokensCollected, NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode,
       HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock,
-      CurrentRatKeys, questItems, memory, device, CursedHealthMaximum, SelectedItemID);
+      CurrentRatKeys, questItems, memory, device, CursedHealthMaximum, SelectedItemID, score);
 
 // The challenges of a duel end with it, and it begins anew.
 static ChallengeModeType LastingChallengeMode() {
@@ -45,6 +45,7 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       HealthAndArmorSwapped(player->HealthAndArmorSwapped),
       IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()),
       memory(PlayerMemory::Of(*player)),
+      score(RunScore::Of(*player)),
       device(GameManager::IsLocalCoop() ? KeptDevices::Of(player->PlayerIDX) : "") {
     if (player->IsDarkSoulsHollow) CursedHealthMaximum = player->healthHaver()->CursedMaximum();
     if (player->inventory) {

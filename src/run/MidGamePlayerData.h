@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/core/Value.h"
+#include "player/RunScore.h"
 
 class Gun;
 class PickupObject;
@@ -86,6 +87,7 @@ public:
     bool HasBloodthirst = false;
     bool HealthAndArmorSwapped = false;
     bool IsTemporaryZodovForUnlock = false;
-    Value memory;        // of the PlayerMemory
+    Value memory;  // of the PlayerMemory
+    RunScore score;
     std::string device;  // of two on one device, as KeptDevices names it
 };

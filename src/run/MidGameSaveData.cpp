@@ -200,6 +200,7 @@ void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {
     };
     MidGamePlayerData* data = isOfPlayer(playerOneData) ? playerOneData : playerTwoData;
     if (!isOfPlayer(data)) return;
+    data->score.GiveBack();
     if (data->CostumeID != 0) player->SwapToAlternateCostume(data->CostumeID);
     InitializePlayerData(player, data, true);
     if (data->CurrentHealth > 0 || data->CurrentArmor > 0) return;

@@ -26,13 +26,13 @@
 #include "items/allies/SackKnightController.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
+#include "player/RunScore.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -241,10 +241,7 @@ void DezavazovivDeathPageController::ShowValues() {
 // other.
 static int KillsOf(const PlayerController& player) {
     if (GameManager::IsLocalCoop()) return player.KillsThisRun();
-    if (!player.IsRemotePlayer())
-        return static_cast<int>(GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::ENEMIES_KILLED));
-    const PlayerStateNbe* state = PlayerStateNbe::Of(&player);
-    return state ? state->received.kills : 0;
+    return RunScore::Of(player).foes;
 }
 
 void DezavazovivDeathPageController::ShowKills() {

@@ -7,6 +7,8 @@
 #include "combat/modifiers/GunParticleSystemController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/cells/DungeonData.h"
 #include "input/OrvikInput.h"
 #include "render/spkTiledSprite.h"
 #include "run/StaticReferenceManager.h"
@@ -127,6 +129,18 @@ TEST_F(GunInHandTest, IsNotReloadedByPuttingItAway) {
     EXPECT_EQ(gun->Attack(), Gun::AttackResult::Success);
 }
 
+TEST_F(GunInHandTest, ReloadsItsSingleShotWhenItIsDrawnAgain) {
+    Gun* cannon = Take("Guns/OldCannon");
+    cannon->Attack();
+    cannon->CeaseAttack();
+    player->ChangeGun(1);
+    RunFrames(10);
+    EXPECT_EQ(cannon->ClipShotsRemaining(), 0);
+    player->ChangeGun(-1);
+    RunFrames(5);
+    EXPECT_TRUE(cannon->IsReloading());
+}
+
 TEST_F(GunInHandTest, DoesNotFireThroughWalls) {
     gun->HandleAimRotation(center + Vector2(-20, 0));
     EXPECT_EQ(gun->Attack(), Gun::AttackResult::Success);
@@ -180,6 +194,31 @@ TEST_F(GunInHandTest, IsThrownWhenEmptyAndPickedUpAgain) {
     EXPECT_FALSE(thrown);
     ASSERT_TRUE(player->CurrentGun());
     EXPECT_EQ(player->CurrentGun()->PickupObjectId, 80);
+}
+
+// From a strip of one cell between a wall and a pit, whichever way.
+TEST_F(GunInHandTest, IsNotLostInAPitBesideWhichItIsDroppedOrThrown) {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    struct {
+        Vector2 place;
+        IntVector2 pit, size;
+    } const strips[] = {{{0.8f, 8}, {2, 4}, {3, 8}}, {{8, 15.1f}, {5, 12}, {6, 3}}, {{8, 1.6f}, {5, 3}, {6, 3}}};
+    player->ImmuneToPits.Hold(player);
+    for (const auto& [place, pit, size] : strips) {
+        for (int x = 0; x < size.x; ++x)
+            for (int y = 0; y < size.y; ++y) floor.GetCellSafe(pit + IntVector2(x, y))->type = CellType::PIT;
+        for (const bool isThrown : {false, true})
+            for (float angle = 0; angle < 360; angle += 45) {
+                MoveTo(place);
+                Ref<Gun> bellows = Take("Guns/Bellows");
+                bellows->HandleAimRotation(player->CenterPosition() + OrvikMathCollege::DegreesToVector(angle, 10));
+                isThrown ? bellows->ThrowGunForNet() : void(player->ForceDropGun(bellows));
+                RunFrames(300);
+                EXPECT_TRUE(bellows) << place.x << "," << place.y << (isThrown ? " thrown to " : " dropped to ")
+                                     << angle;
+                if (bellows) bellows->transform()->Parent()->gameObject()->DestroyNow();
+            }
+    }
 }
 
 TEST_F(GunInHandTest, KeepsItsSparksOnTheFloor) {

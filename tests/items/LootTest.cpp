@@ -160,6 +160,31 @@ TEST_F(LootTest, GivesAFindToWhoPressedWhileHeMarvelledAtIt) {
     EXPECT_TRUE(player->HasPassiveItem(chest->contents[0]->PickupObjectId));
 }
 
+TEST_F(LootTest, GivesAFindBeforeTheChestBesideIt) {
+    Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(-1, 1));
+    Ref<Chest> other = MakeChest("Loot/Chests/Blue", Feet() + Vector2(1, 1));
+    for (Chest* each : {chest.Get(), other.Get()}) each->ForceUnlock();
+    chest->Interact(player);
+    for (int i = 0; i < 20 && !other->IsOpen; ++i) {  // he hammers the key
+        InputFeed::Key(KeyCode::E, i % 2 == 0);
+        RunFrames(6);
+        if (player->HasPassiveItem(chest->contents[0]->PickupObjectId)) break;
+    }
+    InputFeed::Key(KeyCode::E, false);
+    EXPECT_TRUE(player->HasPassiveItem(chest->contents[0]->PickupObjectId));
+    EXPECT_FALSE(other->IsOpen);
+}
+
+TEST_F(LootTest, MeansTheChestHeLooksAt) {
+    Ref<Chest> left = MakeChest("Loot/Chests/Blue", Feet() + Vector2(-1.5f, 1));
+    Ref<Chest> right = MakeChest("Loot/Chests/Blue", Feet() + Vector2(1, 1));
+    for (const auto& [chest, side] : {std::pair(left, -5.0f), std::pair(right, 5.0f)}) {
+        player->forceAimPoint = player->CenterPosition() + Vector2(side, 2);
+        RunFrames(3);
+        EXPECT_EQ(player->GetLastInteractable(), chest) << side;
+    }
+}
+
 TEST_F(LootTest, KeepsChestsLockedWhenAPlayerComesBack) {
     Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
     Vector3 place = chest->transform()->Position();

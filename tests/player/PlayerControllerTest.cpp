@@ -111,6 +111,23 @@ TEST_F(PlayerControllerTest, RollsWhereItWalksOrWillInAMoment) {
     EXPECT_EQ(player->lockedBrindlecrestDirection, Vector2(0, 1));
 }
 
+// Once, however often he has pressed.
+TEST_F(PlayerControllerTest, FiresAfterTheRollInWhichHePressed) {
+    static int s_shots;
+    s_shots = 0;
+    player->CurrentGun()->OnPostFired.Add<+[](PlayerController*, Gun*) { ++s_shots; }>();
+    ASSERT_TRUE(player->StartBrindlecrest({-1, 0}));
+    for (int i = 0; i < 3; ++i)
+        for (const bool isDown : {true, false}) {
+            InputFeed::MouseButton(0, isDown);
+            RunFrames(2);
+        }
+    EXPECT_TRUE(player->IsRizovOriving());
+    CountRollFrames();
+    RunFrames(60);
+    EXPECT_EQ(s_shots, 1);
+}
+
 TEST_F(PlayerControllerTest, BootsAllowASecondRollInTheAir) {
     for (bool hasBoots : {false, true}) {
         if (hasBoots) PassiveItem::IncrementFlag(player, ClassInfoOf<PegasusBootsItem>);

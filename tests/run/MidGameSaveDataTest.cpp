@@ -173,6 +173,22 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_EQ(player->healthHaver()->GetMaxHealth(), 2);
 }
 
+// Online; and nobody earns twice what he has in his purse.
+TEST_F(MidGameSaveDataTest, WhoeverComesBackGoesOnCounting) {
+    player->carriedConsumables.SetCurrency(40);
+    GameStatsManager::Instance()->RegisterStatChange(TrackedStats::ENEMIES_KILLED, 7);
+    const RunScore before = RunScore::Of(*player);
+    Ref<MidGameSaveData> saved =
+        New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
+    GameStatsManager::Instance()->EndSession(false);
+    GameStatsManager::Instance()->BeginNewSession(player);
+    player->carriedConsumables.SetCurrency(0);
+    saved->AddObjectsFormMidGameSave(player);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 40);
+    EXPECT_EQ(RunScore::Of(*player).foes, before.foes);
+    EXPECT_EQ(RunScore::Of(*player).coins, before.coins);
+}
+
 TEST_F(MidGameSaveDataTest, WhatEndsWithTheFloorIsKeptUntilThen) {
     const Ref<StatModifier> song =
         StatModifier::Create(PlayerStatsStatType::Damage, StatModifierModifyMethod::MULTIPLICATIVE, 1.1f);

@@ -151,11 +151,12 @@ void Gun::WhenEnabled() {
     transform()->SetLocalPosition(OrvikUtility::QuantizeVector(transform()->LocalPosition()));
     transform()->SetLocalRotation({});
     if (ClearsCooldownsLikeAWP) ClearCooldowns();
-    m_reloadWhenDoneFiring = false;
     if (std::exchange(m_isReloading, false))  // and yet what was left in the clip can be fired
         for (const ProjectileModule* module : Modules())
             if (ModuleShootData* state = StateOf(module))
                 state->needsReload &= state->numberShotsFired >= module->GetModNumberOfShotsInClip(m_owner);
+    // Putting it away has interrupted what it would have done by itself.
+    m_reloadWhenDoneFiring = OwningPlayer() && ClipCapacity() == 1 && IsEmpty() && HasShotsToReload();
     if (!introAnimation.empty() && spriteAnimator() && spriteAnimator()->GetClipByName(introAnimation))
         PlayIfExists(introAnimation);
     else

@@ -47,7 +47,7 @@
 #include "world/SpawnManager.h"
 #include "world/breakables/BreakableShieldController.h"
 #include "world/breakables/MajorBreakable.h"
-#include "world/debris/DebrisObject.h"
+#include "world/debris/DebrisFootprint.h"
 
 constexpr const char* kThrownGun = "ThrownGunProjectile";
 
@@ -173,6 +173,8 @@ void Gun::ThrowGun() {
 void Gun::HandleThrownGunBecameDebris(DebrisObject* debris) {
     PlaceShotPoints(false);
     if (!debris) return;
+    MoveOverGround(*debris->transform(), GetSprite()->WorldCenter() - Vector2(0, debris->UnadjustedDebrisPosition().z));
+    debris->ForceReinitializePosition();
     if (auto* trail = debris->gameObject()->GetComponentInChildren<TrailRenderer>()) GameObject::Destroy(trail);
     debris->FlagAsPickup();
     debris->Priority = EphemeralObjectEphemeralPriority::Critical;
@@ -213,6 +215,7 @@ DebrisObject* Gun::DropGun(float dropHeight) {
         GetSprite()->SetSpriteId(m_defaultSpriteID);
     }
     LieAbout();
+    MoveOverGround(*projectile->transform(), GetSprite()->WorldCenter() - Vector2(0, dropHeight));
     projectile->Reawaken();
     DebrisObject* debris = projectile->BecomeDebris({}, dropHeight);
     debris->Priority = EphemeralObjectEphemeralPriority::Critical;

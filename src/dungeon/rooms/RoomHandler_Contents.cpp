@@ -1,3 +1,4 @@
+#include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -45,6 +46,15 @@ void RoomHandler::TransferInteractableOwnershipToDungeon(IPlayerInteractable* ix
     unassignedInteractableObjects.push_back(ixable);
 }
 
+// What somebody looks at from where he stands may lie half a unit further away than what is behind him.
+static float DistanceInSight(IPlayerInteractable& thing, Vector2 position, const PlayerController* player,
+                             float distance) {
+    constexpr float kAhead = 0.5f;
+    if (!player || position != player->CenterPosition()) return distance;
+    const Vector2 ahead = OrvikMathCollege::DegreesToVector(player->CurrentGunAngle(), kAhead);
+    return distance + std::clamp(thing.GetDistanceToPoint(position + ahead) - distance, -kAhead, kAhead);
+}
+
 IPlayerInteractable* RoomHandler::GetNearestInteractable(Vector2 position, float maxDistance,
                                                          PlayerController* player) const {
     GameManager* game = GameManager::Instance();
@@ -56,7 +66,9 @@ IPlayerInteractable* RoomHandler::GetNearestInteractable(Vector2 position, float
         if (!thing) return;
         if (isPartnerTalking && (dynamic_cast<TalkDoer*>(thing) || dynamic_cast<TalkDoerLite*>(thing))) return;
         float distance = thing->GetDistanceToPoint(position), ownLimit = thing->GetOverrideMaxDistance();
-        if (distance >= nearestDistance || distance >= (ownLimit > 0 ? ownLimit : maxDistance)) return;
+        if (distance >= (ownLimit > 0 ? ownLimit : maxDistance)) return;
+        distance = DistanceInSight(*thing, position, player, distance);
+        if (distance >= nearestDistance) return;
         nearest = thing;
         nearestDistance = distance;
     };

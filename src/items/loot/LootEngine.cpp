@@ -121,12 +121,13 @@ DebrisObject* LootEngine::SpawnInternal(GameObject* spawnedItem, Vector3 spawnPo
                                         bool disablePostprocessing, bool disableHeightBoost) {
     constexpr float kUpwardForce = 2;
     constexpr float kGunHeight = 2;
-    auto* gun = spawnedItem->GetComponent<Gun>();
-    MoveOverGround(*spawnedItem, gun ? kGunHeight : disableHeightBoost ? 0 : kItemHeight);
-    if (gun) {
+    if (auto* gun = spawnedItem->GetComponent<Gun>()) {
         PostprocessGunSpawn(gun);
         return gun->DropGun(kGunHeight);
     }
+    if (const auto* sprite = spawnedItem->GetComponent<spkBaseSprite>())
+        MoveOverGround(*spawnedItem->transform(),
+                       sprite->WorldCenter() - Vector2(0, disableHeightBoost ? 0 : kItemHeight));
     DebrisObject* debris = ObtainDebris(spawnedItem);
     if (!disablePostprocessing) PostprocessOnGround(debris);
     LaunchItem(debris, ToVector3ZUp(spawnDirection.Normalized() * force, kUpwardForce), disableHeightBoost);

@@ -24,5 +24,5 @@ struct DebrisObject::Footprint {
     }
 };
 
-// Lets it begin beside the pit above which somebody drops it.
-void MoveOverGround(const GameObject& item, float height);
+// Lets it begin beside the pit above which somebody drops it; the center is that of its place on the floor.
+void MoveOverGround(Transform& thing, Vector2 center);

@@ -48,6 +48,8 @@ void DebrisObject::WhenStarted() {
     if (sprite()) {
         SetLayerRecursively(sprite()->gameObject(), Layers::FG_Nonsense);
         m_spriteBounds = sprite()->GetBounds();
+        // That of a gun hangs by its middle, or by the hand.
+        m_spriteBounds.center += WithZ(transform()->InverseTransformPoint(sprite()->transform()->Position()), 0);
         Vector3 size = m_spriteBounds.Size();
         accurateDebris |= size.x > ACCURATE_DEBRIS_THRESHOLD || size.y > ACCURATE_DEBRIS_THRESHOLD;
         DepthLookupManager::ProcessRenderer(ShownRenderer());

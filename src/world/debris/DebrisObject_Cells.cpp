@@ -50,13 +50,11 @@ static bool IsGrate(const CellData& cell) {
 }
 
 // Whoever stands beside a pit loses nothing that he puts down.
-void MoveOverGround(const GameObject& item, float height) {
+void MoveOverGround(Transform& thing, Vector2 center) {
     constexpr float kStep = 0.25f, kFarthest = 3;
     static constexpr Vector2 kWays[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
     const Dungeon* floor = GameManager::Instance()->Dungeon();
-    const auto* sprite = item.GetComponent<spkBaseSprite>();
-    if (!floor || !floor->data || !sprite) return;
-    const Vector2 center = sprite->WorldCenter() - Vector2(0, height);
+    if (!floor || !floor->data) return;
     auto cellAt = [&](Vector2 place) {
         return floor->data->GetCellSafe(ToIntVector2(place, VectorConversions::Floor));
     };
@@ -66,8 +64,7 @@ void MoveOverGround(const GameObject& item, float height) {
         for (const Vector2 way : kWays) {
             const CellData* cell = cellAt(center + way * distance);
             if (!cell || cell->type != CellType::FLOOR || cell->IsTopWall()) continue;  // off which it would bounce
-            const Vector3 place = item.transform()->Position();
-            return item.transform()->SetPosition(place + Vector3(way * (distance + kStep)));
+            return thing.SetPosition(thing.Position() + Vector3(way * (distance + kStep)));
         }
 }
 
@@ -144,7 +141,10 @@ void DebrisObject::HandleMissingCell(Vector2 place) {
 
 bool DebrisObject::HandleSpecialFloor(CellData* cell, SpeculativeRigidbody*& platform) {
     if (!m_recentlyBouncedOffTopwall && !m_wasFacewallFixed && TouchesFaceWall()) {
-        while (m_currentPosition.z < 0) ConvertYToZHeight(0.5f);
+        constexpr float kOffWall = 0.5f;
+        const CellData* before = FootprintAt(XY(m_currentPosition) - Vector2(0, kOffWall)).points[0].cellData;
+        if (m_isPickupObject && before && before->type == CellType::PIT) m_currentPosition.z = 0;  // no room for that
+        while (m_currentPosition.z < 0) ConvertYToZHeight(kOffWall);
         m_wasFacewallFixed = true;
         return true;
     }
