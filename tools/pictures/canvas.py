@@ -8,17 +8,30 @@ CLEAR = (0, 0, 0, 0)
 
 
 class Canvas:
-    def __init__(self, width, height, fill=CLEAR):
-        self.width, self.height = width, height
-        self.pixels = [fill] * (width * height)
+    """Room is how far a figure may reach beyond it, to both sides and upwards: places there are below 0, or beyond the width. It
+    is saved with the rest, so the frame in sprites.yaml is as much larger, and its origin lies as much further to the right."""
+
+    def __init__(self, width, height, fill=CLEAR, room=(0, 0)):
+        self.width, self.height, self.room = width, height, room
+        self.left, self.top, self.right = -room[0], -room[1], width + room[0]
+        self.span = self.right - self.left
+        self.pixels = [fill] * (self.span * (height - self.top))
 
     def set(self, x, y, color):
         """Replaces a pixel; what lies outside is left out."""
-        if 0 <= x < self.width and 0 <= y < self.height:
-            self.pixels[y * self.width + x] = color
+        if self.left <= x < self.right and self.top <= y < self.height:
+            self.pixels[(y - self.top) * self.span + x - self.left] = color
 
     def get(self, x, y):
-        return self.pixels[y * self.width + x]
+        return self.pixels[(y - self.top) * self.span + x - self.left]
+
+    def places(self):
+        """Of all pixels, row by row."""
+        return ((x, y) for y in range(self.top, self.height) for x in range(self.left, self.right))
+
+    def empty(self):
+        """Another one of the same size."""
+        return Canvas(self.width, self.height, room=self.room)
 
     def fill(self, left, top, width, height, color):
         for y in range(top, top + height):
@@ -34,27 +47,25 @@ class Canvas:
 
     def paste(self, other, left, top):
         """Draws another picture here, but for what is clear in it."""
-        for y in range(other.height):
-            for x in range(other.width):
-                if other.get(x, y)[3]:
-                    self.set(left + x, top + y, other.get(x, y))
+        for x, y in other.places():
+            if other.get(x, y)[3]:
+                self.set(left + x, top + y, other.get(x, y))
 
     def moved(self, across, down):
         """The same size, with everything at another place."""
-        result = Canvas(self.width, self.height)
+        result = self.empty()
         result.paste(self, across, down)
         return result
 
     def mirrored(self):
-        result = Canvas(self.width, self.height)
-        for y in range(self.height):
-            for x in range(self.width):
-                result.set(self.width - 1 - x, y, self.get(x, y))
+        result = self.empty()
+        for x, y in self.places():
+            result.set(self.width - 1 - x, y, self.get(x, y))
         return result
 
     def recoloured(self, change):
         """With other colours in place of some, as exchange() of the palette gives them."""
-        result = Canvas(self.width, self.height)
+        result = self.empty()
         result.pixels = [change.get(pixel, pixel) for pixel in self.pixels]
         return result
 
@@ -80,8 +91,8 @@ class Canvas:
                 data += chunk
             at += 12 + size
         values = 4 if color == 6 else 3
-        picture, data, length = Canvas(0, 0), zlib.decompress(data), width * values
-        picture.width, picture.height = width, height
+        picture, data, length = Canvas(width, height), zlib.decompress(data), width * values
+        picture.pixels = []
         above = bytearray(length)
         for y in range(height):
             way, row = data[y * (length + 1)], bytearray(data[y * (length + 1) + 1 : (y + 1) * (length + 1)])
@@ -103,10 +114,10 @@ class Canvas:
             return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
 
         rows = b"".join(
-            b"\0" + bytes(value for pixel in self.pixels[y * self.width : (y + 1) * self.width] for value in pixel)
-            for y in range(self.height)
+            b"\0" + bytes(value for pixel in self.pixels[at : at + self.span] for value in pixel)
+            for at in range(0, len(self.pixels), self.span)
         )
-        header = struct.pack(">IIBBBBB", self.width, self.height, 8, 6, 0, 0, 0)
+        header = struct.pack(">IIBBBBB", self.span, self.height - self.top, 8, 6, 0, 0, 0)
         file = CONTENT / path
         file.parent.mkdir(parents=True, exist_ok=True)
         file.write_bytes(
@@ -129,7 +140,8 @@ def blend(color, other, part):
 def save_strips(folder, strips):
     """Saves lists of pictures of one size, each side by side as one file."""
     for name, frames in strips.items():
-        strip = Canvas(frames[0].width * len(frames), frames[0].height)
+        across, above = frames[0].room
+        strip = Canvas(frames[0].span * len(frames), frames[0].height + above)
         for number, frame in enumerate(frames):
-            strip.paste(frame, number * frame.width, 0)
+            strip.paste(frame, number * frame.span + across, above)
         strip.save(f"{folder}/{name}.png")

@@ -45,6 +45,7 @@ def pieces(canvas, step, spread):
             if canvas.get(x, y)[3]:
                 column, row = x // 4 - 3, y // 4 - 4
                 across = (2 * column + row % 2) * step * spread // 4
+                across = min(max(across, 1 - x // 4 * 4), WIDTH - 5 - x // 4 * 4)  # none leaves the picture
                 down = max(0, step * step - (3 - row) * step)
                 if y + down < HEIGHT:
                     result.set(x + across, y + down, canvas.get(x, y))

@@ -23,7 +23,7 @@ def blob(canvas, cx, cy, rx, ry, ramp, power=2.0, flat=0.0, rim=True):
 
 def polygon(canvas, points, color):
     """A flat shape with straight edges."""
-    for y in range(canvas.height):
+    for y in range(canvas.top, canvas.height):
         cuts = []
         for (x0, y0), (x1, y1) in zip(points, points[1:] + points[:1]):
             if (y0 <= y + 0.5) != (y1 <= y + 0.5):

@@ -75,9 +75,9 @@ class Solid:
         copy.points = [((x, y, z * factor), normal, ramp) for (x, y, z), normal, ramp in self.points]
         return copy
 
-    def draw(self, width, height, origin):
+    def draw(self, width, height, origin, room=(0, 0)):
         """The origin is the pixel, from the lower left corner, on which the point (0, 0, 0) lies."""
-        canvas, nearest = Canvas(width, height), {}
+        canvas, nearest = Canvas(width, height, room=room), {}
         for (x, y, z), normal, ramp in self.points:
             if sum(a * b for a, b in zip(normal, VIEW)) <= 0.01:
                 continue

@@ -213,7 +213,7 @@ void ZivuvezIvovIntroDoer::InvariantUpdate(float realDeltaTime) {
     if (!aiActor()->ShadowObject) return;
     Transform* shadow = aiActor()->ShadowObject->transform();
     Vector3 place = shadow->Position();
-    place.x = gullAnimator->transform()->Position().x + bird->GetUntrimmedBounds().extents.x;
+    place.x = gullAnimator->transform()->Position().x + bird->GetUntrimmedBounds().center.x;
     shadow->SetPosition(place);
 }
 

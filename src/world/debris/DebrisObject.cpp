@@ -75,6 +75,8 @@ void DebrisObject::OnDespawned() {
     if (std::exchange(m_hasBeenTriggered, false)) {  // the next launch begins as the first one
         bounceCount = m_authoredBounceCount;
         angularVelocity = m_authoredAngularVelocity;
+        if (const int inFlight = std::exchange(m_spriteInFlight, -1); inFlight >= 0 && sprite())
+            sprite()->SetSprite(inFlight);
     }
     EphemeralObject::OnDespawned();
 }

@@ -192,6 +192,7 @@ private:
     float m_currentLifespan = 0;
     int m_authoredBounceCount = 0;
     float m_authoredAngularVelocity = 0;
+    int m_spriteInFlight = -1;  // while it shows the one for the floor
     float m_finalWorldDepth = -1.5f;
     bool m_forceUseFinalDepth = false;
     float m_startingHeightOffGround = 0;

@@ -130,8 +130,10 @@ void DebrisObject::FollowUpOnLanding() {
     constexpr float kSpread = 0.4f;  // and yet nothing sinks into the floor
     if (followupBehavior == DebrisFollowupAction::StopAnimationOnGrounded && spriteAnimator()) spriteAnimator()->Stop();
     if (!followupIdentifier.empty()) {
-        if (followupBehavior == DebrisFollowupAction::GroundedSprite && sprite())
+        if (followupBehavior == DebrisFollowupAction::GroundedSprite && sprite()) {
+            if (m_spriteInFlight < 0) m_spriteInFlight = sprite()->spriteId();
             sprite()->SetSprite(followupIdentifier);
+        }
         if (followupBehavior == DebrisFollowupAction::GroundedAnimation && spriteAnimator())
             spriteAnimator()->Play(followupIdentifier);
     }
