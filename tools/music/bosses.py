@@ -109,7 +109,7 @@ boss(
     "x------xx------. ...xx------x---- x------xx---..r- ...xx--xr------- "
     "x--xx------x----",
     other_gait="x--------------- x-----x--------- x---------x----- x---x---x------- x-------x---x---",
-    timbre=Timbre(0.5, -1, 1.5, -2.5, 1.6, 0.4),
+    timbre=Timbre(0, 0, 2.5, -2.5, 0.1, 0.4),
     rise="Ab Ab Bb Bb Fm Fm Gsus G7",
     course=BREAKS_OFF,
     form="AB-^E",
@@ -180,7 +180,7 @@ boss(
     "x-xx-xx----- "
     "x-xx-xx-x---",
     other_gait="x--------------- x---------x----- x-----x-x------- x-------x-----x-",
-    timbre=Timbre(1.5, 0.5, -3.5, 1.5, 0, 0.5),
+    timbre=Timbre(1.5, 1, -3.5, 1.5, 0, 0.5),
     rise="Em Em F#m F#m G G Asus A7",
     form="^A-BE",
     course=ASKS,
@@ -219,7 +219,7 @@ boss(
     "......x..x..x--- x..x..x--------- x........x..x--- "
     "x..x..x..x...... ....x..x..x..x--",
     other_gait="x------------... x---------x----- x---x-x--------- x-x-x---x-------",
-    timbre=Timbre(0.5, -1, 5.5, 0, -0.5, 0.6),
+    timbre=Timbre(0.5, -2, 5.5, -2, -0.5, 0.6),
     room=1.8,
     course=STOPS,
     form="A-BE",
@@ -252,7 +252,7 @@ boss(
     "--xxx----------- ......xxx------- --xxx-------r--- "
     "--xxx-------x---",
     other_gait="----x----------- x--x------------ x->----x----------- ----x---x-x----- x--x------x-----",
-    timbre=Timbre(-8.5, 6.5, 2, 2, -2, 2, ratio=0.1),
+    timbre=Timbre(-8.5, 9.5, -0.5, 3.5, -2, 2, ratio=0.1),
     room=2.2,
     course=SWELLS,
 )
@@ -290,7 +290,7 @@ boss(
     "x-x-x- x-..xx ..xxx-",
     other_gait="x-r--- x-x--- --x--x x-xx--",
     beats=3,
-    timbre=Timbre(-2, -2.5, -2.5, -1.5, 2.5, 0.4),
+    timbre=Timbre(-2.5, -5.5, -3, -1.5, 2.5, 0.4),
     room=1.0,
     form="AB-E",
     course=SWELLS,
@@ -360,7 +360,7 @@ boss(
     "x--x--x-x------- x-x-x---x------- "
     "x-x-x-x-x------- x--x--x-x-x-----",
     other_gait="x--------------- x-------------x- ------x-x------- x-x-x----------- x-----------x-x-",
-    timbre=Timbre(4.5, -3, 2, -9, 6, 0.4),
+    timbre=Timbre(4.5, -0.5, 2, -9, 7.5, 0.4),
     room=0.6,
     form="AB-E",
     period=10,
@@ -434,7 +434,7 @@ boss(
     other_gait="..x------------- ..x---------x--- x-----------r-x- ..x-----x---x--- x-----------x-x-",
     swing=0.33,
     rise="A A G G D D Bm Bm",
-    timbre=Timbre(-7, -3, 3.5, 2, -1, 1.2),
+    timbre=Timbre(-9.5, -3.5, 3.5, 2.5, -1, 1.2),
     room=0.9,
     form="^B-AE",
     course=CALLS,
@@ -526,7 +526,7 @@ boss(
     "x-----------x--- --x-----------x- ----x-----r-x--- "
     "x-----x-----x--- --x-----x-----x- ----x-----x--x--",
     other_gait="x-----------.... x--------x------ x--x--x--------- ---x--x--x------",
-    timbre=Timbre(-0.5, -1, -6, 0.5, 7, 0.6),
+    timbre=Timbre(-0.5, -1, -7, 0.5, 7, 0.6),
     rise="Dm Am F C Dm Am E7 E7",
     room=2.4,
     course=CREEPS,
@@ -562,7 +562,7 @@ boss(
     "x--x--------x-.. .x-xx----------- ..x-..x-x------- .x-xr----x------ "
     "xx-xx----------- .x-xx-x---------",
     other_gait="x--------------- x-----x--------- x---x-------x--- x-x-x-x--------- --x-x-x-x-------",
-    timbre=Timbre(9, 2.5, 6, -8.5, 3, 0.4),
+    timbre=Timbre(9, 2, 6, -8.5, 3, 0.4),
     rise="Dm C Bb A7 Dm C Bb A7",
     room=0.9,
     form="^A-BE",
@@ -598,7 +598,7 @@ boss(
     "..x-r-r-x---x--- x-r-r-r-r-x-x--- ..x-r-x-----x--- x---..x-r-r-x--- "
     "..x-r-x-x---x--- x-r-r-x-x-x-----",
     other_gait="x--------------- x-----------r-x- x-----------x-x- x-------r---x-x- x---------x-x-r-",
-    timbre=Timbre(3, -9, 3, 6.5, 1, 0.4),
+    timbre=Timbre(2.5, -9.5, 3, 6.5, 1, 0.4),
     rise="C#m C#m E E F#m F#m G#sus G#7",
     room=2.7,
     course=CREEPS,
@@ -633,7 +633,7 @@ boss(
     "x->----x-x--------- x-xxr-rr-------- x->--------x-x----- "
     "x->--x-x-x--------- x-xxr-rrx-------",
     other_gait="x--------------- x-------r---x--- x---x----------- x-------x---x---",
-    timbre=Timbre(1.5, 3, 1.5, -9, 6, 0.4),
+    timbre=Timbre(2, 3, 1.5, -9, 6, 0.4),
     rise="G Em G Em A F#7 A F#7",
     room=1.1,
     form="^B-AE",
@@ -683,7 +683,7 @@ boss(
     "x-----------x--- --------x---x--- ----x-------x--- "
     "x-------x---x--- --------x-x-x--- ----x---x---x---",
     other_gait="x-------------.. x---x---x---x---",
-    timbre=Timbre(9, -9, 3, -3.5, 0, 0.5),
+    timbre=Timbre(10, -10, 3, -4.5, 0, 0.5),
     rise="Fm Fm Fm Fm G7 G7 G7 G7",
     room=2.8,
     course=STOPS,
@@ -722,7 +722,7 @@ boss(
     "x-----x-xxr----- ..x-x-x---rrrrx-",
     other_gait="x-------------.. x-----x--------- x---x-x-x-x----- --x-x-x-x-x-----",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(7, -9, -0.5, 9, -1.5, 0.8),
+    timbre=Timbre(7, -8.5, -0.5, 8.5, -3.5, 0.8),
     room=1.6,
     breath=2.5,
     course=HALVES,
@@ -757,7 +757,7 @@ boss(
     "xrxrxrxr........ x-----xrxr..xr--",
     other_gait="x----------r---- x----------x---- -----x-----x---- x--------x-x---- x-x--x----------",
     rise="Gm Gm Bb Bb Cm Cm Eb Eb",
-    timbre=Timbre(9, -9, 5.5, 6.5, -3.5, 1.1),
+    timbre=Timbre(9, -9, 5, 9.5, -3.5, 1.1),
     room=1.2,
     course=CREEPS,
     form="A-B^E",
@@ -825,7 +825,7 @@ boss(
     "x---xx------ ..x-x-x----- x-x-x------- "
     "x-x-x-x----- ..x-x-x-x---",
     other_gait="x----------- x-------x--- --x-----x--- --x-----x-x- x-------x-x-",
-    timbre=Timbre(9, -1.5, 0.5, 9, -2, 1.2),
+    timbre=Timbre(6.5, -4.5, -2, 9, -1.5, 1.2),
     rise="Dm Dm Bb Bb Gm Gm Csus C7",
     room=2.0,
     course=FADES_TWICE,
@@ -868,7 +868,7 @@ boss(
     "x--x--x--r-- x>x--x--",
     other_gait="x----- x---x- x-x-x- x>x-x---",
     beats=3,
-    timbre=Timbre(1, -8, 3, 1.5, 3.5, 0.6),
+    timbre=Timbre(1, -8, 3, 2.5, 3.5, 0.6),
     rise="Bm Bm C#m C#m D D E E Bm Bm Bm Bm C#7 C#7 C#7 C#7",
     room=2.0,
     form="^B-AE",
@@ -935,7 +935,7 @@ boss(
     "x->--------x------- x--x--r--r--r-r- --x-----r--x---- "
     "x->----x---x------- x--x--x--------- --x--x--x-----r-",
     other_gait="x--------------- x---------x----- ----x-----x----- ----x-----x-x--- x---------x---x-",
-    timbre=Timbre(-0.5, 1, -6.5, 0.5, 3.5, 1.7),
+    timbre=Timbre(-0.5, 2.5, -8, 2, 3.5, 1.7),
     rise="D E F#m A D E C#7 C#7",
     room=1.6,
     form="^A-BE",
@@ -971,7 +971,7 @@ boss(
     "..x.x...x....... x.....x.x....... ....x.xr....x... "
     "..x.x.x...x..... x...x.x.x....... ....xxxx........",
     other_gait="x-r------------- x-r-----x------- x-x-----x------- ------x-x-x-----",
-    timbre=Timbre(3, -6.5, 7, -2, -2, 0.8),
+    timbre=Timbre(3, -9, 8, -2, -3.5, 0.8),
     rise="Dm E7 Dm E7 F E7",
     room=0.9,
     course=STOPS,
@@ -1007,7 +1007,7 @@ boss(
     "xrr-xrr-x------- --x---xrr-x----- xrr-x-----xrr--- x-----xrr-x----- "
     "xrr-xrr-x---x---",
     other_gait="x--------------- x-----------x-r- --x---------x--- x-x---------x--- --x---------x-x-",
-    timbre=Timbre(6.5, -4, -8, 7.5, -3, 0.4),
+    timbre=Timbre(6, -4.5, -8, 9, -3, 0.4),
     rise="Cm Cm Db Db Fm Fm G7 G7",
     room=1.0,
     form="^B-AE",
@@ -1043,7 +1043,7 @@ boss(
     "x--r--x---x-r--- ..x---x---x----- x--x------x-r--- x-----x--x--r--- "
     "x--x--x---x----- ..x-x-x---x-----",
     other_gait="x--------------- ----x----------- x--------x------ x---x----------- ----x-----x---x- x---x-----x-----",
-    timbre=Timbre(1.5, -9, 1, 4, 6, 0.4),
+    timbre=Timbre(1.5, -9, 1, 3.5, 6, 0.4),
     room=1.3,
     is_hard=True,
 )
@@ -1075,7 +1075,7 @@ boss(
     "......x--x--x--- x-----......x-x- ......x-x-x-----",
     other_gait="x-------------.. ----------x----- ----------x---x- x-------..x----- --x---x---x-----",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(5.5, -9, 2, -5, 5, 0.9),
+    timbre=Timbre(8, -4.5, 5, -8, 6.5, 0.9),
     room=2.2,
     course=FADES_TWICE,
     form="AB-^E",
@@ -1112,7 +1112,7 @@ boss(
     "..x-x---..x-x-.. x-x---x-..x-....",
     other_gait="x----------...r- x---------x----- ------x-------x- x-----x-------x- ------x---x---x-",
     swing=0.33,
-    timbre=Timbre(-5.5, 3.5, 4, 1.5, -2, 0.5),
+    timbre=Timbre(-6.5, 3.5, 4, 1.5, -2, 0.5),
     room=0.8,
     form="AB-E",
     period=12,
@@ -1146,7 +1146,7 @@ boss(
     "x-------x-xr---- --x-x-----xr---- x-xr------x----- "
     "x-x-xx--x------- --x-xx--x---x---",
     other_gait="x--------------- x-----x--------- ------x-----x--- x-x-x----------- ------x-x---x---",
-    timbre=Timbre(-0.5, -2.5, 5, 0, 8.5, 0.1),
+    timbre=Timbre(1, -2.5, 5, 0, 10, 0.1),
     rise="Gm C F Bb Gm A7 Gm A7",
     room=1.0,
     form="^B-AE",
@@ -1183,7 +1183,7 @@ boss(
     "..x-xx----...... ....xx..x...r... x--xx------..... "
     "..xxx-......x... x-xx--......x.r.",
     other_gait="x-------------.. x---------x---.. x-x-x----------- ------x-x-x-----",
-    timbre=Timbre(-5, -5.5, -1.5, 3.5, 3.5, 0.5),
+    timbre=Timbre(-7.5, -4.5, -1, 3.5, 5, 0.5),
     rise="Bm Em Am D Bm Em Am D7",
     room=0.6,
     form="^B-AE",
@@ -1263,7 +1263,7 @@ boss(
     "....x-x-x-rrr... x-x-x-..rrr-.... "
     "x-x-x-x-rrrr.... ....x-x-x-x-rrr. x-x-rrr-x-x-....",
     other_gait="x-------rrr-r--- x-------x-r-r---",
-    timbre=Timbre(2, -7, 8, 2.5, -1, 1),
+    timbre=Timbre(3.5, -6.5, 8.5, 2.5, -1, 1),
     rise="C7 Fm D7 G C7 Fm G7 G7",
     room=1.2,
     form="^B-AE",
