@@ -10,6 +10,7 @@ bool FightInSight::IsIn(const Rect& place) {
     auto isHere = [&](const PlayerController* hero) { return place.Contains(hero->CenterPosition()); };
     return std::ranges::any_of(PlayersHere(), isHere) ||
            std::ranges::any_of(StaticReferenceManager::AllProjectiles(), [&](const Projectile* shot) {
-               return shot && !Is<PlayerController>(shot->Owner()) && place.Contains(shot->transform()->Position());
+               const bool isThreat = shot && (GameManager::PVP_ENABLED || !Is<PlayerController>(shot->Owner()));
+               return isThreat && place.Contains(shot->transform()->Position());
            });
 }

@@ -70,7 +70,10 @@ void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, Damage
     if (m_currentRoom) m_currentRoom->PlayerHasTakenDamageInThisRoom = true;
     Gun* gun = CurrentGun();
     if (gun && gun->IsCharging()) gun->CeaseAttack();
-    if (Pixelator::HasInstance()) Pixelator::Instance()->HandleDamagedVignette(damageDirection);
+    const bool isAlone = !GameManager::IsLocalCoop();
+    if (Pixelator::HasInstance())
+        Pixelator::Instance()->HandleDamagedVignette(damageDirection, isAlone || IsPrimaryPlayer(),
+                                                     isAlone || !IsPrimaryPlayer());
     Exploder::DoRadialKnockback(CenterPosition(), 50, 3);
 
     bool isFatal = resultValue <= 0 && healthHaver()->Armor() <= 0;

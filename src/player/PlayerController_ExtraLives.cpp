@@ -47,8 +47,10 @@ void PlayerDeath::ComeToRest() {
     m_own.teleports.returnTeleporter = nullptr;
 }
 
-// Who dies just now plays no more, but who is on his way back does.
+// Who dies just now plays no more, but who is on his way back does. Where two fight each other one of them wins, and
+// nobody's death ends the run.
 bool PlayerDeath::IsLastAlive() const {
+    if (GameManager::IsCoopPast) return false;
     const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
     if (!other) return !PlayerStateNbe::IsPartnerComing();
     const bool isReturning = other->IsCurrentlyCoopReviving || other->isRodIzaLordReviveAni;

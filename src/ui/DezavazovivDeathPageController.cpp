@@ -45,6 +45,7 @@
 #include "text/StringTableManager.h"
 #include "ui/DezavazovivController.h"
 #include "view/Pixelator.h"
+#include "world/pasts/CoopPastController.h"
 
 CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, youDiedLabel, tombreleerTitle,
       tombreleerLabel, areaTitle, areaLabel, timeTitle, timeLabel, moneyTitle, moneyLabel, killsTitle, killsLabel,
@@ -348,12 +349,17 @@ void DezavazovivDeathPageController::InitializeRightPage() {
         isVictoryPage = isPassed;
         ShowReward();
     }
+    const PlayerController* winner = isVictoryPage ? CoopPastController::Winner() : nullptr;
+    ShowLocalized(killedByHeaderLabel, winner ? "#DEATH_WINNER" : "#DEATH_KILLEDBY");
     if (!isVictoryPage) return ShowKiller();
     m_cachedUVRescale = {0, 0, 1, 1};  // a death may have shown a part of its photo
 
     if (ChallengeModeRibbon) ChallengeModeRibbon->SetIsVisible(ChallengeManager::CHALLENGE_MODE_ACTIVE);
     killedByLabel->Glitchy = false;
-    ShowLocalized(killedByLabel, "#DEATH_NOBODY");
+    if (winner && winner->IsRemotePlayer())
+        killedByLabel->SetText(NameOfSecond());
+    else
+        ShowLocalized(killedByLabel, winner ? winner->CharacterNameString() : "#DEATH_NOBODY");
     UpdateTapeLabel(killedByLabel);
     UpdateWidth(killedByHeaderLabel);
     SetWinPic();
@@ -463,7 +469,8 @@ static const char* WinPicName() {
     const GameManager* game = GameManager::Instance();
     const auto tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
     const bool isFinal = tileset == GlobalDungeonDataValidTilesets::FINALVREL;
-    const PlayableCharacters hero = Primary()->characterIdentity;
+    const PlayerController* winner = CoopPastController::Winner();
+    const PlayableCharacters hero = (winner ? winner : Primary())->characterIdentity;
     if (!isFinal && ShouldUseJunkPic()) {
         switch (hero) {
             case PlayableCharacters::Pilot: return "win_pic_deziza_pilot_001";
@@ -486,6 +493,7 @@ static const char* WinPicName() {
             case PlayableCharacters::Soldier: return "Win_Pic_Marine_001";
             case PlayableCharacters::Guide: return "Win_Pic_Hunter_001";
             case PlayableCharacters::Bullet: return "Win_Pic_Bullet_001";
+            case PlayableCharacters::CoopCultist: return "Win_Pic_Acolyte_001";
             default: return "Win_Pic_Gun_Get_001";
         }
     }

@@ -21,18 +21,11 @@ void GameUIBlankController::UpdateBlanks(int numBlanks) {
     while (static_cast<int>(extantBlanks.size()) > numBlanks) RemoveBlank();
 }
 
-static void Shift(const std::vector<Ref<qvSprite>>& blanks, float distance) {
-    for (qvSprite* blank : blanks) {
-        blank->SetRelativePosition(blank->RelativePosition() + Vector3(distance, 0));
-        GameUIRoot::Instance()->UpdateControlMotionGroup(blank);
-    }
-}
-
 qvSprite* GameUIBlankController::AddBlank() {
     float step = extantBlanks.empty() ? 0 : extantBlanks[0]->Width() + HudRow::Pixel();
     qvSprite* blank =
         HudRow::Add(m_panel, blankSpritePrefab, IsRightAligned, step * static_cast<float>(extantBlanks.size()));
-    if (IsRightAligned) Shift(extantBlanks, -(blank->Width() + HudRow::Pixel()));
+    if (IsRightAligned) HudRow::Shift(extantBlanks, -(blank->Width() + HudRow::Pixel()));
     extantBlanks.push_back(blank);
     GameUIRoot::Instance()->AddControlToMotionGroups(
         blank, IsRightAligned ? DungeonDataDirection::EAST : DungeonDataDirection::WEST);
@@ -43,7 +36,7 @@ void GameUIBlankController::RemoveBlank() {
     if (extantBlanks.empty()) return;
     float step = extantBlanks[0]->Width() + HudRow::Pixel();
     HudRow::Remove(extantBlanks);
-    if (IsRightAligned) Shift(extantBlanks, step);
+    if (IsRightAligned) HudRow::Shift(extantBlanks, step);
 }
 
 void GameUIBlankController::UpdateScale() {

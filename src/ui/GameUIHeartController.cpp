@@ -64,17 +64,6 @@ float GameUIHeartController::WidthOfHearts() const {
     return (extantHearts[0]->Width() + HudRow::Pixel()) * static_cast<float>(extantHearts.size());
 }
 
-// Also while the HUD is hidden.
-void GameUIHeartController::Shift(const std::vector<Ref<qvSprite>>& sprites, float distance) {
-    GameUIRoot* root = GameUIRoot::Instance();
-    for (qvSprite* sprite : sprites) {
-        root->TransitionTargetMotionGroup(sprite, true, false, true);
-        sprite->SetRelativePosition(sprite->RelativePosition() + Vector3(distance, 0));
-        root->UpdateControlMotionGroup(sprite);
-        root->TransitionTargetMotionGroup(sprite, root->IsCoreUIVisible(), false, true);
-    }
-}
-
 // What is lost flies apart behind its place, also when that goes with it.
 void GameUIHeartController::PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset, bool isLeaving) {
     qvPanel* way = GameUIRoot::Instance()->GetMotionGroupParent(lost);
@@ -112,7 +101,7 @@ qvSprite* GameUIHeartController::AddHeart() {
     size_t armor = extantArmors.size();
     ClearAllArmor();
     qvSprite* heart = HudRow::Add(m_panel, heartSpritePrefab, IsRightAligned, WidthOfHearts());
-    if (IsRightAligned) Shift(extantHearts, -(heart->Width() + HudRow::Pixel()));
+    if (IsRightAligned) HudRow::Shift(extantHearts, -(heart->Width() + HudRow::Pixel()));
     extantHearts.push_back(heart);
     GameUIRoot::Instance()->AddControlToMotionGroups(heart, WayOut(IsRightAligned));
     while (extantArmors.size() < armor) AddArmor();
@@ -124,9 +113,9 @@ void GameUIHeartController::RemoveHeart() {
     float step = extantHearts[0]->Width() + HudRow::Pixel();
     HudRow::Remove(extantHearts);
     if (IsRightAligned)
-        Shift(extantHearts, step);
+        HudRow::Shift(extantHearts, step);
     else if (!extantHearts.empty())
-        Shift(extantArmors, -step);
+        HudRow::Shift(extantArmors, -step);
     ClearAllArmor();
 }
 
@@ -135,8 +124,8 @@ void GameUIHeartController::AddArmor() {
     qvSprite* piece = HudRow::Add(m_panel, armorSpritePrefab, IsRightAligned,
                                   WidthOfHearts() + step * static_cast<float>(extantArmors.size()));
     if (IsRightAligned) {
-        Shift(extantArmors, -(piece->Width() + HudRow::Pixel()));
-        Shift(extantHearts, -(piece->Width() + HudRow::Pixel()));
+        HudRow::Shift(extantArmors, -(piece->Width() + HudRow::Pixel()));
+        HudRow::Shift(extantHearts, -(piece->Width() + HudRow::Pixel()));
     }
     extantArmors.push_back(piece);
     GameUIRoot::Instance()->AddControlToMotionGroups(piece, WayOut(IsRightAligned));
@@ -152,8 +141,8 @@ void GameUIHeartController::RemoveArmor() {
     float step = extantArmors[0]->Width() + HudRow::Pixel();
     HudRow::Remove(extantArmors);
     if (!IsRightAligned) return;
-    Shift(extantArmors, step);
-    Shift(extantHearts, step);
+    HudRow::Shift(extantArmors, step);
+    HudRow::Shift(extantHearts, step);
 }
 
 void GameUIHeartController::ClearAllArmor() {
@@ -248,5 +237,5 @@ void GameUIHeartController::ShowArmorPiece(qvSprite* piece, const std::string& p
         way->SetSize(way->size + Vector2(1, 1) * (isCrest ? pixel : -pixel));
     Vector3 place = piece->RelativePosition();
     piece->SetRelativePosition({place.x, isCrest ? pixel : 0, place.z});
-    if (!isCrest) Shift({piece}, 0);
+    if (!isCrest) HudRow::Shift({piece}, 0);
 }

@@ -44,7 +44,6 @@ public:
 
 private:
     float WidthOfHearts() const;
-    void Shift(const std::vector<Ref<qvSprite>>& sprites, float distance);
     void PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset, bool isLeaving);
     void ShowHealth(float health);
     Routine BeatLastHeart();

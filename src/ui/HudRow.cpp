@@ -34,6 +34,16 @@ void HudRow::Remove(std::vector<Ref<qvSprite>>& row) {
     if (last) last->gameObject()->Destroy();
 }
 
+void HudRow::Shift(const std::vector<Ref<qvSprite>>& row, float distance) {
+    GameUIRoot* root = GameUIRoot::Instance();
+    for (qvSprite* sprite : row) {
+        root->TransitionTargetMotionGroup(sprite, true, false, true);
+        sprite->SetRelativePosition(sprite->RelativePosition() + Vector3(distance, 0));
+        root->UpdateControlMotionGroup(sprite);
+        root->TransitionTargetMotionGroup(sprite, root->IsCoreUIVisible(), false, true);
+    }
+}
+
 void HudRow::PutBehind(qvControl* card, bool toTheLeft) {
     const qvControl& front = *card->Parent();
     card->SetRelativePosition({toTheLeft ? -card->Width() : front.Width(), (front.Height() - card->Height()) / 2, 0});

@@ -14,6 +14,8 @@ void FitSize(qvSprite* sprite);
 // Adds a copy to the row that is already there: at the distance from the panel, or growing to the left from it.
 qvSprite* Add(qvControl* panel, qvSprite* prefab, bool isRightAligned, float distance);
 void Remove(std::vector<Ref<qvSprite>>& row);
+// Also while the HUD is hidden.
+void Shift(const std::vector<Ref<qvSprite>>& row, float distance);
 // Of a new card, the edge shows beside the one to which it belongs.
 void PutBehind(qvControl* card, bool toTheLeft);
 // On the side of the card that is farther from the edge of the screen.

@@ -160,7 +160,8 @@ public:
     void ClearFreezeFrame();
     void FreezeFrame();
     void TimedFreezeFrame(float duration, float holdDuration);
-    void HandleDamagedVignette(Vector2 damageDirection);
+    // Of two players on one device, each has his side.
+    void HandleDamagedVignette(Vector2 damageDirection, bool isLeft = true, bool isRight = true);
     void SetVignettePower(float power);
     void SetLumaGain(float gain);
     void LerpToLetterbox(float targetFraction, float duration);
@@ -328,7 +329,7 @@ private:
     Routine RunFreezeFrame();
     Routine RunTimedFreezeFrame(float duration, float holdDuration);
     Routine RunPastFadeIn();
-    Routine RunDamagedVignette();
+    Routine RunDamagedVignette(bool isLeft, bool isRight);
     Routine RunLetterbox(float targetFraction, float duration);
 
     float m_gammaAdjustment = 0;

@@ -98,13 +98,15 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
 }
 
 bool Pixelator::IsScreenAtRest() const {
-    static const ShaderProperty kVignette = "_VignettePower", kDamage = "_DamagedPower", kLetterbox = "_LetterboxFrac",
+    static const ShaderProperty kVignette = "_VignettePower", kDamage = "_DamagedPower",
+                                kDamageRight = "_DamagedPowerRight", kLetterbox = "_LetterboxFrac",
                                 kWindowbox = "_WindowboxFrac";
     constexpr float kNoBars = 0.5f;
     const Material* combined = m_combinedVignetteFadeMaterial;
     return saturation == 1 && fade == 1 && combined->GetFloat(kVignette) == 0 && combined->GetFloat(kDamage) == 0 &&
-           combined->GetFloat(kLetterbox) >= kNoBars && combined->GetFloat(kWindowbox) >= kNoBars &&
-           !DoFinalNonFadedLayer && !StackCamera()->SeesLayers(Layers::Mask({Layers::Unoccluded}));
+           combined->GetFloat(kDamageRight) == 0 && combined->GetFloat(kLetterbox) >= kNoBars &&
+           combined->GetFloat(kWindowbox) >= kNoBars && !DoFinalNonFadedLayer &&
+           !StackCamera()->SeesLayers(Layers::Mask({Layers::Unoccluded}));
 }
 
 Pixelator::TargetRef Pixelator::AddGlowAndGamma(RenderTarget* world, const RenderTarget* screen) {

@@ -186,14 +186,17 @@ Routine Pixelator::RunPastFadeIn() {
 
 // --- Edges and bars ---
 
-void Pixelator::HandleDamagedVignette(Vector2) { StartRoutine(RunDamagedVignette()); }
+void Pixelator::HandleDamagedVignette(Vector2, bool isLeft, bool isRight) {
+    StartRoutine(RunDamagedVignette(isLeft, isRight));
+}
 
-Routine Pixelator::RunDamagedVignette() {
+Routine Pixelator::RunDamagedVignette(bool isLeft, bool isRight) {
     constexpr float kIn = 0.04f, kOut = 0.5f;
     co_await Over(kIn + kOut, InvariantTime, [&](float part, float elapsed) {
         float power = elapsed < kIn ? Mathf::SmoothStep(0, 1, elapsed / kIn)
                                     : 1 - Mathf::SmoothStep(0, 1, (elapsed - kIn) / kOut);
-        if (m_fadeMaterial) m_fadeMaterial->SetFloat("_DamagedPower", power);
+        if (m_fadeMaterial && isLeft) m_fadeMaterial->SetFloat("_DamagedPower", power);
+        if (m_fadeMaterial && isRight) m_fadeMaterial->SetFloat("_DamagedPowerRight", power);
     });
 }
 

@@ -147,7 +147,7 @@ TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
     auto* duel = FindFirst<CoopDuel>();
     auto loseThird = [&] { second->healthHaver()->ApplyDamage(1, {}, "Test", {}, {}, true, nullptr, true); };
     auto isRingBurning = [&] {
-        constexpr float kRadius = 7.5f;
+        constexpr float kRadius = 8;
         const Vector2 middle = (player->CenterPosition() + second->CenterPosition()) / 2;
         return DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(duel->Fire)
             ->IsPositionOnFire(middle + Vector2(kRadius, 0));
@@ -176,7 +176,7 @@ TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
     EXPECT_TRUE(isRingBurning());
     EXPECT_FALSE(player->IsOnFire());
     const Vector2 place = player->transform()->Position();
-    player->WarpToPoint(place + Vector2(0, 14));
+    player->WarpToPoint(place + Vector2(0, 9.5f));
     RunFrames(10);
     EXPECT_TRUE(player->IsOnFire()) << "the ring would close without him, and the duel never end";
     player->WarpToPoint(place);

@@ -139,6 +139,24 @@ TEST_F(HudTest, CountersFollowWhatThePlayerCarries) {
     EXPECT_LT(hud->p_playerCoinLabel->GetAbsolutePosition().y, below);
 }
 
+TEST_F(HudTest, BlanksThatCameWhileTheyWereHiddenStandInTheirRow) {
+    for (GameUIBlankController* blanks : hud->blankControllers) {
+        blanks->UpdateBlanks(1);
+        hud->HideCoreUI("a");
+        RunFrames(20);
+        blanks->UpdateBlanks(3);
+        hud->ShowCoreUI("a");
+        RunFrames(20);
+        const auto& row = blanks->extantBlanks;
+        for (size_t i = 0; i < row.size(); ++i) {
+            const float fromFirst = row[i]->GetAbsolutePosition().x - row[0]->GetAbsolutePosition().x;
+            EXPECT_EQ(fromFirst, static_cast<float>(i) * (row[0]->Width() + 3));
+        }
+        EXPECT_GT(row[0]->GetAbsolutePosition().x, 0);
+        EXPECT_LT(row[2]->GetAbsolutePosition().x, hud->Manager()->GetScreenSize().x);
+    }
+}
+
 TEST_F(HudTest, ShotsAreSpentAndComeBackWithTheReload) {
     Gun* gun = player->CurrentGun();
     const GameUIAmmoController& shown = *hud->ammoControllers[0];

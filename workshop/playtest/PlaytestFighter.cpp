@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
+#include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 
 static float HealthOfAll(const PlaytestSight& sight) {
@@ -44,6 +45,15 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
     else
         return KeepDistance(sight, pad, *enemy);
     m_reflexes.DodgeOnTheWay(sight, pad);
+}
+
+bool PlaytestFighter::FightPartner(const PlaytestSight& sight, PlaytestPad& pad) {
+    constexpr float kDistance = 6;
+    if (!GameManager::PVP_ENABLED || !sight.partner) return false;
+    const Vector2 place = sight.partner->CenterPosition();
+    Shoot(sight, pad, place);
+    m_reflexes.Dodge(sight, pad, place, kDistance);
+    return true;
 }
 
 // --- Shooting ---

@@ -10,6 +10,8 @@ public:
     bool IsWorthwhile(const PlaytestSight& sight) const;
     void SetSparesBlanks(bool value) { m_reflexes.sparesBlanks = value; }
     void Fight(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    // Whether the two players fight each other.
+    bool FightPartner(const PlaytestSight& sight, PlaytestPad& pad);
 
 private:
     void Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place);

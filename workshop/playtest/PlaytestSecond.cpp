@@ -41,6 +41,7 @@ void PlaytestSecond::Act(const PlaytestSight& sight) {
     m_killed = std::max(m_killed, sight.hero->KillsThisRun());
     if (sight.hero->IsOnFire()) m_pad.Tap(InputControlType::Action2);  // which puts it out
     const bool isInHub = GameManager::Instance()->IsFoyer(), isGhost = sight.hero->IsGhost;
+    if (m_fighter.FightPartner(sight, m_pad)) return;
     if (!isInHub && !isGhost && !sight.enemies.empty() && sight.hero->CurrentGun() && m_fighter.IsWorthwhile(sight))
         m_fighter.Fight(sight, m_pad, m_way);
     else if (!isGhost && sight.partner && sight.partner->IsGhost)

@@ -224,7 +224,7 @@ void Playtester::Play(const PlaytestSight& sight) {
         TryArsenal(sight);
     else if (m_range)
         TryRange(sight);
-    else if (m_ark.Open(sight, *m_pad, m_way) || FightPartner(sight))
+    else if (m_ark.Open(sight, *m_pad, m_way) || m_fighter.FightPartner(sight, *m_pad))
         m_watch.NoteProgress();
     else if (GetsNowhere())
         Wander(sight);
@@ -376,14 +376,6 @@ void Playtester::KeepAlive(PlayerController& hero) const {
 void Playtester::KeepAllAlive(const PlaytestSight& sight) const {
     if (sight.hero) KeepAlive(*sight.hero);
     if (m_second && GameManager::Instance()->SecondaryPlayer()) KeepAlive(*GameManager::Instance()->SecondaryPlayer());
-}
-
-bool Playtester::FightPartner(const PlaytestSight& sight) {
-    if (!GameManager::PVP_ENABLED || !sight.partner) return false;
-    const Vector2 way = sight.partner->CenterPosition() - sight.hero->CenterPosition();
-    if (way != Vector2()) m_pad->Aim(way.Normalized());
-    m_pad->Hold(InputControlType::RightBumper);
-    return true;
 }
 
 bool Playtester::FollowPartner(const PlaytestSight& sight) {

@@ -64,8 +64,6 @@ private:
     void CloseRun();
     // Who leads the way: the host, or the one who lives. False for him.
     bool FollowPartner(const PlaytestSight& sight);
-    // In the past that both share. False elsewhere.
-    bool FightPartner(const PlaytestSight& sight);
     void LeaveHub(const PlaytestSight& sight);
     void InviteSecond(const PlaytestSight& sight);
     void WatchScene();

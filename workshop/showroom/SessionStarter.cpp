@@ -81,6 +81,7 @@ private:
             GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
             GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = weekLevel;
         }
+        GameManager::IsCoopPast = levelName == "fs_coop";
         // Else the guest's game follows the host's already.
         if (isHost || !GameManager::HasInstance()) GameManager::Instance()->LoadCustomLevel(levelName);
     }

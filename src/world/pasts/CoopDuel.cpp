@@ -25,9 +25,10 @@
 #include "view/camera/CameraController.h"
 #include "world/breakables/FlippableCover.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/pasts/HuntingFlame.h"
 #include "world/pasts/PastStage.h"
 
-CLASS(CoopDuel, Component, Table, TablePlaces, Fire, Candles);
+CLASS(CoopDuel, Component, View, Table, TablePlaces, Fire, Flame, Candles);
 
 static const WorldEvent<int, Vector2, float> s_act("CoopDuelAct", EventPath::FromHost, &CoopDuel::BeginAct);
 
@@ -50,11 +51,14 @@ void CoopDuel::Begin(PlayerController* first, PlayerController* second) {
     ShowHall(true);
 }
 
-// So that nobody on one device leaves the picture, and is fetched back into the fire.
+// So that each sees the other one, and nobody on one device is fetched back into the fire.
 void CoopDuel::ShowHall(bool isWhole) const {
     constexpr float kWhole = 0.8f;
-    if (CameraController* camera = GameManager::Instance()->MainCameraController())
-        camera->HoldZoom(this, isWhole && GameManager::IsLocalCoop() ? kWhole : 1);
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (!camera) return;
+    camera->HoldZoom(this, isWhole ? kWhole : 1);
+    camera->SetManualControl(this, isWhole);
+    if (isWhole) camera->OverridePosition = View->Position();
 }
 
 float CoopDuel::StrengthOfWeaker() const {
@@ -65,7 +69,7 @@ float CoopDuel::StrengthOfWeaker() const {
 }
 
 void CoopDuel::EachFrame() {
-    constexpr float kLongestAct = 18, kRounding = 0.01f;
+    constexpr float kLongestAct = 16, kRounding = 0.01f;
     if (m_act == None) return;
     if (!GameManager::PVP_ENABLED) return End();
     RimShots();
@@ -77,14 +81,23 @@ void CoopDuel::EachFrame() {
     EndAct();
 }
 
+// Where the walls cut off as little of it as possible.
+Vector2 CoopDuel::FindPlaceForRing(float radius) const {
+    constexpr Vector2 kHalfHall(13.5f, 8);
+    const PlayerController *first = m_duellists.front().player, *second = m_duellists.back().player;
+    const Vector2 between = (first->CenterPosition() + second->CenterPosition()) / 2 - Middle();
+    const Vector2 room(std::max(0.0f, kHalfHall.x - radius), std::max(0.0f, kHalfHall.y - radius));
+    return Middle() + Vector2(std::clamp(between.x, -room.x, room.x), std::clamp(between.y, -room.y, room.y));
+}
+
 // The next one begins, around both.
 void CoopDuel::EndAct() {
-    constexpr float kAround = 3, kLeast = 7;
-    const PlayerController *first = m_duellists.front().player, *second = m_duellists.back().player;
-    if (!first || !second) return;
-    const Vector2 place = (first->CenterPosition() + second->CenterPosition()) / 2;
-    const float apart = Vector2::Distance(first->CenterPosition(), second->CenterPosition());
-    const float radius = std::max(kLeast, apart / 2 + kAround);
+    constexpr float kAround = 2, kLeast = 8;
+    if (!m_duellists.front().player || !m_duellists.back().player) return;
+    float radius = kLeast;
+    const Vector2 place = FindPlaceForRing(radius);
+    for (const Duellist& each : m_duellists)
+        radius = std::max(radius, Vector2::Distance(each.player->CenterPosition(), place) + kAround);
     const int next = m_act + 1;
     BeginAct(next, place, radius);
     s_act.Tell(next, place, radius);
@@ -92,7 +105,7 @@ void CoopDuel::EndAct() {
 
 void CoopDuel::BeginAct(int number, Vector2 place, float radius) {
     constexpr float kWidestOfAll = 16;
-    constexpr float kTimeToSay = 2;
+    constexpr float kTimeToSay = 2, kTimeToLay = 2.4f, kTimeToBurn = 3.6f;
     constexpr Vector2 kAboveHead(0.5f, 1.5f);
     if (m_act == None || number <= m_act || number > kActs) return;
     m_act = static_cast<Act>(number);
@@ -101,6 +114,8 @@ void CoopDuel::BeginAct(int number, Vector2 place, float radius) {
     m_widest = std::min(radius, kWidestOfAll);
     Audio::Post("Play_OBJ_duel_bell_01", gameObject());
     const bool isFire = m_act == InTheFire;
+    for (const Duellist& each : m_duellists)
+        if (each.player) each.player->healthHaver()->TriggerInvulnerabilityPeriod(isFire ? kTimeToBurn : kTimeToLay);
     if (const PlayerController* speaker = isFire ? m_duellists.back().player : m_duellists.front().player)
         PastStage::Say(speaker->transform(), kAboveHead, isFire ? "#COOPPAST_FIRE" : "#COOPPAST_TABLES", kTimeToSay);
     StartRoutine(isFire ? ChangeLight({0.95f, 0.78f, 0.76f, 1}, {1, 0.8f, 0.7f, 1})
@@ -119,6 +134,7 @@ void CoopDuel::End() {
     for (GameObject* light : m_shine)
         if (light) light->Destroy();
     m_shine.clear();
+    for (HuntingFlame* flame : gameObject()->GetComponentsInChildren<HuntingFlame>()) flame->gameObject()->Destroy();
     DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(Fire)->RemoveGoopCircle(Middle(), kEverywhere);
     for (const Duellist& each : m_duellists) {
         if (!each.player) continue;
@@ -166,7 +182,7 @@ Routine CoopDuel::LayTables() {
 // Never on somebody. Online the host's table comes to the partner, too.
 void CoopDuel::LayTable(Vector2 place) const {
     constexpr float kSpace = 2;
-    constexpr Vector2 kMiddleOfTable(2, 1.2f);
+    constexpr Vector2 kMiddleOfTable(1, 0.6f);
     const Vector2 corner = Middle() + place;
     for (const Duellist& each : m_duellists)
         if (each.player && Vector2::Distance(each.player->CenterPosition(), corner + kMiddleOfTable) < kSpace) return;
@@ -204,12 +220,12 @@ Routine CoopDuel::SpreadFire() {
                 Burning(Fire).AddGoopCircle(m_fireMiddle + end, kWidth / 2);
             }
     });
-    m_fireTime = m_nextFire = 0;
+    m_fireTime = m_nextFire = m_nextHunt = 0;
 }
 
 // In the end no place is left, so that somebody has to win.
 void CoopDuel::KeepFireBurning() {
-    constexpr float kClosingTime = 32, kPause = 0.5f, kLastPlace = 3;
+    constexpr float kClosingTime = 24, kPause = 0.5f, kLastPlace = 3;
     if (m_fireTime < 0) return;
     m_fireTime += OrvikTime::DeltaTime();
     const float part = std::min(1.0f, m_fireTime / kClosingTime);
@@ -217,6 +233,7 @@ void CoopDuel::KeepFireBurning() {
     const Vector2 middle = Vector2::Lerp(m_fireMiddle, Middle(), part);
     ShineFrom(middle, radius);
     BurnOutside(middle, radius + kWidth);
+    Hunt(middle, radius);
     if (m_fireTime < m_nextFire) return;
     m_nextFire += kPause;
     Burning(Fire).AddGoopRing(middle, radius, part < 1 ? radius + kWidth : kLastPlace);
@@ -224,10 +241,26 @@ void CoopDuel::KeepFireBurning() {
 
 // Nobody waits there until the ring has closed without him. Online each peer's hero burns on his own side.
 void CoopDuel::BurnOutside(Vector2 middle, float radius) const {
-    for (const Duellist& each : m_duellists)
-        if (each.player && !each.player->IsRemotePlayer() &&
-            Vector2::Distance(each.player->CenterPosition(), middle) > radius)
-            each.player->SetIsOnFire(true);
+    constexpr float kHeat = 1.2f;  // against which no roll helps
+    for (const Duellist& each : m_duellists) {
+        if (!each.player || each.player->IsRemotePlayer() ||
+            Vector2::Distance(each.player->CenterPosition(), middle) <= radius)
+            continue;
+        each.player->SetIsOnFire(true);
+        each.player->IncreaseFire(kHeat * OrvikTime::DeltaTime());
+    }
+}
+
+// Both in turn, from a side on which they see it come, as long as there is room to step aside.
+void CoopDuel::Hunt(Vector2 middle, float radius) {
+    constexpr float kPause = 1.3f, kLeastRoom = 2.5f, kAside = 110;
+    const PlayerController* prey = m_duellists[m_hunts % m_duellists.size()].player;
+    if (m_fireTime < m_nextHunt || radius < kLeastRoom || !prey) return;
+    m_nextHunt += kPause;
+    const float side = m_hunts++ / m_duellists.size() % 2 == 0 ? kAside : -kAside;
+    const float angle = ToAngle(prey->CenterPosition() - middle) + side;
+    const Vector2 place = middle + OrvikMathCollege::DegreesToVector(angle, radius);
+    GameObject::Instantiate(Flame, place, {}, transform())->GetComponent<HuntingFlame>()->Hunt(prey);
 }
 
 // The smaller the ring, the closer its lights are to each other.

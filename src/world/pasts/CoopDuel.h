@@ -5,14 +5,17 @@ class GoopDefinition;
 class Light;
 class PlayerController;
 
-// The duel in the second player's past, in three acts: in the open, between tables, and in a ring of fire that closes.
-// An act ends when somebody has lost another third of his strength, or after a time; each is rung in, and has a light
-// of its own. Each one's shots have a rim in his colour. Online the host says when.
+// The duel in the second player's past, in three acts: in the open, between tables, and in a ring of fire that closes
+// and sends flames after both. An act ends when somebody has lost another third of his strength, or after a time; each
+// is rung in, has a light of its own, and hurts nobody before all of it is there. Each one's shots have a rim in his
+// colour. Online the host says when.
 class CoopDuel : public Component {
 public:
+    Ref<Transform> View;  // whose picture shows both wherever they stand
     Ref<GameObject> Table;
     std::vector<Vector2> TablePlaces;  // from the middle
     Ref<GoopDefinition> Fire;
+    Ref<GameObject> Flame;                // that hunts one of them
     std::vector<Ref<Transform>> Candles;  // from which it spreads
 
     enum Act { None, InTheOpen, BetweenTables, InTheFire };
@@ -38,6 +41,7 @@ private:
 
     void End();
     Vector2 Middle() const { return transform()->Position(); }
+    Vector2 FindPlaceForRing(float radius) const;
     void ShowHall(bool isWhole) const;
     float StrengthOfWeaker() const;
     void EndAct();
@@ -48,6 +52,7 @@ private:
     Routine SpreadFire();
     void KeepFireBurning();
     void BurnOutside(Vector2 middle, float radius) const;
+    void Hunt(Vector2 middle, float radius);
     void ShineFrom(Vector2 middle, float radius);
 
     std::vector<Duellist> m_duellists;
@@ -58,5 +63,6 @@ private:
     Vector2 m_fireMiddle;
     float m_widest = 0;     // of the ring
     float m_fireTime = -1;  // since it is closed
-    float m_nextFire = 0;
+    float m_nextFire = 0, m_nextHunt = 0;
+    size_t m_hunts = 0;
 };

@@ -38,10 +38,11 @@ static const WorldEvent<> s_talkCompleted("CoopPastTalkCompleted", EventPath::To
                                           &CoopPastController::TalkCompletedSync);
 static const WorldEvent<> s_outroCompleted("CoopPastOutroCompleted", EventPath::ToOthers,
                                            &CoopPastController::OutroCompletedSync);
+static const WorldEvent<bool> s_duelEnded("CoopPastDuelEnded", EventPath::FromHost, &CoopPastController::EndDuel);
 
 static constexpr const char* kReason = "past";
 static constexpr Vector2 kLeft{-1, 0}, kRight{1, 0};
-static constexpr float kReturnHeight = 12;  // of the places where the outro is played, above those of the intro
+static constexpr float kReturnHeight = 7;  // of the places where the outro is played, above those of the intro
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static CameraController* MainCamera() { return Game().MainCameraController(); }
@@ -66,15 +67,24 @@ PlayerController* CoopPastController::Speaker(Side side) const {
 
 // --- The duel ---
 
+// Online the host says who has won: when both fall at once, each of them sees the other one fall later.
 void CoopPastController::EachFrame() {
     Game().SetIsFoyer(false);
     if (!GameManager::PVP_ENABLED) return;
     if (IsPartnerGone()) return OpenDezavazoviv();
+    if (GameNetPortal::IsViceClient()) return;
     const PlayerController *first = Game().PrimaryPlayer(), *second = Game().SecondaryPlayer();
     const bool isFirstDead = first && first->healthHaver()->IsDead();
     if (!isFirstDead && !(second && second->healthHaver()->IsDead())) return;
-    GameManager::PVP_ENABLED = false;
-    StartRoutine(HandleOutro(isFirstDead != primaryIsCoopCultist));
+    const bool coopPlayerWon = isFirstDead != primaryIsCoopCultist;
+    s_duelEnded.Tell(coopPlayerWon);
+    EndDuel(coopPlayerWon);
+}
+
+void CoopPastController::EndDuel(bool coopPlayerWon) {
+    if (!std::exchange(GameManager::PVP_ENABLED, false)) return;
+    s_winner = Speaker(coopPlayerWon ? Side::Right : Side::Left);
+    StartRoutine(HandleOutro(coopPlayerWon));
 }
 
 void CoopPastController::BeginDuel() {
@@ -83,6 +93,8 @@ void CoopPastController::BeginDuel() {
     Game().DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Theme_Zezidurav", Game().Dungeon()->gameObject());
     gameObject()->GetComponent<CoopDuel>()->Begin(Speaker(Side::Right), Speaker(Side::Left));
 }
+
+const PlayerController* CoopPastController::Winner() { return s_winner; }
 
 // --- A line ---
 
@@ -111,6 +123,15 @@ Routine CoopPastController::Say(Line line) {
 }
 
 // --- The intro ---
+
+// Online both may have come as he, or neither: then the guest is the second one.
+static bool IsPrimaryOnTheRight() {
+    const auto isAcolyte = [](const PlayerController* player) {
+        return player && player->characterIdentity == PlayableCharacters::CoopCultist;
+    };
+    const bool isPrimary = isAcolyte(Game().PrimaryPlayer());
+    return isPrimary == isAcolyte(Game().SecondaryPlayer()) ? GameNetPortal::IsViceClient() : isPrimary;
+}
 
 void CoopPastController::FaceEachOther() {
     const bool isFirstOnTheRight = IsOnline() && primaryIsCoopCultist;
@@ -148,7 +169,7 @@ Routine CoopPastController::HandleIntro() {
     co_await NextFrame();
     if (IsPartnerGone()) co_return OpenDezavazoviv();
 
-    primaryIsCoopCultist = Game().PrimaryPlayer()->characterIdentity == PlayableCharacters::CoopCultist;
+    primaryIsCoopCultist = IsPrimaryOnTheRight();
     FaceEachOther();
     TakePlaces();
     startingP1Position = Game().PrimaryPlayer()->transform()->Position();
@@ -205,8 +226,11 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
         ShowOnlineLayer(false);
         GameUIRoot::Instance()->HideCoreUI();
     }
-    for (PlayerController* player : Game().AllPlayers())
-        if (player) player->SetInputOverride(kReason);
+    for (PlayerController* player : Game().AllPlayers()) {
+        if (!player) continue;
+        player->SetInputOverride(kReason);
+        player->healthHaver()->SetIsVulnerable(false, kReason);
+    }
     PastCameraUtility::HoldCamera(true);
     PastStage::LookAt(MainCamera()->transform()->Position());
     Game().DungeonMusicController()->EndBossMusic();
@@ -226,13 +250,20 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
     SDKEntry::GamePassCount_2();
 }
 
-// They stay where they are if the camera sees both.
+// With room for what they say, and between the bars.
+static bool FitIntoPicture(Vector2 one, Vector2 other) {
+    constexpr Vector2 kPart(0.7f, 0.4f);
+    const CameraController& camera = *MainCamera();
+    const Vector2 usual = (camera.MaxVisiblePoint() - camera.MinVisiblePoint()) * camera.CurrentZoomScale;
+    return std::abs(one.x - other.x) < usual.x * kPart.x && std::abs(one.y - other.y) < usual.y * kPart.y;
+}
+
+// They stay where they are if one picture has room for both.
 Routine CoopPastController::GatherPlayers() {
-    constexpr float kMargin = -0.2f, kFadeTime = 1;
+    constexpr float kFadeTime = 1;
     const Ref first = Game().PrimaryPlayer(), second = Game().SecondaryPlayer();
-    if (MainCamera()->PointIsVisible(first->CenterPosition(), kMargin) &&
-        MainCamera()->PointIsVisible(second ? second->CenterPosition() : Vector2(), kMargin)) {
-        PastCameraUtility::LockConversation(MainCamera()->transform()->Position());
+    if (second && FitIntoPicture(first->CenterPosition(), second->CenterPosition())) {
+        PastCameraUtility::LockConversation((first->CenterPosition() + second->CenterPosition()) / 2);
         co_return;
     }
     while (first->IsFalling() || (second && second->IsFalling())) co_await NextFrame();

@@ -14,6 +14,9 @@ public:
 
     void TalkCompletedSync() { talkCompleted = true; }
     void OutroCompletedSync() { outroCompleted = true; }
+    void EndDuel(bool coopPlayerWon);
+    // Null where nobody has fought to the end.
+    static const PlayerController* Winner();
 
     void WhenStarted() override { StartRoutine(HandleIntro()); }
     void EachFrame() override;
@@ -48,6 +51,7 @@ private:
     // The partner has left the room.
     void OpenDezavazoviv();
 
+    static inline Ref<const PlayerController> s_winner;
     Vector2 startingP1Position, startingP2Position;
     Vector2 startingP1Face, startingP2Face;
     bool primaryIsCoopCultist = false;

@@ -4,6 +4,7 @@ from: Orvik/CameraEffects/Pixelator_Vignette
 properties:
   _DamagedTex: clear
   _DamagedPower: 0
+  _DamagedPowerRight: 0
   _Saturation: 1
   _SaturationColor: [1, 1, 1, 1]
   _KeptRed: 0
@@ -14,7 +15,7 @@ properties:
 functions: |
   vec3 Faded(vec3 c) {
       vec4 damage = texture(_DamagedTex, v_uv);
-      c = mix(c, damage.rgb, damage.a * _DamagedPower);
+      c = mix(c, damage.rgb, damage.a * mix(_DamagedPower, _DamagedPowerRight, smoothstep(0.4, 0.6, v_uv.x)));
       // Grey pictures are darker too, by more than their lighter gamma makes up for.
       float grey = dot(c, vec3(0.299, 0.587, 0.114));
       float kept = _KeptRed * smoothstep(0.12, 0.3, c.r - max(c.g, c.b));
