@@ -162,7 +162,9 @@ Routine CoopPastController::HandleIntro() {
         ShowOnlineLayer(false);
         GameManager::ToggleUICamera(false);
     }
-    co_await NextFrame();
+    // Whose device is slower may still be on his way.
+    do co_await NextFrame();
+    while (IsOnline() && !Game().SecondaryPlayer() && !IsPartnerGone());
     Pixelator::Instance()->TriggerPastFadeIn();
     GameStatsManager::Instance()->SetFlag(TombrelFlags::COOP_PAST_REACHED, true);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::ITEMSPECIFIC_SUNLIGHT_SPEAR_UNLOCK, true);
