@@ -76,7 +76,7 @@ CASTLE = Theme(
     other_gait="x--------------- ------x--------- x-------x------- ------x-----x--- x-----------x-x- ------x-----x-x-",
     rise="F F Gm Gm Bb Bb A7 A7",
     room=0.9,
-    timbre=Timbre(3, 2, 0, -2, 3.5, share=0.1),
+    timbre=Timbre(1, 2, 0, -2, 3.5, share=0.1),
 )
 
 
@@ -194,7 +194,7 @@ TOMB = Theme(
     "x----xx--x-- ...x-xx--x--",
     other_gait="x----------- x-------x--- ----x------- ----x---x--- ----x---x-x- x-------x-x-",
     room=2.0,
-    timbre=Timbre(1.5, 1, 0, 0, 1, 1.3, share=0.1),
+    timbre=Timbre(-1.5, 1, 0, 0, 4, 1.3, share=0.1),
 )
 
 
@@ -280,7 +280,7 @@ MINES = Theme(
     swing=0.33,
     rise="D D C C G G Em Em",
     room=0.6,
-    timbre=Timbre(1, 1, 0, -4, 1.5, 0.6, share=0.1),
+    timbre=Timbre(1, -0.5, 0, -4, 1.5, 0.6, share=0.1),
 )
 
 
@@ -541,7 +541,7 @@ ABYSS = Theme(
     other_gait="x--------------- --------x------- x-----------x--- x----------x---- x-------x---x--- --x-----x---x---",
     rise="D D D D Bm Bm C#7 C#7",
     room=2.6,
-    timbre=Timbre(6, 2, -3, 0, 1, 1.7, share=0.1),
+    timbre=Timbre(4.5, 2, 0, 0, 1, 1.7, share=0.1),
 )
 
 
@@ -703,7 +703,7 @@ BURROW = Theme(
     other_gait="x--------------- x-------x------- --x------------- --x-----x-x----- x-x-----x-------",
     rise="Am E7 Am E7 Dm Am E7 E7",
     room=0.5,
-    timbre=Timbre(0, 0, 0, 0, 0, 0.2, share=0.1),
+    timbre=Timbre(0, 0, 0, 1, 0, 0.2, share=0.1),
     course=STOPS,
 )
 
@@ -778,7 +778,7 @@ CATHEDRAL = Theme(
     other_gait="x-------r------- x---r---x---r--- x---x---x-------",
     rise="Gm C F Bb Edim A7 Asus A7",
     room=2.6,
-    timbre=Timbre(7, 6, 0, -3.5, 6, 1.6, share=0.1, ratio=0.1),
+    timbre=Timbre(7, 6, 2.5, -3.5, 6, 1.6, share=0.1, ratio=0.1),
 )
 
 
