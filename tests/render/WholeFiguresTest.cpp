@@ -3,6 +3,7 @@
 #include <set>
 
 #include "../TestMain.h"
+#include "core/IntVector2.h"
 #include "engine/content/Pack.h"
 #include "render/spkSpriteCollectionData.h"
 
