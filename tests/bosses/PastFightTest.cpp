@@ -35,6 +35,7 @@
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/pasts/BulletPastRoomController.h"
 #include "world/pasts/CoopDuel.h"
+#include "world/pasts/CoopPastController.h"
 #include "world/pasts/GuidePastController.h"
 
 // The heroes' pasts, each from its beginning to the book's victory page.
@@ -83,7 +84,7 @@ protected:
         EXPECT_GT(shots, count);
     }
 
-    static void Kill(AIActor* enemy) {
+    static void Kill(GameActor* enemy) {
         enemy->healthHaver()->ApplyDamage(10000, {}, "Test", {}, {}, true, nullptr, true);
     }
 
@@ -181,8 +182,12 @@ TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
     EXPECT_TRUE(player->IsOnFire()) << "the ring would close without him, and the duel never end";
     player->WarpToPoint(place);
 
+    player->healthHaver()->PreventAllDamage = false;
+    Kill(player);
     loseThird();
     RunFrames(60);
+    EXPECT_FALSE(GameManager::Instance()->IsPaused()) << "one of them has won, though both have fallen";
+    EXPECT_TRUE(CoopPastController::Winner());
     EXPECT_FALSE(isRingBurning()) << "whoever has won can't burn while he talks";
     EXPECT_FALSE(GameManager::Instance()->Dungeon()->OverrideAmbientLight);
     EXPECT_EQ(colorsOfLights(), before) << "also of the candles, and the fire's own lights are gone";
@@ -267,6 +272,7 @@ TEST_F(PastFightTest, TwoPlayersFightForAChair) {
     RunUntil([&] { return loser->healthHaver()->IsDead(); });
     InputFeed::MouseButton(0, false);
     RunUntil([&] { return secondPlayer.Advance() && DezavazovivController::Instance()->IsOpen(); });
+    EXPECT_EQ(CoopPastController::Winner(), player.Get());
     EXPECT_TRUE(GameStatsManager::Instance()->GetCharacterSpecificFlag(PlayableCharacters::CoopCultist,
                                                                        CharacterSpecificTombrelFlags::KILLED_PAST));
 }

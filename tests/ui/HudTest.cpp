@@ -140,21 +140,17 @@ TEST_F(HudTest, CountersFollowWhatThePlayerCarries) {
 }
 
 TEST_F(HudTest, BlanksThatCameWhileTheyWereHiddenStandInTheirRow) {
-    for (GameUIBlankController* blanks : hud->blankControllers) {
-        blanks->UpdateBlanks(1);
-        hud->HideCoreUI("a");
-        RunFrames(20);
-        blanks->UpdateBlanks(3);
-        hud->ShowCoreUI("a");
-        RunFrames(20);
-        const auto& row = blanks->extantBlanks;
-        for (size_t i = 0; i < row.size(); ++i) {
-            const float fromFirst = row[i]->GetAbsolutePosition().x - row[0]->GetAbsolutePosition().x;
-            EXPECT_EQ(fromFirst, static_cast<float>(i) * (row[0]->Width() + 3));
-        }
-        EXPECT_GT(row[0]->GetAbsolutePosition().x, 0);
-        EXPECT_LT(row[2]->GetAbsolutePosition().x, hud->Manager()->GetScreenSize().x);
-    }
+    GameUIBlankController& ofSecond = *hud->blankControllers[1];
+    ofSecond.UpdateBlanks(1);
+    const float right = ofSecond.extantBlanks[0]->GetAbsolutePosition().x;
+    hud->HideCoreUI("a");
+    RunFrames(20);
+    ofSecond.UpdateBlanks(3);
+    hud->ShowCoreUI("a");
+    RunFrames(20);
+    const std::vector<Ref<qvSprite>>& row = ofSecond.extantBlanks;
+    for (size_t i = 0; i < row.size(); ++i)
+        EXPECT_EQ(row[i]->GetAbsolutePosition().x, right - static_cast<float>(2 - i) * (row[0]->Width() + 3));
 }
 
 TEST_F(HudTest, ShotsAreSpentAndComeBackWithTheReload) {

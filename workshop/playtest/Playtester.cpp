@@ -408,6 +408,7 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
     if (m_second && !GameManager::IsLocalCoop()) return InviteSecond(sight);
     game.InjectedLevelName = m_order.from;
     game.InjectedFlowPath = m_order.flow;
+    GameManager::IsCoopPast = m_order.from == "fs_coop";
     if (m_order.isChaos && m_order.from.empty()) {
         const GameLevelDefinition& floor = *game.dungeonFloors[m_order.seed % game.dungeonFloors.size()];
         if (Exists(floor)) game.InjectedLevelName = floor.dungeonSceneName;

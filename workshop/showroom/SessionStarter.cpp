@@ -9,7 +9,6 @@
 #include "net/RelayService.h"
 #include "online/PlayerService.h"
 #include "online/RoomRequests.h"
-#include "online/RoomService.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -82,9 +81,6 @@ private:
             GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
             GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = weekLevel;
         }
-        GameManager::IsCoopPast = levelName == "fs_coop";
-        while (GameManager::IsCoopPast && RoomService::Instnace()->GetCurrentRoomPlayerCount() < 2)
-            co_await NextFrame();  // nobody fights there alone
         // Else the guest's game follows the host's already.
         if (isHost || !GameManager::HasInstance()) GameManager::Instance()->LoadCustomLevel(levelName);
     }

@@ -124,6 +124,12 @@ Routine CoopPastController::Say(Line line) {
 
 // --- The intro ---
 
+// Whose device is slower may still be on his way.
+static Routine PartnerArrived() {
+    constexpr float kPatience = 20;
+    co_await During(kPatience, [] { return IsOnline() && !Game().SecondaryPlayer() && !IsPartnerGone(); });
+}
+
 // Online both may have come as he, or neither: then the guest is the second one.
 static bool IsPrimaryOnTheRight() {
     const auto isAcolyte = [](const PlayerController* player) {
@@ -162,9 +168,8 @@ Routine CoopPastController::HandleIntro() {
         ShowOnlineLayer(false);
         GameManager::ToggleUICamera(false);
     }
-    // Whose device is slower may still be on his way.
-    do co_await NextFrame();
-    while (IsOnline() && !Game().SecondaryPlayer() && !IsPartnerGone());
+    co_await NextFrame();
+    co_await PartnerArrived();
     Pixelator::Instance()->TriggerPastFadeIn();
     GameStatsManager::Instance()->SetFlag(TombrelFlags::COOP_PAST_REACHED, true);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::ITEMSPECIFIC_SUNLIGHT_SPEAR_UNLOCK, true);
