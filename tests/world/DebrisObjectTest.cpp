@@ -6,8 +6,11 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
+#include "engine/content/Resources.h"
+#include "engine/scene/Pool.h"
 #include "items/BasicStatPickup.h"
 #include "items/loot/LootEngine.h"
+#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "showroom/HandMadeRoom.h"
@@ -186,4 +189,18 @@ TEST_F(DebrisObjectTest, PaperRisesAndSways) {
     }
     EXPECT_LT(least, -0.5f);
     EXPECT_GT(most, 0.5f);
+}
+
+// On the floor nobody may take a case for a bullet; the next one that flies shines again.
+TEST_F(DebrisObjectTest, SpentCasesLieDark) {
+    Pool* cases = Pool::Of(Resources::Load<GameObject>("Debris/Casing"));
+    for (int life = 0; life < 2; ++life) {
+        GameObject* spent = cases->Take({2, 2.5f, 0});
+        auto* picture = spent->GetComponent<spkBaseSprite>();
+        spent->GetComponent<DebrisObject>()->Trigger({0.5f, 0, 0}, 0.5f);
+        EXPECT_EQ(picture->GetCurrentSpriteDef()->name, "casing") << life;
+        RunFrames(120);
+        EXPECT_EQ(picture->GetCurrentSpriteDef()->name, "casing_spent") << life;
+        cases->GiveBack(spent);
+    }
 }
