@@ -7,7 +7,7 @@
 #include "engine/math/Random.h"
 #include "net/MonsterEvent.h"
 
-CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Sign, Kind, Behavior);
+CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Sign, Kind, Next, Behavior);
 CLASS(AttackBehaviorGroup, CompositeAttackBehavior, ShareCooldowns, InTurn, AttackBehaviors);
 
 void AttackBehaviorGroup::Start() {
@@ -84,9 +84,24 @@ AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseNext() const {
     return nullptr;
 }
 
+// Whom the last one has named.
+AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::ChooseFollower() const {
+    if (!m_lastItem || m_lastItem->Next.empty()) return nullptr;
+    const auto follower = std::ranges::find_if(AttackBehaviors, [this](const AttackGroupItem* item) {
+        return item->NickName == m_lastItem->Next && CanBeChosen(item) && !IsStale(item);
+    });
+    return follower == AttackBehaviors.end() ? nullptr : follower->Get();
+}
+
+AttackBehaviorGroup::AttackGroupItem* AttackBehaviorGroup::Choose() const {
+    if (CanChooseNew()) return ChooseByChance();
+    if (AttackGroupItem* follower = ChooseFollower()) return follower;
+    return InTurn ? ChooseNext() : ChooseByChance();
+}
+
 BehaviorResult AttackBehaviorGroup::Update() {
     if (!IsReady()) return BehaviorResult::Continue;
-    AttackGroupItem* chosen = InTurn && !CanChooseNew() ? ChooseNext() : ChooseByChance();
+    AttackGroupItem* chosen = Choose();
     if (!chosen) return BehaviorResult::Continue;
     if (chosen->isNew)
         for (AttackGroupItem* item : AttackBehaviors) item->isNew = false;

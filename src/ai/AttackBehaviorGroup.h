@@ -12,6 +12,7 @@ public:
     std::string Sign = "glint";  // the effect with which a boss announces it
     // As one hears it then. Only patterns that strike or rush say so themselves: of all else the class tells.
     AttackKind Kind = AttackKind::None;
+    std::string Next;  // the nickname of the one that follows, if it is ready by then
     Ref<AttackBehaviorBase> Behavior;
     bool isNew = false;  // enabled since the last attack: one of those comes before all others
 
@@ -50,6 +51,8 @@ private:
     bool CanChooseNew() const;
     AttackGroupItem* ChooseByChance() const;
     AttackGroupItem* ChooseNext() const;
+    AttackGroupItem* ChooseFollower() const;
+    AttackGroupItem* Choose() const;
 
     Ref<AttackBehaviorBase> m_currentBehavior;
     Ref<AttackGroupItem> m_lastItem;

@@ -177,6 +177,8 @@ TEST_F(BehaviorSpeculatorTest, GroupsChooseByWeight) {
     group->AttackBehaviors[1]->Probability = 1000;
     AttackBehaviorGroup::Enable(*speculator, "c");
     EXPECT_EQ(Decide(4), "CBBB") << "what is new is seen at once";
+    group->AttackBehaviors[1]->Next = "a";
+    EXPECT_EQ(Decide(4), "ABAB") << "one names the one that follows";
 }
 
 TEST_F(BehaviorSpeculatorTest, SequencesPauseBetweenTheirSteps) {
