@@ -35,19 +35,33 @@ CLASS(BossDoorMimicBurst1, Script);
 // Rings that the wind carries away, each the other way.
 struct BossDoorMimicBurst2 : Script {
     Routine Top() override {
-        constexpr int NumBursts = 5, NumBullets = 36;
+        constexpr int NumBursts = 5;
         float drift = RandomAngle();
         for (int burst = 0; burst < NumBursts; ++burst) {
-            float start = RandomAngle();
-            for (int i = 0; i < NumBullets; ++i)
-                Fire(Absolute(SubdivideCircle(start, NumBullets, i)), 8, New<WindBullet>(DegreesToVector(drift, 4)));
+            FireRing(drift, 36);
             drift += 180 + Random::Range(-60.0f, 60.0f);
             co_await Wait(90);
         }
         co_await Wait(75);
     }
+
+protected:
+    void FireRing(float drift, int numBullets) {
+        const float start = RandomAngle();
+        for (int i = 0; i < numBullets; ++i)
+            Fire(Absolute(SubdivideCircle(start, numBullets, i)), 8, New<WindBullet>(DegreesToVector(drift, 4)));
+    }
 };
 CLASS(BossDoorMimicBurst2, Script);
+
+// One of them: it leaps, and sends the next from there.
+struct BossDoorMimicBurst3 : BossDoorMimicBurst2 {
+    Routine Top() override {
+        FireRing(RandomAngle(), 24);
+        return {};
+    }
+};
+CLASS(BossDoorMimicBurst3, BossDoorMimicBurst2);
 
 // Flames out of both eyes.
 struct BossDoorMimicFlames1 : Script {
