@@ -235,26 +235,58 @@ struct RivaraSpinFire1 : Script {
 };
 CLASS(RivaraSpinFire1, Script);
 
-// Sprays from both hands, which move as their clip has it.
+// Water splashes to all sides where she comes up.
+struct RivaraRise1 : Script {
+    Routine Top() override {
+        constexpr int NumRings = 2, NumBullets = 20, kPause = 12;
+        const float start = AimDirection();
+        for (int ring = 0; ring < NumRings; ++ring) {
+            for (int i = 0; i < NumBullets; ++i)
+                Fire(Absolute(SubdivideCircle(start, NumBullets, i, 1, ring % 2 == 0)), 8);
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(RivaraRise1, Script);
+
+// Sprays from both hands, which move as their clip has it, and turn after the player as far as they can.
 struct RivaraUziFire1 : Script {
     virtual std::string EngineAnimationName() const = 0;
 
     Routine Top() override {
         constexpr int NumBullets = 60;
+        MoveHands(0);
+        for (Hand& hand : m_hands) hand.middle = BulletManager->GetTransformRotation(hand.name);
         for (int i = 0; i < NumBullets; ++i) {
             MoveHands(i / 60.0f);
-            for (const char* hand : {"left hand shoot point", "right hand shoot point"})
-                Fire(Offset(hand), Relative(static_cast<float>(Random::Range(-15, 15))), 12);
+            for (Hand& hand : m_hands) {
+                TurnToPlayer(hand);
+                Fire(Offset(hand.name), Relative(hand.turn + static_cast<float>(Random::Range(-15, 15))), 12);
+            }
             co_await Wait(1);
         }
     }
 
 private:
+    struct Hand {
+        const char* name;
+        float middle = 0;  // of its sweep, in degrees
+        float turn = 0;    // of the middle, so far
+    };
+
+    void TurnToPlayer(Hand& hand) const {
+        constexpr float kFastest = 0.8f, kFarthest = 40;
+        const float way = OrvikMathCollege::ClampAngle180(GetAimDirection(hand.name) - hand.middle);
+        hand.turn = Mathf::MoveTowards(hand.turn, Mathf::Clamp(way, -kFarthest, kFarthest), kFastest);
+    }
+
     void MoveHands(float time) const {
         const EngineAnimation* animation = BulletManager->GetVantornAnimation();
         if (const AnimationClip* clip = animation ? animation->GetClip(EngineAnimationName()) : nullptr)
             clip->Sample(animation->gameObject(), time);
     }
+
+    Hand m_hands[2] = {{"left hand shoot point"}, {"right hand shoot point"}};
 };
 CLASS(RivaraUziFire1, Script);
 
