@@ -4,11 +4,14 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "combat/shots/Projectile.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/loot/RewardPedestal.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 
 using RivalFightTest = BossFight;
@@ -37,4 +40,29 @@ TEST_F(RivalFightTest, RivalWakesHisKnightsAsHeLosesHealth) {
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::TUTORIAL_KILLED_ZIRIDIRS_RIVAL));
+}
+
+TEST_F(RivalFightTest, RivalRidesDownHisOwnShields) {
+    Begin("rival");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(0, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    BecomeTarget();
+    auto countFlying = [] {
+        std::vector<std::pair<Ref<SpeculativeRigidbody>, Vector2>> shots;
+        for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+            shots.emplace_back(shot->specRigidbody(), shot->specRigidbody()->UnitCenter());
+        RunFrames(5);
+        return std::ranges::count_if(shots, [](const auto& shot) {
+            return shot.first && Vector2::Distance(shot.second, shot.first->UnitCenter()) > 0.1f;
+        });
+    };
+    LeaveAttack("throw");
+    RunUntil([&] { return StaticReferenceManager::AllProjectiles().size() >= 60; });
+    LeaveAttack("charge");
+    RunFrames(170);
+    EXPECT_EQ(countFlying(), 0) << "they stand where they are in the way";
+    RunUntil([&] { return boss->specRigidbody()->Velocity.Magnitude() > 10; });
+    RunFrames(10);
+    EXPECT_GE(countFlying(), 15);
 }

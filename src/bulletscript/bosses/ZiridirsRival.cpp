@@ -8,6 +8,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "physics/SpeculativeRigidbody.h"
 
 using namespace Orvik::BulletScript;
 
@@ -159,11 +160,17 @@ struct ZiridirsRivalShieldSlam2 : ZiridirsRivalShieldSlam1 {
 };
 CLASS(ZiridirsRivalShieldSlam2, ZiridirsRivalShieldSlam1);
 
-// Shields glide to where they are in the way, and stay.
+// Shields glide to where they are in the way, and stay. He rides through them himself, and they fly off.
 struct ZiridirsRivalShieldThrow1 : Script {
+    // What the bullets of one shield know of each other.
+    struct Shield : Object {
+        bool isRiddenDown = false;
+    };
+
     class ShieldBullet : public Bullet {
     public:
-        explicit ShieldBullet(Vector2 endOffset) : Bullet("shield", true), m_endOffset(endOffset) {}
+        ShieldBullet(Vector2 endOffset, Ref<Shield> shield)
+            : Bullet("shield", true), m_endOffset(endOffset), m_shield(std::move(shield)) {}
 
         Routine Top() override {
             constexpr int WaitTime = 70, TravelTime = 90, HoldTime = 480;
@@ -175,12 +182,39 @@ struct ZiridirsRivalShieldThrow1 : Script {
                 Position = {Mathf::SmoothStep(start.x, end.x, part), Mathf::SmoothStep(start.y, end.y, part)};
                 co_await Wait(1);
             }
-            co_await Wait(HoldTime);
+            for (int i = 0; i < HoldTime; ++i) {
+                m_shield->isRiddenDown |= IsKnightRushingHere();
+                if (m_shield->isRiddenDown) co_return co_await FlyOff();
+                co_await Wait(1);
+            }
             Vanish();
         }
 
     private:
+        const SpeculativeRigidbody* Knight() const {
+            const AIActor* knight = BulletBank() ? BulletBank()->aiActor() : nullptr;
+            return knight ? knight->specRigidbody() : nullptr;
+        }
+
+        bool IsKnightRushingHere() const {
+            constexpr float kReach = 2.4f, kRush = 6;
+            const SpeculativeRigidbody* knight = Knight();
+            return knight && knight->Velocity.Magnitude() > kRush &&
+                   Vector2::Distance(knight->UnitCenter(), Position) < kReach;
+        }
+
+        Routine FlyOff() {
+            constexpr float kSpeed = 8;
+            ManualControl = false;
+            if (const SpeculativeRigidbody* knight = Knight())
+                Direction = Vector2Extensions::ToAngle(Position - knight->UnitCenter());
+            Speed = kSpeed;
+            co_await Wait(300);
+            Vanish();
+        }
+
         Vector2 m_endOffset;
+        Ref<Shield> m_shield;
     };
 
     Routine Top() override {
@@ -206,10 +240,12 @@ private:
             {{-0.8f, 0.2f}, {-0.15f, 1}, 4}, {{0.8f, 0.2f}, {0.15f, 1}, 4},
         };
         constexpr float kSize = 4;
+        const auto shield = New<Shield>();
         for (const Stroke& stroke : kOutline) {
             for (int i = 0; i < stroke.bullets; ++i) {
                 const Vector2 place(stroke.Place(i).x, -stroke.Place(i).y);
-                Fire(Offset(place * kSize), Absolute(Vector2Extensions::ToAngle(place)), New<ShieldBullet>(endOffset));
+                Fire(Offset(place * kSize), Absolute(Vector2Extensions::ToAngle(place)),
+                     New<ShieldBullet>(endOffset, shield));
             }
         }
     }
