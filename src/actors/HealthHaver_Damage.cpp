@@ -5,6 +5,7 @@
 #include "combat/StickyFrictionManager.h"
 #include "combat/guns/Gun.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/HeldSound.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
 #include "net/GameNetPortal.h"
@@ -44,6 +45,15 @@ float WeakenedBy(int revivals, float dealt) {
     dealt *= static_cast<float>(revivals + 1);
     return limits.empty() ? dealt : Mathf::Clamp(dealt, 0.0f, limits[0]);
 }
+
+// Each blow is heard, by what he is made of: he cries far less often. Those of quick guns and rays are as much softer.
+void SoundBlow(HealthHaver& struck, float dealt, DamageCategory damageCategory) {
+    constexpr float kMiddle = 8, kSoftest = 0.5f, kLoudest = 1.15f;
+    const bool isBlow = damageCategory == DamageCategory::Normal || damageCategory == DamageCategory::Collision;
+    if (struck.isPlayerCharacter || !isBlow) return;
+    const float volume = Mathf::Clamp(std::sqrt(dealt / kMiddle), kSoftest, kLoudest);
+    HeldSound::Begin(&struck, "Play_ENM_struck_01", nullptr, volume);
+}
 }  // namespace
 
 void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSource& source, CoreDamageTypes damageTypes,
@@ -68,6 +78,7 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSourc
     if (!isPlayerCharacter) ReportToPlayers(taken, dealt, source);
 
     StartFlash(damageCategory, hitPixelCollider);
+    SoundBlow(*this, dealt, damageCategory);
     lastIncurredDamageSource = source.Name();
     lastIncurredDamageDirection = direction;
     if (shakesCameraOnDamage && GameManager::HasInstance())

@@ -56,5 +56,6 @@ AttackKind AttackSign::KindOf(const AttackBehaviorBase& attack) {
 void AttackSign::Sound(const AIActor& boss, AttackKind kind) {
     GameObject* object = boss.gameObject();
     AudioEmitter::Of(*object).Pitch = PitchOf(boss);
+    Audio::Post("Stop_BOSS_shots_01", object);  // which would cover it
     Audio::Post(Format("Play_BOSS_tell_{0}_01", ToText(kind)), object);
 }

@@ -444,6 +444,22 @@ TEST(AudioTest, AVolleySoundsAsOne) {
     EXPECT_EQ(fire(GameObject::Create("Other"), 1, 1), 1);
 }
 
+// Sixteen strokes, one soon after the other, have a beat.
+TEST(AudioTest, ARowOfVolleysHasABeat) {
+    AddEvents("Events: [{Name: Play_Stomp, Hushes: 0.5, Volume: 0.1, Gap: 0.3, Sounds: [brief]}]");
+    GameObject* one = GameObject::Create("One");
+    const auto stomp = [&](int framesSince) {
+        RunFrames(framesSince);
+        Audio::Post("Play_Stomp", one);
+        RunFrames(2);
+        return Loudness(1).x;
+    };
+    const float first = stomp(1), second = stomp(20), third = stomp(20);
+    EXPECT_LT(second, 0.8f * first);
+    EXPECT_GT(third, 1.1f * second);
+    EXPECT_NEAR(stomp(60), first, 0.1f * first);  // after a pause it is news again
+}
+
 TEST(AudioTest, WhoHasJustHeardItIsOnlyReminded) {
     AddEvents("Events: [{Name: Play_Warning, Hushes: 0.5, Sounds: [long], Again: [brief]}]");
     GameObject* one = GameObject::Create("One");

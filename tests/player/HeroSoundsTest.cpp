@@ -206,10 +206,12 @@ TEST(HeroSoundsTest, NobodyElseSoundsLikeHim) {
         auto* enemy = GameObject::Instantiate(OrvikResources::Load(name));
         RunFrames();
         auto* health = enemy->GetComponent<HealthHaver>();
-        EXPECT_EQ(HeardDuring([&] { health->ApplyDamage(1, {1, 0}, "Hero"); }, 2),
-                  std::set<std::string>{"Play_ENM_hurt"});
-        EXPECT_EQ(HeardDuring([&] { health->ApplyDamage(1000, {1, 0}, "Hero"); }, 2),
-                  std::set<std::string>{"Play_ENM_death"});
+        const auto hit = [&](float damage) {
+            return HeardDuring([&] { health->ApplyDamage(damage, {1, 0}, "Hero"); }, 6);
+        };
+        EXPECT_EQ(hit(1), (std::set<std::string>{"Play_ENM_hurt", "Play_ENM_struck_01"}));
+        EXPECT_EQ(hit(1), std::set<std::string>{"Play_ENM_struck_01"});  // each blow, but not each time a cry
+        EXPECT_EQ(hit(1000), (std::set<std::string>{"Play_ENM_death", "Play_ENM_struck_01"}));
     }
 }
 

@@ -1380,12 +1380,13 @@ enemy_made_of("cloth", lambda chance: burst(0.1, chance, 3000, 900), lambda chan
 enemy_made_of("slime", lambda chance: step_slime(chance), lambda chance: mix((splash(chance), 0.6), (step_slime(chance), 0.8)))
 
 
-@effect(variants=4, peak=0.6)
+@effect(variants=4, loud=-20)
 def spawn_mark(chance):
-    """Low, as what comes out of the ground, with a whistle above the band."""
-    low, beats = chance.uniform(198, 222), chance.uniform(16, 20)
-    rising = mix(*[(tone(0.5, glide(0.5, low * part, 2 * low * part), "triangle"), 0.5) for part in (1, 6)])
-    return room(fade(pulse(rising, beats, 0.8), 0.05, 0.2), 1.2, 0.4, 0.3)
+    """Somebody is about to come: two knocks from below, and a whistle that climbs above the band and trembles."""
+    hz, beats = chance.uniform(1080, 1220), chance.uniform(19, 24)
+    knocks = [(mix((thump(0.1, 420, 190), 0.7), (level(click(chance, 2.6 * hz, 0.03)), 1.0)), 1.0, at) for at in (0, 0.11)]
+    whistle = mix(*[(tone(0.42, glide(0.42, hz * part, 2.2 * hz * part), "triangle"), gain) for part, gain in ((1, 0.6), (1.5, 0.35))])
+    return room(mix(*knocks, (fade(pulse(whistle, beats, 0.75), 0.003, 0.3), 0.6, 0.01)), 1.0, 0.25, 0.2)
 
 
 @effect(variants=5)

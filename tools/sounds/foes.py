@@ -2,7 +2,22 @@
 has a gun's kick, so that one never takes one for the other."""
 import math
 
-from effects import EFFECTS, HARD, burst, click, effect, enemy_made_of, push, rubble, shards, thump, voice, whoosh
+from effects import (
+    EFFECTS,
+    HARD,
+    burst,
+    click,
+    effect,
+    enemy_made_of,
+    explosion_small,
+    push,
+    rubble,
+    shards,
+    stomp,
+    thump,
+    voice,
+    whoosh,
+)
 from synth import (
     RATE,
     bandpass,
@@ -184,21 +199,46 @@ def beast(chance):
     return mix((voice(chance, 170, 620, 1500, 0.08), 0.9), (burst(0.09, chance, 2600, 800, resonance=0.3), 0.7, 0.02))
 
 
+@shot
+def feathers(chance):
+    """A stroke of the wing, and a quill flies."""
+    quill = bandpass(noise(0.09, chance.random()), glide(0.09, 1400, 3400), 0.6)
+    return mix((whoosh(0.12, chance, 500, 1500, 0.2), 1.2), (level(fade(quill, 0.002, 0.02)), 0.7, 0.05))
+
+
+@shot
+def powder(chance):
+    """A spark that jumps out of it with a hiss."""
+    sparks = [(click(chance, chance.uniform(1600, 3600), 0.01), chance.uniform(0.4, 1), 0.09 * chance.random()) for _ in range(8)]
+    hiss = fade(highpass(noise(0.16, chance.random()), 2400), 0.002, 0.01)
+    return mix((level(mix(*sparks)), 0.9), (level(hiss), 0.35), (thump(0.07, 420 * chance.uniform(0.9, 1.1), 200), 0.5))
+
+
 def heavy(chance, function):
-    """The same from somebody far larger, with a howl that falls, as no gun has it: one hears it among one's own shots. Short,
-    so that one hears each of many."""
+    """The same from somebody far larger: what he is made of leads. Behind it a howl falls, as no gun has it. Short, so that one
+    hears each of many."""
     pitch = chance.uniform(0.92, 1.08)
-    breath = bandpass(noise(0.2, chance.random()), glide(0.2, 1900 * pitch, 420 * pitch), 0.6)
-    howl = lowpass(tone(0.18, glide(0.18, 420 * pitch, 150 * pitch), "saw"), glide(0.18, 2600, 700), 0.3)
+    howl = lowpass(tone(0.16, glide(0.16, 420 * pitch, 150 * pitch), "saw"), glide(0.16, 2000, 600), 0.3)
     return mix(
-        (faster(level(function(chance)), -5), 1.0),
-        (level(fade(breath, 0.003, 0.03)), 0.5),
-        (level(fade(howl, 0.003, 0.03)), 0.6),
+        (level(faster(level(function(chance)), -5)), 1.0),
+        (level(function(chance)), 0.45),  # as many know it from smaller ones
+        (level(fade(howl, 0.003, 0.02)), 0.22),
         (push(0.12), 0.3),
     )
 
 
-LARGE = ("wax", "metal", "bell", "wood", "stone", "bone", "slime", "ghost", "beast", "glass")
+def great(weight):
+    """A ring of large ones, or one that is larger than he who fires it."""
+
+    def make(chance, function):
+        body = level(heavy(chance, function))
+        again = level(faster(body, -3))
+        return mix((level(weight(chance))[: length(0.8)], 0.5), (body, 1.0), (again, 0.55, chance.uniform(0.07, 0.09)))
+
+    return make
+
+
+LARGE = [kind for kind in SHOTS if kind not in ("clay", "paper")]
 
 
 def family(prefix, name, function, loud):
@@ -217,7 +257,8 @@ def begun_sharply(sound, chance):
 for kind, function in SHOTS.items():
     family("foe_shot", kind, function, -21)
 for kind in LARGE:
-    family("boss_shot", kind, lambda chance, function=SHOTS[kind]: heavy(chance, function), -21)
+    for prefix, size, loud in (("boss_shot", heavy, -21), ("boss_blast", great(explosion_small), -19), ("boss_ring", great(stomp), -19)):
+        family(prefix, kind, lambda chance, size=size, function=SHOTS[kind]: size(chance, function), loud)
 
 
 # How those sound whom nothing else describes when they are hit, and when they end.
@@ -298,32 +339,50 @@ def foe_gun_spyglass(chance):
 
 
 # Volleys. Whoever fires on without a pause is heard as a whole: the game plays his first shot, and then one of these after
-# the other. Each is a figure of short strokes with a strong beginning, so that it pulses, and has a rhythm and a way of
-# its own: seconds, decibels and semitones of each stroke.
+# the other. What he is made of has a rhythm of its own, by which one knows him: the seconds between its strokes, of which
+# the last ones lead to the next figure, and the decibels of each.
 
-FIGURES = (
-    ((0, 0, 0), (0.14, -7, -1), (0.28, -6, -2), (0.42, -9, -4)),
-    ((0, 0, -5), (0.11, -8, -5), (0.3, -2, 0), (0.41, -9, 0)),
-    ((0, -1, -3), (0.18, -7, 0), (0.3, -6, 2), (0.42, -4, 5)),
-    ((0, 0, 5), (0.09, -6, 3), (0.18, -9, 1), (0.42, -5, -3)),
-)
-STROKE, LAST_STROKE = 0.1, 0.17  # seconds
+RHYTHMS = {
+    "wax": ((0.21, 0), (0.1, -7), (0.19, -3)),  # it flickers
+    "metal": ((0.125, 0), (0.125, -6), (0.125, -3), (0.125, -7)),  # hammers
+    "bell": ((0.3, 0), (0.3, -4)),
+    "stove": ((0.19, 0), (0.15, -4), (0.11, -3), (0.08, -5)),  # steams off
+    "machine": ((0.07, 0), (0.07, -7), (0.14, -2), (0.07, -7), (0.14, -3)),
+    "wood": ((0.055, 0), (0.055, -3), (0.055, -5), (0.055, -6), (0.24, -7)),  # a beak on a trunk
+    "stone": ((0.36, 0), (0.09, -5), (0.09, -3)),
+    "glass": ((0.09, 0), (0.09, -3), (0.34, -6)),
+    "clay": ((0.24, 0), (0.24, -5)),
+    "bone": ((0.09, 0), (0.18, -2), (0.09, -6), (0.18, -3)),
+    "cloth": ((0.17, 0), (0.17, -3), (0.17, -6)),
+    "paper": ((0.05, 0), (0.05, -4), (0.22, -5), (0.05, -2), (0.15, -5)),
+    "slime": ((0.13, 0), (0.26, -2), (0.13, -6)),
+    "ghost": ((0.42, 0), (0.14, -7)),
+    "beast": ((0.13, -2), (0.4, 0)),  # barks
+    "feathers": ((0.1, 0), (0.1, -4), (0.1, -2), (0.1, -6), (0.1, -4)),
+    "powder": ((0.2, 0), (0.13, -2), (0.08, -3), (0.05, -5), (0.04, -6)),  # burns down
+}
+OTHERS = "metal"  # in whose rhythm guns are fired
+# Where each figure goes (semitones from stroke to stroke), and from where.
+WAYS = ((0, -1), (-3, 0), (3, -2), (-4, 2))
+LONGEST_STROKE = 0.17  # seconds
 
 
 def volley(name):
     single, _, _, loud, hard = EFFECTS[name]
+    rhythm = RHYTHMS.get(name.rsplit("_", 1)[-1], RHYTHMS[OTHERS])
 
     def make(chance):
-        figure = FIGURES[(chance.variant - 1) % len(FIGURES)]
-        strokes = []
-        for at, gain, pitch in figure:
-            seconds = LAST_STROKE if at == figure[-1][0] else STROKE
+        pitch, way = WAYS[(chance.variant - 1) % len(WAYS)]
+        strokes, at = [], 0.0
+        for pause, gain in rhythm:
+            seconds = min(LONGEST_STROKE, max(pause, 0.09))
             sound = faster(level(single(chance)), pitch)[: length(seconds)]
             strokes.append((fade(sound, 0.0005, seconds * 0.2, decay=seconds * 1.2), 10 ** (gain / 20), at))
-        return mix(*strokes)
+            at, pitch = at + pause, pitch + way
+        return mix(*strokes, ([0.0] * length(at), 0))
 
     make.__name__ = f"{name}_volley"
-    effect(variants=len(FIGURES), loud=loud or -21, hard=hard)(make)
+    effect(variants=len(WAYS), loud=loud or -21, hard=hard)(make)
 
 
 for name in [name for name in EFFECTS if name.startswith(("foe_shot_", "boss_shot_", "foe_gun_"))]:

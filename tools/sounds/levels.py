@@ -50,7 +50,7 @@ AIMS = [
     (r"Play_UI_heart_low_(first_)?01", -18.5, 1),
     (r"Play_UI_heart_low_02", -23.5, 1),
     # His enemies. Bosses stand out among his own shots, which yield to theirs.
-    (r"Play_ENM_shot_01", -25, 1),
+    (r"Play_ENM_shot_01", -24, 1),
     (
         r"Play_WPN_king_shot_01|Play_BOSS_(snake_ember|pillbox_tablet|tank_turret|unlit_spit|zarod_gun|Vivodi_Uzi)_01",
         -22,
@@ -58,8 +58,11 @@ AIMS = [
     ),
     (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -22, 1),
     (r"Play_ENM_hurt", -24.5, 1.5),
+    (r"Play_ENM_struck_01", -24, 0.8),
     (r"Play_ENM_death", -22, 1.5),
     (r"Play_ENM_spawn_appear_01", -21, 1.5),
+    (r"Play_ENM_spawn_reticle_01", -19, 1),
+    (r"Play_WPN_king_blast_01", -20, 1),
     (r"Play_TRP_bullet_shot_01", -30, 2),
     # What clears the air.
     (r"Play_WPN_grenade_blast_01", -15, 1),
@@ -95,8 +98,8 @@ AIMS = [
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),
     # What is only there.
     (r"Play_(WPN_casing_land|OBJ_clock_t[io]ck)_01", -47, 5),
-    # Between two cries it alone tells of a hit.
-    (r"Play_WPN_duelingpistol_impact_01", -30, 1),
+    # What he is made of is heard at each blow, Play_ENM_struck_01; this is only the bullet.
+    (r"Play_WPN_duelingpistol_impact_01", -38, 1),
     (r"Play_WPN_(bullet|metalbullet|woodbeam)_impact_01", -34, 4),
     # Large shots of enemies, and all else: heard, but never above the hero and his wounds.
     (r"Play_ENM_cannonarmor_blast_01|Play_BOSS_(tank_scatter|tank_cannon|tank_rocket|caretaker_shotgun)_01", -21, 1.5),

@@ -204,6 +204,6 @@ def tell(name, gesture, function, pitches, longest=LONGEST, loud=-19):
 
 for of_boss, struck in MATERIALS.items():
     tell(f"volley_{of_boss}", volley, struck, [pitch for pitch, _ in VOLLEYS])
-    tell(f"volley_{of_boss}_again", again, struck, [pitch for pitch, _ in REMINDERS], 0.3, -23)
+    tell(f"volley_{of_boss}_again", again, struck, [pitch for pitch, _ in REMINDERS], 0.3, -20.5)
     for heavy in (blow, rush, call):
         tell(f"{heavy.__name__}_{of_boss}", heavy, struck, OTHERS)

@@ -92,18 +92,19 @@ AudioVolley* FindVolley(AudioEvent& event, const Object* shooter) {
 // That to which his next shot belongs; null for whatever isn't fired at players.
 AudioVolley* NoteShot(AudioEvent& event, GameObject* shooter) {
     if (event.Hushes == 1 || event.Loop) return nullptr;
-    std::erase_if(event.Volleys, [](const AudioVolley& volley) { return volley.IsOver(s_now); });
+    std::erase_if(event.Volleys, [](const AudioVolley& volley) { return volley.IsRowOver(s_now); });
     AudioVolley* volley = FindVolley(event, shooter);
     if (!volley) volley = &event.Volleys.emplace_back(shooter);
-    volley->lastShot = s_now;
+    volley->NoteShot(s_now);
     return volley;
 }
 
 // Whether what one hears stands for the next shot, too. Of several who fire the same without a pause one hears one.
 bool IsHeardAnyway(const AudioEvent& event, const AudioVolley& volley) {
-    return volley.heardUntil > s_now || (volley.sounds > 0 && std::ranges::any_of(event.Volleys, [](const auto& other) {
-                                             return other.sounds > 1 && other.heardUntil > s_now;
-                                         }));
+    const auto standsForAll = [](const AudioVolley& other) {
+        return other.sounds > 1 && other.heardUntil > s_now && !other.IsOver(s_now);
+    };
+    return volley.heardUntil > s_now || (volley.sounds > 0 && std::ranges::any_of(event.Volleys, standsForAll));
 }
 
 float ChoosePitch(const AudioEvent& event, const GameObject* object) {
@@ -123,7 +124,10 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
     }
     if (clip && event->Bus == AudioBus::MUS) clip->LastBegun = s_lastId + 1;
     Playing playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
-    if (clip && volley) playing.SetInVolley(volley->NoteSound(s_now, clip->Length()));
+    if (clip && volley) {
+        playing.ScaleVolume(volley->Volume());
+        playing.SetInVolley(volley->NoteSound(s_now, clip->Length()));
+    }
     return playing;
 }
 
