@@ -8,30 +8,36 @@ using namespace Vector2Extensions;
 
 // The night light throws pictures on the walls of the nursery, and moths circle it.
 
-// They grow, since each bullet is as fast as it is far from the middle. One stands inside of them, or in between.
+// They grow as they fly, and stay small enough to be known. One goes out of their way, or in between.
 struct TowerBossPicture : Script {
 protected:
-    void Throw(std::span<const Vector2> outline, float turn, float speed) {
-        for (const Vector2 point : outline)
-            Fire(Absolute(ToAngle(point) + turn), point.Magnitude() * speed, New<Bullet>("eyeBullet"));
+    void Throw(std::span<const Vector2> outline, float turn, float growth, Vector2 flight = {}) {
+        for (const Vector2 point : outline) {
+            const Vector2 velocity = flight + Rotate(point, turn) * growth;
+            Fire(Absolute(ToAngle(velocity)), velocity.Magnitude(), New<Bullet>("eyeBullet"));
+        }
     }
 };
 
-// Each turned against the last.
+// Shooting stars: one at the player, two that leave him room between them, and one again.
 struct TowerBossStars1 : TowerBossPicture {
     Routine Top() override {
-        constexpr int kStars = 3, kPause = 34;
-        constexpr float kSpeed = 7.5f, kTurn = 36;
-        const float start = AimDirection();
-        for (int i = 0; i < kStars; ++i) {
-            Throw(Outline(), start + kTurn * static_cast<float>(i), kSpeed);
+        constexpr int kPause = 34;
+        constexpr float kAside = 27;
+        for (const std::vector<float>& volley : {std::vector{0.0f}, {-kAside, kAside}, {0.0f}}) {
+            const float aim = AimDirection();
+            for (const float side : volley) ThrowStar(aim + side);
             co_await Wait(kPause);
         }
     }
 
 private:
+    void ThrowStar(float direction) {
+        constexpr float kSpeed = 8, kGrowth = 2;
+        Throw(Outline(), RandomAngle(), kGrowth, OrvikMathCollege::DegreesToVector(direction, kSpeed));
+    }
     static std::vector<Vector2> Outline() {
-        constexpr int kCorners = 10, kPerEdge = 3;
+        constexpr int kCorners = 10, kPerEdge = 2;
         constexpr float kInner = 0.5f;
         const auto corner = [](int i) {
             return OrvikMathCollege::DegreesToVector(static_cast<float>(i) * 360 / kCorners, i % 2 == 0 ? 1 : kInner);
@@ -45,13 +51,15 @@ private:
 };
 CLASS(TowerBossStars1, Script);
 
-// The horns reach around whoever stands before it, and the next moon has its back there.
+// The horns reach for whoever stands before it, and the next moon has its back there.
 struct TowerBossMoons1 : TowerBossPicture {
     Routine Top() override {
-        constexpr int kMoons = 4, kPause = 30;
-        constexpr float kSpeed = 7;
+        constexpr int kMoons = 3, kPause = 42;
+        constexpr float kSpeed = 7, kGrowth = 2.2f;
         for (int i = 0; i < kMoons; ++i) {
-            Throw(Outline(), AimDirection() + (i % 2 == 0 ? 0.0f : 180.0f), kSpeed);
+            const float aim = AimDirection();
+            Throw(Outline(), aim + (i % 2 == 0 ? 0.0f : 180.0f), kGrowth,
+                  OrvikMathCollege::DegreesToVector(aim, kSpeed));
             co_await Wait(kPause);
         }
     }
