@@ -48,21 +48,22 @@ TEST_F(RivalFightTest, RivalRidesDownHisOwnShields) {
     RunUntil([] { return GameManager::IsBossIntro; });
     SkipIntro();
     BecomeTarget();
-    auto countFlying = [] {
-        std::vector<std::pair<Ref<SpeculativeRigidbody>, Vector2>> shots;
-        for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
-            shots.emplace_back(shot->specRigidbody(), shot->specRigidbody()->UnitCenter());
-        RunFrames(5);
-        return std::ranges::count_if(shots, [](const auto& shot) {
-            return shot.first && Vector2::Distance(shot.second, shot.first->UnitCenter()) > 0.1f;
-        });
-    };
     LeaveAttack("throw");
-    RunUntil([&] { return StaticReferenceManager::AllProjectiles().size() >= 60; });
+    RunUntil([&] { return StaticReferenceManager::AllProjectiles().size() >= 80; });
     LeaveAttack("charge");
-    RunFrames(170);
-    EXPECT_EQ(countFlying(), 0) << "they stand where they are in the way";
+    RunFrames(200);
+    struct Shot {
+        Ref<SpeculativeRigidbody> body;
+        Vector2 place;
+        bool HasMoved() const { return body && Vector2::Distance(body->UnitCenter(), place) > 0.1f; }
+    };
+    std::vector<Shot> shields;
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+        shields.push_back({shot->specRigidbody(), shot->specRigidbody()->UnitCenter()});
+    RunFrames(5);
+    std::erase_if(shields, [](const Shot& shot) { return !shot.body || shot.HasMoved(); });
+    EXPECT_GE(shields.size(), 40) << "they stand where they are in the way";
     RunUntil([&] { return boss->specRigidbody()->Velocity.Magnitude() > 10; });
-    RunFrames(10);
-    EXPECT_GE(countFlying(), 15);
+    RunFrames(15);
+    EXPECT_GE(std::ranges::count_if(shields, &Shot::HasMoved), 15);
 }

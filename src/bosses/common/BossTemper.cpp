@@ -37,7 +37,7 @@ private:
         if (!mind->IsInterruptable()) return;  // it goes on with what it is doing, only redder
         mind->Interrupt();
         mind->SetGlobalCooldown(kPause);
-        if (!animation.empty()) aiAnimator()->PlayUntilFinished(animation, true);
+        if (!animation.empty()) aiAnimator()->PlayForDurationOrUntilFinished(animation, kPause, true);
     }
 
     bool m_isRoused = false;
