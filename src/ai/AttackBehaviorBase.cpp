@@ -31,6 +31,16 @@ SharedSteps::Run SharedSteps::Find(const ClassInfo& behaviorClass, const std::st
 
 bool AttackBehaviorBase::RepeatsHost() { return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient(); }
 
+void AttackBehaviorBase::Upkeep() {
+    BehaviorBase::Upkeep();
+    if (m_isHosts && !RepeatsHost()) Repeat(&SharedStep<&AttackBehaviorBase::EndContinuousUpdate>::Run);
+}
+
+void AttackBehaviorBase::Repeat(SharedSteps::Run step) {
+    m_isHosts = step != &SharedStep<&AttackBehaviorBase::EndContinuousUpdate>::Run;
+    step(this);
+}
+
 void AttackBehaviorBase::EndContinuousUpdate() { TellPeer<&AttackBehaviorBase::EndContinuousUpdate>(); }
 
 void AttackBehaviorBase::TellPeer(const char* step) const {

@@ -37,8 +37,12 @@ public:
     virtual float GetMinReadyRange() = 0;
     virtual float GetMaxRange() = 0;
 
+    // What the host has begun ends here when he has gone.
+    void Upkeep() override;
     // Tells the other peer. Those who don't call it end there without a word.
     void EndContinuousUpdate() override;
+    // Takes a step that the host has told.
+    void Repeat(SharedSteps::Run step);
 
 protected:
     // On the other peer attacks do nothing but the host's steps.
@@ -52,4 +56,6 @@ protected:
 
 private:
     void TellPeer(const char* step) const;
+
+    bool m_isHosts = false;  // he may be in the middle of it
 };

@@ -39,6 +39,7 @@ static float Spread(float time, float variance) {
 void BasicAttackBehavior::Start() { m_cooldownTimer = Spread(InitialCooldown, InitialCooldownVariance); }
 
 void BasicAttackBehavior::Upkeep() {
+    AttackBehaviorBase::Upkeep();
     DecrementTimer(m_cooldownTimer, true);
     DecrementTimer(m_resetCooldownOnDamageCooldown, true);
     if (HealthThresholds.empty()) return;

@@ -14,12 +14,6 @@ void RushBehavior::Start() {
     m_usualTiles = m_aiActor->PathableTiles;
 }
 
-// What the host has begun ends here when he has gone.
-void RushBehavior::Upkeep() {
-    BasicAttackBehavior::Upkeep();
-    if (std::exchange(m_repeatsHost, RepeatsHost()) && !m_repeatsHost) EndContinuousUpdate();
-}
-
 Vector2 RushBehavior::Center() const { return m_aiActor->specRigidbody()->UnitCenter(); }
 
 void RushBehavior::BeginRush(float direction, bool suppressHitStates) {

@@ -22,7 +22,6 @@ public:
     Ref<GameObject> nonActorHitVfx;
 
     void Start() override;
-    void Upkeep() override;
 
 protected:
     Vector2 Center() const;
@@ -32,6 +31,5 @@ protected:
 private:
     ContactSettings m_usual;
     CellTypes m_usualTiles{};
-    bool m_repeatsHost = false;
     ChargeTrail m_trail;
 };

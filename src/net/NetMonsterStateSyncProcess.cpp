@@ -146,7 +146,7 @@ void NetMonsterStateSyncProcess::MonsetrSkills(AIActor* monster, const MonsterSt
             AttackBehaviorBase* meant = FindMeant(behavior.Get(), step);
             if (!meant) continue;
             if (!meant->HasBegun()) return;
-            if (SharedSteps::Run run = SharedSteps::Find(meant->GetClass(), step.funName)) run(meant);
+            if (SharedSteps::Run run = SharedSteps::Find(meant->GetClass(), step.funName)) meant->Repeat(run);
             return;
         }
     }

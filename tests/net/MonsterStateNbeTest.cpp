@@ -6,11 +6,14 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyMonsterProcess.h"
 #include "net/NetMonsterStateSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlacedSpawnInfos.h"
+#include "physics/CollisionData.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -38,6 +41,15 @@ struct MonsterStateNbeTest : SessionFixture {
         added->NetRoom = room->NetGuid;
         GameNetPortal::Instance()->NetProcessMgr->SendSpawnMonster(added, {});
         EXPECT_TRUE(Wait([&] { return added->NetObjID != 0; }));
+        return added;
+    }
+    // Awake, and after the hero.
+    AIActor* AddOfHost(const char* name) {
+        Network::SetRole(true, true);
+        AIActor* added = AddAnother(name);
+        Network::SetRole(false, true);
+        RunFrames(5);
+        added->PlayerTarget = GameManager::Instance()->PrimaryPlayer();
         return added;
     }
     ~MonsterStateNbeTest() override {
@@ -123,17 +135,37 @@ TEST_F(MonsterStateNbeTest, WhoseDeathIsReplacedByAnotherClipIsDeadAllTheSame) {
 }
 
 // The host has told of its beginning, and his program has ended.
-TEST_F(MonsterStateNbeTest, AChargeEndsWithTheHost) {
-    Network::SetRole(true, true);
-    AIActor* charging = AddAnother("Enemies/Rind");
-    Network::SetRole(false, true);
-    RunFrames(5);
+TEST_F(MonsterStateNbeTest, AnAttackEndsWithTheHost) {
+    AIActor* charging = AddOfHost("Enemies/Rind");
+    AIActor* vanishing = AddOfHost("Enemies/Cinder");
     const float usual = charging->CollisionKnockbackStrength;
-    charging->PlayerTarget = GameManager::Instance()->PrimaryPlayer();
     NetMonsterStateSyncProcess::MonsetrSkills(charging, {.className = "ChargeBehavior", .funName = "Charging"});
+    NetMonsterStateSyncProcess::MonsetrSkills(vanishing, {.className = "TeleportBehavior",
+                                                          .funName = "UseSkill12",
+                                                          .additionalContrastParameter = "ForgeHammerCircle1"});
     ASSERT_TRUE(charging->BehaviorOverridesVelocity);
     EXPECT_NE(charging->CollisionKnockbackStrength, usual);
+    ASSERT_FALSE(vanishing->renderer()->IsEnabled());
     Network::SetRole(true, true);
-    EXPECT_TRUE(Wait([&] { return charging->CollisionKnockbackStrength == usual; }));
+    EXPECT_TRUE(Wait([&] { return charging->CollisionKnockbackStrength == usual && !vanishing->IsGone; }));
     EXPECT_FALSE(charging->BehaviorOverridesVelocity);
+    EXPECT_TRUE(vanishing->renderer()->IsEnabled());
+    EXPECT_TRUE(vanishing->specRigidbody()->CollideWithOthers);
+}
+
+// Where it goes, and what stops it.
+TEST_F(MonsterStateNbeTest, AChargeIsTheHosts) {
+    GameManager::Instance()->PrimaryPlayer()->WarpToPoint({19, 8});
+    AIActor* twin = AddOfHost("Enemies/RizozaRuduPepper");
+    for (const char* step : {"UseSkill", "StartPriming", "StartCharging"})
+        NetMonsterStateSyncProcess::MonsetrSkills(twin, {.className = "BulletBroRepositionBehavior", .funName = step});
+    const Vector2 way = twin->PlayerTarget->CenterPosition() - twin->CenterPosition();
+    EXPECT_GT(Vector2::Dot(twin->BehaviorVelocity.Normalized(), way.Normalized()), 0.9f);
+
+    AIActor* tank = AddOfHost("Enemies/VareDezudad");
+    for (const char* step : {"UseSkill2", "UseSkill3"})
+        NetMonsterStateSyncProcess::MonsetrSkills(tank, {.className = "VareDezudadChargeBehavior", .funName = step});
+    CollisionData wall;
+    tank->specRigidbody()->OnCollision(&wall);
+    EXPECT_EQ(tank->healthHaver()->AllDamageMultiplier, 1);
 }

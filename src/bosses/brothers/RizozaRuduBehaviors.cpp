@@ -97,10 +97,10 @@ public:
         if (!body) return false;
         const Vector2 target = HitCenter(*body);
         m_cachedTargetCenter = target;
+        ChooseGoal(target);
         if (RepeatsHost() || (!IsAlone() && AbsAngleBetween(ToAngle(Center() - target),
                                                             ToAngle(OtherCenter() - target)) >= triggerAngle))
             return false;
-        ChooseGoal(target);
         m_lastAngleToTarget = ToAngle(m_targetCenter - Center());
         SetState(FireState::Priming);
         s_staticCooldown += StaticCooldown;

@@ -214,6 +214,7 @@ public:
 
     void UseSkill3() {
         TellPeer<&VareDezudadChargeBehavior::UseSkill3>();
+        m_state = FireState::Bouncing;
         m_aiAnimator->EndAnimationIf(chargeAnim);
         m_aiAnimator->PlayUntilFinished(hitAnim, true);
         EndRush();
@@ -238,7 +239,8 @@ public:
 private:
     void SetState(FireState state) {
         if (m_state == state) return;
-        if (std::exchange(m_state, state) == FireState::Charging) UseSkill3();
+        if (m_state == FireState::Charging) UseSkill3();
+        m_state = state;
         if (state == FireState::Charging) UseSkill2();
     }
 
@@ -265,7 +267,7 @@ private:
 
     // Only players' shots stop it, not those of its own side.
     void OnCollision(CollisionData* collision) {
-        if (m_state != FireState::Charging || m_aiActor->healthHaver()->IsDead()) return;
+        if (m_state != FireState::Charging || RepeatsHost() || m_aiActor->healthHaver()->IsDead()) return;
         const SpeculativeRigidbody* other = collision->OtherRigidbody;
         const Projectile* shot = other ? other->projectile() : nullptr;
         if (shot && !Is<PlayerController>(shot->Owner())) return;

@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
+#include "actors/HealthHaver.h"
 #include "bulletscript/LightningBullet.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
@@ -77,11 +78,12 @@ struct HelicoperMissiles1 : Script {
 };
 CLASS(HelicoperMissiles1, Script);
 
-// Down both lanes, when the last flames have landed.
-static FreeRoutine PourOil(Ref<GoopDefinition> oil, Vector2 left, Vector2 right) {
+// Down both lanes, when the last flames have landed. Whoever has won meanwhile isn't burnt any more.
+static FreeRoutine PourOil(Ref<GoopDoer> oil, Vector2 left, Vector2 right) {
     constexpr float kRadius = 2, kLength = 18, kUntilAllBurns = 1.75f;
     co_await Seconds(kUntilAllBurns);
-    if (auto* goop = DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(oil))
+    if (oil->healthHaver()->IsDead()) co_return;
+    if (auto* goop = DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(oil->goopDefinition))
         for (Vector2 lane : {left, right}) goop->TimedAddGoopLine(lane, lane - Vector2(0, kLength), kRadius, 1);
 }
 
@@ -135,7 +137,7 @@ struct HelicopterFlames1 : Script {
                 }
         }
         if (auto* oil = BulletBank()->GetComponent<GoopDoer>())
-            oil->StartRoutine(PourOil(oil->goopDefinition, base + Vector2(lanes[0], 0), base + Vector2(lanes[1], 0)));
+            oil->StartRoutine(PourOil(oil, base + Vector2(lanes[0], 0), base + Vector2(lanes[1], 0)));
         return {};
     }
 };
