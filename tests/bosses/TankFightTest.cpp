@@ -7,6 +7,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/audio/AudioRecord.h"
 #include "items/loot/RewardPedestal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -29,6 +30,7 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
     SkipIntro();
 
     float mostHurt = 1;
+    bool isCrashHeard = false;
     auto charge = [&](Vector2 place) {
         player->WarpToPoint(place);
         float fastest = 0;
@@ -37,6 +39,9 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
         for (int i = 0; i < 600; ++i) {
             RunFrames();
             mostHurt = std::max(mostHurt, boss->healthHaver()->AllDamageMultiplier);
+            isCrashHeard |= std::ranges::any_of(AudioRecord::LastFrame(), [](const PostedSound& sound) {
+                return sound.event == "Play_BOSS_tank_crash_01";
+            });
             const Vector2 velocity = boss->specRigidbody()->Velocity;
             if (velocity.Magnitude() > fastest) way = velocity, fastest = velocity.Magnitude();
             if (fastest > 10) player->WarpToPoint(place + Vector2(2, 5));  // out of its lane
@@ -46,6 +51,7 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
     boss->aiAnimator()->SetFacingDirection(0);
     EXPECT_EQ(charge(boss->CenterPosition() - Vector2(10, 0)), Vector2(-15, 0)) << "it may go backwards";
     EXPECT_EQ(mostHurt, 1.5f) << "it was stuck";
+    EXPECT_TRUE(isCrashHeard);
     EXPECT_EQ(boss->CollisionKnockbackStrength, 40) << "it has given the settings of its charge back";
 
     boss->behaviorSpeculator()->InterruptAndDisable();
