@@ -55,6 +55,11 @@ def usual_settings(clips=""):
     return "from: ../Blot.sprites/sprites.yaml\n" + (clips and "clips:\n" + clips)
 
 
+FLIGHT = "".join(
+    f"  fly_{side}: {{strip: move_{side}, fps: 20}}\n" for side in ("front_left", "front_right", "back_left", "back_right")
+)
+
+
 def save_household(figures, more=None):
     """more(name, draw) gives further pictures and the lines of sprites.yaml that tell of their clips."""
     for name, (eyes, remains, faces, body) in figures.items():
