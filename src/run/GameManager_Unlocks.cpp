@@ -110,7 +110,8 @@ bool GameManager::CanAnnounceUnlock() {
     if (m_newQueuedUnlocks.empty() || m_paused || !IsAnybodyHere()) return false;
     const RoomHandler* room = PlayerInAction()->CurrentRoom();
     const GameUIRoot* hud = GameUIRoot::Instance();
-    return room && !room->IsSealed() && hud && !hud->notificationController->IsDoingNotification();
+    return room && !room->IsSealed() && hud && hud->IsCoreUIVisible() &&
+           !hud->notificationController->IsDoingNotification();
 }
 
 void GameManager::AnnounceUnlock() {

@@ -137,10 +137,13 @@ Routine UINotificationController::PruneQueuedNotifications() {
                   m_queue.end() - 1);
 }
 
+// Nobody reads in a fight; and where the HUD has gone, it would lie over a scene, the map or the last words of a past.
+static bool MustWait() { return IsAnybodyFighting() || !GameUIRoot::Instance()->IsCoreUIVisible(); }
+
 Routine UINotificationController::ProcessQueue() {
     for (;; co_await NextFrame()) {
         DropWhatIsOver();
-        if (m_shown && IsAnybodyFighting()) PutOff();
+        if (m_shown && MustWait()) PutOff();
         if (m_current) {
             m_doingNotification = true;
             if (m_current.Step()) continue;
@@ -158,7 +161,7 @@ void UINotificationController::DropWhatIsOver() {
 void UINotificationController::TakeNext() {
     while (!m_queue.empty() && m_queue.front().OnlyIfSynergy && !m_queue.front().AttachedSynergy)
         m_queue.erase(m_queue.begin());
-    if (m_queue.empty() || IsAnybodyFighting()) {
+    if (m_queue.empty() || MustWait()) {
         if (m_panel->GetIsVisibleRaw()) DisableRenderers();
         m_doingNotification = false;
         return;
@@ -169,7 +172,7 @@ void UINotificationController::TakeNext() {
     m_current = HandleNotification(*m_shown);
 }
 
-// A fight begins. What nobody had the time to read comes once more after it.
+// A fight or a scene begins. What nobody had the time to read comes once more after it.
 void UINotificationController::PutOff() {
     constexpr float kReadingTime = 2.5f;
     if (m_shown->AttachedSynergy || m_shownTime < kReadingTime) m_queue.insert(m_queue.begin(), *m_shown);

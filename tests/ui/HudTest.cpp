@@ -323,7 +323,7 @@ TEST_F(BannerTest, OfManyNotificationsTheNewestIsWorthWaitingFor) {
     EXPECT_FALSE(banner->Panel()->IsVisible());
 }
 
-TEST_F(BannerTest, WaitsForTheEndOfAFight) {
+TEST_F(BannerTest, WaitsForTheEndOfAFightAndOfAScene) {
     Announce("one");
     RunFrames(60);
     EXPECT_TRUE(banner->Panel()->IsVisible());
@@ -335,6 +335,12 @@ TEST_F(BannerTest, WaitsForTheEndOfAFight) {
     EXPECT_TRUE(ShownTitles().empty());
     enemy->EraseFromExistence(true);
     EXPECT_EQ(ShownTitles(), (Titles{"ONE", "TWO"}));  // there was no time to read the first one
+
+    hud->HideCoreUI("scene");
+    Announce("three");
+    EXPECT_TRUE(ShownTitles().empty());
+    hud->ShowCoreUI("scene");
+    EXPECT_EQ(ShownTitles(), Titles{"THREE"});
 }
 
 TEST_F(BannerTest, WithTouchControlsItLeavesHeartsAndMapInSight) {
