@@ -86,7 +86,7 @@ struct VadedurodoNegativeSpacePie1 : Script {
         }
         co_await Wait(kRest);
         StartTask(HandleGaps());
-        for (int i = 0; !m_done; ++i) {
+        for (int i = 0; !m_done && !IsTorn(); ++i) {
             float step = SpinStep();
             if (i < kSpinUpTime) step *= static_cast<float>(i) / kSpinUpTime;
             SafeEndAngle += step;
@@ -110,9 +110,16 @@ private:
             const float distance = Mathf::Lerp(kInnerRadius, RayLength, static_cast<float>(i) / (NumBullets - 1));
             auto bullet = New<RayBullet>(lead.Get(), angle, spawnDelay, Position);
             Fire(Offset(distance, 0, angle), SpeedValue(0), bullet);
+            m_bullets.push_back(bullet);
             if (!lead) lead = bullet;
         }
         return lead;
+    }
+
+    // A black hole may have swallowed what threatened the player: then there is nothing to stand still for.
+    bool IsTorn() const {
+        const auto lost = std::ranges::count_if(m_bullets, [](const auto& bullet) { return bullet->Destroyed; });
+        return lost > static_cast<ptrdiff_t>(m_bullets.size() / 2);
     }
 
     // The pie waits for a player who falls, and slows down for one whom its last ray is about to catch.
@@ -172,6 +179,7 @@ private:
 
     float SafeEndAngle = 0;  // of the last ray, where the gap begins
     Leads m_leadBullets;     // counter-clockwise from the gap
+    std::vector<Ref<RayBullet>> m_bullets;
     bool m_done = false;
 };
 CLASS(VadedurodoNegativeSpacePie1, Script);

@@ -52,5 +52,6 @@ void HungryProjectileModifier::EatBullet(Projectile* other) {
     }
     if (m_numberOfBulletsEaten < MaximumBulletsEaten) return;
     m_sated = true;
-    projectile()->AdjustPlayerProjectileTint(projectile()->DefaultTintColor, 3);
+    const bool isTinted = projectile()->HasDefaultTint;
+    projectile()->AdjustPlayerProjectileTint(isTinted ? projectile()->DefaultTintColor : Color::White(), 3);
 }
