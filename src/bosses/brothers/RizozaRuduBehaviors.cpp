@@ -226,7 +226,8 @@ public:
     BehaviorResult Update() override {
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!target) return BehaviorResult::Continue;
-        if (StopWhenInRange && !IsInHisWay() && m_aiActor->DesiredCombatDistance() >= m_aiActor->DistanceToTarget()) {
+        if (StopWhenInRange && !IsInHisWay() && CanHit() &&
+            m_aiActor->DesiredCombatDistance() >= m_aiActor->DistanceToTarget()) {
             m_aiActor->ClearPath();
             return BehaviorResult::Continue;
         }
@@ -240,6 +241,12 @@ public:
     float DesiredCombatDistance() const override { return CustomRange; }
 
 private:
+    // Whoever is left alone looks for somebody behind a table: beside it, his gun would only hit the table.
+    bool CanHit() const {
+        return m_otherBro || !m_aiShooter ||
+               m_aiActor->HasLineOfSightToTargetFromPosition(m_aiShooter->BulletSourceTransform()->Position());
+    }
+
     // One wouldn't see who of the two does what.
     bool IsInHisWay() const {
         constexpr float kElbowRoom = 3.5f;
