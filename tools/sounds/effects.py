@@ -758,9 +758,23 @@ def item_great(chance):
     )
 
 
-@effect(peak=0.7)
+@effect(variants=3, peak=0.75)
 def weapon_get(chance):
-    return mix((reload(chance), 0.8), (chime(["a4", "e5"], 0.08, 0.4, ratio=2), 0.5, 0.24))
+    """A hand closes around it at once, it rings, and it is cocked."""
+    return room(
+        mix(
+            (burst(0.05, chance, 3200, 700), 0.8),
+            (click(chance, 1900, 0.03), 0.8),
+            (thump(0.1, 270, 110), 0.6),
+            (chime(["a4", "e5", "a5"], 0.07, 0.5, ratio=2), 1.0, 0.015),
+            (click(chance, 2600, 0.03), 0.5, 0.15),
+            (click(chance, 1500, 0.05), 0.8, 0.24),
+            (thump(0.06, 240, 110), 0.4, 0.24),
+        ),
+        0.9,
+        0.25,
+        0.3,
+    )
 
 
 @effect(peak=0.7)
@@ -924,8 +938,11 @@ def switch(chance):
 
 @effect(variants=5)
 def table_flip(chance):
+    """Hands seize its edge, and it falls over."""
     lands = chance.uniform(0.18, 0.24)
     return mix(
+        (hit_wood(chance), 0.6),
+        (burst(0.04, chance, 2600, 600), 0.45),
         (whoosh(0.25, chance, 350, 1300 * chance.uniform(0.8, 1.3)), 1.0),
         (hit_wood(chance), 0.9, lands),
         (thump(0.2, 140 * chance.uniform(0.85, 1.2), 55), 1.0, lands + 0.02),
