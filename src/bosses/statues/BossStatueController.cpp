@@ -27,8 +27,9 @@
 
 RECORD(BossStatueControllerLevelData, idleSprite, idleAnim, fireAnim, deathAnim, EyeTrailVFX);
 CLASS(BossStatueController, OrvikBehaviour, shadowSprite, landVfx, attackVfx, shootPoint, levelData, transformVfx,
-      transformPoints, transformDelay, transformMidDelay, duvoTransformAnim, duvoExplosionTransform, duvoExplosionVfx,
-      duvoFireworksTransform, duvoFireworkdsVfx, duvoBulletScript, duvoPostTransformDelay);
+      transformPoints, transformDelay, transformMidDelay, transformBulletScript, duvoTransformAnim,
+      duvoExplosionTransform, duvoExplosionVfx, duvoFireworksTransform, duvoFireworkdsVfx, duvoBulletScript,
+      duvoPostTransformDelay);
 
 void BossStatueController::GroundEffect::Detach(spkSpriteAnimator* effect, Vector2 middle) {
     if (!effect) return;
@@ -225,6 +226,7 @@ Routine BossStatueController::ShowGrowing() {
         co_await Seconds(transformMidDelay);
     }
     ShowIdle();
+    if (!transformBulletScript.IsNull()) ShootBulletScript(transformBulletScript);
 }
 
 Routine BossStatueController::BecomeDuvo() {

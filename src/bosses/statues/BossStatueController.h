@@ -37,6 +37,7 @@ public:
     std::vector<Ref<Transform>> transformPoints;  // first the eyes
     float transformDelay = 0.5f;
     float transformMidDelay = 1;
+    BulletScriptSelector transformBulletScript;  // fired once its new eyes shine
     std::string duvoTransformAnim;
     Ref<Transform> duvoExplosionTransform;
     Ref<GameObject> duvoExplosionVfx;
