@@ -53,7 +53,10 @@ public:
     }
 
 private:
-    void OnBossDeath(Vector2) { Routines::Start(GameManager::Instance(), this, OnDeathAnimationCR()); }
+    void OnBossDeath(Vector2) {
+        m_statueController->StopAllRoutines();  // growing on would revive it
+        Routines::Start(GameManager::Instance(), this, OnDeathAnimationCR());
+    }
 
     Routine OnDeathAnimationCR() {
         Ref self = this;  // the routine isn't ours
