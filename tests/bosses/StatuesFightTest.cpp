@@ -9,6 +9,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/scene/Scene.h"
+#include "items/active/SilencerInstance.h"
 #include "items/loot/RewardPedestal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -51,6 +52,11 @@ TEST_F(StatuesFightTest, StatuesFightAsOne) {
     for (size_t i = 0; i < statues.size(); ++i) {
         EXPECT_EQ(group->NumLivingStatues, 4 - static_cast<int>(i));
         Kill(statues[i]->aiActor());
+        if (i == 0) {
+            SilencerInstance::DestroyBulletsInRange(group->PatternCenter(), 100, true, false);
+            RunFrames(85);
+            EXPECT_GE(StaticReferenceManager::AllProjectiles().size(), 30u) << "the others answer before they line up";
+        }
         RunFrames(400);
         if (i == 2) EXPECT_TRUE(statues[3]->IsDuvo());
     }
