@@ -105,6 +105,19 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
     }
 }
 
+TEST(BossPatternsTest, TheShellsOfTheTankSendTheirSplintersBackUnlessTheyAreCleared) {
+    PatternBank* bank = NewBank();
+    bank->Start("VareDezudadRebound1");
+    bank->RunTicks(30);
+    ASSERT_EQ(bank->fired.size(), 2);
+    bank->fired[0]->OnBulletDestruction(DestroyType::DieInAir, nullptr, true);
+    EXPECT_EQ(bank->fired.size(), 2);
+    bank->fired[1]->OnBulletDestruction(DestroyType::HitTile, nullptr, false);
+    ASSERT_EQ(bank->fired.size(), 2 + 4);
+    for (size_t i = 2; i < bank->fired.size(); ++i)
+        EXPECT_GT(OrvikMathCollege::AbsAngleBetween(bank->fired[i]->Direction, bank->fired[1]->Direction), 130) << i;
+}
+
 TEST(BossPatternsTest, HardLinesPartSideways) {
     for (bool isHard : {false, true}) {
         PatternBank* bank = NewBank();

@@ -165,14 +165,14 @@ CLASS(VareDezudadLane1, Script);
 // The canary turns one way, and the cannon below it the other: their arms cross, and what lies between them wanders.
 struct VareDezudadCrossfire1 : Script {
     Routine Top() override {
-        constexpr int kVolleys = 44, kArms = 3, kPause = 5;
+        constexpr int kVolleys = 36, kArms = 3, kPause = 5, kCannon = 3;
         constexpr float kTurn = 7;
         const float start = AimDirection() + 180 / kArms;
         for (int volley = 0; volley < kVolleys; ++volley) {
             const float turn = kTurn * static_cast<float>(volley);
             for (int arm = 0; arm < kArms; ++arm) {
                 Fire(Absolute(SubdivideCircle(start + turn, kArms, arm)), 7, New<Bullet>("guyBullet"));
-                if (volley % 2 == 0)
+                if (volley % kCannon == 0)
                     Fire(Offset("Muzzle"), Absolute(SubdivideCircle(start - turn, kArms, arm)), 7,
                          New<Bullet>("small"));
             }
@@ -181,3 +181,53 @@ struct VareDezudadCrossfire1 : Script {
     }
 };
 CLASS(VareDezudadCrossfire1, Script);
+
+// Shells past both sides of the player. They break on the wall behind, and their splinters come back: whoever keeps his
+// distance is the first to meet them.
+struct VareDezudadRebound1 : Script {
+    class Shell : public Bullet {
+    public:
+        Shell() : Bullet("scatterBullet") {}
+
+        void OnBulletDestruction(DestroyType, SpeculativeRigidbody*, bool preventSpawningProjectiles) override {
+            constexpr int kSplinters = 4;
+            constexpr float kSpread = 90, kBack = 0.6f;
+            if (preventSpawningProjectiles) return;
+            const Offset clearOfWall(-kBack, 0, 0, {}, DirectionType::Relative);
+            for (int i = 0; i < kSplinters; ++i)
+                Fire(clearOfWall, Relative(SubdivideArc(180 - kSpread / 2, kSpread, kSplinters, i)), 6);
+        }
+    };
+
+    Routine Top() override {
+        constexpr int kSalvos = 2, kPause = 40;
+        for (int salvo = 0; salvo < kSalvos; ++salvo) {
+            FireShells(salvo);
+            co_await Wait(kPause);
+        }
+    }
+
+protected:
+    void FireShells(int salvo) {
+        const float side = salvo % 2 == 0 ? 18.0f : 36.0f;
+        for (float turn : {-side, side}) Fire(Offset("Muzzle"), Aim(turn), 13, New<Shell>());
+    }
+};
+CLASS(VareDezudadRebound1, Script);
+
+// The same from the cannon, while the canary fires from its hatch, in turn at the player and past him: he looks both
+// ways.
+struct VareDezudadDuet1 : VareDezudadRebound1 {
+    Routine Top() override {
+        constexpr int kSalvos = 3, kPause = 36;
+        constexpr float kPast = 20, kSpeed = 7;
+        for (int salvo = 0; salvo < kSalvos; ++salvo) {
+            FireShells(salvo);
+            for (float side : {-kPast, kPast}) Fire(Aim(side), kSpeed, New<Bullet>("guyBullet"));
+            co_await Wait(kPause);
+            Fire(Aim(), kSpeed, New<Bullet>("guyBullet"));
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(VareDezudadDuet1, VareDezudadRebound1);
