@@ -19,8 +19,9 @@
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/games/TurboModeController.h"
 
+RECORD(BroDuet, call, answer);
 CLASS(BroController, OrvikBehaviour, enrageAnim, enrageAnimTime, enrageColor, enrageVfx, enrageVfxTransform,
-      overheadVfx, postEnrageMoveSpeed, enrageHealToPercent, call, answer, outburst);
+      overheadVfx, postEnrageMoveSpeed, enrageHealToPercent, duets, outburst);
 
 static constexpr const char *kGunReason = "BroController", *kRageColor = "BroEnrage";
 
@@ -52,9 +53,12 @@ void BroController::WhenDestroyed() {
 void BroController::CallOther() {
     const AttackBehaviorGroup* attacks = behaviorSpeculator()->AttackBehaviorGroup();
     const AttackBehaviorBase* attack = attacks ? attacks->CurrentBehavior() : nullptr;
-    if (attack == std::exchange(m_attack, attack) || !attack || call.empty() || attack->groupNickname != call) return;
-    if (const BroController* other = GetOtherBro(gameObject()))
-        AttackBehaviorGroup::Enable(*other->behaviorSpeculator(), answer);
+    if (attack == std::exchange(m_attack, attack) || !attack) return;
+    const auto duet = std::ranges::find(duets, attack->groupNickname, &BroDuet::call);
+    const BroController* other = duet == duets.end() ? nullptr : GetOtherBro(gameObject());
+    if (!other) return;
+    AttackBehaviorGroup::Enable(*other->behaviorSpeculator(), duet->answer);
+    other->behaviorSpeculator()->SetAttackCooldown(0);  // while one still sees the call
 }
 
 // --- Rage ---

@@ -4,6 +4,11 @@
 class AttackBehaviorBase;
 class AttackBehaviorGroup;
 
+// What the two do together: when one begins the call, the other's next attack is the answer. Both by their nicknames.
+struct BroDuet {
+    std::string call, answer;
+};
+
 // One of two brothers. It rages when the other has died.
 class BroController : public OrvikBehaviour {
 public:
@@ -15,9 +20,8 @@ public:
     Ref<GameObject> overheadVfx;
     float postEnrageMoveSpeed = -1;  // the same as before when negative
     float enrageHealToPercent = 0.5f;
-    // When it begins the one attack, the other brother's next is the other. Both by their nicknames.
-    std::string call, answer;
-    std::string outburst;  // likewise, the first that comes when it rages
+    std::vector<BroDuet> duets;
+    std::string outburst;  // the nickname of the first attack that comes when it rages
 
     // Null when it is alone.
     static BroController* GetOtherBro(GameObject* me);

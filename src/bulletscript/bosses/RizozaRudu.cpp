@@ -7,7 +7,8 @@ using namespace Orvik::BulletScript;
 // The twin brothers.
 
 // Two gaps to slip through, and then none.
-struct RizozaRuduAngryAttack1 : Script {
+class RizozaRuduAngryAttack1 : public Script {
+public:
     Routine Top() override {
         constexpr int kPause = 40;
         FireFan(5, 20);
@@ -17,7 +18,7 @@ struct RizozaRuduAngryAttack1 : Script {
         FireFan(9, 10);
     }
 
-private:
+protected:
     void FireFan(int bullets, float gap) {
         for (int i = 0; i < bullets; ++i)
             Fire(Aim((static_cast<float>(i) - static_cast<float>(bullets - 1) / 2) * gap), 10,
@@ -25,6 +26,17 @@ private:
     }
 };
 CLASS(RizozaRuduAngryAttack1, Script);
+
+// While the other brother shoots, too.
+struct RizozaRuduFans1 : RizozaRuduAngryAttack1 {
+    Routine Top() override {
+        constexpr int kPause = 50;
+        FireFan(4, 24);
+        co_await Wait(kPause);
+        FireFan(5, 24);
+    }
+};
+CLASS(RizozaRuduFans1, RizozaRuduAngryAttack1);
 
 struct RizozaRuduJumpBurst1 : Script {
     Routine Top() override {
