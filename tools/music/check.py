@@ -55,9 +55,10 @@ def tune_faults(piece):
         for duet in part.duets:
             for note, fault in duet_faults(duet):
                 yield f"bar {part.start + int(note.start) + 1}: {fault}"
-        for notes in part.tunes:
+        for notes in part.tunes + part.lines:
             for note in score.wrong_notes(notes, notes[-1], notes[0]):
                 yield f"bar {part.start + int(note.start) + 1}: {note.degree + 1} is not in {note.chord.name}"
+        for notes in part.tunes:
             pitches = [note.pitches[0] for note in notes]
             if max(pitches) - min(pitches) > 19:
                 yield f"from bar {part.start + 1}: nobody can sing {max(pitches) - min(pitches)} semitones"

@@ -56,7 +56,7 @@ class Part:
         self.dry = np.zeros((self.size + 3 * RATE, 2), np.float32)
         self.wet = np.zeros_like(self.dry)
         self.sung = 0  # how much of the tune sounds in each moment of a fight
-        self.tunes, self.duets = [], []  # for the checks
+        self.tunes, self.duets, self.lines = [], [], []  # for the checks
 
     def tune(self, instrument, line, level=0.0, octave=0, space=0.3, side=0.0, slow=1, gait=None):
         """slow is how many times as long all of its bars are. It has the piece's gait, or one of its own."""
@@ -78,6 +78,12 @@ class Part:
         below = score.second_voice(notes, self.owner.key, octave)
         self.duets.append(list(zip(notes, below)))
         self.play(instrument, below, level, space, side, "second")
+
+    def melody(self, instrument, line, level=-6.0, space=0.4, side=0.3, who="held"):
+        """Written as a tune, but sung as it stands there, in nobody's gait."""
+        notes = score.read_tune(line, self.bars, self.chords, self.owner.key, self.owner.beats)
+        self.lines.append(notes)
+        self.play(instrument, notes, level, space, side, who)
 
     def harmony(self, instrument, line, level=-9.0, octave=0, space=0.3, side=0.0, who="held"):
         notes = score.read_harmony(line, self.bars, self.chords, self.owner.beats, octave)
@@ -304,6 +310,7 @@ class Band:
     drums: tuple  # three lines and the level
     warmth: callable = instruments.strings  # holds the chords in the fuller parts
     colour: tuple = None  # an instrument that only this piece has: what plays it ("drums", "harmony"), line, level
+    counter: tuple = None  # who has melodies of his own beside the tunes: instrument, its three lines and its level
     quiet: str = "x...x.l.|x...x.ll"  # the break's drums
     octave: int = 0  # of the one who leads
     second_octave: int = 0
@@ -311,6 +318,18 @@ class Band:
     chords_octave: int = 0
     has_fills: bool = True
     kit: drums.Kit = drums.PLAIN
+
+
+@dataclasses.dataclass
+class Solo:
+    """A break that only this piece has: somebody alone, over chords and a bass of his own."""
+
+    instrument: callable
+    chords: str
+    melody: str
+    bass: str
+    drums: str = ""  # if anybody still beats
+    held: callable = instruments.strings
 
 
 @dataclasses.dataclass
@@ -328,6 +347,7 @@ class Theme:
     other_gait: str = ""  # of the second tune
     beats: int = 4
     swing: float = 0.0
+    solo: Solo = None  # in place of the common break
     rise: str = None  # chords that lead back
     form: str = "AB-^D"  # see PARTS; its goal comes last
     room: float = 1.1
@@ -447,7 +467,9 @@ def entering(line, bar, bars):
 
 
 def still(piece, bars, chords, theme):
-    """What is left are beginnings of the tune, and the bass, which walks on below their silences."""
+    """What is left are beginnings of the tune, and the bass, which walks on below their silences; or somebody has a solo."""
+    if theme.solo:
+        return alone(piece, bars, theme)
     band, quarter = theme.band, bars // 4
     part = piece.part(bars, chords, level=-5 - theme.breath)
     heads = [bar if i // quarter % 2 == 0 else "." for i, bar in enumerate(theme.tune.split("|")[:bars])]
@@ -459,13 +481,24 @@ def still(piece, bars, chords, theme):
         add_colour(part, (*band.colour[:-1], band.colour[-1] - 2))
 
 
+def alone(piece, bars, theme):
+    band, solo = theme.band, theme.solo
+    part = piece.part(bars, solo.chords, level=-3.5 - theme.breath)
+    part.melody(solo.instrument, solo.melody, 0, 0.7, 0.0, "tune")
+    part.harmony(solo.held, held(theme), -10, space=0.7)
+    part.bass(band.bass[0], solo.bass, -5)
+    if solo.drums:
+        part.drums(solo.drums, -7, fills=False, crash=False, space=0.4)
+
+
 def other(piece, bars, chords, theme):
     band = theme.band
     part = piece.part(bars, chords, level=-0.4, course=theme.course)
     notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45, gait=theme.other_gait)
     part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
-    below = "-" * (theme.beats - 1)
-    part.harmony(band.lead, f"1{below}3{below}", -5, band.octave + 1, side=0.2)  # by whom one knows them
+    if not band.counter:
+        below = "-" * (theme.beats - 1)
+        part.harmony(band.lead, f"1{below}3{below}", -5, band.octave + 1, side=0.2)  # by whom one knows them
     part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 2)
 
@@ -499,6 +532,9 @@ def accompany(part, band, which):
     if band.drums:
         *lines, level = band.drums
         part.drums(lines[which], level, fills=band.has_fills, crash=band.has_fills)
+    if band.counter:
+        instrument, *lines, level = band.counter
+        part.melody(instrument, lines[which], level)
     if band.colour:
         add_colour(part, band.colour)
 
