@@ -310,7 +310,7 @@ class Band:
     drums: tuple  # three lines and the level
     warmth: callable = instruments.strings  # holds the chords in the fuller parts
     colour: tuple = None  # an instrument that only this piece has: what plays it ("drums", "harmony"), line, level
-    counter: tuple = None  # who has melodies of his own beside the tunes: instrument, its three lines and its level
+    counter: tuple = None  # who sings against both tunes: instrument, his two melodies and his level
     quiet: str = "x...x.l.|x...x.ll"  # the break's drums
     octave: int = 0  # of the one who leads
     second_octave: int = 0
@@ -533,8 +533,8 @@ def accompany(part, band, which):
         *lines, level = band.drums
         part.drums(lines[which], level, fills=band.has_fills, crash=band.has_fills)
     if band.counter:
-        instrument, *lines, level = band.counter
-        part.melody(instrument, lines[which], level)
+        instrument, *melodies, level = band.counter
+        part.melody(instrument, melodies[which // 2], level)
     if band.colour:
         add_colour(part, band.colour)
 
