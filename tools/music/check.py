@@ -58,6 +58,9 @@ def tune_faults(piece):
         for notes in part.tunes + part.lines:
             for note in score.wrong_notes(notes, notes[-1], notes[0]):
                 yield f"bar {part.start + int(note.start) + 1}: {note.degree + 1} is not in {note.chord.name}"
+            for note in notes if piece.kind in FIGHTS else ():
+                for place, chord in score.rubs(note, part.chords):
+                    yield f"bar {part.start + int(place) + 1}: {note.degree + 1} is held over {chord.name}"
         for notes in part.tunes:
             pitches = [note.pitches[0] for note in notes]
             if max(pitches) - min(pitches) > 19:

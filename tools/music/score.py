@@ -42,6 +42,7 @@ CHORDS = {
 # Which letters above the root they have, where these aren't thirds.
 LETTERS_OF = {"sus": (0, 3, 4), "7sus": (0, 3, 4, 6), "5": (0, 4), "6": (0, 2, 4, 5), "m6": (0, 2, 4, 5)}
 LONG = 0.26  # of a bar: what passes on a strong beat takes one at most
+RUBBING = 0.13  # of a bar: nor does anybody hold a note for longer against a new chord that it rubs with
 DWELLING = 0.34  # of a bar: nobody stays so long on what isn't his chord's
 MODES = {
     "major": (0, 2, 4, 5, 7, 9, 11),
@@ -258,6 +259,42 @@ def sung(notes, rhythm, bar, last, beats):
         note.is_strong = is_strong(note, beats)
         middle = min(max(0, note.start + note.duration / 2 - bar), 1 - 1e-6)
         note.chord = note.bar_chords[int(middle * len(note.bar_chords))]
+    return result
+
+
+def rubs(note, chords):
+    """The moments at which a chord comes that it can't be held over, and how long it would be."""
+    end = note.start + note.duration
+    for bar in range(int(note.start), math.ceil(end - 1e-6)):
+        pair = chords[bar % len(chords)]
+        for i, chord in enumerate(pair):
+            start, until = bar + i / len(pair), min(end, bar + (i + 1) / len(pair))
+            if start > note.start + 1e-6 and until - start > RUBBING and not belongs(note, chord):
+                yield start, chord
+
+
+def belongs(note, chord):
+    """Whether it is the chord's, or at least doesn't lie a semitone beside one of its notes or its bass."""
+    return note.pitches[0] % 12 in chord.notes or all(
+        (note.pitches[0] - other) % 12 not in (1, 11) for other in [chord.bass, *chord.notes]
+    )
+
+
+def resolved(notes, chords, key):
+    """Whoever holds a note until it rubs against a new chord, steps to one that is the chord's."""
+    result, waiting = [], notes[::-1]
+    while waiting:
+        note = waiting.pop()
+        result.append(note)
+        at, chord = next(rubs(note, chords), (None, None))
+        if chord is None:
+            continue
+        octave = round((note.pitches[0] - key.pitch(note.degree, note.chord)) / 12) * 12
+        steps = [(degree, key.pitch(degree, chord) + octave) for degree in (note.degree - 1, note.degree + 1, note.degree)]
+        degree, pitch = next(step for step in steps if step[1] % 12 in chord.notes)
+        rest = note.start + note.duration - at
+        note.duration = at - note.start
+        waiting.append(dataclasses.replace(note, start=at, duration=rest, pitches=[pitch], degree=degree, chord=chord))
     return result
 
 
