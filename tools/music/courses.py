@@ -27,7 +27,7 @@ class Course:
     pace: str = "=" * 16  # "/" for half as fast and "*" for twice as fast, by drums and bass
 
     def marks(self, who):
-        marks = "".join((getattr(self, who) or self.band).split())
+        marks = "".join((getattr(self, who, None) or self.band).split())
         if len(marks) != 16:
             raise ValueError(f"{marks} are {len(marks)} marks")
         return marks

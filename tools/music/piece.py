@@ -55,6 +55,7 @@ class Part:
         self.size = round(bars * owner.bar * RATE)
         self.dry = np.zeros((self.size + 3 * RATE, 2), np.float32)
         self.wet = np.zeros_like(self.dry)
+        self.led = np.zeros((2, *self.dry.shape), np.float32)  # what of both is sung
         self.sung = 0  # how much of the tune sounds in each moment of a fight
         self.tunes, self.duets, self.lines = [], [], []  # for the checks
 
@@ -63,6 +64,7 @@ class Part:
         chords = [sum(self.chords[bar : bar + slow], []) for bar in range(0, self.bars, slow)]
         notes = score.read_tune(line, self.bars // slow, chords, self.owner.key, self.owner.beats, octave)
         notes = (score.Gait(gait) if gait else self.owner.gait).walk(notes, self.owner.beats)
+        notes = score.resolved(notes, chords, self.owner.key)
         self.tunes.append(notes)
         notes = [dataclasses.replace(note, start=note.start * slow, duration=note.duration * slow) for note in notes]
         self.play(instrument, notes, level - 2 * octave, space, side, "tune")  # low voices are easily covered
@@ -172,6 +174,8 @@ class Part:
                 track *= 10 ** (-stage.GIVES_WAY[who] * self.sung / 20)
         self.dry += track
         self.wet += track * space
+        if who in VOICES:
+            self.led += track, track * space
 
     def heard(self, instrument, notes, who):
         """What the course leaves of them, and to which chord each stroke of a drum is tuned there."""
@@ -195,7 +199,9 @@ class Part:
         return np.pad(levels, (0, len(self.dry) - self.size), "edge")[:, None]
 
     def mixed(self):
-        """Both at the part's own level."""
+        """Both at the part's own level. No fight's band covers its tune."""
+        if self.course:
+            self.dry, self.wet = (self.dry, self.wet) + self.led * stage.lift(self.led[0], self.dry - self.led[0])
         gain = 10 ** ((self.level - loudness.lufs(self.dry[: self.size], RATE)) / 20)
         ramp = np.linspace(self.swell, 0, len(self.dry), dtype=np.float32)[:, None]
         gain = gain * 10 ** (ramp / 20)
@@ -255,7 +261,7 @@ class Piece:
             for whole, own in zip((dry, wet), part.mixed()):
                 end = min(len(whole), start + len(own))
                 whole[start:end] += own[: end - start]
-            part.dry = part.wet = None
+            part.dry = part.wet = part.led = None
         self.sound = self.around(dry) + echo * self.around(signal.oaconvolve(wet, walls(room), axes=0))
         self.sound = stage.bring_near(self.sound, timbre) if is_near else stage.left_far(self.sound)
         return self
@@ -438,13 +444,21 @@ def both(piece, bars, chords, theme, course=None):
 
 
 def full(piece, bars, chords, theme):
-    """What a boss has for his end: all that he has, his largest drum in a hurry, and the game's own tune below his."""
-    part, band = both(piece, bars, chords, theme, theme.course.at_end()), theme.band
+    """What a boss has for his end, which goes round until he falls: both of his tunes, and all that he has."""
+    course = theme.course.at_end()
+    with_all(both(piece, bars // 2, chords, theme, course), theme)
+    if theme.other_tune:
+        with_all(other(piece, bars // 2, theme.other_chords, theme, course, 0.8 + theme.breath / 4), theme)
+
+
+def with_all(part, theme):
+    """His largest drum in a hurry, and the game's own tune where his rests."""
+    band = theme.band
     roots = [[chord.on_root() for chord in chords] for chords in part.chords]
-    notes = score.read_bass(own_tune(part), bars, roots, piece.key, theme.beats, 2)
-    part.play(band.answer, notes, -4, 0.5, 0.35)
-    part.harmony(band.warmth, held(theme), -8, 1, space=0.6)
-    part.drums(re.sub("[0-9nx]", "b", band.bass[1]), -7, fills=False, crash=False)
+    notes = score.read_bass(own_tune(part), part.bars, roots, part.owner.key, theme.beats, 2)
+    part.play(band.answer, notes, -9, 0.5, 0.35, who="aside")
+    part.harmony(band.warmth, held(theme), -12, 1, space=0.6)
+    part.drums(re.sub("[0-9nx]", "b", band.bass[1]), -9, fills=False, crash=False)
 
 
 def enter(piece, bars, chords, theme):
@@ -491,16 +505,17 @@ def alone(piece, bars, theme):
         part.drums(solo.drums, -7, fills=False, crash=False, space=0.4)
 
 
-def other(piece, bars, chords, theme):
+def other(piece, bars, chords, theme, course=None, level=-0.4):
     band = theme.band
-    part = piece.part(bars, chords, level=-0.4, course=theme.course)
+    part = piece.part(bars, chords, level=level, course=course or theme.course)
     notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45, gait=theme.other_gait)
     part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
     if not band.counter:
         below = "-" * (theme.beats - 1)
-        part.harmony(band.lead, f"1{below}3{below}", -5, band.octave + 1, side=0.2)  # by whom one knows them
+        part.harmony(band.lead, f"1{below}3{below}", -7, band.octave + 1, side=0.2, who="aside")  # by whom one knows them
     part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 2)
+    return part
 
 
 def rise(piece, bars, chords, theme):
@@ -517,10 +532,10 @@ def rise(piece, bars, chords, theme):
     part.drums("|".join([pulse] * 2 * quarter + [beat] * quarter + [roll] * (bars - 3 * quarter)), -3, crash=False)
 
 
-# The tune; the tune in two voices, with busier drums, and with all that there is; the other tune; a break; a rise back to a
-# tune; a beginning.
+# The tune; the tune in two voices, with busier drums; both tunes with all that there is; the other tune; a break; a rise back
+# to a tune; a beginning.
 PARTS = {"A": first, "D": both, "E": full, "B": other, "-": still, "^": rise, "o": enter}
-PHRASES = {still: 1, rise: 1, enter: 1}  # all others have two
+PHRASES = {still: 1, rise: 1, enter: 1, full: 4}  # all others have two
 
 
 def accompany(part, band, which):

@@ -71,8 +71,12 @@ DEEP, DRIVE, GRASP = 320, 2.5, 0.03  # Hz, strength, seconds
 # Where one listens first: so much of whoever leads a fight lies there at least, by his own partials.
 FRONT, LEAST_IN_FRONT, MOST_FRONT = (1000, 2600), -7, 1.8  # Hz, dB
 # What accompanies him makes room while he sounds, and comes back within a breath: by so many dB.
-GIVES_WAY = {"bass": 4, "held": 4, "chords": 2.5, "colour": 1, "drums": 2}
+GIVES_WAY = {"bass": 4, "held": 4, "chords": 2.5, "colour": 1, "drums": 2, "aside": 9}
 BREATH_OF_BAND = 0.12  # seconds
+
+# By how much those who sing are louder than all that accompanies them, in the octaves that one follows them by, and what
+# they gain for that at most.
+FOLLOWED, OVER_BAND, MOST_LIFT, LOOK = (400, 4000), 6.5, 7, 0.5  # Hz, dB, dB, seconds
 
 BLOCK = 256  # samples
 ATTACK, RELEASE = 0.012, 0.16  # seconds
@@ -216,3 +220,12 @@ def presence(track):
 def bring_near(sound, timbre=PLAIN):
     near = close(wide(with_overtones(sound), timbre.width), timbre.ratio)
     return balanced(near, timbre)
+
+
+def lift(sung, band):
+    """How many times as loud what is sung has to become, less one, so that a band doesn't cover it."""
+    starts = np.arange(0, len(sung), round(LOOK * RATE))
+    voices, others = (np.add.reduceat(instruments.passing(own.mean(1), *FOLLOWED) ** 2, starts) for own in (sung, band))
+    is_heard = voices > voices.max() / 100
+    over = np.median(10 * np.log10(voices[is_heard] / (others[is_heard] + 1e-9)))
+    return 10 ** (np.clip(OVER_BAND - over, 0, MOST_LIFT) / 20) - 1
