@@ -692,6 +692,7 @@ boss(
     "x->----x-x--------- x-xxr-rr-------- x->--------x-x----- "
     "x->--x-x-x--------- x-xxr-rrx-------",
     other_gait="x--------------- x-------r---x--- x---x----------- x-------x---x---",
+    higher=2,
     timbre=Timbre(2, 3, 1.5, -9, 6, 0.4),
     rise="G Em G Em A F#7 A F#7",
     room=1.1,
@@ -742,6 +743,7 @@ boss(
     "x-----------x--- --------x---x--- ----x-------x--- "
     "x-------x---x--- --------x-x-x--- ----x---x---x---",
     other_gait="x-------------.. x---x---x---x---",
+    higher=2,
     timbre=Timbre(10, -10, 3, -4.5, 0, 0.5),
     rise="Fm Fm Fm Fm G7 G7 G7 G7",
     room=2.8,
@@ -1120,6 +1122,7 @@ boss(
     "..x.x...x....... x.....x.x....... ....x.xr....x... "
     "..x.x.x...x..... x...x.x.x....... ....xxxx........",
     other_gait="x-r------------- x-r-----x------- x-x-----x------- ------x-x-x-----",
+    higher=2,
     timbre=Timbre(3, -9, 8, -2, -3.5, 0.8),
     rise="Dm E7 Dm E7 F E7",
     room=0.9,
@@ -1192,6 +1195,7 @@ boss(
     "x--r--x---x-r--- ..x---x---x----- x--x------x-r--- x-----x--x--r--- "
     "x--x--x---x----- ..x-x-x---x-----",
     other_gait="x--------------- ----x----------- x--------x------ x---x----------- ----x-----x---x- x---x-----x-----",
+    higher=2,
     timbre=Timbre(1.5, -9, 1, 3.5, 6, 0.4),
     room=1.3,
     is_hard=True,
@@ -1295,6 +1299,7 @@ boss(
     "x-------x-xr---- --x-x-----xr---- x-xr------x----- "
     "x-x-xx--x------- --x-xx--x---x---",
     other_gait="x--------------- x-----x--------- ------x-----x--- x-x-x----------- ------x-x---x---",
+    higher=2,
     timbre=Timbre(1, -2.5, 5, 0, 10, 0.1),
     rise="Gm C F Bb Gm A7 Gm A7",
     room=1.0,
@@ -1412,6 +1417,7 @@ boss(
     "....x-x-x-rrr... x-x-x-..rrr-.... "
     "x-x-x-x-rrrr.... ....x-x-x-x-rrr. x-x-rrr-x-x-....",
     other_gait="x-------------.. x-----------x--- x---x---x------- x-----x-x-------",
+    higher=2,
     timbre=Timbre(3.5, -6.5, 8.5, 2.5, -1, 1),
     rise="C7 Fm D7 G C7 Fm G7 G7",
     room=1.2,

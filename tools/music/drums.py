@@ -203,6 +203,11 @@ def tuned(letter, chord):
     return (letter, chord.root % 12, *(note for note in chord.notes if note == (chord.root + 7) % 12))
 
 
+def higher(stroke, semitones):
+    letter, *notes = stroke
+    return (letter, *((note + semitones) % 12 for note in notes))
+
+
 PLAIN = Kit()
 
 # --- Kits of bosses ---

@@ -56,6 +56,7 @@ class Part:
         self.dry = np.zeros((self.size + 3 * RATE, 2), np.float32)
         self.wet = np.zeros_like(self.dry)
         self.led = np.zeros((2, *self.dry.shape), np.float32)  # what of both is sung
+        self.higher = 0  # semitones, until its last two bars lead home
         self.sung = 0  # how much of the tune sounds in each moment of a fight
         self.tunes, self.duets, self.lines = [], [], []  # for the checks
 
@@ -181,7 +182,22 @@ class Part:
         """What the course leaves of them, and to which chord each stroke of a drum is tuned there."""
         if self.course:
             notes = self.course.played(who, notes, self.bars)
-        return [self.tuned(note) for note in notes] if isinstance(instrument, drums.Kit) else notes
+        notes = [self.tuned(note) for note in notes] if isinstance(instrument, drums.Kit) else notes
+        return self.raised(notes, courses.UPBEAT if who in VOICES else 0) if self.higher else notes
+
+    def raised(self, notes, upbeat):
+        """In another key. What would sound on in the last bars begins anew there."""
+        home, result = self.bars - 2, []
+        for note in notes:
+            if note.start + upbeat > home - 1e-6:
+                result.append(note)
+                continue
+            higher = [p + self.higher if isinstance(p, int) else drums.higher(p, self.higher) for p in note.pitches]
+            over = note.start + note.duration - home
+            result.append(dataclasses.replace(note, pitches=higher, duration=note.duration - max(0, over)))
+            if over > 0.1:
+                result.append(dataclasses.replace(note, start=home, duration=over))
+        return result
 
     def hard(self, track, who):
         """So that a phone's loudspeaker has all of the band."""
@@ -355,6 +371,7 @@ class Theme:
     swing: float = 0.0
     solo: Solo = None  # in place of the common break
     rise: str = None  # chords that lead back
+    higher: int = 0  # semitones, by which the second tune of its end is
     form: str = "AB-^D"  # see PARTS; its goal comes last
     room: float = 1.1
     is_near: bool = False  # as all fights are, see stage.py
@@ -448,7 +465,7 @@ def full(piece, bars, chords, theme):
     course = theme.course.at_end()
     with_all(both(piece, bars // 2, chords, theme, course), theme)
     if theme.other_tune:
-        with_all(other(piece, bars // 2, theme.other_chords, theme, course, 0.8 + theme.breath / 4), theme)
+        with_all(other(piece, bars // 2, theme.other_chords, theme, course, 0.8 + theme.breath / 4, theme.higher), theme)
 
 
 def with_all(part, theme):
@@ -505,9 +522,10 @@ def alone(piece, bars, theme):
         part.drums(solo.drums, -7, fills=False, crash=False, space=0.4)
 
 
-def other(piece, bars, chords, theme, course=None, level=-0.4):
+def other(piece, bars, chords, theme, course=None, level=-0.4, higher=0):
     band = theme.band
     part = piece.part(bars, chords, level=level, course=course or theme.course)
+    part.higher = higher
     notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45, gait=theme.other_gait)
     part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
     if not band.counter:
