@@ -130,7 +130,7 @@ boss(
     "x------xx------. ...xx------x---- x------xx---..r- ...xx--xr------- "
     "x--xx------x----",
     other_gait="x--------------- x-----x--------- x---------x----- x---x---x------- x-------x---x---",
-    timbre=Timbre(0, 0, 2.5, -2.5, 0.1, 0.4),
+    timbre=Timbre(0, 0, 2.5, -0.5, -1.9, 0.4),
     rise="Ab Ab Bb Bb Fm Fm Gsus G7",
     course=BREAKS_OFF,
     form="AB-^E",
@@ -281,7 +281,7 @@ boss(
     "--xxx----------- ......xxx------- --xxx-------r--- "
     "--xxx-------x---",
     other_gait="----x----------- x--x------------ x->----x----------- ----x---x-x----- x--x------x-----",
-    timbre=Timbre(-8.5, 10.5, -0.5, 4.5, -2, 2, ratio=0.1),
+    timbre=Timbre(-8.5, 10.5, -1.5, 4.5, -2, 2, ratio=0.1),
     room=2.2,
     course=SWELLS,
 )
@@ -353,7 +353,7 @@ boss(
     "xx--x-----r.r... ..xxx---..r.r... xxr---..x----... "
     "xxx-x-----r.r... ....xxx-x---..r.",
     other_gait="x--------------- --x------------- x-----------x--- --x-------x----- --x-----x-x----- --x-x-----x-----",
-    timbre=Timbre(9, -2, -0.5, -3.5, 0, 0.4),
+    timbre=Timbre(12, -2, 1, -3.5, 0, 0.4),
     room=0.9,
     course=CALLS,
     is_hard=True,
@@ -426,7 +426,7 @@ boss(
     "......x.x.x----- x---..x-----x--- x.x.x----------- "
     "..x.x.x-----x---",
     other_gait="x-------------.. x-------x------- x---x----------- x-x-x-x-x-x-----",
-    timbre=Timbre(4, 2, -4, 2, 5, 0.4),
+    timbre=Timbre(4, 2, -4, 2, 8, 0.4),
     room=0.7,
     form="oB-AE",
     course=STOPS,
@@ -612,7 +612,7 @@ boss(
     "x--x--------x-.. .x-xx----------- ..x-..x-x------- .x-xr----x------ "
     "xx-xx----------- .x-xx-x---------",
     other_gait="x--------------- x-----x--------- x---x-------x--- x-x-x-x--------- --x-x-x-x-------",
-    timbre=Timbre(9, 2, 6, -8.5, 3, 0.4),
+    timbre=Timbre(9, 3, 6, -10, 2, 0.4),
     rise="Dm C Bb A7 Dm C Bb A7",
     room=0.9,
     form="^A-BE",
@@ -693,7 +693,7 @@ boss(
     "x->--x-x-x--------- x-xxr-rrx-------",
     other_gait="x--------------- x-------r---x--- x---x----------- x-------x---x---",
     higher=2,
-    timbre=Timbre(2, 3, 1.5, -9, 6, 0.4),
+    timbre=Timbre(2, 4, 1.5, -8, 6, 0.4),
     rise="G Em G Em A F#7 A F#7",
     room=1.1,
     form="^B-AE",
@@ -744,7 +744,7 @@ boss(
     "x-------x---x--- --------x-x-x--- ----x---x---x---",
     other_gait="x-------------.. x---x---x---x---",
     higher=2,
-    timbre=Timbre(10, -10, 3, -4.5, 0, 0.5),
+    timbre=Timbre(11, -11, 0, -6.5, 0, 0.5),
     rise="Fm Fm Fm Fm G7 G7 G7 G7",
     room=2.8,
     course=STOPS,
@@ -804,7 +804,7 @@ boss(
     "x-----x-xxr----- ..x-x-x---rrrrx-",
     other_gait="x-------------.. x-----x--------- x---x-x-x-x----- --x-x-x-x-x-----",
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(7, -8.5, -0.5, 8.5, -3.5, 0.8),
+    timbre=Timbre(7, -7.5, -0.5, 9.5, -6.5, 0.8),
     room=1.6,
     breath=2.5,
     course=HALVES,
@@ -916,7 +916,7 @@ boss(
     "x---xx------ ..x-x-x----- x-x-x------- "
     "x-x-x-x----- ..x-x-x-x---",
     other_gait="x----------- x-------x--- --x-----x--- --x-----x-x- x-------x-x-",
-    timbre=Timbre(6.5, -4.5, -2, 9, -1.5, 1.2),
+    timbre=Timbre(6.5, -4.5, -3, 11, -3.5, 1.2),
     rise="Dm Dm Bb Bb Gm Gm Csus C7",
     room=2.0,
     course=FADES_TWICE,
@@ -1337,7 +1337,7 @@ boss(
     "..x-xx----...... ....xx..x...r... x--xx------..... "
     "..xxx-......x... x-xx--......x.r.",
     other_gait="x-------------.. x---------x---.. x-x-x----------- ------x-x-x-----",
-    timbre=Timbre(-7.5, -4.5, -1, 3.5, 5, 0.5),
+    timbre=Timbre(-7.5, -4.5, -1, 5.5, 6, 0.5),
     rise="Bm Em Am D Bm Em Am D7",
     room=0.6,
     form="^B-AE",
