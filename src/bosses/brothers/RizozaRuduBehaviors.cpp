@@ -232,7 +232,7 @@ public:
             return BehaviorResult::Continue;
         }
         if (m_repathTimer <= 0) {
-            m_aiActor->PathfindToPosition(m_otherBro ? Flank(HitCenter(*target)) : target->UnitCenter());
+            m_aiActor->PathfindToPosition(m_otherBro && CanHit() ? Flank(HitCenter(*target)) : target->UnitCenter());
             m_repathTimer = PathInterval;
         }
         return BehaviorResult::SkipRemainingClassBehaviors;
@@ -241,9 +241,9 @@ public:
     float DesiredCombatDistance() const override { return CustomRange; }
 
 private:
-    // Whoever is left alone looks for somebody behind a table: beside it, his gun would only hit the table.
+    // Whoever hides behind a table is looked for: beside it, his gun would only hit the table.
     bool CanHit() const {
-        return m_otherBro || !m_aiShooter ||
+        return !m_aiShooter ||
                m_aiActor->HasLineOfSightToTargetFromPosition(m_aiShooter->BulletSourceTransform()->Position());
     }
 
