@@ -26,17 +26,20 @@ bool StaysInRoom::MayStandOn(const AIActor& actor, IntVector2 cell) {
     return IsInside(area, cell, actor.Clearance()) || !IsInside(area, actor.PathTile(), actor.Clearance());
 }
 
-// On the way back nothing stops him.
+bool StaysInRoom::LeadsOut(const SpeculativeRigidbody& body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
+                           IntVector2 min, IntVector2 max) {
+    const PixelCollider& feet = *body.PrimaryPixelCollider();
+    const IntVector2 step = pixelOffset - previousPixelOffset;
+    const IntVector2 from = feet.LowerLeft() + pixelOffset, to = feet.UpperRight() + pixelOffset;
+    return (step.x < 0 && from.x < min.x) || (step.x > 0 && to.x >= max.x) || (step.y < 0 && from.y < min.y) ||
+           (step.y > 0 && to.y >= max.y);
+}
+
 void StaysInRoom::HoldBack(SpeculativeRigidbody* body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
                            bool& validLocation) {
     constexpr int kCell = 16;
     if (!validLocation || !body->CollideWithTileMap || !IsHeld(*aiActor())) return;
     const CellArea& area = *aiActor()->parentRoom->area;
-    const IntVector2 roomMin = area.basePosition * kCell, roomMax = (area.basePosition + area.dimensions) * kCell;
-    const PixelCollider& feet = *body->PrimaryPixelCollider();
-    const IntVector2 step = pixelOffset - previousPixelOffset;
-    const IntVector2 min = feet.LowerLeft() + pixelOffset, max = feet.UpperRight() + pixelOffset;
-    if ((step.x < 0 && min.x < roomMin.x) || (step.x > 0 && max.x >= roomMax.x) || (step.y < 0 && min.y < roomMin.y) ||
-        (step.y > 0 && max.y >= roomMax.y))
-        validLocation = false;
+    const IntVector2 min = area.basePosition * kCell, max = (area.basePosition + area.dimensions) * kCell;
+    if (LeadsOut(*body, previousPixelOffset, pixelOffset, min, max)) validLocation = false;
 }

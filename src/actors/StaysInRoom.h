@@ -10,6 +10,9 @@ public:
     // Whether his path may lead over the cell; it is the lower left one of those that he stands on. Whoever is none of
     // them may go anywhere, and so may he while he stands outside.
     static bool MayStandOn(const AIActor& actor, IntVector2 cell);
+    // Whether a step leads his feet out of these bounds, in pixels, or further out.
+    static bool LeadsOut(const SpeculativeRigidbody& body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
+                         IntVector2 min, IntVector2 max);
 
     void WhenStarted() override;
 

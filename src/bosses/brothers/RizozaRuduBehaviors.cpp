@@ -226,8 +226,8 @@ public:
     BehaviorResult Update() override {
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!target) return BehaviorResult::Continue;
-        if (StopWhenInRange && !IsInHisWay() && CanHit() &&
-            m_aiActor->DesiredCombatDistance() >= m_aiActor->DistanceToTarget()) {
+        if (StopWhenInRange && !IsInHisWay() && m_aiActor->DesiredCombatDistance() >= m_aiActor->DistanceToTarget() &&
+            CanHit()) {
             m_aiActor->ClearPath();
             return BehaviorResult::Continue;
         }

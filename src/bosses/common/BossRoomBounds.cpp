@@ -1,9 +1,9 @@
 #include "bosses/common/BossRoomBounds.h"
 
+#include "actors/StaysInRoom.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
-#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -43,10 +43,5 @@ bool BossRoomBounds::Bind(const SpeculativeRigidbody* body, const RoomHandler* r
 void BossRoomBounds::PlayerMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
                                               IntVector2 pixelOffset, bool& validLocation) {
     if (!validLocation || !m_room->IsSealed() || !Bind(body, m_room)) return;
-    const PixelCollider& feet = *body->PrimaryPixelCollider();
-    const IntVector2 step = pixelOffset - prevPixelOffset;
-    const IntVector2 min = feet.LowerLeft() + pixelOffset, max = feet.UpperRight() + pixelOffset;
-    if ((step.y < 0 && min.y < m_min.y) || (step.y > 0 && max.y >= m_max.y) || (step.x < 0 && min.x < m_min.x) ||
-        (step.x > 0 && max.x >= m_max.x))
-        validLocation = false;
+    if (StaysInRoom::LeadsOut(*body, prevPixelOffset, pixelOffset, m_min, m_max)) validLocation = false;
 }
