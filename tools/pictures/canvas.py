@@ -137,6 +137,11 @@ def blend(color, other, part):
     return tuple(round(a + (b - a) * part) for a, b in zip(color, other))
 
 
+def sided(name, frames):
+    """To the right, and mirrored to the left."""
+    return {f"{name}_right": frames, f"{name}_left": [frame.mirrored() for frame in frames]}
+
+
 def save_strips(folder, strips):
     """Saves lists of pictures of one size, each side by side as one file."""
     for name, frames in strips.items():
