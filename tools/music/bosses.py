@@ -5,6 +5,7 @@ import collections
 
 import drums
 from courses import ASKS, BREAKS_OFF, CALLS, CREEPS, FADES_TWICE, HALVES, HURRIES, STOPS, SWELLS
+from forms import Band, Solo, Theme, fight
 from instruments import (
     accordion,
     bass,
@@ -57,7 +58,7 @@ from instruments import (
     whistle,
     xylophone,
 )
-from piece import BOSS, Band, Solo, Theme, fight, piece
+from piece import BOSS, piece
 from stage import Timbre
 
 

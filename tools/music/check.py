@@ -17,8 +17,9 @@ import loudness
 import melodies
 import rhythms
 import score
+from forms import form, rise
 from instruments import RATE
-from piece import BOSS, FIGHT, PIECES, Part, Piece, form, rise
+from piece import BOSS, FIGHT, PIECES, Part, Piece
 
 AFTER_BLOW, RINGING = 0.08, 1 << 16  # seconds, and samples to look at
 LEAST_RINGING = 0.02  # of a stroke, after the blow
@@ -79,7 +80,7 @@ def last_bar(theme):
 def way_back(theme):
     """The chords of its rise, in any key."""
     root = score.Key(theme.key).root
-    chords = next((chords for play, _, chords in form(theme) if play is rise), "")
+    chords = next((chords for play, _, chords, _ in form(theme) if play is rise), "")
     names = chords.replace(",", " ").split()
     return tuple((note - root) % 12 for name in names for note in score.Chord(name).notes)
 

@@ -5,6 +5,7 @@ Each line of a course has 16 marks, four for each quarter of the tune. A mark is
 fewer bars or more, its first and its last mark stay where they are. 9 is as loud as written, each number below it a little
 softer, and "." is silence."""
 import dataclasses
+import itertools
 
 import numpy as np
 
@@ -27,15 +28,18 @@ class Course:
     pace: str = "=" * 16  # "/" for half as fast and "*" for twice as fast, by drums and bass
 
     def marks(self, who):
-        marks = "".join((getattr(self, who, None) or self.band).split())
-        if len(marks) != 16:
-            raise ValueError(f"{marks} are {len(marks)} marks")
-        return marks
+        return "".join((getattr(self, who, None) or self.band).split())
 
     def by_bars(self, marks, bars):
-        quarter = bars // 4
-        places = [round(3 * bar / (quarter - 1)) for bar in range(quarter)]
-        return "".join(marks[4 * i + place] for i in range(4) for place in places)
+        if len(marks) == bars:
+            return marks
+        if len(marks) != 16:
+            raise ValueError(f"{marks} are {len(marks)} marks")
+        result = ""
+        for i, (start, end) in enumerate(itertools.pairwise(round(bars * part / 4) for part in range(5))):
+            last = max(1, end - start - 1)
+            result += "".join(marks[4 * i + round(3 * bar / last)] for bar in range(end - start))
+        return result
 
     def played(self, who, notes, bars):
         """What is left of these notes. Whoever falls silent ends his note there."""
@@ -189,3 +193,11 @@ HURRIES = Course(
 )
 # It swells and sinks, as something that breathes.
 SWELLS = Course("2468 2468 2468 9999", tune="6789 6789 6789 9999", bass="5678 5678 5678 9999")
+
+# Of parts that have another plan than their tune.
+# From voice to voice and key to key, with more of the band each time.
+TRAVELS = Course("6666 7777 8888 9999", tune="8888 .... 9999 9999", reply=".... 8888 .... ....", drums="5555 7777 8888 9999")
+# As heavy as it can walk.
+BROADENS = Course("7777 7777 8888 9999", tune="9999 9999 9999 9999", pace="//// //// //// ////")
+# Now and then everybody for a bar.
+DRUMS = Course("9... 9... 9... ....", drums="7999 7999 7999 9999")

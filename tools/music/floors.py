@@ -4,6 +4,7 @@ from dataclasses import replace
 
 import drums
 from courses import ASKS, BREAKS_OFF, CALLS, FADES, HALVES, HURRIES, STOPS, SWELLS
+from forms import Band, Solo, Theme, calm, fight, way_in
 from instruments import (
     accordion,
     bell,
@@ -40,7 +41,7 @@ from instruments import (
     whistle,
     xylophone,
 )
-from piece import CALM, FIGHT, Band, Solo, Theme, calm, fight, piece, way_in
+from piece import CALM, FIGHT, piece
 from score import backwards
 from stage import Timbre
 

@@ -5,6 +5,7 @@ major, the death screen note by note, and bosses when they are half beaten."""
 from dataclasses import replace
 
 import drums
+from forms import Band, Theme, song
 from instruments import (
     accordion,
     bass,
@@ -34,7 +35,7 @@ from instruments import (
     violin,
     whistle,
 )
-from piece import CALM, FIGHT, PLACE, Band, Piece, Theme, piece, song
+from piece import CALM, FIGHT, PLACE, Piece, piece
 
 
 @piece(PLACE)

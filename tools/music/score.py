@@ -70,7 +70,7 @@ class Chord:
         size = 2 if name[1:2] in ("#", "b") else 1
         self.letter, self.root = read_name(name[:size])
         self.bass = read_name(bass)[1] if bass else self.root
-        kind = name[size:]
+        self.kind = kind = name[size:]
         self.is_coloured = kind not in ("", "m") or self.bass != self.root
         self.notes = [(self.root + step) % 12 for step in CHORDS[kind]]
         letters = LETTERS_OF.get(kind, (0, 2, 4, 6))
@@ -94,6 +94,9 @@ class Key:
         self.letter, self.root = read_name(tonic)
         self.steps = MODES[mode]
 
+    def note(self, letter):
+        return self.root + self.steps[(letter - self.letter) % 7]
+
     def pitch(self, degree, chord=None):
         """Degree 0 is the middle tonic, 7 the one above."""
         octave, step = divmod(degree, 7)
@@ -113,6 +116,35 @@ class Note:
     is_strong: bool = False
     bar_chords: list = None  # all of its bar
     growth: float = 0  # of a fill's strokes, in LU beside the beat
+
+
+def in_other_mode(text, key, other):
+    """The chords of the same degrees in a key on the same tonic, so that a tune in degrees fits both."""
+
+    def change(text):
+        chord, bass = Chord(text), text.partition("/")[2]
+        root = name_of(chord.letter, other.note(chord.letter))
+        changed = root + kind_in(other, chord)
+        if not bass:
+            return changed
+        letter = read_name(bass)[0]
+        return f"{changed}/{name_of(letter, Chord(changed).by_letter.get(letter, other.note(letter)))}"
+
+    return " ".join(",".join(map(change, bar.split(","))) for bar in text.split())
+
+
+def kind_in(key, chord):
+    """What a chord on its letter is in that key. The fifth always leads home."""
+    degree = (chord.letter - key.letter) % 7
+    if "sus" in chord.kind or degree == 4 and chord.kind in ("", "7"):
+        return chord.kind
+    steps = tuple(key.pitch(degree + up) - key.pitch(degree) for up in (0, 2, 4, 6)[: len(chord.notes)])
+    return next(kind for kind, notes in CHORDS.items() if notes == steps)
+
+
+def name_of(letter, note):
+    raised = (note - STEPS[letter] + 6) % 12 - 6
+    return LETTERS[letter].upper() + "#" * raised + "b" * -raised
 
 
 def read_chords(text, bars):
@@ -192,7 +224,7 @@ class Gait:
     def __init__(self, text):
         self.rhythms = collections.defaultdict(list)
         for rhythm in text.split():
-            if len(rhythm.split(">")[-1]) not in (6, 8, 12, 16):
+            if len(rhythm.split(">")[-1]) not in (6, 7, 8, 10, 12, 14, 16, 20):
                 raise ValueError(f"{rhythm} is no whole bar")
             self.rhythms[rhythm.count("x")].append(rhythm)
 
