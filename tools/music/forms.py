@@ -469,24 +469,3 @@ def own_tune(part):
     beats, names = part.owner.beats, [chords[0].name for chords in part.chords]
     slow, quick = OWN_TUNE.get(beats, ("0---|1---|2---|1---",) * 2)
     return "|".join(slow if names[bar] == names[bar + 1] else quick for bar in range(0, part.bars, 4))
-
-
-def song(theme, rounds=(0, 1)):
-    """For places: the tune, and then the other one, or the first again in two voices."""
-    band = theme.band
-    bars = len(theme.chords.split())
-    piece = theme.piece(len(rounds) * bars + theme.silence)
-    for which in rounds:
-        part = piece.part(bars, theme.other_chords if which and theme.other_chords else theme.chords, level=0.5 * which)
-        if which and theme.other_tune:
-            part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.5)
-        else:
-            notes = part.tune(band.lead, theme.tune, space=0.5)
-            if which:
-                part.second(band.second, notes, octave=band.second_octave, space=0.5)
-        if which or not band.colour:
-            part.harmony(band.warmth, held(theme), -9, space=0.6)
-        accompany(part, band, which)
-    if theme.silence:
-        piece.part(theme.silence, theme.chords)
-    return piece.finish(theme.room, 0.6, theme.is_near)

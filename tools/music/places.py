@@ -1,16 +1,17 @@
 """What is heard between the fights: title, hub, shops, and the ends of runs.
 
-One tune belongs to the whole game: the first four notes of the title, "5aca". The hub plays it slowly, a victory in
-major, the death screen note by note, and bosses when they are half beaten."""
+One tune belongs to the whole game, see TITLE_TUNE."""
 from dataclasses import replace
 
 import drums
-from forms import Band, Theme, song
+from forms import Band, Theme, accompany, fight, held, raised
 from instruments import (
     accordion,
     bass,
+    bassoon,
     bell,
     brass,
+    cello,
     chip,
     choir,
     clarinet,
@@ -19,10 +20,12 @@ from instruments import (
     guitar,
     harmonium,
     harp,
+    horn,
     lead,
     low_strings,
     mandolin,
     marimba,
+    monks,
     music_box,
     organ,
     overdrive,
@@ -30,126 +33,186 @@ from instruments import (
     pizzicato,
     pluck_bass,
     round_bass,
+    sax,
     stab,
     strings,
     violin,
     whistle,
 )
 from piece import CALM, FIGHT, PLACE, Piece, piece
+from score import Key, backwards, in_other_mode
+
+
+def song(theme, form="AD"):
+    """What most places play: A is the tune, B another one by somebody else, and D the tune again in two voices, with all that
+    there is."""
+    band, bars = theme.band, {letter: len(theme.chords.split()) for letter in "AD"}
+    bars["B"] = len(theme.other_chords.split())
+    music = theme.piece(sum(bars[letter] for letter in form) + theme.silence)
+    for letter in form:
+        chords = theme.other_chords if letter == "B" else theme.chords
+        higher = raised(theme.higher if letter == "D" else 0, bars[letter])
+        part = music.part(bars[letter], chords, level={"A": -1.5, "B": -1, "D": 1}[letter], higher=higher)
+        if letter == "B":
+            part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.5)
+        else:
+            notes = part.tune(band.lead, theme.tune, 0, band.octave, 0.5)
+        if letter == "D":
+            part.second(band.second, notes, octave=band.octave + band.second_octave, space=0.5)
+        if band.warmth:
+            part.harmony(band.warmth, held(theme), -9, space=0.6)
+        accompany(part, replace(band, counter=None) if letter == "A" else band, "ADB".index(letter))
+    if theme.silence:
+        music.part(theme.silence, theme.chords)
+    return music.finish(theme.room, 0.6, theme.is_near)
+
+
+# The game's own. Title, hub and farewell sing it, whoever has won does so in major, and the death screen note by note. Bosses
+# that are half beaten quote its first four notes.
+TITLE_TUNE = "5-a-c-a-|d--ca---|b-7-5---|c---b---|5-a-c-a-|e--dc---|d-c-b-7-|a------."
 
 
 @piece(PLACE)
 def title():
-    """The door of the dungeon, seen from outside."""
-    chords = "Dm Bbmaj7 F/A C Dm/F Bb Gm7 Asus,A Dm/F Bb Gm/Bb A7"
-    return song(
-        Theme(
-            "D minor",
-            84,
-            chords,
-            "5---a---|c---a---|7---5---|4-------|5---a---|c---6---|"
-            "4---6---|5-------|a-7-5-3-|1-3-6---|4-6-a---|7---b---",
-            chords,
-            "5---a---|c---a---|c--bc---|b---7---|5---a---|c---a---|"
-            "d--ca---|b------.|a-b-c---|a---6---|6-5-4---|5---7---",
-            Band(
-                bell,
-                violin,
-                bell,
-                (guitar, "12343214", "12343214", "", -7),
-                (round_bass, "1------3", "1---1--3", "", -5),
-                ("k.....t.|k.....tu", "k...s.t.|k...s.tu", "", -7),
-                warmth=choir,
-                has_fills=False,
-            ),
-            is_near=True,
-            room=2.2,
-        )
-    )
+    """The door of the dungeon, seen from outside: a bell in the dark, somebody who sings about it, and all who went in."""
+    music = Piece(36, 84, "D minor", kit=drums.COURT)
+
+    door = music.part(4, "Dm Bb/D Gm7/D A7/D", level=-6.5)
+    door.melody(bell, "5---a---|c---a---|d---c---|b---..5-", 0, 0.9, 0.0, "tune")
+    door.harmony(choir, "x-------", -5, space=0.8)
+    door.bass(low_strings, "1-------", -9)
+
+    road = music.part(8, "Dm Gm/Bb Am7 F,C Bbmaj7 F/A Em7b5,A7 Dm", level=-3.5)
+    road.tune(cello, TITLE_TUNE, octave=-2, space=0.5)
+    road.melody(bell, "5-a-c-a-|....6-4-|....5-2-|........|5-a-c-a-|....5-3-|........|....5-3-", -8, 0.9, 0.4)
+    road.harmony(guitar, "12343234|12343214|12343234|12341234|12343234|12343214|1-3-1-3-|1234321-", -6, 1, side=-0.25)
+    road.harmony(strings, "........|........|........|x---x---|x-------|x-------|x---x---|x-------", -11, space=0.6)
+    road.bass(round_bass, "1-------|1-----3-|1-----3-|1---1-n-|1-------|1-----3-|1---1---|1---3-1-", -6)
+
+    # Down the whole scale, while the tune leaps up and falls back.
+    past = music.part(8, "F C/E Dm Am/C Bb F/A Gm7 Asus,A7", level=-2.5, key="F major")
+    past.tune(violin, "5---c--b|b-a-7---|6---c--b|a-7-5---|4---d--c|c-b-a---|b-a-6---|7---b---", space=0.5)
+    past.melody(flute, "........|....57be|f---....|....57ce|f---....|....ecba|6---....|........", -7, 0.7, 0.35)
+    past.harmony(guitar, "1-3-4-3-|1-3-4-3-|1-3-4-3-|1-3-4---", -6, side=-0.25)
+    past.harmony(strings, "x-------|x-------|x-------|x-------|x-------|x-------|x-------|x---x---", -8, space=0.6)
+    past.bass(round_bass, "1-------", -6)
+    past.drums("........|........|........|........|k.......|k.......|k...k...|k.k.kkkk", -9, False, 0.4, False)
+
+    crowd = music.part(8, "Dm Gm/Bb Am7 F,C Bbmaj7 F/A Em7b5,A7 Bb", level=1.5)
+    notes = crowd.tune(violin, TITLE_TUNE, octave=-1, space=0.5)
+    crowd.second(horn, notes, -4, -1)
+    crowd.melody(cello, "A---C---|F---DEFG|2---G---|E-F-G-D-|C---F---|G---GFED|F---E---|A---1234", -5, octave=-1)
+    crowd.harmony(guitar, "x-343-34|x-343-34|x-343-34|x-34x-34", -7, side=-0.25)
+    crowd.harmony(choir, "x-------|x-------|x-------|x---x---|x-------|x-------|x---x---|x-------", -7, space=0.7)
+    crowd.bass(low_strings, "1---1--3|1---1--3|1---1--3|1---1-n-|1---1--3|1---1--3|1---1---|1---3---", -5)
+    crowd.drums("k...s..h|k..ks.hh|k...s..h|k.kksshh", -6, False, 0.3)
+
+    # One and the other remember it, and part.
+    home = music.part(8, "Gm7 C F Bbmaj7 Em7b5 A7 Dm Dm", level=-2.5, swell=3)
+    home.melody(violin, "d--ca---|........|c--b7---|........|b--a6---|........|a-------|--......", 0, 0.6, 0.0, "tune", -1)
+    home.melody(bell, "........|..b-7-4-|........|..a-6-3-|........|..7-5-2-|........|........", -2, 0.9, 0.3)
+    home.harmony(guitar, "12343234|1234----|12343234|1234----|12343234|1234----|1-2-3-4-|x-------", -6, side=-0.25)
+    home.harmony(strings, "x-------", -9, space=0.6)
+    home.bass(round_bass, "1-------", -6)
+    return music.finish(2.2, 0.6, is_near=True)
 
 
 @piece(PLACE)
 def hub():
-    """A fire, a guitar, and time to think. In its second half the game's own tune, as slow as breath."""
-    return song(
-        Theme(
-            "G major",
-            96,
-            "G Em7 Cmaj7 D G/B Em7 Am7 D7sus,D7 Em Em/D Cmaj7 G/B Am7 Am7/G D/F# D7",
-            "....|..35|6--5|2---|3-5a|6---|4-6-|5---|a--7|6-3-|4-6a|5-3-|4--5|6-4-|5---|7-2-",
-            "G Cmaj7 Em Cmaj7 Em7 G/B Am7 D G Cmaj7 Em7 Am7 G/B Am7 D D7",
-            "5---|a---|c---|a--7|6---|5---|4-6-|5--.|5---|a---|c---|d--c|c---|b-a-|7---|2--.",
-            Band(
-                flute,
-                violin,
-                flute,
-                (guitar, "12343243", "12343243", "", -5),
-                (round_bass, "1-----3-", "1-----3-", "", -6),
-                ("..x...xx", "k.x...xx", "", -12),
-                warmth=strings,
-                has_fills=False,
-                answer_octave=-1,
-            ),
-            is_near=True,
-            room=1.5,
-        )
-    )
+    """A fire, a guitar, and time to think, until one knows what of: the game's own tune, as slow as breath."""
+    music = Piece(48, 96, "G major", kit=drums.TABLE)
+
+    fire = music.part(4, "G Cmaj7/G G D7sus,D7", level=-5)
+    fire.harmony(guitar, "1-234-32|1-2343--|1-234-32|1-3-1-34", 0, side=-0.1)
+    fire.drums("......x.|....x...", -16, False, crash=False)
+
+    talk = "..3-5-6-|a--65---|..2-3-5-|5--32---|..3-5-6-|a--bc---|"
+    one = music.part(8, "G Em7 Bm7 D G/B Em7 Am7 D7", level=-3)
+    one.tune(guitar, talk + "b-a-6-4-|5--42---", space=0.5)
+    one.melody(flute, "........|....b-a-|7-......|....a-7-|5-......|........|........|....6-7-", -5, 0.7, 0.35)
+    one.harmony(guitar, "1-3-2-3-|1-3-2-3-|1-3-2-3-|1-3-6543", -8, side=-0.3)
+    one.bass(round_bass, "1-----3-|1-----3-|1-----3-|1---3-n-", -6)
+    one.drums("..x...xx|..x...x.", -14, False, crash=False)
+
+    two = music.part(8, "G/B Em7 Bm7 D Em7 Cmaj7 Am7,D7 G", level=-1.5)
+    notes = two.tune(flute, talk + "b-a-4-2-|3--21---", space=0.5)
+    two.second(clarinet, notes, -4)
+    two.harmony(guitar, "12343243|1-343-43|12343243|1-343432", -5, side=-0.25)
+    two.harmony(strings, "x-------|x-------|x-------|x-------|x-------|x-------|x---x---|x-------", -10, space=0.6)
+    two.bass(round_bass, "1---3-n-|1---3-n-|1---3-n-|1-2-3-n-|1---3-n-|1---3-n-|1---1---|1-3-1-n-", -6)
+    two.drums("k.x...xx|k.x..xx.", -12, False, crash=False)
+
+    # What one would rather not think of: half a tone down with each bar.
+    night = music.part(8, "Em B/D# G/D A7/C# Cmaj7 G/B F#m7b5 B7", level=-2.5)
+    night.tune(cello, "6--7a---|7-----3-|5--6a---|6------.|3--56---|5-2-3---|2-4-6---|7------.", octave=-1, space=0.5)
+    night.melody(flute, "........|..5-7-..|........|..2-4-6-|........|....5-a-|........|..3-5-7-", -5, 0.8, 0.35)
+    night.harmony(guitar, "1-3-4-3-|1-3-4-32", -5, side=-0.25)
+    night.harmony(strings, "x-------", -9, space=0.6)
+    night.bass(round_bass, "1-------", -6)
+
+    breath = music.part(2, "C/G G7", level=-7, key="C major")
+    breath.harmony(strings, "x-------", 0, space=0.8)
+    breath.drums("......x.|....x...", -16, False, crash=False)
+
+    chords = "C C/E F F/A G Em7 C G/B Am7 Am7/G C/G A7/C# Dm7 G7 C D7"
+    known = music.part(16, chords, level=1.5, key="C major")
+    known.tune(violin, TITLE_TUNE, octave=-1, space=0.6, slow=2)
+    answer = "........|........|F-------|..F-G-1-|2-------|..2-1-G-|..E-G-1-|2-1-G-E-|"
+    answer += "F-------|E-------|3---1---|..F-1-3-|4---2---|4---2---|3-2-1-G-|F-1-2-4-"
+    known.melody(cello, answer, -4, octave=-1)
+    known.harmony(guitar, "1-343-43|12343243", -6, side=-0.25)
+    known.harmony(strings, "x-------", -7, space=0.6)
+    known.bass(round_bass, "1-----3-", -5)
+    known.drums("k.x...xx|k.x..xx.", -12, False, crash=False)
+
+    last = music.part(2, "Em7 D7sus,D7", level=-4)
+    last.harmony(guitar, "12343243|1-3-1---", 0, side=-0.1)
+    last.harmony(strings, "x-------|x---x---", -8, space=0.6)
+    return music.finish(1.5, 0.6, is_near=True)
 
 
 @piece(PLACE)
 def hub_elevator():
-    """What one hears between floors."""
-    return song(
-        Theme(
-            "F major",
-            108,
-            "Fmaj7 Fmaj7 Gm7 C7 Am7 D7 Gm7 C7",
-            "5--7c-b-|7-5---..|6--ad-c-|b-7---..|b--75-7-|a-c---..|d-cba-6-|7-b---..",
-            "",
-            "",
-            Band(
-                flute,
-                flute,
-                whistle,
-                (guitar, ".x.x..x.", ".x.x..x.", "", -8),
-                (round_bass, "1-.13-.3", "1-.13-.3", "", -4),
-                ("k.wx.xw.kx.w.xx.", "k.wx.xw.kx.w.xx.", "", -8),
-                warmth=organ,
-                has_fills=False,
-            ),
-            room=0.9,
-        )
-    )
+    """What one hears between floors: the same on each, but a tone higher, and then down again."""
+    music = Piece(24, 108, "F major")
+    for floor, (singer, octave) in enumerate(((flute, 0), (clarinet, 0), (sax, -1))):
+        part = music.part(8, "Fmaj7 Fmaj7 Gm7 C7 Am7 D7 Gm7 C7", higher=[2 * floor] * 7 + [2 * floor + 2 if floor < 2 else 0])
+        part.tune(singer, "5--7c-b-|7-5---..|6--ad-c-|b-7---..|b--75-7-|a-c---..|d-cba-6-|7-b---..", 0, octave, 0.5)
+        part.melody(bell, "a-......|....5-7-|........|....5-7-|........|....6-a-|........|......5-", -7, 0.8, 0.4)
+        part.harmony(guitar, ".x.x..x.|.x.x..xx", -7, side=-0.25)
+        part.harmony(organ, "x-------", -10, space=0.6)
+        part.bass(round_bass, "1-.13-.3|1-.13-.n", -4)
+        part.drums("k.wx.xw.kx.w.xx.", -8, False, crash=False)
+    return music.finish(0.9, 0.6)
+
+
+# It fits over itself when somebody sings it backwards.
+SPELL = "5---3---|6---4---|a-6-3---|7------.|4-7-b---|a---3---|4---2---|1------."
 
 
 @piece(PLACE)
 def hub_magic():
-    """Harp and voices for the one who trades in curses."""
-    return song(
-        Theme(
-            "E minor",
-            92,
-            "Em F Em Dm Em F G F",
-            "5---|6-4-|3---|2-4-|5---|2-4-|7---|6---",
-            "",
-            "",
-            Band(
-                bell,
-                bell,
-                glass,
-                (harp, "12343432", "12343432", "", -4),
-                (round_bass, "1-------", "1-------", "", -6),
-                None,
-                warmth=choir,
-            ),
-            room=2.4,
-        )
-    )
+    """For the one who trades in curses: what a bell has sung, glass takes back from its end to its beginning, and then both
+    do so at once."""
+    music = Piece(24, 92, "E phrygian")
+    forwards, back = (bell, SPELL, -1), (glass, backwards(SPELL), 0)
+    for singers, chords in (((forwards,), "12343432"), ((back,), "1-3-2-4-"), ((forwards, back), "12343432")):
+        part = music.part(8, "Em F C/E Dm Dm C/E F Em", level=2 * len(singers) - 4)
+        for singer, line, octave in singers:
+            part.melody(singer, line, 0, 0.7, 0.5 * octave + 0.2, "tune", octave)
+        part.harmony(harp, chords, -5, side=-0.25)
+        part.harmony(choir, "x-------", -8, space=0.8)
+        part.bass(round_bass, "1-------", -6)
+    return music.finish(2.4, 0.6)
 
 
 @piece(PLACE)
 def dungeon_shop():
-    """A shuffle behind the counter."""
+    """A shuffle behind the counter. In the middle somebody haggles: the price comes down, the offer goes up, and they agree."""
+    walk = "D-------|D---DEGE|C-------|C---1-F-|D-------|G---E---|C---E---|..C-E-G-|"
+    walk += "F-------|F---D---|E---G---|1---E---|D---F---|G---D---|C---E-C-|E-G-...."
+    offers = "........|..B-D-B-|........|..B-D-F-|........|..C-E-G-|........|..E-G-1-|"
+    offers += "........|..F-1-3-|........|..F-1-3-|2-2-4---|2-G-E---|1-E-1---|........"
     return song(
         Theme(
             "F major",
@@ -157,53 +220,63 @@ def dungeon_shop():
             "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7",
             "6-ab-d-c|b-7-5--.|3-57-c-b|a-6-3--.|6-ab-d-f|e-d-b-7-|a--c-e-c|7---....|"
             "6-a-c-d-|d-^b-a-6-|5-7-b-c-|a-c-e-f-|d--b-6-a|7--b-d-b|c--a-5-3|..2-5-7-",
-            "",
-            "",
+            "Dm7 G7 Dm7 G7 Cm7 F7 Cm7 F7 Bbmaj7 Bbmaj7 Am7 D7 Gm7 C7 F C7",
+            "f-fec-a-|........|f-e-c-a-|........|e-edb-7-|........|e-d-b-7-|........|"
+            "d---c---|........|c---b---|........|b-b-d---|b-7-5---|a-5-a---|........",
             Band(
                 marimba,
                 marimba,
                 accordion,
-                (guitar, "..x...x.", "..x..xx.", "", -8),
-                (pluck_bass, "1-2-3-4-", "1-2-3-n-", "", -4),
-                ("k.xw..kw|x.xwx.xw", "k.xwx.kw|xxxwx.xw", "", -8),
+                (guitar, "..x...x.", "..x..xx.", "..x.....|..x...x.", -8),
+                (pluck_bass, "1-2-3-4-", "1-2-3-n-", "1---3---|1-2-3-n-", -4),
+                ("k.xw..kw|x.xwx.xw", "k.xwx.kw|xxxwx.xw", "k.x...x.|k.xw..xw", -8),
                 warmth=organ,
+                counter=(bassoon, walk, offers, -2),
                 has_fills=False,
             ),
             swing=0.33,
             is_near=True,
             room=0.8,
-        )
+        ),
+        "ABD",
     )
 
 
 @piece(CALM)
 def dungeon_secret():
-    """A music box that somebody left running."""
+    """A music box that somebody left running. It has lost some teeth by the second time, and glass knows what stood there."""
+    chords = "Bbmaj7 Bbmaj7 C C Am7 Am7 Dm7 Dm7 Bbmaj7 Bbmaj7 C C Ab Ab Gm7 A7"
+    gaps = "........|........|....D-G-|2---G---|........|....B-E-|G-E-....|E-1-3-1-|"
+    gaps += "........|....F-1-|........|D-G-2-G-|........|....E-G-|....F-1-|....2-G-"
     return song(
         Theme(
             "D minor",
             132,
-            "Bbmaj7 Bbmaj7 C C Am7 Am7 Dm7 Dm7 Bbmaj7 Bbmaj7 C C Ab Ab Gm7 A7",
+            chords,
             "3.5.a.7.|5---....|2.4.7.a.|b---....|7.5.2.4.|2---....|3.2.5.a.|----....|"
             "a.7.5.3.|1---....|4.7.b.d.|7---....|b.7.5.2.|G---....|1.4.6.5.|7-b-....",
-            "",
-            "",
+            chords,
+            "3.5.a...|5---....|2.4.....|........|7.5.2.4.|........|3...5...|........|"
+            "a.7.....|1---....|4...b...|........|b.7.5...|G---....|1.4.....|7-b-....",
             Band(
                 music_box,
                 music_box,
                 glass,
-                (harp, "x-------", "1-2-3-4-", "", -9),
-                (round_bass, "1-------", "1-------", "", -6),
+                (harp, "x-------", "1-2-3-4-", "1---2---|3---4---", -9),
+                (round_bass, "1-------", "1-------", "1-------", -6),
                 None,
                 warmth=pad,
+                counter=(glass, "", gaps, -1),
             ),
             room=2.6,
-        )
+        ),
+        "AB",
     )
 
 
 @piece(PLACE)
 def dungeon_arcade():
+    """The first level, a chase, and the second level, which is the first one, but higher."""
     return song(
         Theme(
             "C major",
@@ -211,21 +284,23 @@ def dungeon_arcade():
             "C Am F G C Am Dm G F G Em Am F G C G",
             "3-53a-75|6-3-1--.|4-64a-64|5-2-G--.|3-53a-bc|a-6-3--.|246bd642|5-7-b--.|"
             "a--64-6-|7--52-5-|5--3G-3-|6---a---|6a646a64|7b757b75|a-5-3-5-|7--.5--.",
-            "",
-            "",
+            "Am Am F F Dm Dm E7 E7 Am F Dm G7 C Am Dm7 G7",
+            "a-6-c-a-|b-a-7-6-|a-6-d-a-|d-c-a-6-|b-6-d-b-|d-c-b-6-|c-7-5-7-|c------.|"
+            "6abc6abc|dcba4---|46ab46ab|57bd5---|e-c-a-5-|c-a-6-a-|d-b-6-4-|5-7-b---",
             Band(
                 chip,
                 chip,
                 chip,
-                (chip, "12312312", "12312312", "", -10),
-                (chip, "14141434", "14141434", "", -8),
-                ("khshkksh", "khshkksh", "", -4),
-                warmth=chip,
-                colour=("drums", "........", -20),
+                (chip, "12312312", "12312312", "1-3-2-3-", -10),
+                (chip, "14141434", "14141434", "11441144", -8),
+                ("khshkksh", "khshkksh", "khkhkhss", -4),
+                warmth=None,
             ),
+            higher=2,
             is_near=True,
             room=0.3,
-        )
+        ),
+        "ABD",
     )
 
 
@@ -233,9 +308,8 @@ def dungeon_arcade():
 VICTORY = Theme(
     "D major",
     120,
-    "D G/B A/C# D D/F# Bm7 Em7 A7 Gmaj7 D/F# Em7 A D/F# G A7 D",
-    "5-a-c-a-|d--ca---|b-7-5---|c---a---|5-a-c-a-|c--ba---|b-a-6---|7---5---|"
-    "6-a-d---|c--ba---|b-c-d---|b---7---|5-a-c-a-|d-c-a---|b-7-b---|a------.",
+    "D G/B A/C# D,A Bm7 D/A Em7,A7 D Gmaj7 D/F# Em7 A D/F# B7/D# Em7,A7 D",
+    f"{TITLE_TUNE}|6-a-d---|c--ba---|b-c-d---|b---7---|{'|'.join(TITLE_TUNE.split('|')[4:])}",
     "",
     "",
     Band(
@@ -245,6 +319,14 @@ VICTORY = Theme(
         (guitar, "12343234", "12343234", "", -8),
         (bass, "1--13-4-", "1-113-4n", "", -5),
         ("k.xxs.xk|k.kxs.xx", "k.hhs.hk|k.khs.hh", "", -4),
+        counter=(
+            horn,
+            "........|....DEFD|....EFGE|C---E---|........|....CDEC|B---E---|..A-C-E-|"
+            "D---F---|E---C---|D---B---|E---GFEB|........|....F-A-|B---E---|A------.",
+            "",
+            -5,
+        ),
+        octave=-1,
     ),
     is_near=True,
     room=1.4,
@@ -262,7 +344,7 @@ def other_victory(key, tempo, chords, *band, kit, **more):
     """Once round, in two voices: by those who are left of the boss's band."""
     lead, answer, second, *accompaniment, warmth = band
     band = Band(lead, answer, second, *accompaniment, warmth=warmth, kit=kit, octave=more.pop("octave", 0))
-    return song(replace(VICTORY, key=f"{key} major", tempo=tempo, chords=chords, band=band, **more), rounds=(1,))
+    return song(replace(VICTORY, key=f"{key} major", tempo=tempo, chords=chords, band=band, **more), "D")
 
 
 @piece(PLACE)
@@ -271,7 +353,7 @@ def victory_dance():
     return other_victory(
         "G",
         138,
-        "G C/E D/F# G G/B E7/G# Am7 D7 C G/B Am7 D G/D C D7 G",
+        "G C/E D/F# G,D Em7 G/D Am7,D7 G C G/B Am7 D G/B E7/G# Am7,D7 G",
         accordion,
         accordion,
         violin,
@@ -291,7 +373,7 @@ def victory_bells():
     return other_victory(
         "C",
         104,
-        "C F/C G/B C C/E Am7 Dm7 G7 F C/E Dm7 G C/G Fm/Ab G7 C",
+        "C F/C G/B C,G Am7 C/G Dm7,G7 C F C/E Dm7 G C/G C/Bb Fm/Ab,G7 C",
         organ,
         organ,
         choir,
@@ -311,7 +393,7 @@ def victory_toys():
     return other_victory(
         "F",
         126,
-        "F Bb/D C/E F F/A Dm Gm7 C7 Bb F/A Gm7 C F/C Bbm/Db C7 F",
+        "F Bb/D C/E F,C Dm7 F/C Gm7,C7 F Bb F/A Gm7 C Dm7 D7/F# Gm7,C7 F",
         music_box,
         music_box,
         clarinet,
@@ -330,7 +412,7 @@ def victory_works():
     return other_victory(
         "E",
         132,
-        "E A/E B/E E E/G# C#m7 F#m7 B7 A E/G# F#m7 B E/B A B7 E",
+        "E A/E B/E E,B C#m7 E/B F#m7,B7 E A E/G# F#m7 B E/G# C#7/E# F#m7,B7 E",
         lead,
         lead,
         overdrive,
@@ -346,11 +428,14 @@ def victory_works():
 
 @piece(PLACE)
 def fallen():
-    """The game's own tune, one note at a time, while one reads how far one has come."""
+    """The game's own tune, one note at a time, while one reads how far one has come. It ends in major: one more try."""
     music = Piece(16, 66, "D minor")
-    part = music.part(16, "Dm Dm/C Bbmaj7 Bb F/A F Gm7 Gm Dm/F Dm Bb Bb/D Gm/Bb Gm A7 Dm")
-    part.tune(harp, "5---|.|a---|.|c---|.|a---|.|5---|.|a---|.|d--c|a---|7---|a---", space=1.4)
-    part.harmony(pad, "x-------|-------.", -4, space=0.9)
+    part = music.part(16, "Dm Dm/C Gm/Bb Bb Am7 F/A F C Dm/F Bbmaj7 F/A Dm Gm7 A7 Dm D")
+    part.tune(harp, TITLE_TUNE, octave=-1, space=1.4, slow=2)
+    answer = "........|........|........|..D-E-F-|E-------|........|........|..1-G-E-|"
+    answer += "........|........|........|..A-C-E-|D-------|E---G---|1-------|..1-C-A-"
+    part.melody(cello, answer, -5, 0.9, octave=-1)
+    part.harmony(pad, "x-------", -5, space=0.9)
     part.bass(round_bass, "1-------|........", -6)
     part.harmony(glass, "........|..1.2.3.", -11, 1, 1.2, 0.4)
     return music.finish(3.0, 0.8)
@@ -358,52 +443,60 @@ def fallen():
 
 @piece(CALM)
 def farewell():
-    """Endings, good and bad."""
+    """Endings, good and bad. Between what one says at a door stands the tune with which all began."""
     return song(
         Theme(
             "F major",
             76,
             "F C/E Dm7 Bbmaj7 F/A C Gm7 C",
             "c--b|7-5-|a--7|6---|e--c|b-7-|d-cb|7---",
-            "F/A C/E Dm7 Bb Gm7 F/A Gm7 C7",
-            "5-a-|b---|c-a-|6---|6-b-|c-a-|b-a-|7---",
+            "F Bb/D C/E F,C Dm7 F/C Gm7,C7 F",
+            TITLE_TUNE,
             Band(
                 flute,
                 violin,
                 flute,
-                (guitar, "12343234", "12343234", "", -4),
-                (round_bass, "1---", "1---", "", -6),
+                (guitar, "12343234", "1-343-34", "1-3-4-3-", -5),
+                (round_bass, "1---", "1-3-", "1---", -6),
                 None,
                 warmth=strings,
+                counter=(
+                    cello,
+                    "C---E---|E-------|1---F---|F-E-D-C-|1---E---|E---G---|F---D---|E---EG2-",
+                    "C---E---|F---D---|G---E---|1---G---|F---CDEF|E---1-E-|F---E---|C-----..",
+                    -4,
+                ),
             ),
             room=2.2,
-        )
+        ),
+        "ABD",
     )
 
 
 @piece(PLACE)
 def space():
-    """Far from home, among machines."""
+    """Far from home, among machines. They are switched off for a moment, and somebody whistles what he remembers."""
     return song(
         Theme(
             "A minor",
             112,
             "Am Am7 F F C C G Em",
             "5-----a-|7-5---..|6-----c-|a-6---..|7-----5-|3-5-7---|b---a-7-|5---2---",
-            "",
-            "",
+            "Am F/A Dm7/A E7/G# Fmaj7 F Dm7 E7",
+            "5---a---|c---a---|d---c---|b-----..|5-a-c-a-|c-----..|d-c-b-a-|7-----..",
             Band(
                 lead,
-                lead,
                 whistle,
-                (stab, "1323143213231432", "1323143213231432", "", -9),
-                (bass, "1141141141141144", "1141141141141144", "", -5),
-                ("k.hhs.hk|k.khs.hh", "k.hhs.hk|k.khs.hh", "", -5),
+                whistle,
+                (stab, "1323143213231432", "1323143213231432", "1.......3.......", -9),
+                (bass, "1141141141141144", "1141141141141144", "1-------", -5),
+                ("k.hhs.hk|k.khs.hh", "k.hhs.hk|k.khs.hh", "h...h...|h...h.h.", -5),
                 warmth=pad,
                 has_fills=False,
             ),
             room=2.0,
-        )
+        ),
+        "ABD",
     )
 
 
@@ -412,27 +505,37 @@ def space():
 
 @piece(CALM)
 def watch_calm():
-    """A clock, which nobody winds, and something behind the wall that keeps time with it."""
+    """A clock, which nobody winds, and something behind the wall that keeps time with it. Later it's the other way round."""
+    chords = "Em Em Em Em C C C C Am Am Am Am B7 B7 B7 B7"
     return song(
         Theme(
             "E minor",
             92,
-            "Em Em Em Em C C C C Am Am Am Am B7 B7 B7 B7",
+            chords,
             "1---|..E.|C---|....|1---|..3.|F---|....|D---|..1.|F---|....|G---|..2.|E---|....",
-            "",
-            "",
+            chords,
+            "1---|....|3-1-|1---|F---|....|1---|3---|D---|....|F-1-|D---|2---|....|E-G-|2---",
             Band(
                 bell,
-                bell,
+                monks,
                 choir,
-                (pad, "x-------", "x-------", "", -4),
-                (round_bass, "1---....|......1-", "1---....|......1-", "", -5),
-                ("w...w...|w...w..k", "w...w...|w...w..k", "", -9),
+                (pad, "x-------", "x-------", "x-------", -4),
+                (round_bass, "1---....|......1-", "1---....|......1-", "1-----1-|........", -5),
+                ("w...w...|w...w..k", "w...w...|w...w..k", "..w...w.|k.w..kw.", -9),
                 warmth=pad,
+                counter=(
+                    bell,
+                    "",
+                    "........|..1...E.|........|........|........|..3...1.|........|........|"
+                    "........|..1...F.|........|........|........|..2...G.|........|........",
+                    -4,
+                ),
+                answer_octave=-1,
                 has_fills=False,
             ),
             room=2.6,
-        )
+        ),
+        "AB",
     )
 
 
@@ -446,29 +549,39 @@ def club_dance():
             "Gm7 C7 F D7 Gm7 C7 F F Bb Bb F D7 Gm7 C7 F D7",
             "..6ab-a-|7-5-....|..35a-c-|a-6-....|..6ad-cb|7-b-d---|c-a-5-6-|a---....|"
             "d--cb-a-|6-a-..6-|a--53-5-|a-c-e---|d-b-6-b-|7-b-d-e-|c---a---|..a-c-6-",
-            "",
-            "",
+            "Bb Bb F F Bb Bb F D7 Gm7 C7 Am7 D7 Gm7 C7 F D7",
+            "d-ba6-a-|b-a-6---|c-a-5-3-|5---....|d-ba6-a-|b-c-d---|c-d-c-a-|a---....|"
+            "b-d-b-6-|b-a-7-5-|c-e-c-7-|c-b-a-6-|d-c-b-a-|7-b-d---|c---a---|........",
             Band(
                 brass,
-                brass,
                 accordion,
-                (organ, ".x.x..x.", ".x.x..x.", "", -9),
-                (pluck_bass, "12343432", "1234343n", "", -4),
-                ("khshkhso", "khshkhso", "", -5),
+                accordion,
+                (organ, ".x.x..x.", ".x.x..x.", "..x...x.", -9),
+                (pluck_bass, "12343432", "1234343n", "1-2-3-2-", -4),
+                ("khshkhso", "khshkhso", "k.shk.sh", -5),
                 warmth=organ,
+                counter=(
+                    brass,
+                    "........|....E.G.|........|....F.1.|........|........|........|....3.5.|"
+                    "........|........|........|........|........|........|....3.5.|........",
+                    "........|........|........|....5.a.|........|........|........|....6.a.|"
+                    "........|........|........|........|........|........|........|..a.c.6.",
+                    -3,
+                ),
                 has_fills=False,
             ),
             swing=0.5,
             is_near=True,
             room=1.2,
-        )
+        ),
+        "ABD",
     )
 
 
 @piece(FIGHT)
 def club_fight():
     """The band has left, but for the drummer, who is under the stage, and a guitar that somebody fell into."""
-    return song(
+    return fight(
         Theme(
             "F major",
             124,
@@ -491,33 +604,28 @@ def club_fight():
             "..x...x--x--.... x--x....x-r-.... ....x-x-x------- "
             "x-x..x-..x-r.... ..x-x-..x--x----",
             swing=0.5,
+            form="APD",
         )
     )
 
 
 @piece(CALM)
 def hall_calm():
-    """A lullaby for those who were never tired."""
-    return song(
-        Theme(
-            "F major",
-            88,
-            "F F Dm Dm Bb Bb C C F F Dm Dm Gm Gm C7 C7",
-            "5-3-1-3-|5---....|3-1-F-1-|3---....|4-1-F-1-|4---....|5-2-G-2-|5---....|"
-            "a-5-3-5-|a---5---|6-3-1-3-|6---....|4-6-b-6-|4---....|5-7-b-7-|5---....",
-            "",
-            "",
-            Band(
-                music_box,
-                music_box,
-                glass,
-                (harp, "x-------", "1---2---", "", -8),
-                (round_bass, "1-----..|........", "1-----..|........", "", -6),
-                ("x.....x.|....x...", "x.....x.|....x...", "", -13),
-                warmth=pad,
-                has_fills=False,
-            ),
-            is_near=True,
-            room=2.6,
-        )
-    )
+    """A lullaby for those who were never tired, and what they dream of it."""
+    music = Piece(32, 88, "F major")
+    tune = "5-3-1-3-|5---....|3-1-F-1-|3---....|4-1-F-1-|4---....|5-2-G-2-|5---....|"
+    tune += "a-5-3-5-|a---5---|6-3-1-3-|6---....|4-6-b-6-|4---....|5-7-b-7-|5---...."
+    chords = "F F Dm Dm Bb Bb C C F F Dm Dm Gm Gm C7 C7"
+    awake = music.part(16, chords, level=1)
+    awake.tune(music_box, tune, space=0.5)
+    awake.harmony(harp, "x-------", -8, side=-0.25)
+    awake.harmony(pad, "x-------", -9, space=0.6)
+    awake.bass(round_bass, "1-----..|........", -6)
+    awake.drums("x.....x.|....x...", -13, False, crash=False)
+    asleep = music.part(16, in_other_mode(chords, Key("F major"), Key("F minor")), level=-1.5, key="F minor")
+    notes = asleep.tune(glass, tune, space=0.9)
+    asleep.second(music_box, notes, -6, 1, 0.9)
+    asleep.harmony(pad, "x-------", -5, space=0.9)
+    asleep.harmony(harp, "........|1---2---", -8, side=-0.25)
+    asleep.bass(round_bass, "1-----1-|........", -5)
+    return music.finish(2.6, 0.6, is_near=True)
