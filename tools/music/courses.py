@@ -97,7 +97,7 @@ def slow_strokes(note):
 def quick_strokes(note):
     """Those on the eighths, twice a bar."""
     bar, place = divmod(note.start + 1e-6, 1)
-    is_between = abs(place * 8 - round(place * 8)) > 0.01
+    is_between = all(abs(place * steps - round(place * steps)) > 0.01 for steps in (8, 10))
     return [] if is_between else [at(note, bar + place / 2, 0.5), at(note, bar + place / 2 + 0.5, 0.5)]
 
 
@@ -153,11 +153,13 @@ HALVES = Course(
     chords="9999 .... 7777 9999",
     pace="==== //// ==== ****",
 )
-# Everything stops for a bar before the tune comes back. Only what colours it goes on.
+# Everything stops for a bar before the tune comes back: first he goes on alone, then one deep note does.
 STOPS = Course(
     "9999 568. 9999 689.",
-    tune="9999 789. 9999 899.",
+    tune="9999 7899 9999 899.",
+    bass="9999 568. 9999 6899",
     colour="7777 7779 7777 7779",
+    pace="==== ==== ==== ===/",
 )
 # One voice after the other goes home, until hardly anybody is left; and then all are back.
 FADES = Course(

@@ -327,6 +327,20 @@ def lead(hz, seconds, chance):
     return held(0.45 * voices, seconds, 0.008, 0.12)
 
 
+HIGH = 400  # Hz, above which a body would answer to the first partial alone, as if somebody whistled
+
+
+def grown(body, hz):
+    """A body that answers to the second partial of a high note, the third and so on."""
+    if hz <= HIGH:
+        return body
+    partials = ((2 + i) * hz for i in range(len(body)))
+    return tuple(
+        (max(own, partial) if gain > 0 or own > hz else own, sharpness, gain)
+        for partial, (own, sharpness, gain) in zip(partials, body)
+    )
+
+
 def blown(count, hz, seconds, chance, top, body, scoop=35, vibrato=7):
     """It opens as it is blown: high partials come last, and go first when the breath gives in."""
     total = seconds + 0.14
@@ -343,7 +357,7 @@ def blown(count, hz, seconds, chance, top, body, scoop=35, vibrato=7):
         return result / count**0.5 + lips
 
     sound = wide(side(), side()) if count > 1 else side()
-    return held(through(0.4 * sound, body), seconds, 0.02, 0.14)
+    return held(through(0.4 * sound, grown(body, hz)), seconds, 0.02, 0.14)
 
 
 def brass(hz, seconds, chance):
@@ -396,7 +410,7 @@ def shawm(hz, seconds, chance):
     """A reed for the open air, that slides into its notes."""
     total = seconds + 0.08
     voice = tone(all_partials, hand(total, hz, chance, 26, 4, 90), hz, 0.95)
-    return held(through(0.3 * voice, OBOE), seconds, 0.015, 0.08)
+    return held(through(0.3 * voice, grown(OBOE, hz)), seconds, 0.015, 0.08)
 
 
 def violin(hz, seconds, chance):

@@ -53,9 +53,9 @@ class Melody:
 
 
 def melodies_of(piece):
-    """Each tune once, without the breaks that have only its beginnings."""
-    found = {}
-    for part in piece.parts:
+    """Each tune once, without the parts that have only its beginnings."""
+    found, whole = {}, max((part.bars for part in piece.parts if part.tunes), default=0)
+    for part in (part for part in piece.parts if part.bars == whole):
         for notes in part.tunes:
             bars = collections.defaultdict(list)
             for note in notes:

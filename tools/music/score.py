@@ -218,8 +218,8 @@ class Gait:
 
     In "x--r..x-" an x is the bar's next note and r the same note once more; "-" holds it and "." is silence. A rhythm
     that begins with "-" holds the last bar's note, as long as the chord allows it. What stands before ">" is sung before
-    the bar begins. Bars with as many notes take turns with their rhythms, so that three make phrases of three bars; but
-    none is taken that would dwell on a wrong note, if another doesn't."""
+    the bar begins. Bars with as many notes take turns with their rhythms, so that three make phrases of three bars; but a bar
+    that comes back keeps the one it had, and none is taken that would dwell on a wrong note, if another doesn't."""
 
     def __init__(self, text):
         self.rhythms = collections.defaultdict(list)
@@ -230,10 +230,12 @@ class Gait:
 
     def walk(self, notes, beats):
         bars = [list(own) for _, own in itertools.groupby(notes, key=lambda note: int(note.start + 1e-6))]
-        result = []
+        result, known = [], {}
         for own, following in itertools.zip_longest(bars, bars[1:]):
             bar, last = int(own[0].start + 1e-6), result[-1] if result else None
-            if rhythm := self.choose(own, bar, last, following and following[0], beats):
+            way = tuple(note.degree for note in own)
+            if rhythm := self.choose(own, bar, last, following and following[0], beats, known.get(way)):
+                known.setdefault(way, rhythm)
                 own = sung(own, rhythm, bar, last, beats)
                 hold_over(last, rhythm, bar, own[0].chord)
             if last:
@@ -241,11 +243,11 @@ class Gait:
             result += own
         return result
 
-    def choose(self, notes, bar, last, following, beats):
+    def choose(self, notes, bar, last, following, beats, known):
         choices = self.rhythms.get(len(notes))
         if not choices:
             return None
-        turn = bar % 8 % len(choices)
+        turn = choices.index(known) if known else bar % 8 % len(choices)
 
         def faults(rhythm):
             walked = sung(notes, rhythm, bar, last, beats)
