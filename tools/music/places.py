@@ -30,6 +30,7 @@ from instruments import (
     organ,
     overdrive,
     pad,
+    piano,
     pizzicato,
     pluck_bass,
     round_bass,
@@ -76,107 +77,140 @@ TITLE_TUNE = "5-a-c-a-|d--ca---|b-7-5---|c---b---|5-a-c-a-|e--dc---|d-c-b-7-|a--
 def title():
     """The door of the dungeon, seen from outside: a bell in the dark, somebody who sings about it, and all who went in."""
     music = Piece(36, 84, "D minor", kit=drums.COURT)
-
-    door = music.part(4, "Dm Bb/D Gm7/D A7/D", level=-6.5)
-    door.melody(bell, "5---a---|c---a---|d---c---|b---..5-", 0, 0.9, 0.0, "tune")
-    door.harmony(choir, "x-------", -5, space=0.8)
-    door.bass(low_strings, "1-------", -9)
-
-    road = music.part(8, "Dm Gm/Bb Am7 F,C Bbmaj7 F/A Em7b5,A7 Dm", level=-3.5)
-    road.tune(cello, TITLE_TUNE, octave=-2, space=0.5)
-    road.melody(bell, "5-a-c-a-|....6-4-|....5-2-|........|5-a-c-a-|....5-3-|........|....5-3-", -8, 0.9, 0.4)
-    road.harmony(guitar, "12343234|12343214|12343234|12341234|12343234|12343214|1-3-1-3-|1234321-", -6, 1, side=-0.25)
-    road.harmony(strings, "........|........|........|x---x---|x-------|x-------|x---x---|x-------", -11, space=0.6)
-    road.bass(round_bass, "1-------|1-----3-|1-----3-|1---1-n-|1-------|1-----3-|1---1---|1---3-1-", -6)
-
-    # Down the whole scale, while the tune leaps up and falls back.
-    past = music.part(8, "F C/E Dm Am/C Bb F/A Gm7 Asus,A7", level=-2.5, key="F major")
-    past.tune(violin, "5---c--b|b-a-7---|6---c--b|a-7-5---|4---d--c|c-b-a---|b-a-6---|7---b---", space=0.5)
-    past.melody(flute, "........|....57be|f---....|....57ce|f---....|....ecba|6---....|........", -7, 0.7, 0.35)
-    past.harmony(guitar, "1-3-4-3-|1-3-4-3-|1-3-4-3-|1-3-4---", -6, side=-0.25)
-    past.harmony(strings, "x-------|x-------|x-------|x-------|x-------|x-------|x-------|x---x---", -8, space=0.6)
-    past.bass(round_bass, "1-------", -6)
-    past.drums("........|........|........|........|k.......|k.......|k...k...|k.k.kkkk", -9, False, 0.4, False)
-
-    crowd = music.part(8, "Dm Gm/Bb Am7 F,C Bbmaj7 F/A Em7b5,A7 Bb", level=1.5)
-    notes = crowd.tune(violin, TITLE_TUNE, octave=-1, space=0.5)
-    crowd.second(horn, notes, -4, -1)
-    crowd.melody(cello, "A---C---|F---DEFG|2---G---|E-F-G-D-|C---F---|G---GFED|F---E---|A---1234", -5, octave=-1)
-    crowd.harmony(guitar, "x-343-34|x-343-34|x-343-34|x-34x-34", -7, side=-0.25)
-    crowd.harmony(choir, "x-------|x-------|x-------|x---x---|x-------|x-------|x---x---|x-------", -7, space=0.7)
-    crowd.bass(low_strings, "1---1--3|1---1--3|1---1--3|1---1-n-|1---1--3|1---1--3|1---1---|1---3---", -5)
-    crowd.drums("k...s..h|k..ks.hh|k...s..h|k.kksshh", -6, False, 0.3)
-
-    # One and the other remember it, and part.
-    home = music.part(8, "Gm7 C F Bbmaj7 Em7b5 A7 Dm Dm", level=-2.5, swell=3)
-    home.melody(violin, "d--ca---|........|c--b7---|........|b--a6---|........|a-------|--......", 0, 0.6, 0.0, "tune", -1)
-    home.melody(bell, "........|..b-7-4-|........|..a-6-3-|........|..7-5-2-|........|........", -2, 0.9, 0.3)
-    home.harmony(guitar, "12343234|1234----|12343234|1234----|12343234|1234----|1-2-3-4-|x-------", -6, side=-0.25)
-    home.harmony(strings, "x-------", -9, space=0.6)
-    home.bass(round_bass, "1-------", -6)
+    for play in (at_the_door, on_the_road, looking_back, all_who_went_in, on_the_way_home):
+        play(music)
     return music.finish(2.2, 0.6, is_near=True)
+
+
+def at_the_door(music):
+    part = music.part(4, "Dm Gm/D Am/D F/D,A7/D", level=-5.5)
+    part.tune(bell, TITLE_TUNE, octave=-1, space=0.9)
+    part.harmony(choir, "x-------", -5, space=0.8)
+    part.bass(low_strings, "1-------", -9)
+
+
+def on_the_road(music):
+    part = music.part(8, "Dm Gm/Bb Am7 F,C Bbmaj7 F/A Em7b5,A7 Dm", level=-3.5)
+    part.tune(cello, TITLE_TUNE, octave=-2, space=0.5)
+    part.melody(bell, "5-a-c-a-|....6-4-|....5-2-|........|5-a-c-a-|....5-3-|........|....5-3-", -8, 0.9, 0.4)
+    part.harmony(guitar, "12343234|12343214|12343234|12341234|12343234|12343214|1-3-1-3-|1234321-", -6, 1, side=-0.25)
+    part.harmony(strings, "........|........|........|x---x---|x-------|x-------|x---x---|x-------", -11, space=0.6)
+    part.bass(round_bass, "1-------|1-----3-|1-----3-|1---1-n-|1-------|1-----3-|1---1---|1---3-1-", -6)
+
+
+def looking_back(music):
+    """Down the whole scale, while the tune leaps up and falls back."""
+    part = music.part(8, "F C/E Dm Am/C Bb F/A Gm7 Asus,A7", level=-2.5, key="F major")
+    part.tune(violin, "5---c--b|b-a-7---|6---c--b|a-7-5---|4---d--c|c-b-a---|b-a-6---|7---b---", space=0.5)
+    part.melody(flute, "........|....57be|f---....|....57ce|f---....|....ecba|6---....|........", -7, 0.7, 0.35)
+    part.harmony(guitar, "1-3-4-3-|1-3-4-3-|1-3-4-3-|1-3-4---", -6, side=-0.25)
+    part.harmony(strings, "x-------|x-------|x-------|x-------|x-------|x-------|x-------|x---x---", -8, space=0.6)
+    part.bass(round_bass, "1-------", -6)
+    part.drums("........|........|........|........|k.......|k.......|k...k...|k.k.kkkk", -9, False, 0.4, False)
+
+
+def all_who_went_in(music):
+    part = music.part(8, "Dm Gm/Bb Am7 F,C Bbmaj7 F/A Em7b5,A7 Bb", level=1.5)
+    notes = part.tune(violin, TITLE_TUNE, octave=-1, space=0.5)
+    part.second(horn, notes, -4, -1)
+    part.melody(cello, "A---C---|F---DEFG|2---G---|E-F-G-D-|C---F---|G---GFED|F---E---|A---1234", -5, octave=-1)
+    part.harmony(guitar, "x-343-34|x-343-34|x-343-34|x-34x-34", -7, side=-0.25)
+    part.harmony(choir, "x-------|x-------|x-------|x---x---|x-------|x-------|x---x---|x-------", -7, space=0.7)
+    part.bass(low_strings, "1---1--3|1---1--3|1---1--3|1---1-n-|1---1--3|1---1--3|1---1---|1---3---", -5)
+    part.drums("k...s..h|k..ks.hh|k...s..h|k..kssss|k...s..h|k..ks.hh|k.k.s.k.|k...kkkk", -6, False, 0.3)
+
+
+def on_the_way_home(music):
+    """One and the other remember it, and part."""
+    part = music.part(8, "Gm7 C F Bbmaj7 Em7b5 A7 Dm Dm", level=-2.5, swell=3)
+    part.melody(violin, "d--ca---|........|c--b7---|........|b--a6---|........|a-------|--......", 0, 0.6, 0.0, "tune", -1)
+    part.melody(bell, "........|..b-7-4-|........|..a-6-3-|........|..7-5-2-|........|........", -2, 0.9, 0.3)
+    part.harmony(guitar, "12343234|1234----|12343234|1234----|12343234|1234----|1-2-3-4-|x-------", -6, side=-0.25)
+    part.harmony(strings, "x-------", -9, space=0.6)
+    part.bass(round_bass, "1-------", -6)
 
 
 @piece(PLACE)
 def hub():
     """A fire, a guitar, and time to think, until one knows what of: the game's own tune, as slow as breath."""
     music = Piece(48, 96, "G major", kit=drums.TABLE)
+    for play in (by_the_fire, one_talks, two_talk, at_night, nobody_talks, it_comes_back, as_before):
+        play(music)
+    return music.finish(1.5, 0.6, is_near=True)
 
-    fire = music.part(4, "G Cmaj7/G G D7sus,D7", level=-5)
-    fire.harmony(guitar, "1-234-32|1-2343--|1-234-32|1-3-1-34", 0, side=-0.1)
-    fire.drums("......x.|....x...", -16, False, crash=False)
 
-    talk = "..3-5-6-|a--65---|..2-3-5-|5--32---|..3-5-6-|a--bc---|"
-    one = music.part(8, "G Em7 Bm7 D G/B Em7 Am7 D7", level=-3)
-    one.tune(guitar, talk + "b-a-6-4-|5--42---", space=0.5)
-    one.melody(flute, "........|....b-a-|7-......|....a-7-|5-......|........|........|....6-7-", -5, 0.7, 0.35)
-    one.harmony(guitar, "1-3-2-3-|1-3-2-3-|1-3-2-3-|1-3-6543", -8, side=-0.3)
-    one.bass(round_bass, "1-----3-|1-----3-|1-----3-|1---3-n-", -6)
-    one.drums("..x...xx|..x...x.", -14, False, crash=False)
+def by_the_fire(music):
+    part = music.part(4, "G Cmaj7/G G D7sus,D7", level=-5)
+    part.harmony(guitar, "1-234-32|1-2343--|1-234-32|1-3-1-34", 0, side=-0.1)
+    part.drums("......x.|....x...", -16, False, crash=False)
 
-    two = music.part(8, "G/B Em7 Bm7 D Em7 Cmaj7 Am7,D7 G", level=-1.5)
-    notes = two.tune(flute, talk + "b-a-4-2-|3--21---", space=0.5)
-    two.second(clarinet, notes, -4)
-    two.harmony(guitar, "12343243|1-343-43|12343243|1-343432", -5, side=-0.25)
-    two.harmony(strings, "x-------|x-------|x-------|x-------|x-------|x-------|x---x---|x-------", -10, space=0.6)
-    two.bass(round_bass, "1---3-n-|1---3-n-|1---3-n-|1-2-3-n-|1---3-n-|1---3-n-|1---1---|1-3-1-n-", -6)
-    two.drums("k.x...xx|k.x..xx.", -12, False, crash=False)
 
-    # What one would rather not think of: half a tone down with each bar.
-    night = music.part(8, "Em B/D# G/D A7/C# Cmaj7 G/B F#m7b5 B7", level=-2.5)
-    night.tune(cello, "6--7a---|7-----3-|5--6a---|6------.|3--56---|5-2-3---|2-4-6---|7------.", octave=-1, space=0.5)
-    night.melody(flute, "........|..5-7-..|........|..2-4-6-|........|....5-a-|........|..3-5-7-", -5, 0.8, 0.35)
-    night.harmony(guitar, "1-3-4-3-|1-3-4-32", -5, side=-0.25)
-    night.harmony(strings, "x-------", -9, space=0.6)
-    night.bass(round_bass, "1-------", -6)
+TALK = "..3-5-6-|a--65---|..2-3-5-|5--32---|..3-5-6-|a--bc---|"
 
-    breath = music.part(2, "C/G G7", level=-7, key="C major")
-    breath.harmony(strings, "x-------", 0, space=0.8)
-    breath.drums("......x.|....x...", -16, False, crash=False)
 
+def one_talks(music):
+    part = music.part(8, "G Em7 Bm7 D G/B Em7 Am7 D7", level=-3)
+    part.tune(guitar, TALK + "b-a-6-4-|5--42---", space=0.5)
+    part.melody(flute, "........|....b-a-|7-......|....a-7-|5-......|........|........|....6-7-", -5, 0.7, 0.35)
+    part.harmony(guitar, "1-3-2-3-|1-3-2-3-|1-3-2-3-|1-3-6543", -8, side=-0.3)
+    part.bass(round_bass, "1-----3-|1-----3-|1-----3-|1---3-n-", -6)
+    part.drums("..x...xx|..x...x.", -14, False, crash=False)
+
+
+def two_talk(music):
+    part = music.part(8, "G/B Em7 Bm7 D Em7 Cmaj7 Am7,D7 G", level=-1.5)
+    notes = part.tune(flute, TALK + "b-a-4-2-|3--21---", space=0.5)
+    part.second(clarinet, notes, -4)
+    part.harmony(guitar, "12343243|1-343-43|12343243|1-343432", -5, side=-0.25)
+    part.harmony(strings, "x-------|x-------|x-------|x-------|x-------|x-------|x---x---|x-------", -10, space=0.6)
+    part.bass(round_bass, "1---3-n-|1---3-n-|1---3-n-|1-2-3-n-|1---3-n-|1---3-n-|1---1---|1-3-1-n-", -6)
+    part.drums("k.x...xx|k.x..xx.", -12, False, crash=False)
+
+
+def at_night(music):
+    """What one would rather not think of: half a tone down with each bar."""
+    part = music.part(8, "Em B/D# G/D A7/C# Cmaj7 G/B F#m7b5 B7", level=-2.5)
+    part.tune(cello, "6--7a---|7-----3-|5--6a---|6------.|3--56---|5-2-3---|2-4-6---|7------.", octave=-1, space=0.5)
+    part.melody(flute, "........|..5-7-..|........|..2-4-6-|........|....5-a-|........|..3-5-7-", -5, 0.8, 0.35)
+    part.harmony(guitar, "1-3-4-3-|1-3-4-32", -5, side=-0.25)
+    part.harmony(strings, "x-------", -9, space=0.6)
+    part.bass(round_bass, "1-------", -6)
+
+
+def nobody_talks(music):
+    part = music.part(2, "C/G G7", level=-7, key="C major")
+    part.harmony(strings, "x-------", 0, space=0.8)
+    part.drums("......x.|....x...", -16, False, crash=False)
+
+
+def it_comes_back(music):
+    """A violin remembers, and a cello answers wherever it holds a note."""
     chords = "C C/E F F/A G Em7 C G/B Am7 Am7/G C/G A7/C# Dm7 G7 C D7"
-    known = music.part(16, chords, level=1.5, key="C major")
-    known.tune(violin, TITLE_TUNE, octave=-1, space=0.6, slow=2)
+    part = music.part(16, chords, level=0.5, key="C major")
+    part.tune(violin, TITLE_TUNE, octave=-1, space=0.6, slow=2)
     answer = "........|........|F-------|..F-G-1-|2-------|..2-1-G-|..E-G-1-|2-1-G-E-|"
     answer += "F-------|E-------|3---1---|..F-1-3-|4---2---|4---2---|3-2-1-G-|F-1-2-4-"
-    known.melody(cello, answer, -4, octave=-1)
-    known.harmony(guitar, "1-343-43|12343243", -6, side=-0.25)
-    known.harmony(strings, "x-------", -7, space=0.6)
-    known.bass(round_bass, "1-----3-", -5)
-    known.drums("k.x...xx|k.x..xx.", -12, False, crash=False)
+    part.melody(cello, answer, -4, octave=-1)
+    fingers = "1-3---3-|1-3---3-|1-3-4-3-|1-3-4-3-|1-343-43|12343243|1-343-43|12343243|"
+    fingers += "x-343-43|12343243|x-343-43|12345432|1-343-43|12343243|1-3-4-3-|1-3-----"
+    part.harmony(guitar, fingers, -6, side=-0.25)
+    part.harmony(strings, "x-------", -7, space=0.6)
+    part.bass(round_bass, "1-----3-", -5)
+    part.drums("........|" * 4 + "k.x...xx|k.x..xx.|" * 5 + "..x...x.|......x.", -12, False, crash=False)
 
-    last = music.part(2, "Em7 D7sus,D7", level=-4)
-    last.harmony(guitar, "12343243|1-3-1---", 0, side=-0.1)
-    last.harmony(strings, "x-------|x---x---", -8, space=0.6)
-    return music.finish(1.5, 0.6, is_near=True)
+
+def as_before(music):
+    part = music.part(2, "Em7 D7sus,D7", level=-4)
+    part.harmony(guitar, "12343243|1-3-1---", 0, side=-0.1)
+    part.harmony(strings, "x-------|x---x---", -8, space=0.6)
 
 
 @piece(PLACE)
 def hub_elevator():
     """What one hears between floors: the same on each, but a tone higher, and then down again."""
     music = Piece(24, 108, "F major")
-    for floor, (singer, octave) in enumerate(((flute, 0), (clarinet, 0), (sax, -1))):
-        part = music.part(8, "Fmaj7 Fmaj7 Gm7 C7 Am7 D7 Gm7 C7", higher=[2 * floor] * 7 + [2 * floor + 2 if floor < 2 else 0])
+    for singer, octave, floor, following in (flute, 0, 0, 2), (clarinet, 0, 2, 4), (sax, -1, 4, 0):
+        part = music.part(8, "Fmaj7 Fmaj7 Gm7 C7 Am7 D7 Gm7 C7", higher=[floor] * 7 + [following])
         part.tune(singer, "5--7c-b-|7-5---..|6--ad-c-|b-7---..|b--75-7-|a-c---..|d-cba-6-|7-b---..", 0, octave, 0.5)
         part.melody(bell, "a-......|....5-7-|........|....5-7-|........|....6-a-|........|......5-", -7, 0.8, 0.4)
         part.harmony(guitar, ".x.x..x.|.x.x..xx", -7, side=-0.25)
@@ -209,8 +243,8 @@ def hub_magic():
 @piece(PLACE)
 def dungeon_shop():
     """A shuffle behind the counter. In the middle somebody haggles: the price comes down, the offer goes up, and they agree."""
-    walk = "D-------|D---DEGE|C-------|C---1-F-|D-------|G---E---|C---E---|..C-E-G-|"
-    walk += "F-------|F---D---|E---G---|1---E---|D---F---|G---D---|C---E-C-|E-G-...."
+    asides = "........|....DEGE|........|....1-F-|........|........|........|..C-E-G-|"
+    asides += "........|....D-F-|........|........|........|........|....E-C-|E-G-...."
     offers = "........|..B-D-B-|........|..B-D-F-|........|..C-E-G-|........|..E-G-1-|"
     offers += "........|..F-1-3-|........|..F-1-3-|2-2-4---|2-G-E---|1-E-1---|........"
     return song(
@@ -224,14 +258,14 @@ def dungeon_shop():
             "f-fec-a-|........|f-e-c-a-|........|e-edb-7-|........|e-d-b-7-|........|"
             "d---c---|........|c---b---|........|b-b-d---|b-7-5---|a-5-a---|........",
             Band(
-                marimba,
-                marimba,
+                piano,
                 accordion,
-                (guitar, "..x...x.", "..x..xx.", "..x.....|..x...x.", -8),
+                marimba,
+                (guitar, "..x...x.", "..x..xx.", "..x.....|..x...x.", -9),
                 (pluck_bass, "1-2-3-4-", "1-2-3-n-", "1---3---|1-2-3-n-", -4),
                 ("k.xw..kw|x.xwx.xw", "k.xwx.kw|xxxwx.xw", "k.x...x.|k.xw..xw", -8),
                 warmth=organ,
-                counter=(bassoon, walk, offers, -2),
+                counter=(bassoon, asides, offers, -4),
                 has_fills=False,
             ),
             swing=0.33,
@@ -396,7 +430,7 @@ def victory_toys():
         "F Bb/D C/E F,C Dm7 F/C Gm7,C7 F Bb F/A Gm7 C Dm7 D7/F# Gm7,C7 F",
         music_box,
         music_box,
-        clarinet,
+        glass,
         (pizzicato, "", "..x...x.", "", -7),
         (pluck_bass, "", "1...3...", "", -4),
         ("", "k.x.s.x.|k.x.s.xx", "", -6),
@@ -480,7 +514,7 @@ def space():
         Theme(
             "A minor",
             112,
-            "Am Am7 F F C C G Em",
+            "Am Am7 Fmaj7 F C C/B G Em7",
             "5-----a-|7-5---..|6-----c-|a-6---..|7-----5-|3-5-7---|b---a-7-|5---2---",
             "Am F/A Dm7/A E7/G# Fmaj7 F Dm7 E7",
             "5---a---|c---a---|d---c---|b-----..|5-a-c-a-|c-----..|d-c-b-a-|7-----..",
@@ -624,7 +658,7 @@ def hall_calm():
     awake.drums("x.....x.|....x...", -13, False, crash=False)
     asleep = music.part(16, in_other_mode(chords, Key("F major"), Key("F minor")), level=-1.5, key="F minor")
     notes = asleep.tune(glass, tune, space=0.9)
-    asleep.second(music_box, notes, -6, 1, 0.9)
+    asleep.second(music_box, notes, -8, 1, 0.9)
     asleep.harmony(pad, "x-------", -5, space=0.9)
     asleep.harmony(harp, "........|1---2---", -8, side=-0.25)
     asleep.bass(round_bass, "1-----1-|........", -5)
