@@ -38,8 +38,9 @@ bool StaysInRoom::LeadsOut(const SpeculativeRigidbody& body, IntVector2 previous
 void StaysInRoom::HoldBack(SpeculativeRigidbody* body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
                            bool& validLocation) {
     constexpr int kCell = 16;
-    if (!validLocation || !body->CollideWithTileMap || !IsHeld(*aiActor())) return;
-    const CellArea& area = *aiActor()->parentRoom->area;
+    const AIActor* boss = aiActor();  // none any more where his remains are in the way
+    if (!validLocation || !body->CollideWithTileMap || !boss || !IsHeld(*boss)) return;
+    const CellArea& area = *boss->parentRoom->area;
     const IntVector2 min = area.basePosition * kCell, max = (area.basePosition + area.dimensions) * kCell;
     if (LeadsOut(*body, previousPixelOffset, pixelOffset, min, max)) validLocation = false;
 }

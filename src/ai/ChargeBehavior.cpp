@@ -120,7 +120,7 @@ public:
         m_chargeTime = 0;
         m_aiActor->ClearPath();
         m_aiActor->BehaviorOverridesVelocity = true;
-        m_currentSpeed = chargeAcceleration > 0 ? 0 : chargeSpeed;
+        m_currentSpeed = chargeAcceleration > 0 && !RepeatsHost() ? 0 : chargeSpeed;
         m_chargeDirection = ToAngle(AimPoint() - Center());
         m_aiActor->BehaviorVelocity = OrvikMathCollege::DegreesToVector(m_chargeDirection, m_currentSpeed);
         m_aiAnimator->LockFacingDirection = true;

@@ -162,6 +162,10 @@ TEST_F(MonsterStateNbeTest, AChargeIsTheHosts) {
     const Vector2 way = twin->PlayerTarget->CenterPosition() - twin->CenterPosition();
     EXPECT_GT(Vector2::Dot(twin->BehaviorVelocity.Normalized(), way.Normalized()), 0.9f);
 
+    AIActor* knight = AddOfHost("Enemies/ZiridirsRival");
+    NetMonsterStateSyncProcess::MonsetrSkills(knight, {.className = "ChargeBehavior", .funName = "Charging"});
+    EXPECT_NEAR(knight->BehaviorVelocity.Magnitude(), 13, 0.01f) << "by which his shields know him";
+
     AIActor* tank = AddOfHost("Enemies/VareDezudad");
     for (const char* step : {"UseSkill2", "UseSkill3"})
         NetMonsterStateSyncProcess::MonsetrSkills(tank, {.className = "VareDezudadChargeBehavior", .funName = step});

@@ -191,23 +191,21 @@ struct ZiridirsRivalShieldThrow1 : Script {
         }
 
     private:
-        const SpeculativeRigidbody* Knight() const {
-            const AIActor* knight = BulletBank() ? BulletBank()->aiActor() : nullptr;
-            return knight ? knight->specRigidbody() : nullptr;
-        }
+        const AIActor* Knight() const { return BulletBank() ? BulletBank()->aiActor() : nullptr; }
 
+        // By what he wants: a partner's copy of him is led along.
         bool IsKnightRushingHere() const {
             constexpr float kReach = 2.4f, kRush = 6;
-            const SpeculativeRigidbody* knight = Knight();
-            return knight && knight->Velocity.Magnitude() > kRush &&
-                   Vector2::Distance(knight->UnitCenter(), Position) < kReach;
+            const AIActor* knight = Knight();
+            return knight && knight->BehaviorVelocity.Magnitude() > kRush &&
+                   Vector2::Distance(knight->specRigidbody()->UnitCenter(), Position) < kReach;
         }
 
         Routine FlyOff() {
             constexpr float kSpeed = 8;
             ManualControl = false;
-            if (const SpeculativeRigidbody* knight = Knight())
-                Direction = Vector2Extensions::ToAngle(Position - knight->UnitCenter());
+            if (const AIActor* knight = Knight())
+                Direction = Vector2Extensions::ToAngle(Position - knight->specRigidbody()->UnitCenter());
             Speed = kSpeed;
             co_await Wait(300);
             Vanish();

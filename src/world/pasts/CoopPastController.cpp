@@ -34,6 +34,7 @@
 
 CLASS(CoopPastController, Component, Chairs);
 
+static const WorldEvent<> s_arrived("CoopPastArrived", EventPath::ToOthers, &CoopPastController::AnswerArrival);
 static const WorldEvent<> s_talkCompleted("CoopPastTalkCompleted", EventPath::ToOthers,
                                           &CoopPastController::TalkCompletedSync);
 static const WorldEvent<> s_outroCompleted("CoopPastOutroCompleted", EventPath::ToOthers,
@@ -65,13 +66,16 @@ PlayerController* CoopPastController::Speaker(Side side) const {
     return isPrimary ? Game().PrimaryPlayer() : Game().SecondaryPlayer();
 }
 
+bool CoopPastController::IsOver() const { return IsOnline() && (stopCoopPast || outroCompleted); }
+
 // --- The duel ---
 
 // Online the host says who has won: when both fall at once, each of them sees the other one fall later.
 void CoopPastController::EachFrame() {
     Game().SetIsFoyer(false);
+    stopCoopPast |= IsPartnerGone();  // also when he comes back at once: his past begins anew
     if (!GameManager::PVP_ENABLED) return;
-    if (IsPartnerGone()) return OpenDezavazoviv();
+    if (IsOver()) return OpenDezavazoviv();
     if (GameNetPortal::IsViceClient()) return;
     const PlayerController *first = Game().PrimaryPlayer(), *second = Game().SecondaryPlayer();
     const bool isFirstDead = first && first->healthHaver()->IsDead();
@@ -112,7 +116,7 @@ Routine CoopPastController::Say(Line line) {
                                 TextBoxManager::BoxSlideOrientation::NO_ADJUSTMENT, true);
     if (IsOnline()) {
         co_await Seconds(PastStage::TimeToRead(text));
-        stopCoopPast |= !speaker || IsPartnerGone();
+        stopCoopPast |= !speaker;
     } else {
         const int who = player->PlayerIDX;
         do co_await NextFrame();
@@ -124,10 +128,16 @@ Routine CoopPastController::Say(Line line) {
 
 // --- The intro ---
 
-// Whose device is slower may still be on his way.
-static Routine PartnerArrived() {
+void CoopPastController::AnswerArrival() const {
+    if (stopCoopPast) s_outroCompleted.Tell();
+}
+
+// Whose device is slower may still be on his way. Whoever comes back sees his partner before he is there himself.
+Routine CoopPastController::PlayersArrived() {
     constexpr float kPatience = 20;
-    co_await During(kPatience, [] { return IsOnline() && !Game().SecondaryPlayer() && !IsPartnerGone(); });
+    while (!Game().PrimaryPlayer()) co_await NextFrame();
+    s_arrived.Tell();
+    co_await During(kPatience, [this] { return IsOnline() && !Game().SecondaryPlayer() && !IsOver(); });
 }
 
 // Online both may have come as he, or neither: then the guest is the second one.
@@ -169,12 +179,12 @@ Routine CoopPastController::HandleIntro() {
         GameManager::ToggleUICamera(false);
     }
     co_await NextFrame();
-    co_await PartnerArrived();
+    co_await PlayersArrived();
     Pixelator::Instance()->TriggerPastFadeIn();
     GameStatsManager::Instance()->SetFlag(TombrelFlags::COOP_PAST_REACHED, true);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::ITEMSPECIFIC_SUNLIGHT_SPEAR_UNLOCK, true);
     co_await NextFrame();
-    if (IsPartnerGone()) co_return OpenDezavazoviv();
+    if (IsOver()) co_return OpenDezavazoviv();
 
     primaryIsCoopCultist = IsPrimaryOnTheRight();
     FaceEachOther();
@@ -184,7 +194,7 @@ Routine CoopPastController::HandleIntro() {
     co_await ShowChairs();
     co_await HoldView();
     for (const Line& line : kTalk) {
-        if (IsPartnerGone() || (IsOnline() && stopCoopPast)) co_return OpenDezavazoviv();
+        if (IsOver()) co_return OpenDezavazoviv();
         TakePlaces();
         if (IsOnline()) GameUIRoot::Instance()->HideCoreUI();
         co_await Say(line);
@@ -218,7 +228,7 @@ Routine CoopPastController::HoldView() {
 
 Routine CoopPastController::WaitForPartner() {
     s_talkCompleted.Tell();
-    while (!talkCompleted && !IsPartnerGone()) co_await NextFrame();
+    while (!talkCompleted && !IsOver()) co_await NextFrame();
     if (!talkCompleted) co_return;
     ShowOnlineLayer(true);
     GameUIRoot::Instance()->ShowCoreUI();
@@ -319,7 +329,7 @@ Routine CoopPastController::RollCredits(bool coopPlayerWon) {
 
 Routine CoopPastController::EndOnline() {
     s_outroCompleted.Tell();
-    while (!outroCompleted && !IsPartnerGone()) co_await NextFrame();
+    while (!IsOver()) co_await NextFrame();
     ShowOnlineLayer(true);
     InputManagerEx::AniShowTouchControl();
     OpenDezavazoviv();

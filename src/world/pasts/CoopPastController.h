@@ -12,6 +12,8 @@ public:
     void HandlePlayerOneVictory() { StartRoutine(HandleOutro(false)); }
     void HandlePlayerTwoVictory() { StartRoutine(HandleOutro(true)); }
 
+    // Tells whoever comes back to a past that has ended without him.
+    void AnswerArrival() const;
     void TalkCompletedSync() { talkCompleted = true; }
     void OutroCompletedSync() { outroCompleted = true; }
     void EndDuel(bool coopPlayerWon);
@@ -33,7 +35,11 @@ private:
     PlayerController* Speaker(Side side) const;
     Vector2 Middle() const;
 
+    // For this peer: the partner has left, or has it behind him.
+    bool IsOver() const;
+
     Routine HandleIntro();
+    Routine PlayersArrived();
     void TakePlaces();
     void FaceEachOther();
     Routine ShowChairs();
