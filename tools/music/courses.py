@@ -198,7 +198,9 @@ SWELLS = Course("2468 2468 2468 9999", tune="6789 6789 6789 9999", bass="5678 56
 
 # Of parts that have another plan than their tune.
 # From voice to voice and key to key, with more of the band each time.
-TRAVELS = Course("6666 7777 8888 9999", tune="8888 .... 9999 9999", reply=".... 8888 .... ....", drums="5555 7777 8888 9999")
+TRAVELS = Course(
+    "6666 7777 8888 9999", tune="8888 .... 9999 9999", reply=".... 8888 .... ....", drums="5555 7777 8888 9999"
+)
 # As heavy as it can walk.
 BROADENS = Course("7777 7777 8888 9999", tune="9999 9999 9999 9999", pace="//// //// //// ////")
 # Now and then everybody for a bar.

@@ -250,7 +250,9 @@ def other(piece, bars, chords, theme, **more):
     part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
     if not band.counter:
         below = "-" * (theme.beats - 1)
-        part.harmony(band.lead, f"1{below}3{below}", -7, band.octave + 1, side=0.2, who="aside")  # by whom one knows them
+        part.harmony(
+            band.lead, f"1{below}3{below}", -7, band.octave + 1, side=0.2, who="aside"
+        )  # by whom one knows them
     part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 2)
     return part
@@ -307,7 +309,9 @@ def turn_over(piece, bars, chords, theme, **more):
     band, key = theme.band, score.Key(theme.key)
     name = f"{theme.key.split()[0]} {'minor' if key.mode == 'major' else 'major'}"
     chords = score.in_other_mode(chords, key, score.Key(name))
-    band = dataclasses.replace(band, lead=band.answer, answer=band.lead, octave=band.answer_octave, answer_octave=band.octave)
+    band = dataclasses.replace(
+        band, lead=band.answer, answer=band.lead, octave=band.answer_octave, answer_octave=band.octave
+    )
     first(piece, bars, chords, dataclasses.replace(theme, band=band), **{"key": name, "level": -0.8} | more)
 
 
@@ -316,7 +320,11 @@ def go_round(piece, bars, chords, theme):
     band, ground, quarter = theme.band, theme.round, bars // 4
     part = piece.part(bars, ground.chords, level=-1)
     silence = "|".join("." * quarter)
-    singers = (band.lead, band.octave), (band.answer, band.answer_octave), (band.second, band.octave + band.second_octave)
+    singers = (
+        (band.lead, band.octave),
+        (band.answer, band.answer_octave),
+        (band.second, band.octave + band.second_octave),
+    )
     for late, (singer, octave) in enumerate(singers):
         lines = [silence] * late + [*ground.lines, ground.lines[0]][: 4 - late]
         part.melody(singer, "|".join(lines), -late, 0.4, (0, 0.4, -0.4)[late], "tune", octave)

@@ -324,7 +324,9 @@ def resolved(notes, chords, key):
         if chord is None:
             continue
         octave = round((note.pitches[0] - key.pitch(note.degree, note.chord)) / 12) * 12
-        steps = [(degree, key.pitch(degree, chord) + octave) for degree in (note.degree - 1, note.degree + 1, note.degree)]
+        steps = [
+            (degree, key.pitch(degree, chord) + octave) for degree in (note.degree - 1, note.degree + 1, note.degree)
+        ]
         degree, pitch = next(step for step in steps if step[1] % 12 in chord.notes)
         rest = note.start + note.duration - at
         note.duration = at - note.start
