@@ -1571,11 +1571,11 @@ boss(
     "F# minor",
     168,
     "F#m Dmaj7 A/C# C#7 F#m D/F# Bm7 Bm,C#7 D E/D F#m/C# Dmaj7 Bm7 D C#7sus,C#7 C#7/E#",
-    "5--a--c-|.a76----|5--7--c-|.ba7----|5--a--c-|.cba-6--|4--6--a-|.ab-7---|"
+    "5--a--c-|.a7-6---|5--7--c-|.ba-7---|5--a--c-|c-ba-6--|4--6--a-|.ab-7---|"
     "6--a--c-|7--b--d-|a--c--e-|f-edc---|d-cba---|c-ba6---|b-a-7-5-|5-7-b-d-",
     "Dmaj7 E/G# C#m F#m D E A A/C# Bm C#m D E/G# Bm7 D/E C#7sus,C#7 F#",
-    "a-c-bac-|b-7-4---|7-b-a7b-|a-5-3---|6-a-76a-|7-b-a7b-|c-e-dcba|c------.|"
-    "d-cbd-a-|e-dce-b-|f-edf-c-|d-b-7---|6-7-a-c-|d-c-a---|b---7---|a------.",
+    "a-c-bac-|b-7-4---|7-b-a7b-|a-5--3--|6-a-76a-|7-b-a7b-|c-e-dcba|c------.|"
+    "d-cbd-a-|e-dce-b-|f-edf-c-|d--b7---|6-7-a-c-|d-c-a---|b---7---|a------.",
     Band(
         brass,
         violin,
