@@ -85,6 +85,7 @@ void UIModeSelectCNPanel::ShowTexts() {
 
 void UIModeSelectCNPanel::OnOpen() {
     ShowTexts();
+    if (IsOnComputer()) Selection::Select(m_BtnSingle);  // Return plays, also after the mouse
     GameEntry::Event()->Subscribe<&UIModeSelectCNPanel::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
     m_BtnSingle->OnClick.Add<&UIModeSelectCNPanel::OnBtnSingleClick>(this);
     m_BtnDouble->OnClick.Add<&UIModeSelectCNPanel::OnBtnDoubleClick>(this);

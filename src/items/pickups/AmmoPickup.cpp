@@ -122,15 +122,15 @@ void AmmoPickup::OnExitRange(PlayerController* interactor) {
 
 void AmmoPickup::Interact(PlayerController* interactor) {
     if (!interactor->CurrentGun()) return;
-    if (!Barter::IsOfUse(*this, *interactor)) return SayFull(interactor);
+    if (!Barter::IsOfUse(*this, *interactor)) return SayFull(interactor, *sprite());
     CeaseToLieAbout();
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
     Pickup(interactor);
 }
 
-void AmmoPickup::SayFull(PlayerController* interactor) {
+void AmmoPickup::SayFull(PlayerController* interactor, const spkBaseSprite& thing) {
     Audio::Post("Play_OBJ_purchase_unable_01", interactor->gameObject());
     if (!GameUIRoot::HasInstance()) return;
-    float middle = interactor->specRigidbody()->UnitCenter().x - interactor->transform()->Position().x;
-    GameUIRoot::Instance()->InformNeedsReload(interactor, {middle, 1.25f, 0}, 1, "#RELOAD_FULL");
+    const float top = thing.WorldTopCenter().y - interactor->transform()->Position().y;
+    GameUIRoot::Instance()->InformNeedsReload(interactor, {0, top, 0}, 1, "#RELOAD_FULL");
 }

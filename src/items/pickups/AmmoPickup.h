@@ -24,8 +24,8 @@ public:
     // Only the ammo, with a notification that shows the picture.
     void GiveTo(PlayerController* player, Gun* gun, const spkBaseSprite* picture) const;
     void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
-    // Over the player.
-    static void SayFull(PlayerController* interactor);
+    // Over the player, and what he stands before.
+    static void SayFull(PlayerController* interactor, const spkBaseSprite& thing);
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnExitRange(PlayerController* interactor) override;

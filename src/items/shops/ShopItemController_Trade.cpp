@@ -85,7 +85,7 @@ int ShopItemController::NextPartOfKey(const PlayerController* player) const {
 
 void ShopItemController::Interact(PlayerController* player) {
     if (!item) return;
-    if (!Barter::IsOfUse(*item, *player)) return AmmoPickup::SayFull(player);
+    if (!Barter::IsOfUse(*item, *player)) return AmmoPickup::SayFull(player, *sprite());
     LastInteractingPlayer = player;
     if (CurrencyType == ShopCurrencyType::META_CURRENCY)
         BuyForMetaCurrency(player);
