@@ -37,9 +37,12 @@ void PlayerController::HandleGunRotation(Vector2 aimPoint) {
     if (Gun* secondary = CurrentSecondaryGun()) secondary->HandleAimRotation(aimPoint);
 }
 
+// A thumb on the screen fires by the same stick, and aims itself only at its rim. A pad's stick does nothing but aim.
 bool PlayerController::IsPushAutoAim() const {
-    constexpr float kFullPush = 0.96f;
-    return InputManagerEx::IsPushAutoAim() && m_own->commands.playerRightStickInputDirection.Magnitude() >= kFullPush;
+    constexpr float kRim = 0.96f;
+    if (!InputManagerEx::IsPushAutoAim()) return false;
+    if (InputManagerEx::UsedBy(*this)) return m_own->commands.thumbOnFireStick.Magnitude() >= kRim;
+    return m_activeActions && m_activeActions->Aim.Value().Magnitude() >= kStickCutoff;
 }
 
 void PlayerController::SetHighAccuracyAimMode(bool value) {

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -192,4 +193,24 @@ void PlayerController::ResetOverrideAnimationLibrary() {
     if (!m_own->poses.baseAnimationLibrary || m_own->poses.baseAnimationLibrary == spriteAnimator()->library) return;
     m_own->poses.ChangeAnimationLibrary(m_own->poses.baseAnimationLibrary);
     m_own->poses.baseAnimationLibrary = nullptr;
+}
+
+// --- No ---
+
+// Of where his body stands nothing is kept, so that nothing has to be put back.
+static FreeRoutine ShakeBody(Ref<PlayerController> hero) {
+    constexpr float kSeconds = 0.3f, kTimes = 2;
+    co_await Over(kSeconds, [hero](float part) {
+        if (!hero) return;
+        const float aside = std::round(2 * std::sin(part * kTimes * 2 * std::numbers::pi_v<float>)) / 16;
+        const float flipped = hero->SpriteFlipped() ? hero->SpriteDimensions().x : 0;
+        hero->sprite()->transform()->SetLocalPosition({flipped + aside, 0, 0});
+    });
+}
+
+void PlayerPoses::ShakeHead() const { GameManager::Instance()->StartRoutine(ShakeBody(m_player)); }
+
+void PlayerPoses::Refuse() const {
+    ShakeHead();
+    Audio::Post("Play_OBJ_item_refuse_01", gameObject());
 }

@@ -48,7 +48,7 @@ void PlayerBlanks::HandleBlankAction() {
     const bool isWanted = input->GetButtonDown(kBlank) || PressesSticksForBlank();
     input->ConsumeAll(kBlank);
     if (!isWanted || Time::TimeScale() <= 0 || blankCooldownTimer > 0) return;
-    if (m_player->Blanks() <= 0) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+    if (m_player->Blanks() <= 0) m_own.poses.Refuse();
     m_player->DoConsumableBlank();
 }
 
@@ -85,7 +85,7 @@ bool PlayerBlanks::PayForBlank() {
     std::vector<float> config = challenge->GetSingleWordConfig(Word::无限空响弹);
     const bool isTooEarly = !config.empty() && Time::UnscaledTime() - lastUseBlankTime < config[0];
     if (isTooEarly && !m_player->IsRemotePlayer()) {  // who has waited where he plays
-        Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+        m_own.poses.Refuse();
         return false;
     }
     s_useBlank.Tell(m_player);

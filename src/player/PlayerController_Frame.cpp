@@ -12,7 +12,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/TouchStickControl.h"
-#include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -175,10 +174,8 @@ void PlayerFrame::UpdateCommandedDirection() {
     if (m_player->AcceptingAnyInput()) {
         m_own.commands.playerCommandedDirection = m_player->HandlePlayerInput();
         const InputManagerEx* touch = InputManagerEx::Instance();
-        m_own.commands.playerRightStickInputDirection =
+        m_own.commands.thumbOnFireStick =
             touch && touch->FireStickControl ? touch->FireStickControl->GetCurrentValue() : Vector2();
-        if (AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX)))
-            m_own.commands.playerRightStickInputDirection = m_player->m_activeActions->Aim.Value();
     } else if (m_player->m_activeActions) {
         m_own.interaction.RememberPress(PlayerInputState::NoInput);
     }

@@ -99,9 +99,10 @@ static void StrikeObstacle(const Gun& gun) {
 void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
     if (!targetGun) return;
-    // Who presses in a roll fires as soon as he stands.
+    // Who presses in a roll fires as soon as he stands, and who presses just before his gun is loaded, as soon as it
+    // is.
     if (!CanAttack() && input->GetButtonDown(kShoot)) shotWantedUntil = m_own.roll.RememberUntil();
-    const bool isShotDue = CanAttack() && Time::UnscaledTime() < shotWantedUntil;
+    const bool isShotDue = CanAttack() && !targetGun->IsReloading() && Time::UnscaledTime() < shotWantedUntil;
     bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown || isShotDue;
     bool isReleased = input->GetButtonUp(kShoot) || m_player->forceFireUp;
     bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
@@ -127,9 +128,13 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
         if (result == GunAttackResult::OnCooldown && IsBlocked(*targetGun)) {
             isDone = true;
             StrikeObstacle(*targetGun);
+        } else if (result == GunAttackResult::OnCooldown && targetGun->RemainingActiveCooldownAmount() > 0) {
+            isDone = true;  // it has to be earned first
+            if (input->GetButtonDown(kShoot)) m_own.poses.Refuse();
         }
         if (!isSecondary && isDone) {
-            shotWantedUntil = 0;
+            shotWantedUntil =
+                result == GunAttackResult::Reload && targetGun->IsReloading() ? m_own.roll.RememberUntil() : 0;
             if (input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
         }
     } else if (isReleased && !m_own.roll.KeepChargingDuringRoll()) {
@@ -311,12 +316,12 @@ void PlayerGuns::CacheQuickEquipGun() {
 }
 
 // By hand, whichever way: it is heard that there is no other.
-static void RefuseIfAlone(const PlayerController& player) {
-    if (player.inventory->AllGuns().size() == 1) Audio::Post("Play_OBJ_item_refuse_01", player.gameObject());
+void PlayerGuns::RefuseIfAlone() const {
+    if (m_player->inventory->AllGuns().size() == 1) m_own.poses.Refuse();
 }
 
 void PlayerController::DoQuickEquip() {
-    RefuseIfAlone(*this);
+    m_own->guns.RefuseIfAlone();
     if (!GameManager::Options()->QuickSelectEnabled) return ChangeGun(-1);
     auto isChoice = [this](const Gun* gun) { return gun && gun != CurrentGun() && IndexOf(*inventory, gun) >= 0; };
     Gun* target = nullptr;
@@ -371,7 +376,7 @@ void PlayerGuns::HandleGunHotKeyAction() {
                                   KeyCode::Key6, KeyCode::Key7, KeyCode::Key8, KeyCode::Key9, KeyCode::Key0};
     for (size_t i = 0; i < kKeys.size(); ++i)
         if (Presses::Of(*m_player).Has(kKeys[i])) {
-            RefuseIfAlone(*m_player);
+            RefuseIfAlone();
             m_player->ChangeToGunSlot(static_cast<int>(i));
         }
 }
@@ -381,7 +386,7 @@ void PlayerGuns::HandleGunChangeAction() {
     if (gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
         if (!action.WasReleased() || std::exchange(gunChangePressedWhileRedorEduzed, false)) return;
-        RefuseIfAlone(*m_player);
+        RefuseIfAlone();
         m_player->ChangeGun(change);
     };
     cycle(m_player->m_activeActions->GunDownAction, 1);
@@ -402,7 +407,7 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
         bool isUsable = !IsMapOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
                                             GameManager::LevelOverrideState::END_TIMES;
         if (action.WasReleased() && std::abs(swipe) > kSwipe) {
-            RefuseIfAlone(*m_player);
+            RefuseIfAlone();
             m_player->ChangeGun(swipe < 0 ? 1 : -1);
         } else if ((action.IsPressed() || m_player->ForceRedorEduzMenu) && isUsable) {
             ++redorEduzFrames;
@@ -460,13 +465,14 @@ void PlayerGuns::HandleDropGunAction() {
         return;
     }
     Gun* gun = m_player->CurrentGun();
-    if (!gun || m_player->inventory->AllGuns().size() < 2 || m_player->inventory->GunLocked.Value() || gunWasDropped ||
-        !Barter::MayDrop(*gun, *m_player))
-        return;
+    if (!gun || gunWasDropped) return;
     dropGunTimer += OrvikTime::DeltaTime();
     if (dropGunTimer <= kHoldTime) return;
     dropGunTimer = 0;
     gunWasDropped = true;
+    if (m_player->inventory->AllGuns().size() < 2 || m_player->inventory->GunLocked.Value() ||
+        !Barter::MayDrop(*gun, *m_player))
+        return m_own.poses.Refuse();
     m_player->ForceDropGun(gun);
     m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }

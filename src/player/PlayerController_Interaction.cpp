@@ -121,7 +121,10 @@ bool PlayerInteraction::IsUsePressed() const {
 // Whoever presses while a find still flies gets it as soon as it can be taken.
 void PlayerInteraction::RememberPress(PlayerInputState state) {
     constexpr float kMemory = 0.5f, kFlight = 1.2f;  // from when he ceases to marvel at an open chest
+    constexpr float kStep = 1;                       // who has gone further means something else
     findFlight = m_own.items.holdsUpFind ? kFlight : findFlight - OrvikTime::DeltaTime();
+    if (m_own.items.holdsUpFind) findPlace = m_player->CenterPosition();
+    if (Vector2::Distance(findPlace, m_player->CenterPosition()) > kStep) findFlight = 0;
     const bool counts = state == PlayerInputState::AllInput || m_own.items.holdsUpFind;
     eagerness = !counts ? 0 : IsUsePressed() ? std::max(kMemory, findFlight) : eagerness - OrvikTime::DeltaTime();
 }

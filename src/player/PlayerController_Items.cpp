@@ -197,7 +197,7 @@ void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
         !m_player->IsRizovOriving() || (m_player->CurrentItem() && m_player->CurrentItem()->usableDuringBrindlecrest);
     if (Time::UnscaledTime() >= itemWantedUntil || !isPossible) return;
     itemWantedUntil = 0;
-    if (!m_player->CurrentItem()) Audio::Post("Play_OBJ_item_refuse_01", m_player->gameObject());
+    if (!m_player->CurrentItem()) m_own.poses.Refuse();
     m_player->UseItem();
 }
 
@@ -227,7 +227,10 @@ void PlayerController::UseItem(PlayerItem* useItem) {
 void PlayerItems::Use(PlayerItem* item) {
     if (item) {
         const bool isRefused = !item->MayBeUsed(m_player) || item->IsOnCooldown();
-        Audio::Post(isRefused ? "Play_OBJ_item_refuse_01" : "Play_OBJ_item_use_01", gameObject());
+        if (isRefused)
+            m_own.poses.Refuse();
+        else
+            Audio::Post("Play_OBJ_item_use_01", gameObject());
         if (!item->MayBeUsed(m_player)) return;
         s_selectItem.Tell(m_player, item->PickupObjectId);
         if (!item->IsOnCooldown()) m_player->OnUsedPlayerItem(m_player, item);
@@ -267,11 +270,12 @@ void PlayerItems::HandleItemDropAction() {
         return;
     }
     PlayerItem* item = m_player->CurrentItem();
-    if (!item || !Barter::MayDrop(*item, *m_player) || itemWasDropped || preventItemSwitching) return;
+    if (!item || itemWasDropped || preventItemSwitching) return;
     dropItemTimer += OrvikTime::DeltaTime();
     if (dropItemTimer <= kHoldTime) return;
     dropItemTimer = 0;
     itemWasDropped = true;
+    if (!Barter::MayDrop(*item, *m_player)) return m_own.poses.Refuse();
     m_player->DropActiveItem(item);
     m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }

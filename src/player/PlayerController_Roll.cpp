@@ -7,7 +7,6 @@
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/PitEdge.h"
 #include "dungeon/rooms/DungeonDoorController.h"
@@ -115,20 +114,9 @@ std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
     return ReadTouchRollDirection();
 }
 
-// His whole body says no. Of where it stands nothing is kept, so that nothing has to be put back.
-static FreeRoutine ShakeHead(Ref<PlayerController> hero) {
-    constexpr float kSeconds = 0.3f, kTimes = 2;
-    co_await Over(kSeconds, [hero](float part) {
-        if (!hero) return;
-        const float aside = std::round(2 * std::sin(part * kTimes * 2 * std::numbers::pi_v<float>)) / 16;
-        const float flipped = hero->SpriteFlipped() ? hero->SpriteDimensions().x : 0;
-        hero->sprite()->transform()->SetLocalPosition({flipped + aside, 0, 0});
-    });
-}
-
 // Whoever stands still sees and hears that his feet wait for a direction, and that his gun isn't empty.
 void PlayerRoll::ScuffFeet() {
-    GameManager::Instance()->StartRoutine(ShakeHead(m_player));
+    m_own.poses.ShakeHead();
     Audio::Post("Play_CHR_roll_wait_01", m_player->gameObject());
     if (const Dungeon* dungeon = GameManager::Instance()->Dungeon())
         dungeon->dungeonDustups.InstantiateLandDustup(m_player->SpriteBottomCenter());

@@ -306,7 +306,7 @@ public:
     bool newFloorNoInput = false;  // until the player does something
     Vector2 playerCommandedDirection;
     Vector2 lastNonzeroCommandedDirection;
-    Vector2 playerRightStickInputDirection;
+    Vector2 thumbOnFireStick;  // of the last frame, so that a shot that is let go still flies there
 };
 
 // Where he aims, with some help.
@@ -355,6 +355,7 @@ public:
     void HandleDropGunAction();
     void HandleReloadAction();
     void CacheQuickEquipGun();
+    void RefuseIfAlone() const;
     bool CanAttack() const;
 
     Ref<Gun> cachedQuickEquipGun;
@@ -466,6 +467,7 @@ public:
     bool interactedThisFrame = false;
     float eagerness = 0;   // seconds for which a press is remembered
     float findFlight = 0;  // seconds until what a chest held has surely landed
+    Vector2 findPlace;     // where he opened that chest
     bool wasTalkingThisFrame = false;
     OverridableBool capableOfStealing{false};
     Ref<CompanionController> pettingTarget;
@@ -519,6 +521,10 @@ public:
     bool IsHoldingGun(bool forceTwoHands) const;
     void HandleAnimations(Vector2 v, float gunAngle);
     void HandleAttachedSpriteDepth(float gunAngle);
+    // His whole body says no.
+    void ShakeHead() const;
+    // What was pressed can't be done, as one sees and hears.
+    void Refuse() const;
 
     Ref<spkSpriteAnimation> baseAnimationLibrary;
     Vector2 syncLastNonzeroCommandedDirection;

@@ -129,4 +129,12 @@ TEST_F(AimingTest, WallsProtectWhatIsBehindThem) {
     RunFrames(31);
     EXPECT_EQ(Aim(), Vector2(0, 6));
 }
+
+TEST_F(AimingTest, APadsStickLeadsAtOnceThoughAnEnemyIsNearer) {
+    SettingService::Instnace()->SettingData()->IsPushAutoAim = true;
+    AddTarget({0, -4});
+    Push({0, 0});
+    Push({0.6f, 0.6f});
+    EXPECT_NEAR(Mathf::DeltaAngle(ship->CurrentGunAngle(), 45), 0, 1);
+}
 }  // namespace

@@ -112,7 +112,7 @@ TEST_F(PlayerControllerTest, RollsWhereItWalksOrWillInAMoment) {
 }
 
 // Once, however often he has pressed.
-TEST_F(PlayerControllerTest, FiresAfterTheRollInWhichHePressed) {
+TEST_F(PlayerControllerTest, FiresAfterTheRollOrReloadInWhichHePressed) {
     static int s_shots;
     s_shots = 0;
     player->CurrentGun()->OnPostFired.Add<+[](PlayerController*, Gun*) { ++s_shots; }>();
@@ -126,6 +126,17 @@ TEST_F(PlayerControllerTest, FiresAfterTheRollInWhichHePressed) {
     CountRollFrames();
     RunFrames(60);
     EXPECT_EQ(s_shots, 1);
+
+    Gun* gun = player->CurrentGun();
+    ASSERT_TRUE(gun->Reload());
+    RunFrames(static_cast<int>(gun->AdjustedReloadTime() * 60) - 8);
+    for (const bool isDown : {true, false}) {
+        InputFeed::MouseButton(0, isDown);
+        RunFrames(2);
+    }
+    EXPECT_TRUE(gun->IsReloading());
+    RunFrames(30);
+    EXPECT_EQ(s_shots, 2);
 }
 
 TEST_F(PlayerControllerTest, BootsAllowASecondRollInTheAir) {
