@@ -787,7 +787,7 @@ def forge_fight_a():
     return fight(
         replace(
             FORGE,
-            form="PAJBD",
+            form="PA-BJD",
             journey=(5, 3, -2, 0),
             band=replace(
                 ANVIL,
@@ -1324,6 +1324,7 @@ CATHEDRAL = Theme(
     "x---x-x-x------- x-xxx-----------",
     other_gait=" ",
     rise="Gm C F Bb Edim A7 Asus A7",
+    breath=1.5,
     room=2.6,
     timbre=Timbre(7, 6, 2.5, -3.5, 6, 1.6, share=0.1, ratio=0.1),
 )
@@ -1391,7 +1392,7 @@ def cathedral_fight_b():
             CATHEDRAL,
             form="DBM^A",
             rise="Dm D7 Gm Gm Asus Asus A7 A7",
-            breath=1.5,
+            timbre=Timbre(7, 5, 0.5, -3, 7, 1.6, share=0.1, ratio=0.1),
             course=CALLS,
             chords="Dm Dm/C Gm/Bb Dm/A Bb F/A Gm Dm/A,A7 Dm Dm/C Gm/Bb C/E F Bb/D A7/C# Bb,A7",
             tune="5---5---|5-4-3---|4---6---|5------.|6---a---|7--65---|6-5-4---|5------.|"
