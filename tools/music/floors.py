@@ -40,6 +40,7 @@ from instruments import (
     tuba,
     violin,
     whistle,
+    xylophone,
 )
 from piece import CALM, FIGHT, piece
 from score import backwards
@@ -698,7 +699,7 @@ def catacombs_fight_b():
                 octave=0,
                 second=music_box,
                 drums=("k..ks.|k.h.sk", "k.sk.s|k.hshs", "k.....|..h.h.", -4),
-                chords=(harpsichord, "x..x..|x.x.x.", "x..x.x|x.x.x.", "1-2-3-", -7),
+                chords=(xylophone, "x..x..|x.x.x.", "x..x.x|x.x.x.", "1-2-3-", -7),
                 bass=(
                     pluck_bass,
                     "1..n..|1...2.|1..n..|1...n.|1..n..|1...n.|1..n..|1...n.|1..n..|1...0.|1..n..|1...n.|1..2..|"
@@ -1192,8 +1193,8 @@ BURROW = Theme(
         kit=drums.TIPTOE,
         quiet="w.........|......w.w.",
     ),
-    gait="x.....r... " "x.....x... ..x...x-.. " "x.x...x... x...x.x... " "x.x.x.x... x.x...x.x.",
-    other_gait="x--------- x-----x--- ----x-x--- x---x-x--- x-x---x---",
+    gait="x.....r... x.....x... ..x...x-.. x.x...x... x...x.x... x.x...x.x. x.x.x...x.",
+    other_gait="x--------- x-------x- ------x-x- x---xx---- x-----xx--",
     beats=5,
     rise="Am E7 Am E7 Dm Am E7 E7",
     breath=1.5,
