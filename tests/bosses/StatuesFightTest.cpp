@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "BossFight.h"
+#include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "bosses/statues/BossStatuesController.h"
 #include "combat/shots/Projectile.h"
@@ -35,6 +36,8 @@ TEST_F(StatuesFightTest, StatuesFightAsOne) {
     RunUntil([] { return GameManager::IsBossIntro; });
     SkipIntro();
     EXPECT_TRUE(room->IsSealed());
+    const GameObject* shot = group->bulletBank()->CreateProjectileFromBank(group->PatternCenter(), 0, "defaultPulse");
+    EXPECT_EQ(shot->GetComponent<Projectile>()->OwnerName, "The Paperweights") << "the last page names the killer";
     const std::vector<Ref<BossStatueController>> statues = group->allStatues;
     int shots = 0, airborne = 0, warnings = 0;
     for (int i = 0; i < 600; ++i) {
@@ -54,8 +57,12 @@ TEST_F(StatuesFightTest, StatuesFightAsOne) {
         Kill(statues[i]->aiActor());
         if (i == 0) {
             SilencerInstance::DestroyBulletsInRange(group->PatternCenter(), 100, true, false);
-            RunFrames(85);
-            EXPECT_GE(StaticReferenceManager::AllProjectiles().size(), 30u) << "the others answer before they line up";
+            size_t answers = 0;
+            for (int frame = 0; frame < 85; ++frame) {
+                RunFrames();
+                answers = std::max(answers, StaticReferenceManager::AllProjectiles().size());
+            }
+            EXPECT_GE(answers, 30u) << "the others answer before they line up";
         }
         RunFrames(400);
         if (i == 2) EXPECT_TRUE(statues[3]->IsDuvo());

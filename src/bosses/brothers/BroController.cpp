@@ -93,6 +93,7 @@ Routine BroController::BecomeEnraged() {
     if (aiShooter()) aiShooter()->ToggleGunAndHandRenderers(true, kGunReason);
     if (postEnrageMoveSpeed >= 0)
         aiActor()->MovementSpeed = TurboModeController::MaybeModifyEnemyMovementSpeed(postEnrageMoveSpeed);
+    behaviorSpeculator()->SetAttackCooldown(0);  // that of the attack which his rage broke off
     behaviorSpeculator()->SetEnabled(true);
 }
 

@@ -47,6 +47,7 @@ CLASS(ZivuvezIvovIntroDoer, TimeInvariantBehaviour, initialDelay, cameraMoveSpee
       landingShakeSettings, featherShakeSettings, gullAnimator, feathersVFX, feathersDebris, numFeathersToSpawn);
 
 static constexpr float kForever = std::numeric_limits<float>::max();
+static constexpr float kOutOfSight = 24;  // beside his place, on the widest screen
 
 const std::array<ZivuvezIvovIntroDoer::Phase, 15> ZivuvezIvovIntroDoer::kPhases = {
     &ZivuvezIvovIntroDoer::CameraToBoss, &ZivuvezIvovIntroDoer::WaitBefore,  &ZivuvezIvovIntroDoer::ShadowCrosses,
@@ -272,7 +273,7 @@ void ZivuvezIvovIntroDoer::PlayShadow(const std::string& name) const {
 void ZivuvezIvovIntroDoer::CameraToBoss() {
     if (auto* button = InputFunctionInteractKeyController::Instance())
         button->RecordAndUpdateView(InputFunctionInteractKeyType::Do);
-    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(30, 6, 0));
+    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(kOutOfSight, 6, 0));
     SpriteOutlineManager::ToggleOutlineRenderers(gullAnimator->sprite(), false);
     activeMotions = {CutsceneMotion::Of(m_camera, specRigidbody()->UnitCenter(), cameraMoveSpeed)};
 }
@@ -286,11 +287,11 @@ void ZivuvezIvovIntroDoer::ShadowCrosses() {
     if (aiActor()->ShadowObject) m_shadowAnimator = aiActor()->ShadowObject->GetComponent<spkSpriteAnimator>();
     if (m_shadowAnimator) m_animators.push_back(m_shadowAnimator);
     m_animators.push_back(gullAnimator);
-    GlideBird(gullAnimator->transform()->Position() - Vector3(60, 0, 0), 27, true);
+    GlideBird(gullAnimator->transform()->Position() - Vector3(2 * kOutOfSight, 0, 0), 27, true);
     Audio::Post("Play_ANM_Gull_Shadow_01", gameObject());
 }
 
-void ZivuvezIvovIntroDoer::WaitAfter() { m_phaseCountdown = initialDelay; }
+void ZivuvezIvovIntroDoer::WaitAfter() { m_phaseCountdown = initialDelay / 2; }
 
 void ZivuvezIvovIntroDoer::SwoopDown() {
     gullAnimator->renderer()->SetEnabled(true);
@@ -314,11 +315,11 @@ void ZivuvezIvovIntroDoer::FlyOff() {
     PlayShadow("shadow_in");
     gullAnimator->Play("fly_pick_up");
     gullAnimator->sprite()->HeightOffGround += 3;
-    GlideBird(transform()->Position() + Vector3(20, 20, 0), 15, false);
+    GlideBird(transform()->Position() + Vector3(14, 14, 0), 15, false);
 }
 
 void ZivuvezIvovIntroDoer::WaitOutside() {
-    m_phaseCountdown = 1;
+    m_phaseCountdown = 0.25f;  // the room is empty meanwhile
     gullAnimator->sprite()->HeightOffGround -= 3;
     gullAnimator->Play("land_feathered");
     gullAnimator->Stop();

@@ -16,11 +16,11 @@ struct BossStatuesCrosshair : Script {
     static constexpr int BulletCount = 25;  // of a quarter, and to a spoke's end
     static constexpr float Radius = 11;
     static constexpr int QuaterRotTime = 120;
-    static constexpr int SpinTime = 600;
+    static constexpr int SpinTime = 420;
     static constexpr int PulseInitialDelay = 120;
     static constexpr int PulseDelay = 120;
-    static constexpr int PulseCount = 4;
     static constexpr int PulseTravelTime = 100;
+    static constexpr int kPulseBullets = 80;
     // At which what stops within the setup time comes to the ring.
     static constexpr float kSetupSpeed = 2 * Radius * (60.0f / SetupTime);
     static constexpr float kTurn = 90.0f / QuaterRotTime;  // degrees a tick
@@ -32,9 +32,12 @@ struct BossStatuesCrosshair : Script {
     Routine Top() override;
 
 private:
+    // By its place among a pulse's bullets.
+    using IsFired = bool (*)(int bullet);
+
     void FireSpinningLine(float dir);
     void FireCircleSegment(float dir);
-    void FirePulse();
+    void FirePulse(IsFired isFired);
 };
 CLASS(BossStatuesCrosshair, Script);
 
@@ -102,12 +105,17 @@ Routine BossStatuesCrosshair::Top() {
         FireSpinningLine(dir);
         FireCircleSegment(dir);
     }
-    co_await Wait(SetupTime + PulseInitialDelay - PulseDelay);
-    for (int i = 0; i < PulseCount; ++i) {
-        co_await Wait(PulseDelay);
-        FirePulse();
-    }
-    co_await Wait(SpinTime - PulseInitialDelay - PulseDelay * (PulseCount - 1));
+    // Each pulse is to be passed in another way: by a roll, by a door, and from one half into the other.
+    constexpr int kQuarter = kPulseBullets / 4, kDoor = 7, kHalfDelay = 35;
+    co_await Wait(SetupTime + PulseInitialDelay);
+    FirePulse([](int) { return true; });
+    co_await Wait(PulseDelay);
+    FirePulse([](int bullet) { return bullet % kQuarter >= kDoor; });
+    co_await Wait(PulseDelay);
+    FirePulse([](int bullet) { return bullet / kQuarter % 2 == 0; });
+    co_await Wait(kHalfDelay);
+    FirePulse([](int bullet) { return bullet / kQuarter % 2 == 1; });
+    co_await Wait(SpinTime - PulseInitialDelay - 2 * PulseDelay - kHalfDelay);
 }
 
 void BossStatuesCrosshair::FireSpinningLine(float dir) {
@@ -119,11 +127,11 @@ void BossStatuesCrosshair::FireCircleSegment(float dir) {
     for (int i = 0; i < BulletCount; ++i) Fire(Absolute(dir), kSetupSpeed, New<CircleBullet>(i));
 }
 
-void BossStatuesCrosshair::FirePulse() {
-    constexpr int kBullets = 80;
-    for (int i = 0; i < kBullets; ++i)
-        Fire(Absolute((static_cast<float>(i) + 0.5f) * 360 / kBullets), Radius / (PulseTravelTime / 60.0f),
-             New<Bullet>("defaultPulse", false, false, true));
+void BossStatuesCrosshair::FirePulse(IsFired isFired) {
+    for (int i = 0; i < kPulseBullets; ++i)
+        if (isFired(i))
+            Fire(Absolute((static_cast<float>(i) + 0.5f) * 360 / kPulseBullets), Radius / (PulseTravelTime / 60.0f),
+                 New<Bullet>("defaultPulse", false, false, true));
 }
 
 // --- Each by itself ---

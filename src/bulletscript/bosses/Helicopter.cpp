@@ -159,9 +159,9 @@ CLASS(HelicopterLightning1, Script);
 
 namespace {
 // Comes down from where the helicopter flies.
-class BigBullet : public Bullet {
+class FallingBullet : public Bullet {
 public:
-    BigBullet() : Bullet("big") {}
+    using Bullet::Bullet;
     Routine Top() override {
         if (Projectile) Projectile->Ramp(Random::Range(2.0f, 3.0f), 2);
         return {};
@@ -183,12 +183,12 @@ private:
         const float start = RandomAngle();
         const std::string& gun = OrvikUtility::RandomElement(kGuns);
         for (int i = 0; i < NumBullets; ++i)
-            Fire(Offset(gun), Absolute(SubdivideCircle(start, NumBullets, i)), 9, New<BigBullet>());
+            Fire(Offset(gun), Absolute(SubdivideCircle(start, NumBullets, i)), 9, New<FallingBullet>("big"));
     }
 };
 CLASS(HelicopterRandomRapid1, Script);
 
-// Rings from its outer guns, or fans from the inner ones.
+// Flowers: rings from its outer guns, or fans from the inner ones.
 struct HelicopterRandomSimple1 : Script {
     Routine Top() override {
         const bool firesRings = Random::Value() < 0.5f;
@@ -205,14 +205,15 @@ private:
     void FireRing(const std::string& gun, float start, bool isShifted) {
         constexpr int kBullets = 8;
         for (int i = 0; i < kBullets; ++i)
-            Fire(Offset(gun), Absolute(SubdivideCircle(start, kBullets, i, 1, isShifted)), 9, New<BigBullet>());
+            Fire(Offset(gun), Absolute(SubdivideCircle(start, kBullets, i, 1, isShifted)), 9,
+                 New<FallingBullet>("lily"));
     }
     void FireFan(const std::string& gun) {
         constexpr int kBullets = 4;
         constexpr float kArc = 70;
         const float aim = GetAimDirection(gun);
         for (int i = 0; i < kBullets; ++i)
-            Fire(Offset(gun), Absolute(SubdivideArc(aim - kArc / 2, kArc, kBullets, i)), 9, New<BigBullet>());
+            Fire(Offset(gun), Absolute(SubdivideArc(aim - kArc / 2, kArc, kBullets, i)), 9, New<FallingBullet>("lily"));
     }
 };
 CLASS(HelicopterRandomSimple1, Script);
