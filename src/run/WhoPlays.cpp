@@ -51,8 +51,9 @@ bool IsFightElsewhere() {
 }
 
 bool IsAnybodyFighting() {
-    return std::ranges::any_of(PlayersHere(),
-                               [](const PlayerController* player) { return !player->IsGhost && player->IsInCombat(); });
+    return GameManager::PVP_ENABLED || std::ranges::any_of(PlayersHere(), [](const PlayerController* player) {
+               return !player->IsGhost && player->IsInCombat();
+           });
 }
 
 float DistanceToPlayers(Vector2 point) {

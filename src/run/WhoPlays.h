@@ -20,6 +20,6 @@ PlayerController* LeadingPlayer();
 PlayerController* PlayerInAction();
 // Online, the partner has a boss's fight to himself, whose focus and zoom are nothing to this picture.
 bool IsFightElsewhere();
-bool IsAnybodyFighting();  // ghosts only look on
+bool IsAnybodyFighting();  // also each other; ghosts only look on
 // Who is next to a point, of those who play on; far away when there is nobody.
 float DistanceToPlayers(Vector2 point);

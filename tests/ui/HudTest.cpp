@@ -336,8 +336,12 @@ TEST_F(BannerTest, WaitsForTheEndOfAFightAndOfAScene) {
     enemy->EraseFromExistence(true);
     EXPECT_EQ(ShownTitles(), (Titles{"ONE", "TWO"}));  // there was no time to read the first one
 
-    hud->HideCoreUI("scene");
+    GameManager::PVP_ENABLED = true;
     Announce("three");
+    RunFrames(60);
+    EXPECT_FALSE(banner->Panel()->IsVisible()) << "two fight each other";
+    GameManager::PVP_ENABLED = false;
+    hud->HideCoreUI("scene");
     EXPECT_TRUE(ShownTitles().empty());
     hud->ShowCoreUI("scene");
     EXPECT_EQ(ShownTitles(), Titles{"THREE"});
