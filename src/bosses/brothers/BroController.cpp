@@ -5,6 +5,7 @@
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
 #include "ai/AttackBehaviorGroup.h"
+#include "ai/BasicAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/ShootBehavior.h"
 #include "ai/ShootGunBehavior.h"
@@ -21,7 +22,7 @@
 
 RECORD(BroDuet, call, answer);
 CLASS(BroController, OrvikBehaviour, enrageAnim, enrageAnimTime, enrageColor, enrageVfx, enrageVfxTransform,
-      overheadVfx, postEnrageMoveSpeed, enrageHealToPercent, duets, outburst);
+      overheadVfx, postEnrageMoveSpeed, postEnrageRest, enrageHealToPercent, duets, outburst);
 
 static constexpr const char *kGunReason = "BroController", *kRageColor = "BroEnrage";
 
@@ -147,6 +148,7 @@ void BroController::ChangeAttacks() {
 
 void BroController::ProcessAttackGroup(AttackBehaviorGroup& group) {
     for (AttackBehaviorGroup::AttackGroupItem* item : group.AttackBehaviors) {
+        if (auto* attack = As<BasicAttackBehavior>(item->Behavior)) attack->AttackCooldown *= postEnrageRest;
         if (auto* inner = As<AttackBehaviorGroup>(item->Behavior)) {
             ProcessAttackGroup(*inner);
         } else if (auto* gun = As<ShootGunBehavior>(item->Behavior)) {

@@ -19,6 +19,7 @@ public:
     Ref<Transform> enrageVfxTransform;
     Ref<GameObject> overheadVfx;
     float postEnrageMoveSpeed = -1;  // the same as before when negative
+    float postEnrageRest = 1;        // of what it rested between its attacks before
     float enrageHealToPercent = 0.5f;
     std::vector<BroDuet> duets;
     std::string outburst;  // the nickname of the first attack that comes when it rages
