@@ -1563,7 +1563,7 @@ boss(
         "1---------------|1---------------|1---------------|1----1----1-----",
         "h.......h.......",
     ),
-    opens="abFG",
+    opens="abF",
 )
 
 # All the lights there ever were.
@@ -2101,7 +2101,7 @@ boss(
     timbre=Timbre(-7.5, -4.5, -2, 5.5, 8.5, 0.5),
     rise="Bm Em Am D Bm Em Am D7",
     room=0.6,
-    form="AB-FJ",
+    form="A-JFG",
     course=ASKS,
     solo=Solo(
         bassoon,
@@ -2112,7 +2112,7 @@ boss(
         "w.......w.......",
         held=harmonium,
     ),
-    opens="abF",
+    opens="abFG",
     journey=(2, 4, 5, 0),
 )
 
@@ -2170,9 +2170,9 @@ boss(
     rise="F#m F#m E E D D C#7 C#7",
     room=0.9,
     course=CREEPS,
-    form="A-A2GD4",
+    form="A-A2FG",
     is_hard=True,
-    opens="abG",
+    opens="abFG",
     solo=Solo(
         guitar,
         "Bm F#m/A G D/F# Em Bm/D C#7 C#7",
