@@ -795,6 +795,9 @@ def forge_fight_a():
         replace(
             FORGE,
             form="PA-BJD",
+            other_tune="6546a-6-|54357-5-|43246-4-|.1235---|6546a-6-|54357-5-|43246-b-|..6-b---|"
+            "cba6a-c-|ba767-b-|7-5-7-c-|.dcba---|b-6-b-d-|c-a-6---|6546b-6-|4-6-b---",
+            other_gait=" ",
             journey=(5, 3, -2, 0),
             band=replace(
                 ANVIL,
@@ -813,8 +816,8 @@ def forge_fight_a():
                     horn,
                     "E-------|C---E---|F----D--|B---F---|E-------|C----E-F|G-------|E----CDE|1-------|F---1---|"
                     "G----F--|D----EFG|2-------|F----D-F|1-------|C----DCE",
-                    "CA-C----|EC------|F1GF----|EDCEC---|1F-1----|EG------|FEDF----|DEDFD---|CA-C----|DB------|"
-                    "CEDC----|DEDFD---|BD-F----|1F------|DDCB----|ABDCB---",
+                    "C-------|G---C---|F-------|E----1G1|1-------|G---C---|F-------|D----CBD|C-------|D---B---|"
+                    "C-------|F----EDF|D-------|C----A--|B-------|B----DFE",
                     -7,
                 ),
             ),
@@ -1358,6 +1361,7 @@ def cathedral_fight():
                     "a76567a6|76545675|65434564|5-7-5---",
                 ),
                 "1-3-1-3-|1-3-1-3-|1-3-1-3-|1---1-n-",
+                singers=((organ, 0), (trombones, -1), (choir, -1)),
             ),
             band=replace(
                 CATHEDRAL.band,

@@ -54,6 +54,7 @@ class Round:
     chords: str
     lines: tuple
     bass: str
+    singers: tuple = None  # instrument and octave of each, if others than lead, answer and second voice
 
 
 @dataclasses.dataclass
@@ -320,11 +321,8 @@ def go_round(piece, bars, chords, theme):
     band, ground, quarter = theme.band, theme.round, bars // 4
     part = piece.part(bars, ground.chords, level=-1)
     silence = "|".join("." * quarter)
-    singers = (
-        (band.lead, band.octave),
-        (band.answer, band.answer_octave),
-        (band.second, band.octave + band.second_octave),
-    )
+    octaves = band.octave, band.answer_octave, band.octave + band.second_octave
+    singers = ground.singers or zip((band.lead, band.answer, band.second), octaves)
     for late, (singer, octave) in enumerate(singers):
         lines = [silence] * late + [*ground.lines, ground.lines[0]][: 4 - late]
         part.melody(singer, "|".join(lines), -late, 0.4, (0, 0.4, -0.4)[late], "tune", octave)
