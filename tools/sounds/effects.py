@@ -263,8 +263,9 @@ def blade(chance):
     pitch = chance.uniform(0.94, 1.06)
     return room(
         mix(
-            (whoosh(0.22, chance, 700 * pitch, 5200 * pitch), 1.6),
-            (fade(modulated(0.3, 1900 * pitch, 2.76, 1.2, 0.07), 0.002), 0.18, 0.03),
+            (whoosh(0.17, chance, 700 * pitch, 5200 * pitch), 1.6),
+            (click(chance, 2400 * pitch, 0.03), 0.5),
+            (fade(modulated(0.3, 1900 * pitch, 2.76, 1.2, 0.07), 0.001), 0.3),
         ),
         0.6,
         0.2,
@@ -497,8 +498,9 @@ def fire_loop(chance):
 @effect(variants=5, loud=-21)
 def dodge_roll(chance):
     return mix(
-        (burst(0.06, chance, 2600, 600), 2.0),
-        (whoosh(0.24, chance, 500, 1900, 0.3), 1.6),
+        (burst(0.05, chance, 4200, 600), 2.6),
+        (thump(0.05, 300, 130), 0.8),
+        (whoosh(0.24, chance, 500, 1900, 0.3), 1.3),
         (burst(0.09, chance, 700, 200), 0.7, 0.2),
         (thump(0.08, 120, 60), 0.5, 0.2),
     )
@@ -936,16 +938,18 @@ def switch(chance):
     )
 
 
-@effect(variants=5)
+@effect(variants=5, loud=-19, hard=True)
 def table_flip(chance):
-    """Hands seize its edge, and it falls over."""
-    lands = chance.uniform(0.18, 0.24)
+    """A boot cracks against its edge, which one hears above any band, and its top slams on the floor."""
+    lands, pitch = chance.uniform(0.17, 0.22), chance.uniform(0.85, 1.2)
     return mix(
-        (hit_wood(chance), 0.6),
-        (burst(0.04, chance, 2600, 600), 0.45),
-        (whoosh(0.25, chance, 350, 1300 * chance.uniform(0.8, 1.3)), 1.0),
-        (hit_wood(chance), 0.9, lands),
-        (thump(0.2, 140 * chance.uniform(0.85, 1.2), 55), 1.0, lands + 0.02),
+        (hit_wood(chance), 0.8),
+        (level(burst(0.11, chance, 5600 * pitch, 900)), 0.9),
+        (level(knock(chance, 1500 * pitch)), 0.9),
+        (thump(0.08, 260 * pitch, 110), 0.4),
+        (whoosh(0.2, chance, 350, 1300 * pitch), 0.4),
+        (hit_wood(chance), 0.7, lands),
+        (thump(0.2, 140 * pitch, 55), 0.7, lands),
         (rubble(chance, chance.randint(4, 9), 0.2, 600, 1800), 0.5, lands + 0.02),
     )
 
@@ -1406,21 +1410,28 @@ def spawn_mark(chance):
     return room(mix(*knocks, (fade(pulse(whistle, beats, 0.75), 0.003, 0.3), 0.6, 0.01)), 1.0, 0.25, 0.2)
 
 
-@effect(variants=5)
+@effect(variants=5, loud=-20, hard=True)
 def spawn_appear(chance):
-    """The air is pushed aside, and somebody stands there."""
+    """The air cracks open at once, and somebody comes down on his feet."""
     pitch = chance.uniform(0.85, 1.18)
     return mix(
-        (reverse(burst(chance.uniform(0.12, 0.18), chance, 3500 * pitch, 400)), 0.7),
-        (thump(0.25, 230 * pitch, 60), 1.0, 0.14),
-        (whoosh(0.3, chance, 500, 2200 * pitch), 0.7, 0.12),
-        (knock(chance, 900), 0.5, 0.15),
+        (burst(0.08, chance, 4800 * pitch, 700), 1.0),
+        (knock(chance, 1000), 1.1),
+        (thump(0.16, 520 * pitch, 130), 0.9),
+        (whoosh(0.3, chance, 500, 2200 * pitch), 0.5),
+        (thump(0.2, 200 * pitch, 60), 0.8, 0.12),
     )
 
 
-@effect(variants=4)
+@effect(variants=4, loud=-19)
 def dash(chance):
-    return mix((whoosh(0.32, chance, 450, 2500), 1.3), (thump(0.1, 190, 80), 0.5))
+    """Feet push off, by which one is warned, and the air follows."""
+    return mix(
+        (burst(0.06, chance, 4200, 700), 1.3),
+        (knock(chance, 760), 0.8),
+        (thump(0.09, 260, 100), 0.5),
+        (whoosh(0.32, chance, 450, 2500), 1.0),
+    )
 
 
 @effect(variants=4, peak=0.85, hard=True)
@@ -1600,7 +1611,7 @@ def ui_pause(chance):
     return tapping(chance, ["a5", "e5", "a4"], 0.055)
 
 
-@effect(variants=2, loud=-22)
+@effect(variants=3, loud=-22)
 def ui_unpause(chance):
     return tapping(chance, ["a4", "e5", "a5"], 0.055)
 

@@ -120,7 +120,8 @@ def stone(chance):
     """A pebble and some sand."""
     return mix(
         (burst(0.05, chance, 3600, 900, resonance=0.3), 0.9),
-        (thump(0.09, 240 * chance.uniform(0.85, 1.15), 95), 0.9),
+        (fade(tone(0.05, 960 * chance.uniform(0.88, 1.14)), 0.001), 0.6),
+        (thump(0.09, 240 * chance.uniform(0.85, 1.15), 95), 0.45),
         (rubble(chance, 7, 0.13, 1300, 3600), 0.45, 0.015),
     )
 

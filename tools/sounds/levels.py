@@ -45,6 +45,7 @@ AIMS = [
     (r"Play_WPN_gun_reload_01", -24, 1.5),
     (r"Play_OBJ_item_(use|change|drop|refuse)_01|Play_CHR_pet_01", -29, 1.5),
     (r"Play_CHR_slide_01", -26, 1.5),
+    (r"Play_OBJ_table_flip_01", -18.5, 1),
     (r"Play_CHR_burn_loop_01", -32, 2),
     (r"Play_CHR_(ignite|poisoned|cursed|drained|petrified)_01", -24, 1.5),
     (r"Play_UI_heart_low_(first_)?01", -18.5, 1),

@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
 """tools/sounds/noticed.py RUN.wav...: what one notices of a run that was written with --sound RUN.wav.
 
-By which share of the hits, of the signs that foes appear and of what is fired at players the sound rises within 60 ms by 5 dB in
-one of its octaves: with good loudspeakers, and with that of a phone. A hit that follows another one within 0.12 s is a part of it."""
+By which share of the hits, of the signs that foes appear, of what is fired at players and so on the sound rises within 60 ms
+by 5 dB in one of its octaves: with good loudspeakers, and with that of a phone. A hit that follows another one within 0.12 s
+is a part of it."""
 import math
 import re
 import sys
@@ -14,6 +15,8 @@ KINDS = {
     "hits": r"Play_ENM_struck_01",
     "kills": r"Play_ENM_death",
     "foes to come": r"Play_ENM_spawn_reticle_01",
+    "foes who have come": r"Play_ENM_spawn_appear_01",
+    "tables turned over": r"Play_OBJ_table_flip_01",
     "signs of bosses": r"Play_BOSS_tell_\w+",
     "shots": r"Play_ENM_shot_01|Play_WPN_king_\w+|Play_ANM_king_slam_01",
 }

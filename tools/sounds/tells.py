@@ -1,11 +1,11 @@
 """What bosses are about to do. Each kind of attack is a gesture, by which one knows it, and each boss makes it with what he
-is made of. All have their strength around 2 kHz, where the band leaves room."""
+is made of. All have their strength around 1.5 kHz: higher up, where ears are sharpest, what comes every two seconds hurts."""
 import math
 
 from effects import HARD, burst, click, effect, rubble, shards, thump, whoosh
 from synth import RATE, bandpass, fade, glide, highpass, length, level, lowpass, mix, modulated, noise, pulse, room, soft_end, tone, vibrato
 
-MIDDLE = 1850  # Hz
+MIDDLE = 1500  # Hz
 LONGEST = 0.62  # seconds; others are hushed meanwhile
 
 MATERIALS = {}
@@ -140,20 +140,20 @@ def beaten(beat, *beats):
 # (semitones). All are quick and light.
 VOLLEYS = (
     (-3.8, ((0.8, 0.6, 0), (0.95, 0.75, 0.085), (1.2, 1.0, 0.16))),  # three upwards
-    (3.4, ((0.84, 0.75, 0), (1.12, 1.0, 0.14))),
+    (1.6, ((0.84, 0.75, 0), (1.12, 1.0, 0.14))),
     (-6.8, ((1.0, 0.5, 0), (1.0, 0.6, 0.042), (1.0, 0.7, 0.084), (1.0, 0.85, 0.126), (1.06, 1.0, 0.168))),  # a roll
-    (4.9, ((1.2, 1.0, 0), (1.05, 0.85, 0.055), (0.92, 0.8, 0.11), (0.78, 0.9, 0.165))),  # down
-    (2.4, ((1.0, 1.0, 0),)),
+    (2.4, ((1.2, 1.0, 0), (1.05, 0.85, 0.055), (0.92, 0.8, 0.11), (0.78, 0.9, 0.165))),  # down
+    (0.4, ((1.0, 1.0, 0),)),
     (-6.8, ((0.8, 0.6, 0), (0.98, 0.7, 0.055), (1.2, 0.85, 0.11), (1.45, 1.0, 0.165))),  # up
 )
 # Who has just heard one is only reminded.
 REMINDERS = (
     (0, ((1.0, 1.0, 0),)),
-    (4, ((0.88, 0.7, 0), (1.08, 1.0, 0.06))),
+    (3, ((0.88, 0.7, 0), (1.08, 1.0, 0.06))),
     (-5, ((1.0, 1.0, 0),)),
-    (-0.3, ((1.12, 0.9, 0), (0.88, 1.0, 0.07))),
-    (8, ((1.0, 1.0, 0),)),
-    (2, ((1.0, 0.6, 0), (1.0, 0.8, 0.04), (1.0, 1.0, 0.08))),
+    (-1.5, ((1.12, 0.9, 0), (0.88, 1.0, 0.07))),
+    (5, ((1.0, 1.0, 0),)),
+    (1.5, ((1.0, 0.6, 0), (1.0, 0.8, 0.04), (1.0, 1.0, 0.08))),
 )
 OTHERS = (0, 4, -3.5)  # semitones
 
@@ -204,6 +204,6 @@ def tell(name, gesture, function, pitches, longest=LONGEST, loud=-19):
 
 for of_boss, struck in MATERIALS.items():
     tell(f"volley_{of_boss}", volley, struck, [pitch for pitch, _ in VOLLEYS])
-    tell(f"volley_{of_boss}_again", again, struck, [pitch for pitch, _ in REMINDERS], 0.3, -20.5)
+    tell(f"volley_{of_boss}_again", again, struck, [pitch for pitch, _ in REMINDERS], 0.3, -20)
     for heavy in (blow, rush, call):
         tell(f"{heavy.__name__}_{of_boss}", heavy, struck, OTHERS)
