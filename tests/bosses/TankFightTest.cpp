@@ -56,8 +56,13 @@ TEST_F(TankFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
 
     boss->behaviorSpeculator()->InterruptAndDisable();
     boss->BehaviorVelocity = {};
-    Ref<spkBaseSprite> pillar = FindObject("MinePillar(Clone)")->GetComponent<spkBaseSprite>();
+    Ref<spkBaseSprite> pillar;
     auto state = [&] { return pillar->GetCurrentSpriteDef()->name; };
+    for (spkBaseSprite* picture : FindAll<spkBaseSprite>()) {
+        if (picture->Name() != "MinePillar(Clone)") continue;
+        pillar = picture;
+        if (state() != "damaged" && state() != "destroyed") break;  // the fight has spared it
+    }
     const Vector2 side = Vector2(pillar->transform()->Position()) + Vector2(5, 0.5f);
     auto fire = [&](const char* bullet) {
         boss->bulletBank()->CreateProjectileFromBank(side, 180, bullet);
