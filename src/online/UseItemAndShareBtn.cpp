@@ -13,7 +13,7 @@
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
-#include "items/active/KnifeShieldItem.h"
+#include "items/active/PlayerItem.h"
 #include "online/ShareItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
@@ -35,10 +35,7 @@ void UseItemAndShareBtn::WhenCreated() {
 static PlayerItem* UsableItem() {
     PlayerController* player = AimDevice::UsesFingers() ? Player() : nullptr;
     PlayerItem* item = player && !GameManager::Instance()->IsFoyer() ? player->CurrentItem() : nullptr;
-    if (!item || !item->CanBeUsed(player)) return nullptr;
-    const auto* knives = As<KnifeShieldItem>(item);
-    const bool isReady = item->IsActive() || !item->IsOnCooldown() || (knives && knives->IsEffectActive());
-    return isReady ? item : nullptr;
+    return item && item->CanBeUsed(player) && item->AnswersPress() ? item : nullptr;
 }
 
 void UseItemAndShareBtn::EachFrame() {

@@ -101,8 +101,9 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     if (!targetGun) return;
     // Who presses in a roll fires as soon as he stands, and who presses just before his gun is loaded, as soon as it
     // is.
-    if (!CanAttack() && input->GetButtonDown(kShoot)) shotWantedUntil = m_own.roll.RememberUntil();
-    const bool isShotDue = CanAttack() && !targetGun->IsReloading() && Time::UnscaledTime() < shotWantedUntil;
+    float& wantedUntil = shotWantedUntil[isSecondary ? 1 : 0];
+    if (!CanAttack() && input->GetButtonDown(kShoot)) wantedUntil = m_own.roll.RememberUntil();
+    const bool isShotDue = CanAttack() && !targetGun->IsReloading() && Time::UnscaledTime() < wantedUntil;
     bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown || isShotDue;
     bool isReleased = input->GetButtonUp(kShoot) || m_player->forceFireUp;
     bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
@@ -123,20 +124,7 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
         }
         if (!input->GetButton(kShoot)) m_player->SuppressThisClick = false;
     } else if (isPressed && CanAttack()) {
-        GunAttackResult result = BeginFire(targetGun);
-        bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
-        if (result == GunAttackResult::OnCooldown && IsBlocked(*targetGun)) {
-            isDone = true;
-            StrikeObstacle(*targetGun);
-        } else if (result == GunAttackResult::OnCooldown && targetGun->RemainingActiveCooldownAmount() > 0) {
-            isDone = true;  // it has to be earned first
-            if (input->GetButtonDown(kShoot)) m_own.poses.Refuse();
-        }
-        if (!isSecondary && isDone) {
-            shotWantedUntil =
-                result == GunAttackResult::Reload && targetGun->IsReloading() ? m_own.roll.RememberUntil() : 0;
-            if (input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
-        }
+        AnswerPress(targetGun, input, isSecondary);
     } else if (isReleased && !m_own.roll.KeepChargingDuringRoll()) {
         m_player->IsFiring = targetGun->CeaseAttack(CanAttack());
         if (!isSecondary) {
@@ -160,6 +148,24 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     std::erase(m_player->ownerlessStatModifiers, tempStat);
     tempStat = nullptr;
     m_player->stats->RecalculateStats(m_player);
+}
+
+// The main gun, which is asked last, settles the press.
+void PlayerGuns::AnswerPress(Gun* targetGun, OrvikInput* input, bool isSecondary) {
+    constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
+    const GunAttackResult result = BeginFire(targetGun);
+    bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
+    if (result == GunAttackResult::OnCooldown && IsBlocked(*targetGun)) {
+        isDone = true;
+        StrikeObstacle(*targetGun);
+    } else if (result == GunAttackResult::OnCooldown && targetGun->RemainingActiveCooldownAmount() > 0) {
+        isDone = true;  // it has to be earned first
+        if (input->GetButtonDown(kShoot)) m_own.poses.Refuse();
+    }
+    if (!isDone) return;
+    const bool isLoading = result == GunAttackResult::Reload && targetGun->IsReloading();
+    shotWantedUntil[isSecondary ? 1 : 0] = isLoading ? m_own.roll.RememberUntil() : 0;
+    if (!isSecondary && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
 }
 
 // Who hasn't fired for long deals more damage with the next shot.

@@ -226,11 +226,10 @@ void PlayerController::UseItem(PlayerItem* useItem) {
 
 void PlayerItems::Use(PlayerItem* item) {
     if (item) {
-        const bool isRefused = !item->MayBeUsed(m_player) || item->IsOnCooldown();
-        if (isRefused)
-            m_own.poses.Refuse();
-        else
+        if (item->MayBeUsed(m_player) && item->AnswersPress())
             Audio::Post("Play_OBJ_item_use_01", gameObject());
+        else
+            m_own.poses.Refuse();
         if (!item->MayBeUsed(m_player)) return;
         s_selectItem.Tell(m_player, item->PickupObjectId);
         if (!item->IsOnCooldown()) m_player->OnUsedPlayerItem(m_player, item);

@@ -342,6 +342,7 @@ public:
 
     void HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary);
     void TakeUp(Gun* gun);
+    void AnswerPress(Gun* targetGun, OrvikInput* input, bool isSecondary);
     GunAttackResult BeginFire(Gun* gun);
     void ContinueFire(Gun* gun);
     void RewardPatience();
@@ -364,7 +365,7 @@ public:
     bool shouldContinueFiring = false;
     float controllerSemiAutoTimer = 0;
     float lastFiringTime = 0;
-    float shotWantedUntil = 0;
+    std::array<float, 2> shotWantedUntil{};  // from the main gun, and from the second one
     Ref<StatModifier> tempStat;
     bool gunWasDropped = false;
     float dropGunTimer = 0;

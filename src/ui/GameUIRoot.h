@@ -333,7 +333,7 @@ private:
     std::vector<bool> m_displayingReloadNeeded;
     std::vector<Ref<GameUIReloadBarController>> m_reloadBars;
     bool m_isDisplayingCustomReload = false;
-    float m_reloadLabelHeight = 0;  // of what it speaks of, over the player's feet
+    std::array<float, 2> m_reloadLabelHeights{};  // of what they speak of, over the player's feet
     // How long names still show.
     std::array<float, 2> m_gunNameTimers{};
     std::array<float, 2> m_itemNameTimers{};

@@ -63,7 +63,7 @@ void GameUIRoot::InformNeedsReload(PlayerController* attachPlayer, Vector3 offse
     qvLabel* label = m_reloadLabels[slot];
     if (!label || label->IsVisible()) return;
     label->SetIsVisible(true);
-    m_reloadLabelHeight = offset.y;
+    m_reloadLabelHeights[slot] = offset.y;
     if (auto* follower = label->GetComponent<qvFollowObject>()) follower->SetEnabled(false);
     StartRoutine(customDuration > 0 ? ShowReloadLabel(slot, customDuration, customKey)
                                     : FlashReloadLabel(slot, attachPlayer, customKey));
@@ -138,7 +138,7 @@ void GameUIRoot::UpdateReloadLabelsOnCameraFinishedFrame() {
                     up = gun && gun->Handedness() == GunHandedness::NoHanded ? 0.5f : 0;
         Vector3 over = player->transform()->Position();
         over.x = player->specRigidbody()->UnitCenter().x + right;
-        over.y += std::max(player->SpriteDimensions().y + up, m_isDisplayingCustomReload ? m_reloadLabelHeight : 0);
+        over.y += std::max(player->SpriteDimensions().y + up, m_reloadLabelHeights[i]);
         Vector3 place = qvFollowObject::ConvertWorldSpaces(over, manager.MainCameraController()->Camera(),
                                                            Manager()->RenderCamera());
         place.z = 0;

@@ -108,12 +108,13 @@ TEST_F(CuriositiesTest, KnivesCutOnceAndFlyOff) {
     Use(knives);
     RunFrames(5);
     EXPECT_TRUE(knives->IsEffectActive());
+    EXPECT_TRUE(knives->IsOnCooldown() && knives->AnswersPress()) << "they can be thrown";
     AIActor* enemy = PlaceEnemy({2.5f, 0});
     RunFrames(60);
     EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), enemy->healthHaver()->GetMaxHealth());
     Use(knives);  // while it recharges
     RunFrames(2);
-    EXPECT_FALSE(knives->IsEffectActive());
+    EXPECT_FALSE(knives->IsEffectActive() || knives->AnswersPress());
 }
 
 TEST_F(CuriositiesTest, AHookPullsItsOwnerAndLetsHimGo) {

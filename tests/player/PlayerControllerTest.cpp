@@ -5,6 +5,7 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "combat/beams/BeamController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikMathCollege.h"
@@ -22,6 +23,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "view/camera/PlaceInView.h"
 #include "world/traps/SlideSurface.h"
 
@@ -137,6 +139,38 @@ TEST_F(PlayerControllerTest, FiresAfterTheRollOrReloadInWhichHePressed) {
     EXPECT_TRUE(gun->IsReloading());
     RunFrames(30);
     EXPECT_EQ(s_shots, 2);
+}
+
+TEST_F(PlayerControllerTest, HisSecondGunAnswersAPressOnceWhileTheFirstIsLoaded) {
+    constexpr int kHearthpipe = 1001, kBeaconet = 1004;
+    static int s_shots;
+    while (player->inventory->AllGuns().size() > 1) player->inventory->DestroyGun(player->inventory->AllGuns().back());
+    for (const int id : {kHearthpipe, kBeaconet}) {
+        s_shots = 0;
+        Gun* first = player->CurrentGun();
+        ASSERT_EQ(first->Attack(), GunAttackResult::Success);
+        first->CeaseAttack();
+        Gun* second = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)));
+        player->inventory->SetDualWielding(true, "test");
+        player->inventory->ChangeGun(0);
+        ASSERT_EQ(player->CurrentSecondaryGun(), second);
+        second->OnPostFired.Add<+[](PlayerController*, Gun*) { ++s_shots; }>();
+        RunFrames(30);
+        ASSERT_TRUE(first->Reload());
+        InputFeed::MouseButton(0, true);
+        RunFrames(2);
+        if (id == kHearthpipe) InputFeed::MouseButton(0, false);
+        RunFrames(20);
+        EXPECT_TRUE(first->IsReloading());
+        if (id == kHearthpipe) EXPECT_EQ(s_shots, 1);
+        if (id == kBeaconet) EXPECT_EQ(FindAll<BeamController>().size(), 1u);
+        InputFeed::MouseButton(0, false);
+        RunFrames(90);
+        EXPECT_TRUE(FindAll<BeamController>().empty());
+        player->inventory->SetDualWielding(false, "test");
+        player->inventory->DestroyGun(second);
+        RunFrames();
+    }
 }
 
 TEST_F(PlayerControllerTest, BootsAllowASecondRollInTheAir) {

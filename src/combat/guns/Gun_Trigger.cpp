@@ -94,6 +94,9 @@ Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, Game
         Reload();
         return AttackResult::Reload;
     }
+    // Whoever presses again before he has let go keeps his beam, and has no second one.
+    if (m_isCurrentlyFiring && !m_activeBeams.empty())
+        return ContinueAttack(true, overrideProjectileData) ? AttackResult::Success : AttackResult::Fail;
     ammo = std::max(ammo, 0);
     if (CurrentAmmo() == 0 && !InfiniteAmmo()) {
         HandleOutOfAmmo();

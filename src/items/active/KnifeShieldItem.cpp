@@ -8,6 +8,9 @@
 CLASS(KnifeShieldItem, PlayerItem, numKnives, knifeHealth, knifeDamage, circleRadius, rotationDegreesPerSecond,
       throwSpeed, throwRange, throwRadius, radiusChangeDistance, knifePrefab, knifeDeathVFX);
 
+// Knives that circle him are thrown, also while it recharges.
+bool KnifeShieldItem::AnswersPress() const { return PlayerItem::AnswersPress() || IsEffectActive(); }
+
 bool KnifeShieldItem::IsEffectActive() const {
     auto isUp = [](const KnifeShieldEffect* ring) { return ring && ring->IsActive(); };
     return isUp(m_extantEffect) || isUp(m_secondaryEffect);

@@ -21,6 +21,7 @@ public:
     // Its knives are there.
     bool IsEffectActive() const;
 
+    bool AnswersPress() const override;
     void EachFrame() override;
 
 protected:

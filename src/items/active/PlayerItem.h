@@ -59,6 +59,8 @@ public:
     bool IsOnCooldown() const {
         return remainingRoomCooldown > 0 || remainingTimeCooldown > 0 || remainingDamageCooldown > 0;
     }
+    // Whether a press does something now.
+    virtual bool AnswersPress() const { return m_isCurrentlyActive || !IsOnCooldown(); }
     float CooldownPercentage() const;
     int CurrentRoomCooldown() const { return remainingRoomCooldown; }
     void SetCurrentRoomCooldown(int value) { remainingRoomCooldown = value; }
