@@ -10,6 +10,7 @@
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Mathf.h"
 #include "render/SpriteOutlineManager.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 
 // The huge skull begins as a cloud of powder, in which it shows itself.
@@ -83,6 +84,7 @@ private:
         co_await TimeInvariantWait(2);
         ShowSkull(true);
         m_shadowSprite.SetVisible(false);
+        spriteAnimator()->alwaysUpdateOffscreen = true;  // from the first frame, else one sees it whole for a moment
         aiAnimator()->PlayUntilFinished("intro");
         co_await TimeInvariantWait(4);
         m_finished = true;
