@@ -3,8 +3,10 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "app/DataCenterComponent.h"
+#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
@@ -92,6 +94,12 @@ bool Barter::MayDrop(const PickupObject& thing, PlayerController& player) {
     const bool returnsAtOnce = Is<Gun>(&thing) && player.CharacterUsesRandomGuns;
     return !returnsAtOnce && !GameManager::Instance()->IsFoyer() && !IsWordValid(WordChallengeWordType::毛装备) &&
            thing.CanActuallyBeDropped(&player);
+}
+
+void Barter::RefuseDrop(const PlayerController& player) {
+    Log::Message("不能被丢弃");
+    Audio::Post("Play_OBJ_item_refuse_01", player.gameObject());
+    UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_34");
 }
 
 // Hits are harder on a week's higher levels, and the next one may be deadly.

@@ -29,6 +29,8 @@ public:
     static bool CanSpareLoadedGun(PlayerController& player);
     // By his own wish: nothing in the hub, and nothing at all where the week's challenge forbids it.
     static bool MayDrop(const PickupObject& thing, PlayerController& player);
+    // He hears and reads that he may not.
+    static void RefuseDrop(const PlayerController& player);
     // So much, whatever makes hits harder: a price is none.
     static void TakeBlood(PlayerController& player, float hearts, const std::string& reason);
     // He lives on.

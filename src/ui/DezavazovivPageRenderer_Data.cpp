@@ -1,6 +1,5 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
-#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -249,9 +248,7 @@ void DezavazovivPageRenderer::WiKiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
 void DezavazovivPageRenderer::DiscardBtn_OnClick(qvControl*, qvMouseEventArgs*) {
     const PickupObject* kind = m_currentData ? PickupObjectDatabase::GetById(m_currentData->pickupObjectId) : nullptr;
     if (!kind || !(Is<PlayerItem>(kind) || Is<Gun>(kind) || Is<PassiveItem>(kind))) return;
-    if (DropFromPlayer(kind)) return Reload();
-    Log::Message("不能被丢弃");
-    UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_34");
+    DropFromPlayer(kind) ? Reload() : Barter::RefuseDrop(*Reader());
 }
 
 bool DezavazovivPageRenderer::DropFromPlayer(const PickupObject* kind) const {

@@ -1,5 +1,3 @@
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
@@ -254,21 +252,13 @@ void MinimapUIController::InfoSelectedItem() {
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiaryToTarget(known);
 }
 
-static void SayNotDroppable() {
-    constexpr float kFade = 0.3f, kStay = 1.2f;
-    Log::Message("不能被丢弃");
-    UIComponent* windows = GameEntry::UI();
-    UIExtension::OpenFlyTextWindow(windows, UIExtension::GetLocalString(windows, "#T_NEW_FLY_TIPS_34"), {}, kFade,
-                                   kStay);
-}
-
 void MinimapUIController::DropCurrentGun() {
     PlayerController* player = OrvikInput::PlayerAtScreen();
     Gun* gun = player->CurrentGun();
     if (gun && Barter::MayDrop(*gun, *player))
         player->ForceDropGun(gun);
     else
-        SayNotDroppable();
+        Barter::RefuseDrop(*player);
 }
 
 void MinimapUIController::DropCurrentProp() {
@@ -277,7 +267,7 @@ void MinimapUIController::DropCurrentProp() {
     if (item && Barter::MayDrop(*item, *player))
         player->DropActiveItem(item, 4, false);
     else
-        SayNotDroppable();
+        Barter::RefuseDrop(*player);
 }
 
 // --- Synergies ---
