@@ -117,14 +117,22 @@ def noise(seconds, chance):
     return chance.uniform(-1, 1, size(seconds))
 
 
+def plucked(count, chance):
+    """A burst with the same partials each time, so that no high note sounds an octave above its own. It is plucked a seventh
+    from its end, where the seventh partial has a knot."""
+    partials = np.arange(count // 2 + 1)
+    strengths = np.abs(np.sin(np.pi * partials / 7)) / np.maximum(1, partials)
+    spectrum = strengths * np.exp(2j * np.pi * chance.uniform(size=len(partials)))
+    burst = np.fft.irfft(spectrum, count)
+    return burst / (np.abs(burst).max() + 1e-9)
+
+
 def string(seconds, hz, chance, damping=0.996, softness=4):
     """A plucked string: a burst that runs round and loses its edge."""
     period = RATE / hz - 0.5
     whole = int(period)
-    burst = chance.uniform(-1, 1, whole + 1)
+    burst = plucked(whole + 1, chance)
     burst = np.convolve(np.concatenate([burst[-softness:], burst]), np.ones(softness) / softness, "valid")[: whole + 1]
-    # Plucked a seventh from its end, where its seventh partial has a knot.
-    burst = burst - 0.7 * np.roll(burst, max(1, whole // 7))
     line = burst - burst.mean()
     rounds = [line]
     for _ in range(size(seconds) // whole + 1):
@@ -185,12 +193,17 @@ def through(sound, body):
     return signal.sosfilt(resonances(body), sound, axis=0)
 
 
+MOST_OF_WOOD = 1.6  # times as loud as a tone that no board answers
+
+
 @functools.cache
 def wood():
-    """How a thin board answers: at hundreds of pitches, so that each partial of a tone that vibrates flickers by itself."""
+    """How a thin board answers: at hundreds of pitches, so that each partial of a tone that vibrates flickers by itself; at none
+    so strongly that it whistles."""
     chance, t = np.random.default_rng(11), times(0.05)
     board = passing(chance.normal(size=len(t)), 500, 6500, 1) * np.exp(-t / 0.009)
-    return board / np.sqrt((board**2).sum())
+    answer = np.fft.rfft(board / np.sqrt((board**2).sum()))
+    return np.fft.irfft(answer / np.maximum(1, np.abs(answer) / MOST_OF_WOOD), len(board))
 
 
 def of_wood(sound, body):
