@@ -172,10 +172,11 @@ void UINotificationController::TakeNext() {
     m_current = HandleNotification(*m_shown);
 }
 
-// A fight or a scene begins. What nobody had the time to read comes once more after it.
+// A fight or a scene begins. What nobody had the time to read, all in all, comes once more after it.
 void UINotificationController::PutOff() {
     constexpr float kReadingTime = 2.5f;
-    if (m_shown->AttachedSynergy || m_shownTime < kReadingTime) m_queue.insert(m_queue.begin(), *m_shown);
+    m_shown->secondsRead += m_shownTime;
+    if (m_shown->AttachedSynergy || m_shown->secondsRead < kReadingTime) m_queue.insert(m_queue.begin(), *m_shown);
     m_current = Leave();
 }
 

@@ -30,6 +30,7 @@ struct NotificationParams {
     bool OnlyIfSynergy = false;
     Ref<AdvancedSynergyEntry> AttachedSynergy;
     std::function<bool()> isOver;  // then it isn't news any more, and leaves
+    float secondsRead = 0;         // before something came between
 };
 
 // The banner that names what a player has found. Notifications wait for each other; of several plain ones only the

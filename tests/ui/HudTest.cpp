@@ -345,6 +345,16 @@ TEST_F(BannerTest, WaitsForTheEndOfAFightAndOfAScene) {
     EXPECT_TRUE(ShownTitles().empty());
     hud->ShowCoreUI("scene");
     EXPECT_EQ(ShownTitles(), Titles{"THREE"});
+
+    Announce("four");
+    for (int scene = 0; scene < 2; ++scene) {
+        RunFrames(110);
+        EXPECT_TRUE(banner->Panel()->IsVisible()) << scene;
+        hud->HideCoreUI("scene");
+        RunFrames(30);
+        hud->ShowCoreUI("scene");
+    }
+    EXPECT_TRUE(ShownTitles().empty()) << "read in two parts";
 }
 
 TEST_F(BannerTest, WithTouchControlsItLeavesHeartsAndMapInSight) {
