@@ -460,6 +460,25 @@ TEST(AudioTest, ARowOfVolleysHasABeat) {
     EXPECT_NEAR(stomp(60), first, 0.1f * first);  // after a pause it is news again
 }
 
+// Blasts don't add up, and what leads to an end grows.
+TEST(AudioTest, FurtherOnesAreSofterOrLouder) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Blast, Further: -6, Volume: 0.4, Sounds: [brief]}
+  - {Name: Play_Burst, Further: 6, Volume: 0.05, Sounds: [brief]}
+)");
+    const auto hear = [](const char* event, int framesSince) {
+        RunFrames(framesSince);
+        Audio::Post(event, nullptr);
+        return Loudness();
+    };
+    constexpr int kSoon = 15, kPause = 70;
+    for (float volume : {0.4f, 0.2f, 0.1f, 0.05f, 0.05f}) EXPECT_LOUDNESS(volume, hear("Play_Blast", kSoon));
+    EXPECT_LOUDNESS(0.4f, hear("Play_Blast", kPause));
+    for (float volume : {0.05f, 0.1f, 0.2f}) EXPECT_LOUDNESS(volume, hear("Play_Burst", kSoon));
+    EXPECT_LOUDNESS(0.05f, hear("Play_Burst", kPause));
+}
+
 TEST(AudioTest, WhoHasJustHeardItIsOnlyReminded) {
     AddEvents("Events: [{Name: Play_Warning, Hushes: 0.5, Sounds: [long], Again: [brief]}]");
     GameObject* one = GameObject::Create("One");

@@ -419,37 +419,70 @@ def hit_wood(chance):
     return mix((fade(tone(0.07, hz), 0.001), 0.8), (fade(tone(0.05, hz * 2.3), 0.001), 0.4), (click(chance, 1800), 0.7))
 
 
-def blown(chance, seconds, depth):
-    """A blast that is heard for so long: it strikes, burns and rumbles, and the ground shakes; then what it has thrown up comes
-    down, and dust settles. The deeper, the larger."""
-    pitch = chance.uniform(0.9, 1.1) / depth
-    strike = mix((burst(0.12, chance, 6000, 500), 1.0), (thump(0.2, 260 * pitch, 60), 0.8), (push(0.16 * depth), 1.1))
-    fire = roar_of(chance, 1.3 * seconds, 2000 * pitch, 110, hold=0.3 * seconds)
-    rumble = roar_of(chance, 1.5 * seconds, 260 * pitch, 55, 11, hold=0.2 * seconds)
-    ground = fade(tone(seconds, glide(seconds, 88 * pitch**0.5, 38)), 0.01, 0.3 * seconds)
-    stones = fade(rubble(chance, round(34 * seconds), seconds, 300, 1900), decay=2 * seconds)
-    dust = highpass(lowpass(noise(1.5 * seconds, chance.random()), glide(1.5 * seconds, 6500, 2200)), 900)
-    whole = mix(
-        (drive(mix((level(strike), 1.0), (level(fire), 0.8)), 1.8), 1.0),
-        (ground, 0.42, 0.01),
-        (level(rumble), 0.42, 0.02),
-        (level(stones), 0.17, 0.12),
-        (level(fade(dust, 0.12)), 0.1, 0.03),
+def crack(chance, hz=7000):
+    """What makes a blast hard: a few thousandths of a second of everything."""
+    return mix(
+        (fade(noise(0.03, chance.random()), 0.0003, decay=0.02), 1.0),
+        (burst(0.09, chance, hz, 700, resonance=0.2), 0.9),
+        (click(chance, 2600, 0.015), 0.7, 0.001),
     )
-    return room(whole, 1 + 0.3 * depth, 0.35, 0.4 * seconds)
 
 
-@effect(variants=4, loud=-13, hard=BLAST)
+def cracks(chance, count, seconds, pitch=1.0):
+    """What bursts one after the other: at uneven distances, each deeper and softer than the one before."""
+    parts, at = [], 0.0
+    for i in range(count):
+        lower = pitch * chance.uniform(0.8, 1.25) * 0.88**i
+        piece = mix(
+            (burst(0.07, chance, 9000 * lower, 900 * lower, decay=0.06, resonance=0.2), 1.0),
+            (thump(0.08, 330 * lower, 110 * lower), 0.45),
+        )
+        parts.append((level(piece), chance.uniform(0.9, 1.1) * 0.84**i, at))
+        at += seconds / count * chance.choice((0.55, 0.8, 1.2, 1.5))
+    return mix(*parts)
+
+
+def chest(seconds):
+    """A blow that falls, and is felt."""
+    return fade(tone(seconds, glide(seconds, 120, 45)), 0.004, 0.13 * seconds)
+
+
+# Seconds of near silence behind the first crack of a blast, by which the ear tells it from steam.
+BREATH = 0.045
+
+
+def blown(chance, seconds, depth):
+    """A blast that is heard for so long: it cracks, and after a breath it strikes the chest, bursts on and burns; then what it
+    has thrown up comes down, and dust settles. The deeper, the larger."""
+    pitch = chance.uniform(0.9, 1.1) / depth
+    fire = roar_of(chance, 1.1 * seconds, 2000 * pitch, 110, hold=0.12 * seconds)
+    rumble = roar_of(chance, 1.4 * seconds, 260 * pitch, 55, 11, hold=0.2 * seconds)
+    stones = fade(rubble(chance, round(30 * seconds), seconds, 300, 1900), decay=2 * seconds)
+    dust = highpass(lowpass(noise(1.4 * seconds, chance.random()), glide(1.4 * seconds, 6500, 2200)), 900)
+    further = cracks(chance, round(3 + 2.4 * depth), 0.4 * seconds, pitch**0.5)
+    whole = mix(
+        (level(crack(chance, 9000)), 1.0),
+        (chest(0.45 * depth**0.5), 0.34, BREATH),
+        (level(further), 0.68, BREATH + 0.02),
+        (level(fire), 0.12, BREATH),
+        (level(rumble), 0.17, 0.3 * BREATH),
+        (level(stones), 0.12, 0.3 * seconds),
+        (level(fade(dust, 0.12)), 0.05, 2 * BREATH),
+    )
+    return room(whole, 1 + 0.3 * depth, 0.22, 0.4 * seconds)
+
+
+@effect(variants=4, loud=-16, hard=BLAST)
 def explosion_small(chance):
     return blown(chance, 1.2, 0.8)
 
 
-@effect(variants=4, loud=-12, hard=BLAST)
+@effect(variants=4, loud=-15, hard=BLAST)
 def explosion(chance):
     return blown(chance, 1.65, 1.0)
 
 
-@effect(variants=3, loud=-11.2, hard=BLAST)
+@effect(variants=3, loud=-14.2, hard=BLAST)
 def explosion_big(chance):
     return blown(chance, 2.4, 1.4)
 

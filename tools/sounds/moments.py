@@ -3,9 +3,13 @@ import math
 
 from effects import (
     BLAST,
+    BREATH,
     blown,
     burst,
+    chest,
     click,
+    crack,
+    cracks,
     effect,
     far_away,
     hit_metal,
@@ -40,15 +44,6 @@ from synth import (
 )
 
 
-def crack(chance, hz=7000):
-    """What makes a blast hard: a few thousandths of a second of everything."""
-    return mix(
-        (fade(noise(0.03, chance.random()), 0.0003, decay=0.02), 1.0),
-        (burst(0.09, chance, hz, 700, resonance=0.2), 0.9),
-        (click(chance, 2600, 0.015), 0.7, 0.001),
-    )
-
-
 # A boss's end.
 
 
@@ -60,18 +55,25 @@ def boss_burst(chance):
 
 
 def last_blast(chance, remains):
-    """A crack, then a roar that stands for a second, before what the boss was made of comes down."""
-    roar = drive(
-        mix(
-            (thump(0.4, 150, 30), 1.3),
-            (level(roar_of(chance, 2.7, 190, 55, 6, hold=0.8)), 1.1),
-            (roar_of(chance, 2.7, 3600, 160, hold=0.85), 1.5),
-            (bandpass(roar_of(chance, 2.3, 6000, 700, 14, hold=0.85), 750, 0.1), 0.9),
-        ),
-        1.6,
+    """A crack, a breath, and the blast: he bursts part by part, while fire stands above him, before what he was made of comes
+    down."""
+    roar = mix(
+        (level(roar_of(chance, 2.7, 190, 55, 6, hold=0.4)), 0.8),
+        (roar_of(chance, 2.7, 3600, 160, hold=0.4), 1.0),
     )
-    blow = mix((level(crack(chance, 9000)), 1.0), (thump(0.3, 420, 50), 0.7))
-    return room(mix((level(blow), 1.0), (level(roar), 0.62, 0.012), (level(remains), 0.2, 0.95)), 1.7, 0.4, 1.4)
+    blow = mix((level(crack(chance, 9000)), 1.0), (thump(0.04, 420, 150), 0.5))
+    return room(
+        mix(
+            (level(blow), 1.0),
+            (chest(1.1), 0.45, BREATH),
+            (level(cracks(chance, 8, 1.1, 0.75)), 0.8, BREATH + 0.02),
+            (level(roar), 0.24, BREATH),
+            (level(remains), 0.2, 0.95),
+        ),
+        1.7,
+        0.3,
+        1.4,
+    )
 
 
 def scattered(chance, sound, count, seconds, first=0.0):
@@ -95,7 +97,7 @@ for material, remains in REMAINS.items():
         return last_blast(chance, remains(chance))
 
     make.__name__ = f"last_blast_{material}"
-    effect(loud=-9.8, hard=True)(make)
+    effect(loud=-13, hard=BLAST)(make)
 
 
 # The hero's end: a golden clock comes for him. Its times are those of the template Clockhair.

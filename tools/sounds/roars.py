@@ -1,7 +1,7 @@
 """A boss that has had enough, half beaten: what he is made of climbs, breaks, and falls. And the blow that ends him."""
 import math
 
-from effects import burst, click, effect, explosion_big, hit_metal, hit_wood, knock, rubble, shards, whoosh
+from effects import BLAST, BREATH, burst, click, effect, explosion_big, hit_metal, hit_wood, knock, rubble, shards, whoosh
 from synth import RATE, bandpass, drive, fade, glide, length, level, lowpass, mix, noise, room, soft_end, tone
 from tells import MATERIALS
 
@@ -184,8 +184,8 @@ def deadly_blow(gives_way):
     def make(chance):
         """Even the music is silent for a moment."""
         hum = lowpass(tone(1.6, glide(1.6, 98, 49), "saw"), glide(1.6, 2500, 150))
-        blow = drive(mix((knock(chance, 900), 0.9), (explosion_big(chance), 0.75), (fade(hum, 0.003), 0.4)), 1.8)
-        return room(mix((blow, 0.75), (level(gives_way(chance)), 0.8, 0.03)), 1.7, 0.4, 1.0)
+        blow = drive(mix((knock(chance, 900), 0.4), (explosion_big(chance), 0.9), (fade(hum, 0.003), 0.2, BREATH)), 1.3)
+        return room(mix((level(blow), 0.8), (level(gives_way(chance)), 0.42, 2 * BREATH)), 1.7, 0.3, 1.0)
 
     return make
 
@@ -193,4 +193,4 @@ def deadly_blow(gives_way):
 for material, end in GIVES_WAY.items():
     blow = deadly_blow(end)
     blow.__name__ = f"boss_death_{material}"
-    effect(hard=True)(blow)
+    effect(hard=BLAST)(blow)

@@ -52,9 +52,16 @@ AudioClip* ChoosePiece(const AudioEvent& event) {
     return event.Sounds.empty() ? nullptr : *std::ranges::min_element(event.Sounds, {}, lastBegun);
 }
 
-bool WasJustHeard(const AudioEvent& event) {
-    constexpr double kPause = 3;
-    return s_now - event.LastHeard < kPause;
+bool WasHeardWithin(const AudioEvent& event, double seconds) { return s_now - event.LastHeard < seconds; }
+
+bool WasJustHeard(const AudioEvent& event) { return WasHeardWithin(event, 3); }
+
+// Counts it in its row, and tells its volume there.
+float NoteInRow(AudioEvent& event) {
+    constexpr int kLongest = 3;
+    constexpr double kPause = 1;
+    event.InRow = WasHeardWithin(event, kPause) ? std::min(event.InRow + 1, kLongest) : 0;
+    return std::pow(10.0f, event.Further * static_cast<float>(event.InRow) / 20);
 }
 
 // Any but the last one; a volley that goes on, and what was heard just now, have some of their own.
@@ -118,12 +125,14 @@ Playing NewPlaying(AudioEvent* event, GameObject* object) {
     AudioVolley* volley = NoteShot(*event, object);
     const bool isHeardAnyway = volley && IsHeardAnyway(*event, *volley);
     AudioClip* clip = isHeardAnyway || IsTooSoon(*event, object) ? nullptr : ChooseSound(*event, volley);
+    const float volumeInRow = clip ? NoteInRow(*event) : 1;
     if (clip) {
         event->LastStarts.push_back({s_now, object});
         event->LastHeard = s_now;
     }
     if (clip && event->Bus == AudioBus::MUS) clip->LastBegun = s_lastId + 1;
     Playing playing(++s_lastId, event, object, clip, std::exp2(ChoosePitch(*event, object) / 12));
+    playing.ScaleVolume(volumeInRow);
     if (clip && volley) {
         playing.ScaleVolume(volley->Volume());
         playing.SetInVolley(volley->NoteSound(s_now, clip->Length()));

@@ -63,6 +63,8 @@ public:
     // always begin.
     float Gap = 0.03f;
     float OthersGap = 0.025f;  // and on others; two within that time are one for ears
+    // Each that begins within a second after another one is so many decibels louder, or softer, up to the fourth.
+    float Further = 0;
     // When there are too many sounds altogether, those of the lowest priority end first.
     int Priority = 50;
     // While it sounds, whatever yields has only this volume, so that players hear what they must. What says little
@@ -95,6 +97,7 @@ public:
     int LastVolley = -1;  // and from Volley
     int LastAgain = -1;   // and from Again
     double LastHeard = -std::numeric_limits<double>::infinity();
+    int InRow = 0;  // how many came right before it
     std::vector<AudioStart> LastStarts;
     std::vector<AudioVolley> Volleys;  // that go on
 };
