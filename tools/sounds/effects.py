@@ -53,6 +53,16 @@ def burst(seconds, chance, start, end, decay=None, resonance=0.1):
     return fade(lowpass(noise(seconds, chance.random()), glide(seconds, start, end), resonance), 0.001, decay=decay)
 
 
+def shreds(chance, seconds, start, end):
+    """Torn noise: it gets duller, and is now strong, now weak, from one thousandth of a second to the next."""
+    torn, strength = [], 1.0
+    for i, value in enumerate(burst(seconds, chance, start, end, resonance=0.3)):
+        if i % 44 == 0 and i:
+            strength = chance.choice((0.15, 0.5, 1.0))
+        torn.append(value * strength)
+    return level(torn)
+
+
 def thump(seconds, start, end):
     return fade(tone(seconds, glide(seconds, start, end)), 0.002)
 
@@ -602,40 +612,39 @@ def step_slime(chance):
     )
 
 
-# How what breaks cries out, each time in another way: the seconds from note to note, and the notes against the first one (semitones).
-HURTS = (
-    (0.12, (0, -7, -8)),
-    (0.07, (3, 0, -4, -9)),
-    (0.19, (-3, -15)),
-    (0.1, (-5, 2, -10)),
-    (0.055, (5, -2, 5, -2, -7)),
-    (0.15, (-7, -8, -12)),
+# How the hero's wounds tear, each in another way: when each tear begins (seconds), and how high it is against the first one.
+TEARS = (
+    ((0, 1.0),),
+    ((0, 1.0), (0.11, 0.62)),
+    ((0, 0.7), (0.07, 1.15)),
+    ((0, 1.25), (0.075, 0.95), (0.15, 0.65)),
+    ((0, 0.8),),
+    ((0, 0.75), (0.13, 1.0)),
 )
 
 
-@effect(variants=len(HURTS), loud=-11)
+@effect(variants=len(TEARS), loud=-11)
 def hero_hurt(chance):
-    """A crack, and notes that fall, as of something thin that breaks. Nothing else sounds like it."""
-    high, number = 784 * chance.uniform(0.98, 1.02), chance.variant - 1
-    seconds, notes = HURTS[number % len(HURTS)]
+    """Something strikes, and then he tears: rough, and with no tone in it. Nothing else sounds like it."""
+    tears, pitch = TEARS[(chance.variant - 1) % len(TEARS)], chance.uniform(0.94, 1.06)
+    strike = mix((burst(0.045, chance, 6500, 1300), 1.4), (thump(0.13, 270 * pitch, 62), 0.55))
+    rips = []
+    for number, (at, height) in enumerate(tears):
+        ends = tears[number + 1][0] if number + 1 < len(tears) else 0.34
+        rips.append((rip(chance, ends - at, height * pitch), 1.0, 0.035 + at))
+    return mix((level(strike), 1.0), (level(mix(*rips)), 0.95))
 
-    def cry(ratio, shape):
-        steps = [tone(seconds, high * ratio * 2 ** (semitones / 12), shape) for semitones in notes[:-2]]
-        slide = [high * ratio * 2 ** (semitones / 12) for semitones in notes[-2:]]
-        return sum(steps, []) + tone(0.37 - seconds * len(steps), glide(0.37 - seconds * len(steps), slide[0], *slide), shape)
 
-    split = mix((cry(1, "square"), 0.6), (cry(1.012, "pulse"), 0.35), (fade(cry(2.76, "sine"), 0.001, decay=0.16), 0.3))
-    # Every other time it cracks twice.
-    again = ((click(chance, 1300, 0.05), 1.5, 0.06), (burst(0.1, chance, 3500, 600), 0.8, 0.06)) if number % 2 else ()
-    return mix(
-        (click(chance, 2000, 0.05), 2.0),
-        (burst(0.12, chance, 6000, 900), 0.8),
-        (fade(lowpass(split, 4500), 0.002, 0.16), 0.7),
-        (shards(chance, 7, 0.14, 900, 2300), 0.35, 0.02),
-        (hit_flesh(chance), 0.5),
-        (thump(0.14, 240, 80), 0.5),
-        *again,
-    )
+def rip(chance, seconds, height):
+    """Thread after thread gives way, ever more slowly: each is a snap between 500 and 3500 Hz."""
+    threads, at, pause = [], 0.0, 0.009 / height
+    while at < seconds:
+        left = 1 - at / seconds
+        snap = shreds(chance, 0.016, height * (1100 + 2400 * left), height * (500 + 700 * left))
+        threads.append((snap, (0.45 + 0.55 * left) * chance.uniform(0.75, 1), at))
+        at += pause * chance.uniform(0.85, 1.15)
+        pause *= 1.06
+    return mix(*threads)
 
 
 @effect()
