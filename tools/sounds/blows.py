@@ -1,6 +1,6 @@
 """What the hero hits: a smack that all blows have in common, so that one knows that one hits, and behind it what the other one is
 made of. Short, since there are many, and with their strength where neither guns nor the band have theirs."""
-from effects import burst, click, effect, rubble, shards, thump
+from effects import HARD, burst, click, effect, rubble, shards, short_lived, shreds, thump
 from synth import bandpass, fade, glide, highpass, length, level, mix, noise, pulse, soft_end, tone
 from tells import MATERIALS
 
@@ -50,8 +50,15 @@ def smack(chance):
 
 def blow(name, function, hz):
     def make(chance):
-        body = level(function(chance, hz * chance.uniform(0.94, 1.06)))
-        whole = mix((level(smack(chance)), 1.0, SILENT), (body, 0.6, SILENT + 0.002))
+        pitch = hz * chance.uniform(0.94, 1.06)
+        body = level(function(chance, pitch))
+        torn = shreds(chance, 0.024, 3.2 * pitch, 1.2 * pitch)
+        whole = mix(
+            (level(smack(chance)), 0.8, SILENT),
+            (short_lived(body) if name in HARD else body, 0.6, SILENT + 0.002),
+            (torn, 0.6, SILENT + 0.001),
+            (thump(0.07, 280, 110), 0.1, SILENT),
+        )
         return soft_end(whole[: length(LONGEST)], 0.05)
 
     make.__name__ = f"blow_{name}"

@@ -63,6 +63,12 @@ def shreds(chance, seconds, start, end):
     return level(torn)
 
 
+def short_lived(sound, seconds=0.08):
+    """What is struck in a fight: its tones rub against each other and are dead at once. Those that ring belong to rewards and music."""
+    rubbing = mix((level(sound), 0.6), (level(faster(sound, 0.8)), 0.45))
+    return level(fade(rubbing, 0.0003, 0.012, decay=seconds))
+
+
 def thump(seconds, start, end):
     return fade(tone(seconds, glide(seconds, start, end)), 0.002)
 
@@ -1390,11 +1396,13 @@ def knock(chance, hz=1400):
 @effect(variants=5, loud=-23)
 def enemy_hurt(chance):
     start = 330 * chance.uniform(0.85, 1.2)
-    return mix(
-        (knock(chance), 0.8),
-        (lowpass(fade(tone(0.13, glide(0.13, start, start * 1.3, start * 0.6), "pulse"), 0.004), 2600), 0.5),
-        (hit_flesh(chance), 0.5),
-    )
+    cry = lowpass(fade(tone(0.13, glide(0.13, start, start * 1.3, start * 0.6), "pulse"), 0.004), 2600)
+    return wounded(chance, mix((cry, 0.5), (hit_flesh(chance), 0.5)))
+
+
+def wounded(chance, cry):
+    """Something tears in him, he has a body, and what he is made of cries."""
+    return mix((shreds(chance, 0.03, 5200, 1300), 0.7), (thump(0.08, 290, 105), 0.16), (level(cry), 0.8))
 
 
 @effect(variants=5, loud=-17.3, hard=END)
@@ -1424,10 +1432,17 @@ def enemy_made_of(name, hurt, death):
     def fall(chance):
         return felled(chance, death(chance), hurt)
 
-    for kind, function, loud, hard in (("hurt", hurt, -23, True), ("death", fall, -17.3, END)):
+    def hit(chance):
+        cry = hurt(chance)
+        return wounded(chance, short_lived(cry, 0.11) if name in HARD else cry)
+
+    def end(chance):
+        return mix((knock(chance), 0.6), (fall(chance), 0.9))
+
+    for kind, function, loud, hard in (("hurt", hit, -23, True), ("death", end, -17.3, END)):
 
         def make(chance, function=function):
-            return mix((knock(chance), 0.6), (function(chance), 0.9))
+            return function(chance)
 
         make.__name__ = f"enemy_{kind}_{name}"
         effect(variants=5, loud=loud, hard=name in HARD and hard)(make)

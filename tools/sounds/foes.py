@@ -13,6 +13,7 @@ from effects import (
     push,
     rubble,
     shards,
+    shreds,
     stomp,
     thump,
     voice,
@@ -255,8 +256,15 @@ def begun_sharply(sound, chance):
     return mix((level(sound), 1.0), (level(click(chance, chance.uniform(2400, 3300), 0.016)), 0.6))
 
 
+def pushed(chance, shot):
+    """One feels that it is fired at him: a short push below, and a breath of air above."""
+    push_down = fade(tone(0.07, glide(0.07, 300, 120)), 0.002, 0.02)
+    breath = fade(highpass(highpass(noise(0.07, chance.random()), 3200), 3200), 0.001, 0.008)
+    return mix((level(shot), 0.8), (shreds(chance, 0.02, 5000, 1500), 0.5), (push_down, 0.24), (level(breath), 0.45))
+
+
 for kind, function in SHOTS.items():
-    family("foe_shot", kind, function, -21)
+    family("foe_shot", kind, lambda chance, function=function: pushed(chance, function(chance)), -21)
 for kind in LARGE:
     for prefix, size, loud in (("boss_shot", heavy, -21), ("boss_blast", great(explosion_small), -19), ("boss_ring", great(stomp), -19)):
         family(prefix, kind, lambda chance, size=size, function=SHOTS[kind]: size(chance, function), loud)
