@@ -12,6 +12,7 @@ import numpy as np
 STEP = 1.5  # LU between two numbers
 UPBEAT = 0.126  # bars, by which a tune may come before its bar
 LEAST_AT_END = 7  # what nobody falls below in the full end of a fight
+VOICES = "tune", "second", "reply", "above"
 
 
 @dataclasses.dataclass(frozen=True)
@@ -28,6 +29,9 @@ class Course:
     pace: str = "=" * 16  # "/" for half as fast and "*" for twice as fast, by drums and bass
 
     def marks(self, who):
+        if who == "above":  # with the tune, wherever all play
+            is_full = (mark >= str(LEAST_AT_END) for mark in self.marks("band"))
+            return "".join(mark if full else "." for mark, full in zip(self.marks("tune"), is_full))
         return "".join((getattr(self, who, None) or self.band).split())
 
     def by_bars(self, marks, bars):
@@ -44,7 +48,7 @@ class Course:
     def played(self, who, notes, bars):
         """What is left of these notes. Whoever falls silent ends his note there."""
         marks = self.by_bars(self.marks(who), bars)
-        upbeat = UPBEAT if who in ("tune", "second", "reply") else 0
+        upbeat = UPBEAT if who in VOICES else 0
         result = []
         for note in self.paced(who, notes, bars):
             place = int(note.start + upbeat + 1e-6) % bars
@@ -200,6 +204,14 @@ SWELLS = Course("2468 2468 2468 9999", tune="6789 6789 6789 9999", bass="5678 56
 # From voice to voice and key to key, with more of the band each time.
 TRAVELS = Course(
     "6666 7777 8888 9999", tune="8888 .... 9999 9999", reply=".... 8888 .... ....", drums="5555 7777 8888 9999"
+)
+# Nobody is left but one, whom the drums don't answer until he has ended; then all do.
+ALONE = Course(
+    ".... .... .... 9999",
+    tune="8888 9999 .... ....",
+    reply=".... .... .... 9999",
+    drums=".... .... 8899 9999",
+    colour=".... .... 9999 9999",
 )
 # As heavy as it can walk.
 BROADENS = Course("7777 7777 8888 9999", tune="9999 9999 9999 9999", pace="//// //// //// ////")

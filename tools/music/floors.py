@@ -288,6 +288,7 @@ GRAVE = Band(
     second_octave=-1,
     answer_octave=-1,
     kit=drums.ALTAR,
+    above=violin,
     colour=(bell, "1.......|....3...", -8),
     quiet="x.x.x.x.|x.x.xxx.",
 )
@@ -754,6 +755,7 @@ ANVIL = Band(
     second_octave=-1,
     chords_octave=-1,
     kit=drums.PRESS,
+    above=trumpet,
     quiet="m.......|m..m....",
 )
 FORGE = Theme(
@@ -794,7 +796,7 @@ def forge_fight_a():
     return fight(
         replace(
             FORGE,
-            form="PA-BJD",
+            form="PABLJD",
             other_tune="6546a-6-|54357-5-|43246-4-|.1235---|6546a-6-|54357-5-|43246-b-|..6-b---|"
             "cba6a-c-|ba767-b-|7-5-7-c-|.dcba---|b-6-b-d-|c-a-6---|6546b-6-|4-6-b---",
             other_gait=" ",
@@ -899,6 +901,7 @@ BELOW = Band(
     second_octave=-1,
     chords_octave=1,
     kit=drums.GLASS,
+    above=glass,
 )
 ABYSS = Theme(
     "F# minor",
@@ -1087,7 +1090,7 @@ def sewer_fight():
     return fight(
         replace(
             SEWER,
-            form="oABHD2",
+            form="oABLHD2",
             band=replace(
                 SEWER.band,
                 bass=(
@@ -1327,6 +1330,7 @@ CATHEDRAL = Theme(
         warmth=choir,
         chords_octave=1,
         kit=drums.BALL,
+        above=organ,
     ),
     gait="--x------------- "
     "x-----x--------- --x-----x------- "

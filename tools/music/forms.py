@@ -22,6 +22,7 @@ class Band:
     drums: tuple  # three lines and the level
     warmth: callable = instruments.strings  # holds the chords in the fuller parts
     colour: tuple = None  # an instrument that only this piece has: what plays it ("drums", "harmony"), line, level
+    above: callable = None  # doubles the tune an octave higher wherever all play, for loudspeakers that have no depth
     counter: tuple = None  # who sings against both tunes: instrument, his two melodies and his level
     quiet: str = "x...x.l.|x...x.ll"  # the break's drums
     octave: int = 0  # of the one who leads
@@ -157,6 +158,7 @@ def first(piece, bars, chords, theme, **more):
     part = piece.part(bars, chords, **{"course": theme.course} | more)
     notes = part.tune(band.lead, theme.tune, octave=band.octave)
     part.reply(band.answer, notes, octave=band.answer_octave - band.octave)
+    double(part, band, notes)
     part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 0)
 
@@ -166,6 +168,7 @@ def both(piece, bars, chords, theme, **more):
     part = piece.part(bars, chords, **{"level": 0.8 + theme.breath / 4, "course": theme.course} | more)
     notes = part.tune(band.lead, theme.tune, side=-0.1, octave=band.octave)
     part.second(band.second, notes, octave=band.octave + band.second_octave)
+    double(part, band, notes)
     part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 1)
     return part
@@ -249,6 +252,7 @@ def other(piece, bars, chords, theme, **more):
     part = piece.part(bars, chords, **{"level": -0.4, "course": theme.course} | more)
     notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45, gait=theme.other_gait)
     part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
+    double(part, band, notes)
     if not band.counter:
         below = "-" * (theme.beats - 1)
         part.harmony(
@@ -307,13 +311,21 @@ def broaden(piece, bars, chords, theme):
 
 def turn_over(piece, bars, chords, theme, **more):
     """The tune in the other mode, bright where it was dark, by the one who answers."""
-    band, key = theme.band, score.Key(theme.key)
+    key = score.Key(theme.key)
     name = f"{theme.key.split()[0]} {'minor' if key.mode == 'major' else 'major'}"
     chords = score.in_other_mode(chords, key, score.Key(name))
-    band = dataclasses.replace(
-        band, lead=band.answer, answer=band.lead, octave=band.answer_octave, answer_octave=band.octave
-    )
-    first(piece, bars, chords, dataclasses.replace(theme, band=band), **{"key": name, "level": -0.8} | more)
+    first(piece, bars, chords, led_by_answer(theme), **{"key": name, "level": -0.8} | more)
+
+
+def sing_alone(piece, bars, chords, theme):
+    """Who answers sings half of the tune with nobody beside him; then there are only drums, until all fall in."""
+    first(piece, bars, chords, led_by_answer(theme), course=courses.ALONE, level=-0.5)
+
+
+def led_by_answer(theme):
+    band = theme.band
+    octaves = {"octave": band.answer_octave, "answer_octave": band.octave}
+    return dataclasses.replace(theme, band=dataclasses.replace(band, lead=band.answer, answer=band.lead, **octaves))
 
 
 def go_round(piece, bars, chords, theme):
@@ -359,10 +371,17 @@ PARTS = {
     "T": trade,
     "H": broaden,
     "M": turn_over,
+    "L": sing_alone,
     "R": go_round,
     "P": drum,
 }
 PHRASES = {still: 1, rise: 1, enter: 1, drum: 1, full: 4}  # all others have two
+
+
+def double(part, band, notes):
+    if band.above:
+        higher = [dataclasses.replace(note, pitches=[pitch + 12 for pitch in note.pitches]) for note in notes]
+        part.play(band.above, higher, -5, who="above")
 
 
 def accompany(part, band, which):

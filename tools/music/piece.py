@@ -24,7 +24,6 @@ HIGHEST = 0.7  # before packing, which lets some strokes rise by a quarter
 
 # By how many LU phrases swell, of a tune and of what accompanies it.
 SUNG, PLAYED = 4.0, 1.5
-VOICES = "tune", "second", "reply"
 TAKES = 3  # of each note
 AFTER_SEAM = 0.003  # seconds: no stroke falls on the very moment in which a piece goes round
 LEADS_ON = 2.0  # LU, by which the others grow in a phrase
@@ -145,7 +144,7 @@ class Part:
 
     def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, who="held"):
         """side is where it stands, from -1 to 1; each drum has its place. By who it is the course says when he plays."""
-        owner, swell = self.owner, SUNG if who in VOICES else PLAYED
+        owner, swell = self.owner, SUNG if who in courses.VOICES else PLAYED
         notes = self.heard(instrument, notes, who)
         owner.tracks += 1
         chance = np.random.default_rng(zlib.crc32(f"{instrument.__name__} {owner.tracks}".encode()))
@@ -156,7 +155,7 @@ class Part:
         for note, touch in zip(notes, players.touches(notes, owner.beats, chance, swell, is_drums)):
             begin = note.start * owner.bar + owner.late(note.start) + touch.late
             seconds = round(note.duration * owner.bar * touch.length, 2)
-            variant = int(chance.integers(TAKES if is_drums or who in VOICES or note.duration < 0.5 else 2))
+            variant = int(chance.integers(TAKES if is_drums or who in courses.VOICES or note.duration < 0.5 else 2))
             for pitch, later in players.rolled(instrument, note, owner.beats, chance):
                 start = round(max(AFTER_SEAM, begin + later) * RATE)
                 key = pitch, 0 if is_drums else seconds, variant, touch.is_slurred, touch.slide
@@ -168,7 +167,7 @@ class Part:
                 track[start : start + len(sound)] += sound
         if not notes:
             return
-        if self.course and who in VOICES:
+        if self.course and who in courses.VOICES:
             track = stage.with_words(track)
             track = stage.with_front(track) if who == "tune" else track
         if owner.is_hard:
@@ -184,12 +183,12 @@ class Part:
                 track *= 10 ** (-stage.GIVES_WAY[who] * self.sung / 20)
         self.dry += track
         self.wet += track * space
-        if who in VOICES:
+        if who in courses.VOICES:
             self.led += track, track * space
 
     def heard(self, instrument, notes, who):
         """What sounds of them in the part's order, course and keys, and to which chord each stroke of a drum is tuned there."""
-        upbeat = courses.UPBEAT if who in VOICES else 0
+        upbeat = courses.UPBEAT if who in courses.VOICES else 0
         if self.order != list(range(self.bars)):
             notes = self.in_order(notes, upbeat)
         if self.course:
@@ -236,7 +235,7 @@ class Part:
         """How loud he is in each moment of the course, in LU. It changes within a beat. Whoever accompanies leads on to the
         next phrase."""
         levels = self.course.levels(who, self.bars, self.size)
-        if who not in VOICES:
+        if who not in courses.VOICES:
             levels += LEADS_ON * (np.linspace(0, self.bars / self.owner.phrase, self.size) % 1) ** 2
         levels = ndimage.uniform_filter1d(levels, round(self.owner.bar / self.owner.beats * RATE), mode="nearest")
         return np.pad(levels, (0, len(self.dry) - self.size), "edge")[:, None]

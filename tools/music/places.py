@@ -133,7 +133,8 @@ def on_the_way_home(music):
 @piece(PLACE)
 def hub():
     """A fire, a guitar, and time to think, until one knows what of: the game's own tune, as slow as breath."""
-    music = Piece(48, 96, "G major", kit=drums.TABLE)
+    # By turns with its own tune and with two who talk, since nobody stays for long.
+    music = Piece(48, 96, "G major", kit=drums.TABLE, phrase=2, openings=(15, 6))
     for play in (by_the_fire, one_talks, two_talk, at_night, nobody_talks, it_comes_back, as_before):
         play(music)
     return music.finish(1.5, 0.6, is_near=True)
