@@ -208,9 +208,9 @@ TRAVELS = Course(
 # Nobody is left but one, whom the drums don't answer until he has ended; then all do.
 ALONE = Course(
     ".... .... .... 9999",
-    tune="8888 9999 .... ....",
+    tune="5555 6666 .... ....",
     reply=".... .... .... 9999",
-    drums=".... .... 8899 9999",
+    drums=".... .... 7788 9999",
     colour=".... .... 9999 9999",
 )
 # As heavy as it can walk.

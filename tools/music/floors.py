@@ -309,7 +309,7 @@ TOMB = Theme(
     other_gait="x----------- x-------x--- ----x------- ----x---x--- ----x---x-x- x-------x-x-",
     breath=1.5,
     room=2.0,
-    timbre=Timbre(-2.5, 1, 0, 0, 4.5, 1.8, share=0.1),
+    timbre=Timbre(-5, -1, 2, 1, 4.5, 1.8, share=0.1),
 )
 
 
@@ -774,7 +774,7 @@ FORGE = Theme(
     other_gait="x--------------- ------------x--- x-------r---x--- ------------x-x- x-------x---x--- --------x---x-x-",
     rise="Em Em G G Am Am C C",
     breath=1.5,
-    timbre=Timbre(4, 2, -2, 2, 4, 0.8, share=0.1),
+    timbre=Timbre(3, 0.5, -1.5, 3, 4.5, 0.8, share=0.1),
 )
 
 
@@ -919,7 +919,7 @@ ABYSS = Theme(
     other_gait="x--------------- --------x------- x-----------x--- x----------x---- x-------x---x--- --x-----x---x---",
     rise="D D D D Bm Bm C#7 C#7",
     room=2.6,
-    timbre=Timbre(4.5, 2, 0, 0, 1, 1.7, share=0.1),
+    timbre=Timbre(2.5, 1, 0, 2, 1, 1.7, share=0.1),
 )
 
 
@@ -1340,7 +1340,7 @@ CATHEDRAL = Theme(
     rise="Gm C F Bb Edim A7 Asus A7",
     breath=1.5,
     room=2.6,
-    timbre=Timbre(7, 6, 2.5, -3.5, 6, 1.6, share=0.1, ratio=0.1),
+    timbre=Timbre(2, 1, 3.5, 0, 5, 1.6, share=0.1, ratio=0.1),
 )
 
 
@@ -1407,7 +1407,7 @@ def cathedral_fight_b():
             CATHEDRAL,
             form="DBM^A",
             rise="Dm D7 Gm Gm Asus Asus A7 A7",
-            timbre=Timbre(7, 5, 0.5, -3, 7, 1.6, share=0.1, ratio=0.1),
+            timbre=Timbre(2, 1, 2, 0, 6, 1.6, share=0.1, ratio=0.1),
             course=CALLS,
             chords="Dm Dm/C Gm/Bb Dm/A Bb F/A Gm Dm/A,A7 Dm Dm/C Gm/Bb C/E F Bb/D A7/C# Bb,A7",
             tune="5---5---|5-4-3---|4---6---|5------.|6---a---|7--65---|6-5-4---|5------.|"

@@ -319,7 +319,7 @@ def turn_over(piece, bars, chords, theme, **more):
 
 def sing_alone(piece, bars, chords, theme):
     """Who answers sings half of the tune with nobody beside him; then there are only drums, until all fall in."""
-    first(piece, bars, chords, led_by_answer(theme), course=courses.ALONE, level=-0.5)
+    first(piece, bars, chords, led_by_answer(theme), course=courses.ALONE, level=-0.5 - theme.breath / 2)
 
 
 def led_by_answer(theme):
