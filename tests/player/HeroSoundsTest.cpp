@@ -94,7 +94,8 @@ TEST(HeroSoundsTest, NothingThatHeDoesOrSuffersIsSilent) {
              player->ChangeItem(1);
          },
          3},
-        {"uses it", {"Play_OBJ_item_use_01"}, [&] { player->UseItem(); }, 10},
+        {"aims with it", {"Play_OBJ_item_use_01"}, [&] { player->UseItem(); }, 10},
+        {"strikes with it", {"Play_OBJ_item_use_01", "Play_WPN_grenade_blast_01"}, [&] { player->UseItem(); }, 10},
         {"uses it too early", {"Play_OBJ_item_refuse_01"}, [&] { player->UseItem(); }, 10},
         {"clears the air", {"Play_OBJ_silenceblank_use_01"}, [&] { player->DoConsumableBlank(); }, 60},
         {"loses armour", {"Play_CHR_general_hurt_01"}, suffer(0.5f), 70},

@@ -55,19 +55,21 @@ def boss_burst(chance):
 
 
 def last_blast(chance, remains):
-    """A crack, a breath, and the blast: he bursts part by part, while fire stands above him, before what he was made of comes
-    down."""
+    """A crack, a breath, and the blast: he bursts part by part, then his heart, while fire stands above him, before what he was
+    made of comes down."""
     roar = mix(
         (level(roar_of(chance, 2.7, 190, 55, 6, hold=0.4)), 0.8),
         (roar_of(chance, 2.7, 3600, 160, hold=0.4), 1.0),
     )
     blow = mix((level(crack(chance, 9000)), 1.0), (thump(0.04, 420, 150), 0.5))
+    heart = mix((level(crack(chance, 5000)), 0.7), (chest(1.3), 0.7, 0.01), (level(cracks(chance, 5, 0.6, 0.5)), 0.8, 0.02))
     return room(
         mix(
             (level(blow), 1.0),
             (chest(1.1), 0.45, BREATH),
             (level(cracks(chance, 8, 1.1, 0.75)), 0.8, BREATH + 0.02),
-            (level(roar), 0.24, BREATH),
+            (level(heart), 0.85, 0.44),
+            (level(roar), 0.28, BREATH),
             (level(remains), 0.2, 0.95),
         ),
         1.7,
