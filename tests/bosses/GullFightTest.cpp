@@ -7,6 +7,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/input/Input.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -44,6 +45,20 @@ TEST_F(GullFightTest, GullCannotDieBeforeItsLastStand) {
     constexpr int kCarriedAway = 12 * 60;
     RunFrames(kCarriedAway);
     EXPECT_FALSE(boss->renderer()->IsEnabled());
+}
+
+TEST_F(GullFightTest, AnyButtonSkipsTheIntro) {
+    Begin("gull");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    RunFrames(200);
+    InputFeed::Key(KeyCode::Space, true);
+    RunFrames(2);
+    InputFeed::Key(KeyCode::Space, false);
+    constexpr int kWayBack = 90;
+    RunFrames(kWayBack);
+    EXPECT_FALSE(GameManager::IsBossIntro);
+    EXPECT_EQ(boss->State, AIActor::ActorState::Normal);
 }
 
 TEST_F(GullFightTest, GullHoldsNobodyWhenItGoesInItsIntro) {

@@ -73,6 +73,7 @@ public:
     static void TellEnd(const std::string& name);
     // Whichever runs, when nobody is left to see it.
     static void EndForTheDead();
+    static bool WasSkipPressed();  // by a key, the mouse or a pad
     // Give the players back what the intro of a boss has taken from them.
     static void LetGameGoOn(GameObject* boss);
 

@@ -66,7 +66,7 @@ void GenericIntroDoer::SetCountdown(float seconds) {
 
 // --- Skipping ---
 
-static bool WasSkipPressed() {
+bool GenericIntroDoer::WasSkipPressed() {
     constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space, KeyCode::Escape, KeyCode::E};
     if (!Overlays::Hears(OverlayPlace::Speech)) return false;
     return Presses::OfAll(OverlayPlace::Speech).HasAny(kKeys) ||

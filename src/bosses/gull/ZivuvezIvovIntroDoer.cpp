@@ -23,7 +23,6 @@
 #include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
-#include "input/OrvikInput.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/DepthLookupManager.h"
@@ -231,11 +230,11 @@ void ZivuvezIvovIntroDoer::GoToPhase(int phase) {
 }
 
 void ZivuvezIvovIntroDoer::UpdateSkip() {
-    bool isWanted = std::exchange(InputManagerEx::isNeedSkip, false);
-    if (GameManager::IsLocalCoop()) {
-        const PlayerController* other = GameManager::Instance()->SecondaryPlayer();
-        isWanted |= OrvikInput::GetInstanceForPlayer(other->PlayerIDX)->MenuInteractPressed();
-    }
+    // Who came in fighting still presses buttons while the camera leaves him, and further presses don't delay its
+    // return.
+    const bool areButtonsHeard = m_currentPhase > 0 && m_currentPhase < kWayBackPhase;
+    const bool isWanted =
+        std::exchange(InputManagerEx::isNeedSkip, false) || (areButtonsHeard && GenericIntroDoer::WasSkipPressed());
     if (!isWanted) return;
     m_entrance.MaybeTeleportCoopPlayers();
     GoToPhase(kWayBackPhase);
