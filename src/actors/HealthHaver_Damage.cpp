@@ -48,7 +48,7 @@ float WeakenedBy(int revivals, float dealt) {
 
 // Each blow is heard, by what he is made of: he cries far less often. Those of quick guns and rays are as much softer.
 void SoundBlow(HealthHaver& struck, float dealt, DamageCategory damageCategory) {
-    constexpr float kMiddle = 8, kSoftest = 0.5f, kLoudest = 1.15f;
+    constexpr float kMiddle = 11.3f, kSoftest = 0.42f, kLoudest = 0.97f;
     const bool isBlow = damageCategory == DamageCategory::Normal || damageCategory == DamageCategory::Collision;
     if (struck.isPlayerCharacter || !isBlow) return;
     const float volume = Mathf::Clamp(std::sqrt(dealt / kMiddle), kSoftest, kLoudest);

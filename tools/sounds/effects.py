@@ -1460,10 +1460,11 @@ enemy_made_of("slime", lambda chance: step_slime(chance), lambda chance: mix((sp
 
 @effect(variants=4, loud=-20)
 def spawn_mark(chance):
-    """Somebody is about to come: two knocks from below, and a whistle that climbs above the band and trembles."""
+    """Somebody is about to come: two knocks from below, and a whistle that climbs above the band and trembles, away
+    from a tone that stays where phones are loud."""
     hz, beats = chance.uniform(1080, 1220), chance.uniform(19, 24)
     knocks = [(mix((thump(0.1, 420, 190), 0.7), (level(click(chance, 2.6 * hz, 0.03)), 1.0)), 1.0, at) for at in (0, 0.11)]
-    whistle = mix(*[(tone(0.42, glide(0.42, hz * part, 2.2 * hz * part), "triangle"), gain) for part, gain in ((1, 0.6), (1.5, 0.35))])
+    whistle = mix(*[(tone(0.42, glide(0.42, hz * part, 2.2 * hz * part), "triangle"), gain) for part, gain in ((1, 0.6), (1.5, 0.35))], (tone(0.42, 1.6 * hz, "triangle"), 0.5))
     return room(mix(*knocks, (fade(pulse(whistle, beats, 0.75), 0.003, 0.3), 0.6, 0.01)), 1.0, 0.25, 0.2)
 
 

@@ -62,7 +62,7 @@ AIMS = [
     (r"Play_ENM_struck_01", -24, 0.8),
     (r"Play_ENM_death", -22, 1.5),
     (r"Play_ENM_spawn_appear_01", -21, 1.5),
-    (r"Play_ENM_spawn_reticle_01", -19, 1),
+    (r"Play_ENM_spawn_reticle_01", -16, 1),
     (r"Play_WPN_king_blast_01", -20, 1),
     (r"Play_TRP_bullet_shot_01", -30, 2),
     # What clears the air.
@@ -98,7 +98,8 @@ AIMS = [
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),
     # What is only there.
-    (r"Play_(WPN_casing_land|OBJ_clock_t[io]ck)_01", -47, 5),
+    (r"Play_WPN_casing_land_01", -51, 5),
+    (r"Play_OBJ_clock_t[io]ck_01", -47, 5),
     # What he is made of is heard at each blow, Play_ENM_struck_01; this is only the bullet.
     (r"Play_WPN_duelingpistol_impact_01", -38, 1),
     (r"Play_WPN_(bullet|metalbullet|woodbeam)_impact_01", -34, 4),

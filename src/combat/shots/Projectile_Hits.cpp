@@ -306,7 +306,7 @@ void Projectile::HandleNormalHit(CollisionData* hit, HandleDamageResult result, 
     const HealthHaver* health = !player && hasHealth ? other->healthHaver() : nullptr;
     if (health && health->IsAlive() && !health->IsVulnerable())  // it is shut
         Audio::Post("Play_OBJ_metalskin_deflect_01", other->gameObject());
-    else
+    else if (!health || baseData.damage <= 0)  // each blow sounds by itself
         PostImpact(hasHealth ? enemyImpactEventName : objectImpactEventName);
     if (!hasHealth || isKilled || (other->healthHaver() && other->healthHaver()->IsAlive()))
         HandleKnockback(other, player, isKilled);
