@@ -68,15 +68,18 @@ void DungeonFloorMusicController::ClearCoreMusicEventID() {
     m_coreMusicEventID = 0;
 }
 
+static bool RunsOut(float& timer) {
+    if (timer <= 0) return false;
+    timer -= OrvikTime::DeltaTime();
+    return timer <= 0;
+}
+
 void DungeonFloorMusicController::EachFrameLate() {
-    if (m_cooldownTimerRemaining > 0) {
-        m_cooldownTimerRemaining -= OrvikTime::DeltaTime();
-        if (m_cooldownTimerRemaining <= 0) {
-            SwitchToState(State::CALM);
-            StopCoolingDown();
-        }
-    }
-    if (m_changedToArcadeTimer > 0) m_changedToArcadeTimer -= OrvikTime::DeltaTime();
+    if (RunsOut(m_placeTimer))
+        SwitchToState(m_place);
+    else if (m_placeTimer <= 0 && RunsOut(m_cooldownTimerRemaining))
+        SwitchToState(State::CALM);
+    RunsOut(m_changedToArcadeTimer);
     if (ShouldPulseLightFX()) FollowBoss();
 }
 
@@ -108,7 +111,7 @@ void DungeonFloorMusicController::SwitchToState(State targetState) {
     m_currentState = targetState;
     auto mood = std::ranges::find(kMoods, targetState, &Mood::state);
     if (mood == std::end(kMoods)) return;
-    if (!mood->isFight) StopCoolingDown();
+    if (!mood->isFight) StopWaiting();
     bool isWinner = targetState == State::CALM && IsInHubOfWinner();
     Audio::Post(isWinner ? "Play_MUS_Dungeon_State_Winner" : mood->event, gameObject());
     if (targetState == State::ARCADE) Audio::Post("Play_MUS_Revaderizi_State_Drone", gameObject());
@@ -141,15 +144,32 @@ void DungeonFloorMusicController::NotifyEnteredNewRoom(RoomHandler* room) {
         SwitchToState(State::CALM);
     } else if (room->IsShop && !RunFloor::Current().Has(FloorTrait::Blacksmith)) {
         m_lastMusicChangeTime = Time::UnscaledTime();
-        if (m_isVictoryState) EndVictoryMusic();
-        SwitchToState(State::SHOP);
+        if (m_isVictoryState) {
+            EndVictoryMusic();
+            SwitchToState(State::SHOP);
+        } else {
+            SwitchToPlace(State::SHOP);
+        }
     } else if (HasFight(*room)) {
         EnterFight();
     } else if (room->WasEverSecretRoom()) {
-        SwitchToState(State::SECRET);
-    } else if (IsOneOf(m_currentState, {kCustomMusic, State::SHOP, State::SECRET, State::ARCADE, State::FOYER_ELEVATOR,
-                                        State::FOYER_SORCERESS})) {
-        SwitchToState(State::CALM);
+        SwitchToPlace(State::SECRET);
+    } else {
+        SwitchToPlace(State::CALM);
+    }
+}
+
+void DungeonFloorMusicController::SwitchToPlace(State place) {
+    constexpr float kStays = 2, kIsGone = 4;  // seconds
+    const bool isLeaving = place == State::CALM;
+    if (isLeaving && m_changedToArcadeTimer > 0) return;
+    const bool isAtPlace = IsOneOf(m_currentState, {kCustomMusic, State::SHOP, State::SECRET, State::ARCADE,
+                                                    State::FOYER_ELEVATOR, State::FOYER_SORCERESS});
+    if (isLeaving ? !isAtPlace : m_currentState == place) {
+        m_placeTimer = -1;
+    } else if (m_placeTimer <= 0 || m_place != place) {
+        m_place = place;
+        m_placeTimer = isLeaving ? kIsGone : kStays;
     }
 }
 
@@ -171,13 +191,13 @@ bool DungeonFloorMusicController::PlayMusicOfRoom(const RoomHandler& room) {
         return true;
     }
     if (!data->UsesCustomMusicState) return false;
-    StopCoolingDown();
+    StopWaiting();
     SwitchToState(data->CustomMusicState);
     return true;
 }
 
 void DungeonFloorMusicController::EnterFight() {
-    StopCoolingDown();
+    StopWaiting();
     bool isFighting = IsOneOf(m_currentState,
                               {State::ACTIVE_SIDE_A, State::ACTIVE_SIDE_B, State::ACTIVE_SIDE_C, State::ACTIVE_SIDE_D});
     if (m_isVictoryState) {
@@ -195,8 +215,9 @@ void DungeonFloorMusicController::EnterFight() {
 
 void DungeonFloorMusicController::NotifyRoomSuddenlyHasEnemies(RoomHandler* room) {
     if (!HasFight(*room)) return;
-    StopCoolingDown();
-    if (IsOneOf(m_currentState, {State::FLOOR_INTRO, State::CALM, State::SHOP})) SwitchToActiveMusic({});
+    StopWaiting();
+    if (IsOneOf(m_currentState, {State::FLOOR_INTRO, State::CALM, State::SHOP, State::SECRET, State::ARCADE}))
+        SwitchToActiveMusic({});
 }
 
 void DungeonFloorMusicController::NotifyCurrentRoomEnemiesCleared() { m_cooldownTimerRemaining = COOLDOWN_TIMER; }
@@ -204,7 +225,7 @@ void DungeonFloorMusicController::NotifyCurrentRoomEnemiesCleared() { m_cooldown
 // --- Bosses and scenes take over ---
 
 void DungeonFloorMusicController::Override(const std::string& musicEvent, GameObject* source) {
-    StopCoolingDown();
+    StopWaiting();
     Audio::Post("Stop_MUS_All", gameObject());
     Audio::Post(musicEvent, source);
     m_overrideMusic = true;
@@ -265,15 +286,21 @@ void DungeonFloorMusicController::SwitchToEndTimesMusic() {
 
 void DungeonFloorMusicController::SwitchToArcadeMusic() {
     m_changedToArcadeTimer = 0.1f;
-    SwitchToState(State::ARCADE);
+    if (m_currentState == State::ARCADE)
+        SwitchToState(State::ARCADE);  // a game is over
+    else
+        SwitchToPlace(State::ARCADE);
 }
 
-void DungeonFloorMusicController::StartArcadeGame() { Audio::Post("Play_MUS_Revaderizi_state_Game", gameObject()); }
+void DungeonFloorMusicController::StartArcadeGame() {
+    if (m_currentState != State::ARCADE) SwitchToState(State::ARCADE);
+    Audio::Post("Play_MUS_Revaderizi_state_Game", gameObject());
+}
 
 void DungeonFloorMusicController::SwitchToCustomMusic(const std::string& customMusicEvent, GameObject* source,
                                                       bool useSwitch, const std::string& switchEvent) {
     if (m_overrideMusic) return;
-    StopCoolingDown();
+    StopWaiting();
     Audio::Post("Stop_MUS_All", gameObject());
     Audio::Post(customMusicEvent, source);
     if (useSwitch) Audio::Post(switchEvent, source);

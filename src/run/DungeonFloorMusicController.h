@@ -44,12 +44,17 @@ private:
     // False when the room has none of its own.
     bool PlayMusicOfRoom(const RoomHandler& room);
     void EnterFight();
+    // Soon, unless whoever has come or gone only passed through.
+    void SwitchToPlace(DungeonMusicState place);
     void Override(const std::string& musicEvent, GameObject* source);
-    void StopCoolingDown() { m_cooldownTimerRemaining = -1; }
+    // What plays is right for now.
+    void StopWaiting() { m_cooldownTimerRemaining = m_placeTimer = -1; }
     void FollowBoss();
 
     DungeonMusicState m_currentState = DungeonMusicState::FLOOR_INTRO;
     float m_cooldownTimerRemaining = -1;  // until the music calms down after a fight; negative when there was none
+    DungeonMusicState m_place = DungeonMusicState::CALM;
+    float m_placeTimer = -1;  // until its music begins; negative when that is decided
     float m_lastMusicChangeTime = 0;
     std::string m_cachedMusicEventCore;
     uint32_t m_coreMusicEventID = 0;  // what plays; 0 for nothing

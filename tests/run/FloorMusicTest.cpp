@@ -26,12 +26,19 @@ TEST(FloorMusicTest, FollowsTheRooms) {
     RoomHandler* room = manager->Dungeon()->data->rooms.front();
     music->ResetForNewFloor(manager->Dungeon());
     EXPECT_EQ(music->CurrentState(), State::FLOOR_INTRO);
-    room->IsShop = true;
-    music->NotifyEnteredNewRoom(room);
-    EXPECT_EQ(music->CurrentState(), State::SHOP);
+    const auto enter = [&](bool isShop, int frames) {
+        room->IsShop = isShop;
+        music->NotifyEnteredNewRoom(room);
+        RunFrames(frames);
+        return music->CurrentState();
+    };
+    EXPECT_EQ(enter(true, 110), State::FLOOR_INTRO);  // somebody only passes through
+    EXPECT_EQ(enter(false, 60), State::FLOOR_INTRO);
+    EXPECT_EQ(enter(true, 130), State::SHOP);
+    EXPECT_EQ(enter(false, 230), State::SHOP);  // and is back soon
+    EXPECT_EQ(enter(true, 60), State::SHOP);
     manager->Dungeon()->tileIndices.tilesetId = GlobalDungeonDataValidTilesets::FORGEVREL;
-    music->NotifyEnteredNewRoom(room);  // no shop music there, but the old one ends
-    EXPECT_EQ(music->CurrentState(), State::CALM);
+    EXPECT_EQ(enter(true, 250), State::CALM);  // no shop music there, but the old one ends
 
     music->SwitchToActiveMusic(State::ACTIVE_SIDE_A);
     EXPECT_EQ(music->CurrentState(), State::ACTIVE_SIDE_B);
@@ -41,6 +48,9 @@ TEST(FloorMusicTest, FollowsTheRooms) {
     RunFrames(60);
     EXPECT_EQ(music->CurrentState(), State::CALM);
 
+    music->SwitchToArcadeMusic();
+    music->NotifyEnteredNewRoom(room);
+    RunFrames(130);
     music->SwitchToArcadeMusic();
     music->SwitchToState(State::CALM);
     EXPECT_EQ(music->CurrentState(), State::ARCADE);
