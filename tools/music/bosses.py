@@ -755,7 +755,7 @@ boss(
     other_gait=AS_WRITTEN,
     timbre=Timbre(-2, -8.5, -1.5, 1.5, 1, 0.4),
     room=1.0,
-    breath=1,
+    breath=2.5,
     form="HB-FG",
     opens="bF",
     is_hard=True,
