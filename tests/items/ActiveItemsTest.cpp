@@ -102,6 +102,17 @@ protected:
     PlayerController* player;
 };
 
+TEST_F(ActiveItemsTest, EndsAStateTogetherWithWhoIsInIt) {
+    constexpr int kGhostJar = 1121;
+    auto* item = Give(kGhostJar);
+    float destroyTime = 0;
+    item->Use(player, destroyTime);
+    RunFrames(2);
+    ASSERT_TRUE(item->IsCurrentlyActive());
+    Scenes::UnloadAll();  // as a program does that ends
+    EXPECT_FALSE(IsAlive(player));
+}
+
 TEST_F(ActiveItemsTest, SpendsUsesAndRecharges) {
     struct Case {
         const char* what;

@@ -167,10 +167,12 @@ private:
         user->FlatColorOverridden = isGas;
         user->ChangeFlatColorOverride(isGas ? kGas : Color::Clear());
         user->ToggleShadowVisiblity(!isGas);
+        spkBaseSprite* sprite = user->sprite();
+        if (!sprite) return;  // who goes together with his item has lost it already
         if (isGas)
-            SpriteOutlineManager::RemoveOutlineFromSprite(user->sprite());
-        else if (!SpriteOutlineManager::HasOutline(user->sprite()))
-            SpriteOutlineManager::AddOutlineToSprite(user->sprite(), user->outlineColor, 0.1f);
+            SpriteOutlineManager::RemoveOutlineFromSprite(sprite);
+        else if (!SpriteOutlineManager::HasOutline(sprite))
+            SpriteOutlineManager::AddOutlineToSprite(sprite, user->outlineColor, 0.1f);
     }
 };
 CLASS(GaseousFormPlayerItem, TimedStateItem, Duration);
