@@ -253,11 +253,9 @@ def other(piece, bars, chords, theme, **more):
     notes = part.tune(band.answer, theme.other_tune, 0, band.answer_octave, 0.45, gait=theme.other_gait)
     part.reply(band.lead, notes, octave=band.octave - band.answer_octave)
     double(part, band, notes)
-    if not band.counter:
+    if not band.counter:  # so that one still hears by whom one knows them
         below = "-" * (theme.beats - 1)
-        part.harmony(
-            band.lead, f"1{below}3{below}", -7, band.octave + 1, side=0.2, who="aside"
-        )  # by whom one knows them
+        part.harmony(band.lead, f"1{below}3{below}", -7, band.octave + 1, side=0.2, who="aside")
     part.harmony(band.warmth, held(theme), -10, space=0.5)
     accompany(part, band, 2)
     return part
@@ -349,8 +347,7 @@ def drum(piece, bars, chords, theme):
     part = piece.part(bars, chords, level=-0.5, course=courses.DRUMS)
     notes = part.tune(band.lead, theme.tune, octave=band.octave)
     for instrument, octave in (band.answer, -1), (band.bass[0], -2):
-        lower = [dataclasses.replace(note, pitches=[pitch + 12 * octave for pitch in note.pitches]) for note in notes]
-        part.play(instrument, lower, -3, who="second")
+        part.play(instrument, score.in_octave(notes, octave), -3, who="second")
     pitches = sorted({note.pitches[0] for note in notes})
     strokes = [(note, "tuus"[4 * pitches.index(note.pitches[0]) // len(pitches)]) for note in notes]
     part.play(band.kit, [score.Note(note.start, 0.1, letter) for note, letter in strokes], -1, 0.2, None, "drums")
@@ -380,8 +377,7 @@ PHRASES = {still: 1, rise: 1, enter: 1, drum: 1, full: 4}  # all others have two
 
 def double(part, band, notes):
     if band.above:
-        higher = [dataclasses.replace(note, pitches=[pitch + 12 for pitch in note.pitches]) for note in notes]
-        part.play(band.above, higher, -5, who="above")
+        part.play(band.above, score.in_octave(notes, 1), -5, who="above")
 
 
 def accompany(part, band, which):

@@ -79,10 +79,7 @@ class Part:
     def reply(self, instrument, notes, level=0.0, octave=0, space=0.5, side=0.35):
         """Where the course has it, another one goes on with the tune."""
         if self.course and self.course.reply.strip(". "):
-            notes = [
-                dataclasses.replace(note, pitches=[pitch + 12 * octave for pitch in note.pitches]) for note in notes
-            ]
-            self.play(instrument, notes, level, space, side, "reply")
+            self.play(instrument, score.in_octave(notes, octave), level, space, side, "reply")
 
     def second(self, instrument, notes, level=-5.0, octave=0, space=0.3, side=0.3):
         below = score.second_voice(notes, self.key, octave)

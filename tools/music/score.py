@@ -348,6 +348,11 @@ def is_strong(note, beats):
     return beat - note.start < 0.13 and beat < note.start + note.duration - 1e-6
 
 
+def in_octave(notes, octave):
+    """The same notes, so many octaves higher."""
+    return [dataclasses.replace(note, pitches=[pitch + 12 * octave for pitch in note.pitches]) for note in notes]
+
+
 def second_voice(tune, key, octave=0):
     """Sings along below: thirds, and sixths or fourths where the chord asks for them. Never fifths or octaves, which would
     sound like one voice."""

@@ -1803,3 +1803,9 @@ def gun_voice(name, function, semitones):
 
 for gun, voice_of_gun in GUNS.items():
     gun_voice(gun, *voice_of_gun)
+
+
+@effect(loud=-17.5, hard=MILD_GUN)
+def cricket_string(chance):
+    """A single one, which the game tunes to his three notes: others would be out of tune."""
+    return EFFECTS["shot_harp"][0](chance)
