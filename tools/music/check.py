@@ -18,7 +18,7 @@ import melodies
 import rhythms
 import score
 from forms import form, rise
-from instruments import RATE
+from waves import RATE
 from piece import BOSS, FIGHT, PIECES, Part, Piece
 
 AFTER_BLOW, RINGING = 0.08, 1 << 16  # seconds, and samples to look at

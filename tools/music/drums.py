@@ -4,7 +4,7 @@ which drum plays the letters of score.py for a band.
 What rings, rings with the band: its pitch is the nearest one of those notes, which belong to the chord."""
 import numpy as np
 
-from instruments import dying, ended, glide, noise, passing, sine, times
+from waves import dying, ended, glide, noise, passing, sine, times
 
 HIGHEST = 1000  # Hz, above which nobody hears that a drum has a pitch
 

@@ -1,236 +1,259 @@
 """The band that plays the music. An instrument makes a sound of (Hz, seconds, chance): a list of numbers for the middle,
-or a list of pairs when it is wide. Chance makes no two recordings of a note quite alike.
+or a list of pairs when it is wide. Chance makes no two recordings of a note quite alike. Those who sing play whole lines
+instead, see soloists.py.
 
 What people play has three things that a machine hasn't: the tone of a `hand`, which is never still and begins to vibrate
-late; the noise of bow, breath or finger; and a body that rings `through` it. A section is several players."""
-import functools
+late; the noise of bow, breath or finger; and a body that rings `through` it."""
+from dataclasses import replace
 
 import numpy as np
-from scipy import signal
 
-RATE = 44100
-
-
-def size(seconds):
-    return max(2, round(seconds * RATE))
-
-
-def times(seconds):
-    return np.arange(size(seconds)) / RATE
-
-
-# Sources. Their partials fall off by `bright`, a number below 1 for all the time or for each moment.
-
-
-def phase(seconds, hz, vibrato=0.0, speed=5.3, start=0.0):
-    t = times(seconds)
-    result = 2 * np.pi * hz * t + start
-    if vibrato:
-        # It comes in late, as singers do it.
-        result += vibrato * hz / speed * np.clip(t * 4 - 0.6, 0, 1) * (1 - np.cos(2 * np.pi * speed * t))
-    return result
-
-
-CENT = np.log(2) / 1200
-TREMOR = 14  # times a second
-
-
-def hand(seconds, hz, chance, vibrato=0, off=3, scoop=0):
-    """The phase of a tone as a person plays it. All three are in cents: how far it swings, how far it may be out of tune,
-    and from how far below it is reached."""
-    t = times(seconds)
-    cents = chance.normal(0, off) + 2.5 * np.sin(2 * np.pi * chance.uniform(0.3, 0.9) * t + chance.uniform(0, 6))
-    count = int(seconds * TREMOR) + 3
-    cents += np.interp(t * TREMOR, np.arange(count), chance.normal(0, 2.5, count))
-    if vibrato:
-        begin = chance.uniform(0.16, 0.3)
-        swing = np.sin(2 * np.pi * chance.uniform(4.9, 6.0) * (t - begin))
-        cents += vibrato * np.clip((t - begin) / 0.35, 0, 1) * swing
-    if scoop:
-        cents -= scoop * chance.uniform(0.5, 1.3) * np.exp(-t / 0.028)
-    return np.cumsum(hz * (1 + CENT * cents)) * (2 * np.pi / RATE) + chance.uniform(0, 6)
-
-
-def tone(shape, turned, hz, bright):
-    """No partial is heard above half the rate."""
-    bright = np.minimum(bright, 0.0016 ** (2 * hz / RATE))
-    if np.ndim(bright):
-        return shape(bright * np.exp(1j * turned)).imag
-    return one_turn(shape, round(float(bright), 2))[(turned * (TURN / 2 / np.pi)).astype(np.int64) % TURN]
-
-
-def wave(shape, seconds, hz, bright, *bend, **more):
-    return tone(shape, phase(seconds, hz, *bend, **more), hz, bright)
-
-
-TURN = 8192
-
-
-@functools.cache
-def one_turn(shape, bright):
-    return shape(bright * np.exp(2j * np.pi * np.arange(TURN) / TURN)).imag
-
-
-def all_partials(turned):
-    return -np.log(1 - turned)
-
-
-def saw(*arguments, **more):
-    return wave(all_partials, *arguments, **more)
-
-
-odd_partials = np.arctanh  # hollow
-
-
-def reed(*arguments, **more):
-    return wave(odd_partials, *arguments, **more)
-
-
-def sine(seconds, hz, start=0.0):
-    return np.sin(2 * np.pi * hz * times(seconds) + start)
-
-
-def glide(seconds, start, end, speed):
-    """A sine that falls from one pitch to another."""
-    t = times(seconds)
-    return np.sin(2 * np.pi * (end * t + (start - end) * (1 - np.exp(-speed * t)) / speed))
-
-
-def struck(seconds, hz, ratio, depth, decay):
-    """One sine bends another: bells, chimes and metal."""
-    t = times(seconds)
-    return np.sin(2 * np.pi * hz * t + depth * np.exp(-t / decay) * np.sin(2 * np.pi * hz * ratio * t))
-
-
-def ringing(seconds, hz, chance, partials, beat=0.0012):
-    """Partials of (ratio, strength, seconds until it is gone); each is two that beat against each other."""
-    t, result = times(seconds), 0
-    for ratio, strength, last in partials:
-        if hz * ratio < RATE * 0.4:
-            off = 1 + beat * chance.uniform(0.5, 1.5)
-            both = sine(seconds, hz * ratio, chance.uniform(0, 6)) + 0.6 * sine(seconds, hz * ratio * off)
-            result = result + strength * both * np.exp(-6.9 * t / last)
-    return result
-
-
-def noise(seconds, chance):
-    return chance.uniform(-1, 1, size(seconds))
-
-
-def plucked(count, chance):
-    """A burst with the same partials each time, so that no high note sounds an octave above its own. It is plucked a seventh
-    from its end, where the seventh partial has a knot."""
-    partials = np.arange(count // 2 + 1)
-    strengths = np.abs(np.sin(np.pi * partials / 7)) / np.maximum(1, partials)
-    spectrum = strengths * np.exp(2j * np.pi * chance.uniform(size=len(partials)))
-    burst = np.fft.irfft(spectrum, count)
-    return burst / (np.abs(burst).max() + 1e-9)
-
-
-def string(seconds, hz, chance, damping=0.996, softness=4):
-    """A plucked string: a burst that runs round and loses its edge."""
-    period = RATE / hz - 0.5
-    whole = int(period)
-    burst = plucked(whole + 1, chance)
-    burst = np.convolve(np.concatenate([burst[-softness:], burst]), np.ones(softness) / softness, "valid")[: whole + 1]
-    line = burst - burst.mean()
-    rounds = [line]
-    for _ in range(size(seconds) // whole + 1):
-        line = damping * 0.5 * (line + np.roll(line, 1))
-        rounds.append(line[:-1] if len(line) > whole else line)
-    result = np.concatenate(rounds)
-    # A whole number of samples would be out of tune.
-    return np.interp(np.arange(size(seconds)) * whole / period, np.arange(len(result)), result)
-
-
-# Shapes and colours.
-
-
-def held(sound, seconds, attack, release):
-    """Holds its level for the note's time, then falls silent."""
-    t = np.arange(len(sound)) / RATE
-    shape = np.clip(t / attack, 0, 1) * np.exp(-np.clip(t - seconds, 0, None) * 5 / release)
-    return ended((sound.T * shape).T)
-
-
-def dying(sound, seconds, attack=0.002):
-    """Dies away to a thousandth in so many seconds."""
-    t = np.arange(len(sound)) / RATE
-    return ended((sound.T * (np.clip(t / attack, 0, 1) * np.exp(-6.9 * t / seconds))).T)
-
-
-def ended(sound):
-    last = min(len(sound), 300)
-    sound[-last:] = (sound[-last:].T * np.linspace(1, 0, last)).T
-    return sound
-
-
-@functools.cache
-def sections(order, edge, kind):
-    return signal.butter(order, edge, kind, fs=RATE, output="sos")
-
-
-def passing(sound, low=None, high=None, order=2):
-    kind, edge = ("bandpass", (low, high)) if low and high else ("highpass", low) if low else ("lowpass", high)
-    edge = np.minimum(edge, RATE * 0.45)
-    return signal.sosfilt(sections(order, tuple(edge) if np.ndim(edge) else float(edge), kind), sound, axis=0)
-
-
-@functools.cache
-def resonances(body):
-    rows = []
-    for hz, sharpness, decibels in body:
-        strength, turn = 10 ** (decibels / 40), 2 * np.pi * hz / RATE
-        width, middle = np.sin(turn) / 2 / sharpness, -2 * np.cos(turn)
-        low = 1 + width / strength
-        row = [1 + width * strength, middle, 1 - width * strength, low, middle, 1 - width / strength]
-        rows.append([value / low for value in row])
-    return np.array(rows)
-
-
-def through(sound, body):
-    """Rings as a body does: (Hz, sharpness, dB) of each resonance."""
-    return signal.sosfilt(resonances(body), sound, axis=0)
-
-
-MOST_OF_WOOD = 1.6  # times as loud as a tone that no board answers
-
-
-@functools.cache
-def wood():
-    """How a thin board answers: at hundreds of pitches, so that each partial of a tone that vibrates flickers by itself; at none
-    so strongly that it whistles."""
-    chance, t = np.random.default_rng(11), times(0.05)
-    board = passing(chance.normal(size=len(t)), 500, 6500, 1) * np.exp(-t / 0.009)
-    answer = np.fft.rfft(board / np.sqrt((board**2).sum()))
-    return np.fft.irfft(answer / np.maximum(1, np.abs(answer) / MOST_OF_WOOD), len(board))
-
-
-def of_wood(sound, body):
-    sound = through(sound, body)
-    board = wood() if sound.ndim == 1 else wood()[:, None]
-    return 0.8 * sound + 0.6 * signal.oaconvolve(sound, board, axes=0)[: len(sound)]
-
-
-VIOLIN = (275, 6, 8), (460, 7, 7), (545, 8, 7), (860, 5, -5), (1150, 4, 5), (1600, 4, -6), (2700, 1.6, 7), (6500, 1, -4)
-CELLO = (102, 6, 6), (178, 7, 7), (225, 7, 5), (400, 4, 4), (700, 3, -4), (1900, 1.4, 5), (5000, 0.8, -7)
-GUITAR = (102, 8, 8), (205, 7, 7), (390, 5, 4), (620, 4, -4), (2400, 1.5, 3)
-HARP = (150, 4, 5), (310, 5, 4), (900, 2, -3)
-TRUMPET = (1150, 1.4, 8), (2300, 2, 5), (6000, 1, -6)
-TROMBONE = (520, 1.5, 8), (1500, 2, 3), (4000, 1, -6)
-HORN = (340, 1.3, 9), (750, 2, 2), (2500, 0.8, -10)
-BASSOON = (470, 2.5, 13), (1150, 3, 7), (3000, 1, -8)
-OBOE = (1050, 2.5, 12), (2900, 3, 8), (400, 1, -7)
-
-
-def wide(left, right):
-    return np.stack([left, right], 1)
-
-
-def rosin(seconds, chance, strength):
-    """What one hears of the bow, most of all when it grips the string."""
-    t = times(seconds)
-    return strength * passing(noise(seconds, chance), 2200, 11000, 1) * (0.25 + np.exp(-18 * t))
+from soloists import Soloist
+from waves import (
+    CELLO,
+    CENT,
+    GUITAR,
+    HARP,
+    RATE,
+    VIOLIN,
+    all_partials,
+    dying,
+    ended,
+    glide,
+    hand,
+    held,
+    noise,
+    odd_partials,
+    of_wood,
+    passing,
+    reed,
+    ringing,
+    rosin,
+    saw,
+    sine,
+    size,
+    string,
+    through,
+    times,
+    tone,
+    wide,
+)
+
+# Bows.
+
+violin = Soloist(
+    "violin",
+    soft=2200,
+    hard=9000,
+    body=VIOLIN,
+    is_wooden=True,
+    attack=0.05,
+    release=0.16,
+    scoop=14,
+    slide=0.035,
+    binds=0.35,
+    vibrato=20,
+    rough=0.04,
+    bite=0.35,
+)
+cello = Soloist(
+    "cello",
+    soft=1100,
+    hard=6000,
+    falls=0.95,
+    body=CELLO,
+    is_wooden=True,
+    attack=0.065,
+    release=0.2,
+    scoop=18,
+    slide=0.05,
+    binds=0.4,
+    vibrato=17,
+    rough=0.05,
+    grip=0.06,
+    bite=0.45,
+    hiss=(1400, 8000),
+)
+
+strings = replace(violin, name="strings", count=8, attack=0.09, release=0.3, scoop=12, slide=0.06, binds=0.6, vibrato=14)
+low_strings = replace(cello, name="low_strings", count=4, attack=0.045, release=0.25, binds=0.3, vibrato=8)
+
+# Voices, which close to an oh when they are soft.
+
+choir = Soloist(
+    "choir",
+    soft=1300,
+    hard=5000,
+    falls=0.8,
+    formants=((430, 0.35, 16), (820, 0.2, 12), (2700, 0.2, 10)),
+    opened=((690, 0.4, 16), (1150, 0.22, 13), (2850, 0.25, 14)),
+    count=8,
+    attack=0.13,
+    release=0.45,
+    scoop=40,
+    slide=0.09,
+    dip=1,
+    binds=0.8,
+    vibrato=24,
+    throb=0.8,
+    grip=0.03,
+    bite=0.08,
+    hiss=(1500, 7000),
+)
+monks = replace(
+    choir, name="monks", opened=((480, 0.35, 16), (900, 0.2, 12), (2500, 0.2, 12)), count=6, attack=0.1, vibrato=9, scoop=25
+)
+
+# Lips.
+
+trumpet = Soloist(
+    "trumpet",
+    soft=1100,
+    hard=5000,
+    falls=0.35,
+    steep=3.5,
+    bell=1000,
+    formants=((1300, 0.5, 3),),
+    attack=0.025,
+    release=0.09,
+    scoop=30,
+    lips=18,
+    slide=0.014,
+    dip=3.5,
+    binds=0.15,
+    tongue=0.025,
+    vibrato=11,
+    throb=0.6,
+    grip=0.015,
+    bite=0.15,
+    hiss=(900, 6000),
+)
+brass = replace(trumpet, name="brass", soft=1000, hard=4500, bell=900, count=3, scoop=35, vibrato=6, throb=0, binds=0.1)
+trombones = replace(
+    trumpet,
+    name="trombones",
+    soft=420,
+    hard=3300,
+    steep=3,
+    bell=420,
+    formants=(),
+    count=2,
+    attack=0.035,
+    scoop=40,
+    lips=22,
+    slide=0.05,
+    dip=5,
+    vibrato=5,
+    throb=0,
+    bite=0.2,
+    hiss=(500, 3500),
+)
+horn = replace(
+    trombones,
+    name="horn",
+    soft=450,
+    hard=1900,
+    bell=300,
+    attack=0.05,
+    release=0.14,
+    scoop=30,
+    slide=0.03,
+    dip=3,
+    binds=0.25,
+    bite=0.12,
+    hiss=(400, 2500),
+)
+tuba = replace(horn, name="tuba", soft=260, hard=1200, bell=130, count=1, attack=0.04, release=0.1, binds=0, vibrato=0)
+
+# Breath and reeds.
+
+flute = Soloist(
+    "flute",
+    soft=700,
+    hard=2600,
+    falls=0.8,
+    steep=3.5,
+    attack=0.05,
+    release=0.11,
+    scoop=25,
+    slide=0.012,
+    dip=1.5,
+    binds=0.4,
+    tongue=0.015,
+    vibrato=8,
+    throb=1.6,
+    rough=0.08,
+    grip=0.06,
+    bite=0.4,
+    hiss=(1800, 6500),
+)
+whistle = replace(flute, name="whistle", hard=1600, falls=1.5, attack=0.02, scoop=45, vibrato=12, throb=0.6, grip=0.04)
+fifes = replace(flute, name="fifes", hard=3500, count=3, attack=0.014, release=0.08, scoop=45, vibrato=4, throb=0, binds=0.1)
+clarinet = Soloist(
+    "clarinet",
+    soft=1100,
+    hard=3800,
+    falls=0.7,
+    evens=0.08,
+    attack=0.035,
+    release=0.1,
+    scoop=15,
+    slide=0.01,
+    dip=1,
+    binds=0.5,
+    tongue=0.015,
+    vibrato=3,
+    rough=0.02,
+    grip=0.02,
+    bite=0.12,
+    hiss=(1500, 5500),
+)
+bassoon = replace(
+    clarinet,
+    name="bassoon",
+    soft=900,
+    hard=3000,
+    evens=1,
+    formants=((470, 0.45, 12), (1150, 0.35, 6)),
+    attack=0.03,
+    scoop=25,
+    binds=0.25,
+    vibrato=8,
+    rough=0.05,
+)
+shawm = replace(
+    bassoon,
+    name="shawm",
+    soft=2500,
+    hard=7000,
+    falls=0.6,
+    formants=((1050, 0.4, 11), (2900, 0.35, 9)),
+    attack=0.02,
+    release=0.08,
+    scoop=60,
+    slide=0.03,
+    vibrato=24,
+    throb=0.8,
+    bite=0.2,
+    hiss=(2500, 8000),
+)
+sax = replace(
+    shawm,
+    name="sax",
+    soft=1300,
+    hard=6000,
+    formants=((480, 0.6, 6), (1450, 0.4, 5), (2700, 0.4, 4)),
+    attack=0.035,
+    release=0.13,
+    scoop=75,
+    slide=0.045,
+    lips=15,
+    vibrato=20,
+    rough=0.08,
+    grip=0.05,
+    bite=0.4,
+    hiss=(1400, 7500),
+)
 
 
 def group(count, seconds, hz, chance, bright, vibrato=11, off=7, scoop=12, latest=0.022):
@@ -259,20 +282,6 @@ def pad(hz, seconds, chance):
     return held(0.14 * wide(side(0.9962), side(1.0045)), seconds, 0.3, 0.9)
 
 
-def strings(hz, seconds, chance):
-    """Eight bows."""
-    total = seconds + 0.35
-    sides = [group(4, total, hz, chance, 0.9) + rosin(total, chance, 0.16) for _ in "lr"]
-    return held(of_wood(0.3 * wide(*sides), VIOLIN), seconds, 0.06, 0.35)
-
-
-def low_strings(hz, seconds, chance):
-    """Cellos, and basses that double them."""
-    total = seconds + 0.3
-    sides = [group(3, total, hz, chance, 0.92, 8) + rosin(total, chance, 0.22) for _ in "lr"]
-    return held(of_wood(0.3 * wide(*sides), CELLO), seconds, 0.035, 0.3)
-
-
 def tremolo(hz, seconds, chance):
     """Bows that shiver."""
     total, t = seconds + 0.3, times(seconds + 0.3)
@@ -283,31 +292,6 @@ def tremolo(hz, seconds, chance):
         return (group(3, total, hz, chance, 0.9, 0) + rosin(total, chance, 0.4)) * strokes
 
     return held(through(0.3 * wide(side(), side()), VIOLIN), seconds, 0.05, 0.3)
-
-
-def choir(hz, seconds, chance):
-    """Eight singers on an ah that closes to an oh."""
-    total = seconds + 0.5
-    closed = 0.75 * np.clip((times(total) - 0.12) / max(0.3, 0.8 * seconds), 0, 1)
-
-    def side():
-        voices = group(4, total, hz, chance, 0.9, 22, 9, 40, 0.05) + 0.05 * noise(total, chance)
-        ah = passing(voices, 560, 860, 1) + 0.6 * passing(voices, 1050, 1400, 1) + 0.2 * passing(voices, 2500, 3100, 1)
-        oh = 1.2 * passing(voices, 360, 560, 1) + 0.5 * passing(voices, 760, 980, 1)
-        return ah * (1 - closed) + oh * closed
-
-    return held(0.3 * wide(side(), side()), seconds, 0.13, 0.5)
-
-
-def monks(hz, seconds, chance):
-    """Men who have sung this every night, on an oh."""
-    total = seconds + 0.5
-
-    def side():
-        voices = group(4, total, hz, chance, 0.93, 9, 8, 25, 0.06)
-        return passing(voices, 320, 520, 1) + 0.5 * passing(voices, 700, 900, 1) + 0.1 * passing(voices, 2200, 2800, 1)
-
-    return held(0.35 * wide(side(), side()), seconds, 0.1, 0.5)
 
 
 def organ(hz, seconds, chance):
@@ -340,116 +324,6 @@ def lead(hz, seconds, chance):
     return held(0.45 * voices, seconds, 0.008, 0.12)
 
 
-HIGH = 400  # Hz, above which a body would answer to the first partial alone, as if somebody whistled
-
-
-def grown(body, hz):
-    """A body that answers to the second partial of a high note, the third and so on."""
-    if hz <= HIGH:
-        return body
-    partials = ((2 + i) * hz for i in range(len(body)))
-    return tuple(
-        (max(own, partial) if gain > 0 or own > hz else own, sharpness, gain)
-        for partial, (own, sharpness, gain) in zip(partials, body)
-    )
-
-
-def blown(count, hz, seconds, chance, top, body, scoop=35, vibrato=7):
-    """It opens as it is blown: high partials come last, and go first when the breath gives in."""
-    total = seconds + 0.14
-    t = times(total)
-
-    def side():
-        result = np.zeros(len(t))
-        for _ in range(count):
-            late = chance.uniform(0, 0.012)
-            since = np.clip(t - late, 0, None)
-            bright = 0.45 + (top - 0.45) * (1 - np.exp(-chance.uniform(20, 34) * since)) * (0.8 + 0.2 * np.exp(-4 * t))
-            result += (t >= late) * tone(all_partials, hand(total, hz, chance, vibrato, 5, scoop), hz, bright)
-        lips = 0.12 * passing(noise(total, chance), hz * 1.5, hz * 7, 1) * (0.15 + np.exp(-30 * t))
-        return result / count**0.5 + lips
-
-    sound = wide(side(), side()) if count > 1 else side()
-    return held(through(0.4 * sound, grown(body, hz)), seconds, 0.02, 0.14)
-
-
-def brass(hz, seconds, chance):
-    """Four of them."""
-    return blown(2, hz, seconds, chance, 0.92, TRUMPET[:1])
-
-
-def trumpet(hz, seconds, chance):
-    """One, who wants to be heard."""
-    return blown(1, hz, seconds, chance, 0.94, TRUMPET, 45, 13)
-
-
-def trombones(hz, seconds, chance):
-    return blown(2, hz, seconds, chance, 0.93, TROMBONE, 50, 4)
-
-
-def horn(hz, seconds, chance):
-    return blown(2, hz, seconds, chance, 0.84, HORN, 30, 5)
-
-
-def flute(hz, seconds, chance):
-    """More breath than tone at first; its vibrato is one of strength."""
-    total = seconds + 0.15
-    t = times(total)
-    breath = passing(noise(total, chance), hz * 0.95, hz * 1.05, 1) * 1.4 + 0.4 * passing(
-        noise(total, chance), hz * 1.8, hz * 4, 1
-    )
-    swell = 1 + 0.16 * np.clip(t * 3 - 0.7, 0, 1) * np.sin(2 * np.pi * chance.uniform(4.7, 5.4) * t)
-    pipe = tone(odd_partials, hand(total, hz, chance, 6, 3, 25), hz, 0.42) + 0.18 * np.sin(
-        2 * hand(total, hz, chance, 0, 0)
-    )
-    return held(pipe * 1.5 * swell + breath * (0.1 + 0.35 * np.exp(-28 * t)), seconds, 0.035, 0.15)
-
-
-def clarinet(hz, seconds, chance):
-    total = seconds + 0.1
-    t = times(total)
-    bright = 0.8 - 0.25 * np.exp(-25 * t)
-    air = 0.05 * passing(noise(total, chance), 1200, 5000, 1) * (0.3 + np.exp(-30 * t))
-    return held(tone(odd_partials, hand(total, hz, chance, 3, 3, 15), hz, bright) + air, seconds, 0.025, 0.1)
-
-
-def bassoon(hz, seconds, chance):
-    total = seconds + 0.1
-    voice = tone(all_partials, hand(total, hz, chance, 7, 4, 30), hz, 0.92)
-    return held(through(0.3 * voice + rosin(total, chance, 0.03), BASSOON), seconds, 0.02, 0.1)
-
-
-def shawm(hz, seconds, chance):
-    """A reed for the open air, that slides into its notes."""
-    total = seconds + 0.08
-    voice = tone(all_partials, hand(total, hz, chance, 26, 4, 90), hz, 0.95)
-    return held(through(0.3 * voice, grown(OBOE, hz)), seconds, 0.015, 0.08)
-
-
-def violin(hz, seconds, chance):
-    total = seconds + 0.16
-    bright = 0.93 - 0.12 * np.exp(-16 * times(total))
-    voice = tone(all_partials, hand(total, hz, chance, 17, 3, 22), hz, bright)
-    return held(of_wood(0.4 * voice + rosin(total, chance, 0.14), VIOLIN), seconds, 0.04, 0.16)
-
-
-def cello(hz, seconds, chance):
-    """Alone, and close."""
-    total = seconds + 0.2
-    bright = 0.94 - 0.1 * np.exp(-12 * times(total))
-    voice = tone(all_partials, hand(total, hz, chance, 15, 3, 30), hz, bright)
-    return held(of_wood(0.4 * voice + rosin(total, chance, 0.22), CELLO), seconds, 0.05, 0.2)
-
-
-def whistle(hz, seconds, chance):
-    """A tin pipe."""
-    total = seconds + 0.1
-    t = times(total)
-    turned = hand(total, hz, chance, 12, 4, 45)
-    air = passing(noise(total, chance), hz * 0.9, hz * 1.15, 1) * (0.07 + 0.5 * np.exp(-40 * t))
-    return held(0.8 * np.sin(turned) + 0.1 * np.sin(2 * turned) + 0.04 * np.sin(3 * turned) + air, seconds, 0.02, 0.1)
-
-
 def blade(hz, seconds, chance):
     """A saw that is bent and bowed: it slides, and swings all the time."""
     total = seconds + 0.4
@@ -466,23 +340,6 @@ def pipes(hz, seconds, chance):
     cut = 1 + 0.8 * np.exp(-70 * times(total))  # a finger that is lifted before each note
     bore = (900, 2, 7), (1900, 2.5, 9), (3400, 3, 6), (300, 1, -6)
     return held(through(0.3 * reed_ * cut, bore), seconds, 0.004, 0.05)
-
-
-def fifes(hz, seconds, chance):
-    """Three boys in step, on wood."""
-    total = seconds + 0.09
-    t = times(total)
-
-    def side():
-        result = np.zeros(len(t))
-        for _ in range(2):
-            turned = hand(total, hz, chance, 5, 9, 50)
-            late = int(chance.uniform(0, 0.014) * RATE)
-            pipe = np.sin(turned) + 0.35 * np.sin(2 * turned) + 0.16 * np.sin(3 * turned)
-            result[late:] += pipe[: len(t) - late]
-        return 0.6 * result + passing(noise(total, chance), hz * 0.95, min(hz * 3, 12000), 1) * (0.12 + np.exp(-55 * t))
-
-    return held(0.8 * wide(side(), side()), seconds, 0.012, 0.09)
 
 
 def gurdy(hz, seconds, chance):
@@ -505,19 +362,6 @@ def mute(hz, seconds, chance):
     opened = np.sin(np.pi * np.clip(t / max(0.16, min(seconds, 0.5)), 0, 1)) ** 0.7
     closed, open_ = through(voice, ((780, 4, 12), (2600, 3, 5))), through(voice, ((1500, 3, 13), (3300, 2, 8)))
     return held(passing(0.45 * (closed * (1 - opened) + open_ * opened), 450), seconds, 0.015, 0.1)
-
-
-def sax(hz, seconds, chance):
-    """One who has played here for years: air first, then the tone, then a throat that growls a little."""
-    total = seconds + 0.13
-    t = times(total)
-    bright = 0.93 - 0.2 * np.exp(-22 * t)
-    turned = hand(total, hz, chance, 20, 5, 75)
-    throat = 1 + 0.22 * np.exp(-5 * t) * np.sin(2 * np.pi * chance.uniform(26, 34) * t)
-    voice = tone(all_partials, turned, hz, bright) + 0.7 * tone(odd_partials, turned, hz, bright - 0.05)
-    air = 0.14 * passing(noise(total, chance), 1400, 7500, 1) * (0.35 + np.exp(-24 * t))
-    body = (430, 2, 8), (820, 2.5, 7), (1450, 3, 6), (2700, 2, 5)
-    return held(through(0.27 * voice * throat + air, body), seconds, 0.022, 0.13)
 
 
 VOWELS = ((300, 870, 2240), (730, 1090, 2440), (270, 2290, 3010), (570, 840, 2410))
@@ -598,11 +442,6 @@ def pluck_bass(hz, seconds, chance):
     body = string(total, hz, chance, 0.997, 24) * 1.6 + 0.5 * sine(total, hz)
     finger = passing(noise(total, chance), 700, 2400, 1) * np.exp(-times(total) * 160)
     return dying(through(body + 0.5 * finger, ((95, 4, 4), (190, 4, 4))), total * 1.4, 0.003)
-
-
-def tuba(hz, seconds, chance):
-    """Two, who breathe whenever they can."""
-    return blown(1, hz, seconds * 0.85, chance, 0.88, ((230, 1.5, 7), (1500, 1, -8)), 60, 0)
 
 
 def growl(hz, seconds, _):

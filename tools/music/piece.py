@@ -9,12 +9,13 @@ from scipy import ndimage, signal
 
 import courses
 import drums
-import instruments
 import loudness
 import players
 import score
 import stage
-from instruments import RATE
+import waves
+from soloists import Soloist, Stroke
+from waves import RATE
 
 PIECES = {}  # by name: a function that makes the piece
 
@@ -144,33 +145,21 @@ class Part:
         owner, swell = self.owner, SUNG if who in courses.VOICES else PLAYED
         notes = self.heard(instrument, notes, who)
         owner.tracks += 1
-        chance = np.random.default_rng(zlib.crc32(f"{instrument.__name__} {owner.tracks}".encode()))
-        is_drums = isinstance(instrument, drums.Kit)
-        track = np.zeros_like(self.dry)
-        takes = {}
-        notes = sorted(notes, key=lambda note: note.start)
-        for note, touch in zip(notes, players.touches(notes, owner.beats, chance, swell, is_drums)):
-            begin = note.start * owner.bar + owner.late(note.start) + touch.late
-            seconds = round(note.duration * owner.bar * touch.length, 2)
-            variant = int(chance.integers(TAKES if is_drums or who in courses.VOICES or note.duration < 0.5 else 2))
-            for pitch, later in players.rolled(instrument, note, owner.beats, chance):
-                start = round(max(AFTER_SEAM, begin + later) * RATE)
-                key = pitch, 0 if is_drums else seconds, variant, touch.is_slurred, touch.slide
-                if key not in takes:
-                    take = players.take(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
-                    place = drums.SIDES.get(pitch[0], 0.0) if side is None else side
-                    takes[key] = [placed(sound, place) for sound in take]
-                sound = touch.of(takes[key])[: len(track) - start]
-                track[start : start + len(sound)] += sound
         if not notes:
             return
+        chance = np.random.default_rng(zlib.crc32(f"{instrument.__name__} {owner.tracks}".encode()))
+        notes = sorted(notes, key=lambda note: note.start)
+        touches = players.touches(notes, owner.beats, chance, swell, isinstance(instrument, drums.Kit))
+        begins = [note.start * owner.bar + owner.late(note.start) + touch.late for note, touch in zip(notes, touches)]
+        playing = self.in_lines if isinstance(instrument, Soloist) else self.in_takes
+        track = playing(instrument, list(zip(notes, touches, begins)), side, who, chance)
         if self.course and who in courses.VOICES:
             track = stage.with_words(track)
             track = stage.with_front(track) if who == "tune" else track
         if owner.is_hard:
             track = self.hard(track, who)
             level += FULLER.get(who, 0)
-        track = stage.with_shine(track, stage.SIZZLE if is_drums else stage.SHINE)
+        track = stage.with_shine(track, stage.SIZZLE if isinstance(instrument, drums.Kit) else stage.SHINE)
         track *= 10 ** ((level - loudness.lufs(track, RATE)) / 20)
         if self.course:
             track *= 10 ** (self.way(who) / 20)
@@ -182,6 +171,32 @@ class Part:
         self.wet += track * space
         if who in courses.VOICES:
             self.led += track, track * space
+
+    def in_lines(self, instrument, played, side, _, chance):
+        """By somebody who sings: of chords each has a line."""
+        lines = [[] for _ in range(max(len(note.pitches) for note, *_ in played))]
+        for note, touch, begin in played:
+            seconds = note.duration * self.owner.bar * touch.length
+            for line, pitch in zip(lines, sorted(note.pitches)):
+                line.append(Stroke(max(AFTER_SEAM, begin), seconds, pitch, touch.level, touch.is_slurred))
+        return instrument.play(lines, len(self.dry), side, chance)
+
+    def in_takes(self, instrument, played, side, who, chance):
+        """Note by note, each from some recordings of it."""
+        track, takes, is_drums = np.zeros_like(self.dry), {}, isinstance(instrument, drums.Kit)
+        for note, touch, begin in played:
+            seconds = round(note.duration * self.owner.bar * touch.length, 2)
+            variant = int(chance.integers(TAKES if is_drums or who in courses.VOICES or note.duration < 0.5 else 2))
+            for pitch, later in players.rolled(instrument, note, self.owner.beats, chance):
+                start = round(max(AFTER_SEAM, begin + later) * RATE)
+                key = pitch, 0 if is_drums else seconds, variant, touch.is_slurred, touch.slide
+                if key not in takes:
+                    take = players.take(instrument, pitch if is_drums else score.hz(pitch), seconds, touch, chance)
+                    place = drums.SIDES.get(pitch[0], 0.0) if side is None else side
+                    takes[key] = [placed(sound, place) for sound in take]
+                sound = touch.of(takes[key])[: len(track) - start]
+                track[start : start + len(sound)] += sound
+        return track
 
     def heard(self, instrument, notes, who):
         """What sounds of them in the part's order, course and keys, and to which chord each stroke of a drum is tuned there."""
@@ -338,8 +353,8 @@ class Piece:
 def walls(seconds):
     """What a room gives back, different for each ear, duller with time."""
     chance = np.random.default_rng(5)
-    t = instruments.times(seconds * 1.2)[:, None]
-    early = instruments.passing(chance.normal(size=(len(t), 2)), 250, 7000, 1) * np.exp(-6.9 * t / (seconds * 0.6))
-    late = instruments.passing(chance.normal(size=(len(t), 2)), 180, 2600, 1) * np.exp(-6.9 * t / seconds)
+    t = waves.times(seconds * 1.2)[:, None]
+    early = waves.passing(chance.normal(size=(len(t), 2)), 250, 7000, 1) * np.exp(-6.9 * t / (seconds * 0.6))
+    late = waves.passing(chance.normal(size=(len(t), 2)), 180, 2600, 1) * np.exp(-6.9 * t / seconds)
     result = (0.5 * early + late) * np.clip(t / 0.018, 0, 1)
     return (result / np.sqrt((result**2).sum(0))).astype(np.float32)

@@ -3,14 +3,11 @@ import dataclasses
 
 import numpy as np
 
-import instruments
-from instruments import RATE
+import waves
+from waves import RATE
 
 # They can begin a note without beginning anew.
-BREATH_OR_BOW = (
-    "accordion bassoon blade brass calliope cello choir clarinet fifes flute gurdy harmonium horn lead low_strings monks "
-    "mute organ overdrive sax shawm strings trombones trumpet violin voder whistle"
-).split()
+BREATH_OR_BOW = "accordion blade calliope gurdy harmonium lead mute organ overdrive voder".split()
 
 
 # Whose chords are strummed or rolled, and how many seconds lie between two of their notes. All others are nearly together.
@@ -129,7 +126,7 @@ def take(instrument, note, seconds, touch, chance):
         else:
             size = round((0.002 + chance.uniform(0, 0.014)) * RATE)
             result = np.concatenate([(result[:size].T * np.linspace(0, 1, size)).T, result[size:]])
-    return result, instruments.passing(result, BRIGHT, None, 1)
+    return result, waves.passing(result, BRIGHT, None, 1)
 
 
 def shaped(sound, seconds, chance):
@@ -139,7 +136,7 @@ def shaped(sound, seconds, chance):
     places = 0, min(0.14, 0.3 * seconds), chance.uniform(0.5, 0.75) * seconds, seconds
     sizes = 1 + chance.uniform(0, 0.2), chance.uniform(0.72, 0.88), chance.uniform(0.98, 1.2), chance.uniform(0.7, 0.85)
     shape = np.interp(np.arange(len(sound)) / RATE, places, sizes)
-    return ((sound + (instruments.passing(sound, 1800, None, 1).T * (shape - 1)).T).T * shape).T
+    return ((sound + (waves.passing(sound, 1800, None, 1).T * (shape - 1)).T).T * shape).T
 
 
 def slid(sound, semitones):

@@ -6,7 +6,7 @@ import wave
 
 import numpy as np
 
-from instruments import RATE
+from waves import RATE
 
 QUALITY = 0
 

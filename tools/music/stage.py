@@ -6,8 +6,8 @@ import dataclasses
 import numpy as np
 from scipy import ndimage, signal
 
-import instruments
-from instruments import RATE
+import waves
+from waves import RATE
 
 # What comes back from the walls beside the stage: seconds, and its share of the middle. Both ears together don't hear
 # it, so that a phone's one loudspeaker plays the band as it is written.
@@ -177,37 +177,37 @@ def with_breath(sound):
 
 def with_shine(track, share):
     """A track whose player one hears, not only his instrument. Each by itself, so that his partials are in tune."""
-    grip = instruments.passing(track, *GRIP, 1)
-    partials = instruments.passing(np.abs(grip), LIGHT)
-    missing = track.var() * 10 ** (share / 10) - instruments.passing(track, LIGHT).var()
+    grip = waves.passing(track, *GRIP, 1)
+    partials = waves.passing(np.abs(grip), LIGHT)
+    missing = track.var() * 10 ** (share / 10) - waves.passing(track, LIGHT).var()
     return track + partials * min(MOST_SHINE, np.sqrt(max(0, missing) / (partials.var() + 1e-12)))
 
 
 def with_words(track):
     """A low voice is understood by what it has above its pitch."""
-    missing = track.var() * 10 ** (LEAST_SPOKEN / 10) - instruments.passing(track, SPOKEN).var()
+    missing = track.var() * 10 ** (LEAST_SPOKEN / 10) - waves.passing(track, SPOKEN).var()
     if missing <= 0:
         return track
-    formant = instruments.passing(track, *FORMANT, 1)
+    formant = waves.passing(track, *FORMANT, 1)
     return track + formant * min(MOST_FORMANT, np.sqrt(missing / (formant.var() + 1e-12)))
 
 
 def with_grit(track, least, band):
     """What is low growls, as strings, lips and skins do that have to be heard."""
-    missing = track.var() * 10 ** (least / 10) - instruments.passing(track, SPOKEN).var()
+    missing = track.var() * 10 ** (least / 10) - waves.passing(track, SPOKEN).var()
     if missing <= 0:
         return track
-    low = instruments.passing(track.mean(1), None, DEEP)
+    low = waves.passing(track.mean(1), None, DEEP)
     power = np.clip(ndimage.uniform_filter1d(low**2, round(GRASP * RATE)), 0, None)
     strength = np.sqrt(power + power.max() / 10000 + 1e-12)
-    growl = instruments.passing(np.tanh(DRIVE * low / strength + 0.4) * strength, *band)[:, None]
-    return track + growl * np.sqrt(missing / (instruments.passing(growl, SPOKEN).var() + 1e-12))
+    growl = waves.passing(np.tanh(DRIVE * low / strength + 0.4) * strength, *band)[:, None]
+    return track + growl * np.sqrt(missing / (waves.passing(growl, SPOKEN).var() + 1e-12))
 
 
 def with_front(track):
     """Steps forward, and says where his notes begin."""
-    front = instruments.passing(track, *FRONT, 1)
-    missing = track.var() * 10 ** (LEAST_IN_FRONT / 10) - instruments.passing(track, *FRONT).var()
+    front = waves.passing(track, *FRONT, 1)
+    missing = track.var() * 10 ** (LEAST_IN_FRONT / 10) - waves.passing(track, *FRONT).var()
     return track + front * min(MOST_FRONT, np.sqrt(max(0, missing) / (front.var() + 1e-12)))
 
 
@@ -225,7 +225,7 @@ def bring_near(sound, timbre=PLAIN):
 def lift(sung, band):
     """How many times as loud what is sung has to become, less one, so that a band doesn't cover it."""
     starts = np.arange(0, len(sung), round(LOOK * RATE))
-    voices, others = (np.add.reduceat(instruments.passing(own.mean(1), *FOLLOWED) ** 2, starts) for own in (sung, band))
+    voices, others = (np.add.reduceat(waves.passing(own.mean(1), *FOLLOWED) ** 2, starts) for own in (sung, band))
     is_heard = voices > voices.max() / 100
     over = np.median(10 * np.log10(voices[is_heard] / (others[is_heard] + 1e-9)))
     return 10 ** (np.clip(OVER_BAND - over, 0, MOST_LIFT) / 20) - 1
