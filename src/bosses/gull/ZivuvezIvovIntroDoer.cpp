@@ -238,6 +238,7 @@ void ZivuvezIvovIntroDoer::UpdateSkip() {
     if (!isWanted) return;
     m_entrance.MaybeTeleportCoopPlayers();
     GoToPhase(kWayBackPhase);
+    bossUI->EndBossPortraitEarly();
     activeMotions.clear();
     LetBossFight();
 }
