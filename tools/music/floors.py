@@ -450,8 +450,8 @@ SHIFT = Band(
 MINES = Theme(
     "A dorian",
     120,
-    "Am D/A Am D Am C/G G Am Am D/F# Am7 D7/F# C/G G Em7 Am",
-    "1-345---|6-5-4---|1-345-3-|4------.|5--5a-75|5-4-3---|4-3-2---|1---....|"
+    "Am D/A Am D Am C/G G Am Am D/F# Am7 Dm/F,D7/F# C/G G Em7 Am",
+    "1-345---|6-5-4---|1-345-3-|4------.|5--5a-75|5-4-3---|4-3-2---|5---....|"
     "1-345---|6-5-4---|1-345-a-|a-7-6---|5-6-7-5-|4-3-2-4-|5-4-2-G-|1---....",
     "G D/F# Am Am/G G/B D Em7 Em C G/B D/A Am C/E G D7 G",
     "b---7---|a---6---|5-a-c---|a------.|b---7---|a---d---|b-a-b---|5------.|"
@@ -761,7 +761,7 @@ ANVIL = Band(
 FORGE = Theme(
     "B phrygian",
     144,
-    "Bm Bm/A C/B C Bm Bm/D Am/C Bm G G/B Am7 Am C C/E Bm/F# Bm",
+    "Bm Bm/A C/B C Bm Bm/D Am/C Bm G G/B Am7 Fmaj7 C C/E Bm/F# Bm",
     "1--2--1-|5--4--3-|2--3--2-|6--5--4-|5--4--3-|1------.|2--3--4-|5------.|"
     "6--5--3-|1--2--3-|4--3--2-|7------.|6--5--4-|2--4--6-|5--4--3-|1---....",
     "G D/F# Em Bm G D/F# C C G Am D Em C G/B C C7",
@@ -792,11 +792,11 @@ def forge_intro():
 
 @piece(FIGHT)
 def forge_fight_a():
-    """The hammers set the pace."""
+    """The hammers set the pace, and after each tune they set it again, higher."""
     return fight(
         replace(
             FORGE,
-            form="PABLJD",
+            form="PAP3BP5D",
             other_tune="6546a-6-|54357-5-|43246-4-|.1235---|6546a-6-|54357-5-|43246-b-|..6-b---|"
             "cba6a-c-|ba767-b-|7-5-7-c-|.dcba---|b-6-b-d-|c-a-6---|6546b-6-|4-6-b---",
             other_gait=" ",
@@ -1090,7 +1090,7 @@ def sewer_fight():
     return fight(
         replace(
             SEWER,
-            form="oABLHD2",
+            form="oHBLD2",
             band=replace(
                 SEWER.band,
                 bass=(

@@ -341,10 +341,10 @@ def go_round(piece, bars, chords, theme):
     part.drums(band.drums[0], -4)
 
 
-def drum(piece, bars, chords, theme):
+def drum(piece, bars, chords, theme, **more):
     """All call with a bar of the tune, as one voice, and the drums beat how it goes on."""
     band = theme.band
-    part = piece.part(bars, chords, level=-0.5, course=courses.DRUMS)
+    part = piece.part(bars, chords, level=-0.5, course=courses.DRUMS, **more)
     notes = part.tune(band.lead, theme.tune, octave=band.octave)
     for instrument, octave in (band.answer, -1), (band.bass[0], -2):
         part.play(instrument, score.in_octave(notes, octave), -3, who="second")

@@ -12,6 +12,7 @@ import drums
 import loudness
 import players
 import score
+import seams
 import stage
 import waves
 from soloists import Soloist, Stroke
@@ -28,7 +29,7 @@ SUNG, PLAYED = 4.0, 1.5
 TAKES = 3  # of each note
 AFTER_SEAM = 0.003  # seconds: no stroke falls on the very moment in which a piece goes round
 LEADS_ON = 2.0  # LU, by which the others grow in a phrase
-FILL_BEGINS, FILL_GROWS, HINT = -2.5, 5.0, -4.0  # LU beside the beat
+HINT = -4.0  # LU beside the beat
 # By how many LU the middle voices are louder where all is played hard.
 FULLER = {"held": 2, "chords": 1.5}
 
@@ -99,23 +100,26 @@ class Part:
 
     def bass(self, instrument, line, level=-5.0, octave=0, space=0.05):
         notes = score.read_bass(line, self.bars, self.chords, self.key, self.owner.beats, octave)
+        for following in self.led_on_by(seams.WALK) if self.course else ():
+            notes = seams.walk(notes, following, self.bars, self.key, self.owner.beats)
         self.play(instrument, notes, level, space, 0.0, "bass")
 
     def drums(self, line, level=-2.0, fills=True, space=0.14, crash=True, who="drums"):
-        """A fill ends each phrase, half-way there is a hint of one, and a cymbal begins the next phrase."""
-        notes = score.read_drums(line, self.bars, self.chords, self.owner.beats)
+        """They lead on to each phrase, and half-way there is a hint of it."""
+        owner = self.owner
+        notes = score.read_drums(line, self.bars, self.chords, owner.beats)
         if fills:
-            beats = self.owner.beats
-            steps = 12 if len(line.split("|")[0]) == 12 else 4 * beats if beats < 6 else 2 * beats
-            for following in range(self.owner.phrase, self.bars + 1, self.owner.phrase):
-                fill = self.fill(following, steps)
-                notes = [note for note in notes if not fill[0].start <= note.start < following] + fill
-                middle = following - self.owner.phrase // 2
+            steps = 12 if len(line.split("|")[0]) == 12 else 4 * owner.beats if owner.beats < 6 else 2 * owner.beats
+            runs = [seams.run(self.rhythm(end), end, steps, owner.beats) for end in self.led_on_by(seams.RUN)]
+            for fill in runs + [seams.roll(end, steps, owner.beats) for end in self.led_on_by(seams.ROLL)]:
+                notes = [note for note in notes if not fill[0].start <= note.start < math.ceil(fill[-1].start)] + fill
+            for middle in range(owner.phrase // 2, self.bars, owner.phrase):
                 taken = {round(note.start * steps) for note in notes}
                 free = {middle * steps - 2, middle * steps - 1} - taken
                 notes += [score.Note(place / steps, 1 / steps, "s", growth=HINT) for place in sorted(free)]
         if crash:
-            notes += [score.Note(bar, 1, "c") for bar in range(0, self.bars, self.owner.phrase)]
+            opens = ((bar, seams.OPENS.get(self.seam(bar))) for bar in range(0, self.bars, owner.phrase))
+            notes += [score.Note(bar, 1, stroke) for bar, stroke in opens if stroke]
         self.play(self.owner.kit, notes, level, space, None, who=who)
 
     def tuned(self, note):
@@ -123,22 +127,20 @@ class Part:
         chord = pair[int((note.start + 1e-6) % 1 * len(pair))]
         return dataclasses.replace(note, pitches=[drums.tuned(drum, chord) for drum in note.pitches], chord=chord)
 
-    def fill(self, following, steps):
-        """Leads on to a bar: in the one before, the drums run ahead with the rhythm that the tune has there, from the high ones
-        to the low ones, and grow until it begins."""
+    def rhythm(self, bar):
+        """Of the tune, in a bar."""
         tune = self.tunes[0] if self.tunes else []
-        begin = steps - 2 * steps // self.owner.beats
-        rest = steps - begin
-        rhythm = {note.start - following % self.bars for note in tune if 0 <= note.start - following % self.bars < 1}
-        places = {begin + int(place * rest) for place in rhythm} | {begin, steps - 1}
-        while len(places) <= rest // 2:
-            places.add(max(set(range(begin, steps)) - places))
-        result = []
-        for place in sorted(places):
-            part = (place - begin) / rest
-            start, growth = following - 1 + place / steps, FILL_BEGINS + FILL_GROWS * part
-            result.append(score.Note(start, 1 / steps, "suut"[int(4 * part)], growth=growth))
-        return result
+        return {note.start - bar % self.bars for note in tune if 0 <= note.start - bar % self.bars < 1}
+
+    def seam(self, bar):
+        """How the band comes to what begins there."""
+        phrase = (self.start + bar) % self.owner.bars // self.owner.phrase
+        return seams.WAYS[(phrase + self.owner.tempo) % len(seams.WAYS)]
+
+    def led_on_by(self, way):
+        """Where phrases end so."""
+        ends = range(self.owner.phrase, self.bars + 1, self.owner.phrase)
+        return [following for following in ends if self.seam(following) == way]
 
     def play(self, instrument, notes, level=0.0, space=0.3, side=0.0, who="held"):
         """side is where it stands, from -1 to 1; each drum has its place. By who it is the course says when he plays."""
@@ -205,6 +207,8 @@ class Part:
             notes = self.in_order(notes, upbeat)
         if self.course:
             notes = self.course.played(who, notes, self.bars)
+            for end in self.led_on_by(seams.BREATH) if who not in courses.VOICES else ():
+                notes = seams.until(notes, end - 1 / self.owner.beats, end)
         notes = [self.tuned(note) for note in notes] if isinstance(instrument, drums.Kit) else notes
         return self.raised(notes, upbeat) if any(self.higher) else notes
 
