@@ -29,6 +29,7 @@ class Band:
     second_octave: int = 0
     answer_octave: int = 0
     chords_octave: int = 0
+    bass_octave: int = 0
     has_fills: bool = True
     kit: drums.Kit = drums.PLAIN
 
@@ -90,7 +91,7 @@ class Theme:
     silence: int = 0  # bars after its end, for one that may be played only once
 
     def piece(self, bars, **more):
-        more |= {"gait": self.gait, "kit": self.band.kit, "phrase": self.period}
+        more |= {"gait": self.gait, "kit": self.band.kit, "bass_octave": self.band.bass_octave, "phrase": self.period}
         return Piece(bars, self.tempo, self.key, self.beats, self.swing, **more)
 
     @property

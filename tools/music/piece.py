@@ -99,6 +99,7 @@ class Part:
         self.play(instrument, notes, level, space, side, who)
 
     def bass(self, instrument, line, level=-5.0, octave=0, space=0.05):
+        octave += self.owner.bass_octave
         notes = score.read_bass(line, self.bars, self.chords, self.key, self.owner.beats, octave)
         for following in self.led_on_by(seams.WALK) if self.course else ():
             notes = seams.walk(notes, following, self.bars, self.key, self.owner.beats)
@@ -290,6 +291,7 @@ class Piece:
         ends=(),
         gait="",
         kit=drums.PLAIN,
+        bass_octave=0,
         phrase=0,
         is_hard=False,
     ):
@@ -300,7 +302,7 @@ class Piece:
         # Pieces of one tempo can take over from each other anywhere in it.
         self.phrase = phrase or phrase_of(beats)
         self.openings, self.ends = openings, ends
-        self.kit, self.is_hard = kit, is_hard
+        self.kit, self.bass_octave, self.is_hard = kit, bass_octave, is_hard
         self.parts = []
         self.tracks = 0
         self.name = self.kind = self.theme = None
