@@ -471,7 +471,7 @@ boss(
     ),
     gait="..x--- x----- x-..r- "
     "x---x- ..x-x- ..x--x "
-    "x--xx- x-..xx ..xxx-",
+    "x-xx-- x-..xx ..xxx-",
     other_gait="x-----",
     beats=3,
     period=12,
