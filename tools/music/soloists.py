@@ -23,6 +23,7 @@ LONG = 0.6  # seconds: such notes are held on if the next chord has them, too
 PLAIN, RANGE = 0.55, 20  # how hard a plain note is played, and how many dB lie between the softest and the hardest
 OPENS = 0.018  # seconds, by which partials come late
 LATEST = 0.02  # seconds, by which one of several is later than the first
+SPREAD = 0.8  # how far from the middle the outer ones of several sit
 
 
 @dataclasses.dataclass
@@ -80,7 +81,7 @@ class Soloist:
         lines = [tied(line) for line in lines] if len(lines) > 1 else lines
         players = math.ceil(self.count / max(1, len(lines)))
         seats = [line for line in lines for _ in range(players)]
-        angles = (np.clip(side + np.linspace(-0.45, 0.45, len(seats)), -1, 1) + 1) * np.pi / 4
+        angles = (np.clip(side + np.linspace(-SPREAD, SPREAD, len(seats)), -1, 1) + 1) * np.pi / 4
         is_alone = len(seats) == 1
         result = np.zeros((size, 1 if is_alone else 2), np.float32)
         for line, angle in zip(seats, angles):

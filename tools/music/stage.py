@@ -4,7 +4,7 @@ All of it goes round as the piece does, so that no seam comes of it."""
 import dataclasses
 
 import numpy as np
-from scipy import ndimage, signal
+from scipy import fft, ndimage, signal
 
 import waves
 from waves import RATE
@@ -18,11 +18,15 @@ BASS = 170  # Hz, below which a phone plays nothing
 OVERTONES = 230, 900  # in which one hears it all the same
 
 # How strong a full band is in each octave, in dB of the whole. Between 2 and 4 kHz it leaves room for what enemies fire.
-BALANCE = {45: -11, 90: -2, 180: -5, 350: -9, 700: -7.5, 1400: -9.5, 2800: -15, 5600: -16, 11000: -19}
+BALANCE = {45: -9, 90: -3, 180: -5.5, 350: -8.5, 700: -9, 1400: -11, 2800: -15, 5600: -17, 11000: -21}
 SHARE, MOST = 0.65, 4  # of the way there, and dB
+# All that bands play gathers around 1 kHz, where it sounds like a voice through the nose, and is thin below 200 Hz.
+EVENED = {45: 3, 90: 1.5, 180: 2.5, 350: 0, 700: -3, 1400: -3, 2800: 1, 5600: 1.5, 11000: -1.5}
 # No band sounds as if it stood behind a curtain: what an octave lacks to this, in dB of the whole, it gets nearly all of.
-DARKEST, LIFT = {5600: -19.5, 11000: -22.5}, 0.8
-TAPS = 8191  # of the filter that does it
+DARKEST, LIFT = {5600: -20.5, 11000: -25}, 0.8
+# A band keeps its colour where few of it play: so much of the way back to it, and dB at most, within some seconds.
+STEADY, MOST_STEADY, LISTENED = 0.5, 4, 1.5
+SMEAR = 4096  # samples, by which that may reach backwards and forwards
 
 
 @dataclasses.dataclass(frozen=True)
@@ -97,26 +101,56 @@ def with_overtones(sound):
     return sound + around(np.tanh(3 * low / strength + 0.5) * strength, "bandpass", OVERTONES)[:, None]
 
 
-def gains_of(hz, power, timbre):
+def octaves(hz, power):
+    """In dB of the whole, for each octave of the balance."""
+    bands = ((hz > middle / 2**0.5) & (hz <= middle * 2**0.5) for middle in BALANCE)
+    return np.array([10 * np.log10((power[band].sum() + 1e-12) / (power.sum() + 1e-9)) for band in bands])
+
+
+def gains_of(levels, timbre):
     """In dB for each octave of the balance."""
     gains = []
-    for middle, aim in BALANCE.items():
-        octave = (hz > middle / 2**0.5) & (hz <= middle * 2**0.5)
-        level = 10 * np.log10(power[octave].sum() / power.sum())
-        gain = np.clip(timbre.share * (aim - level), -MOST, MOST) + timbre.at(middle)
+    for (middle, aim), level in zip(BALANCE.items(), levels):
+        gain = np.clip(timbre.share * (aim - level), -MOST, MOST) + EVENED[middle] + timbre.at(middle)
         gains.append(gain + LIFT * max(0, DARKEST.get(middle, level + gain) - level - gain))
-    return gains
+    return np.array(gains)
+
+
+def steadied(levels, usual):
+    """What leads a moment's octaves back to the band's usual ones."""
+    away = usual - levels
+    return np.clip(STEADY * (away - np.median(away)), -MOST_STEADY, MOST_STEADY)
 
 
 def balanced(sound, timbre):
-    """Fills octaves that hardly anybody plays in, and holds back those where all are."""
+    """Fills octaves that hardly anybody plays in, and holds back those where all are. Goes from moment to moment, each fading
+    over to the next."""
     hz, powers = signal.welch(sound, RATE, nperseg=8192, axis=0)
-    gains = gains_of(hz, powers.sum(1), timbre)
-    curve = 10 ** (np.interp(np.log(hz + 1), np.log(list(BALANCE)), gains) / 20)
-    curve = signal.firwin2(TAPS, hz, curve, fs=RATE).astype(np.float32)
-    lead = TAPS // 2
-    longer = np.concatenate([sound[-lead:], sound, sound[:lead]])
-    return signal.oaconvolve(longer, curve[:, None], "valid", axes=0)
+    usual = octaves(hz, powers.sum(1))
+    gains = gains_of(usual, timbre)
+    count = round(len(sound) / LISTENED / RATE)
+    starts = np.linspace(0, len(sound), count + 1).astype(int)
+    ring = np.concatenate([sound, sound[: starts[1]]])
+    result = np.zeros((len(ring) + 2 * SMEAR, 2), np.float32)
+    for start, middle, end in zip(starts, starts[1:], [*starts[2:], len(ring)]):
+        fades = np.linspace(0, 1, middle - start, False), np.linspace(1, 0, end - middle, False)
+        heard = np.pad(ring[start:end] * np.concatenate(fades)[:, None], ((SMEAR, SMEAR), (0, 0)))
+        size = fft.next_fast_len(len(heard), True)
+        spectrum = fft.rfft(heard, size, axis=0)
+        hz = fft.rfftfreq(size, 1 / RATE)
+        own = gains + steadied(octaves(hz, (np.abs(spectrum) ** 2).sum(1)), usual)
+        curve = 10 ** (np.interp(np.log(hz + 1), np.log(list(BALANCE)), own) / 20)
+        result[start : start + len(heard)] += fft.irfft(spectrum * curve[:, None], size, axis=0)[: len(heard)]
+    return folded(result, len(sound))
+
+
+def folded(sound, size):
+    """What lies before and behind a piece that goes round."""
+    result = sound[SMEAR : SMEAR + size]
+    result[-SMEAR:] += sound[:SMEAR]
+    rest = sound[SMEAR + size :]
+    result[: len(rest)] += rest
+    return result
 
 
 def wide(sound, share_of_walls):
