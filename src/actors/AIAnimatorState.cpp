@@ -7,6 +7,6 @@ void AIAnimatorState::Update(spkSpriteAnimator* spriteAnimator, float facingDire
     const DirectionalAnimationInfo* info =
         DirectionalAnimation ? DirectionalAnimation->GetInfo(facingDirection, true) : nullptr;
     if (!info) return;
-    AnimationClip = spriteAnimator->GetClipByName(info->name);
+    AnimationClip = spriteAnimator->GetClipByNameVerbose(info->name);
     ArtAngle = info->artAngle;
 }

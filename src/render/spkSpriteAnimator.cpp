@@ -108,7 +108,11 @@ int spkSpriteAnimator::GetClipIdByName(const std::string& name) const {
 }
 spkSpriteAnimationClip* spkSpriteAnimator::GetClipByNameVerbose(const std::string& name) const {
     if (!library) Log::Error("Library not set");
-    return GetClipByName(name);
+    spkSpriteAnimationClip* clip = GetClipByName(name);
+    const spkBaseSprite* sprite = clip ? nullptr : Sprite();
+    if (sprite && sprite->Collection() && sprite->Collection()->GetSpriteIdByName(name, -1) >= 0)
+        Log::Error("{0} can't play '{1}': a single picture is a clip only if its sprites.yaml says so", Name(), name);
+    return clip;
 }
 void spkSpriteAnimator::ClipNameError(const std::string& name) {
     Log::Error("Unable to find clip named '{0}' in library", name);

@@ -95,6 +95,8 @@ public:
     spkSpriteAnimationClip* DefaultClip() const;
     spkSpriteAnimationClip* GetClipById(int id) const;
     spkSpriteAnimationClip* GetClipByName(const std::string& name) const;
+    // For who is about to play it: an error tells of a picture that should be a clip.
+    spkSpriteAnimationClip* GetClipByNameVerbose(const std::string& name) const;
     int GetClipIdByName(const std::string& name) const;
 
     // What is marked on the frame that shows, or showed some frames ago.
@@ -126,7 +128,6 @@ public:
 
 private:
     spkSpriteAnimationClip* CurrentOrDefaultClip() const { return currentClip ? currentClip.Get() : DefaultClip(); }
-    spkSpriteAnimationClip* GetClipByNameVerbose(const std::string& name) const;
     static void ClipNameError(const std::string& name);
     void PlayNamedOrCurrent(const std::string& clipName);
     void PlayDefaultClip();
