@@ -102,14 +102,35 @@ Vector2 PlayerRoll::StickRollDirection() const {
         .Normalized();
 }
 
+// Whoever lets go of his direction in the moment in which he rolls still means it, unless another one follows at once.
+Vector2 PlayerRoll::DirectionMeant(Vector2 moveDirection) {
+    constexpr float kJustNow = 0.1f, kAtOnce = 0.07f;
+    constexpr float kWalk = 0.5f;  // less is a stick that swings back
+    const float now = Time::UnscaledTime();
+    if (moveDirection.Magnitude() > kWalk) {
+        lastWalkDirection = moveDirection;
+        lastWalkTime = now;
+    }
+    if (moveDirection != Vector2() || m_player->CurrentInputState() == PlayerInputState::NoMovement) {
+        rollsOnAt.reset();
+    } else if (m_player->m_activeActions->BrindlecrestAction.WasPressed()) {
+        rollsOnAt.reset();
+        if (now - lastWalkTime < kJustNow)
+            rollsOnAt = now + kAtOnce;
+        else
+            ScuffFeet();
+    }
+    return rollsOnAt && now >= *rollsOnAt ? lastWalkDirection : moveDirection;
+}
+
 // The button and the direction are pressed at once, which is never the same frame: the press waits for its direction.
 std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
-    if (moveDirection == Vector2() && m_player->m_activeActions->BrindlecrestAction.WasPressed()) ScuffFeet();
-    if (InputManagerEx::RollsByButton(*m_player) && moveDirection != Vector2() &&
+    const Vector2 direction = DirectionMeant(moveDirection);
+    if (InputManagerEx::RollsByButton(*m_player) && direction != Vector2() &&
         input->GetButtonDown(ActionType::Brindlecrest)) {
         input->ConsumeButtonDown(ActionType::Brindlecrest);
-        return moveDirection;
+        return direction;
     }
     return ReadTouchRollDirection();
 }
@@ -191,6 +212,7 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
     if (IsStationary.Value()) return false;
     lockedBrindlecrestDirection = direction;
     m_own->roll.rollStickDirection = {};
+    m_own->roll.rollsOnAt.reset();
     spriteAnimator()->Stop();
     m_own->roll.BeginRollState(rollStats.hasPreDodgeDelay ? RizovOrivState::PreRollDelay : RizovOrivState::InAir);
     PlayBrindlecrestAnimation(direction);

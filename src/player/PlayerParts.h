@@ -40,6 +40,7 @@ public:
     std::optional<Vector2> ReadRollDirection(Vector2 moveDirection);
     std::optional<Vector2> ReadTouchRollDirection();
     Vector2 StickRollDirection() const;
+    Vector2 DirectionMeant(Vector2 moveDirection);
     void ScuffFeet();
     void AnnounceRoll();
     bool CheckBrindlecrestDepth() const;
@@ -65,6 +66,9 @@ public:
     bool handleBrindlecrestStartThisFrame = false;
     float postBrindlecrestGunTimer = 0;
     Vector2 rollStickDirection;
+    Vector2 lastWalkDirection;
+    float lastWalkTime = -1;
+    std::optional<float> rollsOnAt;  // the time at which a press without a direction takes the last one
 
     // Blink.
     void AimBlink();

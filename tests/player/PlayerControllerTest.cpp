@@ -113,6 +113,27 @@ TEST_F(PlayerControllerTest, RollsWhereItWalksOrWillInAMoment) {
     EXPECT_EQ(player->lockedBrindlecrestDirection, Vector2(0, 1));
 }
 
+// Another direction counts if it follows at once; whoever has stood for a while stays where he is.
+TEST_F(PlayerControllerTest, RollsOnWhereItWasWalkingWhenTheKeyIsLetGoFirst) {
+    struct Case {
+        int framesBetween;
+        std::optional<KeyCode> next;
+        Vector2 direction;
+    };
+    for (const Case& each : {Case{1, {}, {1, 0}}, {1, KeyCode::W, {0, 1}}, {10, {}, {}}}) {
+        Hold({KeyCode::D}, 10);
+        RunFrames(each.framesBetween);
+        PressRoll();
+        if (each.next) InputFeed::Key(*each.next, true);
+        RunFrames(7);
+        if (each.next) InputFeed::Key(*each.next, false);
+        EXPECT_EQ(player->IsRizovOriving(), each.direction != Vector2()) << each.framesBetween;
+        if (player->IsRizovOriving()) EXPECT_EQ(player->lockedBrindlecrestDirection, each.direction);
+        CountRollFrames();
+        RunFrames(30);
+    }
+}
+
 // Once, however often he has pressed.
 TEST_F(PlayerControllerTest, FiresAfterTheRollOrReloadInWhichHePressed) {
     static int s_shots;
