@@ -9,7 +9,6 @@ from instruments import (
     accordion,
     bell,
     blade,
-    bones,
     brass,
     cello,
     choir,
@@ -85,7 +84,7 @@ CASTLE = Theme(
     rise="F F Gm Gm Bb Bb A7 A7",
     breath=1.5,
     room=0.9,
-    timbre=Timbre(1, 2, 0, -2, 3.5, share=0.1),
+    timbre=Timbre(0.5, 1, 0, -2, 3.5, share=0.1),
 )
 
 
@@ -102,7 +101,7 @@ def dungeon_intro():
 
 @piece(FIGHT)
 def dungeon_fight_a():
-    """A castle's dance, with an edge."""
+    """A castle's dance, with an edge. The harpsichord alone begins as the game's own tune does, but limping."""
     return fight(
         replace(
             CASTLE,
@@ -138,7 +137,7 @@ def dungeon_fight_a():
             solo=Solo(
                 harpsichord,
                 "Dm Gm/D A7/C# Dm Bb Gm Em7b5 A7",
-                "5-4-3-4-5-a-5-3-|6-5-4-5-6-b-a-6-|7-5-4-5-7-b-7-5-|a-5-3-5-1-------|"
+                "5--a--c-a---5-3-|d--c--a-6-b-a-6-|7-5-4-5-7-b-7-5-|a-5-3-5-1-------|"
                 "6-5-6-a-c-a-6-3-|4-3-4-6-a-6-4-1-|2-1-2-4-6-4-2-F-|G-2-4-5-7-b-d---",
                 "1---------------|1---------------|1---------------|1-------3-------|"
                 "1---------------|1---------------|1---------------|1---1---1---1---",
@@ -214,10 +213,10 @@ def dungeon_fight_c():
     return fight(
         replace(
             CASTLE,
-            form="PAD3B^",
+            form="APD3B^",
             rise="Gm Gm Dm Dm E7 E7 A7 A7",
             course=BREAKS_OFF,
-            chords="Dm Dm/F Gm Dm/F Bb F/A Gm Eb/G,A7 Dm Dm/F Gm/Bb Dm/A Bb Gm Em7b5,A7 Dm",
+            chords="Dm Dm/F Gm Dm/F Bb F/A Gm Em7b5/G,A7 Dm Dm/F Gm/Bb Dm/A Bb Gm Em7b5,A7 Dm",
             tune="1.1.5-43|3-2-1---|4.4.6-54|5-4-3---|6.6.a-76|7-6-5---|4-5-6-4-|5-4-2---|"
             "1.1.5-43|3-4-5---|4.4.6-54|5-a-3---|a--76---|6--54---|5-4-2-G-|1---....",
             other_chords="Bb F/A Gm Dm/F Bb F/A Em7b5 Dm/A,A7 Bb C Am7 Dm Bb Gm E7/G#,A7 A7",
@@ -295,9 +294,9 @@ GRAVE = Band(
 TOMB = Theme(
     "F minor",
     112,
-    "Fm Fm/Eb Dbmaj7 Db/F Bbm7 Bbm Gm7b5 C7sus,C7 Fm Fm/Eb Db Ab/C Bbm7 Db C7/E Bbm/Db,C7",
+    "Fm Fm/Eb Dbmaj7 Db/F Bbm7 Bbm Gm7b5 C7sus,C7 Fm Fm/Eb Db Ab/C Bbm7 Db C7/E Fm",
     "5-65-3--|1------.|6-76-3--|1------.|4-54-1--|6-----54|2---4---|5------.|"
-    "5-65-3--|a------.|a-76-3--|5---3---|4-54-1--|6---a---|7---5---|4-3-2-G-",
+    "5-65-3--|a------.|a-76-3--|5---3---|4-54-1--|6---a---|7---5---|1------.",
     "Db Db/C Bbm7 Bbm/Ab Gb Gb Gb/Bb,C7 C7 Db Db/C Bbm7 Eb7 Ab Db Gm7b5 Bbm,C7",
     "3---6---|a------.|a-7-6---|4------.|b-a-b---|6------.|a---5---|7------.|"
     "6-7-a---|c------.|d-c-d---|b------.|c-b-c---|a------.|2---4---|5---b---",
@@ -360,7 +359,7 @@ def tomb_fight_a():
                     clarinet,
                     "31----------|31--3--5----|31----------|365-4-3-----|46----------|4-----1-----|2---4-------|"
                     "232-4-2-----|31----------|33--5--3----|13----------|543-5-3-----|41----------|31--1--3----|"
-                    "4---2-------|1-----2-----",
+                    "4---2-------|1-----3-----",
                     "13--1--1----|3----6------|3-----------|4----6a-7-6-|4-----------|4----6------|4-----------|"
                     "5----24-3-2-|3-----------|1----3------|6-----------|4----56-5-4-|5-----------|3----1------|"
                     "24--2-------|1-----G-----",
@@ -383,7 +382,7 @@ def tomb_fight_b():
             chords="Fm Eb Db C7 Fm Eb/G Db/F G7/B,C7 Fm Ab/C Bbm/Db Fm/C Db Bbm C7sus,C7 C7/E",
             tune="a--a-75-|7--7-54-|6--6-53-|5-4-2---|a--a-75-|7--7-ab-|c--b-a6-|b---5---|"
             "c-b-a---|c-b-7---|d-c-a---|c---a---|a-7-6---|6-5-4---|5---7---|b-a-7-5-",
-            other_chords="Fm Db/F Bbm/F Fm Bbm7 Eb7 Abmaj7 Dbmaj7 Gm7b5 C7 Fm Fm/Eb Db Gb Bbm/Db,C7 C7",
+            other_chords="Ab Db/F Bbm/F Fm Bbm7 Eb7 Abmaj7 Dbmaj7 Gm7b5 C7 Fm Fm/Eb Db Gb Bbm/Db,C7 C7",
             other_tune="5-6-7---|6------.|6-5-4---|5------.|6-7-a---|b---7---|7-6-5---|a------.|"
             "b-7-6---|7------.|a-b-c---|c-b-a---|a---6---|b---6---|5---4---|2------.",
             gait="--x-----r------- "
@@ -538,9 +537,9 @@ def mines_fight_b():
             MINES,
             form="AA2B-D3",
             rise="Am Am C C D D Em Em",
-            chords="Am Am/G G G/B D D/F# Am Am/G C C/E G G/D D D/F# Em Em7",
-            tune="1-345a5-|..3453--|2-3-4-7-|43-2----|4-456a6-|..4564--|..5653--|1---....|"
-            "5-357c7-|..5675--|b-c-d-b-|7-5-4---|4-456a6-|6-a-6-4-|5-457b7-|5-4-2-G-",
+            chords="Am Am/G G G/B D D/F# Am Am/G C C/E G G/D D D/F# Em Am",
+            tune="1-345a5-|..3453--|2-3-4-7-|43-2----|4-456a6-|..4564--|..5653--|5---....|"
+            "5-357c7-|..5675--|b-c-d-b-|7-5-4---|4-456a6-|6-a-6-4-|5-457b7-|5-3-1---",
             other_chords="F C/E G Am Fmaj7 C Em7 Em F C/G G/B Am D/F# G Em7 Em7",
             other_tune="a-b-c---|c---7---|7-a-b---|a------.|a-b-c---|e---c---|b-c-d---|b------.|"
             "c-e-f---|e---c---|b-c-d---|a---5---|4-5-6---|7---b---|5-6-7---|2------.",
@@ -571,7 +570,7 @@ def mines_fight_b():
                 counter=(
                     violin,
                     "C-------|E---1---|G-------|G---2GFE|F-------|1---F---|1-------|EFEDC---|E-------|C---E---|"
-                    "G-------|2----GFG|1-------|F---1---|2-------|G---E---",
+                    "G-------|2----GFG|1-------|F---1---|2-------|1---E---",
                     "F-------|EGFE----|D-------|CDEFE---|F-------|G1GE----|G-------|EDEFE---|1-------|EGFE----|"
                     "G-------|12343---|1-------|G21G----|E-------|GFEGE---",
                     -7,
@@ -601,11 +600,11 @@ CATACOMBS = Theme(
     "C minor",
     168,
     "Cm Cm/Bb Ab Ab/C Fm Fm/Ab G7 G7/F Cm/Eb Cm Eb Eb/Bb Fm/Ab G7 Cm Cm Ab Ab Eb/G Eb Fm Fm Cm/Eb Cm Ab Ab Dm7b5 Dm7b5 "
-    "G7 G7/B G7 G7/F",
+    "G7 G7/B G7 Cm",
     "5-5-4-|3---1-|3---2-|3-----|4-4-3-|4---6-|5---4-|4-----|"
     "5-5-4-|3---2-|3---5-|7-----|6---4-|5---2-|1-----|5-----|"
     "c---a-|6-----|c---7-|5-----|a---6-|4-----|5---3-|1-----|"
-    "a---7-|6---a-|a---6-|4-----|5-4-2-|4-2-G-|5-----|5---7-",
+    "a---7-|6---a-|a---6-|4-----|5-4-2-|4-2-G-|2-----|1-----",
     "Ab Ab Bb Bb Eb Eb Cm Cm Fm Fm Eb/G Eb/G Dm7b5 D7/F# G G Ab Ab Bb Bb Gm7 Gm7 Cm Cm Fm7 Fm7 Bb7 Bb7 Eb Eb/G Eb Eb",
     "a-----|6---a-|7-----|b-----|7---5-|7-----|5-----|3---5-|"
     "6-----|a-----|7---5-|5-----|4-----|6-----|5-----|.|"
@@ -663,7 +662,7 @@ def catacombs_fight_a():
                     "4-2-4-3-2---|1---------2-|3-4-5-------|3---5-------|5-3-5-4-3---|4-1---------|2---3-4-----|"
                     "5-3---------|1-3-2-1-3---|1-----F-----|1-----2-3---|3---5-------|3-3-5-4-3---|6-4---------|"
                     "6-5-6-------|3-----5-----|5-3-5-4-3---|6-----3-----|1-2-3-------|4-6---------|4-2-4-3-2---|"
-                    "G-------2---|4---------3-|2-G---------|2-3-2-G-2---",
+                    "G-------2---|4---------3-|2-G---------|1-3-2-G-1---",
                     "a-6---------|a-c---------|b-d-c-b-----|7-a-7-6-7---|5-------7---|c-7---------|a-c-b-a-----|"
                     "c-b-a-7-a---|6-a---------|a-6---------|c-------b-a-|7-c-b-a-7---|a-b---------|a-b---------|"
                     "7-b-a-7-----|b-7-a-b-7---|a-c---------|a-6---------|7-b-a-7-----|7-b-a-7-b---|7-------7---|"
@@ -687,12 +686,12 @@ def catacombs_fight_b():
             course=STOPS,
             timbre=Timbre(-5, -2, 2, -2, 4.5, 1.7, share=0.1),
             chords="Cm Cm Bb/D Bb Ab/Eb Ab G7/D G7 Cm Cm/Eb Fm Fm/Ab Ab G7/B Cm Cm/Bb Eb Eb/G Bb/F Bb/D Fm Fm/Ab Cm/G "
-            "Cm/Eb Ab Ab/C Bb Bb/D G7 G7/B G7/D G7/F",
+            "Cm/Eb Ab Ab/C Bb Bb/D G7 G7/B G7/D Cm/Eb",
             tune=".12343|5---3-|.23454|7---4-|.34565|a---6-|..4-5-|7-----|"
             ".a7534|3---5-|.65434|a---6-|..b-a-|7-5-4-|3-----|......|"
             ".34565|7---5-|.4567a|b---7-|.67abc|a---6-|..a-c-|c-----|"
-            ".cba76|a---6-|.ba765|7---4-|..5-7-|b---7-|..7-5-|4-2-G-",
-            other_chords="Cm Cm Cm/Bb Cm/Bb F/A F/A Fm/Ab Fm/Ab Cm/G Cm/G D7/F# D7/F# G7sus G7sus G7 G7 Ab Ab Eb/G "
+            ".cba76|a---6-|.ba765|7---4-|..5-7-|b---7-|..5-4-|3-----",
+            other_chords="Eb Eb Cm/Bb Cm/Bb F/A F/A Fm/Ab Fm/Ab Cm/G Cm/G D7/F# D7/F# G7sus G7sus G7 G7 Ab Ab Eb/G "
             "Eb/G Fm Fm Cm/Eb Cm/Eb Db Db Ab/C Ab/C Dm7b5 Dm7b5 G7 G7",
             other_tune="5-----|5-4-3-|5-----|5-7-a-|6-----|6-7-a-|6-----|6-5-4-|"
             "5-----|3-4-5-|4-----|4-5-6-|5-----|7---a-|7-----|.|"
@@ -727,8 +726,8 @@ def catacombs_fight_b():
                     "2-4-2-3-2---|1-----------|1-3---------|1-----------|F-1-F-G-1---|F---------1-|2---------G-|"
                     "1-1-G-1-----|3-2-3-1-3---|G-----------|3-3---------|2-----------|4-2-G-1-2---|4-----------|"
                     "1-4---------|3---------1-|1-G-F-G-1---|F-----------|1-3---------|2-----------|4-2-G-1-2---|"
-                    "G---------E-|D-E---------|G---------1-|G---------E-",
-                    "a-------c---|a-7-a-a-----|c-------a---|a-7-a-b-c---|a-------6---|4-5-6-4-----|a-------6---|"
+                    "G---------E-|D-E---------|G---------1-|E-----------",
+                    "c-------b---|7-a-7-7-----|c-------a---|a-7-a-b-c---|a-------6---|4-5-6-4-----|a-------6---|"
                     "a-7-a-7-a---|c-------a---|5-6-7-a-----|b-------a---|6-7-a-7-a---|b-------a---|5---------6-|"
                     "5-------7---|b-c-b-a-7---|a-c---------|a-------6-a-|7-5---------|7-------a-b-|a-------6---|"
                     "a-7-a-6-----|5-------a---|5-6-5-4-5---|6-------4---|6-5-6-4-----|6-------a---|6-5-6-7-a---|"
@@ -837,9 +836,9 @@ def forge_fight_b():
             breath=3,
             rise="G G Am Am Bm Bm C C",
             course=HALVES,
-            chords="Bm Bm/A Bm C/B Bm Bm/D Am C/G G G/B Em Em/D C C/E Am C",
+            chords="Bm Bm/A Bm C/B Bm Bm/D Am C/G G G/B Em Em/D C C/E Am Bm",
             tune="1-5-6545|3-1-....|1-5-6545|6-4-....|1-5-6545|a-7-5-35|7-4-7642|2---....|"
-            "3-6-a676|6-3-....|4-6-a7a5|a-6-....|b-c-dcba|b-6-b-46|7-4-7542|2-4-6---",
+            "3-6-a676|6-3-....|4-6-a7a5|a-6-....|b-c-dcba|b-6-b-46|7-4-7542|5-3-1---",
             other_chords="Em G/D D/F# Am Em7 G Cmaj7 C Em G/D D Bm/F# Am7 C Em C",
             other_tune="4-5-6---|6---3---|5-6-7---|7------.|6-7-a---|a---6---|b-a-b---|b------.|"
             "a-b-d---|c---a---|c-d-e---|e---c---|d-c-b---|b---6---|4-5-6---|2---4---",
@@ -871,7 +870,7 @@ def forge_fight_b():
                 counter=(
                     horn,
                     "3-------|5--455--|3-------|4--5424-|3-------|5---3---|2-------|46546---|3-------|1--233--|"
-                    "4-------|4--6434-|6-------|4---4---|2-------|4----234",
+                    "4-------|4--6434-|6-------|4---4---|2-------|3----234",
                     "F--1----|F1------|G--E-C--|G--FG12-|1--D----|FC------|D--F-F--|D--CDEF-|D--F----|1F------|"
                     "E--G-E--|CBCDE---|F--G----|FD------|A-------|BFDEF---",
                     -7,
@@ -906,7 +905,7 @@ BELOW = Band(
 ABYSS = Theme(
     "F# minor",
     100,
-    "F#m C#7 G#m7b5 A Bm F#m/A G/B,C#7 A E A/C# E/G# A E F#m/A C#7/E# F#m",
+    "F#m C#7 G#m7b5 A Bm F#m/A G/B,F#m/C# A E A/C# E/G# A E F#m/A C#7/E# F#m",
     backwards(CASTLE.tune.replace(".", "-")),
     "Dmaj7 A/C# E/G# C#m7 Dmaj7 A/C# G G Dmaj7 E A F#m7 Bm7 G G#m7b5,C#7 C#7",
     "a---3---|7------.|b---4---|2------.|a---5---|7---c---|b------.|6---4---|"
@@ -984,9 +983,9 @@ def abyss_fight_b():
             form="DB-HA",
             rise="D A E Bm D A C#7 C#7",
             course=FADES,
-            chords="F#m E Dmaj7 C#7 F#m/A E/G# Bm F#m/C#,C#7 D E/D F#m/C# A/E Bm/D D G#7/B#,C#7 C#7",
+            chords="F#m E Dmaj7 C#7 F#m/A E/G# Bm F#m/C#,C#7 D E/D F#m/C# A/E Bm/D D G#7/B#,C#7 F#m",
             tune="a---5---|7--64---|6---3---|5--42---|a---c---|b--a7---|a--76---|5------.|"
-            "6---a---|b---7---|c--ba---|c---e---|d--ca---|c---a---|b---7---|5--42---",
+            "6---a---|b---7---|c--ba---|c---e---|d--ca---|c---a---|b---7---|a------.",
             other_chords="A Dmaj7 G#m7b5 C#7 F#m7 B7 E7 A Dmaj7 G#m7b5 G D/F# Bm7 F#m/C# C#7sus,C#7 C#7",
             other_tune="cba-7-5-|6------.|ba7-6-4-|5------.|a76-5-3-|4------.|765-4-2-|3------.|"
             "67a-b-c-|d------.|dcb-a-6-|a------.|cba-7-6-|5------.|4---2---|2---5---",
@@ -1027,7 +1026,7 @@ def abyss_fight_b():
                 counter=(
                     cello,
                     "C----E--|D---B---|C--A----|B---D---|C----E--|D---B---|D-------|E-DCED--|C----F--|D-EDD---|"
-                    "E-------|C---EDEC|A----D--|C-FEF---|D-B-----|E---D---",
+                    "E-------|C---EDEC|A----D--|C-FEF---|D-B-----|E---C---",
                     "E----G--|F1------|D----F-1|2G21G---|1----E--|F1------|G----F-D|CEGFE---|F----E--|DF------|"
                     "D----B-D|CDEDC---|D----A--|CA------|B--D-E--|GEDEG---",
                     -8,
@@ -1042,7 +1041,7 @@ def abyss_fight_b():
 SEWER = Theme(
     "G minor",
     116,
-    "Gm7 Gm7/F Ebmaj7 Eb Cm7 Cm7/Bb Am7b5 Cm/Eb,D7 Gm7 Gm7/F Bb/D F7/C Cm7 Eb7 Ab/C,D7 D7/F#",
+    "Gm7 Gm7/F Ebmaj7 Eb Cm7 Cm7/Bb Am7b5 Cm/Eb,D7 Gm7 Gm7/F Bb/D F7/C Cm7 Eb7 Am7b5/C,D7 D7/F#",
     "1-1-3-2-|1------.|6-6-a-7-|6------.|4-4-6-5-|4---1---|2-3-4---|5------.|"
     "1-1-3-2-|3-4-5---|7-6-5---|4---2---|4-5-6---|a-7-6---|5-4-2---|G---....",
     "Bbmaj7 G7/B Cm7 F7 Bbmaj7 Ebmaj7 Am7b5 Cm,D7 Gm7 C7/E Cm7 F7 Bbmaj7 G7/B Cm7,F7 Bb",
@@ -1074,7 +1073,7 @@ SEWER = Theme(
     rise="F F Eb Eb Cm Cm D7 D7",
     breath=1.5,
     room=1.9,
-    timbre=Timbre(-1.5, 0, 2, -2, 0, 0.9, share=0.1),
+    timbre=Timbre(-2.5, -0.5, 2, -2, 0, 0.9, share=0.1),
 )
 
 
@@ -1136,7 +1135,7 @@ def sewer_fight_b():
             chords="Gm F Ebmaj7 D7 Gm/Bb F/A Eb/G D7sus,D7 Cm Gm/Bb F/A Bb Eb Cm7 Cm/Eb,D7 D7/C",
             tune=".1235-3-|.2324---|.1345-3-|..5-4-2-|.5345-a-|.4234-7-|.3123-6-|1---G---|"
             ".4564-a-|5---3---|..4-2-7-|7-5-3---|a-6-3-6-|.6546-4-|6-4-5-2-|7-5-4-2-",
-            other_chords="Ebmaj7 Dm7 Cm7 Gm7 Ebmaj7 Dm7 Am7b5 D7 Ebmaj7 Dm7 Cm7 Bb Am7b5 Ebmaj7 Ab/C,D7 D7",
+            other_chords="Ebmaj7 Dm7 Cm7 Gm7 Ebmaj7 Dm7 Am7b5 D7 Ebmaj7 Dm7 Cm7 Bb Am7b5 Ebmaj7 Am7b5/C,D7 D7",
             other_tune="c-c-a---|b---7---|a-a-6---|5------.|c-c-a---|b---d---|d-c-a---|7------.|"
             "e-c-a---|d-b-7---|c-a-6---|7---5---|6-6-4---|6-5-3---|2---4---|7---5---",
             gait=" ",
@@ -1267,15 +1266,13 @@ def burrow_fight_b():
             chords="Am E7/B Am/C E7 Dm/F Am/E F E7 Am E7/G# Am/C C Dm/F Am/E E7/B Am",
             tune="12315-3-1.|.3425-4-2.|3453a-5-3.|5-7-b-....|4564a-6-4.|.3453-1-..|a-6-5-3-..|2-4-5-....|"
             "a7a53-5-a.|..7-5-4-2.|3453a-5-3.|7-5-4-3-..|4564a-6-4.|..c-a-5-..|b7b54-2-G.|1-........",
-            other_chords="F G Em7 Am Dm G C E/G# F G A7/C# Dm Bm7b5 Fmaj7 E7/B E7",
+            other_chords="F G Em7 Am Dm G C E/G# F G A7/C# Dm Bm7b5 Fmaj7 E7/B Am",
             other_tune="a-7-a---|b-a-b---|5-6-7---|a------.|4-a-d---|d---b---|c-b-c---|b------.|"
-            "c-b-c---|d-c-d---|e-d-e---|d---a---|b---6---|a------.|5---7---|b---7---",
+            "c-b-c---|d-c-d---|e-d-e---|d---a---|b---6---|a------.|5---7---|a------.",
             gait=" ",
             other_gait="x--------- x-------x- ----x-x--- x-x-x----- x---x---x-",
             band=replace(
                 BURROW.band,
-                lead=bones,
-                octave=0,
                 colour=("drums", "w.....w...", -10),
                 answer=clarinet,
                 drums=("k.h.w.k.w.", "k.hhw.k.wh", "k.....w...", -6),
@@ -1309,7 +1306,7 @@ CATHEDRAL = Theme(
     "D minor",
     126,
     "Dm A7/C# Dm/F Gm Dm/A Bb E7/G#,A7 A7 Dm F/A C/E Dm/F Gm/Bb Dm/A Em7b5,A7 Dm",
-    "1---5---|4-3-2---|3-4-5---|6--54---|5-4-3---|3-2-1---|2-1-G---|E------.|"
+    "1---5---|4-3-2---|3-4-5---|6--54---|1---5---|4-3-1---|2-1-G---|E------.|"
     "1---5---|5-6-7---|7-6-4---|5-4-3---|4-5-6---|5---3---|2-1-G---|1------.",
     "F,C/E Dm,Am/C Bb,F/A Gm F,C/E Bb,F/A Em7b5 A7sus,A7 F,C/E Dm,D7/F# Gm,C F Bb,Gm Dm/A Em7b5 A7sus,A7",
     "56534542|3431232G|121FG1G3|F-1-4---|34354547|676a7a7c|b-a-6-4-|a---7---|"
@@ -1409,10 +1406,10 @@ def cathedral_fight_b():
             rise="Dm D7 Gm Gm Asus Asus A7 A7",
             timbre=Timbre(2, 1, 2, 0, 5, 1.6, share=0.1, ratio=0.1),
             course=CALLS,
-            chords="Dm Dm/C Gm/Bb Dm/A Bb F/A Gm Dm/A,A7 Dm Dm/C Gm/Bb C/E F Bb/D A7/C# Bb,A7",
+            chords="Dm Dm/C Gm/Bb Dm/A Bb F/A Gm Dm/A,A7 Dm Dm/C Gm/Bb C/E F Bb/D A7/C# Dm",
             tune="5---5---|5-4-3---|4---6---|5------.|6---a---|7--65---|6-5-4---|5------.|"
-            "a---a---|a-5-5---|6-7-a---|b------.|c---7---|a-7-6---|7---5---|4-3-2---",
-            other_chords="Dm Gm7 C7 Fmaj7 Bbmaj7 Em7b5 E7/G#,A7 Dm D7/F# Gm C7 F Bb Em7b5 A7sus,A7 A7",
+            "a---a---|a-5-5---|6-7-a---|b------.|c---7---|a-7-6---|7---5---|1------.",
+            other_chords="Bb/D Gm7 C7 Fmaj7 Bbmaj7 Em7b5 E7/G#,A7 Dm D7/F# Gm C7 F Bb Em7b5 A7sus,A7 A7",
             other_tune="a-7-a-5-|a-7-a-6-|7-6-7-4-|7-6-7-5-|6-5-6-3-|6-5-6-4-|5-4-5-2-|5------.|"
             "c-b-c-a-|d-c-d-a-|b-a-b-7-|c-b-c-7-|a-7-a-6-|6-5-6-4-|5-4-2---|G-2-4---",
             gait="--x---------r--- "
@@ -1444,7 +1441,7 @@ def cathedral_fight_b():
                 counter=(
                     trombones,
                     "3----543|3---5---|467a----|a-765a--|6-a76---|5----7--|a----67a|a-ba7b--|5----654|5---3---|"
-                    "4----456|7-6547--|5-765---|3----6--|5----455|6---5---",
+                    "4----456|7-6547--|5-765---|3----6--|5----455|3-------",
                     "C-------|D----C-D|B-------|C----BBC|A-------|B----D-C|B----D--|CEFG1---|E-------|F----1-F|"
                     "D-------|E----CDE|C----C--|D----F-D|B----D--|E----GEF",
                     -7,

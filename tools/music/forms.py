@@ -208,7 +208,7 @@ def enter(piece, bars, chords, theme):
     heads = [bar if i >= 2 * quarter else "." for i, bar in enumerate(theme.tune.split("|")[:bars])]
     part.tune(band.answer, "|".join(heads), -1, band.answer_octave, 0.8)
     part.harmony(band.warmth, entering(held(theme), quarter, bars), -7, space=0.7)
-    part.harmony(band.chords[0], entering(band.chords[1], 2 * quarter, bars), -8, band.chords_octave, side=-0.25)
+    part.harmony(band.chords[0], entering(band.chords[1], 2 * quarter, bars), -8, band.chords_octave, side=-0.4)
     part.bass(band.bass[0], entering(band.bass[3], quarter, bars), -4)
     part.drums(band.drums[2], -5, fills=False, crash=False, space=0.3)
     part.drums(entering(band.drums[0], 2 * quarter, bars), -4, crash=False)
@@ -384,7 +384,7 @@ def double(part, band, notes):
 def accompany(part, band, which):
     """The three lines of each instrument are for A, A' and B."""
     instrument, *lines, level = band.chords
-    part.harmony(instrument, lines[which], level, band.chords_octave, side=-0.25, who="chords")
+    part.harmony(instrument, lines[which], level, band.chords_octave, side=-0.4, who="chords")
     instrument, *lines, level = band.bass
     part.bass(instrument, lines[which], level)
     if band.drums:

@@ -78,6 +78,26 @@ cello = Soloist(
 strings = replace(violin, name="strings", count=8, attack=0.09, release=0.3, scoop=12, slide=0.06, binds=0.6, vibrato=14)
 low_strings = replace(cello, name="low_strings", count=4, attack=0.045, release=0.25, binds=0.3, vibrato=8)
 
+# A saw that is bent and bowed: it slides, and swings all the time.
+blade = Soloist(
+    "blade",
+    soft=500,
+    hard=1300,
+    falls=2.2,
+    steep=4,
+    attack=0.09,
+    release=0.4,
+    scoop=70,
+    slide=0.16,
+    dip=0.5,
+    binds=0.9,
+    vibrato=36,
+    throb=1.5,
+    grip=0.03,
+    bite=0.12,
+    hiss=(1500, 6000),
+)
+
 # Voices, which close to an oh when they are soft.
 
 choir = Soloist(
@@ -322,14 +342,6 @@ def lead(hz, seconds, chance):
     voices = tone(odd_partials, hand(total, hz, chance, 9), hz, bright)
     voices += 0.55 * tone(all_partials, hand(total, hz * 1.003, chance, 9), hz, bright - 0.04)
     return held(0.45 * voices, seconds, 0.008, 0.12)
-
-
-def blade(hz, seconds, chance):
-    """A saw that is bent and bowed: it slides, and swings all the time."""
-    total = seconds + 0.4
-    turned = hand(total, hz, chance, 38, 5, 220)
-    bow = 0.05 * passing(noise(total, chance), hz * 2, hz * 5, 1)
-    return held(0.8 * np.sin(turned) + 0.05 * np.sin(2.76 * turned) + bow, seconds, 0.07, 0.4)
 
 
 def pipes(hz, seconds, chance):

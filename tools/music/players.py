@@ -7,7 +7,7 @@ import waves
 from waves import RATE
 
 # They can begin a note without beginning anew.
-BREATH_OR_BOW = "accordion blade calliope gurdy harmonium lead mute organ overdrive voder".split()
+BREATH_OR_BOW = "accordion calliope gurdy harmonium lead mute organ overdrive voder".split()
 
 
 # Whose chords are strummed or rolled, and how many seconds lie between two of their notes. All others are nearly together.

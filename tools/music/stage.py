@@ -21,7 +21,7 @@ OVERTONES = 230, 900  # in which one hears it all the same
 BALANCE = {45: -9, 90: -3, 180: -5.5, 350: -8.5, 700: -9, 1400: -11, 2800: -15, 5600: -17, 11000: -21}
 SHARE, MOST = 0.65, 4  # of the way there, and dB
 # All that bands play gathers around 1 kHz, where it sounds like a voice through the nose, and is thin below 200 Hz.
-EVENED = {45: 3, 90: 1.5, 180: 2.5, 350: 0, 700: -3, 1400: -3, 2800: 1, 5600: 1.5, 11000: -1.5}
+EVENED = {45: 3, 90: 1, 180: 2.5, 350: 0, 700: -3, 1400: -3, 2800: 1, 5600: 1.5, 11000: -1.5}
 # No band sounds as if it stood behind a curtain: what an octave lacks to this, in dB of the whole, it gets nearly all of.
 DARKEST, LIFT = {5600: -20.5, 11000: -25}, 0.8
 # A band keeps its colour where few of it play: so much of the way back to it, and dB at most, within some seconds.
