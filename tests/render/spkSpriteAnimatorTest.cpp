@@ -127,6 +127,12 @@ TEST_F(spkSpriteAnimatorTest, GoesOnUnlessAskedForAnotherStart) {
     animator->PlayFrom("nothing", 1);
 }
 
+TEST_F(spkSpriteAnimatorTest, TellsOfPicturesThatAreNoClips) {
+    animator->Play("nothing");
+    ExpectError("can't play '0'");
+    animator->Play("0");
+}
+
 TEST_F(spkSpriteAnimatorTest, TellsWhatFramesAllow) {
     spkSpriteAnimationClip* clip = AddClip(WrapMode::Once);
     clip->frames[1].invulnerableFrame = true;
