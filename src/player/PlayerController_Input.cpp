@@ -122,9 +122,26 @@ Vector2 PlayerCommands::StopAtWalls(Vector2 direction) const {
         return isHit;
     };
     if (!PhysicsEngine::HasInstance()) return direction;
-    if (std::abs(direction.x) > kPush && isBlocked({direction.x > 0 ? 1 : -1, 0})) direction.x = 0;
-    if (std::abs(direction.y) > kPush && isBlocked({0, direction.y > 0 ? 1 : -1})) direction.y = 0;
-    return direction;
+    const IntVector2 across{direction.x > kPush ? 1 : direction.x < -kPush ? -1 : 0, 0};
+    const IntVector2 upright{0, direction.y > kPush ? 1 : direction.y < -kPush ? -1 : 0};
+    const bool stopsAcross = across.x != 0 && isBlocked(across), stopsUpright = upright.y != 0 && isBlocked(upright);
+    if (stopsAcross && upright.y == 0) return Vector2(0, SlipPastCorner(across) * std::abs(direction.x));
+    if (stopsUpright && across.x == 0) return Vector2(SlipPastCorner(upright) * std::abs(direction.y), 0);
+    return {stopsAcross ? 0 : direction.x, stopsUpright ? 0 : direction.y};
+}
+
+// Who would catch on a corner by a few pixels, as at a doorway, steps aside: up or to the right is 1, nowhere 0.
+float PlayerCommands::SlipPastCorner(IntVector2 push) const {
+    constexpr int kMost = 5;
+    const IntVector2 side{std::abs(push.y), std::abs(push.x)};
+    auto isFree = [&](IntVector2 pixels) {
+        const Vector2 place = specRigidbody()->Position().UnitPosition() + PhysicsEngine::PixelToUnit(pixels);
+        return !PhysicsEngine::Instance()->OverlapCast(specRigidbody(), nullptr, true, false, {}, {}, false, place);
+    };
+    for (const int way : {1, -1})
+        for (int step = 1; step <= kMost && isFree(side * (way * step)); ++step)
+            if (isFree(side * (way * step) + push)) return static_cast<float>(way);
+    return 0;
 }
 
 void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {

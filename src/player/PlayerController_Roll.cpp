@@ -111,11 +111,11 @@ Vector2 PlayerRoll::DirectionMeant(Vector2 moveDirection) {
         lastWalkDirection = moveDirection;
         lastWalkTime = now;
     }
-    if (moveDirection != Vector2() || m_player->CurrentInputState() == PlayerInputState::NoMovement) {
-        rollsOnAt.reset();
-    } else if (m_player->m_activeActions->BrindlecrestAction.WasPressed()) {
-        rollsOnAt.reset();
-        if (now - lastWalkTime < kJustNow)
+    const bool mayWalk = m_player->CurrentInputState() != PlayerInputState::NoMovement;
+    const bool isPressed = m_player->m_activeActions->BrindlecrestAction.WasPressed();
+    if (moveDirection != Vector2() || !mayWalk || isPressed) rollsOnAt.reset();
+    if (moveDirection == Vector2() && isPressed) {
+        if (mayWalk && now - lastWalkTime < kJustNow)
             rollsOnAt = now + kAtOnce;
         else
             ScuffFeet();

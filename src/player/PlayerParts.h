@@ -305,6 +305,7 @@ public:
     bool IsFunctionKeyCanInteract() const;
     OrvikInput* OwnInput() const;  // null for a player of another peer
     Vector2 StopAtWalls(Vector2 direction) const;
+    float SlipPastCorner(IntVector2 push) const;
 
     OverridableBool disableInput{false};
     bool newFloorNoInput = false;  // until the player does something

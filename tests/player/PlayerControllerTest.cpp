@@ -17,6 +17,7 @@
 #include "engine/input/Input.h"
 #include "items/passive/BlinkPassiveItem.h"
 #include "items/passive/RollChangingItem.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerStats.h"
@@ -75,6 +76,22 @@ TEST_F(PlayerControllerTest, WalksUpToWallsAndAlongThem) {
     Hold({KeyCode::A, KeyCode::S}, 30);
     EXPECT_EQ(body->UnitLeft(), 1);
     EXPECT_NEAR(start.y - body->UnitCenter().y, 3.5f, 1 / 16.0f);
+}
+
+TEST_F(PlayerControllerTest, SlipsPastCornersOnWhichItWouldCatch) {
+    const IntVector2 wall = ToIntVector2(body->UnitCenter()) + IntVector2(3, 0);
+    DungeonData::Current()->GetCellSafe(wall)->type = CellType::WALL;
+    PhysicsEngine::Instance()->ClearAllCachedTiles();
+    const Vector3 start = body->transform()->Position();
+    for (const auto& [overlap, passes] : {std::pair(3, true), {8, false}}) {  // pixels
+        const float bottom = static_cast<float>(wall.y + 1) - PhysicsEngine::PixelToUnit(overlap);
+        body->transform()->SetPosition(start + Vector3(0, bottom - body->UnitBottom(), 0));
+        body->Reinitialize();
+        Hold({KeyCode::D}, 60);
+        EXPECT_EQ(body->UnitLeft() > static_cast<float>(wall.x), passes) << overlap;
+        body->transform()->SetPosition(start);
+        body->Reinitialize();
+    }
 }
 
 TEST_F(PlayerControllerTest, RollsAsFarWhateverTheFramesLast) {
