@@ -12,13 +12,19 @@
 
 CLASS(CtrlwiseInputAdapter, Component);
 
+bool CtrlwiseInputAdapter::HasFocus() const {
+    const Ref<qvControl> focused = qvGUIManager::ActiveControl();
+    return focused && focused->transform()->IsChildOf(transform());
+}
+
 void CtrlwiseInputAdapter::EachFrame() {
+    if (!HasFocus()) m_lastWithoutFocus = Time::UnscaledTime();
     const GameManager* manager = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     if ((manager && manager->IsLoadingLevel()) || !Overlays::Hears(OverlayPlace::Menu)) return;
     m_hasDelivered = SkipInputForRestOfFrame();
     DeliverActions(0);
-    const Ref<qvControl> focused = qvGUIManager::ActiveControl();
-    if (focused && focused->transform()->IsChildOf(transform()) && Input::WasKeyReleased(KeyCode::Return)) {
+    if (HasFocus() && Input::WasKeyReleased(KeyCode::Return)) {
+        const Ref<qvControl> focused = qvGUIManager::ActiveControl();
         focused->OnKeyUp(New<qvKeyEventArgs>(focused, KeyCode::Return, false, false, false));
         m_hasDelivered = true;
     }
@@ -58,13 +64,13 @@ void CtrlwiseInputAdapter::DeliverDevices() {
     }
 }
 
+// Whoever opens a menu while he walks means the game by the direction that he holds.
 void CtrlwiseInputAdapter::Deliver(const Pressable& control, bool repeats, KeyCode key) {
-    const bool isDown = repeats ? control.WasPressedRepeating() : control.WasPressed();
-    const Ref<qvControl> focused = qvGUIManager::ActiveControl();
-    if (m_hasDelivered || (!isDown && !control.WasReleased()) || !focused ||
-        !focused->transform()->IsChildOf(transform()))
-        return;
+    const bool isMeant = control.PressedDuration() < Time::UnscaledTime() - m_lastWithoutFocus;
+    const bool isDown = repeats && isMeant ? control.WasPressedRepeating() : control.WasPressed();
+    if (m_hasDelivered || (!isDown && !control.WasReleased()) || !HasFocus()) return;
     m_hasDelivered = true;
+    const Ref<qvControl> focused = qvGUIManager::ActiveControl();
     auto event = New<qvKeyEventArgs>(focused, key, false, false, false);
     isDown ? focused->OnKeyDown(event) : focused->OnKeyUp(event);
 }

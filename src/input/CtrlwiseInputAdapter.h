@@ -20,8 +20,10 @@ public:
 private:
     void DeliverActions(int playerId);
     void DeliverDevices();
+    bool HasFocus() const;
     void Deliver(const Pressable& control, bool repeats, KeyCode key);
 
     static inline int s_framesToSkip = 0;
     bool m_hasDelivered = false;
+    float m_lastWithoutFocus = 0;
 };

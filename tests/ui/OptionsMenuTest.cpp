@@ -69,6 +69,20 @@ protected:
 };
 }  // namespace
 
+TEST_F(OptionsMenuTest, PausesOnResumeThoughTheHeroIsWalking) {
+    InputFeed::Key(KeyCode::S, true);
+    RunFrames(60);
+    Press(KeyCode::Escape);
+    const qvControl* first = qvGUIManager::ActiveControl();
+    ASSERT_TRUE(first);
+    RunFrames(60);
+    EXPECT_EQ(qvGUIManager::ActiveControl(), first);
+    InputFeed::Key(KeyCode::S, false);
+    RunFrames();
+    Press(KeyCode::S);
+    EXPECT_NE(qvGUIManager::ActiveControl(), first);
+}
+
 TEST_F(OptionsMenuTest, RowsShowAndStoreValues) {
     struct {
         OptionTables::OptionType option;
