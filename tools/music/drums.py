@@ -220,7 +220,7 @@ BIG_DRUM = skin(52, 0.6, 1.25, 0.15, 500)
 FIELD_DRUM = skin(165, 0.3, 1.15, 0.35, 2400, 0.7, 0.8)
 
 # Kettledrums and a tabor, as long as the candles last.
-COURT = Kit(k=timpani, s=FIELD_DRUM, h=TAMBOURINE, c=cymbal(1.4, 4800, 3.4, 0.5))
+COURT = Kit(k=timpani, b=BIG_DRUM, s=FIELD_DRUM, h=TAMBOURINE, c=cymbal(1.4, 4800, 3.4, 0.5))
 # What stands on a table: shakers, a mill and a wooden board.
 TABLE = Kit(
     k=block(190, 0.16, 1.7, 0.5),
@@ -359,13 +359,14 @@ PRESS = Kit(
 # A tin drum and a rattle.
 NURSERY = Kit(
     k=skin(125, 0.22, 1.1, 0.3, 1600, 0.15),
+    b=BIG_DRUM,
     s=skin(290, 0.16, 1.05, 0.4, 3200, 0.5, 0.5),
     h=rattle(4500, 9000, 0.07, 3),
     x=rattle(3000, 8000, 0.14, 6),
     c=metal(((2093, 0.3), (3136, 0.2), (4186, 0.2)), 1.0, 0.05, 5000),
 )
 # For dancing in long coats.
-BALL = Kit(k=timpani, s=TAMBOURINE, h=TRIANGLE, c=cymbal(1.8, 4200, 2.6, 0.6))
+BALL = Kit(k=timpani, b=BIG_DRUM, s=TAMBOURINE, h=TRIANGLE, c=cymbal(1.8, 4200, 2.6, 0.6))
 # Two hands on the edge of the world.
 GIANT = Kit(
     k=together((TAIKO, 1), (BIG_DRUM, 1)),
@@ -407,6 +408,7 @@ CLUB = Kit(
 # Glasses that are cleared away, and chairs that are put up.
 LAST_ORDERS = Kit(
     k=together((kick, 1), (block(120, 0.18, 1.7, 0.6), 0.6)),
+    b=BIG_DRUM,
     h=metal(((2700, 0.2), (4480, 0.15), (7300, 0.1)), 0.1, 0.3, 7500),
     s=together((clap, 1), (snare, 0.5)),
     c=metal(((1980, 0.2), (3250, 0.2), (5170, 0.2), (7900, 0.1)), 1.2, 0.5, 7000),
@@ -414,6 +416,7 @@ LAST_ORDERS = Kit(
 # A typewriter, a stamp and the bell at the end of the line.
 DESK = Kit(
     k=block(150, 0.15, 1.8, 0.9),
+    b=BIG_DRUM,
     s=together((rattle(1500, 5200, 0.09, 2, 0.001), 1), (block(420, 0.08, 1.6, 0.6), 0.7)),
     h=together((block(1650, 0.035, 1.47, 0.5), 0.7), (rattle(3500, 8000, 0.03), 0.6)),
     w=together((block(1650, 0.04, 1.47, 0.5), 0.8), (rattle(3000, 8000, 0.03), 0.7)),
@@ -422,6 +425,7 @@ DESK = Kit(
 # Coins that are counted, and a ledger that is shut.
 COINS = Kit(
     k=together((block(98, 0.2, 1.9, 0.8), 1), (rattle(300, 1500, 0.12), 0.7)),
+    b=BIG_DRUM,
     s=metal(((3150, 0.16), (4870, 0.14), (6420, 0.1)), 0.3, 0.25, 6000),
     h=metal(((4400, 0.12), (6900, 0.08)), 0.12, 0.2, 7000),
     c=together(
