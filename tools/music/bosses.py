@@ -5,7 +5,7 @@ import collections
 from dataclasses import replace
 
 import drums
-from courses import ASKS, BREAKS_OFF, CALLS, CREEPS, FADES_TWICE, HALVES, HURRIES, STOPS, STRIKES, SWELLS
+from courses import ASKS, BREAKS_OFF, CALLS, CREEPS, FADES_TWICE, HALVES, HURRIES, STOPS, STRIKES, SWELLS, Course
 from forms import Band, Round, Solo, Theme, fight
 from instruments import (
     accordion,
@@ -93,6 +93,14 @@ LURKS = replace(
 # All at once he is awake; then he breathes.
 WAKES = replace(
     SWELLS, band="9975 2468 2468 9999", tune="9987 6789 6789 9999", bass="9976 5678 5678 9999"
+)
+# He gives his orders with all, then with nobody but his drummers.
+DRILLS = Course(
+    "9999 6... 7777 9999",
+    tune="9999 9999 8888 9999",
+    held="9999 .... 8888 9999",
+    bass="9999 66.. 7777 9999",
+    drums="9999 7777 6666 9999",
 )
 
 
@@ -1227,7 +1235,7 @@ boss(
 
 # --- The forge ---
 
-# The dragon: slow to get up, and then not slow.
+# The dragon: trombones as low as he is large, over hammers. He is slow to get up, and then not slow.
 boss(
     "boss_dragon",
     "E phrygian",
@@ -1286,7 +1294,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(5, -5, -1, 5, 0, 0.8),
+    timbre=Timbre(3, -2, -2, 0, 3, 0.8),
     room=1.6,
     breath=2.5,
     course=HALVES,
@@ -1303,7 +1311,7 @@ boss(
     ),
 )
 
-# The snake: its tune grows with it.
+# The snake: a shawm and a goblet drum, as charmers have them. Its tune grows with it, until it has its full length.
 boss(
     "boss_coils",
     "D phrygian",
@@ -1324,6 +1332,7 @@ boss(
         (round_bass, "11..11..11..3.2.|11..11..11..4.2.", "1111111111113322", "1--1--3--1--3-1-", -4),
         ("kx..xx..kx..sx..", "kxh.xxh.kxh.sxh.|kxh.xxh.kxh.sstu", "k..x..k..x..s.x.", -3),
         warmth=harmonium,
+        colour=("drums", "x..xx.x.", -8),
         kit=drums.GOBLET,
         counter=(
             clarinet,
@@ -1342,9 +1351,9 @@ boss(
     other_gait=AS_WRITTEN,
     rise="Gm Gm Bb Bb Cm Cm Eb Eb",
     breath=3,
-    timbre=Timbre(5, -5, 5, 5, 0, 1.1),
+    timbre=Timbre(3, 3, 5, -1, 0, 1.1),
     room=1.2,
-    course=CREEPS,
+    course=LURKS,
     form="A-BFD3",
     is_hard=True,
     solo=Solo(
@@ -1359,7 +1368,7 @@ boss(
     opens="abF",
 )
 
-# The pillbox: orders at a sickbed.
+# The pillbox: orders at a sickbed, from a small loudspeaker, always after the beat of a press that never stops.
 boss(
     "boss_ward",
     "D minor",
@@ -1413,11 +1422,11 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     breath=3,
-    timbre=Timbre(5, -5, -1, -0.5, 5, 0.5),
+    timbre=Timbre(2, 5, -5, -1, 0, 0.5),
     rise="Dm Dm Edim Edim F F A7 A7",
     room=0.7,
     form="AB-FD3",
-    course=HURRIES,
+    course=DRILLS,
     solo=Solo(
         glass,
         "Bb F/A Gm Dm/F Eb Bb/D Em7b5 A7",
@@ -1435,7 +1444,7 @@ boss(
     opens="abF",
 )
 
-# The night light: it was meant to help children sleep.
+# The night light: a music box, which rocks in threes. It was meant to help children sleep.
 boss(
     "boss_lullaby",
     "F major",
@@ -1470,6 +1479,7 @@ boss(
         warmth=choir,
         octave=1,
         answer_octave=-1,
+        bass_octave=-1,
         kit=drums.NURSERY,
         counter=(
             clarinet,
@@ -1487,7 +1497,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait="x----------- x-------x--- --x-----x--- --x-----x-x- x-------x-x-",
     breath=3,
-    timbre=Timbre(5, -3, -5, 5, 0, 1.2),
+    timbre=Timbre(1, -3, -2, 5, 0, 1.2),
     rise="Dm Dm Bb Bb Gm Gm Csus C7",
     room=2.0,
     course=FADES_TWICE,
@@ -1506,7 +1516,7 @@ boss(
 
 # --- The last boss: a waltz for the lamplighter on the game's own tune, a march for the giant, and what is left ---
 
-# May I have this dance?
+# May I have this dance? The game's own tune, by all the strings of a ball.
 boss(
     "dize_waltz",
     "F# minor",
@@ -1537,6 +1547,7 @@ boss(
         quiet="x...x.|x...xx",
         second_octave=-1,
         answer_octave=-1,
+        bass_octave=-1,
         kit=drums.BALL,
         counter=(
             clarinet,
@@ -1562,11 +1573,11 @@ boss(
     gait=AS_WRITTEN,
     other_gait="x----- x>------ x----- --x--- x---x- x-x-x- x>x-x---",
     beats=3,
-    timbre=Timbre(0.5, -5, 3, 5, 3.5, 0.6),
+    timbre=Timbre(1, 2, -5, 5, 2, 0.6),
     rise="Bm Bm C#m C#m D D E E Bm Bm Bm Bm C#7 C#7 C#7 C#7",
     room=2.0,
     form="AT-E",
-    course=SWELLS,
+    course=WAKES,
     is_hard=True,
     solo=Solo(
         piano,
@@ -1587,7 +1598,7 @@ boss(
     breath=3,
 )
 
-# Something large has both hands on the edge.
+# Something large has both hands on the edge: a choir and great drums, two heavy steps and a long one.
 boss(
     "dize_march",
     "F# minor",
@@ -1638,7 +1649,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     breath=3,
-    timbre=Timbre(3.5, -5, 3.5, -4.5, 5, 0.4),
+    timbre=Timbre(2, 0, 4, -2, 1, 0.4),
     rise="D D F#m F#m A A C#7 C#7",
     room=2.0,
     course=HALVES,
@@ -1700,7 +1711,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     breath=3,
-    timbre=Timbre(-0.5, 2.5, -5, 2, 5, 1.7),
+    timbre=Timbre(1, -4, -4, -1, 5, 1.7),
     rise="D E F#m A D E C#7 C#7",
     room=1.6,
     form="AJ-BE",
@@ -1720,7 +1731,7 @@ boss(
 
 # --- The rat, and whoever rises a second time ---
 
-# On tiptoe, with everything one owns.
+# On tiptoe, with everything one owns: a trumpet behind a hand creeps up by semitones, and scurries off.
 boss(
     "boss_rat",
     "A minor",
@@ -1756,6 +1767,7 @@ boss(
         ("k..h..h.......w.|k..h..h.....hhhh", "k.hh..hk....w.w.|k.hh..hk....ssss", "k.....h.s.......", -3),
         warmth=clarinet,
         second_octave=-1,
+        colour=("drums", "h.hhh.hh|h.hh.hh.", -9),
         kit=drums.TIPTOE,
         counter=(
             xylophone,
@@ -1772,7 +1784,7 @@ boss(
     other_gait=AS_WRITTEN,
     higher=2,
     breath=3,
-    timbre=Timbre(2.5, -5, 5, -2, 0, 0.8),
+    timbre=Timbre(1, -1, 0, -5, 1, 0.8),
     rise="Dm E7 Dm E7 F E7",
     room=0.9,
     course=STOPS,
@@ -1788,7 +1800,7 @@ boss(
     ),
 )
 
-# For those who rise a second time.
+# For those who rise a second time: a guitar that is too loud, and can't wait for the beat's end.
 boss(
     "boss_fury",
     "C minor",
@@ -1841,7 +1853,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     breath=3,
-    timbre=Timbre(5, -4, -5, 5, 0, 0.4),
+    timbre=Timbre(4, 4, 1, 3, 0, 0.4),
     rise="Cm Cm Db Db Fm Fm G7 G7",
     room=1.0,
     form="^A-A3E",
@@ -1860,7 +1872,7 @@ boss(
 
 # --- The heroes' pasts ---
 
-# Whoever has no tune of his own gets this one.
+# Whoever has no tune of his own gets this one: a horn, at a gallop.
 boss(
     "boss",
     "E minor",
@@ -1898,6 +1910,7 @@ boss(
         warmth=choir,
         octave=-1,
         answer_octave=-1,
+        bass_octave=-1,
         kit=drums.COURT,
         counter=(
             violin,
@@ -1916,7 +1929,7 @@ boss(
     other_gait=AS_WRITTEN,
     higher=2,
     breath=3,
-    timbre=Timbre(1.5, -5, -0.5, 3.5, 5, 0.4),
+    timbre=Timbre(0, 0, 0, 0, 0, 0.4),
     room=1.3,
     is_hard=True,
     solo=Solo(
@@ -1930,7 +1943,7 @@ boss(
     form="oAJ-E",
 )
 
-# It has never needed a light to find anybody.
+# It has never needed a light to find anybody: a cello far below, a semitone, and somebody's heart.
 boss(
     "boss_unlit",
     "E phrygian",
@@ -1967,6 +1980,7 @@ boss(
         ),
         warmth=monks,
         octave=-2,
+        colour=(glass, "4.......|........|3.......|........", -11),
         kit=drums.HEART,
         counter=(
             flute,
@@ -1984,7 +1998,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     rise="Am Am C C Dm Dm F F",
-    timbre=Timbre(5, -3.5, 5, -5, 5, 0.9),
+    timbre=Timbre(0, -5, 5, -5, 4, 0.9),
     room=2.2,
     course=FADES_TWICE,
     form="A-FG",
@@ -2030,6 +2044,8 @@ boss(
         ("k...s.k.h...s...|k...s.k.h.s.s.s.", "k...s.k.h.k.s.h.|k...s.k.hks.s.ss", "k.....h.s...h...", -3),
         warmth=organ,
         octave=-1,
+        bass_octave=-1,
+        colour=("drums", "h.hhh.hh", -8),
         kit=drums.CLUB,
         counter=(
             mute,
@@ -2052,11 +2068,11 @@ boss(
     other_gait=AS_WRITTEN,
     swing=0.33,
     breath=3,
-    timbre=Timbre(-5, 3.5, 4, 1.5, 0, 0.5),
+    timbre=Timbre(1, 5, -5, 1, 1, 0.5),
     room=0.8,
     form="AB-FT",
     period=12,
-    course=CALLS,
+    course=GREETS,
     is_hard=True,
     solo=Solo(
         piano,
@@ -2071,7 +2087,8 @@ boss(
     opens="abF",
 )
 
-# The last waltz has been played; this is what makes people leave. Each phrase is a bar too short.
+# The last waltz has been played; this is what makes people leave: an old piano that says three times what time it is.
+# Each phrase is a bar too short.
 boss(
     "boss_closing",
     "D minor",
@@ -2099,6 +2116,8 @@ boss(
         ),
         ("b...s...k.kks...|b...s...k.kkssss", "b.h.s.h.k.kks.h.|b.h.s.h.k.ssssss", "b...h...s.ss....", -3),
         warmth=accordion,
+        bass_octave=-1,
+        colour=("drums", "..h...hh", -9),
         kit=drums.LAST_ORDERS,
         counter=(
             clarinet,
@@ -2117,7 +2136,7 @@ boss(
     other_gait="x--------------- x-----x--------- ------x-----x--- x-x-x----------- ------x-x---x---",
     higher=2,
     breath=3,
-    timbre=Timbre(-1, -1.5, 5, -1, 5, 0.1),
+    timbre=Timbre(1, 2, 1, -3, 4, 0.1),
     rise="Gm C F Bb Gm A7 Gm A7",
     room=1.0,
     form="oB-AFD2",
@@ -2136,7 +2155,7 @@ boss(
     period=7,
 )
 
-# Dr. Vare's machine: whatever he says, it nods.
+# Dr. Vare's machine, with a voice that has learnt to speak, and a typewriter: whatever he says, it nods twice.
 boss(
     "boss_lecture",
     "G major",
@@ -2172,6 +2191,7 @@ boss(
         warmth=harmonium,
         octave=-1,
         answer_octave=-1,
+        bass_octave=-1,
         kit=drums.DESK,
         counter=(
             chip,
@@ -2189,7 +2209,7 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     breath=3,
-    timbre=Timbre(-5, -4.5, -0.5, 5, 5, 0.5),
+    timbre=Timbre(-3, 5, -3, 3, 0, 0.5),
     rise="Bm Em Am D Bm Em Am D7",
     room=0.6,
     form="A-JFG",
@@ -2207,7 +2227,7 @@ boss(
     journey=(2, 4, 5, 0),
 )
 
-# The debt collectors' ship: each line asks for a little more, and each bar for a fifth beat.
+# The debt collectors' ship: coins, and two knocks. Each line asks for a little more, and each bar for a fifth beat.
 boss(
     "boss_ledger",
     "F# minor",
@@ -2245,6 +2265,7 @@ boss(
         colour=("drums", "h.h.hh....", -9),
         warmth=harmonium,
         answer_octave=-1,
+        bass_octave=-1,
         kit=drums.COINS,
         counter=(
             cello,
@@ -2262,10 +2283,10 @@ boss(
     gait=AS_WRITTEN,
     other_gait=AS_WRITTEN,
     breath=3,
-    timbre=Timbre(3, -5, 5, -4.5, 5, 0.4),
+    timbre=Timbre(3, 1, 0, -5, 0, 0.4),
     rise="F#m F#m E E D D C#7 C#7",
     room=0.9,
-    course=CREEPS,
+    course=LURKS,
     form="A-A2FG",
     is_hard=True,
     opens="abFG",
@@ -2281,7 +2302,7 @@ boss(
     beats=5,
 )
 
-# The judge who sorts, and the furnace below him: everything in its place.
+# The judge who sorts, and the furnace below him: iron pipes, two by two, everything in its place.
 boss(
     "boss_sorter",
     "C minor",
@@ -2312,6 +2333,7 @@ boss(
         warmth=tuba,
         octave=-1,
         answer_octave=-1,
+        colour=("drums", "h..h..h.", -8),
         kit=drums.FURNACE,
         counter=(
             trombones,
@@ -2330,7 +2352,7 @@ boss(
     other_gait=AS_WRITTEN,
     higher=2,
     breath=3,
-    timbre=Timbre(5, -5, 5, 1.5, 0, 1),
+    timbre=Timbre(1, 2, -5, 2, 0, 1),
     rise="C7 Fm D7 G C7 Fm G7 G7",
     room=1.2,
     form="A-MFG",
