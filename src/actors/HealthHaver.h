@@ -222,12 +222,16 @@ private:
     void StartFlash(DamageCategory damageCategory, PixelCollider* hitPixelCollider);
     Routine FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider> hitPixelCollider);
     void PlayHurtSounds(DamageCategory damageCategory) const;
+    void SoundBlow(float dealt);
+    void CryAtTimes();
     void FindMaterialsToFlash(PixelCollider* hitPixelCollider);
     void ShowFlash(float strength);
     void RestoreColors();
     Routine BeIncorporeal();
 
     static inline int s_hitBarkLimiter = 0;
+    static constexpr int kPainToCry = 3;
+    int m_pain = 1;  // by the blows since he last cried
 
     bool m_isFlashing = false;
     bool m_isIncorporeal = false;

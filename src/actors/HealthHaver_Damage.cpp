@@ -46,15 +46,18 @@ float WeakenedBy(int revivals, float dealt) {
     return limits.empty() ? dealt : Mathf::Clamp(dealt, 0.0f, limits[0]);
 }
 
-// Each blow is heard, by what he is made of: he cries far less often. Those of quick guns and rays are as much softer.
-void SoundBlow(HealthHaver& struck, float dealt, DamageCategory damageCategory) {
-    constexpr float kMiddle = 11.3f, kSoftest = 0.42f, kLoudest = 0.97f;
-    const bool isBlow = damageCategory == DamageCategory::Normal || damageCategory == DamageCategory::Collision;
-    if (struck.isPlayerCharacter || !isBlow) return;
-    const float volume = Mathf::Clamp(std::sqrt(dealt / kMiddle), kSoftest, kLoudest);
-    HeldSound::Begin(&struck, "Play_ENM_struck_01", nullptr, volume);
+bool IsBlow(DamageCategory category) {
+    return category == DamageCategory::Normal || category == DamageCategory::Collision;
 }
 }  // namespace
+
+// Each blow is heard, by what he is made of: he cries far less often. Those of quick guns and rays are as much softer.
+void HealthHaver::SoundBlow(float dealt) {
+    constexpr float kMiddle = 11.3f, kSoftest = 0.42f, kLoudest = 0.97f, kHeavy = 20;
+    const float volume = Mathf::Clamp(std::sqrt(dealt / kMiddle), kSoftest, kLoudest);
+    HeldSound::Begin(this, "Play_ENM_struck_01", nullptr, volume);
+    m_pain += dealt >= kHeavy ? kPainToCry : 1;
+}
 
 void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSource& source, CoreDamageTypes damageTypes,
                               DamageCategory damageCategory, bool ignoreInvulnerabilityFrames,
@@ -78,7 +81,7 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSourc
     if (!isPlayerCharacter) ReportToPlayers(taken, dealt, source);
 
     StartFlash(damageCategory, hitPixelCollider);
-    SoundBlow(*this, dealt, damageCategory);
+    if (!isPlayerCharacter && IsBlow(damageCategory)) SoundBlow(dealt);
     lastIncurredDamageSource = source.Name();
     lastIncurredDamageDirection = direction;
     if (shakesCameraOnDamage && GameManager::HasInstance())
@@ -92,7 +95,7 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSourc
         DieOfHit(direction);
     else
         TriggerInvulnerabilityPeriod();
-    if (damageCategory == DamageCategory::Normal || damageCategory == DamageCategory::Collision) StopTimeFor(dealt);
+    if (IsBlow(damageCategory)) StopTimeFor(dealt);
 }
 
 bool HealthHaver::IsHitRefused(float damage, bool ignoreInvulnerabilityFrames,

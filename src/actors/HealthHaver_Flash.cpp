@@ -15,6 +15,7 @@
 constexpr float kFlashTime = 0.04f;     // in which the white fades
 constexpr float kFlashDowntime = 0.2f;  // until the next flash may begin
 constexpr float kBrightArea = 40;       // whose picture is larger flashes less, in square units
+constexpr float kCryTime = 0.1f;        // from a blow, which is heard first, to his cry
 constexpr float kBlinkTime = 0.12f;     // half a blink of an incorporeal player
 
 void HealthHaver::RegisterBodySprite(spkBaseSprite* sprite, bool flashIndependentlyOnDamage, int flashPixelCollider) {
@@ -46,7 +47,14 @@ void HealthHaver::PlayHurtSounds(DamageCategory damageCategory) const {
     bool isHeard = isPlayerCharacter || damageCategory != DamageCategory::DamageOverTime;
     if (isHeard || s_hitBarkLimiter % 2 == 0) Audio::Post("Play_CHR_general_hurt_01", gameObject());
     ++s_hitBarkLimiter;
-    if (isHeard) Audio::Post("Play_ENM_hurt", gameObject());
+    if (isPlayerCharacter) Audio::Post("Play_ENM_hurt", gameObject());
+}
+
+// Each blow is heard by itself, so he cries at every third one, and at each that is heavy.
+void HealthHaver::CryAtTimes() {
+    if (isPlayerCharacter || IsDead() || m_pain < kPainToCry) return;
+    m_pain = 0;
+    Audio::Post("Play_ENM_hurt", gameObject());
 }
 
 // Of a body in several pieces, each of which can be hit, only that piece.
@@ -132,7 +140,9 @@ Routine HealthHaver::FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider
     });
     if (!self) co_return;
     RestoreColors();
-    co_await Seconds(kFlashDowntime);
+    co_await Seconds(kCryTime - kFlashTime);
+    if (self) CryAtTimes();
+    co_await Seconds(kFlashTime + kFlashDowntime - kCryTime);
     if (self) m_isFlashing = false;
 }
 

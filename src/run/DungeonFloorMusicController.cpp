@@ -12,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunData.h"
 #include "run/RunFloor.h"
 #include "run/WhoPlays.h"
 
@@ -224,8 +225,17 @@ void DungeonFloorMusicController::NotifyCurrentRoomEnemiesCleared() { m_cooldown
 
 // --- Bosses and scenes take over ---
 
+// One gets to know a boss by his first bars, and need not hear them again each time in a run.
+static void BeginWithFirstBars(const std::string& musicEvent, const GameObject* source) {
+    std::vector<std::string>& heard = GameManager::Instance()->RunData->ThemesHeard;
+    if (std::ranges::count(heard, musicEvent) > 0) return;
+    heard.push_back(musicEvent);
+    Audio::Rewind(musicEvent, source);
+}
+
 void DungeonFloorMusicController::Override(const std::string& musicEvent, GameObject* source) {
     StopWaiting();
+    BeginWithFirstBars(musicEvent, source);
     Audio::Post("Stop_MUS_All", gameObject());
     Audio::Post(musicEvent, source);
     m_overrideMusic = true;

@@ -3,4 +3,4 @@
 CLASS(MidGameStaticShopData, Object, MainShopkeepStealChance, MainShopkeepItemsStolen, EmptyFutureShops,
       HasDroppedSerDeziza);
 
-CLASS(RunData, Object, SpawnAngryToadie, HollwinInjectionRunCounts);
+CLASS(RunData, Object, SpawnAngryToadie, HollwinInjectionRunCounts, ThemesHeard);

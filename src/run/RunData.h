@@ -6,6 +6,7 @@ class RunData : public Object {
 public:
     bool SpawnAngryToadie = false;
     std::vector<int> HollwinInjectionRunCounts;  // how often each rule that replaces enemies was applied
+    std::vector<std::string> ThemesHeard;        // of bosses, from their first bars
 };
 
 // What the shops of a run remember.

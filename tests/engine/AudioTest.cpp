@@ -514,6 +514,20 @@ Events:
     EXPECT_LOUDNESS(0.6f, Loudness(5));
 }
 
+TEST(AudioTest, MusicOpensLoudAndStepsBackUntilThePause) {
+    AddEvents(R"(
+Events:
+  - {Name: Play_Band, Bus: MUS, Loop: true, Fanfare: 2, Sounds: [long]}
+  - {Name: Play_Volley, Hushes: 0.9, Volume: 0, Sounds: [long]}
+)");
+    Audio::Post("Play_Band", nullptr);
+    EXPECT_LOUDNESS(2, Loudness(6 * 60));
+    EXPECT_LOUDNESS(1, Loudness(6 * 60));
+    Audio::Post("Play_Volley", nullptr);
+    for (int i = 0; i < 3; ++i) EXPECT_LOUDNESS(0.72f, Loudness(20));
+    EXPECT_LOUDNESS(1, Loudness(65));
+}
+
 TEST(AudioTest, WhatIsNearSurroundsTheListener) {
     AddEvents("Events: [{Name: Play_Call, Sounds: [whistle]}]");
     GameObject::Create("Ear")->AddComponent<AudioListener>();

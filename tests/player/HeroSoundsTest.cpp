@@ -207,11 +207,16 @@ TEST(HeroSoundsTest, NobodyElseSoundsLikeHim) {
         auto* enemy = GameObject::Instantiate(OrvikResources::Load(name));
         RunFrames();
         auto* health = enemy->GetComponent<HealthHaver>();
+        health->SetHealthMaximum(100, {}, true);
         const auto hit = [&](float damage) {
-            return HeardDuring([&] { health->ApplyDamage(damage, {1, 0}, "Hero"); }, 6);
+            return HeardDuring([&] { health->ApplyDamage(damage, {1, 0}, "Hero"); }, 50);
         };
-        EXPECT_EQ(hit(1), (std::set<std::string>{"Play_ENM_hurt", "Play_ENM_struck_01"}));
-        EXPECT_EQ(hit(1), std::set<std::string>{"Play_ENM_struck_01"});  // each blow, but not each time a cry
+        // Each blow, and a cry at every third one and at heavy ones.
+        const std::set<std::string> blow{"Play_ENM_struck_01"}, cry{"Play_ENM_hurt", "Play_ENM_struck_01"};
+        EXPECT_EQ(hit(1), blow);
+        EXPECT_EQ(hit(1), cry);
+        EXPECT_EQ(hit(1), blow);
+        EXPECT_EQ(hit(30), cry);
         EXPECT_EQ(hit(1000), (std::set<std::string>{"Play_ENM_death", "Play_ENM_struck_01"}));
     }
 }

@@ -14,6 +14,7 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunData.h"
 
 using State = DungeonFloorMusicController::DungeonMusicState;
 
@@ -68,7 +69,7 @@ TEST(FloorMusicTest, FollowsTheRooms) {
 
 class BossMusicTest : public Arena {};
 
-TEST_F(BossMusicTest, BeginsWithAnotherPartEachTimeAndGoesToItsEndWhenHeIsHalfBeaten) {
+TEST_F(BossMusicTest, BeginsWithItsFirstBarsOnceInARunAndGoesToItsEndWhenHeIsHalfBeaten) {
     constexpr int kPhrase = 10 * kRate;
     std::vector<int16_t> values;
     for (int16_t loudness : {2000, 4000, 8000}) values.insert(values.end(), kPhrase, loudness);
@@ -90,7 +91,8 @@ TEST_F(BossMusicTest, BeginsWithAnotherPartEachTimeAndGoesToItsEndWhenHeIsHalfBe
         return Audio::FrameSound().back();
     };
     std::vector<float> heard;
-    for (int fight = 0; fight < 2; ++fight) {
+    for (int fight = 0; fight < 3; ++fight) {
+        if (fight == 2) GameManager::Instance()->RunData = New<RunData>();
         boss->FullHeal();
         GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Test", boss->gameObject());
         heard.push_back(loudness());
@@ -102,7 +104,8 @@ TEST_F(BossMusicTest, BeginsWithAnotherPartEachTimeAndGoesToItsEndWhenHeIsHalfBe
         Audio::StopAll();
         RunFrames(60);
     }
-    EXPECT_NEAR(std::max(heard[0], heard[1]), 2 * std::min(heard[0], heard[1]), 0.001f);
+    EXPECT_NEAR(heard[1], 2 * heard[0], 0.001f);
+    EXPECT_NEAR(heard[2], heard[0], 0.001f);
 }
 
 TEST_F(BossMusicTest, VictoryWaitsUntilNothingMoreComesOfHim) {

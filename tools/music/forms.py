@@ -134,9 +134,11 @@ def ends(letters):
 
 
 def openings(theme, letters):
-    """The phrases with which it may begin: whole tunes first."""
+    """The phrases with which it may begin: bar 1 of the tune, by which one gets to know a boss; then others, whole tunes first."""
+    tune = next(letters.index(letter) for letter in "ATDF" if letter in letters)
     whole = [i for i, letter in enumerate(letters) if letter in theme.opens]
-    return (*whole, *(i + 1 for i, letter in enumerate(letters) if letter.lower() in theme.opens))
+    halves = [i + 1 for i, letter in enumerate(letters) if letter.lower() in theme.opens]
+    return tuple(dict.fromkeys((tune, *whole, *halves)))
 
 
 def fight(theme):

@@ -154,8 +154,8 @@ void ChooseOpening(Playing& playing) {
     constexpr int kMany = 60;
     AudioClip* clip = playing.Clip();
     if (!clip || playing.Event()->Bus != AudioBus::MUS) return;
-    clip->LastOpening = clip->LastOpening < 0 ? Random::Save().Next(0, kMany) : clip->LastOpening + 1;
-    playing.SetOpening(clip->LastOpening);
+    clip->LastOpening = clip->LastOpening ? *clip->LastOpening + 1 : Random::Save().Next(0, kMany);
+    playing.SetOpening(*clip->LastOpening);
 }
 
 bool IsMeant(const std::string& name, const std::vector<std::string>& patterns) {
@@ -286,9 +286,15 @@ void ApplyLasting() {
 // What players must hear, the nearer the more.
 void HushOthers() {
     float volume = 1;
-    for (const Playing& playing : s_playing)
-        if (playing.Sounds() && !playing.IsStopping()) volume = std::min(volume, playing.Hushes());
+    bool isUrgent = false;
+    for (const Playing& playing : s_playing) {
+        if (!playing.Sounds() || playing.IsStopping()) continue;
+        const float left = playing.Hushes();
+        volume = std::min(volume, left);
+        isUrgent |= left < 1;
+    }
     s_mix.SetHush(volume);
+    s_mix.SetIsUrgent(isUrgent);
 }
 
 void EndFinished() {
@@ -354,6 +360,12 @@ uint32_t Audio::Post(std::string_view eventName, GameObject* object,
         return 0;
     }
     return Begin(*event, eventName, object, nullptr, 1, std::move(whenEnded));
+}
+
+void Audio::Rewind(std::string_view eventName, const GameObject* object) {
+    if (const AudioEvent* event = s_events.Find(AudioEventIndex::Lower(eventName), object))
+        for (AudioClip* clip : event->Sounds)
+            if (clip) clip->LastOpening = -1;
 }
 
 bool Audio::IsPlaying(uint32_t playingId) {

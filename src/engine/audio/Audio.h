@@ -23,6 +23,8 @@ struct Audio {
     // first time, a warning. Without an object it is heard everywhere.
     static uint32_t Post(std::string_view eventName, GameObject* object,
                          std::function<void(uint32_t playingId)> whenEnded = {});
+    // Music begins with another of its openings each time. Next time it is the first one.
+    static void Rewind(std::string_view eventName, const GameObject* object);
     static bool IsPlaying(uint32_t playingId);
     static void StopAll();
     // Frees what was unpacked for playing; events that are posted again unpack it again.

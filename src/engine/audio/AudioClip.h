@@ -15,9 +15,9 @@ public:
     // Forgets what was unpacked.
     void PackAgain();
 
-    // Of music: the sound that last began it, and with which of its openings.
+    // Of music: the sound that last began it, and with which of its openings, if it was ever heard.
     uint32_t LastBegun = 0;
-    int LastOpening = -1;
+    std::optional<int> LastOpening;
 
 private:
     std::shared_ptr<AudioSamples> m_samples;

@@ -55,6 +55,7 @@ public:
     // Music goes over to its full end, in step, once this parameter is above 0.
     std::string EndParameter;
     float FadeIn = 0;
+    float Fanfare = 1;  // of music: its first bars are so much louder
     // Begins only when nothing makes room for a moment any more, so that its opening is heard.
     bool WaitsForRoom = false;
     // Of more than this many at once, the oldest ends.

@@ -45,12 +45,19 @@ void AudioMix::SetHeld(std::span<const AudioBusChange> changes) {
 }
 
 void AudioMix::SetHush(float volume) {
-    constexpr float kDown = 0.06f, kBack = 0.5f;
+    constexpr float kDown = 0.03f, kBack = 0.5f;
     if (volume != m_hush.aim) m_hush.Begin(volume, volume < m_hush.value ? kDown : kBack);
+}
+
+void AudioMix::SetIsUrgent(bool isUrgent) {
+    constexpr float kBehind = 0.72f, kDown = 0.06f, kBack = 0.4f;
+    const float volume = isUrgent ? kBehind : 1;
+    if (volume != m_musicStep.aim) m_musicStep.Begin(volume, isUrgent ? kDown : kBack);
 }
 
 void AudioMix::Advance(float seconds) {
     m_hush.Advance(seconds);
+    m_musicStep.Advance(seconds);
     for (Bus& bus : m_buses) {
         bus.volume.Advance(seconds);
         bus.pitch.Advance(seconds);
@@ -100,10 +107,11 @@ Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& p
     const bool givesWay = event.Bus == AudioBus::SFX && event.Hushes == 1 && event.Priority < kUrgent;
     if (const float yields = givesWay ? std::max(event.Yields, kLeast) : event.Yields; yields > 0)
         gain *= std::pow(m_hush.value, yields);
+    if (event.Bus == AudioBus::MUS) gain *= m_musicStep.value;
     float side = 0;
     if (const std::optional<Vector3> way = WayTo(event, place)) {
-        constexpr float kScreenHalf = 15;
-        side = Mathf::Clamp(way->x / kScreenHalf, -1.0f, 1.0f) * (m_rule == AudioPanningRule::HEADPHONES ? 0.5f : 0.8f);
+        constexpr float kAside = 10;  // two thirds of the way to the edge of the screen
+        side = Mathf::Clamp(way->x / kAside, -1.0f, 1.0f) * (m_rule == AudioPanningRule::HEADPHONES ? 0.6f : 1.0f);
     }
     // Equally loud wherever it is.
     float angle = (side + 1) * Mathf::PI / 4;

@@ -17,6 +17,8 @@ public:
     void SetHeld(std::span<const AudioBusChange> changes);
     // How loud those are that yield.
     void SetHush(float volume);
+    // Music steps back from all of them, and comes back in their pauses.
+    void SetIsUrgent(bool isUrgent);
     void Advance(float seconds);
 
     void SetParameter(std::string_view name, float value) { m_parameters[std::string(name)] = value; }
@@ -44,7 +46,7 @@ private:
         float roomBack = 0;
     };
     std::array<Bus, 3> m_buses;
-    Ramp m_hush;
+    Ramp m_hush, m_musicStep;
     std::map<std::string, float> m_parameters;  // that events follow
     AudioPanningRule m_rule = AudioPanningRule::SPEAKERS;
 };

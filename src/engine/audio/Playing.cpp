@@ -59,10 +59,15 @@ static float VolumeOf(int shots) {
     return std::pow(10.0f, std::min(kDoubled * std::log2(static_cast<float>(shots)), kMost) / 20);
 }
 
+float Playing::Fanfare() const {
+    constexpr float kBars = 7, kBack = 4;  // seconds
+    return Mathf::Lerp(m_event->Fanfare, 1, Mathf::Clamp01((m_seconds - kBars) / kBack));
+}
+
 float Playing::Hushes() const {
-    constexpr float kNoNews = 0.3f;
+    constexpr float kNoNews = 0.3f, kNewsSeconds = 0.7f;
     if (m_event->Hushes == 1) return 1;
-    const float matters = StandsForShots() ? kNoNews : 1;
+    const float matters = StandsForShots() || m_seconds > kNewsSeconds ? kNoNews : 1;
     return Mathf::Lerp(1, m_event->Hushes, matters * AudioMix::Nearness(*m_event, m_place));
 }
 
@@ -98,7 +103,8 @@ void Playing::AddVoices(std::vector<Voice>& voices, const AudioMix& mix) {
     if (!m_source) m_source = m_clip->NewSource();
     // One that was recorded for both ears isn't shared out between them once more.
     const float whole = m_source->channels == 2 ? std::numbers::sqrt2_v<float> : 1;
-    const Vector2 gains = mix.Gains(*m_event, m_place) * (m_volume * VolumeOf(m_shots) * m_fade * m_presence * whole);
+    const float own = m_volume * VolumeOf(m_shots) * Fanfare();
+    const Vector2 gains = mix.Gains(*m_event, m_place) * (own * m_fade * m_presence * whole);
     voices.push_back({m_voiceId, m_source, m_event->Loop, speed, gains.x, gains.y, m_opening, m_inStepWith, m_isEnd,
                       m_width, m_event->Bus == AudioBus::SFX && m_place});
 }

@@ -65,6 +65,7 @@ public:
 private:
     bool StandsStill() const { return m_isStill && m_presence == 0; }
     void EndSoon();
+    float Fanfare() const;
 
     uint32_t m_voiceId;
     uint32_t m_inStepWith = 0;
