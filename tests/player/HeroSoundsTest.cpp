@@ -3,6 +3,7 @@
 #include <set>
 
 #include "../TestMain.h"
+#include "../combat/Arena.h"
 #include "actors/AIActor.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
@@ -207,17 +208,24 @@ TEST(HeroSoundsTest, NobodyElseSoundsLikeHim) {
         auto* enemy = GameObject::Instantiate(OrvikResources::Load(name));
         RunFrames();
         auto* health = enemy->GetComponent<HealthHaver>();
-        health->SetHealthMaximum(100, {}, true);
         const auto hit = [&](float damage) {
-            return HeardDuring([&] { health->ApplyDamage(damage, {1, 0}, "Hero"); }, 50);
+            return HeardDuring([&] { health->ApplyDamage(damage, {1, 0}, "Hero"); }, 6);
         };
-        // Each blow, and a cry at every third one and at heavy ones.
-        const std::set<std::string> blow{"Play_ENM_struck_01"}, cry{"Play_ENM_hurt", "Play_ENM_struck_01"};
-        EXPECT_EQ(hit(1), blow);
-        EXPECT_EQ(hit(1), cry);
-        EXPECT_EQ(hit(1), blow);
-        EXPECT_EQ(hit(30), cry);
+        EXPECT_EQ(hit(1), std::set<std::string>{"Play_ENM_struck_01"});
         EXPECT_EQ(hit(1000), (std::set<std::string>{"Play_ENM_death", "Play_ENM_struck_01"}));
+    }
+}
+
+class EnemyCryTest : public Arena {};
+
+TEST_F(EnemyCryTest, ComesAtEveryThirdBlowAndAtHeavyOnes) {
+    GameManager::AttemptSoundEngineInitialization();
+    HealthHaver* health = MakeEnemy({3, 0})->healthHaver();
+    health->SetHealthMaximum(100);
+    for (const auto& [damage, cries] : {std::pair(1.0f, false), {1, true}, {1, false}, {30, true}, {1, false}}) {
+        const auto heard = HeardDuring([&] { health->ApplyDamage(damage, {1, 0}, "Hero"); }, 60);
+        EXPECT_TRUE(heard.contains("Play_ENM_struck_01"));
+        EXPECT_EQ(heard.contains("Play_ENM_hurt"), cries) << damage;
     }
 }
 

@@ -52,7 +52,7 @@ AIMS = [
     (r"Play_UI_heart_low_(first_)?01", -18.5, 1),
     (r"Play_UI_heart_low_02", -23.5, 1),
     # His enemies. Bosses stand out among his own shots, which yield to theirs.
-    (r"Play_ENM_shot_01", -22, 1),
+    (r"Play_ENM_shot_01", -21, 1),
     (
         r"Play_WPN_king_shot_01|Play_BOSS_(snake_ember|pillbox_tablet|tank_turret|unlit_spit|zarod_gun|Vivodi_Uzi)_01",
         -22,
@@ -92,9 +92,9 @@ AIMS = [
     (r"Play_ENV_clock_shot_01", -13.5, 1),
     (r"Play_ENV_clock_(flight|spin)_01", -24, 1.5),
     (r"Play_ENV_tunnel_break_01", -17, 1),
-    (r"Play_BOSS_burst_01", -21, 0.6),
+    (r"Play_BOSS_burst_01", -22.5, 0.6),
     (r"Play_BOSS_tell_\w+_01", -17, 1),
-    (r"Play_BOSS_roar_01", -18, 1),
+    (r"Play_BOSS_roar_01", -15, 1),
     (r"Play_(ANM_king_(slam|fall)|ANM_Gull_Descend|BOSS_(cyborg_drop|skull_pound)|ENM_statue_stomp|OBJ_boulder_crash)_01", -18, 1),
     (r"Play_(OBJ_nuke_blast|ENV_final_shot|UI_boss_intro)_01", -16, 1.5),
     (r"Play_BOSS_(general_death|queenship_explode|helicopter_death|dizeB_explode)_01", -16, 1.5),

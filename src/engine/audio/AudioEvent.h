@@ -69,7 +69,7 @@ public:
     // When there are too many sounds altogether, those of the lowest priority end first.
     int Priority = 50;
     // While it sounds, whatever yields has only this volume, so that players hear what they must. What says little
-    // yields wholly, 1, what is only less important by a part. Effects yield by 0.18 at least, but
+    // yields wholly, 1, what is only less important by a part. Effects yield by 0.22 at least, but
     // for those that hush others or have a Priority from 80.
     float Hushes = 1;
     float Yields = 0;

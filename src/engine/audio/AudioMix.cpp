@@ -102,7 +102,7 @@ Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& p
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
     float gain = event.Volume * bus.level * bus.option * bus.volume.value * bus.room.value * Nearness(event, place);
     // Effects that tell nobody anything urgent give way a little, whatever they are.
-    constexpr float kLeast = 0.18f;
+    constexpr float kLeast = 0.22f;
     constexpr int kUrgent = 80;
     const bool givesWay = event.Bus == AudioBus::SFX && event.Hushes == 1 && event.Priority < kUrgent;
     if (const float yields = givesWay ? std::max(event.Yields, kLeast) : event.Yields; yields > 0)
