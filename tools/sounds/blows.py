@@ -1,6 +1,6 @@
 """What the hero hits: a smack that all blows have in common, so that one knows that one hits, and behind it what the other one is
 made of. Short, since there are many, and with their strength where neither guns nor the band have theirs."""
-from effects import HARD, burst, click, effect, rubble, shards, short_lived, shreds, thump
+from effects import HARD, burst, click, died_away, effect, resounding, rubble, shards, short_lived, shreds, thump
 from synth import bandpass, fade, glide, highpass, length, level, mix, noise, pulse, soft_end, tone
 from tells import MATERIALS
 
@@ -16,7 +16,7 @@ PITCHES = {
     "machine": 1500,
     "wood": 780,
     "stone": 1150,
-    "glass": 2700,
+    "glass": 1850,
     "bone": 1900,
     "slime": 640,
     "ghost": 1000,
@@ -57,9 +57,9 @@ def blow(name, function, hz):
             (level(smack(chance)), 0.8, SILENT),
             (short_lived(body) if name in HARD else body, 0.6, SILENT + 0.002),
             (torn, 0.6, SILENT + 0.001),
-            (thump(0.07, 280, 110), 0.1, SILENT),
+            (thump(0.1, 280, 100), 0.17, SILENT),
         )
-        return soft_end(whole[: length(LONGEST)], 0.05)
+        return soft_end(died_away(resounding(whole, name), 0.07, 16000, 2800)[: length(LONGEST)], 0.05)
 
     make.__name__ = f"blow_{name}"
     effect(variants=5, loud=-20)(make)

@@ -34,6 +34,35 @@ EFFECTS = {}
 HARD = ("metal", "bell", "stove", "machine", "wood", "stone", "glass", "clay", "bone")
 
 
+# Where a body of each sounds with all that its owner does (Hz), and how long: from 0, as cushions, to 1, as bells.
+BODIES = {
+    "beast": ((420, 1000), 0.75),
+    "bell": ((660, 1320, 2640), 0.985),
+    "bone": ((950, 1900), 0.93),
+    "clay": ((560, 1500), 0.93),
+    "cloth": ((330, 2400), 0.3),
+    "feathers": ((1100, 3000), 0.4),
+    "ghost": ((500, 1250), 0.96),
+    "glass": ((1850, 5200), 0.98),
+    "machine": ((750, 1500, 3000), 0.85),
+    "metal": ((620, 1650, 4300), 0.975),
+    "paper": ((1800, 4200), 0.3),
+    "powder": ((2300, 6000), 0.6),
+    "slime": ((300, 640), 0.9),
+    "stone": ((240, 1150), 0.8),
+    "stove": ((520, 1050, 3400), 0.95),
+    "wax": ((430, 900), 0.7),
+    "wood": ((390, 780), 0.92),
+}
+
+
+def resounding(sound, material, strength=0.8):
+    """By which one knows of what somebody is made, whatever he does."""
+    places, long = BODIES[material]
+    body = mix(*[(level(bandpass(sound, hz, long)), 0.8**i) for i, hz in enumerate(places)])
+    return mix((level(sound), 1.0), (level(body), strength))
+
+
 def effect(variants=1, peak=0.8, loud=None, hard=False):
     """With loud, the loudest 400 ms are so loud (LUFS), whatever the peak. What is hard, struck, fired or burst, has a crack
     and air above it: as much as it has below, or so many dB less than the whole in its first 50 ms."""
@@ -73,6 +102,13 @@ def thump(seconds, start, end):
     return fade(tone(seconds, glide(seconds, start, end)), 0.002)
 
 
+def rough(chance, seconds, start, end, wildness=0.35):
+    """A blow on what isn't a drum: it has a pitch, but no tone, since that staggers all the time."""
+    steps = lowpass(noise(seconds, chance.random()), 0.8 * start)
+    strongest = max(map(abs, steps))
+    return fade(tone(seconds, [hz * (1 + wildness * way / strongest) for hz, way in zip(glide(seconds, start, end), steps)]), 0.001)
+
+
 def click(chance, hz=3000, seconds=0.02):
     return fade(bandpass(noise(seconds, chance.random()), hz * chance.uniform(0.95, 1.05), 0.7), 0.0005)
 
@@ -98,25 +134,44 @@ def bar(hz, seconds, seed=0):
     )
 
 
+def small_bell(name, decay, ratio, depth, seed=0):
+    return mix(
+        (fade(modulated(decay * 1.6, note(name), ratio, depth, decay / 4), 0.002), 0.25), (bar(note(name), decay * 1.3, seed), 0.5)
+    )
+
+
 def chime(names, spacing, decay=0.5, ratio=3.5, depth=1.2):
     """Bells one after the other."""
     return mix(
         *[
-            (
-                mix(
-                    (fade(modulated(decay * 1.6, note(name), ratio, depth, decay / 4), 0.002), 0.25),
-                    (bar(note(name), decay * 1.3, i), 0.5),
-                ),
-                1 - 0.06 * (len(names) - 1 - i),
-                i * spacing,
-            )
+            (small_bell(name, decay, ratio, depth, i), 1 - 0.06 * (len(names) - 1 - i), i * spacing)
             for i, name in enumerate(names)
+        ]
+    )
+
+
+def given(names, spacing, decay=0.5):
+    """What one gets says so at once: two bells are struck together with all their weight, and the others follow, ever softer."""
+    places = [0, 0, *(spacing * i for i in range(1, len(names) - 1))]
+    return mix(
+        *[
+            (small_bell(name, decay if at else 0.6 * decay, 2, 1, i), 0.52 * 0.82 ** (i - 2) if at else 1, at)
+            for i, (name, at) in enumerate(zip(names, places))
         ]
     )
 
 
 def blip(names, spacing, seconds=0.09, shape="triangle"):
     return mix(*[(fade(tone(seconds, note(name), shape), 0.003), 0.6, i * spacing) for i, name in enumerate(names)])
+
+
+def creak(chance, seconds, slow, quick, hz):
+    """Something sticks and slips, ever quicker, and each time the wood answers."""
+    slips, at = [], 0.0
+    while at < seconds:
+        slips.append((fade(bandpass(noise(0.025, chance.random()), hz * chance.uniform(0.93, 1.07), 0.85), 0.0005), chance.uniform(0.6, 1), at))
+        at += chance.uniform(0.85, 1.15) / (slow * (quick / slow) ** (at / seconds))
+    return level(mix(*slips))
 
 
 def shards(chance, count, seconds, low, high):
@@ -172,16 +227,22 @@ def fired(chance, shot, size=1.0, tail=0.32):
     blast = lowpass(noise(0.36 * size, chance.random()), glide(0.36 * size, 2500 * pitch, 420 * pitch), 0.25)
     body = mix(
         (fade(blast, 0.001, 0.02 * size), 1.0),
-        (fade(tone(0.2 * size, glide(0.2 * size, 900 * pitch, 380 * pitch), "triangle"), 0.001, 0.01), 0.3),
-        (thump(0.2 * size, 400 * pitch, 110), 0.6),
+        (rough(chance, 0.16 * size, 1100 * pitch, 480 * pitch, 0.7), 0.45),
+        (rough(chance, 0.2 * size, 400 * pitch, 110, 0.5), 0.7),
     )
     whole = mix((level(body), 0.8), (level(shot), 0.5), (push(0.1 * size**0.5), 0.13 * size**2))
     return answered(drive(whole, 1.4), chance, 0.2 * size, tail)
 
 
+def died_away(sound, seconds=0.22, open=14000, muffled=2600):
+    """In any room what is high is gone first (Hz)."""
+    way = glide(seconds, open, muffled)
+    return lowpass(sound, way + [muffled] * max(0, len(sound) - len(way)))
+
+
 def answered(shot, chance, amount=0.15, tail=0.3):
-    """With what the nearest walls give back; the room of the floor adds the others."""
-    walls = lowpass(highpass(noise(tail + 0.3, chance.random()), 350), glide(tail + 0.3, 2400, 500))
+    """With what the nearest walls give back, their boards too; the room of the floor adds the others."""
+    walls = lowpass(highpass(noise(tail + 0.3, chance.random()), 90), glide(tail + 0.3, 2400, 300))
     return mix((level(shot), 1.0), (level(fade(walls, 0.015)), amount, chance.uniform(0.028, 0.04)))
 
 
@@ -208,12 +269,13 @@ def shotgun(chance):
 
 @effect(variants=6, peak=0.65, hard=MILD_GUN)
 def rocket_launch(chance):
+    """It is thrown out, and burns its way, stroke by stroke."""
     return drive(
         mix(
-            (whoosh(0.55, chance, 400, 3500), 1.6),
-            (burst(0.1, chance, 3000, 500), 1.5),
-            (burst(0.4, chance, 2500, 200), 0.6),
-            (push(0.14), 0.25),
+            (burst(0.1, chance, 3600, 500), 1.6),
+            (rough(chance, 0.25, 260, 90), 0.7),
+            (died_away(pulse(burst(0.55, chance, 2600, 300, resonance=0.4), 41, 0.5)), 0.8),
+            (push(0.2), 0.35),
         ),
         1.6,
     )
@@ -221,9 +283,11 @@ def rocket_launch(chance):
 
 @effect(variants=6, hard=MILD_GUN)
 def laser(chance):
-    start, seconds = chance.uniform(1500, 2300), chance.uniform(0.15, 0.25)
-    beam = tone(seconds, glide(seconds, start, start / chance.uniform(1.8, 3.2), start / 7), "pulse")
-    return room(lowpass(fade(beam, 0.002), chance.uniform(3500, 6000)), 0.6, 0.2, 0.12)
+    """A capacitor empties itself: it jolts, and light sings through the air."""
+    start, seconds = 1900 * chance.uniform(0.94, 1.06), 0.2
+    beam = fade(lowpass(tone(seconds, glide(seconds, start, start / 2.5, start / 7), "pulse"), 4800), 0.002)
+    jolt = mix((rough(chance, 0.15, 420, 120, 0.4), 0.9), (push(0.12), 0.3), (burst(0.05, chance, 4000, 900), 0.6))
+    return answered(mix((level(beam), 0.8), (level(jolt), 0.7)), chance)
 
 
 @effect(variants=6, hard=MILD_GUN)
@@ -232,21 +296,25 @@ def arrow(chance):
     release = mix(
         (fade(string(0.24, hz, chance.random()), 0.001), 0.9),
         (fade(string(0.2, 4 * hz, chance.random()), 0.001), 0.5),
-        (whoosh(0.16, chance, 1200, 4500), 0.8),
-        (burst(0.1, chance, 2400, 500, resonance=0.3), 0.5),
+        (whoosh(0.11, chance, 800, 2000, 0.3), 0.35),
+        (burst(0.1, chance, 2400, 500, resonance=0.3), 0.6),
+        (rough(chance, 0.16, 330, 120, 0.4), 0.4),
     )
     return answered(release, chance)
 
 
 @effect(variants=6, hard=MILD_GUN)
 def magic_shot(chance):
-    start = note(chance.choice(["d5", "e5", "g5"])) * chance.uniform(0.98, 1.02)
-    ring = modulated(0.3, start, chance.choice([1.5, 2.01, 3.02]), chance.uniform(1.5, 3), 0.06)
+    """A spell is spoken: it bursts like a bubble of glass, and what is left of it climbs away."""
+    start = note("e5") * chance.uniform(0.97, 1.03)
+    ring = modulated(0.3, start, 2.01, chance.uniform(1.8, 2.6), 0.06)
     return answered(
         mix(
             (level(mix((click(chance, 2500), 0.6), (burst(0.13, chance, 2300, 450, resonance=0.3), 0.8))), 0.5),
             (fade(ring, 0.003), 0.7),
-            (fade(tone(0.2, glide(0.2, start * 2, start * chance.uniform(2.3, 3.5))), 0.01), 0.25),
+            (fade(tone(0.2, glide(0.2, start * 2, start * 2.9)), 0.01), 0.25),
+            (rough(chance, 0.16, 390, 130, 0.4), 0.45),
+            (push(0.12), 0.14),
         ),
         chance,
     )
@@ -262,8 +330,8 @@ def fireball(chance):
                 (thump(0.2, 260 * pitch, 90), 0.5),
                 (push(0.14), 0.3),
                 (burst(0.1, chance, 2600, 400), 0.9),
-                (burst(0.5, chance, 3200, 180, resonance=0.3), 0.9),
-                (whoosh(0.45, chance, 500, 2600), 0.8),
+                (burst(0.5, chance, 2600, 160, resonance=0.3), 0.9),
+                (whoosh(0.35, chance, 350, 1100), 0.5),
             ),
             1.8,
         ),
@@ -279,8 +347,9 @@ def blade(chance):
     pitch = chance.uniform(0.94, 1.06)
     return room(
         mix(
-            (whoosh(0.17, chance, 700 * pitch, 5200 * pitch), 1.6),
-            (click(chance, 2400 * pitch, 0.03), 0.5),
+            (burst(0.03, chance, 5200 * pitch, 1500), 0.7),
+            (whoosh(0.15, chance, 600 * pitch, 2900 * pitch, 0.6), 1.3),
+            (click(chance, 2400 * pitch, 0.03), 0.7),
             (fade(modulated(0.3, 1900 * pitch, 2.76, 1.2, 0.07), 0.001), 0.3),
         ),
         0.6,
@@ -410,11 +479,12 @@ def hit_metal(chance):
 
 @effect(variants=8, loud=-30)
 def casing(chance):
-    """A little brass that hops, and now and then rolls."""
-    hz, at, parts = chance.uniform(3100, 4600), 0.0, []
+    """A little brass that hops, and now and then rolls: warm below, a glint above, and little between, where it would prick."""
+    hz, at, parts = chance.uniform(1250, 1750), 0.0, []
     for hop in range(chance.randint(2, 4)):
-        ring = fade(modulated(0.1, hz * chance.uniform(0.97, 1.03), chance.choice([1.47, 1.62]), 0.7, 0.02), 0.0005)
-        parts += [(ring, 0.6 * 0.5**hop, at), (click(chance, 5200, 0.008), 0.4 * 0.6**hop, at)]
+        hopping = hz * chance.uniform(0.97, 1.03)
+        ring = mix((fade(tone(0.08, hopping), 0.0005), 0.6), (fade(tone(0.06, 4.3 * hopping), 0.0005), 0.35), (fade(tone(0.04, 0.47 * hopping), 0.0005), 0.3))
+        parts += [(ring, 0.6 * 0.5**hop, at), (click(chance, 6500, 0.008), 0.25 * 0.6**hop, at)]
         at += chance.uniform(0.07, 0.12) * 0.7**hop
     return mix(*parts)
 
@@ -432,7 +502,8 @@ def hit_stone(chance):
 @effect(variants=5, hard=True)
 def hit_wood(chance):
     hz = 330 * chance.uniform(0.9, 1.1)
-    return mix((fade(tone(0.07, hz), 0.001), 0.8), (fade(tone(0.05, hz * 2.3), 0.001), 0.4), (click(chance, 1800), 0.7))
+    grain = mix(*[(fade(tone(0.07 / ratio**0.5, hz * ratio), 0.0008), gain) for ratio, gain in ((1, 0.4), (2.3, 0.35), (3.62, 0.25), (5.1, 0.12))])
+    return mix((grain, 1.0), (rough(chance, 0.05, 1.1 * hz, 0.7 * hz, 0.6), 0.5), (click(chance, 1800), 0.8))
 
 
 def crack(chance, hz=7000):
@@ -476,16 +547,17 @@ def blown(chance, seconds, depth):
     stones = fade(rubble(chance, round(30 * seconds), seconds, 300, 1900), decay=2 * seconds)
     dust = highpass(lowpass(noise(1.4 * seconds, chance.random()), glide(1.4 * seconds, 6500, 2200)), 900)
     further = cracks(chance, round(3 + 2.4 * depth), 0.4 * seconds, pitch**0.5)
+    blow = mix((level(crack(chance, 9000)), 1.0), (rough(chance, 0.045, 420, 170), 0.9))
     whole = mix(
-        (level(crack(chance, 9000)), 1.0),
-        (chest(0.45 * depth**0.5), 0.34, BREATH),
-        (level(further), 0.68, BREATH + 0.02),
+        (level(blow), 1.0),
+        (chest(0.6 * depth**0.5), 0.27, BREATH),
+        (level(further), 0.6, BREATH + 0.02),
         (level(fire), 0.12, BREATH),
-        (level(rumble), 0.17, 0.3 * BREATH),
+        (level(rumble), 0.24, 0.3 * BREATH),
         (level(stones), 0.12, 0.3 * seconds),
-        (level(fade(dust, 0.12)), 0.05, 2 * BREATH),
+        (level(fade(dust, 0.12)), 0.03, 2 * BREATH),
     )
-    return room(whole, 1 + 0.3 * depth, 0.22, 0.4 * seconds)
+    return died_away(room(whole, 1 + 0.3 * depth, 0.22, 0.4 * seconds), 0.4 * seconds, 16000, 1500)
 
 
 @effect(variants=4, loud=-16, hard=BLAST)
@@ -503,18 +575,28 @@ def explosion_big(chance):
     return blown(chance, 2.4, 1.4)
 
 
-@effect(peak=0.9, hard=True)
+def driven_off(chance, seconds, start, end):
+    """A wave of air that runs away on all sides: it gets duller, and the ground throws it back ever later, which one hears as a sweep."""
+    air = lowpass(noise(seconds, chance.random()), glide(seconds, start, end), 0.6)
+    late = glide(seconds, 0.00018, 0.0042)  # seconds
+    swept = []
+    for i, value in enumerate(air):
+        back = i - late[min(i, len(late) - 1)] * RATE
+        whole = int(back)
+        thrown = air[whole] + (air[whole + 1] - air[whole]) * (back - whole) if back >= 0 else 0
+        swept.append(value + 0.85 * thrown)
+    return level(swept)
+
+
+@effect(variants=4, peak=0.9, loud=-14, hard=BLAST)
 def blank(chance):
-    """All air is pushed away at once; what it leaves behind rings."""
-    push = mix(
-        (burst(0.16, chance, 9000, 900, resonance=0.2), 1.2),
-        (click(chance, 2200, 0.02), 0.8),
-        (thump(0.7, 260, 30), 1.2),
-        (burst(0.8, chance, 3400, 200, resonance=0.3), 1.1),
-        (whoosh(0.9, chance, 250, 2600, 0.4), 0.8),
-        (fade(tone(0.8, glide(0.8, 1300, 650)), 0.01), 0.15),
-    )
-    return room(drive(push, 1.6), 1.5, 0.45, 0.7)
+    """It cracks, and after a breath all air is driven off, which one feels; then some of it falls back."""
+    pitch = chance.uniform(0.85, 1.18)
+    blow = mix((level(crack(chance, 10000)), 1.0), (thump(0.07, 520 * pitch, 170), 0.6))
+    wave = fade(driven_off(chance, 1.0, 5200 * pitch, 230), 0.03, 0.3)
+    whole = mix((level(blow), 1.0), (chest(0.7), 0.3, BREATH), (wave, 0.43, BREATH))
+    falls_back = mix((level(whoosh(0.35, chance, 180, 700 * pitch, 0.4)), 0.8), (rough(chance, 0.2, 150, 70), 0.8, 0.16))
+    return room(mix((whole, 1.0), (level(falls_back), 0.14, 0.5)), 1.5, 0.25, 0.5)
 
 
 @effect(variants=4)
@@ -573,32 +655,46 @@ def step(chance, seconds, start, end, knock, resonance=0.1):
     )
 
 
+def trodden(chance, heel, sole):
+    """The heel, and then the rest of the foot, which rolls and rubs a little."""
+    at = chance.uniform(0.048, 0.07)
+    rub = bandpass(noise(0.05, chance.random(), 7000), glide(0.05, sole, 0.7 * sole), 0.3)
+    return mix((level(heel), 1.0), (lowpass(level(faster(heel, chance.uniform(1, 4))), 1.5 * sole), chance.uniform(0.3, 0.5), at), (level(fade(rub, 0.012)), 0.13, at - 0.02))
+
+
 @effect(variants=8, peak=0.45)
 def step_stone(chance):
-    return mix((step(chance, 0.05, 2800, 700, 180), 1.0), (click(chance, 2200, 0.012), 0.35))
+    heel = mix((step(chance, 0.05, 2800, 700, 180), 0.8), (rough(chance, 0.03, 900 * chance.uniform(0.85, 1.2), 500), 0.5), (click(chance, 2200, 0.012), 0.4))
+    return trodden(chance, heel, 1700)
 
 
 @effect(variants=4, peak=0.45)
 def step_water(chance):
     drop = 500 * chance.uniform(0.8, 1.3)
     return mix(
-        (whoosh(0.14, chance, 900, 3200, 0.2), 1.2), (fade(tone(0.08, glide(0.08, drop, drop * 2.2)), 0.01), 0.3, 0.04)
+        (burst(0.05, chance, 1900, 500, resonance=0.3), 0.7),
+        (whoosh(0.14, chance, 700, 2300, 0.2), 1.2),
+        (fade(tone(0.08, glide(0.08, drop, drop * 2.2)), 0.01), 0.3, 0.04),
     )
 
 
-@effect(variants=6, peak=0.4)
+@effect(variants=8, peak=0.4)
 def step_carpet(chance):
-    return step(chance, 0.07, 700, 200, 100)
+    """Felt over boards."""
+    boards = rough(chance, 0.05, 340 * chance.uniform(0.85, 1.2), 190)
+    return trodden(chance, mix((step(chance, 0.07, 1100, 250, 110), 1.0), (boards, 0.5)), 900)
 
 
 @effect(variants=5, peak=0.4)
 def step_ice(chance):
-    return mix((step(chance, 0.05, 5500, 2500, 240), 0.8), (shards(chance, 3, 0.05, 2500, 5000), 0.35))
+    return trodden(chance, mix((step(chance, 0.05, 4200, 1500, 240), 0.8), (shards(chance, 3, 0.05, 1700, 3600), 0.35)), 2600)
 
 
 @effect(variants=5, peak=0.4)
 def step_grass(chance):
-    return mix((whoosh(0.1, chance, 1800, 5000, 0.1), 1.0), (step(chance, 0.05, 900, 300, 90), 0.6))
+    """Blades that bend, each a little later than the one before."""
+    blades = [(burst(0.02, chance, chance.uniform(1800, 3600), 900), chance.uniform(0.2, 0.6), 0.09 * chance.random()) for _ in range(9)]
+    return mix((step(chance, 0.05, 900, 300, 90), 0.7), *blades)
 
 
 @effect(variants=5, peak=0.45)
@@ -655,10 +751,15 @@ def rip(chance, seconds, height):
 
 @effect()
 def hero_death(chance):
-    fall = mix(
-        (lowpass(fade(tone(1.1, glide(1.1, 440, 392, 110), "pulse"), 0.01), 1800), 0.5), (thump(0.9, 140, 35), 0.8)
-    )
-    return room(fall, 1.4, 0.4, 0.7)
+    """What has held him up gives way string by string, and he sinks."""
+    strings = [
+        (fade(lowpass(tone(seconds, glide(seconds, hz, hz, 0.97 * hz, 0.3 * hz), "saw"), glide(seconds, 3200, 260), 0.3), 0.004, 0.12), 0.32, at)
+        for hz, seconds, at in ((440, 0.7, 0), (523, 0.85, 0.05), (330, 1.0, 0.11), (222, 1.2, 0.02), (219, 1.2, 0))
+    ]
+    blow = mix((burst(0.07, chance, 5200, 700), 0.9), (rough(chance, 0.35, 300, 60), 1.0))
+    breath = whoosh(0.7, chance, 350, 1500, 0.3)
+    falls = mix((rough(chance, 0.2, 170, 60), 0.8), (burst(0.12, chance, 1300, 250), 0.5))
+    return room(mix((level(blow), 1.0), (level(mix(*strings)), 0.6), (breath, 0.4, 0.1), (falls, 0.6, 0.62)), 1.4, 0.35, 0.7)
 
 
 @effect()
@@ -685,19 +786,20 @@ def pocket(chance):
 
 @effect(variants=5, loud=-24)
 def gun_change(chance):
-    """Leather lets go of it, and a hand closes around the grip."""
+    """A hand closes around the grip, leather lets go of it, and it lies in the other hand."""
     return mix(
-        (whoosh(0.09, chance, 900, 3200, 0.2), 1.2),
-        (click(chance, 3400, 0.015), 0.5, 0.05),
-        (burst(0.04, chance, 1600, 500), 0.8, 0.085),
-        (thump(0.07, 260, 150), 0.6, 0.085),
+        (burst(0.035, chance, 2300, 600), 1.0),
+        (rough(chance, 0.06, 330, 170), 0.7),
+        (whoosh(0.1, chance, 800, 2200, 0.2), 0.8, 0.01),
+        (click(chance, 2600, 0.015), 0.5, 0.075),
+        (burst(0.03, chance, 1600, 500), 0.4, 0.085),
     )
 
 
 @effect(variants=3, loud=-24)
 def item_refuse(chance):
     """Two dull knocks, the second one lower: nothing comes of it."""
-    knocks = [mix((thump(0.09, hz, 0.7 * hz), 1.0), (click(chance, 800, 0.02), 0.5)) for hz in (330, 250)]
+    knocks = [mix((rough(chance, 0.09, hz, 0.7 * hz), 1.0), (click(chance, 3.2 * hz, 0.02), 0.7)) for hz in (330, 250)]
     return mix((knocks[0], 1.0), (knocks[1], 0.9, 0.1))
 
 
@@ -706,8 +808,8 @@ def item_refuse(chance):
 
 def coin(chance):
     """A thin disc that lands among others: two tones close together, two far away, and the edge that scrapes."""
-    hz = chance.choice([1720, 1930, 2170, 2290]) * chance.uniform(0.98, 1.02)
-    partials = ((1, 0.5), (1.017, 0.3), (1.47, 0.4), (2.09, 0.2), (2.56, 0.12))
+    hz = chance.choice([1290, 1450, 1630, 1720]) * chance.uniform(0.98, 1.02)
+    partials = ((1, 0.6), (1.017, 0.35), (1.47, 0.25), (2.09, 0.1), (4.1, 0.12))
     return mix(
         *[(fade(tone(0.26 / ratio, hz * ratio), 0.001), strength) for ratio, strength in partials],
         (click(chance, 2200, 0.012), 0.6),
@@ -783,16 +885,16 @@ def heart_low(chance):
 
 @effect(variants=3, peak=0.7)
 def heart(chance):
-    """Two warm beats below bells."""
-    beats = [(thump(0.12, 230, 130), 0.7, at) for at in (0, 0.13)]
-    swell = whoosh(0.4, chance, 350, 1300, 0.2)
-    return room(mix((chime(["f5", "a5", "c6", "f6"], 0.07, 0.5, ratio=2, depth=0.8), 1.0), *beats, (swell, 0.35)), 1.0, 0.3, 0.35)
+    """Two warm beats below bells, of which the first one is all that a fight leaves."""
+    beats = mix((thump(0.12, 260, 130), 0.8), (burst(0.04, chance, 1900, 500), 0.4), (thump(0.12, 220, 110), 0.45, 0.14))
+    return room(mix((beats, 1.0), (given(["f5", "c6", "a5", "f6"], 0.08), 1.0)), 1.0, 0.2, 0.35)
 
 
 @effect(variants=3, peak=0.7)
 def item_get(chance):
-    """Cloth, a hand that closes, and bells."""
-    return room(mix((pocket(chance), 0.45), (chime(["d5", "f#5", "a5"], 0.08, 0.45, ratio=2, depth=1), 1.0, 0.03)), 1.0, 0.3, 0.3)
+    """A hand that closes, and bells."""
+    grip = mix((burst(0.04, chance, 2600, 700), 0.8), (click(chance, 1600, 0.02), 0.6), (thump(0.07, 290, 140), 0.5))
+    return room(mix((level(grip), 0.55), (given(["d5", "a5", "f#5", "d6"], 0.075, 0.45), 1.0)), 1.0, 0.2, 0.3)
 
 
 @effect(peak=0.75)
@@ -813,13 +915,13 @@ def weapon_get(chance):
     """A hand closes around it at once, it rings, and it is cocked."""
     return room(
         mix(
-            (burst(0.05, chance, 3200, 700), 0.8),
-            (click(chance, 1900, 0.03), 0.8),
-            (thump(0.1, 270, 110), 0.6),
-            (chime(["a4", "e5", "a5"], 0.07, 0.5, ratio=2), 1.0, 0.015),
-            (click(chance, 2600, 0.03), 0.5, 0.15),
-            (click(chance, 1500, 0.05), 0.8, 0.24),
-            (thump(0.06, 240, 110), 0.4, 0.24),
+            (burst(0.05, chance, 3200, 700), 1.0),
+            (click(chance, 1900, 0.03), 1.0),
+            (thump(0.1, 270, 110), 0.7),
+            (given(["a4", "e5", "a5"], 0.09), 0.9),
+            (click(chance, 2600, 0.03), 0.4, 0.15),
+            (click(chance, 1500, 0.05), 0.6, 0.24),
+            (thump(0.06, 240, 110), 0.3, 0.24),
         ),
         0.9,
         0.25,
@@ -858,13 +960,15 @@ def power_up(chance):
 
 @effect(variants=3)
 def chest_open(chance):
-    creak = lowpass(tone(0.35, glide(0.35, 95, 170, 130), "saw"), 1300, 0.5)
+    """The latch springs, its lid creaks and falls back, and something in it gleams."""
+    latch = mix((click(chance, 1300, 0.04), 1.0), (faster(hit_metal(chance), -5), 0.5), (rough(chance, 0.08, 330, 150), 0.7))
     return room(
         mix(
-            (click(chance, 1200, 0.05), 1.0),
-            (fade(pulse(creak, 27, 0.8), 0.05), 0.5, 0.06),
-            (thump(0.15, 130, 60), 0.9, 0.4),
-            (shards(chance, 14, 0.5, 2000, 4200), 0.3, 0.42),
+            (level(latch), 1.0),
+            (creak(chance, 0.3, 35, 85, 760), 0.4, 0.07),
+            (hit_wood(chance), 0.45, 0.39),
+            (rough(chance, 0.15, 170, 70), 0.5, 0.39),
+            (shards(chance, 14, 0.5, 1500, 3300), 0.22, 0.4),
         ),
         1.0,
         0.3,
@@ -906,9 +1010,12 @@ def lock_break(chance):
 def door_open(chance):
     return room(
         mix(
-            (click(chance, 1100, 0.05), 0.8),
-            (burst(0.25, chance, 900, 250), 0.6, 0.03),
-            (thump(0.16, 110, 55), 0.9, 0.12),
+            (click(chance, 1300, 0.04), 1.0),
+            (burst(0.05, chance, 2100, 500), 0.8),
+            (rough(chance, 0.12, 260, 120), 0.7),
+            (burst(0.22, chance, 900, 250), 0.4, 0.03),
+            (rough(chance, 0.14, 150, 80), 0.6, 0.13),
+            (click(chance, 800, 0.03), 0.3, 0.13),
         ),
         1.1,
         0.3,
@@ -982,7 +1089,7 @@ def clothes(chance):
 @effect(variants=3)
 def switch(chance):
     return mix(
-        (click(chance, 900, 0.06), 1.0), (thump(0.1, 170, 80), 0.8, 0.03), (click(chance, 1900, 0.03), 0.4, 0.09)
+        (click(chance, 1500, 0.02), 0.8), (click(chance, 900, 0.06), 0.7), (rough(chance, 0.08, 260, 110), 0.8, 0.01), (click(chance, 1900, 0.03), 0.5, 0.07)
     )
 
 
@@ -1021,7 +1128,9 @@ def pot_break(chance):
 
 @effect(variants=4, hard=True)
 def glass_break(chance):
-    return mix((burst(0.05, chance, 12000, 4000), 0.5), (shards(chance, 34, 0.45, 2600, 7500), 0.8))
+    """A pane: it bursts, and its pieces fall on each other, most of them large."""
+    pieces = [(shards(chance, 9, 0.12, low, 2 * low), 0.8 - 0.15 * i, 0.09 * i * chance.uniform(0.8, 1.2)) for i, low in enumerate((1500, 1900, 2300, 2700))]
+    return mix((burst(0.05, chance, 6000, 1500), 0.7), (rough(chance, 0.06, 900, 500), 0.4), *pieces)
 
 
 @effect(variants=4, hard=True)
@@ -1034,7 +1143,7 @@ def rock_break(chance):
 @effect(variants=3)
 def crystal(chance):
     return room(
-        mix((chime(["g#6", "d#7", "b6"], 0.04, 0.5, 2.4), 0.6), (shards(chance, 24, 0.5, 3000, 7000), 0.6)),
+        mix((chime(["g#5", "d#6", "b5"], 0.04, 0.5, 2.4), 0.6), (shards(chance, 24, 0.5, 1900, 4300), 0.5)),
         1.0,
         0.35,
         0.4,
@@ -1095,8 +1204,10 @@ def bell(chance):
 
 @effect(variants=6, peak=0.6)
 def tick(chance):
+    """A tooth of brass falls on the next one, in a case of wood."""
     hz = 1250 * chance.uniform(0.94, 1.06)
-    return mix((fade(tone(0.04, hz), 0.001), 0.7), (click(chance, 2700, 0.015), chance.uniform(0.45, 0.75)))
+    tooth = mix(*[(fade(tone(0.05 / ratio**0.5, hz * ratio), 0.0005), gain) for ratio, gain in ((1, 0.5), (1.59, 0.35), (2.74, 0.3))])
+    return mix((tooth, 0.8), (click(chance, 2700, 0.015), chance.uniform(0.7, 1)), (rough(chance, 0.035, 0.33 * hz, 0.25 * hz), 0.4, 0.002))
 
 
 @effect()
@@ -1155,15 +1266,23 @@ def bubbles(chance):
 
 @effect(variants=5, hard=True)
 def cork(chance):
-    return mix((fade(tone(0.09, glide(0.09, 300, 900)), 0.002), 1.0), (click(chance, 1500, 0.03), 0.5))
+    """It is out of the bottle, whose neck answers, and some air follows."""
+    neck = 420 * chance.uniform(0.9, 1.12)
+    return mix(
+        (click(chance, 1700, 0.025), 0.9),
+        (fade(tone(0.08, glide(0.08, 0.7 * neck, 2 * neck)), 0.0015), 0.55),
+        (rough(chance, 0.06, 2.1 * neck, 2.8 * neck, 0.6), 0.45),
+        (burst(0.08, chance, 2900, 700, resonance=0.3), 0.4, 0.008),
+    )
 
 
 @effect(hard=True)
 def hook(chance):
     return mix(
-        (whoosh(0.25, chance, 1200, 4200), 1.0),
-        (hit_metal(chance), 0.7, 0.16),
-        (pulse(hit_metal(chance), 40), 0.4, 0.22),
+        (click(chance, 1500, 0.03), 0.8),
+        (whoosh(0.2, chance, 800, 2400, 0.4), 0.8),
+        (hit_metal(chance), 0.8, 0.13),
+        (pulse(hit_metal(chance), 40), 0.4, 0.19),
     )
 
 
@@ -1379,12 +1498,12 @@ def acid_loop(chance):
 # Enemies.
 
 
-@effect(variants=3, loud=-24)
+@effect(variants=5, loud=-24)
 def enemy_shot(chance):
-    """Soft, so that one hears one's own gun above it."""
-    start = 950 * chance.uniform(0.85, 1.15)
-    puff = mix((tone(0.12, glide(0.12, start, start * 0.6), "triangle"), 0.8), (whoosh(0.12, chance, 500, 1300), 0.6))
-    return lowpass(fade(puff, 0.012), 1600)
+    """A dart leaves a pipe in the wall. Soft, so that one hears one's own gun above it."""
+    hz = 620 * chance.uniform(0.85, 1.18)
+    pipe = bandpass(noise(0.11, chance.random()), glide(0.11, 1.25 * hz, hz), 0.85)
+    return mix((level(fade(pipe, 0.003, 0.015)), 1.0), (rough(chance, 0.05, hz, 0.6 * hz), 0.5), (lowpass(click(chance, 1900, 0.012), 2600), 0.5))
 
 
 def knock(chance, hz=1400):
@@ -1416,13 +1535,14 @@ def enemy_death(chance):
 def felled(chance, end, piece):
     """Somebody drops with all his weight, and the last small pieces of him hop away."""
     weight = mix(
-        (fade(tone(0.26, glide(0.26, 370 * chance.uniform(0.9, 1.1), 75)), 0.002, 0.06), 0.85),
-        (fade(lowpass(noise(0.22, chance.random()), glide(0.22, 1700, 350)), 0.001, 0.03), 1.0),
+        (rough(chance, 0.2, 390 * chance.uniform(0.9, 1.1), 95, 0.6), 0.75),
+        (fade(lowpass(noise(0.2, chance.random()), glide(0.2, 2300, 380), 0.2), 0.001, 0.025), 1.0),
+        (rough(chance, 0.09, 900 * chance.uniform(0.9, 1.1), 420, 0.6), 0.5),
     )
-    hops, at = [], chance.uniform(0.2, 0.25)
+    hops, at = [], chance.uniform(0.12, 0.15)
     for hop in range(3):
-        hops.append((level(piece(chance)), 0.42 * 0.6**hop, at))
-        at += chance.uniform(0.09, 0.13) * 0.75**hop
+        hops.append((level(piece(chance)), 0.36 * 0.5**hop, at))
+        at += chance.uniform(0.07, 0.1) * 0.8**hop
     return mix((level(weight), 0.5), (level(end), 0.75), *hops)
 
 
@@ -1442,7 +1562,7 @@ def enemy_made_of(name, hurt, death):
     for kind, function, loud, hard in (("hurt", hit, -23, True), ("death", end, -17.3, END)):
 
         def make(chance, function=function):
-            return function(chance)
+            return resounding(function(chance), name)
 
         make.__name__ = f"enemy_{kind}_{name}"
         effect(variants=5, loud=loud, hard=name in HARD and hard)(make)
@@ -1451,7 +1571,7 @@ def enemy_made_of(name, hurt, death):
 enemy_made_of("metal", hit_metal, lambda chance: mix((gate_slam(chance), 0.5), *[(hit_metal(chance), 0.5, 0.06 * i) for i in range(4)]))
 enemy_made_of("wood", hit_wood, lambda chance: wood_break(chance))
 enemy_made_of("stone", hit_stone, lambda chance: rock_break(chance))
-enemy_made_of("glass", lambda chance: shards(chance, 6, 0.1, 1800, 4500), lambda chance: glass_break(chance))
+enemy_made_of("glass", lambda chance: mix((shards(chance, 6, 0.1, 1200, 1950), 1.0), (shards(chance, 4, 0.06, 5200, 7500), 0.5)), lambda chance: glass_break(chance))
 enemy_made_of("clay", lambda chance: shards(chance, 5, 0.08, 900, 2200), lambda chance: pot_break(chance))
 enemy_made_of("bone", lambda chance: step_bone(chance), lambda chance: mix(*[(step_bone(chance), 0.8, 0.05 * i) for i in range(6)]))
 enemy_made_of("cloth", lambda chance: burst(0.1, chance, 3000, 900), lambda chance: mix((whoosh(0.35, chance, 900, 3500, 0.1), 1.2), (burst(0.15, chance, 4000, 800), 0.6)))
@@ -1602,11 +1722,16 @@ def munch(chance):
     return mix(*[(burst(0.06, chance, 3000, 500, resonance=0.4), 0.8, 0.11 * i) for i in range(3)])
 
 
-@effect(variants=5, peak=0.6)
+@effect(variants=7, peak=0.6)
 def hoot(chance):
-    pitch, seconds = chance.uniform(300, 520), chance.uniform(0.08, 0.15)
-    bend = glide(seconds, pitch * chance.uniform(0.7, 1), pitch, pitch * chance.uniform(0.65, 1.1))
-    return lowpass(fade(tone(seconds, bend, "triangle"), 0.012, decay=seconds / 2), chance.uniform(1100, 2200))
+    """A word of somebody with a beak: he has a throat, some breath, and says something else each time."""
+    pitch, seconds = chance.uniform(290, 470), chance.uniform(0.08, 0.14)
+    bend = glide(seconds, pitch * chance.uniform(0.75, 1.1), pitch, pitch * chance.uniform(0.65, 1.15))
+    throat = mix((tone(seconds, bend, "reed"), 1.0), (tone(seconds, [1.007 * hz for hz in bend], "triangle"), 0.6))
+    breath = bandpass(noise(seconds, chance.random()), [2 * hz for hz in bend], 0.7)
+    vowel, bright = chance.choice(((480, 900), (560, 1200), (420, 1500), (650, 1100)))
+    said = mix((level(bandpass(throat, vowel, 0.6)), 1.0), (level(bandpass(throat, bright, 0.7)), chance.uniform(0.35, 0.6)), (level(breath), 0.16))
+    return lowpass(fade(said, 0.007, 0.35 * seconds, decay=0.65 * seconds), 2600)
 
 
 # Menus.
@@ -1676,7 +1801,9 @@ def ui_unpause(chance):
 
 @effect(variants=4, peak=0.45)
 def ui_page(chance):
-    return mix((whoosh(0.2, chance, 1500, 4500, 0.1), 1.0), (click(chance, 1500, 0.02), 0.3, 0.17))
+    """It is taken by its corner, bends, and lies down."""
+    bend = [(burst(0.018, chance, chance.uniform(1500, 2800), 700), 0.25 + 0.35 * math.sin(math.pi * i / 9), 0.012 + 0.014 * i * chance.uniform(0.9, 1.1)) for i in range(9)]
+    return mix((click(chance, 1700, 0.015), 0.6), *bend, (whoosh(0.16, chance, 700, 1900, 0.1), 0.7), (burst(0.04, chance, 1500, 400), 0.5, 0.15))
 
 
 @effect(peak=0.55)
@@ -1734,78 +1861,3 @@ def cleared(chance):
 @effect(variants=2, peak=0.5)
 def ready(chance):
     return mix((latch(chance), 0.4), (chime(["e6", "b6"], 0.06, 0.3, 2), 1.0, 0.02))
-
-
-# Guns with voices of their own: what they sound like, and by how many semitones changed. Each begins with a kick, so
-# that the shot is heard when it is fired; all are equally loud.
-
-GUNS = {
-    "accordion": (voice_high, -6),
-    "adder": (arrow, 4),
-    "anvil": (hit_metal, -2),
-    "arcade": (laser, 5),
-    "beans": (tick, -9),
-    "bells": (bell, 4),
-    "bowling": (hit_wood, -6),
-    "bubbles": (bubbles, 5),
-    "bugle": (voice_high, 5),
-    "buzz": (screech, -12),
-    "camera": (switch, 4),
-    "card": (ui_page, 2),
-    "cat": (screech, 6),
-    "chime": (crystal, 5),
-    "china": (crystal, -3),
-    "cinderpot": (cork, -7),
-    "clog": (step_bone, -6),
-    "cloth": (throw, 4),
-    "coins": (coin_small, -2),
-    "cork": (cork, 2),
-    "cuckoo": (hoot, 7),
-    "dicebox": (tick, 3),
-    "drill": (hook, 3),
-    "eggs": (cluck, 3),
-    "fizz": (rocket_launch, 6),
-    "frog": (voice_low, -4),
-    "ghost": (hoot, -2),
-    "glove": (throw, -5),
-    "gong": (bell, -12),
-    "harp": (crystal, -7),
-    "kettle": (splash, -3),
-    "key": (key, 1),
-    "letterpress": (tick, -5),
-    "longquill": (blade, 0),
-    "megaphone": (bark, -2),
-    "memento": (step_bone, -3),
-    "racket": (cork, -2),
-    "ram": (stomp, 2),
-    "shoe": (step_carpet, 2),
-    "snap": (hit_wood, 6),
-    "spade": (rock_break, 3),
-    "splat": (step_slime, -3),
-    "spring": (dodge_roll, 9),
-    "timer": (tick, -10),
-    "trombone": (voice_low, -5),
-    "watch": (tick, -7),
-    "word": (voice_low, 5),
-    "zap": (zap, 4),
-}
-
-
-def gun_voice(name, function, semitones):
-    def make(chance):
-        kick = mix((thump(0.14, 380, 130), 0.7), (push(0.1), 0.22), (burst(0.14, chance, 2600, 500, resonance=0.2), 0.7))
-        voice = faster(level(function(chance)), semitones)
-        return answered(mix((level(kick), 0.75), (voice, 1.0, 0.008)), chance)
-
-    make.__name__ = f"shot_{name}"
-    effect(variants=6, loud=-17.5, hard=MILD_GUN)(make)
-
-
-for gun, voice_of_gun in GUNS.items():
-    gun_voice(gun, *voice_of_gun)
-
-
-@effect(loud=-17.5, hard=MILD_GUN)
-def cricket_string(chance):
-    """A single one, which the game tunes to his three notes: others would be out of tune."""
-    return EFFECTS["shot_harp"][0](chance)

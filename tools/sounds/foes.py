@@ -11,6 +11,8 @@ from effects import (
     enemy_made_of,
     explosion_small,
     push,
+    resounding,
+    rough,
     rubble,
     shards,
     shreds,
@@ -130,11 +132,11 @@ def stone(chance):
 @shot
 def glass(chance):
     """A splinter, hardly heard before it is here."""
-    hz = chance.uniform(2300, 3100)
+    hz = chance.uniform(1500, 1900)
     return mix(
-        (fade(modulated(0.2, hz, 1.73, 0.5, 0.06), 0.001), 0.45),
-        (shards(chance, 5, 0.09, 2800, 5600), 0.5),
-        (puff(chance, 1500, 3800, 0.1), 0.5),
+        (fade(modulated(0.2, hz, 3.46, 0.3, 0.06), 0.001), 0.6),
+        (shards(chance, 5, 0.09, 5100, 7000), 0.3),
+        (puff(chance, 900, 1900, 0.1), 0.4),
     )
 
 
@@ -143,7 +145,8 @@ def clay(chance):
     """Somebody blows across a jar."""
     hz = chance.uniform(225, 290)
     hollow = mix(
-        (tone(0.17, glide(0.17, hz, hz * 1.25)), 1.0), (bandpass(noise(0.17, chance.random()), hz * 2, 0.8), 0.8)
+        (tone(0.17, glide(0.17, hz, hz * 1.25), "triangle"), 0.4),
+        *[(level(bandpass(noise(0.17, chance.random()), hz * ratio, 0.85)), gain) for ratio, gain in ((1.1, 0.7), (2.9, 0.6), (5.2, 0.3))],
     )
     return mix((fade(hollow, 0.005, 0.02), 1.0), (click(chance, 1000, 0.015), 0.5))
 
@@ -181,7 +184,8 @@ def slime(chance):
     hz = chance.uniform(190, 260)
     return mix(
         (fade(tone(0.1, glide(0.1, hz, hz * 2.8)), 0.012), 0.8, 0.02),
-        (burst(0.06, chance, 1900, 500, resonance=0.5), 0.9),
+        (burst(0.06, chance, 2600, 700, resonance=0.5), 1.2),
+        (rough(chance, 0.07, 4 * hz, 6 * hz, 0.6), 0.5, 0.015),
         (fade(tone(0.05, glide(0.05, hz * 1.8, hz * 3.6)), 0.006), 0.35, 0.09),
     )
 
@@ -245,7 +249,7 @@ LARGE = [kind for kind in SHOTS if kind not in ("clay", "paper")]
 
 def family(prefix, name, function, loud):
     def make(chance):
-        return begun_sharply(function(chance), chance)
+        return begun_sharply(resounding(function(chance), name), chance)
 
     make.__name__ = f"{prefix}_{name}"
     effect(variants=5, loud=loud, hard=name in HARD)(make)
@@ -258,7 +262,7 @@ def begun_sharply(sound, chance):
 
 def pushed(chance, shot):
     """One feels that it is fired at him: a short push below, and a breath of air above."""
-    push_down = fade(tone(0.07, glide(0.07, 300, 120)), 0.002, 0.02)
+    push_down = rough(chance, 0.07, 300, 130, 0.5)
     breath = fade(highpass(highpass(noise(0.07, chance.random()), 3200), 3200), 0.001, 0.008)
     return mix((level(shot), 0.8), (shreds(chance, 0.02, 5000, 1500), 0.5), (push_down, 0.24), (level(breath), 0.45))
 

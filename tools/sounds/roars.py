@@ -1,11 +1,13 @@
-"""A boss that has had enough, half beaten: what he is made of climbs, breaks, and falls. And the blow that ends him."""
+"""A boss that has had enough, half beaten: he bursts out, and what he is made of climbs, breaks and falls. And the blow that ends
+him."""
 import math
 
-from effects import BLAST, BREATH, burst, click, effect, explosion_big, hit_metal, hit_wood, knock, rubble, shards, whoosh
-from synth import RATE, bandpass, drive, fade, glide, length, level, lowpass, mix, noise, room, soft_end, tone
+from blows import PITCHES
+from effects import BLAST, BREATH, burst, click, crack, effect, explosion_big, hit_metal, hit_wood, knock, push, resounding, rubble, shards, thump, whoosh
+from synth import RATE, bandpass, drive, fade, glide, length, level, lowpass, mix, noise, pulse, room, soft_end, tone
 from tells import MATERIALS
 
-CLIMB, BREAK, FALL = 0.45, 0.14, 0.75  # seconds
+CLIMB, BREAK, FALL = 0.3, 0.07, 0.85  # seconds
 WHOLE = CLIMB + BREAK + FALL
 
 VOICES = {}
@@ -134,29 +136,41 @@ def powder(chance, course):
     return mix((level(tone(WHOLE, at(1050, [pitch**1.3 for pitch in course], 0.02, 40))), 0.5), (air(chance, 2600, course, 0.2), 0.8), (beaten(air(chance, 700, course), course, 47), 0.6))
 
 
+def throat(chance, course):
+    """What all have in common: a rough cry, which no shot holds for so long. It beats 60 times a second, as screams do that nobody
+    misses."""
+    source = drive(mix((tone(WHOLE, at(128, course, 0.05, 23), "saw"), 1.0), (tone(WHOLE, at(193, course, 0.04, 31), "saw"), 0.6)), 2)
+    source = pulse(mix((source, 1.0), (noise(WHOLE, chance.random()), 0.25)), 60, 0.65)
+    return mix(*[(level(bandpass(source, at(hz, course), 0.75)), gain) for hz, gain in ((700, 1.0), (1550, 0.9), (2500, 0.45))])
+
+
 def strength():
-    """Swells, is gone for a moment, and dies away."""
+    """All of it at once; it is gone for a moment, comes again, and dies away."""
     for i in range(length(WHOLE)):
         seconds = i / RATE
         if seconds < CLIMB:
-            yield 0.3 + 0.7 * seconds / CLIMB
+            yield 0.8 + 0.2 * seconds / CLIMB
         elif seconds < CLIMB + BREAK:
             yield 0.01
         else:
-            yield math.exp(-3.2 * (seconds - CLIMB - BREAK) / FALL)
+            yield min(1, math.exp(-3.6 * (seconds - CLIMB - BREAK - 0.2) / FALL))
 
 
 def roar_made_of(name, function):
     def make(chance):
-        pitch = (0.82, 1.18)[chance.variant - 1] * chance.uniform(0.97, 1.03)
-        course = glide(CLIMB, 0.6 * pitch, 1.5 * pitch) + glide(BREAK, 1.5 * pitch, 1.25 * pitch) + glide(FALL, 1.25 * pitch, 0.45 * pitch)
+        pitch = (0.84, 1.16, 1.0)[chance.variant - 1] * chance.uniform(0.97, 1.03)
+        course = glide(CLIMB, 0.85 * pitch, 1.45 * pitch) + glide(BREAK, 1.45 * pitch, 1.3 * pitch) + glide(FALL, 1.3 * pitch, 0.36 * pitch)
         course += [course[-1]] * 8
-        cry = drive([value * gain for value, gain in zip(level(function(chance, course)), strength())], 1.6)
-        cracks = level(MATERIALS[name](chance, 1300 * pitch))
-        return room(mix((fade(cry, 0.01, WHOLE), 1.0), (cracks, 0.8, CLIMB + BREAK)), 1.2, 0.2, 0.35)
+        voices = mix((level(function(chance, course)), 1.0), (level(throat(chance, course)), 0.55))
+        cry = drive([value * gain for value, gain in zip(level(voices), strength())], 1.8)
+        struck = level(MATERIALS[name](chance, PITCHES[name] * pitch**0.3))
+        bursts = mix((level(crack(chance, 8000)), 0.6), (struck, 1.0), (thump(0.14, 430, 130), 0.4), (push(0.16), 0.25))
+        breaks = mix((struck, 0.8), (level(burst(0.07, chance, 6000, 900)), 0.6))
+        whole = mix((level(bursts), 1.0), (fade(cry, 0.05, WHOLE), 0.8, 0.03), (level(breaks), 0.8, CLIMB + BREAK))
+        return room(resounding(whole, name), 1.2, 0.2, 0.35)
 
     make.__name__ = f"roar_{name}"
-    effect(variants=2, peak=0.85, loud=-17)(make)
+    effect(variants=3, peak=0.85, loud=-17, hard=BLAST)(make)
 
 
 for material, cries in VOICES.items():
