@@ -9,8 +9,10 @@
 #include "bosses/last/DerovodoIntroDoer.h"
 #include "bosses/last/VadedurodoDeathController.h"
 #include "bosses/last/VadedurodoIntroDoer.h"
+#include "bosses/last/WhiteFall.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -74,22 +76,27 @@ Routine DerovodoDeathController::WaitWhileAnybodyFalls() {
 }
 
 FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
+    constexpr float kFadeTime = 0.75f, kFallTime = 3;
     EndChallenges();
     SuperReaperController::PreventShooting = true;
     co_await Seconds(2);
     co_await WaitWhileAnybodyFalls();
     if (!self) co_return;
     HoldPlayers();  // nobody sees where he goes, and whoever's time runs only as he does would stay for minutes
-    Pixelator::Instance()->FadeToColor(0.75f, Color::White());
+    Pixelator::Instance()->FadeToColor(kFadeTime, Color::White());
     PreventMinimap(true);
     GameUIRoot::Instance()->HideCoreUI();
     GameUIRoot::Instance()->ToggleLowerPanels(false);
-    co_await Seconds(3);
+    co_await Seconds(kFadeTime);
     if (!self) co_return;
     auto* intro = self->GetComponent<DerovodoIntroDoer>();
     intro->ModifyCamera(false);
     intro->BlockPitTiles(false);
-    co_await Seconds(0.75f);
+    Game().MainCameraController()->SetZoomScaleImmediate();
+    {
+        WhiteFall fall(self->shellCasing);
+        co_await Over(kFallTime, [&](float part) { fall.MoveTo(part); });
+    }
     if (!self) co_return;
 
     StripBoss(*self);

@@ -102,7 +102,7 @@ static void PlayOnce(GameObject* effect) {
     animator->sprite()->UpdateZDepth();
 }
 
-static GameObject* MakeFallingPlayer(PlayerController& player) {
+GameObject* PastEnding::MakeFallingPlayer(PlayerController& player) {
     GameObject* original = OrvikResources::Load("Global Prefabs/TimefallCorpse");
     if (!original) return nullptr;
     GameObject* corpse = GameObject::Instantiate(original, player.sprite()->transform()->Position());
@@ -121,7 +121,7 @@ static Routine HandleSplashBody(Ref<PlayerController> sourcePlayer, Ref<GameObje
     constexpr Vector3 kFrom(-8, 40);
     Audio::Post("Play_CHR_forever_fall_01", Game().gameObject());
     if (!sourcePlayer || sourcePlayer->healthHaver()->IsDead()) co_return;
-    Ref<GameObject> corpse = MakeFallingPlayer(*sourcePlayer);
+    Ref<GameObject> corpse = PastEnding::MakeFallingPlayer(*sourcePlayer);
     const Vector3 place = splash->transform()->Position();
     Vector3 end = splash->GetComponent<spkBaseSprite>()->WorldCenter();
     end.z = place.z;
