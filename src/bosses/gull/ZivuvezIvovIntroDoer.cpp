@@ -46,7 +46,6 @@ CLASS(ZivuvezIvovIntroDoer, TimeInvariantBehaviour, initialDelay, cameraMoveSpee
       landingShakeSettings, featherShakeSettings, gullAnimator, feathersVFX, feathersDebris, numFeathersToSpawn);
 
 static constexpr float kForever = std::numeric_limits<float>::max();
-static constexpr float kOutOfSight = 24;  // beside his place, on the widest screen
 
 const std::array<ZivuvezIvovIntroDoer::Phase, 15> ZivuvezIvovIntroDoer::kPhases = {
     &ZivuvezIvovIntroDoer::CameraToBoss, &ZivuvezIvovIntroDoer::WaitBefore,  &ZivuvezIvovIntroDoer::ShadowCrosses,
@@ -236,6 +235,7 @@ void ZivuvezIvovIntroDoer::UpdateSkip() {
     const bool isWanted =
         std::exchange(InputManagerEx::isNeedSkip, false) || (areButtonsHeard && GenericIntroDoer::WasSkipPressed());
     if (!isWanted) return;
+    m_isSkipped = true;
     m_entrance.MaybeTeleportCoopPlayers();
     GoToPhase(kWayBackPhase);
     bossUI->EndBossPortraitEarly();
@@ -270,10 +270,16 @@ void ZivuvezIvovIntroDoer::PlayShadow(const std::string& name) const {
     if (m_shadowAnimator) m_shadowAnimator->Play(name);
 }
 
+// As far beside his place as he has to be, wings and all, on a screen of this width.
+float ZivuvezIvovIntroDoer::OutOfSight() const {
+    constexpr float kWings = 4;
+    return (m_camera->MaxVisiblePoint().x - m_camera->MinVisiblePoint().x) / 2 + kWings;
+}
+
 void ZivuvezIvovIntroDoer::CameraToBoss() {
     if (auto* button = InputFunctionInteractKeyController::Instance())
         button->RecordAndUpdateView(InputFunctionInteractKeyType::Do);
-    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(kOutOfSight, 6, 0));
+    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(OutOfSight(), 6, 0));
     SpriteOutlineManager::ToggleOutlineRenderers(gullAnimator->sprite(), false);
     activeMotions = {CutsceneMotion::Of(m_camera, specRigidbody()->UnitCenter(), cameraMoveSpeed)};
 }
@@ -287,7 +293,7 @@ void ZivuvezIvovIntroDoer::ShadowCrosses() {
     if (aiActor()->ShadowObject) m_shadowAnimator = aiActor()->ShadowObject->GetComponent<spkSpriteAnimator>();
     if (m_shadowAnimator) m_animators.push_back(m_shadowAnimator);
     m_animators.push_back(gullAnimator);
-    GlideBird(gullAnimator->transform()->Position() - Vector3(2 * kOutOfSight, 0, 0), 27, true);
+    GlideBird(gullAnimator->transform()->Position() - Vector3(2 * OutOfSight(), 0, 0), 27, false);
     Audio::Post("Play_ANM_Gull_Shadow_01", gameObject());
 }
 
@@ -315,11 +321,11 @@ void ZivuvezIvovIntroDoer::FlyOff() {
     PlayShadow("shadow_in");
     gullAnimator->Play("fly_pick_up");
     gullAnimator->sprite()->HeightOffGround += 3;
-    GlideBird(transform()->Position() + Vector3(14, 14, 0), 15, false);
+    GlideBird(transform()->Position() + Vector3(10, 10, 0), 15, false);
 }
 
 void ZivuvezIvovIntroDoer::WaitOutside() {
-    m_phaseCountdown = 0.25f;  // the room is empty meanwhile
+    m_phaseCountdown = 0.1f;  // the room is empty meanwhile
     gullAnimator->sprite()->HeightOffGround -= 3;
     gullAnimator->Play("land_feathered");
     gullAnimator->Stop();
@@ -341,7 +347,7 @@ Routine ZivuvezIvovIntroDoer::PlayLanding() {
 
 void ZivuvezIvovIntroDoer::Land() {
     m_camera->DoScreenShake(landingShakeSettings, std::nullopt);
-    m_phaseCountdown = 1.5f;
+    m_phaseCountdown = 0.5f;
 }
 
 void ZivuvezIvovIntroDoer::Flex() {
@@ -387,7 +393,8 @@ Routine ZivuvezIvovIntroDoer::WaitForBossCard() {
 void ZivuvezIvovIntroDoer::CameraBack() {
     GiveBirdBack();
     m_camera->ForceUpdateControllerCameraState(CameraController::ControllerCameraState::RoomLock);
-    activeMotions = {CutsceneMotion::Of(m_camera, std::nullopt, cameraMoveSpeed)};
+    constexpr float kHurry = 3;  // whoever has pressed a button doesn't wait
+    activeMotions = {CutsceneMotion::Of(m_camera, std::nullopt, cameraMoveSpeed * (m_isSkipped ? kHurry : 1))};
 }
 
 void ZivuvezIvovIntroDoer::GiveBirdBack() {

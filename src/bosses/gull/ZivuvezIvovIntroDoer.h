@@ -54,6 +54,7 @@ private:
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
 
     // Phase by phase.
+    float OutOfSight() const;
     void CameraToBoss();
     void WaitBefore();
     void ShadowCrosses();
@@ -93,6 +94,7 @@ private:
     bool m_isRunning = false;
     bool m_holdsGame = false;  // from a moment before it runs
     bool m_isOverForNet = false;
+    bool m_isSkipped = false;
     bool m_waitingForBossCard = false;
     int m_currentPhase = 0;
     bool m_phaseComplete = true;  // the present phase is to be started
