@@ -60,6 +60,18 @@ static std::vector<int> PartsOf(const AdvancedSynergyEntry& synergy) {
     return parts;
 }
 
+// Two with which no hero begins, since he couldn't part with his own.
+static std::vector<int> FindCompanions(GenericLootTable& guns) {
+    constexpr size_t kCompanions = 2;
+    std::vector<int> ids;
+    for (const WeightedGameObject& entry : guns.GetCompiledRawItems()) {
+        const auto* gun = As<Gun>(PickupObjectDatabase::GetById(entry.pickupId));
+        if (gun && !gun->PreventStartingOwnerFromDropping && !gun->InfiniteAmmo()) ids.push_back(entry.pickupId);
+        if (ids.size() == kCompanions) break;
+    }
+    return ids;
+}
+
 void PlaytestArsenal::CollectKits() {
     std::vector<Kit> all;
     const GameManager& game = *GameManager::Instance();
@@ -67,7 +79,7 @@ void PlaytestArsenal::CollectKits() {
          {game.RewardManager()->GunsLootTable.Get(), game.RewardManager()->ItemsLootTable.Get()})
         for (const WeightedGameObject& entry : table->GetCompiledRawItems()) all.push_back({{entry.pickupId}});
     for (const Ref<AdvancedSynergyEntry>& synergy : game.SynergyManager->synergies) all.push_back({PartsOf(*synergy)});
-    m_companions = {all[0].ids[0], all[1].ids[0]};
+    m_companions = FindCompanions(*game.RewardManager()->GunsLootTable);
     for (size_t i = static_cast<size_t>(m_seed % m_parts); i < all.size(); i += static_cast<size_t>(m_parts))
         m_kits.push_back(all[i]);
     AddPlights();
