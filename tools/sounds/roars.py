@@ -164,9 +164,9 @@ def roar_made_of(name, function):
         voices = mix((level(function(chance, course)), 1.0), (level(throat(chance, course)), 0.55))
         cry = drive([value * gain for value, gain in zip(level(voices), strength())], 1.8)
         struck = level(MATERIALS[name](chance, PITCHES[name] * pitch**0.3))
-        bursts = mix((level(crack(chance, 8000)), 0.6), (struck, 1.0), (thump(0.14, 430, 130), 0.4), (push(0.16), 0.25))
+        bursts = mix((level(crack(chance, 8000)), 0.6), (struck, 1.0), (level(burst(0.06, chance, 4200, 900, resonance=0.3)), 0.7), (thump(0.14, 430, 130), 0.4), (push(0.16), 0.25))
         breaks = mix((struck, 0.8), (level(burst(0.07, chance, 6000, 900)), 0.6))
-        whole = mix((level(bursts), 1.0), (fade(cry, 0.05, WHOLE), 0.8, 0.03), (level(breaks), 0.8, CLIMB + BREAK))
+        whole = mix((level(bursts), 1.0), (fade(cry, 0.02, WHOLE), 0.38, 0.008), (level(breaks), 0.7, CLIMB + BREAK))
         return room(resounding(whole, name), 1.2, 0.2, 0.35)
 
     make.__name__ = f"roar_{name}"
