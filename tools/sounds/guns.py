@@ -68,12 +68,13 @@ def snap(chance):
     return mix((click(chance, 2400, 0.02), 1.0), (rung(1250 * chance.uniform(0.78, 1.28), 0.035, (1, 1.0), (1.6, chance.uniform(0.3, 0.9))), 0.9), (level(lowpass(spring, 2400)), chance.uniform(0.2, 0.36), 0.012))
 
 
-@gun(0.8)
+@gun(0.6, 1.6)
 def racket(chance):
-    """Forty strings at once."""
+    """Forty strings at once, and the frame, wherever it is hit."""
     hz = 470 * chance.uniform(0.8, 1.25)
     bed = rung(hz, 0.06, (1, chance.uniform(0.5, 1)), (2.0, chance.uniform(0.1, 1)), (3.1, chance.uniform(0.1, 0.9)))
-    return mix((bed, 1.0), (fade(string(0.16, chance.choice((1.5, 2, 3)) * hz, chance.random()), 0.001), chance.uniform(0.2, 0.7)))
+    frame = level(click(chance, chance.uniform(900, 3400), 0.025))
+    return mix((bed, 0.8), (frame, 0.7), (fade(string(0.16, chance.choice((1.5, 2, 3)) * hz, chance.random()), 0.001), chance.uniform(0.2, 0.7)))
 
 
 @gun(1.1)
