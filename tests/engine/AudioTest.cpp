@@ -524,7 +524,7 @@ Events:
     EXPECT_LOUDNESS(2, Loudness(6 * 60));
     EXPECT_LOUDNESS(1, Loudness(6 * 60));
     Audio::Post("Play_Volley", nullptr);
-    for (int i = 0; i < 3; ++i) EXPECT_LOUDNESS(0.72f, Loudness(20));
+    for (int i = 0; i < 3; ++i) EXPECT_LOUDNESS(0.68f, Loudness(20));
     EXPECT_LOUDNESS(1, Loudness(65));
 }
 

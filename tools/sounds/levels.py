@@ -49,8 +49,8 @@ AIMS = [
     (r"Play_OBJ_table_flip_01", -18.5, 1),
     (r"Play_CHR_burn_loop_01", -32, 2),
     (r"Play_CHR_(ignite|poisoned|cursed|drained|petrified)_01", -24, 1.5),
-    (r"Play_UI_heart_low_(first_)?01", -18.5, 1),
-    (r"Play_UI_heart_low_02", -23.5, 1),
+    (r"Play_UI_heart_low_(first_)?01", -17, 1),
+    (r"Play_UI_heart_low_02", -22, 1),
     # His enemies. Bosses stand out among his own shots, which yield to theirs.
     (r"Play_ENM_shot_01", -21, 1),
     (
@@ -59,7 +59,7 @@ AIMS = [
         1,
     ),
     (r"Play_BOSS_nightlight_(ray|eye)_01|Play_ANM_Gull_(Shoot|Gatling|Loop)_01", -22, 1),
-    (r"Play_ENM_hurt", -28, 1.5),
+    (r"Play_ENM_hurt", -30, 1.5),
     (r"Play_ENM_struck_01", -24, 0.8),
     (r"Play_ENM_death", -26, 1.5),
     (r"Play_ENM_spawn_appear_01", -21, 1.5),

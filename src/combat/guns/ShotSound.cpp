@@ -16,7 +16,7 @@ using ShootStyle = ProjectileModule::ShootStyle;
 
 namespace {
 // In decibels against the single shots, which are all recorded equally loud (tools/sounds/levels.py).
-constexpr float kMiddle = 1.5f, kStep = 3.1f, kSoftest = -3, kLoudest = 7;
+constexpr float kMiddle = 1.8f, kStep = 3.1f, kSoftest = -3, kLoudest = 7.5f;
 constexpr float kMiddleSeconds = 0.3f, kMiddleDamage = 8, kMiddleBeam = 40;
 // The ear takes together what it hears within this time.
 constexpr float kEar = 0.4f;

@@ -291,7 +291,7 @@ void HushOthers() {
         if (!playing.Sounds() || playing.IsStopping()) continue;
         const float left = playing.Hushes();
         volume = std::min(volume, left);
-        isUrgent |= left < 1;
+        isUrgent |= left < 1 && playing.Event()->Bus == AudioBus::SFX;  // a heart that beats all the time is no news
     }
     s_mix.SetHush(volume);
     s_mix.SetIsUrgent(isUrgent);

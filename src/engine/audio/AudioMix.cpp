@@ -50,7 +50,7 @@ void AudioMix::SetHush(float volume) {
 }
 
 void AudioMix::SetIsUrgent(bool isUrgent) {
-    constexpr float kBehind = 0.72f, kDown = 0.06f, kBack = 0.4f;
+    constexpr float kBehind = 0.68f, kDown = 0.06f, kBack = 0.3f;
     const float volume = isUrgent ? kBehind : 1;
     if (volume != m_musicStep.aim) m_musicStep.Begin(volume, isUrgent ? kDown : kBack);
 }

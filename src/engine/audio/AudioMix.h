@@ -17,7 +17,7 @@ public:
     void SetHeld(std::span<const AudioBusChange> changes);
     // How loud those are that yield.
     void SetHush(float volume);
-    // Music steps back from all of them, and comes back in their pauses.
+    // Music steps back from what happens in the world, and comes back in the pauses.
     void SetIsUrgent(bool isUrgent);
     void Advance(float seconds);
 
