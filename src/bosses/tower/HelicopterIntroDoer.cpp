@@ -1,6 +1,7 @@
 #include "bosses/tower/HelicopterIntroDoer.h"
 
 #include "actors/AIActor.h"
+#include "bosses/common/GenericIntroDoer.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/HeldSound.h"
 #include "run/GameManager.h"
@@ -14,6 +15,9 @@ void HelicopterIntroDoer::PlayerWalkedIn(PlayerController*, Animators&) {
     CameraController* camera = GameManager::Instance()->MainCameraController();
     camera->HoldZoom(this, kFightZoom);
     camera->SetZoomScaleImmediate();
+    // It flies above the upper one of two who share a picture, which shows the lower one, too.
+    if (GameManager::IsLocalCoop())
+        GetComponent<GenericIntroDoer>()->cameraFocus = transform()->Find("Middle")->gameObject();
     HeldSound::Begin(this, "Play_boss_helicopter_loop_01");
     HeldSound::Begin(this, "Play_State_Volume_Lower_01");
     aiActor()->parentRoom->CompletelyPreventLeaving = true;

@@ -32,8 +32,18 @@ static float InPicture(float x) {
     return from < to ? std::clamp(x, from, to) : (left.x + right.x) / 2;
 }
 
+// Of two who share one, the lower one stays in it. When they are far apart, it comes down to the upper one.
+static float HighestInPicture() {
+    constexpr float kAboveLowerPlayer = 15;
+    if (!GameManager::IsLocalCoop()) return std::numeric_limits<float>::max();
+    const std::vector<Vector2> players = PlacesOfPlayers();
+    return players.empty() ? std::numeric_limits<float>::max()
+                           : std::ranges::min(players, {}, &Vector2::y).y + kAboveLowerPlayer;
+}
+
 Vector2 HelicopterPlace::Within(const AIActor& helicopter, Vector2 place) {
     const SpeculativeRigidbody& body = *helicopter.specRigidbody();
     const float upperHalf = body.HitboxPixelCollider()->UnitTopRight().y - body.UnitCenter().y;
-    return {InPicture(place.x), std::min(place.y, helicopter.parentRoom->area->UnitTop() - upperHalf)};
+    const float highest = std::min(HighestInPicture(), helicopter.parentRoom->area->UnitTop() - upperHalf);
+    return {InPicture(place.x), std::min(place.y, highest)};
 }
