@@ -133,7 +133,7 @@ def check(names):
 
 def main():
     import effects
-    import beams, blows, foes, guns, moments, reloads, roars, tells  # noqa: they add theirs
+    import beams, blows, foes, gun_things, gun_voices, moments, reloads, roars, tells  # noqa: they add theirs
 
     several = [name for name, (_, variants, *_) in effects.EFFECTS.items() if variants > 1]
     names = sys.argv[1:] or several

@@ -22,7 +22,6 @@ from synth import (
     reverse,
     room,
     soft_end,
-    string,
     tone,
     vibrato,
 )
@@ -215,130 +214,16 @@ def roar_of(chance, seconds, start, end, churn=23, hold=0.0):
     return fade([value * (0.55 + 0.45 * way / strongest) for value, way in zip(fire, slow)], 0.002, hold)
 
 
-# Guns. Their crack, above 5 kHz, comes from `torn` in synth.py.
+# Guns, whose shots are in guns.py. Their crack, above 5 kHz, comes from `torn` in synth.py.
 
 # How far it is below the whole (dB), as their first 50 ms are heard.
 GUN, MILD_GUN, BLAST, END = -7, -9, -10, -15
-
-
-def fired(chance, shot, size=1.0, tail=0.32):
-    """A body between 400 and 2000 Hz, which a phone carries, a push, and walls that answer."""
-    pitch = chance.uniform(0.93, 1.07) / size
-    blast = lowpass(noise(0.36 * size, chance.random()), glide(0.36 * size, 2500 * pitch, 420 * pitch), 0.25)
-    body = mix(
-        (fade(blast, 0.001, 0.02 * size), 1.0),
-        (rough(chance, 0.16 * size, 1100 * pitch, 480 * pitch, 0.7), 0.45),
-        (rough(chance, 0.2 * size, 400 * pitch, 110, 0.5), 0.7),
-    )
-    whole = mix((level(body), 0.8), (level(shot), 0.5), (push(0.1 * size**0.5), 0.13 * size**2))
-    return answered(drive(whole, 1.4), chance, 0.2 * size, tail)
 
 
 def died_away(sound, seconds=0.22, open=14000, muffled=2600):
     """In any room what is high is gone first (Hz)."""
     way = glide(seconds, open, muffled)
     return lowpass(sound, way + [muffled] * max(0, len(sound) - len(way)))
-
-
-def answered(shot, chance, amount=0.15, tail=0.3):
-    """With what the nearest walls give back, their boards too; the room of the floor adds the others."""
-    walls = lowpass(highpass(noise(tail + 0.3, chance.random()), 90), glide(tail + 0.3, 2400, 300))
-    return mix((level(shot), 1.0), (level(fade(walls, 0.015)), amount, chance.uniform(0.028, 0.04)))
-
-
-@effect(variants=6, loud=-17.5, hard=GUN)
-def pistol(chance):
-    return fired(chance, burst(0.12, chance, 4000, 600))
-
-
-@effect(variants=6, loud=-17.5, hard=GUN)
-def rifle(chance):
-    return fired(chance, burst(0.09, chance, 6000, 1200), 0.75, 0.26)
-
-
-@effect(hard=True)
-def gatling(chance):
-    return mix(*[(rifle(chance), 0.8, 0.065 * i) for i in range(30)])
-
-
-@effect(variants=6, loud=-17, hard=GUN)
-def shotgun(chance):
-    spread = mix((burst(0.3, chance, 6000, 250), 1.0), (thump(0.14, 300, 110), 0.5))
-    return fired(chance, spread, 1.5, 0.5)
-
-
-@effect(variants=6, peak=0.65, hard=MILD_GUN)
-def rocket_launch(chance):
-    """It is thrown out, and burns its way, stroke by stroke."""
-    return drive(
-        mix(
-            (burst(0.1, chance, 3600, 500), 1.6),
-            (rough(chance, 0.25, 260, 90), 0.7),
-            (died_away(pulse(burst(0.55, chance, 2600, 300, resonance=0.4), 41, 0.5)), 0.8),
-            (push(0.2), 0.35),
-        ),
-        1.6,
-    )
-
-
-@effect(variants=6, hard=MILD_GUN)
-def laser(chance):
-    """A capacitor empties itself: it jolts, and light sings through the air."""
-    start, seconds = 1900 * chance.uniform(0.94, 1.06), 0.2
-    beam = fade(lowpass(tone(seconds, glide(seconds, start, start / 2.5, start / 7), "pulse"), 4800), 0.002)
-    jolt = mix((rough(chance, 0.15, 420, 120, 0.4), 0.9), (push(0.12), 0.3), (burst(0.05, chance, 4000, 900), 0.6))
-    return answered(mix((level(beam), 0.8), (level(jolt), 0.7)), chance)
-
-
-@effect(variants=6, hard=MILD_GUN)
-def arrow(chance):
-    hz = 150 * chance.uniform(0.93, 1.07)
-    release = mix(
-        (fade(string(0.24, hz, chance.random()), 0.001), 0.9),
-        (fade(string(0.2, 4 * hz, chance.random()), 0.001), 0.5),
-        (whoosh(0.11, chance, 800, 2000, 0.3), 0.35),
-        (burst(0.1, chance, 2400, 500, resonance=0.3), 0.6),
-        (rough(chance, 0.16, 330, 120, 0.4), 0.4),
-    )
-    return answered(release, chance)
-
-
-@effect(variants=6, hard=MILD_GUN)
-def magic_shot(chance):
-    """A spell is spoken: it bursts like a bubble of glass, and what is left of it climbs away."""
-    start = note("e5") * chance.uniform(0.97, 1.03)
-    ring = modulated(0.3, start, 2.01, chance.uniform(1.8, 2.6), 0.06)
-    return answered(
-        mix(
-            (level(mix((click(chance, 2500), 0.6), (burst(0.13, chance, 2300, 450, resonance=0.3), 0.8))), 0.5),
-            (fade(ring, 0.003), 0.7),
-            (fade(tone(0.2, glide(0.2, start * 2, start * 2.9)), 0.01), 0.25),
-            (rough(chance, 0.16, 390, 130, 0.4), 0.45),
-            (push(0.12), 0.14),
-        ),
-        chance,
-    )
-
-
-@effect(variants=6, hard=MILD_GUN)
-def fireball(chance):
-    """It leaves a hot barrel with a roar."""
-    pitch = chance.uniform(0.95, 1.05)
-    return room(
-        drive(
-            mix(
-                (thump(0.2, 260 * pitch, 90), 0.5),
-                (push(0.14), 0.3),
-                (burst(0.1, chance, 2600, 400), 0.9),
-                (burst(0.5, chance, 2600, 160, resonance=0.3), 0.9),
-                (whoosh(0.35, chance, 350, 1100), 0.5),
-            ),
-            1.8,
-        ),
-        1.1,
-        0.35,
-        0.25,
-    )
 
 
 @effect(variants=3, hard=True)
@@ -1177,12 +1062,6 @@ def shield_on(chance):
 @effect()
 def shield_off(chance):
     return soft_end(reverse(fade(modulated(0.45, 300, 1.5, 3, 0.15), 0.01)), 0.05)
-
-
-@effect(variants=4, hard=True)
-def zap(chance):
-    buzz = mix((noise(0.22, chance.random(), 2600), 0.6), (tone(0.22, 100 * chance.uniform(0.9, 1.1), "saw"), 0.6))
-    return highpass(fade(pulse(drive(buzz, 3), 55, 0.8), 0.001), 350)
 
 
 @effect(variants=3, peak=0.8, hard=True)

@@ -2,6 +2,7 @@
 has a gun's kick, so that one never takes one for the other."""
 import math
 
+import guns  # noqa: magic_shot is among EFFECTS
 from effects import (
     EFFECTS,
     HARD,
