@@ -338,20 +338,20 @@ class Piece:
             result[: len(rest)] += rest
         return result
 
-    def at_level(self, level):
+    def at_level(self, level, highest=HIGHEST):
         """Ready to be packed. Peaks give way for some milliseconds."""
         sound = self.sound - self.sound.mean(0)
-        for _ in range(3):
+        for _ in range(8):
             sound *= 10 ** ((level - loudness.lufs(sound, RATE)) / 20)
-            if np.abs(sound).max() <= HIGHEST:
+            if np.abs(sound).max() <= highest:
                 break
-            sound *= self.way_for_peaks(sound)[:, None]
+            sound *= self.way_for_peaks(sound, highest)[:, None]
         return sound
 
-    def way_for_peaks(self, sound, block=64, blocks=5):
+    def way_for_peaks(self, sound, highest, block=64, blocks=5):
         starts = np.arange(0, len(sound), block)
         peaks = np.maximum.reduceat(np.abs(sound).max(1), starts)
-        gain = np.minimum(1, HIGHEST / (ndimage.maximum_filter1d(peaks, blocks, mode="wrap") + 1e-9))
+        gain = np.minimum(1, highest / (ndimage.maximum_filter1d(peaks, blocks, mode="wrap") + 1e-9))
         gain = ndimage.uniform_filter1d(gain, blocks - 2, mode="wrap")
         return np.interp(np.arange(len(sound)), starts + block / 2, gain, period=len(sound)).astype(np.float32)
 

@@ -164,7 +164,7 @@ class Soloist:
         fade = 20 * FRAME
         for i, (note, start, end) in enumerate(zip(run, starts, starts[1:])):
             result[start:end] = self.read(note.pitch, slice(start, end), below, share, flicker)
-            if i and note.is_slurred:  # the last note's partials give way to these
+            if i:  # the last note's partials give way to these
                 over = slice(start, min(end, start + fade))
                 there = np.linspace(0, 1, over.stop - start, dtype=np.float32)
                 before = self.read(run[i - 1].pitch, over, below, share, flicker)

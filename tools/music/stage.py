@@ -22,8 +22,15 @@ BALANCE = {45: -9, 90: -3, 180: -5.5, 350: -8.5, 700: -9, 1400: -11, 2800: -15, 
 SHARE, MOST = 0.65, 4  # of the way there, and dB
 # All that bands play gathers around 1 kHz, where it sounds like a voice through the nose, and is thin below 200 Hz.
 EVENED = {45: 3, 90: 1, 180: 2.5, 350: 0, 700: -3, 1400: -3, 2800: 1, 5600: 1.5, 11000: -1.5}
+# What bands have then, on average, of the octaves that a phone plays. What sets one apart there is brought out, by so many dB
+# at most.
+USUAL, MOST_OWN = {350: -8, 700: -8, 1400: -10, 2800: -12, 5600: -16.5, 11000: -21.5}, 3
 # No band sounds as if it stood behind a curtain: what an octave lacks to this, in dB of the whole, it gets nearly all of.
-DARKEST, LIFT = {5600: -20.5, 11000: -25}, 0.8
+DARKEST, LIFT = {5600: -20, 11000: -24}, 0.8
+# How sensitive ears are to each octave (dB), how much of it a phone plays, and by how much it may be softer there at most (LU).
+EARS = np.array([-4, -1.2, -0.3, 0, 0.7, 2.3, 3.7, 4, 4])
+ON_PHONE = np.array([0, 0, 0, 0.25, 1, 1, 1, 1, 1])
+PHONE, MOST_LOST = 400, 3.1
 # A band keeps its colour where few of it play: so much of the way back to it, and dB at most, within some seconds.
 STEADY, MOST_STEADY, LISTENED = 0.5, 4, 1.5
 SMEAR = 4096  # samples, by which that may reach backwards and forwards
@@ -42,13 +49,14 @@ class Timbre:
     width: float = 1
     share: float = 0.25
     ratio: float = 0.25
+    own: float = 0.5  # how much of what sets it apart is brought out
 
     def at(self, hz):
         values = self.deep, self.low, self.middle, self.high, self.air
         return np.interp(np.log(hz), np.log((60, 180, 600, 2200, 8000)), values)
 
 
-PLAIN = Timbre(share=SHARE, ratio=0.35)
+PLAIN = Timbre(share=SHARE, ratio=0.35, own=0)
 
 # What is far away: how strong it is at most at the sides, beside the middle, and from which octaves on each may fall by
 # how much.
@@ -112,8 +120,20 @@ def gains_of(levels, timbre):
     gains = []
     for (middle, aim), level in zip(BALANCE.items(), levels):
         gain = np.clip(timbre.share * (aim - level), -MOST, MOST) + EVENED[middle] + timbre.at(middle)
+        if middle in USUAL:
+            gain += np.clip(timbre.own * (level + gain - USUAL[middle]), -MOST_OWN, MOST_OWN)
         gains.append(gain + LIFT * max(0, DARKEST.get(middle, level + gain) - level - gain))
-    return np.array(gains)
+    return for_phones(levels, np.array(gains))
+
+
+def for_phones(levels, gains):
+    """Holds the bass back until a phone plays enough of the whole."""
+    is_low = np.array(list(BALANCE)) < PHONE
+    while True:
+        heard = 10 ** ((levels + gains + EARS) / 10)
+        if 10 * np.log10(heard.sum() / (heard * ON_PHONE).sum()) < MOST_LOST:
+            return gains
+        gains = gains - 0.25 * is_low
 
 
 def steadied(levels, usual):
