@@ -3,6 +3,7 @@
 #include "BossFight.h"
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
+#include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/shots/Projectile.h"
@@ -14,6 +15,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
 #include "text/TextBoxManager.h"
 #include "view/camera/CameraController.h"
@@ -69,6 +71,29 @@ TEST_F(HelicopterFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     EXPECT_TRUE(FindFirst<CurrencyPickup>()) << "nothing that it leaves falls into the pits below it";
     player->WarpToPoint(corner + Vector2(20, 32));
     RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
+}
+
+TEST_F(HelicopterFightTest, HearseStaysInThePictureOfTwoWhoAreFarApart) {
+    Begin("helicopter");
+    const Vector2 corner = room->area->UnitBottomLeft();
+    GameManager* game = GameManager::Instance();
+    game->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    auto* partner = GameObject::Instantiate(OrvikResources::Load("PlayerCoopCultist"), player->transform()->Position())
+                        ->GetComponent<PlayerController>();
+    partner->PlayerIDX = 1;
+    partner->healthHaver()->PreventAllDamage = true;
+    game->SetSecondaryPlayer(partner);
+    game->RefreshAllPlayers();
+    RunFrames(5);
+    player->WarpToPoint(corner + Vector2(20, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    partner->WarpToPoint(corner + Vector2(20, 17));
+    RunFrames(300);
+    for (int frame = 0; frame < 900; ++frame) {
+        RunFrames();
+        ASSERT_TRUE(game->MainCameraController()->PointIsVisible(boss->specRigidbody()->UnitCenter())) << frame;
+    }
 }
 
 // Online, the other peer may take it away before its last explosion.
