@@ -50,6 +50,13 @@ void WhiteFall::AddCasing(const GameObject& casing) {
                          Random::Range(-1500.0f, 1500.0f)});
 }
 
+// Also beyond its edges.
+static Vector2 InPicture(Vector2 shares) {
+    const CameraController& camera = *GameManager::Instance()->MainCameraController();
+    const Vector2 corner = camera.MinVisiblePoint(), size = camera.MaxVisiblePoint() - corner;
+    return corner + Vector2(shares.x * size.x, shares.y * size.y);
+}
+
 // They come fast, seem to hang in the middle, and go fast; the casings, which are slower, rise past them.
 void WhiteFall::MoveTo(float part) {
     constexpr float kBetween = 0.2f;
@@ -59,14 +66,14 @@ void WhiteFall::MoveTo(float part) {
     for (GameObject* shape : m_players) {
         if (shape) {
             const Vector3 middle = shape->GetComponent<spkBaseSprite>()->GetUntrimmedBounds().center * kNear;
-            shape->transform()->SetPosition(CameraController::CameraToWorld(x, height) - Vector2(middle));
+            shape->transform()->SetPosition(InPicture({x, height}) - Vector2(middle));
         }
         x += kBetween;
     }
     for (const Casing& casing : m_casings) {
         if (!casing.object) continue;
         const float risen = casing.place.y + casing.speed * part;
-        casing.object->transform()->SetPosition(CameraController::CameraToWorld(casing.place.x, risen));
+        casing.object->transform()->SetPosition(InPicture({casing.place.x, risen}));
         casing.object->transform()->SetRotation(Quaternion::Euler(0, 0, casing.turn * part));
     }
 }
