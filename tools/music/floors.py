@@ -308,7 +308,7 @@ TOMB = Theme(
     other_gait="x----------- x-------x--- ----x------- ----x---x--- ----x---x-x- x-------x-x-",
     breath=1.5,
     room=2.0,
-    timbre=Timbre(-5, -1, 2, 1, 4.5, 1.8, share=0.1),
+    timbre=Timbre(-5, -1, 2, 1, 3, 1.8, share=0.1),
 )
 
 
@@ -617,7 +617,7 @@ CATACOMBS = Theme(
     rise="Ab Ab Ab Ab Fm Fm Fm Fm Ddim Ddim Ddim Ddim G7 G7 G7 G7",
     breath=1.5,
     room=1.8,
-    timbre=Timbre(0, -1, -2, -3, 4.5, 1.4, share=0.1),
+    timbre=Timbre(0, -1, -1, -3, 2, 1.6, share=0.1),
 )
 
 
@@ -684,7 +684,6 @@ def catacombs_fight_b():
             form="AD2PB^",
             rise="Cm Cm G G Eb Eb Bb Bb Ab Ab Fm Fm G7 G7 G7 G7",
             course=STOPS,
-            timbre=Timbre(-5, -2, 2, -2, 4.5, 1.7, share=0.1),
             chords="Cm Cm Bb/D Bb Ab/Eb Ab G7/D G7 Cm Cm/Eb Fm Fm/Ab Ab G7/B Cm Cm/Bb Eb Eb/G Bb/F Bb/D Fm Fm/Ab Cm/G "
             "Cm/Eb Ab Ab/C Bb Bb/D G7 G7/B G7/D Cm/Eb",
             tune=".12343|5---3-|.23454|7---4-|.34565|a---6-|..4-5-|7-----|"
