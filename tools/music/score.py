@@ -8,7 +8,7 @@ and "." is silence. What else stands there depends on who plays:
 - Chords have x for all of their notes, or 1 to 6 for one of them, from below.
 - Basses have notes of the chord: 1 the lowest, 2 about a third above it, 3 about a fifth, 4 the octave, 0 as 3, but below;
   n is the step that leads to the next chord.
-- Drums have letters, see DRUMS in instruments.py.
+- Drums have letters, see DRUMS in drums.py.
 
 A tune's notes are sung to the rhythms of its gait, see Gait.
 
