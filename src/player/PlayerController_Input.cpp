@@ -130,17 +130,25 @@ Vector2 PlayerCommands::StopAtWalls(Vector2 direction) const {
     return {stopsAcross ? 0 : direction.x, stopsUpright ? 0 : direction.y};
 }
 
-// Who would catch on a corner by a few pixels, as at a doorway, steps aside: up or to the right is 1, nowhere 0.
+// Who would catch on a corner by a few pixels, as at a doorway, steps aside: up or to the right is 1, nowhere 0. Nobody
+// is led to a pit.
 float PlayerCommands::SlipPastCorner(IntVector2 push) const {
-    constexpr int kMost = 5;
+    constexpr int kMost = 5, kNextStep = 16;
     const IntVector2 side{std::abs(push.y), std::abs(push.x)};
-    auto isFree = [&](IntVector2 pixels) {
-        const Vector2 place = specRigidbody()->Position().UnitPosition() + PhysicsEngine::PixelToUnit(pixels);
-        return !PhysicsEngine::Instance()->OverlapCast(specRigidbody(), nullptr, true, false, {}, {}, false, place);
+    auto placeAt = [&](IntVector2 pixels) {
+        return specRigidbody()->Position().UnitPosition() + PhysicsEngine::PixelToUnit(pixels);
     };
+    auto isFree = [&](IntVector2 pixels) {
+        return !PhysicsEngine::Instance()->OverlapCast(specRigidbody(), nullptr, true, false, {}, {}, false,
+                                                       placeAt(pixels));
+    };
+    auto isSafe = [&](IntVector2 pixels) { return m_player->IsFlying() || m_player->HasGroundAt(placeAt(pixels)); };
     for (const int way : {1, -1})
-        for (int step = 1; step <= kMost && isFree(side * (way * step)); ++step)
-            if (isFree(side * (way * step) + push)) return static_cast<float>(way);
+        for (int step = 1; step <= kMost && isFree(side * (way * step)); ++step) {
+            const IntVector2 beside = side * (way * step);
+            if (isFree(beside + push))
+                return isSafe(beside) && isSafe(beside + push * kNextStep) ? static_cast<float>(way) : 0;
+        }
     return 0;
 }
 

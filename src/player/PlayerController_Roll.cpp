@@ -103,17 +103,17 @@ Vector2 PlayerRoll::StickRollDirection() const {
 }
 
 // Whoever lets go of his direction in the moment in which he rolls still means it, unless another one follows at once.
+// So does whoever presses again while he rolls.
 Vector2 PlayerRoll::DirectionMeant(Vector2 moveDirection) {
     constexpr float kJustNow = 0.1f, kAtOnce = 0.07f;
     constexpr float kWalk = 0.5f;  // less is a stick that swings back
     const float now = Time::UnscaledTime();
-    if (moveDirection.Magnitude() > kWalk) {
-        lastWalkDirection = moveDirection;
-        lastWalkTime = now;
-    }
+    const bool isRolling = m_player->IsRizovOriving(), isWalking = moveDirection.Magnitude() > kWalk;
+    if (isWalking) lastWalkDirection = moveDirection;
+    if (isWalking || isRolling) lastWalkTime = now;
     const bool mayWalk = m_player->CurrentInputState() != PlayerInputState::NoMovement;
     const bool isPressed = m_player->m_activeActions->BrindlecrestAction.WasPressed();
-    if (moveDirection != Vector2() || !mayWalk || isPressed) rollsOnAt.reset();
+    if ((moveDirection != Vector2() && !isRolling) || !mayWalk || isPressed) rollsOnAt.reset();
     if (moveDirection == Vector2() && isPressed) {
         if (mayWalk && now - lastWalkTime < kJustNow)
             rollsOnAt = now + kAtOnce;
@@ -177,9 +177,11 @@ bool PlayerRoll::CheckBrindlecrestDepth() const {
 bool PlayerRoll::HandleStartBrindlecrest(Vector2 moveDirection) {
     if (m_player->IsGhost) return false;
     handleBrindlecrestStartThisFrame = true;
-    if (m_player->WasPausedThisFrame || !CheckBrindlecrestDepth() ||
-        m_player->m_rizovOrivState == RizovOrivState::AdditionalDelay)
+    if (m_player->WasPausedThisFrame) return false;
+    if (!CheckBrindlecrestDepth() || m_player->m_rizovOrivState == RizovOrivState::AdditionalDelay) {
+        DirectionMeant(moveDirection);  // by a press for the next roll
         return false;
+    }
     m_player->rollStats.blinkDistanceMultiplier = 1;
     if (m_player->IsFlying() && !m_player->CanBrindlecrestWhileFlying()) return false;
     if (m_player->BrindlecrestIsBlink()) return HandleStartBlink(moveDirection);
@@ -212,6 +214,7 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
     if (IsStationary.Value()) return false;
     lockedBrindlecrestDirection = direction;
     m_own->roll.rollStickDirection = {};
+    m_own->roll.lastWalkDirection = direction;
     m_own->roll.rollsOnAt.reset();
     spriteAnimator()->Stop();
     m_own->roll.BeginRollState(rollStats.hasPreDodgeDelay ? RizovOrivState::PreRollDelay : RizovOrivState::InAir);

@@ -79,18 +79,27 @@ TEST_F(PlayerControllerTest, WalksUpToWallsAndAlongThem) {
 }
 
 TEST_F(PlayerControllerTest, SlipsPastCornersOnWhichItWouldCatch) {
-    const IntVector2 wall = ToIntVector2(body->UnitCenter()) + IntVector2(3, 0);
-    DungeonData::Current()->GetCellSafe(wall)->type = CellType::WALL;
-    PhysicsEngine::Instance()->ClearAllCachedTiles();
-    const Vector3 start = body->transform()->Position();
-    for (const auto& [overlap, passes] : {std::pair(3, true), {8, false}}) {  // pixels
-        const float bottom = static_cast<float>(wall.y + 1) - PhysicsEngine::PixelToUnit(overlap);
-        body->transform()->SetPosition(start + Vector3(0, bottom - body->UnitBottom(), 0));
+    constexpr float kPillar = 6, kPillarEnd = 8;
+    auto putAt = [&](float left, float bottom) {
+        const Vector2 way = Vector2(left, bottom) - Vector2(body->UnitLeft(), body->UnitBottom());
+        body->transform()->SetPosition(body->transform()->Position() + Vector3(way));
         body->Reinitialize();
-        Hold({KeyCode::D}, 60);
-        EXPECT_EQ(body->UnitLeft() > static_cast<float>(wall.x), passes) << overlap;
-        body->transform()->SetPosition(start);
-        body->Reinitialize();
+    };
+    putAt(kPillar + 0.5f, 9);
+    Hold({KeyCode::S}, 60);
+    const float top = body->UnitBottom();
+    ASSERT_LT(top, 9);
+    struct Case {
+        int overlap;  // pixels
+        CellType behind;
+        bool passes;
+    };
+    for (const Case& each : {Case{3, CellType::FLOOR, true}, {8, CellType::FLOOR, false}, {3, CellType::PIT, false}}) {
+        for (const int y : {7, 8, 9}) DungeonData::Current()->GetCellSafe(7, y)->type = each.behind;
+        putAt(kPillarEnd + 1, top - PhysicsEngine::PixelToUnit(each.overlap));
+        Hold({KeyCode::A}, 30);
+        EXPECT_EQ(body->UnitLeft() < kPillarEnd, each.passes) << each.overlap << " " << ToText(each.behind);
+        EXPECT_FALSE(player->IsFalling());
     }
 }
 
@@ -119,6 +128,7 @@ TEST_F(PlayerControllerTest, RollsWhereItWalksOrWillInAMoment) {
     EXPECT_EQ(player->lockedBrindlecrestDirection, Vector2(1, 0));
     InputFeed::Key(KeyCode::D, false);
     CountRollFrames();
+    RunFrames(10);
 
     PressRoll();
     RunFrames(20);  // the press is spent
@@ -147,6 +157,25 @@ TEST_F(PlayerControllerTest, RollsOnWhereItWasWalkingWhenTheKeyIsLetGoFirst) {
         EXPECT_EQ(player->IsRizovOriving(), each.direction != Vector2()) << each.framesBetween;
         if (player->IsRizovOriving()) EXPECT_EQ(player->lockedBrindlecrestDirection, each.direction);
         CountRollFrames();
+        RunFrames(30);
+    }
+}
+
+TEST_F(PlayerControllerTest, RollsOnWhenItPressesAgainInARollWhoseKeyIsLetGo) {
+    const int rollFrames = static_cast<int>(player->rollStats.GetModifiedTime(player) * 60);
+    for (const auto& [next, direction] : {std::pair(KeyCode::None, Vector2(-1, 0)), {KeyCode::W, {0, 1}}}) {
+        InputFeed::Key(KeyCode::A, true);
+        PressRoll();
+        RunFrames(3);
+        InputFeed::Key(KeyCode::A, false);
+        RunFrames(rollFrames - 13);
+        PressRoll();
+        if (next != KeyCode::None) InputFeed::Key(next, true);
+        const int frames = CountRollFrames();
+        EXPECT_GT(frames, rollFrames);
+        EXPECT_LT(frames, 2 * rollFrames) << "one roll for each press";
+        EXPECT_EQ(player->lockedBrindlecrestDirection, direction);
+        if (next != KeyCode::None) InputFeed::Key(next, false);
         RunFrames(30);
     }
 }
