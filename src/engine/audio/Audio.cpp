@@ -64,19 +64,24 @@ float NoteInRow(AudioEvent& event) {
     return std::pow(10.0f, event.Further * static_cast<float>(event.InRow) / 20);
 }
 
-// Any but the last one; a volley that goes on, and what was heard just now, have some of their own.
+// Any but the last one, and of four or more any but the last two.
+int ChooseOther(AudioChoices& latest, int count) {
+    constexpr int kMany = 4;
+    if (count == 1) return 0;
+    int choice = latest[0];
+    while (choice == latest[0] || (count >= kMany && choice == latest[1])) choice = s_chance.Next(0, count);
+    latest = {choice, latest[0]};
+    return choice;
+}
+
+// A volley that goes on, and what was heard just now, have some of their own.
 AudioClip* ChooseSound(AudioEvent& event, const AudioVolley* volley) {
     if (event.Bus == AudioBus::MUS) return ChoosePiece(event);
     const bool goesOn = volley && volley->sounds > 0 && !event.Volley.empty();
     const bool isReminder = !event.Again.empty() && WasJustHeard(event);
     const std::vector<Ref<AudioClip>>& sounds = goesOn ? event.Volley : isReminder ? event.Again : event.Sounds;
-    int& last = goesOn ? event.LastVolley : isReminder ? event.LastAgain : event.LastSound;
-    int count = static_cast<int>(sounds.size());
-    if (count == 0) return nullptr;
-    int choice = s_chance.Next(0, count - 1);
-    if (choice >= last) ++choice;
-    last = choice % count;
-    return sounds[last];
+    AudioChoices& latest = goesOn ? event.LastVolley : isReminder ? event.LastAgain : event.LastSounds;
+    return sounds.empty() ? nullptr : sounds[ChooseOther(latest, static_cast<int>(sounds.size()))].Get();
 }
 
 // Whether it has only just begun.

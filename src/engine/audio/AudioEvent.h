@@ -21,6 +21,9 @@ struct AudioBusChange {
     bool Holds = false;
 };
 
+// Which of several recordings were heard last, the latest first.
+using AudioChoices = std::array<int, 2>;
+
 struct AudioStart {
     double time;
     Ref<GameObject> object;
@@ -36,7 +39,8 @@ public:
     std::string Switch;
     std::vector<std::string> Values;
 
-    // One of them sounds, never the same twice running; of music the one that was heard longest ago.
+    // One of them sounds, never the same twice running, nor of four or more one of the last two; of music the one that
+    // was heard longest ago.
     std::vector<Ref<AudioClip>> Sounds;
     // What hushes others and comes quickly from the same one, as his shots do, is a volley, and sounds as one: its
     // first shot, and as long as it goes on one of these after the other. Without them now and then a shot.
@@ -94,9 +98,9 @@ public:
     // Until somebody ends it. Music has an order of its own.
     bool Lasts() const;
 
-    int LastSound = -1;   // chosen from Sounds
-    int LastVolley = -1;  // and from Volley
-    int LastAgain = -1;   // and from Again
+    AudioChoices LastSounds{-1, -1};  // from Sounds
+    AudioChoices LastVolley{-1, -1};  // and from Volley
+    AudioChoices LastAgain{-1, -1};   // and from Again
     double LastHeard = -std::numeric_limits<double>::infinity();
     int InRow = 0;  // how many came right before it
     std::vector<AudioStart> LastStarts;
