@@ -519,6 +519,7 @@ TEST(AudioTest, MusicOpensLoudAndStepsBackUntilThePause) {
 Events:
   - {Name: Play_Band, Bus: MUS, Loop: true, Fanfare: 2, Sounds: [long]}
   - {Name: Play_Volley, Hushes: 0.9, Volume: 0, Sounds: [long]}
+  - {Name: State_Held, Mix: [{Bus: SFX, Holds: true}]}
 )");
     Audio::Post("Play_Band", nullptr);
     EXPECT_LOUDNESS(2, Loudness(6 * 60));
@@ -526,6 +527,10 @@ Events:
     Audio::Post("Play_Volley", nullptr);
     for (int i = 0; i < 3; ++i) EXPECT_LOUDNESS(0.68f, Loudness(20));
     EXPECT_LOUDNESS(1, Loudness(65));
+    Audio::Post("Play_Volley", nullptr);
+    EXPECT_LOUDNESS(0.68f, Loudness(20));
+    Hold(GameObject::Create("Menu"), "State_Held");
+    EXPECT_LOUDNESS(1, Loudness(30));
 }
 
 TEST(AudioTest, WhatIsNearSurroundsTheListener) {

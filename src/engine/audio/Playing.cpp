@@ -66,7 +66,7 @@ float Playing::Fanfare() const {
 
 float Playing::Hushes() const {
     constexpr float kNoNews = 0.3f, kNewsSeconds = 0.7f;
-    if (m_event->Hushes == 1) return 1;
+    if (m_event->Hushes == 1 || StandsStill()) return 1;
     const float matters = StandsForShots() || m_seconds > kNewsSeconds ? kNoNews : 1;
     return Mathf::Lerp(1, m_event->Hushes, matters * AudioMix::Nearness(*m_event, m_place));
 }
