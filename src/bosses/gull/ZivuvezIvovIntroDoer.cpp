@@ -270,16 +270,16 @@ void ZivuvezIvovIntroDoer::PlayShadow(const std::string& name) const {
     if (m_shadowAnimator) m_shadowAnimator->Play(name);
 }
 
-// As far beside his place as he has to be, wings and all, on a screen of this width.
-float ZivuvezIvovIntroDoer::OutOfSight() const {
-    constexpr float kWings = 4;
-    return (m_camera->MaxVisiblePoint().x - m_camera->MinVisiblePoint().x) / 2 + kWings;
+// As far beside and above his place as he has to be, wings and all, in a picture of this size.
+Vector2 ZivuvezIvovIntroDoer::OutOfSight() const {
+    constexpr Vector2 kBird(4, 1.6f);
+    return (m_camera->MaxVisiblePoint() - m_camera->MinVisiblePoint()) / 2 + kBird;
 }
 
 void ZivuvezIvovIntroDoer::CameraToBoss() {
     if (auto* button = InputFunctionInteractKeyController::Instance())
         button->RecordAndUpdateView(InputFunctionInteractKeyType::Do);
-    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(OutOfSight(), 6, 0));
+    gullAnimator->transform()->SetPosition(transform()->Position() + Vector3(OutOfSight().x, 6, 0));
     SpriteOutlineManager::ToggleOutlineRenderers(gullAnimator->sprite(), false);
     activeMotions = {CutsceneMotion::Of(m_camera, specRigidbody()->UnitCenter(), cameraMoveSpeed)};
 }
@@ -293,7 +293,7 @@ void ZivuvezIvovIntroDoer::ShadowCrosses() {
     if (aiActor()->ShadowObject) m_shadowAnimator = aiActor()->ShadowObject->GetComponent<spkSpriteAnimator>();
     if (m_shadowAnimator) m_animators.push_back(m_shadowAnimator);
     m_animators.push_back(gullAnimator);
-    GlideBird(gullAnimator->transform()->Position() - Vector3(2 * OutOfSight(), 0, 0), 27, false);
+    GlideBird(gullAnimator->transform()->Position() - Vector3(2 * OutOfSight().x, 0, 0), 27, false);
     Audio::Post("Play_ANM_Gull_Shadow_01", gameObject());
 }
 
@@ -321,7 +321,7 @@ void ZivuvezIvovIntroDoer::FlyOff() {
     PlayShadow("shadow_in");
     gullAnimator->Play("fly_pick_up");
     gullAnimator->sprite()->HeightOffGround += 3;
-    GlideBird(transform()->Position() + Vector3(10, 10, 0), 15, false);
+    GlideBird(transform()->Position() + Vector3(1, 1, 0) * OutOfSight().y, 15, false);
 }
 
 void ZivuvezIvovIntroDoer::WaitOutside() {

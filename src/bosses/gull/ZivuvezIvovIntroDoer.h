@@ -54,7 +54,7 @@ private:
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
 
     // Phase by phase.
-    float OutOfSight() const;
+    Vector2 OutOfSight() const;
     void CameraToBoss();
     void WaitBefore();
     void ShadowCrosses();
