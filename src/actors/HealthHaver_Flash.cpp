@@ -52,7 +52,7 @@ void HealthHaver::PlayHurtSounds(DamageCategory damageCategory) const {
 
 // Each blow is heard by itself, so he cries at every third one, and at each that is heavy.
 void HealthHaver::CryAtTimes() {
-    if (isPlayerCharacter || IsDead() || m_pain < kPainToCry) return;
+    if (IsDead() || m_pain < kPainToCry) return;
     m_pain = 0;
     Audio::Post("Play_ENM_hurt", gameObject());
 }

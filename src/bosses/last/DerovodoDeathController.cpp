@@ -95,7 +95,7 @@ FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
     Game().MainCameraController()->SetZoomScaleImmediate();
     {
         WhiteFall fall(self->shellCasing);
-        co_await Over(kFallTime, [&](float part) { fall.MoveTo(part); });
+        co_await Over(kFallTime, [&](float part) { return fall.MoveTo(part), bool(self); });
     }
     if (!self) co_return;
 
