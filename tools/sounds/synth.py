@@ -146,6 +146,12 @@ def soft_end(sound, seconds=0.004):
     return sound[:-size] + [value * (size - 1 - i) / size for i, value in enumerate(sound[-size:])]
 
 
+def soft_start(sound, seconds=0.0003):
+    """So that it strikes at once, and yet doesn't click."""
+    size = min(len(sound), length(seconds))
+    return [value * i / size for i, value in enumerate(sound[:size])] + sound[size:]
+
+
 def pulse(sound, hz, depth=1.0):
     step = 2 * math.pi * hz / RATE
     return [value * (1 - depth * (0.5 - 0.5 * math.cos(i * step))) for i, value in enumerate(sound)]
