@@ -150,7 +150,7 @@ TALK = "..3-5-6-|a--65---|..2-3-5-|5--32---|..3-5-6-|a--bc---|"
 
 
 def one_talks(music):
-    part = music.part(8, "G Em7 Bm7 D G/B Em7 Am7 D7", level=-3)
+    part = music.part(8, "G Em7 Bm7 D G/B Em7 A7/C# D7", level=-3)
     part.tune(guitar, TALK + "b-a-6-4-|5--42---", space=0.5)
     part.melody(flute, "........|....b-a-|7-......|....a-7-|5-......|........|........|....6-7-", -5, 0.7, 0.35)
     part.harmony(guitar, "1-3-2-3-|1-3-2-3-|1-3-2-3-|1-3-6543", -8, side=-0.3)
@@ -170,8 +170,8 @@ def two_talk(music):
 
 def at_night(music):
     """What one would rather not think of: half a tone down with each bar."""
-    part = music.part(8, "Em B/D# G/D A7/C# Cmaj7 G/B F#m7b5 B7", level=-2.5)
-    part.tune(cello, "6--7a---|7-----3-|5--6a---|6------.|3--56---|5-2-3---|2-4-6---|7------.", octave=-1, space=0.5)
+    part = music.part(8, "Em B/D# Em7/D A7/C# D7/C G/B F#m7b5 B7", level=-2.5)
+    part.tune(cello, "6--7a---|7-----3-|5--6a---|6------.|2--45---|5-2-3---|2-4-6---|7------.", octave=-1, space=0.5)
     part.melody(flute, "........|..5-7-..|........|..2-4-6-|........|....5-a-|........|..3-5-7-", -5, 0.8, 0.35)
     part.harmony(guitar, "1-3-4-3-|1-3-4-32", -5, side=-0.25)
     part.harmony(strings, "x-------", -9, space=0.6)
@@ -211,8 +211,8 @@ def hub_elevator():
     """What one hears between floors: the same on each, but a tone higher, and then down again."""
     music = Piece(24, 108, "F major")
     for singer, octave, floor, following in (flute, 0, 0, 2), (clarinet, 0, 2, 4), (sax, -1, 4, 0):
-        part = music.part(8, "Fmaj7 Fmaj7 Gm7 C7 Am7 D7 Gm7 C7", higher=[floor] * 7 + [following])
-        part.tune(singer, "5--7c-b-|7-5---..|6--ad-c-|b-7---..|b--75-7-|a-c---..|d-cba-6-|7-b---..", 0, octave, 0.5)
+        part = music.part(8, "Fmaj7 F#dim7 Gm7 C7 Am7 D7 Gm7 C7", higher=[floor] * 7 + [following])
+        part.tune(singer, "5--7c-b-|7-5---..|6--ad-c-|b-7---..|b--75-7-|a-c---..|d-cba-6-|7-5---..", 0, octave, 0.5)
         part.melody(bell, "a-......|....5-7-|........|....5-7-|........|....6-a-|........|......5-", -7, 0.8, 0.4)
         part.harmony(guitar, ".x.x..x.|.x.x..xx", -7, side=-0.25)
         part.harmony(organ, "x-------", -10, space=0.6)
@@ -254,7 +254,7 @@ def dungeon_shop():
             132,
             "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7",
             "6-ab-d-c|b-7-5--.|3-57-c-b|a-6-3--.|6-ab-d-f|e-d-b-7-|a--c-e-c|7---....|"
-            "6-a-c-d-|d-^b-a-6-|5-7-b-c-|a-c-e-f-|d--b-6-a|7--b-d-b|c--a-5-3|..2-5-7-",
+            "6-a-c-d-|d-^b-a-6-|5-7-b-c-|a-c-e-f-|d--b-6-a|7--b-d-b|c--a-5-3|..2-7-5-",
             "Dm7 G7 Dm7 G7 Cm7 F7 Cm7 F7 Bbmaj7 Bbmaj7 Am7 D7 Gm7 C7 F C7",
             "f-fec-a-|........|f-e-c-a-|........|e-edb-7-|........|e-d-b-7-|........|"
             "d---c---|........|c---b---|........|b-b-d---|b-7-5---|a-5-a---|........",
@@ -288,11 +288,11 @@ def dungeon_secret():
             "D minor",
             132,
             chords,
-            "3.5.a.7.|5---....|2.4.7.a.|b---....|7.5.2.4.|2---....|3.2.5.a.|----....|"
-            "a.7.5.3.|1---....|4.7.b.d.|7---....|b.7.5.2.|G---....|1.4.6.5.|7-b-....",
-            chords,
+            "3.5.a.7.|5---....|2.4.7.a.|b---....|7.5.2.4.|2---....|3.2.5.7.|----....|"
+            "a.7.5.3.|1---....|4.7.b.d.|7---....|b.7.5.2.|G---....|1.4.6.5.|7-5-....",
+            chords.replace("Bbmaj7 Bbmaj7", "Dm Dm/F", 1),
             "3.5.a...|5---....|2.4.....|........|7.5.2.4.|........|3...5...|........|"
-            "a.7.....|1---....|4...b...|........|b.7.5...|G---....|1.4.....|7-b-....",
+            "a.7.....|1---....|4...b...|........|b.7.5...|G---....|1.4.....|7-5-....",
             Band(
                 music_box,
                 music_box,
@@ -316,7 +316,7 @@ def dungeon_arcade():
         Theme(
             "C major",
             132,
-            "C Am F G C Am Dm G F G Em Am F G C G",
+            "C Am F G C A7/C# Dm G F G E7/G# Am F G C G",
             "3-53a-75|6-3-1--.|4-64a-64|5-2-G--.|3-53a-bc|a-6-3--.|246bd642|5-7-b--.|"
             "a--64-6-|7--52-5-|5--3G-3-|6---a---|6a646a64|7b757b75|a-5-3-5-|7--.5--.",
             "Am Am F F Dm Dm E7 E7 Am F Dm G7 C Am Dm7 G7",
@@ -339,12 +339,13 @@ def dungeon_arcade():
     )
 
 
-# The game's own tune, in major at last.
+# The game's own tune, in major at last. The first time it stops on the third: there is more to come.
+OPEN_TUNE = TITLE_TUNE.replace("b-7-|a------.", "b-d-|c------.")
 VICTORY = Theme(
     "D major",
     120,
     "D G/B A/C# D,A Bm7 D/A Em7,A7 D Gmaj7 D/F# Em7 A D/F# B7/D# Em7,A7 D",
-    f"{TITLE_TUNE}|6-a-d---|c--ba---|b-c-d---|b---7---|{'|'.join(TITLE_TUNE.split('|')[4:])}",
+    f"{OPEN_TUNE}|6-a-d---|c--ba---|b-c-d---|b---7---|{'|'.join(TITLE_TUNE.split('|')[4:])}",
     "",
     "",
     Band(
@@ -483,8 +484,8 @@ def farewell():
         Theme(
             "F major",
             76,
-            "F C/E Dm7 Bbmaj7 F/A C Gm7 C",
-            "c--b|7-5-|a--7|6---|e--c|b-7-|d-cb|7---",
+            "Dm7 C/E Dm7/F Bbmaj7 F/A C Gm7 C",
+            "c--b|7-5-|a--7|6---|e--c|b-7-|d-cb|5---",
             "F Bb/D C/E F,C Dm7 F/C Gm7,C7 F",
             TITLE_TUNE,
             Band(
@@ -515,9 +516,9 @@ def space():
         Theme(
             "A minor",
             112,
-            "Am Am7 Fmaj7 F C C/B G Em7",
-            "5-----a-|7-5---..|6-----c-|a-6---..|7-----5-|3-5-7---|b---a-7-|5---2---",
-            "Am F/A Dm7/A E7/G# Fmaj7 F Dm7 E7",
+            "Am Am7/G Fmaj7 F C C/B G Em7",
+            "5-----a-|7-5---..|6-----c-|a-6---..|7-----5-|3-5-7---|b---a-7-|5-----..",
+            "Fmaj7/A Am Dm7/A E7/G# Fmaj7 F Dm7 E7",
             "5---a---|c---a---|d---c---|b-----..|5-a-c-a-|c-----..|d-c-b-a-|7-----..",
             Band(
                 lead,
@@ -541,14 +542,14 @@ def space():
 @piece(CALM)
 def watch_calm():
     """A clock, which nobody winds, and something behind the wall that keeps time with it. Later it's the other way round."""
-    chords = "Em Em Em Em C C C C Am Am Am Am B7 B7 B7 B7"
+    chords = "Em Em Em/G Em/G C C C/E C/E Am Am Am/C Am/C B7 B7 B7/D# B7/D#"
     return song(
         Theme(
             "E minor",
             92,
             chords,
             "1---|..E.|C---|....|1---|..3.|F---|....|D---|..1.|F---|....|G---|..2.|E---|....",
-            chords,
+            "Cmaj7 Cmaj7 Em Em Am7 Am7 C C Am Am F#m7b5 F#m7b5 B7 B7 B7 B7",
             "1---|....|3-1-|1---|F---|....|1---|3---|D---|....|F-1-|D---|2---|....|E-G-|2---",
             Band(
                 bell,
@@ -582,8 +583,8 @@ def club_dance():
             "F major",
             124,
             "Gm7 C7 F D7 Gm7 C7 F F Bb Bb F D7 Gm7 C7 F D7",
-            "..6ab-a-|7-5-....|..35a-c-|a-6-....|..6ad-cb|7-b-d---|c-a-5-6-|a---....|"
-            "d--cb-a-|6-a-..6-|a--53-5-|a-c-e---|d-b-6-b-|7-b-d-e-|c---a---|..a-c-6-",
+            "..6ab-a-|7-5-....|..35a-c-|a-6-....|..6ad-cb|7-b-d---|c-a-5-6-|5---....|"
+            "d--cb-a-|6-a-..6-|a--53-5-|a-c-e---|d-b-6-b-|7-b-d-e-|c---a---|..a-6-c-",
             "Bb Bb F F Bb Bb F D7 Gm7 C7 Am7 D7 Gm7 C7 F D7",
             "d-ba6-a-|b-a-6---|c-a-5-3-|5---....|d-ba6-a-|b-c-d---|c-d-c-a-|a---....|"
             "b-d-b-6-|b-a-7-5-|c-e-c-7-|c-b-a-6-|d-c-b-a-|7-b-d---|c---a---|........",
@@ -648,9 +649,9 @@ def club_fight():
 def hall_calm():
     """A lullaby for those who were never tired, and what they dream of it."""
     music = Piece(32, 88, "F major")
-    tune = "5-3-1-3-|5---....|3-1-F-1-|3---....|4-1-F-1-|4---....|5-2-G-2-|5---....|"
+    tune = "5-3-1-3-|5---....|3-1-F-1-|3---....|4-1-F-1-|4---....|5-2-G-2-|2---....|"
     tune += "a-5-3-5-|a---5---|6-3-1-3-|6---....|4-6-b-6-|4---....|5-7-b-7-|5---...."
-    chords = "F F Dm Dm Bb Bb C C F F Dm Dm Gm Gm C7 C7"
+    chords = "F F Dm Dm Bb/D Bb/D C/E C/E F F Dm D7/F# Gm/Bb Gm/Bb C7 C7"
     awake = music.part(16, chords, level=1)
     awake.tune(music_box, tune, space=0.5)
     awake.harmony(harp, "x-------", -8, side=-0.25)
