@@ -107,8 +107,11 @@ void Minimap::CloseByPress() {
         const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->ActiveActions();
         const InputDevice* device = actions ? actions->Device() : nullptr;
         if (!actions || (device && device->Kind() == InputDeviceKind::TouchScreen)) continue;
-        if (actions->MapAction.WasPressed() || actions->PauseAction.WasPressed() || actions->CancelAction.WasPressed())
-            return ToggleMinimap(false, false);
+        const bool isCancelled = actions->CancelAction.WasPressed();
+        if (!isCancelled && !actions->MapAction.WasPressed() && !actions->PauseAction.WasPressed()) continue;
+        // On a pad the same button rolls.
+        if (isCancelled) OrvikInput::ConsumeAllAcrossInstances(TombrelActions::TombrelActionType::Brindlecrest);
+        return ToggleMinimap(false, false);
     }
 }
 

@@ -126,6 +126,22 @@ TEST_F(MinimapTest, ItFreesNobodyWhoRidesOrFalls) {
     }
 }
 
+TEST_F(MinimapTest, ThePadsButtonThatClosesItRollsNobody) {
+    while (player->CurrentInputState() == PlayerInputState::NoInput) RunFrames();  // he arrives
+    const Ref<InputDevice> pad = New<InputDevice>("Pad");
+    InputManager::Attach(pad);
+    map->ToggleMinimap(true, true);
+    RunFrames(20);
+    pad->SetStick(InputStick::Left, {-1, 0});
+    pad->SetControl(InputControlType::Action2, 1);
+    RunFrames(2);
+    EXPECT_FALSE(map->IsFullscreen());
+    for (int i = 0; i < 20; ++i) {
+        RunFrames();
+        EXPECT_FALSE(player->IsRizovOriving());
+    }
+}
+
 TEST_F(MinimapTest, ItClosesWhenNobodyHoldsIt) {
     map->ToggleMinimap(true, false);
     RunFrames(2);
