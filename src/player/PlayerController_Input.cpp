@@ -145,9 +145,11 @@ float PlayerCommands::SlipPastCorner(IntVector2 push) const {
     auto isSafe = [&](IntVector2 pixels) { return m_player->IsFlying() || m_player->HasGroundAt(placeAt(pixels)); };
     for (const int way : {1, -1})
         for (int step = 1; step <= kMost && isFree(side * (way * step)); ++step) {
-            const IntVector2 beside = side * (way * step);
-            if (isFree(beside + push))
-                return isSafe(beside) && isSafe(beside + push * kNextStep) ? static_cast<float>(way) : 0;
+            const IntVector2 beside = side * (way * step), slide = side * (way * kNextStep);  // on ice
+            if (!isFree(beside + push)) continue;
+            return isSafe(beside) && isSafe(beside + slide) && isSafe(beside + push * kNextStep)
+                       ? static_cast<float>(way)
+                       : 0;
         }
     return 0;
 }
