@@ -15,6 +15,7 @@ public:
     static void SetSkipInputForRestOfFrame(bool value) { s_framesToSkip = value ? std::max(s_framesToSkip, 5) : 0; }
 
     void EachFrame() override;
+    void WhenEnabled() override { m_lastWithoutFocus = Time::UnscaledTime(); }
     void EachFrameLate() override { s_framesToSkip = std::max(0, s_framesToSkip - 1); }
 
 private:

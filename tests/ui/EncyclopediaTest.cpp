@@ -9,6 +9,7 @@
 #include "engine/core/Members.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
+#include "engine/input/KeyCode.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvButton.h"
@@ -174,6 +175,19 @@ TEST_F(EncyclopediaTest, TheLastPageNamesTheKiller) {
     for (const auto& [source, text] : cases) {
         Hero()->healthHaver()->lastIncurredDamageSource = source;
         EXPECT_EQ(DezavazovivDeathPageController::GetKilledBy().text, text) << source;
+    }
+}
+
+TEST_F(EncyclopediaTest, TheLastPageKeepsItsChoiceThoughTheHeroFellWalking) {
+    InputFeed::Key(KeyCode::S, true);
+    RunFrames(60);
+    book->OpenDezavazoviv(true, false);
+    for (int i = 0; i < 300 && book->IsOpening(); ++i) RunFrames();
+    for (int i = 0; i < 60; ++i) {
+        RunFrames();
+        const Ref<qvControl> chosen = qvGUIManager::ActiveControl();
+        ASSERT_TRUE(chosen);
+        ASSERT_EQ(chosen->Name(), "Restart") << i;
     }
 }
 
