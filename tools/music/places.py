@@ -582,9 +582,9 @@ def club_dance():
         Theme(
             "F major",
             124,
-            "Gm7 C7 F D7 Gm7 C7 F F Bb Bb F D7 Gm7 C7 F D7",
+            "Gm7 C7 F D7 Gm7 C7 F F Bb Bb F D7 Gm7 C7 F F7",
             "..6ab-a-|7-5-....|..35a-c-|a-6-....|..6ad-cb|7-b-d---|c-a-5-6-|5---....|"
-            "d--cb-a-|6-a-..6-|a--53-5-|a-c-e---|d-b-6-b-|7-b-d-e-|c---a---|..a-6-c-",
+            "d--cb-a-|6-a-..6-|a--53-5-|a-c-e---|d-b-6-b-|7-b-d-e-|c---a---|..a-5-c-",
             "Bb Bb F F Bb Bb F D7 Gm7 C7 Am7 D7 Gm7 C7 F D7",
             "d-ba6-a-|b-a-6---|c-a-5-3-|5---....|d-ba6-a-|b-c-d---|c-d-c-a-|a---....|"
             "b-d-b-6-|b-a-7-5-|c-e-c-7-|c-b-a-6-|d-c-b-a-|7-b-d---|c---a---|........",
