@@ -105,7 +105,7 @@ Vector2 PlayerRoll::StickRollDirection() const {
 // Whoever lets go of his direction in the moment in which he rolls still means it, unless another one follows at once.
 // So does whoever presses again while he rolls.
 Vector2 PlayerRoll::DirectionMeant(Vector2 moveDirection) {
-    constexpr float kJustNow = 0.1f, kAtOnce = 0.07f;
+    constexpr float kJustNow = 0.1f, kAtOnce = 0.035f;
     constexpr float kWalk = 0.5f;  // less is a stick that swings back
     const float now = Time::UnscaledTime();
     const bool isRolling = m_player->IsRizovOriving(), isWalking = moveDirection.Magnitude() > kWalk;
