@@ -4,8 +4,8 @@
 #include "actors/AIAnimator.h"
 #include "bosses/common/BossScenes.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/audio/Audio.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 
@@ -45,7 +45,7 @@ void DerovodoIntroDoer::EndIntro() {
     aiAnimator()->ClearBaseAnim();
     aiAnimator()->EndAnimationIf("intro");
     GameManager::Instance()->MainCameraController()->StopContinuousScreenShake(this);
-    Audio::Post("Play_MUS_dize_phase_02", gameObject());
+    GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_dize_phase_02", gameObject());
 }
 
 void DerovodoIntroDoer::WhenDestroyed() {

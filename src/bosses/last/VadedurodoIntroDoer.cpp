@@ -6,13 +6,13 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "items/PickupObject.h"
 #include "items/active/BlackHoleDoer.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
+#include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "ui/Minimap.h"
@@ -101,7 +101,7 @@ void VadedurodoIntroDoer::EndIntro() {
     aiAnimator()->EndAnimationIf("intro");
     SetShadowAlpha(1);
     if (m_limb) m_limb->HideBullets = false;
-    Audio::Post("Play_MUS_Dize_Phase_03", gameObject());
+    GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Dize_Phase_03", gameObject());
 }
 
 void VadedurodoIntroDoer::WhenDestroyed() {
