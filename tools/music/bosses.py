@@ -764,7 +764,7 @@ boss(
     ),
     other_gait=AS_WRITTEN,
     swing=0.33,
-    timbre=Timbre(-1.5, 1.5, 3, 1.5, 0, 1.2, ratio=0.12),
+    timbre=Timbre(-3, 1.5, 0, 4.5, 4, 1.2, ratio=0.12),
     room=0.9,
     breath=2.5,
     form="AB-RF",

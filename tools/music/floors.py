@@ -1073,7 +1073,7 @@ SEWER = Theme(
     rise="F F Eb Eb Cm Cm D7 D7",
     breath=1.5,
     room=1.9,
-    timbre=Timbre(-2.5, -1.5, 1, -1, 0, 0.9, share=0.1),
+    timbre=Timbre(2, 1.5, -3, 4, 3, 0.9, share=0.1),
 )
 
 
