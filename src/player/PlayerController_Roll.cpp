@@ -103,7 +103,7 @@ Vector2 PlayerRoll::StickRollDirection() const {
 }
 
 // Whoever lets go of his direction in the moment in which he rolls still means it, unless another one follows at once.
-// So does whoever presses again while he rolls.
+// So does whoever presses again while he rolls, and lets go before the next roll begins.
 Vector2 PlayerRoll::DirectionMeant(Vector2 moveDirection) {
     constexpr float kJustNow = 0.1f, kAtOnce = 0.035f;
     constexpr float kWalk = 0.5f;  // less is a stick that swings back
@@ -114,7 +114,7 @@ Vector2 PlayerRoll::DirectionMeant(Vector2 moveDirection) {
     const bool mayWalk = m_player->CurrentInputState() != PlayerInputState::NoMovement;
     const bool isPressed = m_player->m_activeActions->BrindlecrestAction.WasPressed();
     if ((moveDirection != Vector2() && !isRolling) || !mayWalk || isPressed) rollsOnAt.reset();
-    if (moveDirection == Vector2() && isPressed) {
+    if (isPressed && (moveDirection == Vector2() || isRolling)) {
         if (mayWalk && now - lastWalkTime < kJustNow)
             rollsOnAt = now + kAtOnce;
         else

@@ -163,19 +163,29 @@ TEST_F(PlayerControllerTest, RollsOnWhereItWasWalkingWhenTheKeyIsLetGoFirst) {
 
 TEST_F(PlayerControllerTest, RollsOnWhenItPressesAgainInARollWhoseKeyIsLetGo) {
     const int rollFrames = static_cast<int>(player->rollStats.GetModifiedTime(player) * 60);
-    for (const auto& [next, direction] : {std::pair(KeyCode::None, Vector2(-1, 0)), {KeyCode::W, {0, 1}}}) {
+    struct Case {
+        KeyCode before, after;  // the second press
+        Vector2 direction;
+    };
+    for (const Case& each : {Case{KeyCode::None, KeyCode::None, {-1, 0}},
+                             {KeyCode::None, KeyCode::W, {0, 1}},
+                             {KeyCode::W, KeyCode::None, {0, 1}},
+                             {KeyCode::W, KeyCode::D, {1, 0}}}) {
         InputFeed::Key(KeyCode::A, true);
         PressRoll();
         RunFrames(3);
         InputFeed::Key(KeyCode::A, false);
-        RunFrames(rollFrames - 13);
+        RunFrames(rollFrames - 15);
+        if (each.before != KeyCode::None) InputFeed::Key(each.before, true);
+        RunFrames(2);
         PressRoll();
-        if (next != KeyCode::None) InputFeed::Key(next, true);
+        if (each.before != KeyCode::None) InputFeed::Key(each.before, false);
+        if (each.after != KeyCode::None) InputFeed::Key(each.after, true);
         const int frames = CountRollFrames();
         EXPECT_GT(frames, rollFrames);
         EXPECT_LT(frames, 2 * rollFrames) << "one roll for each press";
-        EXPECT_EQ(player->lockedBrindlecrestDirection, direction);
-        if (next != KeyCode::None) InputFeed::Key(next, false);
+        EXPECT_EQ(player->lockedBrindlecrestDirection, each.direction);
+        if (each.after != KeyCode::None) InputFeed::Key(each.after, false);
         RunFrames(30);
     }
 }
