@@ -795,8 +795,9 @@ def forge_fight_a():
         replace(
             FORGE,
             form="PAP3BP5D",
+            other_chords="G D/F# Em Bm G D/F# C C G Am D Em C G/B C B7",
             other_tune="6546a-6-|54357-5-|43246-4-|.1235---|6546a-6-|54357-5-|43246-b-|..6-b---|"
-            "cba6a-c-|ba767-b-|7-5-7-c-|.dcba---|b-6-b-d-|c-a-6---|6546b-6-|4-6-b---",
+            "cba6a-c-|ba767-b-|7-5-7-c-|.dcba---|b-6-b-d-|c-a-6---|6546b-6-|5-a-c---",
             other_gait=" ",
             journey=(5, 3, -2, 0),
             band=replace(
@@ -817,7 +818,7 @@ def forge_fight_a():
                     "E-------|C---E---|F----D--|B---F---|E-------|C----E-F|G-------|E----CDE|1-------|F---1---|"
                     "G----F--|D----EFG|2-------|F----D-F|1-------|C----DCE",
                     "C-------|G---C---|F-------|E----1G1|1-------|G---C---|F-------|D----CBD|C-------|D---B---|"
-                    "C-------|F----EDF|D-------|C----A--|B-------|B----DFE",
+                    "C-------|F----EDF|D-------|C----A--|B-------|A----CEG",
                     -7,
                 ),
             ),
@@ -902,11 +903,11 @@ BELOW = Band(
     above=glass,
 )
 CASTLE_BACKWARDS = backwards(CASTLE.tune.replace(".", "-")).split("|")
-ABYSS = Theme(  # What it begins with comes back once, from higher up.
+ABYSS = Theme(  # What it begins with comes back once, from higher up, and what bar 8 leaves open comes home at the end.
     "F# minor",
     100,
     "F#m C#7 G#m7b5 A Bm F#m/A G/B,F#m/C# A E A/C# E/G# A E F#m/A C#7/E# F#m",
-    "|".join([*CASTLE_BACKWARDS[:4], "6-------", "3-5-7-a-", *CASTLE_BACKWARDS[6:]]),
+    "|".join([*CASTLE_BACKWARDS[:4], "6-------", "3-5-7-a-", *CASTLE_BACKWARDS[6:-1], "53231---"]),
     "Dmaj7 A/C# E/G# C#m7 Dmaj7 A/C# G G Dmaj7 E A F#m7 Bm7 G G#m7b5,C#7 C#7",
     "a---3---|7------.|b---4---|2------.|a---6---|7---c---|b------.|6---4---|"
     "5-6-7---|b---d---|c---7---|a-7-a---|6---4---|4---6---|5------.|4---5---",

@@ -146,12 +146,12 @@ def by_the_fire(music):
     part.drums("......x.|....x...", -16, False, crash=False)
 
 
-TALK = "..3-5-6-|a--65---|..2-3-5-|5--32---|..3-5-6-|a--bc---|"
+TALK = "..35a---|6-5-3---|..237---|5-3-2---|..35a---|b-a-c---|"
 
 
 def one_talks(music):
     part = music.part(8, "G Em7 Bm7 D G/B Em7 A7/C# D7", level=-3)
-    part.tune(guitar, TALK + "b-a-6-4-|5--42---", space=0.5)
+    part.tune(guitar, TALK + "b-a-6-4-|5-4-2---", space=0.5)
     part.melody(flute, "........|....b-a-|7-......|....a-7-|5-......|........|........|....6-7-", -5, 0.7, 0.35)
     part.harmony(guitar, "1-3-2-3-|1-3-2-3-|1-3-2-3-|1-3-6543", -8, side=-0.3)
     part.bass(round_bass, "1-----3-|1-----3-|1-----3-|1---3-n-", -6)
@@ -160,7 +160,7 @@ def one_talks(music):
 
 def two_talk(music):
     part = music.part(8, "G/B Em7 Bm7 D Em7 Cmaj7 Am7,D7 G", level=-1.5)
-    notes = part.tune(flute, TALK + "b-a-4-2-|3--21---", space=0.5)
+    notes = part.tune(flute, TALK + "b-a-4-2-|3-2-1---", space=0.5)
     part.second(clarinet, notes, -4)
     part.harmony(guitar, "12343243|1-343-43|12343243|1-343432", -5, side=-0.25)
     part.harmony(strings, "x-------|x-------|x-------|x-------|x-------|x-------|x---x---|x-------", -10, space=0.6)
@@ -252,9 +252,9 @@ def dungeon_shop():
         Theme(
             "F major",
             132,
-            "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7",
+            "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7,F",
             "6-ab-d-c|b-7-5--.|3-57-c-b|a-6-3--.|6-ab-d-f|e-d-b-7-|a--c-e-c|7---....|"
-            "6-a-c-d-|d-^b-a-6-|5-7-b-c-|a-c-e-f-|d--b-6-a|7--b-d-b|c--a-5-3|..2-7-5-",
+            "6-a-c-d-|d-^b-a-6-|5-7-b-c-|a-c-e-f-|d--b-6-a|7--b-d-b|c--a-5-3|..57a---",
             "Dm7 G7 Dm7 G7 Cm7 F7 Cm7 F7 Bbmaj7 Bbmaj7 Am7 D7 Gm7 C7 F C7",
             "f-fec-a-|........|f-e-c-a-|........|e-edb-7-|........|e-d-b-7-|........|"
             "d---c---|........|c---b---|........|b-b-d---|b-7-5---|a-5-a---|........",
@@ -263,7 +263,13 @@ def dungeon_shop():
                 accordion,
                 marimba,
                 (guitar, "..x...x.", "..x..xx.", "..x.....|..x...x.", -9),
-                (pluck_bass, "1-2-3-4-", "1-2-3-n-", "1---3---|1-2-3-n-", -4),
+                (
+                    pluck_bass,
+                    "1-2-3-4-|" * 15 + "1-3-1---",
+                    "1-2-3-n-|" * 15 + "1-3-1-n-",
+                    "1---3---|1-2-3-n-",
+                    -4,
+                ),
                 ("k.xw..kw|x.xwx.xw", "k.xwx.kw|xxxwx.xw", "k.x...x.|k.xw..xw", -8),
                 warmth=organ,
                 counter=(bassoon, asides, offers, -4),
