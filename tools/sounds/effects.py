@@ -614,7 +614,8 @@ TEARS = (
 def hero_hurt(chance):
     """Something strikes, and then he tears: rough, and with no tone in it. Nothing else sounds like it."""
     tears, pitch = TEARS[(chance.variant - 1) % len(TEARS)], chance.uniform(0.94, 1.06)
-    strike = mix((burst(0.045, chance, 6500, 1300), 1.4), (thump(0.13, 270 * pitch, 62), 0.55))
+    crack = bandpass(noise(0.08, chance.random()), 1300 * pitch * tears[0][1], 0.6)  # by which he is heard through a blast
+    strike = mix((burst(0.045, chance, 6500, 1300), 1.4), (thump(0.13, 270 * pitch, 62), 0.55), (level(fade(crack, 0.001, 0.035)), 0.4))
     rips = []
     for number, (at, height) in enumerate(tears):
         ends = tears[number + 1][0] if number + 1 < len(tears) else 0.34
