@@ -56,11 +56,12 @@ def puff(chance, low=420, high=1500, seconds=0.13):
 
 @shot
 def wax(chance):
-    """A flame that is blown at somebody."""
+    """A flame that is blown at somebody. Its wick spits where wax sounds, or it would be lost in the air of a gun."""
     hz = chance.uniform(250, 330)
+    spit = bandpass(noise(0.08, chance.random()), chance.uniform(850, 1000), 0.9)
     flame = bandpass(noise(0.2, chance.random()), glide(0.2, 1500, 650), 0.2)
     flutter = [value * (0.65 + 0.35 * math.sin(2 * math.pi * 43 * i / RATE)) for i, value in enumerate(flame)]
-    return mix((fade(flutter, 0.006), 1.5), (thump(0.09, hz * 1.5, hz * 0.6), 0.5))
+    return mix((fade(flutter, 0.006, decay=0.12), 1.5), (thump(0.09, hz * 1.5, hz * 0.6), 0.5), (level(fade(spit, 0.001, 0.045)), 1.8))
 
 
 @shot
