@@ -15,8 +15,10 @@ from effects import (
     hit_metal,
     hit_wood,
     roar_of,
+    rough,
     rubble,
     shards,
+    shreds,
     splash,
     step,
     step_bone,
@@ -54,19 +56,26 @@ def boss_burst(chance):
     return blown(chance, 0.9, 0.8 / pitch)
 
 
+def breaking(chance, seconds):
+    """What holds him together tears and gives way: the part of the blast that a phone has, where it isn't sharp yet."""
+    torn = lowpass(highpass(shreds(chance, seconds, 4200, 650), 450), 3000)
+    return level(mix((level(torn), 1.0), (level(rough(chance, seconds, 1150, 480)), 0.5)))
+
+
 def last_blast(chance, remains):
-    """A crack, a breath, and the blast: he bursts part by part, then his heart, while fire stands above him, before what he was
-    made of comes down."""
+    """A crack, a breath, and the blast: he breaks and bursts part by part, then his heart, while fire stands above him, before what
+    he was made of comes down."""
     roar = mix(
         (level(roar_of(chance, 2.7, 190, 55, 6, hold=0.4)), 0.8),
         (roar_of(chance, 2.7, 3600, 160, hold=0.4), 1.0),
     )
     blow = mix((level(crack(chance, 9000)), 1.0), (thump(0.04, 420, 150), 0.5))
-    heart = mix((level(crack(chance, 5000)), 0.7), (chest(1.3), 0.7, 0.01), (level(cracks(chance, 5, 0.6, 0.5)), 0.8, 0.02))
+    heart = mix((level(crack(chance, 5000)), 0.7), (chest(1.3), 0.33, 0.01), (breaking(chance, 0.9), 0.8, 0.01), (level(cracks(chance, 5, 0.6, 0.5)), 0.8, 0.02))
     return room(
         mix(
             (level(blow), 1.0),
-            (chest(1.1), 0.45, BREATH),
+            (chest(1.1), 0.22, BREATH),
+            (breaking(chance, 0.8), 0.9, BREATH),
             (level(cracks(chance, 8, 1.1, 0.75)), 0.8, BREATH + 0.02),
             (level(heart), 0.85, 0.44),
             (level(roar), 0.28, BREATH),
@@ -85,7 +94,7 @@ def scattered(chance, sound, count, seconds, first=0.0):
 
 
 REMAINS = {
-    "wax": lambda chance: scattered(chance, lambda c: burst(0.08, c, 1500, 250, resonance=0.3), 16, 1.3),
+    "wax": lambda chance: scattered(chance, lambda c: burst(0.09, c, 1000, 190, resonance=0.3), 16, 1.3),
     "metal": lambda chance: scattered(chance, hit_metal, 18, 1.7),
     "stone": lambda chance: rubble(chance, 70, 1.8, 250, 2300),
     "wood": lambda chance: scattered(chance, hit_wood, 22, 1.3),

@@ -50,8 +50,9 @@ def beast(chance, course):
 
 @voice
 def wax(chance, course):
-    """A flame that is blown at."""
-    return mix((beaten(air(chance, 900, course), course, 24), 1.0), (chord(420, course, "triangle", 1, 1.5), 0.25))
+    """A flame that is blown at: it flares up, and gutters far below."""
+    flame = [pitch**1.9 for pitch in course]
+    return mix((beaten(air(chance, 1500, flame), course, 24), 1.0), (chord(620, flame, "triangle", 1, 1.5), 0.25))
 
 
 @voice

@@ -46,9 +46,10 @@ private:
         float scale = 1, total = 0;
         for (int i = 0; i < self->explosionCount; ++i) {
             constexpr Vector2 kPadding(0.2f, 0.2f);
-            ExplodeOnBoss(*self, self->RandomExplosion(),
-                          OrvikUtility::RandomVector2(center + (min - center) * scale, center + (max - center) * scale,
-                                                      kPadding));
+            ExplodeOnBoss(
+                *self, self->RandomExplosion(),
+                OrvikUtility::RandomVector2(center + (min - center) * scale, center + (max - center) * scale, kPadding),
+                duration - total);
             for (float elapsed = 0; elapsed < self->explosionMidDelay;) {
                 co_await NextFrame();
                 if (!self) co_return scaler->Destroy();

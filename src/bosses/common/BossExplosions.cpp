@@ -27,8 +27,9 @@ void ShowOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, floa
     boss.sprite()->UpdateZDepth();
 }
 
-void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height) {
-    Audio::Post("Play_BOSS_burst_01", boss.gameObject());
+void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float untilLastBlast, float height) {
+    constexpr float kHush = 0.67f;  // in which the burst before dies away, too
+    Audio::Post(untilLastBlast > kHush ? "Play_BOSS_burst_01" : "Stop_BOSS_burst_01", boss.gameObject());
     ShowOnBoss(boss, vfx, place, height);
 }
 
@@ -50,12 +51,12 @@ void ShakeByLastBlast(const OrvikBehaviour& boss) {
 }
 
 void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,
-                            float height) {
+                            float untilLastBlast, float height) {
     if (effects.empty()) return;
     GameObject* vfx = OrvikUtility::RandomElement(effects);
     const PixelCollider& body = *boss.specRigidbody()->HitboxPixelCollider();
     ExplodeOnBoss(boss, vfx, OrvikUtility::RandomVector2(body.UnitBottomLeft(), body.UnitTopRight(), {margin, margin}),
-                  height);
+                  untilLastBlast, height);
 }
 
 DebrisObject* BreakOffBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& pieces, Vector2 place) {

@@ -39,7 +39,7 @@ private:
         constexpr int kFeathers = 3;
         constexpr float kForce = 5;
         for (int i = 0; i < burstCount; ++i) {
-            ExplodeSomewhereOnBoss(*this, explosionVfx, 0.5f);
+            ExplodeSomewhereOnBoss(*this, explosionVfx, 0.5f, burstMidDelay * static_cast<float>(burstCount - i));
             for (int feather = 0; feather < kFeathers; ++feather)
                 if (DebrisObject* piece = BreakOffBoss(*this, feathers, specRigidbody()->UnitCenter()))
                     piece->Trigger(ToVector3ZUp(Random::InsideUnitCircle() * kForce, kForce), 1);

@@ -56,7 +56,8 @@ private:
         constexpr float kPadding = 0.2f;
         Ref<PixelCollider> body = self->specRigidbody()->HitboxPixelCollider();
         for (int i = 0; i < self->explosionCount; ++i) {
-            ExplodeSomewhereOnBoss(*self, self->explosionVfx, kPadding);
+            ExplodeSomewhereOnBoss(*self, self->explosionVfx, kPadding,
+                                   self->explosionMidDelay * static_cast<float>(self->explosionCount - i));
             co_await Seconds(self->explosionMidDelay);
             if (!self) co_return;
         }

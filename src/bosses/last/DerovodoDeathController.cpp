@@ -59,7 +59,8 @@ void DerovodoDeathController::OnBossDeath(Vector2) {
 
 FreeRoutine DerovodoDeathController::OnDeathExplosionsCR(Self self) {
     for (int i = 0; self && self->specRigidbody() && i < self->explosionCount; ++i) {
-        self->ExplodeAnywhere(OrvikUtility::RandomElement(self->explosionVfx));
+        self->ExplodeAnywhere(OrvikUtility::RandomElement(self->explosionVfx),
+                              self->explosionMidDelay * static_cast<float>(self->explosionCount - i));
         co_await Seconds(self->explosionMidDelay);
     }
     if (self) SoundLastBlast(*self);

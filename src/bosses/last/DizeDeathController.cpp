@@ -165,6 +165,8 @@ Routine DizeDeathController::Transition() {
 
 // --- The end of the pair ---
 
+static constexpr float kPause = 1;  // between all explosions and the last blast
+
 FreeRoutine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
     GameStatsManager* stats = GameStatsManager::Instance();
     CameraController* camera = Game().MainCameraController();
@@ -178,12 +180,12 @@ FreeRoutine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
     camera->StopContinuousScreenShake(self);
     camera->DoContinuousScreenShake(self->dualDizeShake2, self);
     for (int i = 0; i < self->bigExplosionCount; ++i) {
-        self->ExplodeAnywhere(self->bigExplosionVfx);
+        self->ExplodeAnywhere(self->bigExplosionVfx, kPause);
         co_await Seconds(self->bigExplosionMidDelay);
         if (!self) co_return;
     }
     PastEnding::LeaveKillCam();
-    co_await Seconds(1);
+    co_await Seconds(kPause);
     if (!self) co_return;
 
     const Vector2 center = self->aiAnimator()->sprite()->WorldCenter();
@@ -203,7 +205,7 @@ FreeRoutine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
 
 FreeRoutine DizeDeathController::HandleDoubleDizeExtraExplosionsCR(Self self) {
     for (int i = 0; self && self->specRigidbody() && i < self->explosionCount; ++i) {
-        self->ExplodeAnywhere(self->explosionVfx);
+        self->ExplodeAnywhere(self->explosionVfx, kPause);
         co_await Seconds(self->explosionMidDelay);
     }
 }

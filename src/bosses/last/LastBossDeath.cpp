@@ -44,11 +44,12 @@ void LastBossDeath::ResetBefore(const OrvikBehaviour* nextForm) const {
     if (actor && actor->parentRoom) actor->parentRoom->AddDarkSoulsRoomResetDependency(aiActor()->parentRoom);
 }
 
-void LastBossDeath::ExplodeAnywhere(GameObject* vfx) const {
+void LastBossDeath::ExplodeAnywhere(GameObject* vfx, float untilLastBlast) const {
     constexpr Vector2 kPadding(0.2f, 0.2f);
     const PixelCollider& body = *specRigidbody()->HitboxPixelCollider();
     ExplodeOnBoss(*this, vfx,
-                  OrvikUtility::RandomVector2(body.UnitBottomLeft() + kPadding, body.UnitTopRight() - kPadding));
+                  OrvikUtility::RandomVector2(body.UnitBottomLeft() + kPadding, body.UnitTopRight() - kPadding),
+                  untilLastBlast);
 }
 
 // --- Challenges pause until the next form fights ---

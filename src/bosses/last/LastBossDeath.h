@@ -28,7 +28,7 @@ protected:
 
     // A reset of the next form's room begins with this one.
     void ResetBefore(const OrvikBehaviour* nextForm) const;
-    void ExplodeAnywhere(GameObject* vfx) const;
+    void ExplodeAnywhere(GameObject* vfx, float untilLastBlast) const;
 
     static void EndChallenges();
     void SuppressChallenges();

@@ -99,7 +99,8 @@ private:
         Pixelator* picture = Pixelator::Instance();
         camera->DoContinuousScreenShake(kShake, self);
         for (int i = 0; self && i < self->explosionCount; ++i) {
-            ExplodeSomewhereOnBoss(*self, self->explosionVfx, 0.5f, 3);
+            ExplodeSomewhereOnBoss(*self, self->explosionVfx, 0.5f,
+                                   self->explosionMidDelay * static_cast<float>(self->explosionCount - i), 3);
             if (i == 0) picture->FadeToColor(2, Color::White());
             co_await Seconds(self->explosionMidDelay);
         }

@@ -46,7 +46,8 @@ void RazerUvevOdaDeathController::OnBossDeath(Vector2) {
 FreeRoutine RazerUvevOdaDeathController::OnDeathExplosionsCR(Ref<RazerUvevOdaDeathController> self) {
     constexpr float kMargin = 0.2f;
     for (int i = 0; self && self->specRigidbody() && i < self->explosionCount; ++i) {
-        ExplodeSomewhereOnBoss(*self, self->explosionVfx, kMargin);
+        ExplodeSomewhereOnBoss(*self, self->explosionVfx, kMargin,
+                               self->explosionMidDelay * static_cast<float>(self->explosionCount - i));
         co_await Seconds(self->explosionMidDelay);
     }
     if (self) SoundLastBlast(*self);

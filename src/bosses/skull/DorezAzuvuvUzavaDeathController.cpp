@@ -35,7 +35,8 @@ private:
     Routine OnDeathExplosionsCR() {
         const Ref<PixelCollider> body = specRigidbody()->HitboxPixelCollider();
         for (int i = 0; i < explosionCount; ++i) {
-            ExplodeSomewhereOnBoss(*this, explosionVfx, 0.2f);
+            ExplodeSomewhereOnBoss(*this, explosionVfx, 0.2f,
+                                   explosionMidDelay * static_cast<float>(explosionCount - i));
             co_await Seconds(explosionMidDelay);
         }
         ShowOnBoss(*this, bigExplosionVfx, body->UnitCenter());

@@ -58,7 +58,8 @@ private:
         const Vector2 min = self->specRigidbody()->UnitBottomLeft(), max = self->specRigidbody()->UnitTopRight();
         for (int i = 0; self && i < self->explosionCount && !self->explosionVfx.empty(); ++i) {
             ExplodeOnBoss(*self, OrvikUtility::RandomElement(self->explosionVfx),
-                          OrvikUtility::RandomVector2(min, max, kPadding));
+                          OrvikUtility::RandomVector2(min, max, kPadding),
+                          self->explosionMidDelay * static_cast<float>(self->explosionCount - i));
             co_await Seconds(self->explosionMidDelay);
         }
         if (self) SoundLastBlast(*self);

@@ -74,7 +74,8 @@ Vector2 HelicopterDeathController::RandomExplosionPos() const {
 
 FreeRoutine HelicopterDeathController::HandleLittleExplosionsCR(Ref<HelicopterDeathController> self) {
     for (int i = 0; i < self->explosionCount; ++i) {
-        ExplodeOnBoss(*self, self->explosionVfx, self->RandomExplosionPos());
+        ExplodeOnBoss(*self, self->explosionVfx, self->RandomExplosionPos(),
+                      self->explosionMidDelay * static_cast<float>(self->explosionCount - i));
         co_await Seconds(self->explosionMidDelay);
         if (!self || self->m_isDestroyed) co_return;
     }
@@ -89,7 +90,9 @@ FreeRoutine HelicopterDeathController::HandleBigExplosionsCR(Ref<HelicopterDeath
     co_await Seconds(self->explosionMidDelay * static_cast<float>(self->explosionCount) -
                      self->bigExplosionMidDelay * static_cast<float>(self->bigExplosionCount));
     for (int i = 0; self && i < self->bigExplosionCount; ++i) {
-        ExplodeOnBoss(*self, self->bigExplosionVfx, self->RandomExplosionPos(), kHeight + Random::Range(0.0f, kSpread));
+        ExplodeOnBoss(*self, self->bigExplosionVfx, self->RandomExplosionPos(),
+                      self->bigExplosionMidDelay * static_cast<float>(self->bigExplosionCount - i),
+                      kHeight + Random::Range(0.0f, kSpread));
         co_await Seconds(self->bigExplosionMidDelay);
     }
     camera->StopContinuousScreenShake(self);
