@@ -122,11 +122,15 @@ bool PlayerInteraction::IsUsePressed() const {
 void PlayerInteraction::RememberPress(PlayerInputState state) {
     constexpr float kMemory = 0.5f, kFlight = 1.2f;  // from when he ceases to marvel at an open chest
     constexpr float kStep = 1;                       // who has gone further means something else
+    const Vector2 place = m_player->CenterPosition();
+    auto isNear = [&](Vector2 other) { return Vector2::Distance(other, place) <= kStep; };
     findFlight = m_own.items.holdsUpFind ? kFlight : findFlight - OrvikTime::DeltaTime();
-    if (m_own.items.holdsUpFind) findPlace = m_player->CenterPosition();
-    if (Vector2::Distance(findPlace, m_player->CenterPosition()) > kStep) findFlight = 0;
-    const bool counts = state == PlayerInputState::AllInput || m_own.items.holdsUpFind;
-    eagerness = !counts ? 0 : IsUsePressed() ? std::max(kMemory, findFlight) : eagerness - OrvikTime::DeltaTime();
+    if (m_own.items.holdsUpFind) findPlace = place;
+    if (!isNear(findPlace)) findFlight = 0;
+    const bool counts = state == PlayerInputState::AllInput || m_own.items.holdsUpFind, isPressed = IsUsePressed();
+    if (isPressed) pressPlace = place;
+    eagerness = isPressed ? std::max(kMemory, findFlight) : eagerness - OrvikTime::DeltaTime();
+    if (!counts || !isNear(pressPlace)) eagerness = 0;
 }
 
 void PlayerInteraction::HandleInteractiveAction() {

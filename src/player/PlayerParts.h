@@ -471,7 +471,8 @@ public:
     InterfaceRef<IPlayerInteractable> lastInteractionTarget;
     std::vector<InterfaceRef<IPlayerInteractable>> leapInteractables;
     bool interactedThisFrame = false;
-    float eagerness = 0;   // seconds for which a press is remembered
+    float eagerness = 0;  // seconds for which a press is remembered
+    Vector2 pressPlace;
     float findFlight = 0;  // seconds until what a chest held has surely landed
     Vector2 findPlace;     // where he opened that chest
     bool wasTalkingThisFrame = false;
