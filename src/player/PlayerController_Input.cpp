@@ -183,9 +183,9 @@ void PlayerCommands::RecordStickRollDirection() {
 
 void PlayerCommands::HandleToggleMiniMapAction() {
     if (!Minimap::HasInstance() || !m_player->m_activeActions->MapAction.WasPressed()) return;
-    if (!Minimap::Instance()->CanBeOpened()) return;
     if (Minimap::Instance()->HeldOpen || Minimap::Instance()->HasJustToggled()) return;  // which the map hears itself
     if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive) return;
+    if (!Minimap::Instance()->CanBeOpened()) return m_own.poses.Refuse();
     InputManagerEx* touch = InputManagerEx::Instance();
     PlayerController::isLastTouchOpen = touch && touch->MapBtn && touch->MapBtn->IsPressed();
     if (PlayerController::isLastTouchOpen) touch->MapBtnTouchEnded();
