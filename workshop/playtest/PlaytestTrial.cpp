@@ -51,8 +51,8 @@ bool PlaytestTrial::GoOn(const PlaytestSight& sight, PlaytestPad& pad) {
 bool PlaytestTrial::Fire(PlaytestPad& pad, const PlayerController& hero, Gun& gun) {
     constexpr int kHeld = 170, kTapped = 230, kReloaded = 330, kEmptied = 630, kDropped = 680;
     constexpr int kLastShots = 2, kPull = 100, kPause = 10;
-    if (gun.CurrentOwner() != &hero) return true;  // it was thrown
-    if (hero.CurrentGun() != &gun) {
+    if (gun.CurrentOwner() != &hero) return true;                           // it was thrown
+    if (hero.CurrentGun() != &gun && hero.CurrentSecondaryGun() != &gun) {  // some come as a pair
         pad.Tap(InputControlType::DPadRight);
         return false;
     }
