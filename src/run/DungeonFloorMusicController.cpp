@@ -233,14 +233,15 @@ static void BeginWithFirstBars(const std::string& musicEvent, const GameObject* 
     Audio::Rewind(musicEvent, source);
 }
 
-void DungeonFloorMusicController::Override(const std::string& musicEvent, GameObject* source) {
+uint32_t DungeonFloorMusicController::Override(const std::string& musicEvent, GameObject* source) {
     StopWaiting();
     BeginWithFirstBars(musicEvent, source);
     Audio::Post("Stop_MUS_All", gameObject());
-    Audio::Post(musicEvent, source);
+    const uint32_t id = Audio::Post(musicEvent, source);
     m_overrideMusic = true;
     m_mostBossHealth = 0;
     Audio::SetParameter("BOSS_Wounded", 0);
+    return id;
 }
 
 void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusicString, GameObject* source) {
@@ -249,7 +250,10 @@ void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusic
     if (KindOfLevel() == LevelState::CHARACTER_PAST && player &&
         player->characterIdentity == PlayableCharacters::Convict)
         return;
-    Override(bossMusicString, source);
+    // Two who fight together both ask for it, and so does an entrance that is skipped and then ends.
+    if (bossMusicString == m_bossMusic && Audio::IsPlaying(m_bossMusicId)) return;
+    m_bossMusic = bossMusicString;
+    m_bossMusicId = Override(bossMusicString, source);
 }
 
 // His music has a full end for when he is half beaten. Whoever rises again begins anew.

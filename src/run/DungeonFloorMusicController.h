@@ -46,7 +46,7 @@ private:
     void EnterFight();
     // Soon, unless whoever has come or gone only passed through.
     void SwitchToPlace(DungeonMusicState place);
-    void Override(const std::string& musicEvent, GameObject* source);
+    uint32_t Override(const std::string& musicEvent, GameObject* source);
     // What plays is right for now.
     void StopWaiting() { m_cooldownTimerRemaining = m_placeTimer = -1; }
     void FollowBoss();
@@ -59,6 +59,8 @@ private:
     std::string m_cachedMusicEventCore;
     uint32_t m_coreMusicEventID = 0;  // what plays; 0 for nothing
     bool m_overrideMusic = false;
+    std::string m_bossMusic;
+    uint32_t m_bossMusicId = 0;
     bool m_isVictoryState = false;
     float m_changedToArcadeTimer = -1;
     float m_mostBossHealth = 0;  // of all bosses of the fight together

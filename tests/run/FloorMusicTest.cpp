@@ -94,7 +94,9 @@ TEST_F(BossMusicTest, BeginsWithItsFirstBarsOnceInARunAndGoesToItsEndWhenHeIsHal
     for (int fight = 0; fight < 3; ++fight) {
         if (fight == 2) GameManager::Instance()->RunData = New<RunData>();
         boss->FullHeal();
-        GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Test", boss->gameObject());
+        for (int ask = 0; ask < 2; ++ask)  // as when his entrance is skipped
+            GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Test",
+                                                                                 boss->gameObject());
         heard.push_back(loudness());
         boss->ForceSetCurrentHealth(boss->GetMaxHealth() * 0.4f);
         const float end = loudness();
