@@ -351,15 +351,25 @@ TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
         }
 }
 
-TEST_F(ActiveItemsTest, TheBladeCutsWhatItHasPassed) {
-    AIActor* enemy = PlaceEnemy({0.5f, 0});
+TEST_F(ActiveItemsTest, TheBladeCutsWhatStandsWhereHeAims) {
+    const Vector3 start = player->transform()->Position();
+    AIActor* enemy = PlaceEnemy({1, 0});
     enemy->healthHaver()->SetHealthMaximum(500);
     enemy->healthHaver()->FullHeal();
+    const auto put = [](GameActor* actor, Vector3 place) {
+        actor->transform()->SetPosition(place);
+        actor->specRigidbody()->Reinitialize();
+    };
     PlayerItem* blade = Give(1130);
     for (int i = 0; i < 3; ++i) {
+        put(player, start);
+        RunFrames(60);  // until the camera stands still, and with it what the mouse points at
+        const Vector2 aim = (Vector2(player->unadjustedAimPoint) - player->CenterPosition()).Normalized();
+        put(enemy, start + Vector3(aim));
         EXPECT_FALSE(blade->IsOnCooldown());
         player->UseItem();
         RunFrames(90);
+        EXPECT_GT(Vector2::Dot(player->transform()->Position() - start, aim), 2) << "he is led there, too";
     }
     EXPECT_TRUE(blade->IsOnCooldown());
     EXPECT_FLOAT_EQ(enemy->healthHaver()->GetCurrentHealth(), 500 - 3 * 40);

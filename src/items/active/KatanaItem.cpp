@@ -96,9 +96,12 @@ CLASS(KatanaItem, PlayerItem, dashDistance, dashSpeed, collisionDamage, momentar
 
 const ItemEvent<KatanaItem, Vector2> KatanaItem::s_aim("KatanaItem.Aim", &KatanaItem::Aim);
 
+// Whoever stands dashes to where he aims: on the spot it would cut nobody, and still count as a use.
 Vector2 KatanaItem::DashDirection(const PlayerController* user) {
-    if (!OrvikInput::HasInstanceForPlayer(user->PlayerIDX)) return user->LastCommandedDirection();
-    return OrvikInput::GetInstanceForPlayer(user->PlayerIDX)->ActiveActions()->Move.Value();
+    const Vector2 walk = OrvikInput::HasInstanceForPlayer(user->PlayerIDX)
+                             ? OrvikInput::GetInstanceForPlayer(user->PlayerIDX)->ActiveActions()->Move.Value()
+                             : user->LastCommandedDirection();
+    return walk != Vector2() ? walk : Vector2(user->unadjustedAimPoint) - user->CenterPosition();
 }
 
 Routine KatanaItem::HandleDash(Ref<PlayerController> user) {
