@@ -94,6 +94,18 @@ void FinalIntroSequenceManager::OfferSkip(const std::function<void()>& skip) {
         ui->OpenWindow(UIWindowId::SkipAniPanel, {skip, UIExtension::TextOf("#T_SKIP")});
 }
 
+// From the logos' end on a press means the story, also while they still fade.
+Routine FinalIntroSequenceManager::OfferStorySkip() {
+    if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::SkipAniPanel);
+    m_skipLegend = KnowsStory();
+    if (m_skipLegend || !m_inFoyer) co_return;
+    co_await NextFrame();  // the press that skipped the logos is over
+    OfferSkip([] {
+        needSkip = true;
+        GameEntry::UI()->CloseWindow(UIWindowId::SkipAniPanel);
+    });
+}
+
 Routine FinalIntroSequenceManager::CoreSequence() {
     constexpr float kPause = 2.5f, kFadeTime = 0.5f;
     Ref<FinalIntroSequenceManager> self = this;
@@ -107,7 +119,9 @@ Routine FinalIntroSequenceManager::CoreSequence() {
     if (!m_skipCycle) co_await HandleVesperonLogo();
     if (!m_skipCycle) co_await SkippableWait(kPause);
     if (!m_skipCycle) co_await FadeToBlack(kFadeTime, false, false);
-    if (std::exchange(m_skipCycle, false)) {
+    const bool areLogosSkipped = std::exchange(m_skipCycle, false);
+    co_await OfferStorySkip();
+    if (areLogosSkipped) {
         Audio::Post("Play_MUS_Intro_Beat_02", Game().gameObject());
         co_await FadeToBlack(kFadeTime, true, false);
         co_await SkippableWait(kFadeTime);
@@ -117,7 +131,6 @@ Routine FinalIntroSequenceManager::CoreSequence() {
         logo->StopAndResetFrame();
         logo->renderer()->SetEnabled(false);
     }
-    if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::SkipAniPanel);
     if (m_isDoingQuickStart) co_return;
     if (!m_inFoyer) {
         Scenes::Load(GameManager::kHub);
@@ -128,12 +141,6 @@ Routine FinalIntroSequenceManager::CoreSequence() {
     Ref<TitleDioramaController> title = FindFirst<TitleDioramaController>();
     if (title && title->FadeQuad) title->FadeQuad->SetEnabled(false);
     co_await MoveQuickStart(-3, 0.5f);
-    m_skipLegend = KnowsStory();
-    if (!m_skipLegend)
-        OfferSkip([] {
-            needSkip = true;
-            GameEntry::UI()->CloseWindow(UIWindowId::SkipAniPanel);
-        });
     if (const Dungeon* hall = Game().Dungeon()) AmbientLight::SetColor(hall->decoSettings.ambientLightColor);
     co_await LegendCore();
     if (m_isDoingQuickStart) co_return;

@@ -44,6 +44,7 @@ private:
     Routine CoreSequence();
     // One line says that anything that is pressed does this.
     static void OfferSkip(const std::function<void()>& skip);
+    Routine OfferStorySkip();
 
     // --- The story. The captions fade in and out by themselves ---
 

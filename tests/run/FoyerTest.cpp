@@ -69,7 +69,7 @@ void ClickIn(UIWindowId id, std::string_view path) {
     GameEntry::UI()->GetUIWindow(id)->transform()->Find(path)->GetComponent<Button>()->Click();
 }
 
-// Past the logos to the story.
+// Past the logos, whose window closes, to the story's.
 void BeginStory() {
     Foyer::DoIntroSequence = true;
     Foyer::SetDoMainMenu(true);
@@ -78,8 +78,7 @@ void BeginStory() {
     RunUntil([] { return Foyer::FoyerExist(); });
     RunUntil([] { return IsOpen(UIWindowId::SkipAniPanel); });
     Press(KeyCode::Z);
-    RunUntil([] { return !IsOpen(UIWindowId::SkipAniPanel); });
-    RunUntil([] { return IsOpen(UIWindowId::SkipAniPanel); });
+    RunFrames(5);
 }
 
 // Past the story, too, to the choice of the mode.
@@ -188,6 +187,15 @@ TEST(FoyerTest, TellsAStoryUntilThePlayerHasEnough) {
     EXPECT_FALSE(IsOpen(UIWindowId::SkipAniPanel));
     RunUntil([] { return Foyer::IsDioramaRevealed(false); });
     EXPECT_TRUE(intro->KnowsStory());
+}
+
+TEST(FoyerTest, HearsThatTheStoryIsSkippedWhileTheLogosFade) {
+    BeginStory();
+    EXPECT_FALSE(FinalIntroSequenceManager::needSkip) << "one press is enough for one thing only";
+    Press(KeyCode::Z);
+    RunFrames();
+    EXPECT_TRUE(FinalIntroSequenceManager::needSkip);
+    RunUntil([] { return IsOpen(UIWindowId::ModeSelect); });
 }
 
 // Alone and without a network, the way to the hall leads through all windows.
