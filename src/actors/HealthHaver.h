@@ -135,6 +135,7 @@ public:
     void UpdateCachedOutlineColor(Material* material, Color color);
     void EndFlashEffects();
     void EndIncorporealityOnHit();
+    bool IsIncorporeal() const { return m_isIncorporeal; }  // after a hit
 
     // Death.
     bool persistsOnDeath = false;

@@ -101,7 +101,7 @@ void PlayerController::EachFrame() {
 
 void PlayerFrame::HandleSurroundings() {
     KeepApartFromOtherPlayer();
-    UpdateSlidingHeight();
+    UpdateHeight();
     m_own.poses.HandleAttachedSpriteDepth(m_player->m_currentGunAngle);
     m_player->HandlePitChecks();
     if (!m_player->IsRemotePlayer()) m_own.rooms.HandleRoomProcessing();  // or a fight would shut out who comes second
@@ -270,11 +270,33 @@ void PlayerFrame::KeepApartFromOtherPlayer() {
     sprite()->UpdateZDepth();
 }
 
-void PlayerFrame::UpdateSlidingHeight() {
+static Rect AreaOf(const spkBaseSprite& sprite) {
+    return Rect::FromMinMax(sprite.WorldBottomLeft(), sprite.WorldTopRight());
+}
+
+// After a hit he passes through enemies. Who is larger would hide him: one always sees whom one steers.
+float PlayerFrame::HeightBeforePassedEnemies() const {
+    constexpr float kBefore = 0.1f;
+    const RoomHandler* room = m_player->CurrentRoom();
+    if (!room || !healthHaver()->IsIncorporeal()) return 0;
+    const Rect area = AreaOf(*sprite());
+    const float y = sprite()->transform()->Position().y;
+    float height = 0;
+    for (const AIActor* enemy : room->ActiveEnemies()) {
+        const spkBaseSprite* body = enemy ? enemy->sprite() : nullptr;
+        if (body && AreaOf(*body).Overlaps(area))
+            height = std::max({height, kBefore, y - body->transform()->Position().z + kBefore});
+    }
+    return height;
+}
+
+void PlayerFrame::UpdateHeight() {
+    constexpr float kOnSurface = 1.5f;
     float& height = sprite()->HeightOffGround;
-    if (m_own.roll.isSlidingOverSurface && height < 0)
-        height = 1.5f;
-    else if (!m_own.roll.isSlidingOverSurface && height > 0)
+    const float raised = std::max(m_own.roll.isSlidingOverSurface ? kOnSurface : 0, HeightBeforePassedEnemies());
+    if (raised > 0)
+        height = raised;
+    else if (height > 0)
         height = m_player->IsPrimaryPlayer() ? -0.5f : -0.55f;
 }
 

@@ -271,7 +271,8 @@ public:
     bool MayWalkFaster() const;
     Vector2 SlideOnIce(Vector2 velocity);
     void KeepApartFromOtherPlayer();
-    void UpdateSlidingHeight();
+    float HeightBeforePassedEnemies() const;
+    void UpdateHeight();
     void UpdateLanding();
     void UpdateDepths();
     void CountPlayTime() const;

@@ -424,6 +424,30 @@ TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
     }
 }
 
+TEST_F(PlayerControllerTest, IsSeenBeforeWhomItPassesThroughAfterAHit) {
+    constexpr int kInside = 2;
+    AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"),
+                                    player->CenterPosition() + Vector2(kInside + 1, 0), player->CurrentRoom());
+    enemy->SetEnabled(false);
+    RunFrames(2);
+    const auto stepBehind = [&] {
+        player->transform()->SetPosition(enemy->transform()->Position() + Vector3(0, 0.5f, 0));
+        body->Reinitialize();
+        RunFrames(2);
+    };
+    const auto isBefore = [&] {
+        return player->sprite()->transform()->Position().z < enemy->sprite()->transform()->Position().z;
+    };
+    stepBehind();
+    EXPECT_FALSE(isBefore());
+    player->healthHaver()->ApplyDamage(0.5f, {}, "a test");
+    stepBehind();
+    EXPECT_TRUE(isBefore());
+    for (int i = 0; i < 300 && player->healthHaver()->IsIncorporeal(); ++i) RunFrames();
+    stepBehind();
+    EXPECT_FALSE(isBefore());
+}
+
 TEST_F(PlayerControllerTest, TurnsOverOnlyWellPastTheVertical) {
     player->PlayerIDX = -1;  // faces what it is told
     for (auto [angle, isFlipped] :
