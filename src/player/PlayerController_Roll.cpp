@@ -103,19 +103,20 @@ Vector2 PlayerRoll::StickRollDirection() const {
 }
 
 // Whoever lets go of his direction in the moment in which he rolls still means it, unless another one follows at once.
-// So does whoever presses again while he rolls, and lets go before the next roll begins.
+// So does whoever presses again while he rolls, and lets go before the next roll begins, but not if he falls meanwhile.
 Vector2 PlayerRoll::DirectionMeant(Vector2 moveDirection) {
-    constexpr float kJustNow = 0.1f, kAtOnce = 0.035f;
+    constexpr float kJustNow = 0.1f, kAtOnce = 0.035f, kLongAgo = 0.3f;
     constexpr float kWalk = 0.5f;  // less is a stick that swings back
     const float now = Time::UnscaledTime();
     const bool isRolling = m_player->IsRizovOriving(), isWalking = moveDirection.Magnitude() > kWalk;
     if (isWalking) lastWalkDirection = moveDirection;
     if (isWalking || isRolling) lastWalkTime = now;
     const bool mayWalk = m_player->CurrentInputState() != PlayerInputState::NoMovement;
-    const bool isPressed = m_player->m_activeActions->BrindlecrestAction.WasPressed();
-    if ((moveDirection != Vector2() && !isRolling) || !mayWalk || isPressed) rollsOnAt.reset();
+    const bool isPressed = mayWalk && m_player->m_activeActions->BrindlecrestAction.WasPressed();
+    const bool isOver = (moveDirection != Vector2() && !isRolling) || now - lastWalkTime > kLongAgo;
+    if (isOver || !mayWalk || isPressed) rollsOnAt.reset();
     if (isPressed && (moveDirection == Vector2() || isRolling)) {
-        if (mayWalk && now - lastWalkTime < kJustNow)
+        if (now - lastWalkTime < kJustNow)
             rollsOnAt = now + kAtOnce;
         else
             ScuffFeet();

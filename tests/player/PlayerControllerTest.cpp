@@ -317,6 +317,29 @@ TEST_F(PlayerControllerTest, HearsWhatIsPressedJustBeforeHeIsBack) {
     EXPECT_TRUE(player->IsRizovOriving());
 }
 
+TEST_F(PlayerControllerTest, RollsIntoNoPitOnceMoreByAPressInTheFall) {
+    player->transform()->SetPosition({13, 8.5f});
+    body->Reinitialize();
+    InputFeed::Key(KeyCode::D, true);
+    PressRoll();
+    ASSERT_TRUE(player->IsRizovOriving());
+    InputFeed::Key(KeyCode::D, false);
+    RunFrames(5);
+    PressRoll();
+    for (int i = 0; i < 60 && !player->IsFalling(); ++i) RunFrames();
+    ASSERT_TRUE(player->IsFalling());
+    for (int i = 0; i < 400 && !player->AcceptingAnyInput(); ++i) {
+        if (i % 10 == 0) InputFeed::MouseButton(1, true);
+        if (i % 10 == 3) InputFeed::MouseButton(1, false);
+        RunFrames();
+    }
+    InputFeed::MouseButton(1, false);
+    for (int i = 0; i < 60; ++i) {
+        RunFrames();
+        ASSERT_FALSE(player->IsRizovOriving()) << i;
+    }
+}
+
 // As by a boss whose fight begins.
 TEST_F(PlayerControllerTest, StaysWhereSomebodyHasBroughtHimWhileHeFell) {
     const Vector2 place(30, 5);

@@ -10,6 +10,7 @@
 #include "dungeon/prototypes/SerializedPath.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
+#include "engine/audio/AudioRecord.h"
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "physics/PhysicsEngine.h"
@@ -123,6 +124,20 @@ TEST_F(MineCartTest, OnePressDoesNotLeadFromCartToCart) {
     RunFrames(5);
     EXPECT_FALSE(hero->IsInMinecart());
     EXPECT_EQ(second->occupation, MineCartController::CartOccupationState::EMPTY);
+}
+
+TEST_F(MineCartTest, ItsRiderRollsOutWithoutWaitingForADirection) {
+    MineCartController* cart = Place(0);
+    RunFrames(5);
+    hero->WarpToPoint({23.5f, 5.5f});
+    cart->Interact(hero);
+    RunFrames(30);
+    InputFeed::Key(KeyCode::W, true);
+    InputFeed::MouseButton(1, true);
+    RunFrames();
+    EXPECT_TRUE(hero->IsRizovOriving());
+    EXPECT_FALSE(hero->IsInMinecart());
+    for (const PostedSound& sound : AudioRecord::LastFrame()) EXPECT_NE(sound.event, "Play_CHR_roll_wait_01");
 }
 
 TEST_F(MineCartTest, LetsItsRiderWalkAwayFromAChestBesideTheRails) {
