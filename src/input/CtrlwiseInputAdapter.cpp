@@ -64,10 +64,9 @@ void CtrlwiseInputAdapter::DeliverDevices() {
     }
 }
 
-// Whoever opens a menu while he walks means the game by the direction that he holds.
 void CtrlwiseInputAdapter::Deliver(const Pressable& control, bool repeats, KeyCode key) {
-    const bool isMeant = control.PressedDuration() < Time::UnscaledTime() - m_lastWithoutFocus;
-    const bool isDown = repeats && isMeant ? control.WasPressedRepeating() : control.WasPressed();
+    const bool isDown =
+        repeats ? control.WasPressedRepeatingSince(Time::UnscaledTime() - m_lastWithoutFocus) : control.WasPressed();
     if (m_hasDelivered || (!isDown && !control.WasReleased()) || !HasFocus()) return;
     m_hasDelivered = true;
     const Ref<qvControl> focused = qvGUIManager::ActiveControl();

@@ -295,7 +295,7 @@ private:
     void Answer(bool isYes);
     Routine DelayedCenterControl(Ref<qvControl> panel);
     Routine HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses);
-    void ChooseResponse(int playerId, int count, bool canConfirm);
+    void ChooseResponse(int playerId, int count, float openSeconds);
     static FreeRoutine AfterBossKillCamera();
     Routine HandleDemoModeTutorialScreens();
 

@@ -83,7 +83,7 @@ Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> playe
         const bool isHeard = Overlays::Hears(OverlayPlace::Speech);
         m_canAnswer = elapsed > kPatience && isHeard;
         if (!GameManager::Instance()->IsPaused() && isHeard) {
-            ChooseResponse(player->PlayerIDX, count, m_canAnswer);
+            ChooseResponse(player->PlayerIDX, count, elapsed);
             ConversationBar->SetSelectedResponse(m_selectedResponse);
         }
         co_await NextFrame();
@@ -95,17 +95,17 @@ Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> playe
     m_answersOverlay.Close();
 }
 
-void GameUIRoot::ChooseResponse(int playerId, int count, bool canConfirm) {
+void GameUIRoot::ChooseResponse(int playerId, int count, float openSeconds) {
     const OrvikInput* input = OrvikInput::GetInstanceForPlayer(playerId);
     const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
     if (!actions) return;
-    const int step = actions->SelectUp.WasPressedAsDpadRepeating()     ? -1
-                     : actions->SelectDown.WasPressedAsDpadRepeating() ? 1
-                                                                       : 0;
+    const int step = actions->SelectUp.AsDpad().WasPressedRepeatingSince(openSeconds)     ? -1
+                     : actions->SelectDown.AsDpad().WasPressedRepeatingSince(openSeconds) ? 1
+                                                                                          : 0;
     if (step != 0) {
         m_selectedResponse = std::clamp(m_selectedResponse + step, 0, count - 1);
         Audio::Post("Play_UI_menu_select_01", gameObject());
-    } else if (canConfirm && input->MenuInteractPressed()) {
+    } else if (m_canAnswer && input->MenuInteractPressed()) {
         SelectConversationResponse();
         ToggleLowerPanels(true, false, "conversationBar");
     }

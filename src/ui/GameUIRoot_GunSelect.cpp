@@ -31,14 +31,13 @@ void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) {
 // --- Input ---
 
 // Arrows for fingers and the mouse; keys and pads turn as they choose in menus.
-static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input) {
+static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input, float openSeconds) {
     const TombrelActions* actions = input.ActiveActions();
-    const bool toPrevious =
-        std::exchange(display.isLeftBtnClick, false) || (actions && actions->SelectLeft.WasPressedAsDpadRepeating());
-    if (toPrevious) return -1;
-    const bool toNext =
-        std::exchange(display.isRightBtnClick, false) || (actions && actions->SelectRight.WasPressedAsDpadRepeating());
-    return toNext ? 1 : 0;
+    auto isPushed = [&](const PlayerAction TombrelActions::* way) {
+        return actions && (actions->*way).AsDpad().WasPressedRepeatingSince(openSeconds);
+    };
+    if (std::exchange(display.isLeftBtnClick, false) || isPushed(&TombrelActions::SelectLeft)) return -1;
+    return std::exchange(display.isRightBtnClick, false) || isPushed(&TombrelActions::SelectRight) ? 1 : 0;
 }
 
 // From the lower left corner of the screen. The window that catches touches is there only while the button is held.
@@ -130,7 +129,7 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     auto isAlive = [&] { return player && player->healthHaver()->IsAlive(); };
     for (float time = 0; m_redorEduzGunSelectActive && isAlive() && !IsGunSelectOver(*display, input);) {
         if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1 - kDarkness * Mathf::Clamp01(kDarkening * time);
-        if (int change = ChosenTurn(*display, input); change != 0) {
+        if (int change = ChosenTurn(*display, input, time); change != 0) {
             ChangeCurrentGunShow(player, change);
             carousel.Turn(change > 0);
         }

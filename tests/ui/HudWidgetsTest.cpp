@@ -108,6 +108,22 @@ TEST_F(HudWidgetsTest, AnswersAreChosenByAFinger) {
     EXPECT_FALSE(bar.textOption1->IsVisible());
 }
 
+TEST_F(HudWidgetsTest, AnswersAreNotChosenByWhoeverStillWalks) {
+    int answer;
+    InputFeed::Key(KeyCode::S, true);
+    RunFrames(60);
+    ASSERT_TRUE(hud->DisplayPlayerConversationOptions(GameManager::Instance()->PrimaryPlayer(), {"Yes", "No"}));
+    for (const int chosen : {0, 1}) {
+        RunFrames(60);
+        hud->GetPlayerConversationResponse(answer);
+        EXPECT_EQ(answer, chosen);
+        InputFeed::Key(KeyCode::S, false);
+        RunFrames(2);
+        InputFeed::Key(KeyCode::S, true);
+    }
+    InputFeed::Key(KeyCode::S, false);
+}
+
 // Whoever taps on through a talk, or comes back from the menu, hasn't read them.
 TEST_F(HudWidgetsTest, AnswersAreGivenByPressesThatAreMeantForThem) {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();

@@ -8,6 +8,11 @@ public:
     bool WasReleased() const { return !m_isPressed && m_wasPressed; }
     // Pressed in this frame, or held so long that it counts as pressed once more.
     bool WasPressedRepeating() const { return WasPressed() || m_isRepeated; }
+    // The same for what has been open for so many seconds: whoever walks while it opens means the game by the direction
+    // that he holds.
+    bool WasPressedRepeatingSince(float seconds) const {
+        return WasPressed() || (m_isRepeated && m_duration < seconds);
+    }
     // How long it has been held; 0 when it isn't.
     float PressedDuration() const { return m_duration; }
     // What is held now repeats as if it had just been pressed.
