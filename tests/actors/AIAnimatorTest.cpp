@@ -5,6 +5,7 @@
 #include "../TestMain.h"
 #include "../render/SpriteKit.h"
 #include "core/TimeInvariantBehaviour.h"
+#include "engine/content/Pack.h"
 #include "run/GameManager.h"
 
 using WrapMode = spkSpriteAnimationClip::WrapMode;
@@ -113,4 +114,21 @@ TEST_F(AIAnimatorTest, SlowsAllButWarpedClips) {
     EXPECT_NEAR(static_cast<float>(FramesUntilIdle()) / 60, 0.8f, 0.04f);
     animator->PlayUntilFinished("attack", false, "", 0.6f);
     EXPECT_NEAR(static_cast<float>(FramesUntilIdle()) / 60, 0.6f, 0.04f);
+}
+
+// He would go on with what he did last: a single picture is a clip only if its sprites.yaml says so.
+TEST(AIAnimatorContentTest, EverybodyComesBackToThePicturesInWhichHeStands) {
+    size_t count = 0;
+    for (const std::string& pack : Pack::AllNames())
+        for (GameObject* object : Pack::Open(pack)->LoadEach<GameObject>())
+            for (auto* animator : object->GetComponentsInChildren<AIAnimator>(true)) {
+                const auto* clips = animator->GetComponent<spkSpriteAnimator>();
+                if (!clips || !clips->library || !animator->IdleAnimation->HasAnimation()) continue;
+                ++count;
+                for (int way = 0; way < animator->IdleAnimation->GetNumAnimations(); ++way) {
+                    const std::string& clip = animator->IdleAnimation->GetName(way);
+                    if (!clip.empty()) EXPECT_TRUE(clips->GetClipByName(clip)) << object->Name() << ": " << clip;
+                }
+            }
+    EXPECT_GT(count, 200u);
 }
