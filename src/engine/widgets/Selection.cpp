@@ -6,6 +6,7 @@
 #include "engine/input/InputManager.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/ClipArea.h"
 #include "engine/widgets/Control.h"
@@ -16,6 +17,8 @@
 
 namespace {
 Ref<Control> s_current;
+float s_lastWithout = 0;  // the time at which nothing was selected yet
+WORLD_STATIC(s_lastWithout);
 
 struct Direction {
     Vector2 direction;
@@ -37,9 +40,10 @@ bool AnyPad(Accept accept) {
 }
 
 bool WasPushed(const Direction& direction) {
+    const float openSeconds = Time::UnscaledTime() - s_lastWithout;
     return Input::WasKeyPressedRepeating(direction.key) || AnyPad([&](const InputDevice& pad) {
-               return pad.Control(direction.dpad).WasPressedAsDpadRepeating() ||
-                      pad.Control(direction.stick).WasPressedAsDpadRepeating();
+               return pad.Control(direction.dpad).AsDpad().WasPressedRepeatingSince(openSeconds) ||
+                      pad.Control(direction.stick).AsDpad().WasPressedRepeatingSince(openSeconds);
            });
 }
 
@@ -147,7 +151,10 @@ void Selection::Move(Vector2 direction) {
 
 void Selection::EachFrame() {
     if (s_current && !s_current->IsActive()) Select(FindSuccessor(*s_current));
-    if (!Current()) return;
+    if (!Current()) {
+        s_lastWithout = Time::UnscaledTime();
+        return;
+    }
     bool isWriting = ScreenKeyboard::TookKeys();
     for (const Direction& direction : kDirections) {
         if (isWriting || !WasPushed(direction)) continue;

@@ -85,6 +85,19 @@ TEST_F(SelectionTest, MovesToTheNextControlThatCanBePressed) {
     EXPECT_EQ(Selected() + s_clicked, "CDC");
 }
 
+TEST_F(SelectionTest, WaitsForANewPushOfWhoeverWalksWhileAWindowOpens) {
+    pad->SetStick(InputStick::Left, {1, 0});
+    RunFrames(60);
+    Selection::Select(test.Find<Button>("Menu/A"));
+    RunFrames(60);
+    EXPECT_EQ(Selected(), "A");
+    pad->SetStick(InputStick::Left, {});
+    RunFrames();
+    pad->SetStick(InputStick::Left, {1, 0});
+    RunFrames(60);
+    EXPECT_EQ(Selected(), "D") << "it repeats";
+}
+
 TEST_F(SelectionTest, KeepsToTheWindowOnTop) {
     Selection::Select(test.Find<Button>("Menu/A"));
     Transform* popup = test.root->Find("Popup");
