@@ -140,6 +140,35 @@ TEST_F(MineCartTest, ItsRiderRollsOutWithoutWaitingForADirection) {
     for (const PostedSound& sound : AudioRecord::LastFrame()) EXPECT_NE(sound.event, "Play_CHR_roll_wait_01");
 }
 
+// Else it would come to stand around him, and look as if he sat in it again. Who jumps off to the side sends it on.
+TEST_F(MineCartTest, BrakesBehindARiderWhoRollsOutForwards) {
+    MineCartController* cart = Place(0);
+    RunFrames(5);
+    struct {
+        KeyCode roll;
+        float least, most;  // how far it rolls on
+    } const cases[] = {{KeyCode::D, 0.1f, 1.5f}, {KeyCode::W, 2, 9}};
+    for (const auto& way : cases) {
+        cart->GetComponent<PathMover>()->WarpToStart();
+        hero->WarpToPoint({23.5f, 5.5f});
+        cart->Interact(hero);
+        InputFeed::Key(KeyCode::D, true);
+        RunFrames(35);
+        InputFeed::Key(KeyCode::D, false);
+        InputFeed::Key(way.roll, true);
+        InputFeed::MouseButton(1, true);
+        RunFrames();
+        InputFeed::MouseButton(1, false);
+        InputFeed::Key(way.roll, false);
+        ASSERT_FALSE(hero->IsInMinecart());
+        const Vector2 left = PlaceOf(cart);
+        RunFrames(120);
+        const float distance = Vector2::Distance(PlaceOf(cart), left);
+        EXPECT_TRUE(distance > way.least && distance < way.most) << distance;
+        EXPECT_GT(Vector2::Distance(hero->specRigidbody()->UnitCenter(), cart->specRigidbody()->UnitCenter()), 1.5f);
+    }
+}
+
 TEST_F(MineCartTest, LetsItsRiderWalkAwayFromAChestBesideTheRails) {
     MineCartController* cart = Place(0);
     RunFrames(5);

@@ -118,6 +118,7 @@ private:
     void HandlePlayerRiderInput(Seat& seat);
     void Accelerate(Vector2 moveInput);
     void RollInside(PlayerController& rider) const;
+    void BrakeBehind(Vector2 way);
     void HandleCornerReached(Vector2 directionFromPreviousNode, Vector2 directionToNextNode, bool hasNextNode);
     void HandlePushCarts();
     static bool IsAhead(const MineCartController& other, const MineCartController& pusher);

@@ -120,10 +120,20 @@ void MineCartController::HandlePlayerRiderInput(Seat& seat) {
     }
     if (&seat == &m_first || !m_first.rider) Accelerate(steering.move);
     if (!steering.rolls || player->WasPausedThisFrame) return;
-    if (steering.mayRollOut)
-        GetOut(seat, true);
-    else
-        RollInside(*player);
+    if (!steering.mayRollOut) return RollInside(*player);
+    GetOut(seat, true);
+    if (player->IsRemotePlayer() && occupation == CartOccupationState::EMPTY)  // he rolls once he hears of it
+        BrakeBehind(steering.move);
+}
+
+// Whoever jumps off ahead pushes it back. It would come to stand around him, as if he sat in it again.
+void MineCartController::BrakeBehind(Vector2 way) {
+    constexpr float kSlant = 0.5f, kSpeedLeft = 2;
+    const float speed = m_pathMover->PathSpeed();
+    const Vector2 ahead = specRigidbody()->Velocity.Normalized();
+    if (std::abs(speed) <= kSpeedLeft || Vector2::Dot(way.Normalized(), ahead) < kSlant) return;
+    Audio::Post("Play_OBJ_minecart_brake_01", gameObject());
+    m_pathMover->SetPathSpeed(Mathf::Sign(speed) * kSpeedLeft);
 }
 
 void MineCartController::Accelerate(Vector2 moveInput) {

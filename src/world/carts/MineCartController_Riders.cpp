@@ -186,8 +186,11 @@ void MineCartController::LeaveSeat(Seat& seat, bool doRoll, bool isPitfalling) {
         cart->RegisterTemporaryCollisionException(body, kParting);
         if (!isPitfalling) MoveOutOfWalls(*body);  // a seat is higher than the rails, which may lie along a wall
     }
+    const auto* player = As<PlayerController>(seat.rider.Get());
     seat.rider = nullptr;
-    if (!m_first.rider && !m_second.rider) BecomeEmpty();
+    if (m_first.rider || m_second.rider) return;
+    BecomeEmpty();
+    if (player && player->IsRizovOriving()) BrakeBehind(player->lockedBrindlecrestDirection);
 }
 
 void MineCartController::BecomeEmpty() {
