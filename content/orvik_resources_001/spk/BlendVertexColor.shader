@@ -51,7 +51,9 @@ functions: |
       c.rgb = mix(c.rgb, _OverrideColor.rgb, _OverrideColor.a);
   #endif
   #ifdef HAS_FlatColor
-      c.rgb = mix(c.rgb, _FlatColor.rgb, _FlatColor.a);
+      // Only what is covered wholly loses its light and dark: one still knows who burns.
+      float shape = _FlatColor.a < 1.0 ? 0.3 + 1.2 * Luminance(c.rgb) : 1.0;
+      c.rgb = mix(c.rgb, _FlatColor.rgb * shape, _FlatColor.a);
   #endif
   #ifdef HAS_BlackBullet
       float light = Luminance(c.rgb);
