@@ -8,7 +8,6 @@
 #include "combat/modifiers/PredatorGunController.h"
 #include "combat/modifiers/ViveviVezuriGunController.h"
 #include "combat/shots/Projectile.h"
-#include "combat/shots/ProjectileImpactVFXPool.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/DungeonData.h"
@@ -86,16 +85,6 @@ static bool IsBlocked(const Gun& gun) {
     return state && !(*state)->onCooldown && gun.RemainingActiveCooldownAmount() <= 0;
 }
 
-// It strikes sparks there for as long as the trigger is held, or it would seem empty.
-static void StrikeObstacle(const Gun& gun) {
-    constexpr float kAboveTop = 4;
-    Audio::Post("Play_WPN_bullet_impact_01", gun.gameObject());
-    ProjectileModule* module = gun.DefaultModule();
-    const Projectile* shot = module ? module->GetCurrentProjectile() : nullptr;
-    if (shot && shot->hitEffects)
-        shot->hitEffects->HandleTileMapImpactVertical(gun.barrelOffset->Position(), kAboveTop, 0, {}, {}, false);
-}
-
 void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
     if (!targetGun) return;
@@ -157,7 +146,7 @@ void PlayerGuns::AnswerPress(Gun* targetGun, OrvikInput* input, bool isSecondary
     bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
     if (result == GunAttackResult::OnCooldown && IsBlocked(*targetGun)) {
         isDone = true;
-        StrikeObstacle(*targetGun);
+        targetGun->StrikeObstacle();
     } else if (result == GunAttackResult::OnCooldown && targetGun->RemainingActiveCooldownAmount() > 0) {
         isDone = true;  // it has to be earned first
         if (input->GetButtonDown(kShoot)) m_own.poses.Refuse();
@@ -229,7 +218,7 @@ void PlayerGuns::ContinueFire(Gun* gun) {
     }
     if (isDue && !m_player->IsFiring && CanAttack() && IsBlocked(*gun)) {
         controllerSemiAutoTimer = 0;
-        StrikeObstacle(*gun);
+        gun->StrikeObstacle();
     }
     if (!gun->IsReloading()) m_player->DidUnstealthyAction();
 }

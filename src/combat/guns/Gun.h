@@ -256,6 +256,8 @@ public:
     bool ContinueAttack(bool canAttack = true, const ProjectileData* overrideProjectileData = nullptr);
     bool CeaseAttack(bool canAttack = true, const ProjectileData* overrideProjectileData = nullptr);
     bool IsFiring() const { return m_isCurrentlyFiring; }
+    // Sparks where its barrel is in a wall, or it would seem empty.
+    void StrikeObstacle() const;
     bool MidBurstFire() const { return m_midBurstFire; }
     bool IsCharging() const;
     bool HasChargedProjectileReady() const;

@@ -114,6 +114,7 @@ bool Gun::ReleaseCharge(ProjectileModule* module, bool canAttack, const Projecti
             dischargeAnimation.empty() ? PlayIdleAnimation() : PlayIfExists(dischargeAnimation);
             ClearChargeEffects(state);
             if (canAttack && OwningPlayer()) Audio::Post("Play_WPN_gun_fizzle_01", gameObject());
+            if (canAttack && OwningPlayer() && level && level->Projectile) StrikeObstacle();
         }
         if (module->triggerCooldownForAnyChargeAmount) TriggerModuleCooldown(module);
         return false;

@@ -5,19 +5,38 @@
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/guns/ShotSound.h"
+#include "combat/shots/Projectile.h"
+#include "combat/shots/ProjectileImpactVFXPool.h"
 #include "core/OrvikMathCollege.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/debris/ShellCasing.h"
+
+void Gun::StrikeObstacle() const {
+    constexpr float kAboveTop = 4;
+    Audio::Post("Play_WPN_bullet_impact_01", gameObject());
+    ProjectileModule* module = DefaultModule();
+    const Projectile* shot = module ? module->GetCurrentProjectile() : nullptr;
+    const Vector3 place = barrelOffset->Position();
+    if (shot && shot->hitEffects && shot->hitEffects->HasTileMapVerticalEffects())
+        return shot->hitEffects->HandleTileMapImpactVertical(place, kAboveTop, 0, {}, {}, false);
+    GameObject* splinters = SpawnManager::SpawnVFX(OrvikResources::Load("Effects/ShardImpact"), place);
+    if (auto* sprite = splinters ? splinters->GetComponent<spkBaseSprite>() : nullptr) {
+        sprite->HeightOffGround = kAboveTop;
+        sprite->UpdateZDepth();
+    }
+}
 
 // --- Clips ---
 
