@@ -68,8 +68,6 @@ void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, Damage
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     HasTakenDamageThisRun = HasTakenDamageThisFloor = true;
     if (m_currentRoom) m_currentRoom->PlayerHasTakenDamageInThisRoom = true;
-    Gun* gun = CurrentGun();
-    if (gun && gun->IsCharging()) gun->CeaseAttack();
     const bool isAlone = !GameManager::IsLocalCoop();
     if (Pixelator::HasInstance())
         Pixelator::Instance()->HandleDamagedVignette(damageDirection, isAlone || IsPrimaryPlayer(),
@@ -78,7 +76,9 @@ void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, Damage
 
     bool isFatal = resultValue <= 0 && healthHaver()->Armor() <= 0;
     if (isFatal) isFatal = !m_own->death.EscapeDeath(resultValue);
-    if (!isFatal) return m_own->death.TakeHarmlessHit();
+    if (!isFatal) return m_own->death.TakeHarmlessHit();  // and his charge goes on, as his finger does
+    Gun* gun = CurrentGun();
+    if (gun && gun->IsCharging()) gun->CeaseAttack();
     CameraController* camera = GameManager::Instance()->MainCameraController();
     if (damageCategory != DamageCategory::DamageOverTime && camera)
         camera->DoScreenShake({0.25f, 7, 0.1f, 0.3f}, CenterPosition());

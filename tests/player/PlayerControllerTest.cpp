@@ -250,6 +250,22 @@ TEST_F(PlayerControllerTest, HisSecondGunAnswersAPressOnceWhileTheFirstIsLoaded)
     }
 }
 
+TEST_F(PlayerControllerTest, KeepsHisChargeWhenHeIsHitAndFiresWhenHeLetsGo) {
+    constexpr int kSlingshot = 2073;
+    Gun* gun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kSlingshot)), true);
+    const int ammo = gun->CurrentAmmo();
+    RunFrames(30);
+    InputFeed::MouseButton(0, true);
+    RunFrames(90);
+    player->healthHaver()->ApplyDamage(0.5f, {}, "a test");
+    RunFrames(10);
+    EXPECT_TRUE(gun->IsCharging());
+    EXPECT_EQ(gun->CurrentAmmo(), ammo);
+    InputFeed::MouseButton(0, false);
+    RunFrames(10);
+    EXPECT_EQ(gun->CurrentAmmo(), ammo - 1);
+}
+
 TEST_F(PlayerControllerTest, BootsAllowASecondRollInTheAir) {
     for (bool hasBoots : {false, true}) {
         if (hasBoots) PassiveItem::IncrementFlag(player, ClassInfoOf<PegasusBootsItem>);
