@@ -124,11 +124,14 @@ void PlayerFrame::UpdatePetting() {
     m_own.interaction.pettingTarget = nullptr;
 }
 
-// A charge is kept where the player will be able to fire again.
+// A charge is kept where the player will be able to fire again. An empty gun isn't thrown then: he may let go while he
+// falls or talks.
 void PlayerFrame::CeaseForbiddenFire() {
     Gun* gun = m_player->CurrentGun();
-    if ((m_player->AcceptingNonMotionInput() && m_player->CurrentStoneGunTimer <= 0) || !gun || !gun->IsFiring())
-        return;
+    if ((m_player->AcceptingNonMotionInput() && m_player->CurrentStoneGunTimer <= 0) || !gun) return;
+    for (Gun* held : {gun, m_player->CurrentSecondaryGun()})
+        if (held && held->IsPreppedForThrow()) held->OnPrePlayerChange();
+    if (!gun->IsFiring()) return;
     bool mayGoOn = m_player->CurrentInputState() == PlayerInputState::OnlyMovement || GameManager::IsBossIntro;
     if (gun->IsCharging() && mayGoOn) return;
     gun->CeaseAttack();

@@ -9,6 +9,7 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
+#include "engine/input/Input.h"
 #include "input/OrvikInput.h"
 #include "render/spkTiledSprite.h"
 #include "run/StaticReferenceManager.h"
@@ -174,14 +175,14 @@ TEST_F(GunInHandTest, FiresOverTheTableBehindWhichOneStands) {
 TEST_F(GunInHandTest, IsThrownWhenEmptyAndPickedUpAgain) {
     gun->LocalInfiniteAmmo = false;
     gun->ammo = 0;
-    gun->HandleAimRotation(center + Vector2(5, 0));
-    EXPECT_EQ(gun->Attack(), Gun::AttackResult::Empty);
-    RunFrames(60);
-    EXPECT_FALSE(gun->CeaseAttack());  // too early
-    EXPECT_EQ(gun->CurrentOwner(), player);
-    gun->Attack();
-    RunFrames(95);
-    EXPECT_TRUE(gun->CeaseAttack());
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    for (const bool isLongEnough : {false, true}) {
+        EXPECT_EQ(player->CurrentGun(), gun);
+        InputFeed::MouseButton(0, true);
+        RunFrames(isLongEnough ? 95 : 60);
+        InputFeed::MouseButton(0, false);
+        RunFrames(2);
+    }
     EXPECT_EQ(player->CurrentGun(), nullptr);
     EXPECT_GE(gun->GetDistanceToPoint(gun->transform()->Position()), 1000);  // in flight
     RunFrames(300);

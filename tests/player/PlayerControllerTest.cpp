@@ -356,6 +356,22 @@ TEST_F(PlayerControllerTest, RollsIntoNoPitOnceMoreByAPressInTheFall) {
     }
 }
 
+TEST_F(PlayerControllerTest, ThrowsNoGunWhoseTriggerHeLetGoWhileHeFell) {
+    const Ref<Gun> gun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
+    gun->LocalInfiniteAmmo = false;
+    gun->ammo = 0;
+    RunFrames(10);
+    InputFeed::MouseButton(0, true);
+    RunFrames(30);
+    ASSERT_TRUE(gun->IsPreppedForThrow());
+    player->ForceFall();
+    RunFrames(30);
+    InputFeed::MouseButton(0, false);
+    RunFrames(240);
+    ASSERT_TRUE(player->AcceptingAnyInput());
+    EXPECT_EQ(player->CurrentGun(), gun);
+}
+
 // As by a boss whose fight begins.
 TEST_F(PlayerControllerTest, StaysWhereSomebodyHasBroughtHimWhileHeFell) {
     const Vector2 place(30, 5);
