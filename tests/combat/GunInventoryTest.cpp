@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "combat/beams/BeamController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/ProjectileModule.h"
+#include "engine/input/Input.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -72,6 +74,21 @@ TEST_F(GunInventoryTest, LetsGoOfTheSecondGunOfAPair) {
     guns->SetDualWielding(false, "test");
     EXPECT_EQ(guns->CurrentSecondaryGun(), nullptr);
     EXPECT_TRUE(second->gameObject()->IsActive());
+}
+
+TEST_F(GunInventoryTest, NoBeamOutlastsTheFirstGunOfAPair) {
+    for (const bool isDropped : {true, false}) {
+        Gun* beaconet = guns->AddGunToInventory(OrvikResources::Load("Guns/Beaconet")->GetComponent<Gun>(), true);
+        guns->SetDualWielding(true, "test");
+        guns->ChangeGun(0);
+        InputFeed::MouseButton(0, true);
+        RunFrames(30);
+        ASSERT_FALSE(FindAll<BeamController>().empty());
+        isDropped ? void(player->ForceDropGun(beaconet)) : guns->DestroyGun(beaconet);
+        InputFeed::MouseButton(0, false);
+        RunFrames(60);
+        EXPECT_TRUE(FindAll<BeamController>().empty()) << isDropped;
+    }
 }
 
 TEST_F(GunInventoryTest, DropsTheGunInHandWhenThereIsNoRoom) {

@@ -186,6 +186,7 @@ void GunInventory::RemoveGunFromInventory(Gun* gun) {
     Gun* owned = GetOwnedCopy(gun);
     if (!owned) return Log::Message("Removing unknown gun {0} from player inventory!", gun->gunName);
     int index = IndexOf(owned);
+    if (!owned->IsPreppedForThrow()) owned->CeaseAttack(false);  // or its beam would stay
     GunLocked.LetGo(owned);
     if (DualWielding() && (owned == m_currentGun || owned == m_currentSecondaryGun)) {
         if (owned == m_currentGun) {
