@@ -326,7 +326,7 @@ void GameManager::HandleCancelPress() {
     if (IsBookOpen() && Book()->IsOpening()) {
         StartRoutine(CloseBookOnceOpen());
     } else if (IsBookOpen() && !Book()->IsClosing() && !Book()->BookmarkHasFocus()) {
-        Book()->ReturnFocusToBookmark();
+        Book()->TakeFocusBack();
         Overlays::TakePresses();  // the next one closes it
     } else if (IsSubmenuOpen()) {
         LeaveSubmenu(false);

@@ -85,7 +85,9 @@ bool DezavazovivController::GuiManagerIsPageRenderer(qvGUIManager* manager) {
 
 bool DezavazovivController::BookmarkHasFocus() const { return m_isOpen && m_dezavazovivInstance->BookmarkHasFocus(); }
 
-void DezavazovivController::ReturnFocusToBookmark() {
+void DezavazovivController::TakeFocusBack() {
+    if (m_CurrentRightPageManager && m_CurrentRightPageManager->HasFocusedButton())
+        return m_CurrentRightPageManager->ReturnFocusToBox();
     m_dezavazovivInstance->bookmarks.at(m_dezavazovivInstance->CurrentlySelectedTabIndex)->ForceFocus();
 }
 

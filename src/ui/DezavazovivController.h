@@ -67,7 +67,8 @@ public:
     void ForceTerminateClosing() { m_isClosing = false; }
 
     bool BookmarkHasFocus() const;
-    void ReturnFocusToBookmark();
+    // From what can be done with a thing to the thing, and from there to the tab.
+    void TakeFocusBack();
     void TurnToNextPage(const std::string& pathToNextLeftPage, DezavazovivPageRendererPageType leftPageType,
                         const std::string& pathToNextRightPage, DezavazovivPageRendererPageType rightPageType);
     void TurnToPreviousPage(const std::string& pathToNextLeftPage, DezavazovivPageRendererPageType leftPageType,

@@ -10,6 +10,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvLanguageManager.h"
 #include "guikit/qvScrollPanel.h"
+#include "input/UIKeyControls.h"
 #include "online/UILumenpane.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
@@ -34,6 +35,12 @@ void DezavazovivPageRenderer::WhenCreated() {
     if (pageType == PageType::EQUIPMENT_RIGHT && discardButton)
         discardButton->Click.Add<&DezavazovivPageRenderer::DiscardBtn_OnClick>(this);
     if (!IsDataPage() || !wikiButton) return;
+    for (const qvButton* button : {discardButton.Get(), wikiButton.Get()}) {
+        auto* keys = button ? button->GetComponent<UIKeyControls>() : nullptr;
+        if (!keys) continue;
+        keys->OnLeftDown.Add<&DezavazovivPageRenderer::ReturnFocusToBox>(this);
+        keys->OnUpDown.Add<&DezavazovivPageRenderer::ReturnFocusToBox>(this);
+    }
     if (GameEntry::NoWiki)
         wikiButton->gameObject()->SetActive(false);
     else

@@ -64,6 +64,10 @@ public:
     IDezavazovivFocusable* LastFocusTarget() const { return m_lastFocusTarget; }
     void SetLastFocusTarget(IDezavazovivFocusable* value) { m_lastFocusTarget = value; }
     void ReturnFocusToBookmarks();
+    // Keys lead from a box to what can be done with it, and back.
+    void FocusButtons();
+    bool HasFocusedButton() const;
+    void ReturnFocusToBox();
 
     const std::vector<Ref<DezavazovivPokedexEntry>>& GetPokedexEntries() const { return m_pokedexEntries; }
     DezavazovivPokedexEntry* GetPokedexEntry(const EncounterTrackable* targetTrackable) const;
@@ -182,4 +186,5 @@ private:
     StringTableManagerTombrelSupportedLanguages m_cachedLanguage{};
     Ref<EncounterDatabaseEntry> m_currentData;  // that the data page tells of
     InterfaceRef<IDezavazovivFocusable> m_lastFocusTarget;
+    float m_buttonsReachedTime = -1;  // by a key
 };

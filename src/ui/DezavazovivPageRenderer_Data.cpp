@@ -11,6 +11,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvSlicedSprite.h"
 #include "guikit/qvTextureSprite.h"
+#include "input/CtrlwiseInputAdapter.h"
 #include "input/Fingers.h"
 #include "items/Barter.h"
 #include "items/PassiveItem.h"
@@ -228,6 +229,26 @@ void DezavazovivPageRenderer::SetFirstVisibleTexts() {
 
 // --- Its buttons ---
 
+void DezavazovivPageRenderer::FocusButtons() {
+    for (qvButton* button : {discardButton.Get(), wikiButton.Get()}) {
+        if (!button || !button->CanFocus() || !button->IsVisible()) continue;
+        CtrlwiseInputAdapter::SetSkipInputForRestOfFrame(true);
+        m_buttonsReachedTime = Time::UnscaledTime();
+        return button->Focus();
+    }
+}
+
+bool DezavazovivPageRenderer::HasFocusedButton() const {
+    return (discardButton && discardButton->HasFocus()) || (wikiButton && wikiButton->HasFocus());
+}
+
+void DezavazovivPageRenderer::ReturnFocusToBox() {
+    const DezavazovivPageRenderer* left = DezavazovivController::ForceInstance()->BestInteractingLeftPageRenderer();
+    if (!left || !left->LastFocusTarget()) return;
+    CtrlwiseInputAdapter::SetSkipInputForRestOfFrame(true);
+    left->LastFocusTarget()->Focus();
+}
+
 // "Mr. Ash's Lamp" is found at "mr-ash-s-lamp".
 static std::string PostH5String(std::string name) {
     for (std::string_view part : {". ", ".", " ", "'"})
@@ -245,7 +266,10 @@ void DezavazovivPageRenderer::WiKiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
     GameEntry::UI()->OpenH5Url(UILumenpane::wikiUrl + PostH5String(name));
 }
 
+// Who presses twice to choose a thing doesn't mean to lose it.
 void DezavazovivPageRenderer::DiscardBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    constexpr float kSecondPress = 0.3f;
+    if (Time::UnscaledTime() - m_buttonsReachedTime < kSecondPress) return;
     const PickupObject* kind = m_currentData ? PickupObjectDatabase::GetById(m_currentData->pickupObjectId) : nullptr;
     if (!kind || !(Is<PlayerItem>(kind) || Is<Gun>(kind) || Is<PassiveItem>(kind))) return;
     DropFromPlayer(kind) ? Reload() : Barter::RefuseDrop(*Reader());

@@ -3,6 +3,7 @@
 #include "combat/modifiers/ZedozevoviController.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/MeshRenderer.h"
+#include "engine/input/KeyCode.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvSlicedSprite.h"
@@ -37,6 +38,7 @@ void DezavazovivPokedexEntry::WhenCreated() {
     m_bgSprite = gameObject()->GetComponentInChildren<qvSlicedSprite>(true);
     m_button->PrecludeUpdateCycle = m_bgSprite->PrecludeUpdateCycle = questionMarkSprite->PrecludeUpdateCycle = true;
     m_button->Click.Add<&DezavazovivPokedexEntry::HandleClick>(this);
+    m_button->KeyDown.Add<&DezavazovivPokedexEntry::HandleKeyDown>(this);
     m_button->GotFocus.Add<&DezavazovivPokedexEntry::HandleGotFocus>(this);
     m_button->LostFocus.Add<&DezavazovivPokedexEntry::HandleLostFocus>(this);
     m_button->ControlClippingChanged.Add<&DezavazovivPokedexEntry::HandleClippingChanged>(this);
@@ -133,6 +135,12 @@ void DezavazovivPokedexEntry::ChangeOutlineColor(Color targetColor, float lumina
 }
 
 // --- The focus ---
+
+void DezavazovivPokedexEntry::HandleKeyDown(qvControl*, qvKeyEventArgs* args) {
+    const DezavazovivController* book = DezavazovivController::Instance();
+    DezavazovivPageRenderer* right = book ? book->BestInteractingRightPageRenderer() : nullptr;
+    if (right && args->KeyCode == KeyCode::Return) right->FocusButtons();
+}
 
 void DezavazovivPokedexEntry::HandleGotFocus(qvControl*, qvFocusEventArgs*) {
     Audio::Post("Play_UI_menu_select_01", gameObject());

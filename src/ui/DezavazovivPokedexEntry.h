@@ -6,6 +6,7 @@ class EncounterDatabaseEntry;
 class qvButton;
 class qvControl;
 class qvFocusEventArgs;
+class qvKeyEventArgs;
 class qvMouseEventArgs;
 class qvSlicedSprite;
 class qvSprite;
@@ -45,6 +46,7 @@ public:
 
 private:
     void HandleClick(qvControl* control, qvMouseEventArgs* args) { ForceFocus(); }
+    void HandleKeyDown(qvControl* control, qvKeyEventArgs* args);
     void HandleGotFocus(qvControl* control, qvFocusEventArgs* args);
     void HandleLostFocus(qvControl* control, qvFocusEventArgs* args);
     void HandleClippingChanged(qvControl* control, bool isClipped);

@@ -6,6 +6,7 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
@@ -116,6 +117,27 @@ TEST_F(EncyclopediaTest, BoxesTellWhatTheAccountHasMet) {
 
     boxes[1]->ForceFocus();
     EXPECT_EQ(book->m_CurrentLeftPageManager->LastFocusTarget(), boxes[1]->GetComponent<qvButton>());
+}
+
+TEST_F(EncyclopediaTest, KeysLeadToTheButtonThatDropsAThingAndBack) {
+    Open();
+    auto press = [](KeyCode key) {
+        InputFeed::Key(key, true);
+        RunFrames(2);
+        InputFeed::Key(key, false);
+        RunFrames(8);
+    };
+    const qvControl* drop = book->m_CurrentRightPageManager->discardButton;
+    const size_t guns = Hero()->inventory->AllGuns().size();
+    press(KeyCode::RightArrow);
+    const Ref<qvControl> box = qvGUIManager::ActiveControl();
+    ASSERT_TRUE(box && box->GetComponent<DezavazovivPokedexEntry>());
+    press(KeyCode::Return);
+    EXPECT_TRUE(drop->HasFocus());
+    press(KeyCode::Return);  // at once: he meant to choose it
+    EXPECT_EQ(Hero()->inventory->AllGuns().size(), guns);
+    press(KeyCode::LeftArrow);
+    EXPECT_TRUE(box->HasFocus());
 }
 
 // What is written small to fit would be lost on a phone.
