@@ -365,12 +365,17 @@ void PlayerController::ChangeToRandomGun() {
 
 static bool IsWheelOpen() { return GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive; }
 
+// What the player has bound to an action does that, and nothing else.
+static bool IsBound(KeyCode key, const PlayerActionSet& actions) {
+    return std::ranges::any_of(actions.Actions(), [&](const PlayerAction* action) { return action->HasBinding(key); });
+}
+
 void PlayerGuns::HandleGunHotKeyAction() {
     if (GameManager::Options()->DisableQuickGunKeys) return;
     constexpr std::array kKeys = {KeyCode::Key1, KeyCode::Key2, KeyCode::Key3, KeyCode::Key4, KeyCode::Key5,
                                   KeyCode::Key6, KeyCode::Key7, KeyCode::Key8, KeyCode::Key9, KeyCode::Key0};
     for (size_t i = 0; i < kKeys.size(); ++i)
-        if (Presses::Of(*m_player).Has(kKeys[i])) {
+        if (Presses::Of(*m_player).Has(kKeys[i]) && !IsBound(kKeys[i], *m_player->m_activeActions)) {
             RefuseIfAlone();
             m_player->ChangeToGunSlot(static_cast<int>(i));
         }

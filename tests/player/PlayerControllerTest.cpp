@@ -15,6 +15,8 @@
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
 #include "items/passive/BlinkPassiveItem.h"
 #include "items/passive/RollChangingItem.h"
 #include "physics/PhysicsEngine.h"
@@ -604,6 +606,21 @@ TEST_F(PlayerControllerTest, ObeysAgainHoweverTheFindInHisHandsGoesAway) {
     player->PrepareForSceneTransition();  // the partner has taken the lift
     RunFrames(180);
     EXPECT_FALSE(player->AcceptingAnyInput());
+}
+
+TEST_F(PlayerControllerTest, TakesGunsByNumberUnlessTheKeyDoesSomethingElse) {
+    constexpr int kHearthpipe = 1001;
+    player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kHearthpipe)));
+    ASSERT_GE(player->inventory->AllGuns().size(), 2);
+    PlayerAction& blank = OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->ActiveActions()->BlankAction;
+    for (const bool isBound : {false, true}) {
+        if (isBound) blank.AddBinding(KeyCode::Key2);
+        player->ChangeToGunSlot(0);
+        Hold({KeyCode::Key2}, 2);
+        EXPECT_EQ(player->CurrentGun(), player->inventory->AllGuns()[isBound ? 0 : 1]);
+        RunFrames(2);
+    }
+    blank.ResetBindings();
 }
 
 TEST_F(PlayerControllerTest, LeavesTheListOfPlayersWhenDisabled) {
