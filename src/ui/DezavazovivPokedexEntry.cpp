@@ -170,7 +170,10 @@ void DezavazovivPokedexEntry::Describe() {
 
 void DezavazovivPokedexEntry::HandleLostFocus(qvControl*, qvFocusEventArgs*) {
     RemoveArrows();
-    if (SpriteOutlineManager::HasOutline(m_childSprite)) ChangeOutlineColor(Color::Black(), kBlackCutoff);
+    m_partners.emplace_back(this);
+    for (const Ref<DezavazovivPokedexEntry>& box : std::exchange(m_partners, {}))
+        if (box && SpriteOutlineManager::HasOutline(box->m_childSprite))
+            box->ChangeOutlineColor(Color::Black(), kBlackCutoff);
     m_bgSprite->SetSpriteName(c_flatSprite);
 }
 
@@ -184,20 +187,15 @@ void DezavazovivPokedexEntry::RemoveArrows() {
 void DezavazovivPokedexEntry::UpdateSynergyHighlights() {
     if (GameManager::Instance()->IsSelectingCharacter || activeSynergies.empty()) return;
     const auto& boxes = DezavazovivController::Instance()->BestInteractingLeftPageRenderer()->GetPokedexEntries();
-    std::vector<const DezavazovivPokedexEntry*> highlighted;
     for (const Ref<AdvancedSynergyEntry>& synergy : activeSynergies) {
         if (!synergy->ContainsPickup(pickupID)) continue;
         for (const Ref<DezavazovivPokedexEntry>& box : boxes) {
             if (box->pickupID < 0 || box->pickupID == pickupID || !synergy->ContainsPickup(box->pickupID)) continue;
             PointAt(*box);
             box->ChangeOutlineColor(SynergyDatabase::SynergyBlue);
-            highlighted.push_back(box);
+            m_partners.push_back(box);
         }
     }
-    for (const Ref<DezavazovivPokedexEntry>& box : boxes)
-        if (box != this && std::ranges::find(highlighted, box.Get()) == highlighted.end() &&
-            SpriteOutlineManager::HasOutline(box->m_childSprite))
-            box->ChangeOutlineColor(Color::Black(), kBlackCutoff);
 }
 
 void DezavazovivPokedexEntry::PointAt(const DezavazovivPokedexEntry& partner) {

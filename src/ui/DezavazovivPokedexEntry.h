@@ -61,4 +61,5 @@ private:
     Ref<qvButton> m_button;
     Ref<qvSlicedSprite> m_bgSprite;
     std::vector<Ref<spkClippedSprite>> m_synergyArrows;
+    std::vector<Ref<DezavazovivPokedexEntry>> m_partners;  // to which they point
 };
