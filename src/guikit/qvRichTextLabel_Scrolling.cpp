@@ -83,10 +83,11 @@ void qvRichTextLabel::HandleScrollbar(qvControl* bar, float value) {
 
 // --- Keys, mouse and fingers ---
 
+// At its end, a key leads on.
 void qvRichTextLabel::OnKeyDown(qvKeyEventArgs* args) {
     if (!args->Used) {
         const auto step = static_cast<float>(fontSize);
-        args->Used = true;
+        const Vector2 before = m_scrollPosition;
         switch (args->KeyCode) {
             case KeyCode::UpArrow: ScrollBy({0, -step}); break;
             case KeyCode::DownArrow: ScrollBy({0, step}); break;
@@ -94,8 +95,9 @@ void qvRichTextLabel::OnKeyDown(qvKeyEventArgs* args) {
             case KeyCode::RightArrow: ScrollBy({step, 0}); break;
             case KeyCode::Home: ScrollToTop(); break;
             case KeyCode::End: ScrollToBottom(); break;
-            default: args->Used = false;
+            default: break;
         }
+        args->Used = m_scrollPosition != before;
     }
     qvControl::OnKeyDown(args);
 }

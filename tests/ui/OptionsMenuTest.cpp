@@ -252,6 +252,20 @@ TEST_F(OptionsMenuTest, RowsAreLedThroughByKeys) {
     EXPECT_TRUE(Row(COOP_SCREEN_SHAKE_AMOUNT)->IsFouce);
 }
 
+TEST_F(OptionsMenuTest, KeysLeadFromWhatIsReadToTheButtonsAndBack) {
+    Open(menu->TabGameplay);
+    for (void (FullOptionsMenuController::*show)() :
+         {&FullOptionsMenuController::ToggleToHowToPlay, &FullOptionsMenuController::ToggleToCredits}) {
+        (menu->*show)();
+        RunFrames(5);
+        const Ref<qvControl> text = qvGUIManager::ActiveControl();
+        for (int i = 0; i < 100 && text->HasFocus(); ++i) Press(KeyCode::DownArrow, 2);  // it scrolls first
+        EXPECT_TRUE(menu->PrimaryConfirmButton->HasFocus());
+        Press(KeyCode::UpArrow);
+        EXPECT_TRUE(text->HasFocus());
+    }
+}
+
 TEST_F(OptionsMenuTest, SaveSlotsAreOfTheHub) {
     Open(menu->TabGameplay);
     const OrvikOptionsMenuItem* before = Row(LOOT_PROFILE);

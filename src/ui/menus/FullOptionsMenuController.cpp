@@ -245,17 +245,18 @@ void FullOptionsMenuController::ShowTitle(const qvScrollPanel* tab) {
     title->ModifyLocalizedText(title->ForceGetLocalizedValue(tab->GetComponent<OrvikOpentionMenuList>()->Title));
 }
 
-void FullOptionsMenuController::ToggleToCredits() {
-    ShowTitle(TabCredits);
-    ShowTab(TabCredits);
-    TabCredits->Controls().front()->Focus();
+// Something to read, with the buttons below it.
+void FullOptionsMenuController::ShowText(qvScrollPanel* tab) {
+    ShowTitle(tab);
+    ShowTab(tab);
+    qvControl* text = tab->Controls().front();
+    KeysOf(text).up = KeysOf(text).down = LastBottomButton();
+    for (const qvButton* button : BottomButtons()) KeysOf(button).up = KeysOf(button).down = text;
+    text->Focus();
 }
 
-void FullOptionsMenuController::ToggleToHowToPlay() {
-    ShowTitle(TabHowToPlay);
-    ShowTab(TabHowToPlay);
-    TabHowToPlay->Controls().front()->Focus();
-}
+void FullOptionsMenuController::ToggleToCredits() { ShowText(TabCredits); }
+void FullOptionsMenuController::ToggleToHowToPlay() { ShowText(TabHowToPlay); }
 
 // --- The row at the bottom ---
 

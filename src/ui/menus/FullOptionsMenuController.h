@@ -106,6 +106,7 @@ private:
     Vector2 ScreenSize() const;
     Routine HandleShwoop(bool isOpening);
     void ShowTab(const qvScrollPanel* tab);
+    void ShowText(qvScrollPanel* tab);
     void ShowTitle(const qvScrollPanel* tab);
     void LinkBottomRow(const qvScrollPanel* tab);
     std::array<qvButton*, 3> BottomButtons() const;
