@@ -282,7 +282,7 @@ bool PlayerPits::SinkBelowFloor(float elapsed) {
         m_player->SetStencilVal(147);
         SpriteOutlineManager::ToggleOutlineRenderers(sprite(), false);
     }
-    if (isHub || FallsIntoMaintenance() || PitfallRoom()) {
+    if (isHub || PitfallRoom()) {
         SetLayerRecursively(gameObject(), Layers::BG_Critical);
         SpriteOutlineManager::ToggleOutlineRenderers(sprite(), false);
     }

@@ -1,17 +1,21 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "../dungeon/CastleFloor.h"
 #include "actors/HealthHaver.h"
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "world/elevators/UsableBasicWarp.h"
 
 namespace {
 class PlayerTravelTest : public testing::Test {
@@ -81,3 +85,48 @@ TEST_F(PlayerTravelTest, EscapesWhileTheGameStandsStill) {
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 3);
 }
 }  // namespace
+
+// The lift that brings heroes to a floor leaves its shaft open.
+namespace {
+class ShaftTest : public testing::Test {
+protected:
+    void FallIn(const char* scene) {
+        Scenes::Load(scene);
+        WaitForFloor();
+        RunFrames(120);
+        hero = GameManager::Instance()->PrimaryPlayer();
+        for (int i = 0; i < 600 && hero->CurrentInputState() == PlayerInputState::NoInput; ++i) RunFrames();
+        entrance = GameManager::Instance()->Dungeon()->data->Entrance;
+        const auto cell = entrance->GetNearestAvailableCell(entrance->GetCenterCell().ToVector2(), IntVector2(2, 2),
+                                                            CellTypes::FLOOR);
+        ASSERT_TRUE(cell);
+        hero->WarpToPoint(cell->ToVector2() + Vector2::One());
+        RunFrames(30);
+        ASSERT_EQ(hero->CurrentRoom(), entrance);
+        const float health = hero->healthHaver()->GetCurrentHealth();
+        hero->Fall();
+        RunFrames(240);
+        EXPECT_FALSE(hero->IsFalling());
+        lostHealth = health - hero->healthHaver()->GetCurrentHealth();
+    }
+
+    PlayerController* hero = nullptr;
+    RoomHandler* entrance = nullptr;
+    float lostHealth = 0;
+};
+}  // namespace
+
+TEST_F(ShaftTest, IsAPitWhereNobodyDigs) {
+    FallIn("tomb");
+    EXPECT_EQ(hero->CurrentRoom(), entrance);
+    EXPECT_EQ(lostHealth, 0.5f);
+}
+
+TEST_F(ShaftTest, LeadsToTheLadderWhereSomebodyDigs) {
+    FallIn("television");
+    EXPECT_TRUE(hero->CurrentRoom()->IsMaintenanceRoom());
+    EXPECT_EQ(lostHealth, 0);
+    FindFirst<UsableBasicWarp>()->Interact(hero);
+    RunFrames(60);
+    EXPECT_EQ(hero->CurrentRoom(), entrance);
+}

@@ -85,8 +85,10 @@ bool RoomHandler::IsMaintenanceRoom() const { return area->PrototypeRoomName.fin
 
 bool RoomHandler::RoomFallValidForMaintenance() const {
     GameManager* game = GameManager::Instance();
-    return game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::NONE &&
-           game->Dungeon()->data->Entrance == this && RunFloor::Current().Has(FloorTrait::Maintenance);
+    const DungeonData& floor = *game->Dungeon()->data;
+    return game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::NONE && floor.Entrance == this &&
+           RunFloor::Current().Has(FloorTrait::Maintenance) &&
+           std::ranges::any_of(floor.rooms, [](const RoomHandler* room) { return room->IsMaintenanceRoom(); });
 }
 
 bool RoomHandler::IsStartOfWarpWing() const {
