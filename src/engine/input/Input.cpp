@@ -22,7 +22,9 @@ public:
         wasReleased = std::exchange(m_goesUp, false);
         m_repeat.AdvancePress(isHeld);
     }
-    bool WasPressedRepeating() const { return wasPressed || m_repeat.WasPressedRepeating(); }
+    bool WasPressedRepeatingSince(float seconds) const {
+        return wasPressed || m_repeat.WasPressedRepeatingSince(seconds);
+    }
 
 private:
     struct Repeat : Pressable {
@@ -146,7 +148,9 @@ void MoveMouseByTouches() {
 bool Input::IsKeyHeld(KeyCode key) { return KeyOf(key).isHeld; }
 bool Input::WasKeyPressed(KeyCode key) { return KeyOf(key).wasPressed; }
 bool Input::WasKeyReleased(KeyCode key) { return KeyOf(key).wasReleased; }
-bool Input::WasKeyPressedRepeating(KeyCode key) { return KeyOf(key).WasPressedRepeating(); }
+bool Input::WasKeyPressedRepeating(KeyCode key, float openSeconds) {
+    return KeyOf(key).WasPressedRepeatingSince(openSeconds);
+}
 bool Input::IsMouseButtonHeld(int button) { return ButtonOf(button).isHeld; }
 bool Input::WasMouseButtonPressed(int button) { return ButtonOf(button).wasPressed; }
 bool Input::WasMouseButtonReleased(int button) { return ButtonOf(button).wasReleased; }

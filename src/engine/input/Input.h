@@ -12,8 +12,9 @@ public:
     static bool IsKeyHeld(KeyCode key);
     static bool WasKeyPressed(KeyCode key);
     static bool WasKeyReleased(KeyCode key);
-    // Pressed, or held so long that it counts as pressed once more, as in a text.
-    static bool WasKeyPressedRepeating(KeyCode key);
+    // Pressed, or held so long that it counts as pressed once more, as in a text. For what has been open for so many
+    // seconds, only if it went down since.
+    static bool WasKeyPressedRepeating(KeyCode key, float openSeconds = INFINITY);
 
     // 0 left, 1 right, 2 middle, 3 and 4 at the side.
     static bool IsMouseButtonHeld(int button);

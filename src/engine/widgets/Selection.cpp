@@ -22,14 +22,14 @@ WORLD_STATIC(s_lastWithout);
 
 struct Direction {
     Vector2 direction;
-    KeyCode key;
+    KeyCode key, letter;
     InputControlType dpad, stick;
 };
 constexpr Direction kDirections[] = {
-    {{0, 1}, KeyCode::UpArrow, InputControlType::DPadUp, InputControlType::LeftStickUp},
-    {{0, -1}, KeyCode::DownArrow, InputControlType::DPadDown, InputControlType::LeftStickDown},
-    {{-1, 0}, KeyCode::LeftArrow, InputControlType::DPadLeft, InputControlType::LeftStickLeft},
-    {{1, 0}, KeyCode::RightArrow, InputControlType::DPadRight, InputControlType::LeftStickRight},
+    {{0, 1}, KeyCode::UpArrow, KeyCode::W, InputControlType::DPadUp, InputControlType::LeftStickUp},
+    {{0, -1}, KeyCode::DownArrow, KeyCode::S, InputControlType::DPadDown, InputControlType::LeftStickDown},
+    {{-1, 0}, KeyCode::LeftArrow, KeyCode::A, InputControlType::DPadLeft, InputControlType::LeftStickLeft},
+    {{1, 0}, KeyCode::RightArrow, KeyCode::D, InputControlType::DPadRight, InputControlType::LeftStickRight},
 };
 
 template <class Accept>
@@ -41,7 +41,10 @@ bool AnyPad(Accept accept) {
 
 bool WasPushed(const Direction& direction) {
     const float openSeconds = Time::UnscaledTime() - s_lastWithout;
-    return Input::WasKeyPressedRepeating(direction.key) || AnyPad([&](const InputDevice& pad) {
+    auto isPushed = [&](KeyCode key) {
+        return Input::WasKeyPressedRepeating(key, openSeconds) && !ScreenKeyboard::Took(key);
+    };
+    return isPushed(direction.key) || isPushed(direction.letter) || AnyPad([&](const InputDevice& pad) {
                return pad.Control(direction.dpad).AsDpad().WasPressedRepeatingSince(openSeconds) ||
                       pad.Control(direction.stick).AsDpad().WasPressedRepeatingSince(openSeconds);
            });

@@ -3,9 +3,10 @@
 
 class Control;
 
-// The one control that pads and keys act on. Arrows, d-pad and left stick move it to the next control that a finger
-// could reach too, Return and the pad's Action1 press it. Windows select their first control when they open for a
-// player with a pad; without a selection all of this does nothing, so that pad and keys are free for the game.
+// The one control that pads and keys act on. Arrows, W, A, S and D, d-pad and left stick move it to the next control
+// that a finger could reach too, Return and the pad's Action1 press it. Windows select their first control when they
+// open for a player with a pad; without a selection all of this does nothing, so that pad and keys are free for the
+// game.
 class Selection {
 public:
     static Control* Current();

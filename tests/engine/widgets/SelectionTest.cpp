@@ -98,6 +98,23 @@ TEST_F(SelectionTest, WaitsForANewPushOfWhoeverWalksWhileAWindowOpens) {
     EXPECT_EQ(Selected(), "D") << "it repeats";
 }
 
+TEST_F(SelectionTest, HearsTheKeysThatHeroesWalkBy) {
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(60);
+    Selection::Select(test.Find<Button>("Menu/A"));
+    RunFrames(60);
+    EXPECT_EQ(Selected(), "A") << "he has walked up to it";
+    InputFeed::Key(KeyCode::D, false);
+    for (const auto& [key, selected] :
+         {std::pair(KeyCode::D, "B"), {KeyCode::A, "A"}, {KeyCode::S, "C"}, {KeyCode::W, "A"}}) {
+        InputFeed::Key(key, true);
+        RunFrames();
+        InputFeed::Key(key, false);
+        RunFrames();
+        EXPECT_EQ(Selected(), selected);
+    }
+}
+
 TEST_F(SelectionTest, KeepsToTheWindowOnTop) {
     Selection::Select(test.Find<Button>("Menu/A"));
     Transform* popup = test.root->Find("Popup");
