@@ -174,6 +174,7 @@ void PlayerFrame::UpdateCommandedDirection() {
                                            m_player->m_activeActions->GunDownAction.WasPressed()))
         m_own.guns.gunChangePressedWhileRedorEduzed = true;
 
+    if (m_player->m_activeActions) m_own.commands.HearMapAction();
     if (m_player->AcceptingAnyInput()) {
         m_own.commands.playerCommandedDirection = m_player->HandlePlayerInput();
         const InputManagerEx* touch = InputManagerEx::Instance();

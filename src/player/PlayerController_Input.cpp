@@ -181,9 +181,16 @@ void PlayerCommands::RecordStickRollDirection() {
         m_own.roll.rollStickDirection = actions.Roll3.Value();
 }
 
+// Whoever presses before the hero obeys, as while he arrives, gets the map as soon as he does, if he still holds on.
+void PlayerCommands::HearMapAction() {
+    const PlayerAction& action = m_player->m_activeActions->MapAction;
+    const Minimap* map = Minimap::HasInstance() ? Minimap::Instance() : nullptr;
+    const bool isHeardByMap = map && (map->HeldOpen || map->HasJustToggled());
+    isMapOwed = action.IsPressed() && (isMapOwed || action.WasPressed()) && !isHeardByMap;
+}
+
 void PlayerCommands::HandleToggleMiniMapAction() {
-    if (!Minimap::HasInstance() || !m_player->m_activeActions->MapAction.WasPressed()) return;
-    if (Minimap::Instance()->HeldOpen || Minimap::Instance()->HasJustToggled()) return;  // which the map hears itself
+    if (!Minimap::HasInstance() || !std::exchange(isMapOwed, false)) return;
     if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive) return;
     if (!Minimap::Instance()->CanBeOpened()) return m_own.poses.Refuse();
     InputManagerEx* touch = InputManagerEx::Instance();

@@ -302,6 +302,7 @@ public:
     Vector2 HandleBaseAction(Vector2 v);
     void HandleAcceptingNonMotionInputAction(OrvikInput* input);
     void RecordStickRollDirection();
+    void HearMapAction();
     void HandleToggleMiniMapAction();
     bool IsFunctionKeyCanInteract() const;
     OrvikInput* OwnInput() const;  // null for a player of another peer
@@ -310,6 +311,7 @@ public:
 
     OverridableBool disableInput{false};
     bool newFloorNoInput = false;  // until the player does something
+    bool isMapOwed = false;        // its button is down, and nothing has come of it yet
     Vector2 playerCommandedDirection;
     Vector2 lastNonzeroCommandedDirection;
     Vector2 thumbOnFireStick;  // of the last frame, so that a shot that is let go still flies there

@@ -114,6 +114,34 @@ TEST_F(MinimapTest, ItOpensZoomsAndCloses) {
     EXPECT_EQ(player->CurrentInputState(), PlayerInputState::AllInput);
 }
 
+TEST_F(MinimapTest, ItOpensForWhoPressedBeforeTheHeroObeyed) {
+    player->SetInputOverride("test");
+    RunFrames(120);  // he arrives
+    for (bool holdsOn : {false, true}) {
+        player->SetInputOverride("test");
+        InputFeed::Key(KeyCode::Tab, true);
+        RunFrames(30);
+        EXPECT_FALSE(map->IsFullscreen());
+        InputFeed::Key(KeyCode::Tab, holdsOn);
+        RunFrames(2);
+        player->ClearInputOverride("test");
+        RunFrames(2);
+        EXPECT_EQ(map->IsFullscreen(), holdsOn);
+    }
+    RunFrames(30);
+    InputFeed::Key(KeyCode::Tab, false);
+    RunFrames(2);
+    EXPECT_FALSE(map->IsFullscreen());
+
+    // In a fight it was refused, and stays so.
+    player->CurrentRoom()->SetIsSealed();
+    InputFeed::Key(KeyCode::Tab, true);
+    RunFrames(30);
+    player->CurrentRoom()->UnsealRoom(false);
+    RunFrames(30);
+    EXPECT_FALSE(map->IsFullscreen());
+}
+
 TEST_F(MinimapTest, ItFreesNobodyWhoRidesOrFalls) {
     for (PlayerInputState state : {PlayerInputState::NoMovement, PlayerInputState::NoInput}) {
         player->SetCurrentInputState(state);
