@@ -5,6 +5,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/loot/LootEngine.h"
+#include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
@@ -36,13 +37,14 @@ float NoteDoer::GetDistanceToPoint(Vector2 point) {
 
 void NoteDoer::OnExitRange(PlayerController* interactor) {
     UsualInteractable::OnExitRange(interactor);
-    if (m_boxIsExtant) ClearBox();
+    if (m_boxIsExtant && (!m_reader || m_reader == interactor)) ClearBox();
 }
 
 // --- Reading ---
 
-void NoteDoer::Interact(PlayerController*) {
+void NoteDoer::Interact(PlayerController* interactor) {
     if (m_boxIsExtant) return ClearBox();
+    m_reader = interactor;
     if (GameUIRoot* hud = GameUIRoot::Instance()) hud->HideCoreUI();
     m_boxIsExtant = true;
     if (m_selectedDisplayString.empty()) m_selectedDisplayString = ChooseText();

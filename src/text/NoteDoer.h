@@ -38,5 +38,6 @@ private:
     void ClearBox();
 
     bool m_boxIsExtant = false;
+    Ref<PlayerController> m_reader;       // the box closes when he goes away, not when his partner does
     std::string m_selectedDisplayString;  // stays what it was at the first reading
 };

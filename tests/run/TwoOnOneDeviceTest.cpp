@@ -47,6 +47,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/SecondPlayer.h"
 #include "run/WhoPlays.h"
+#include "text/NoteDoer.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
@@ -715,6 +716,24 @@ TEST_F(TwoOnOneDeviceTest, ThePictureShowsTheRoomOfWhoeverFights) {
     EXPECT_EQ(PlayerInAction(), second);
     first->CurrentRoom()->SetIsSealed();
     EXPECT_EQ(PlayerInAction(), first);
+}
+
+TEST_F(TwoOnOneDeviceTest, ALetterStaysOpenUntilItsReaderLeaves) {
+    const Vector2 place = first->CenterPosition();
+    auto* letter = GameObject::Instantiate(OrvikResources::Load("RatLetter"), place)->GetComponent<NoteDoer>();
+    letter->stringKey = "#PORTRAIT_FALLEN";
+    first->CurrentRoom()->RegisterInteractable(letter);
+    Put(second, first->transform()->Position());
+    RunFrames(5);
+    const Ref<Transform> text = letter->textboxSpawnPoint;
+    letter->Interact(first);
+    RunFrames(5);
+    for (PlayerController* leaving : {second, first}) {
+        ASSERT_TRUE(TextBoxManager::HasTextBox(text));
+        Put(leaving, place + Vector2(6, 0));
+        RunFrames(60);
+    }
+    EXPECT_TRUE(FindAll<NoteDoer>().empty());
 }
 }  // namespace
 
