@@ -72,6 +72,7 @@ public:
     void ClearAllPassiveItemFormDock();
     // By its place in the dock of the primary player (0) or the other one (1).
     void SelectDockItem(int i, int targetPlayerID);
+    void ShowItemActions(const std::string& info, const std::string& drop);
     void DeselectDockItem();
     void DropSelectedItem();
     void InfoSelectedItem();

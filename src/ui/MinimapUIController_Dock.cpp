@@ -200,12 +200,26 @@ void MinimapUIController::SelectDockItem(int i, int targetPlayerID) {
     DropItemButton->SetIsEnabled(canDrop);
     DropItemButtonForeign->SetIsEnabled(canDrop);
     InfoItemButton->SetIsVisible(EntryOfSelectedItem());
+    ShowItemActions("map_info", "map_drop");
     for (qvControl* part : std::initializer_list<qvControl*>{DropItemSprite, DropItemLabel, DropItemSpriteForeign,
                                                              DropItemLabelForeign}) {
         part->SetColor(color);
         part->SetDisabledColor(color);  // as they are with their button
     }
     UpdateSynergyHighlights(selected->item->PickupObjectId);
+}
+
+// What the buttons do, or what presses them on the pad.
+void MinimapUIController::ShowItemActions(const std::string& info, const std::string& drop) {
+    constexpr float kScale = 3;
+    static constexpr Vector2 kCenter(28, 30);
+    const auto show = [](qvSprite* sprite, const std::string& name) {
+        sprite->SetSpriteName(name);
+        if (const qvAtlasItemInfo* picture = sprite->SpriteInfo()) sprite->SetSize(picture->sizeInPixels * kScale);
+        sprite->SetRelativePosition(kCenter - sprite->Size() / 2);
+    };
+    show(InfoItemButton->Find<qvSprite>("Sprite"), info);
+    for (qvSprite* sprite : {DropItemSprite.Get(), DropItemSpriteForeign.Get()}) show(sprite, drop);
 }
 
 void MinimapUIController::DeselectDockItem() {

@@ -14,6 +14,7 @@
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "input/UIControllerButtonHelper.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerEvent.h"
@@ -123,6 +124,8 @@ void MinimapUIController::HandleDoubleTap(qvDoubleTapGesture*) {
 
 // --- Pads ---
 
+static constexpr InputControlType kInfoControl = InputControlType::Action3, kDropControl = InputControlType::Action4;
+
 void MinimapUIController::HandlePad(int playerIndex, const OrvikInput& input, bool& hasPanned) {
     constexpr float kPanSpeed = 0.8f;
     const TombrelActions& actions = *input.ActiveActions();
@@ -136,7 +139,8 @@ void MinimapUIController::HandlePad(int playerIndex, const OrvikInput& input, bo
     auto wasPressed = [device](InputControlType control) { return device && device->Control(control).WasPressed(); };
     if (wasPressed(InputControlType::RightStickButton)) Minimap::Instance()->TogglePresetZoomValue();
     if (actions.InteractAction.IsPressed() && AttemptTeleport()) return;
-    if (wasPressed(InputControlType::Action4)) DropSelectedItem();
+    if (wasPressed(kDropControl)) DropSelectedItem();
+    if (wasPressed(kInfoControl)) return InfoSelectedItem();
     if (wasPressed(InputControlType::DPadRight)) StepThroughDock(playerIndex, 1);
     if (wasPressed(InputControlType::DPadLeft)) StepThroughDock(playerIndex, -1);
     if (wasPressed(InputControlType::DPadUp)) StepToTeleporter(1);
@@ -148,6 +152,10 @@ void MinimapUIController::StepThroughDock(int playerIndex, int step) {
     if (count == 0) return;
     const bool isOwn = m_targetDockIndex == playerIndex;
     SelectDockItem(isOwn ? std::max(0, (m_selectedDockItemIndex + step + count) % count) : 0, playerIndex);
+    const auto symbology =
+        playerIndex == 1 ? OrvikInput::PlayerTwoCurrentSymbology() : OrvikInput::PlayerOneCurrentSymbology();
+    ShowItemActions(UIControllerButtonHelper::GetControllerButtonSpriteName(kInfoControl, symbology),
+                    UIControllerButtonHelper::GetControllerButtonSpriteName(kDropControl, symbology));
 }
 
 // From the one in the middle of the screen to the next, or else first to the nearest.
