@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LentGun.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/modifiers/MimicGunController.h"
 #include "combat/modifiers/ZedozevoviController.h"
@@ -199,6 +200,17 @@ TEST_F(LivingGunsTest, MimicsLetGoWhenTheyHaveHadEnough) {
     EXPECT_FALSE(mimic);
     EXPECT_EQ(player->CurrentGun(), taken);
     EXPECT_FALSE(player->inventory->GunLocked.Value());
+}
+
+TEST_F(LivingGunsTest, MimicsMakeWayForAGunThatIsLent) {
+    Gun* taken = Give(1001);
+    taken->gameObject()->AddComponent<MimicGunMimicModifier>();
+    RunFrames(2);
+    ASSERT_EQ(player->CurrentGun()->PickupObjectId, GlobalItemIds::GunMimicID);
+    const Gun* lent = LentGun::Give(*player->inventory, As<Gun>(PickupObjectDatabase::GetById(1002)));
+    ASSERT_TRUE(lent);
+    EXPECT_EQ(player->CurrentGun(), lent);
+    EXPECT_FALSE(player->HasGun(GlobalItemIds::GunMimicID) || player->inventory->GunLocked.Value());
 }
 
 TEST_F(LivingGunsTest, TheGalleryTakesItsGunBack) {

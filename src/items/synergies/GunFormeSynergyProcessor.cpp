@@ -3,7 +3,6 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/LentGun.h"
-#include "combat/modifiers/MimicGunController.h"
 #include "core/Over.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
@@ -76,8 +75,6 @@ FreeRoutine GunFormeSynergyProcessor::HandleTemporaryOverrideGun(Ref<PlayerContr
                                                                  float duration) {
     GunInventory& inventory = *player->inventory;
     if (inventory.ContainsGun(gunID)) co_return;
-    auto* mimic = player->CurrentGun() ? player->CurrentGun()->GetComponent<MimicGunController>() : nullptr;
-    if (inventory.GunLocked.Value() && mimic) mimic->ForceClearMimic();
     inventory.GunChangeForgiveness.Hold(player);
     Ref<Gun> gun = LentGun::Give(inventory, As<Gun>(PickupObjectDatabase::GetById(gunID)));
     inventory.GunChangeForgiveness.LetGo(player);
