@@ -338,7 +338,7 @@ void RunKeeper::Resume(const MidGameFloorData& floor) {
     RemindThings(floor.things);
     // Curtains are drawn aside then, and the like.
     for (RoomHandler* room : Rooms())
-        if (room->isReconnectAndvisited) room->OnEnemiesCleared();
+        if (room->isReconnectAndvisited) room->GoOnAsWon();
     OpenWays(floor);
     LeavePiles(floor);
     WaitingPlaces places;

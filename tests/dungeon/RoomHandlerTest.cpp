@@ -107,6 +107,17 @@ TEST_F(RoomHandlerTest, IsClearWhenNobodyIsLeftWhoCounts) {
     EXPECT_TRUE(room->HasActiveEnemies(ActiveEnemyType::All));
 }
 
+TEST_F(RoomHandlerTest, WhatWasWonBeforeTheRunWasSavedStaysSo) {
+    room->DeregisterEnemy(AddEnemy(), true);
+    AddWave(Condition::ON_HALF_ENEMY_HP_DEPLETED, 2);
+    AddWave(Condition::NPC_TRIGGER_A, 1);
+    AddWave(Condition::ON_ENEMIES_CLEARED, 2);
+    room->GoOnAsWon();
+    room->DeregisterEnemy(AddEnemy(), false);
+    EXPECT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::All), 0);
+    EXPECT_TRUE(room->TriggerReinforcementLayersOnEvent(Condition::NPC_TRIGGER_A, true));
+}
+
 TEST_F(RoomHandlerTest, IsWonWhenTheLastOneCeasesToCount) {
     auto clears = New<ClearCounter>();
     room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);

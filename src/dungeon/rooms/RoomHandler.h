@@ -331,6 +331,8 @@ public:
     void TriggerNextReinforcementLayer();
     int GetEnemiesInReinforcementLayer(int index) const;
     void ClearReinforcementLayers() { remainingReinforcementLayers.clear(); }
+    // Its fight was won before the run was saved: whoever comes later, such as a mimic, is followed by nobody.
+    void GoOnAsWon();
 
     // --- Rewards ---
 

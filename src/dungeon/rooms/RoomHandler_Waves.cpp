@@ -122,6 +122,22 @@ Routine RoomHandler::HandleTimedReinforcementLayer(Ref<PrototypeRoomObjectLayer>
     if (isOver && !GameNetPortal::IsViceClient()) HandleLastEnemyGone();
 }
 
+// They don't come by themselves.
+static bool WaitsForCall(const PrototypeRoomObjectLayer* layer) {
+    using enum RoomEventTriggerCondition;
+    const RoomEventTriggerCondition condition = layer->reinforcementTriggerCondition;
+    return condition >= SHRINE_WAVE_A && condition <= ENEMY_BEHAVIOR;
+}
+
+void RoomHandler::GoOnAsWon() {
+    if (EverHadEnemies) {
+        std::erase_if(remainingReinforcementLayers,
+                      [](const PrototypeRoomObjectLayer* layer) { return !WaitsForCall(layer); });
+        m_hasGivenReward = true;
+    }
+    OnEnemiesCleared();
+}
+
 int RoomHandler::GetEnemiesInReinforcementLayer(int index) const {
     if (index < 0 || index >= std::ssize(remainingReinforcementLayers)) return 0;
     return static_cast<int>(remainingReinforcementLayers[index]->placedObjects.size());
