@@ -300,7 +300,8 @@ bool DezavazovivPageRenderer::DropFromPlayer(const PickupObject* kind) const {
 
 void DezavazovivPageRenderer::Reload() {
     DezavazovivController* book = DezavazovivController::ForceInstance();
-    const DezavazovivBookmarkController* equipment = book->DezavazovivInstance()->bookmarks.front();
+    DezavazovivBookmarkController* equipment = book->DezavazovivInstance()->bookmarks.front();
     book->LoadPageUIAtPath(equipment->TargetNewPageLeft, equipment->LeftPageType, true);
     SetRightDataPageUnknown(false);
+    equipment->ForceFocus();  // the button goes with the thing, and keys would lead nowhere
 }

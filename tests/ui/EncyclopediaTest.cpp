@@ -54,6 +54,12 @@ struct EncyclopediaTest : testing::Test {
     DezavazovivBookmarkController* Tab(int index) const { return book->DezavazovivInstance()->bookmarks[index]; }
     PageType ShownPage() const { return book->m_CurrentLeftPageManager->pageType; }
     PlayerController* Hero() const { return GameManager::Instance()->PrimaryPlayer(); }
+    static void Press(KeyCode key) {
+        InputFeed::Key(key, true);
+        RunFrames(2);
+        InputFeed::Key(key, false);
+        RunFrames(8);
+    }
 
     DezavazovivController* book;
 };
@@ -121,23 +127,32 @@ TEST_F(EncyclopediaTest, BoxesTellWhatTheAccountHasMet) {
 
 TEST_F(EncyclopediaTest, KeysLeadToTheButtonThatDropsAThingAndBack) {
     Open();
-    auto press = [](KeyCode key) {
-        InputFeed::Key(key, true);
-        RunFrames(2);
-        InputFeed::Key(key, false);
-        RunFrames(8);
-    };
     const qvControl* drop = book->m_CurrentRightPageManager->discardButton;
     const size_t guns = Hero()->inventory->AllGuns().size();
-    press(KeyCode::RightArrow);
+    Press(KeyCode::RightArrow);
     const Ref<qvControl> box = qvGUIManager::ActiveControl();
     ASSERT_TRUE(box && box->GetComponent<DezavazovivPokedexEntry>());
-    press(KeyCode::Return);
+    Press(KeyCode::Return);
     EXPECT_TRUE(drop->HasFocus());
-    press(KeyCode::Return);  // at once: he meant to choose it
+    Press(KeyCode::Return);  // at once: he meant to choose it
     EXPECT_EQ(Hero()->inventory->AllGuns().size(), guns);
-    press(KeyCode::LeftArrow);
+    Press(KeyCode::LeftArrow);
     EXPECT_TRUE(box->HasFocus());
+}
+
+TEST_F(EncyclopediaTest, KeysLeadOnFromWhatWasDropped) {
+    const Gun* gun = Hero()->inventory->AddGunToInventory(OrvikResources::Load("Guns/Ram")->GetComponent<Gun>(), true);
+    const int id = gun->PickupObjectId;
+    Open();
+    book->m_CurrentLeftPageManager->GetPokedexEntry(gun->encounterTrackable())->ForceFocus();
+    RunFrames(5);
+    book->m_CurrentRightPageManager->FocusButtons();
+    RunFrames(30);
+    Press(KeyCode::Return);
+    EXPECT_FALSE(Hero()->HasGun(id));
+    Press(KeyCode::RightArrow);
+    const Ref<qvControl> next = qvGUIManager::ActiveControl();
+    EXPECT_TRUE(next && next->GetComponent<DezavazovivPokedexEntry>());
 }
 
 // What is written small to fit would be lost on a phone.
