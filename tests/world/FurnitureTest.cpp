@@ -53,8 +53,8 @@ TEST_F(FurnitureTest, TablesFlipAwayFromWhoFlipsThem) {
 
 TEST_F(FurnitureTest, FlippedTablesStopBulletsAndBreakLate) {
     auto* table = Place<FlippableCover>("Props/Table", {9, 5});
-    auto shoot = [] {
-        SpeculativeRigidbody* ball = AddBody({6, 5.4f}, CollisionLayer::Projectile, 4, 4);
+    auto shoot = [](float y = 5.4f) {
+        SpeculativeRigidbody* ball = AddBody({6, y}, CollisionLayer::Projectile, 4, 4);
         ball->Velocity = {12, 0};
         RunFrames(60);
         return ball->UnitCenter().x;
@@ -62,7 +62,7 @@ TEST_F(FurnitureTest, FlippedTablesStopBulletsAndBreakLate) {
     EXPECT_GT(shoot(), 12);
     table->Flip(Direction::EAST, false);
     RunFrames(30);
-    EXPECT_LT(shoot(), 11);
+    for (const float y : {5.2f, 5.4f, 6.4f}) EXPECT_LT(shoot(y), 11) << "the whole board that one sees is cover";
     Ref<FlippableCover> kept = table;
     table->Breakable()->ApplyDamage(1000, {1, 0}, false);
     EXPECT_FALSE(table->IsBroken());  // first one sees that it is about to
@@ -92,6 +92,15 @@ TEST_F(FurnitureTest, HeroesPushFlippedTablesIntoPits) {
     push();
     EXPECT_FALSE(table);
     EXPECT_GT(pusher->UnitLeft(), 12);
+
+    table = Place<FlippableCover>("Props/Table", {5, 10});  // at the wall
+    pusher->transform()->SetPosition({3, 10});
+    pusher->Reinitialize();
+    table->Flip(Direction::EAST, false);
+    const float start = table->specRigidbody()->UnitLeft();
+    push();
+    EXPECT_GT(table->specRigidbody()->UnitLeft(), start + 2);
+    table->gameObject()->Destroy();
 
     table = Place<FlippableCover>("Props/Table", {5, 8});
     table->Flip(Direction::EAST, false);

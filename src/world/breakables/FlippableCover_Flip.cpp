@@ -39,7 +39,7 @@ static float DistanceBetween(const SpeculativeRigidbody& a, const SpeculativeRig
 }
 
 bool FlippableCover::IsShotOverBy(const GameActor* shooter) const {
-    constexpr float kArmsLength = 1.5f;  // who has flipped it stands a little nearer
+    constexpr float kArmsLength = 2.5f;  // so far away stands at most who has flipped it
     return m_flipped && Is<PlayerController>(shooter) &&
            DistanceBetween(*shooter->specRigidbody(), *specRigidbody()) <= kArmsLength;
 }
