@@ -282,7 +282,7 @@ static Rect AreaOf(const spkBaseSprite& sprite) {
 float PlayerFrame::HeightBeforePassedEnemies() const {
     constexpr float kBefore = 0.1f;
     const RoomHandler* room = m_player->CurrentRoom();
-    if (!room || !healthHaver()->IsIncorporeal()) return 0;
+    if (!room || !healthHaver()->IsIncorporeal() || m_player->IsInMinecart()) return 0;  // out of which he would stand
     const Rect area = AreaOf(*sprite());
     const float y = sprite()->transform()->Position().y;
     float height = 0;
