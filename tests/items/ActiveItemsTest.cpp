@@ -20,6 +20,8 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimeExitDefinition.h"
 #include "engine/content/Pack.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/HeldLooks.h"
@@ -456,6 +458,25 @@ TEST_F(ActiveItemsTest, UnderOneDisguiseIsTheOther) {
     EXPECT_EQ(shown(), rat);
     wear(boots, nullptr);
     EXPECT_EQ(shown(), own);
+}
+
+// It is used up at once.
+TEST_F(ActiveItemsTest, TheStarShinesForAsLongAsItProtects) {
+    constexpr int kStar = 1118;
+    const auto shader = [&] { return player->sprite()->renderer()->SharedMaterial()->shader; };
+    const auto own = shader();
+    Give(kStar);
+    player->UseItem();
+    ASSERT_TRUE(player->activeItems.empty());
+    bool wasProtected = false;
+    for (int i = 0; i < 400; ++i) {
+        RunFrames();
+        const bool isProtected = !player->healthHaver()->IsVulnerable();
+        wasProtected |= isProtected;
+        ASSERT_EQ(shader() != own, isProtected) << i;
+    }
+    EXPECT_TRUE(wasProtected);
+    EXPECT_TRUE(player->healthHaver()->IsVulnerable());
 }
 
 // Whatever else he selects by then.

@@ -31,16 +31,21 @@ protected:
     float StateLength() const override { return Duration; }
     void BeginState(PlayerController* user) override {
         Audio::Post("Play_OBJ_powerstar_use_01", user->gameObject());
+        m_shine = GameObject::Create("Shine", user->transform());
         for (Material* material :
-             HeldLooks::Of(user)->Shine(this, ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
+             HeldLooks::Of(user)->Shine(m_shine, ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
             if (material) material->SetFloat("_AllColorsToggle", 1);
     }
     void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false, "star"); }
     void EndState(PlayerController* user) override {
-        HeldLooks::Of(user)->Shine(this, nullptr);
+        HeldLooks::Of(user)->Shine(m_shine.Get(), nullptr);
+        m_shine->Destroy();
         user->healthHaver()->SetIsVulnerable(true, "star");
         Audio::Post("Stop_SND_OBJ", user->gameObject());
     }
+
+private:
+    Ref<GameObject> m_shine;  // holds his looks: the star itself is used up by then
 };
 CLASS(TemporaryInvulnerabilityPlayerItem, TimedStateItem, Duration);
 
