@@ -125,13 +125,20 @@ Vector2 PlayerCommands::StopAtWalls(Vector2 direction) const {
     const IntVector2 across{direction.x > kPush ? 1 : direction.x < -kPush ? -1 : 0, 0};
     const IntVector2 upright{0, direction.y > kPush ? 1 : direction.y < -kPush ? -1 : 0};
     const bool stopsAcross = across.x != 0 && isBlocked(across), stopsUpright = upright.y != 0 && isBlocked(upright);
-    if (stopsAcross && upright.y == 0) return Vector2(0, SlipPastCorner(across) * std::abs(direction.x));
-    if (stopsUpright && across.x == 0) return Vector2(SlipPastCorner(upright) * std::abs(direction.y), 0);
+    if (across.x == 0 || upright.y == 0)
+        if (const float aside = SlipPastCorner(across + upright); aside != 0)
+            return Vector2(aside * std::abs(direction.y), aside * std::abs(direction.x));
     return {stopsAcross ? 0 : direction.x, stopsUpright ? 0 : direction.y};
 }
 
-// Who would catch on a corner by a few pixels, as at a doorway, steps aside: up or to the right is 1, nowhere 0. Nobody
-// is led to a pit.
+// Neither goes away nor does anything when somebody runs into it.
+static bool IsFurniture(const SpeculativeRigidbody* body) {
+    return !body->CanBePushed && !body->gameActor() && !body->projectile() && body->OnPreRigidbodyCollision.IsEmpty() &&
+           body->OnRigidbodyCollision.IsEmpty();
+}
+
+// Who would catch on a corner by a few pixels, as at a doorway or a piece of furniture, steps aside: up or to the right
+// is 1, nowhere 0. Nobody is led to a pit.
 float PlayerCommands::SlipPastCorner(IntVector2 push) const {
     constexpr int kMost = 5, kNextStep = 16;
     const IntVector2 side{std::abs(push.y), std::abs(push.x)};
@@ -139,10 +146,12 @@ float PlayerCommands::SlipPastCorner(IntVector2 push) const {
         return specRigidbody()->Position().UnitPosition() + PhysicsEngine::PixelToUnit(pixels);
     };
     auto isFree = [&](IntVector2 pixels) {
-        return !PhysicsEngine::Instance()->OverlapCast(specRigidbody(), nullptr, true, false, {}, {}, false,
-                                                       placeAt(pixels));
+        return !PhysicsEngine::Instance()->OverlapCast(
+            specRigidbody(), nullptr, true, true, {}, {}, false, placeAt(pixels),
+            [](const SpeculativeRigidbody* other) { return !IsFurniture(other); });
     };
     auto isSafe = [&](IntVector2 pixels) { return m_player->IsFlying() || m_player->HasGroundAt(placeAt(pixels)); };
+    if (isFree(push)) return 0;
     for (const int way : {1, -1})
         for (int step = 1; step <= kMost && isFree(side * (way * step)); ++step) {
             const IntVector2 beside = side * (way * step), slide = side * (way * kNextStep);  // on ice

@@ -61,7 +61,7 @@ private:
         GetComponent<spkSprite>()->SetSprite(floor);
         PitSprite->SetSprite(pit);
         for (auto* body : {GetComponent<SpeculativeRigidbody>(), PitSprite->GetComponent<SpeculativeRigidbody>()})
-            if (body) body->Reinitialize();
+            if (body) body->ForceRegenerate();
     }
 };
 CLASS(FoyerFloorController, Component, FinalFormSpriteName, IntermediateFormSpriteName, BaseSpriteName, PitSprite,

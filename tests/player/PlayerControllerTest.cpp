@@ -24,9 +24,13 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
+#include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
 #include "view/camera/PlaceInView.h"
 #include "world/traps/SlideSurface.h"
 
@@ -103,6 +107,33 @@ TEST_F(PlayerControllerTest, SlipsPastCornersOnWhichItWouldCatch) {
         EXPECT_EQ(body->UnitLeft() < kPillarEnd, each.passes) << each.overlap << " " << ToText(each.behind);
         EXPECT_FALSE(player->IsFalling());
     }
+}
+
+// Nobody sticks at the hole on the way to the gate, wherever he walks straight up to it. It is mended little by little.
+TEST_F(PlayerControllerTest, SlipsPastTheHoleInTheHall) {
+    constexpr float kMiddle = 30;
+    Foyer::DoIntroSequence = false;
+    float lastWay = 3;
+    for (const int attempts : {0, 4, 5}) {
+        SCOPED_TRACE(attempts);
+        GameStatsManager::Instance()->SetStat(TrackedStats::NUMBER_ATTEMPTS, static_cast<float>(attempts));
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::ZORUVEZADE_UNLOCKED, attempts == 5);
+        GameObject* floor = GameObject::Instantiate(OrvikResources::Load("foyer_001:MendedFloor"), Vector3(kMiddle, 8));
+        RunFrames(5);
+        float longestWay = 0;
+        for (int pixels = -24; pixels <= 24; ++pixels) {
+            const Vector2 below(kMiddle + PhysicsEngine::PixelToUnit(pixels), 6);
+            body->transform()->SetPosition(body->transform()->Position() + Vector3(below - body->UnitCenter()));
+            body->Reinitialize();
+            Hold({KeyCode::W}, 60);
+            EXPECT_GT(body->UnitBottom(), 9) << pixels;
+            longestWay = std::max(longestWay, std::abs(body->UnitCenter().x - below.x));
+        }
+        EXPECT_LT(longestWay, lastWay);
+        lastWay = longestWay;
+        floor->DestroyNow();
+    }
+    EXPECT_EQ(lastWay, 0);
 }
 
 TEST_F(PlayerControllerTest, RollsAsFarWhateverTheFramesLast) {
