@@ -45,9 +45,13 @@ bool PlayerBlanks::PressesSticksForBlank() const {
 void PlayerBlanks::HandleBlankAction() {
     constexpr auto kBlank = OrvikInput::TombrelActionType::Blank;
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
-    const bool isWanted = input->GetButtonDown(kBlank) || PressesSticksForBlank();
+    constexpr float kMemory = 0.3f;
+    const float now = Time::UnscaledTime();
+    if (PressesSticksForBlank()) sticksPressedUntil = now + kMemory;
+    if (Time::TimeScale() <= 0) return;  // a hit's halt, in which one needs it most: it comes right after that
+    const bool isWanted = input->GetButtonDown(kBlank) || now < std::exchange(sticksPressedUntil, 0.0f);
     input->ConsumeAll(kBlank);
-    if (!isWanted || Time::TimeScale() <= 0 || blankCooldownTimer > 0) return;
+    if (!isWanted || blankCooldownTimer > 0) return;
     if (m_player->Blanks() <= 0) m_own.poses.Refuse();
     m_player->DoConsumableBlank();
 }

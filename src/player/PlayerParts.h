@@ -453,6 +453,7 @@ public:
     static constexpr float kCoopGhostBlankCooldown = 5;
     float blankCooldownTimer = 0;
     float lastUseBlankTime = 0;
+    float sticksPressedUntil = 0;  // both, for a blank; buttons are remembered by themselves
 };
 
 // What he uses, pets and talks to.

@@ -283,6 +283,18 @@ TEST_F(PlayerControllerTest, HisSecondGunAnswersAPressOnceWhileTheFirstIsLoaded)
     }
 }
 
+TEST_F(PlayerControllerTest, UsesTheBlankThatHePressedWhileTimeStoodStill) {
+    player->SetBlanks(2);
+    Time::SetTimeScale(0);
+    InputFeed::Key(KeyCode::Q, true);
+    RunFrames(4);
+    InputFeed::Key(KeyCode::Q, false);
+    EXPECT_EQ(player->Blanks(), 2);
+    Time::SetTimeScale(1);
+    RunFrames(4);
+    EXPECT_EQ(player->Blanks(), 1);
+}
+
 TEST_F(PlayerControllerTest, KeepsHisChargeWhenHeIsHitAndFiresWhenHeLetsGo) {
     constexpr int kSlingshot = 2073;
     Gun* gun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kSlingshot)), true);
