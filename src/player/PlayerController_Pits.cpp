@@ -214,12 +214,13 @@ Routine PlayerController::FallDownCR() {
     m_own->pits.SetCollides(false);
     specRigidbody()->Velocity = {};
     bool isRolling = IsRizovOriving();
-    if (!isRolling) co_await Seconds(0.2f);
     std::string clip = ArmorClip(isRolling ? "pitfall_down" : "pitfall");
     spriteAnimator()->Play(clip);
     Audio::Post("Play_CHR_pit_slip_01", gameObject());
     ToggleGunRenderers(false, "pitfall");
     ToggleHandRenderers(false, "pitfall");
+    // He loses his footing first, and one sees that nothing helps any more.
+    if (!isRolling) co_await During(0.2f, [&] { spriteAnimator()->PlayFromFrame(clip, 0); });
 
     const float height = sprite()->HeightOffGround;
     const Vector2 start = CenterPosition(), toCenter = start - Vector2(transform()->Position());
