@@ -119,6 +119,8 @@ public:
     Vector2 ApplyMovementModifiers(Vector2 voluntaryVelocity, Vector2 involuntaryVelocity);
     void HandlePitChecks();
     void ForceFall() { Fall(); }
+    // Under the whole body, if he stood there.
+    bool HasGroundAt(Vector2 position) const;
 
     GameObject* PlayEffectOnActor(GameObject* effect, Vector3 offset, bool attached = true,
                                   bool alreadyMiddleCenter = false, bool useHitbox = false);
@@ -133,9 +135,6 @@ public:
     void EachFrame() override;
 
 protected:
-    // Under the whole body, if he stood there.
-    bool HasGroundAt(Vector2 position) const;
-
     Ref<GameObject> m_stealthVfx;
     Ref<GoopDefinition> m_currentGoop;
     bool m_currentGoopFrozen = false;

@@ -475,6 +475,7 @@ private:
     void StopFireSound();
     void HoldFire();
     void SlashHeroSword();
+    void PushOwnerForward() const;
     bool IsBroken() const;
     void PrepGunForThrow();
     void UnprepGunForThrow();

@@ -54,11 +54,19 @@ void Gun::SlashHeroSword() {
     PostShot(DefaultModule(), true);
 }
 
+// Not into a pit, when he stands still.
+void Gun::PushOwnerForward() const {
+    constexpr float kStep = 1;
+    const Vector2 way = GetBeamAimDirection(0), place = m_owner->specRigidbody()->Position().UnitPosition();
+    const bool isSafe = m_owner->IsFlying() || m_owner->HasGroundAt(place + way.Normalized() * kStep);
+    if (isSafe && m_owner->knockbackDoer()) m_owner->knockbackDoer()->ApplyKnockback(way, 40, 0.25f);
+}
+
 Routine Gun::HandleSlash() {
     constexpr float kDuration = 0.2f;
     int slashId = Time::FrameCount();
     std::vector<Ref<SpeculativeRigidbody>> alreadyHit;
-    if (m_owner->knockbackDoer()) m_owner->knockbackDoer()->ApplyKnockback(GetBeamAimDirection(0), 40, 0.25f);
+    PushOwnerForward();
     DoScreenShake();
     HandleShootEffects(DefaultModule());
     const HealthHaver* health = m_owner->healthHaver();

@@ -316,8 +316,7 @@ bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileDa
     }
     PlayerController* player = OwningPlayer();
     bool hasFired = HandleEndGunShoot(canAttack, overrideProjectileData);
-    if (hasFired && MovesPlayerForwardOnChargeFire && player)
-        player->knockbackDoer()->ApplyKnockback(GetBeamAimDirection(0), 40, 0.25f);
+    if (hasFired && MovesPlayerForwardOnChargeFire && player) PushOwnerForward();
     ClearBeams();
     if (usesContinuousFireAnimation && spriteAnimator()) spriteAnimator()->StopAndResetFrame();
     StopContinuousMuzzleFlash();
