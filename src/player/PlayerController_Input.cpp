@@ -131,10 +131,10 @@ Vector2 PlayerCommands::StopAtWalls(Vector2 direction) const {
     return {stopsAcross ? 0 : direction.x, stopsUpright ? 0 : direction.y};
 }
 
-// Neither goes away nor does anything when somebody runs into it.
+// Neither goes away, as a gate does that opens, nor does anything when somebody runs into it.
 static bool IsFurniture(const SpeculativeRigidbody* body) {
-    return !body->CanBePushed && !body->gameActor() && !body->projectile() && body->OnPreRigidbodyCollision.IsEmpty() &&
-           body->OnRigidbodyCollision.IsEmpty();
+    return body->Velocity == Vector2() && !body->CanBePushed && !body->gameActor() && !body->projectile() &&
+           body->OnPreRigidbodyCollision.IsEmpty() && body->OnRigidbodyCollision.IsEmpty();
 }
 
 // Who would catch on a corner by a few pixels, as at a doorway or a piece of furniture, steps aside: up or to the right
