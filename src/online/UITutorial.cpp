@@ -170,11 +170,9 @@ void UITutorial::OnArrowClicked(bool forward) {
 void UITutorial::OnUpdate() {
     if (currentTransition && !currentTransition->IsDone()) return;
     FollowRequest();
-    // With a move that he made before he has seen it, he meant his hero.
-    constexpr float kTimeToSee = 0.8f;
     const bool isMove = isAutoPopMode && NewMove::IsMadeBy(*OrvikInput::GetInstanceForPlayer(0));
     const bool isLeaving =
-        isMove ? Time::UnscaledTime() - m_openedAt > kTimeToSee : Presses::OfAll(Place()).HasCancel();
+        isMove ? Time::UnscaledTime() - m_openedAt > NewMove::kTimeToSee : Presses::OfAll(Place()).HasCancel();
     if (!isLeaving || !Place().Hears() || isClosing || (currentTransition && !currentTransition->IsDone())) return;
     Audio::Post("Play_UI_menu_back_01", gameObject());
     DelayedClose();

@@ -58,7 +58,7 @@ static bool IsPageRead(const PlayerController& player) {
     const Presses presses = Presses::Of(input, OverlayPlace::Menu);
     return actions && Overlays::Hears(OverlayPlace::Menu) &&
            (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed() || !presses.Clicks().empty() ||
-            presses.Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
+            presses.Has(KeyCode::Space) || presses.Has(KeyCode::Escape) || NewMove::IsMadeBy(input));
 }
 
 // Of two, each has his own.
@@ -75,6 +75,7 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
         return HasPad(*player) ? &hud.demoTutorialPanels_Controller : &hud.demoTutorialPanels_Keyboard;
     };
     const std::vector<Ref<qvPanel>>* shown = pages();
+    float shownAt = 0;
     bool isWithdrawn = false;  // by a fight, to which his partner has called him
     Overlay overlay;
     overlay.Open(&hud, OverlayPlace::Menu, {.thumbs = OverlayThumbs::Free}, [&isWithdrawn] { isWithdrawn = true; });
@@ -90,7 +91,8 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
             const float growth = MenuPages::GrowthOf(*panel);
             panel->transform()->SetLocalScale({growth, growth, 1});
             panel->SetIsVisible(true);
-        } else if (IsPageRead(*player)) {
+            shownAt = Time::UnscaledTime();
+        } else if (Time::UnscaledTime() - shownAt > NewMove::kTimeToSee && IsPageRead(*player)) {
             panel->SetIsVisible(false);
             ++page;
         }

@@ -35,6 +35,7 @@
 #include "ui/FinalIntroSequenceManager.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/FoyerInfoPanelController.h"
+#include "ui/KeysLesson.h"
 #include "ui/TerminatorPanelController.h"
 #include "ui/TitleDioramaController.h"
 
@@ -115,6 +116,9 @@ TEST(FoyerTest, LetsThePlayerChooseAHeroAndWalk) {
     EXPECT_TRUE(FindAll<FoyerInfoPanelController>().empty());
     EXPECT_FALSE(hero->CurrentGun()) << "nobody shoots here";
     const Vector3 place = hero->transform()->Position();
+    Press(KeyCode::Space);
+    EXPECT_TRUE(KeysLesson::IsShown()) << "nobody has read so fast";
+    RunFrames(60);
     InputFeed::Key(KeyCode::W, true);
     RunFrames(20);
     EXPECT_GT(hero->transform()->Position().y, place.y + 1);

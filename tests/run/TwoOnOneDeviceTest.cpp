@@ -298,9 +298,9 @@ TEST_F(TwoOnOneDeviceTest, WhosePadIsGoneKeepsNobodyAtHisLesson) {
         InputFeed::Key(KeyCode::Return, true);
         RunFrames(2);
         InputFeed::Key(KeyCode::Return, false);
-        RunFrames(2);
+        RunFrames(60);  // he has to see the next page first
     };
-    RunFrames(5);
+    RunFrames(60);
     press();
     EXPECT_TRUE(KeysLesson::IsShown()) << "it is his";
     InputManager::Detach(pad);
