@@ -32,6 +32,7 @@
 #include "items/active/PlayerItem.h"
 #include "items/active/RatPackItem.h"
 #include "items/active/SenseOfDirectionItem.h"
+#include "items/allies/HoveringGunController.h"
 #include "items/loot/EmergencyCrateController.h"
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/LootEngine.h"
@@ -477,6 +478,17 @@ TEST_F(ActiveItemsTest, TheStarShinesForAsLongAsItProtects) {
     }
     EXPECT_TRUE(wasProtected);
     EXPECT_TRUE(player->healthHaver()->IsVulnerable());
+}
+
+TEST_F(ActiveItemsTest, AGunHoversOnWhenTheStarIsUsedUp) {
+    constexpr int kStar = 1118, kCrownOfSparks = 1106;
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kCrownOfSparks)->gameObject(), player);
+    Give(kStar);
+    player->UseItem();
+    RunFrames(60);
+    EXPECT_EQ(FindAll<HoveringGunController>().size(), 1u);
+    RunFrames(360);
+    EXPECT_TRUE(FindAll<HoveringGunController>().empty());
 }
 
 // Whatever else he selects by then.

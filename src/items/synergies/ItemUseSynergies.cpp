@@ -42,11 +42,18 @@ public:
     void EachFrame() override {
         m_internalCooldown -= OrvikTime::DeltaTime();
         const PlayerController* owner = m_item->LastOwner;
-        if (!owner || owner->CurrentItem() != m_item || owner->IsGhost) DisableHoveringGun();
+        if (!owner || (owner->CurrentItem() != m_item && !IsUsedUp()) || owner->IsGhost) DisableHoveringGun();
     }
-    void WhenDestroyed() override { DisableHoveringGun(); }
+    void WhenDestroyed() override {
+        if (m_hover && IsUsedUp())
+            m_hover->gameObject()->Destroy(HoverDuration);
+        else
+            DisableHoveringGun();
+    }
 
 private:
+    // What it has begun goes on without it, and so does the gun.
+    bool IsUsedUp() const { return m_item->consumable && m_item->IsCurrentlyActive(); }
     void HandleActivationStatusChanged(PlayerItem*) {
         const PlayerController* owner = m_item->LastOwner;
         if (!owner || !owner->HasActiveBonusSynergy(SynergyToCheck)) return;
