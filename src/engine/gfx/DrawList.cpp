@@ -51,7 +51,8 @@ void DrawList::Clear() {
 
 void DrawList::Add(Renderer& renderer, float distance) {
     const Mesh* mesh = renderer.MeshToDraw();
-    if (!mesh || mesh->SubMeshCount() == 0) return;
+    // Triangles may have outlived their vertices: the driver would look for them before the first one.
+    if (!mesh || mesh->Vertices().empty() || mesh->SubMeshCount() == 0) return;
     for (size_t i = 0; i < renderer.sharedMaterials.size(); ++i) {
         int subMesh = std::min(static_cast<int>(i), mesh->SubMeshCount() - 1);
         const Material* material = renderer.sharedMaterials[i];
