@@ -166,6 +166,19 @@ TEST_F(ShopTest, KeeperCatchesThieves) {
     BaseShopController::ClearStaticMemory();
 }
 
+TEST_F(ShopTest, OthersRememberThievesToo) {
+    shop->cat = nullptr;  // what only the main shop has
+    const std::vector<Value> honest = ThingMemory::Take(*shop);
+    shop->NotifyStealFailed();
+    const std::vector<Value> robbed = ThingMemory::Take(*shop);
+    shop->SetState(ShopState::Default);
+    ThingMemory::GiveBack(*shop, honest);
+    EXPECT_EQ(shop->State(), ShopState::Default);
+    ThingMemory::GiveBack(*shop, robbed);
+    EXPECT_EQ(shop->State(), ShopState::RefuseService);
+    EXPECT_TRUE(Item()->Locked);
+}
+
 TEST_F(ShopTest, KeeperLosesPatienceWithGunfire) {
     const int price = Item()->CurrentPrice;
     Shoot();

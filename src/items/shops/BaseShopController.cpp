@@ -39,7 +39,7 @@ CLASS(BaseShopController, DungeonPlaceableBehaviour, baseShopType, FoyerMetaShop
       ExampleBlueprintPrefab, shopItems, spawnPositions, shopItemsGroup2, spawnPositionsGroup2,
       spawnGroupTwoItem1Chance, spawnGroupTwoItem2Chance, spawnGroupTwoItem3Chance, shopkeepFSM, shopItemShadowPrefab,
       cat, OptionalMinimapIcon, ShopCostModifier, FlagToSetOnEncounter, PreventTeleportingPlayerAway);
-STATE(BaseShopController, m_numberThingsPurchased);
+STATE(BaseShopController, m_numberThingsPurchased, m_wasCaughtStealing, m_stealChance, m_itemsStolen);
 
 // --- What the main shop's keeper remembers ---
 
@@ -228,6 +228,10 @@ void BaseShopController::NotifyStealFailed() {
     if (m_fakeEffectHandler) m_fakeEffectHandler->RemoveAllEffects();
     SetState(IsMainShopkeep() ? ShopState::PreTeleportAway : ShopState::RefuseService);
     m_wasCaughtStealing = true;
+}
+
+void BaseShopController::GoOnAsRemembered() {
+    if (m_wasCaughtStealing && !IsMainShopkeep()) SetState(ShopState::RefuseService);
 }
 
 void BaseShopController::RefreshInteractables() {

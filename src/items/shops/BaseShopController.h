@@ -2,6 +2,7 @@
 #include "core/OverridableBool.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "items/IRemembers.h"
 
 class AIBulletBank;
 class FakeGameActorEffectHandler;
@@ -23,7 +24,7 @@ ENUM(BaseShopControllerShopState, Default = 0, GunDrawn = 1, Hostile = 2, PreTel
 // "succeedPurchase", "failedPurchase", "betrayalWarning", "betrayal" and "caughtStealing"; its variable
 // "referencedItem" is the item that was asked for. The keeper of the main shop, who has a cat, remembers for the whole
 // run.
-class BaseShopController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
+class BaseShopController : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public IRemembers {
 public:
     using AdditionalShopType = BaseShopControllerAdditionalShopType;
     using ShopState = BaseShopControllerShopState;
@@ -76,6 +77,7 @@ public:
     void NotifyStealSucceeded();
     void NotifyStealFailed();
     bool WasCaughtStealing() const { return m_wasCaughtStealing; }
+    void GoOnAsRemembered() override;
 
     // A player of this peer, or of the other one, has fired here.
     void NetPlayerFired();
