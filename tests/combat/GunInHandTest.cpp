@@ -57,7 +57,7 @@ TEST_F(GunInHandTest, FiresPastWallsButNotIntoThem) {
     for (const auto& [place, angle, flies] : cases) {
         player->forceAimPoint = place + Vector2(0.75f, 0.5f) + OrvikMathCollege::DegreesToVector(angle, 10);
         MoveTo(place);
-        gun->ForceImmediateReload(true);
+        gun->ForceImmediateReload();
         gun->ClearCooldowns();
         gun->LastProjectile = nullptr;
         gun->Attack();
@@ -128,6 +128,20 @@ TEST_F(GunInHandTest, IsNotReloadedByPuttingItAway) {
     EXPECT_FALSE(gun->IsReloading());
     EXPECT_EQ(gun->ClipShotsRemaining(), 2);
     EXPECT_EQ(gun->Attack(), Gun::AttackResult::Success);
+}
+
+TEST_F(GunInHandTest, ChangesItsFormOnlyOnceItIsReloaded) {
+    gun = Take("Guns/Umbrella");
+    const std::string sound = gun->gunSwitchGroup;
+    gun->Attack();
+    gun->Reload();
+    RunFrames(5);
+    player->ChangeGun(1);
+    player->ChangeGun(-1);
+    EXPECT_EQ(gun->gunSwitchGroup, sound);
+    gun->Reload();
+    gun->ForceImmediateReload();
+    EXPECT_NE(gun->gunSwitchGroup, sound);
 }
 
 TEST_F(GunInHandTest, ReloadsItsSingleShotWhenItIsDrawnAgain) {

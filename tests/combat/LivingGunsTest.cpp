@@ -161,7 +161,7 @@ TEST_F(LivingGunsTest, PumpingMakesShotsStronger) {
     auto damage = [&](int presses) {
         gun->SetClipShotsRemaining(2);
         for (int i = 0; i < presses; ++i) Press(gun);
-        gun->ForceImmediateReload(true);
+        gun->ForceImmediateReload();
         RunFrames(2);
         gun->ClearCooldowns();
         gun->Attack();

@@ -113,7 +113,7 @@ TEST(CastleTest, LetsPlayersFireAsFastAlongItsWalls) {
         InputFeed::Key(key, false);
     };
     auto countShots = [&] {
-        gun->ForceImmediateReload(true);
+        gun->ForceImmediateReload();
         const int before = gun->ammo;
         for (int frame = 0; frame < 60; ++frame) {
             player->forceAimPoint = player->CenterPosition() + Vector2(-20, 0);

@@ -257,7 +257,7 @@ TEST_F(SynergyTest, TheLastShotDrawsAPartnerThatIsLoaded) {
     gun->Attack();
     EXPECT_EQ(player->CurrentGun(), gun);
     partner->ammo = 50;
-    gun->ForceImmediateReload(true);
+    gun->ForceImmediateReload();
     RunFrames(5);
     gun->Attack();
     EXPECT_EQ(player->CurrentGun(), partner);

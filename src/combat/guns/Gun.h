@@ -336,7 +336,7 @@ public:
 
     // Whether one began. During a reload it is the attempt at an active reload.
     bool Reload();
-    void ForceImmediateReload(bool forceImmediate = false);
+    void ForceImmediateReload();
     bool IsReloading() const { return m_isReloading; }
     bool ReloadIsFree() const;
     float AdjustedReloadTime() const;
@@ -617,8 +617,7 @@ private:
     void ShowReload();
     void BeginPlayerReload(PlayerController* player);
     Routine HandleReload();
-    void FinishReload(bool activeReload, bool silent, bool isImmediate);
-    void SwapTrickLooks();
+    void FinishReload(bool activeReload, bool silent);
     void SwapTrickForms();
     void RefillClips(bool activeReload);
     void StackActiveReload(bool activeReload);
@@ -632,7 +631,6 @@ private:
 
     bool m_isReloading = false;
     bool m_canAttemptActiveReload = false;
-    bool m_hasSwappedTrickGunsThisCycle = false;
     bool m_hasDoneSingleReloadBlankEffect = false;
     float m_reloadElapsed = 0;
     int m_sequentialActiveReloads = 0;

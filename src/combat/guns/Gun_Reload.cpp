@@ -105,7 +105,7 @@ bool Gun::Reload() {
         if (AdjustedReloadTime() > 0)
             StartRoutine(HandleReload());
         else
-            FinishReload(false, false, true);
+            FinishReload(false, false);
     }
     m_reloadWhenDoneFiring = false;
     s_reload.Tell(player);
@@ -166,7 +166,6 @@ const std::string& Gun::CurrentReloadAnimation() const {
 }
 
 Routine Gun::HandleReload() {
-    if (IsTrickGun && !m_hasSwappedTrickGunsThisCycle) SwapTrickLooks();
     std::string clip = CurrentReloadAnimation();
     bool isAnimated = spriteAnimator() && spriteAnimator()->GetClipByName(clip);
     PlayIfExists(clip);
@@ -186,7 +185,7 @@ Routine Gun::HandleReload() {
                     (m_clipLaunchAttachPoint ? m_clipLaunchAttachPoint.Get() : CasingLaunchPoint())->Position());
         if (OwningPlayer() && sprite()) HandleSpriteFlip(OwningPlayer()->SpriteFlipped());
     }
-    FinishReload(false, false, false);
+    FinishReload(false, false);
 }
 
 void Gun::SpawnClipAtPosition(Vector3 position) {
@@ -208,10 +207,9 @@ void Gun::SpawnClipAtPosition(Vector3 position) {
 
 // --- The end ---
 
-void Gun::FinishReload(bool activeReload, bool silent, bool isImmediate) {
-    if (isImmediate && IsTrickGun && !m_hasSwappedTrickGunsThisCycle) SwapTrickLooks();
+void Gun::FinishReload(bool activeReload, bool silent) {
     if (!silent && IsTrickGun) SwapTrickForms();
-    m_hasSwappedTrickGunsThisCycle = HasFiredHolsterShot = HasFiredReloadSynergy = false;
+    HasFiredHolsterShot = HasFiredReloadSynergy = false;
     OnReloadPressed.Remove<&Gun::OnActiveReloadPressed>(this);
     RefillClips(activeReload);
     if (!silent) {
@@ -223,8 +221,8 @@ void Gun::FinishReload(bool activeReload, bool silent, bool isImmediate) {
     m_isReloading = false;
 }
 
-void Gun::SwapTrickLooks() {
-    m_hasSwappedTrickGunsThisCycle = true;
+// All at once: a reload may be broken off at any time.
+void Gun::SwapTrickForms() {
     if (!gunSwitchGroup.empty() && !alternateSwitchGroup.empty()) {
         std::swap(gunSwitchGroup, alternateSwitchGroup);
         Audio::SetSwitch("WPN_Guns", gunSwitchGroup, gameObject());
@@ -232,9 +230,6 @@ void Gun::SwapTrickLooks() {
     const spkSpriteAnimationClip* clip =
         spriteAnimator() ? spriteAnimator()->GetClipByName(CurrentReloadAnimation()) : nullptr;
     if (clip && !clip->Empty()) m_defaultSpriteID = clip->frames.back().spriteId;
-}
-
-void Gun::SwapTrickForms() {
     std::swap(reloadAnimation, alternateReloadAnimation);
     std::swap(shootAnimation, alternateShootAnimation);
     if (!alternateIdleAnimation.empty()) std::swap(idleAnimation, alternateIdleAnimation);
@@ -260,10 +255,10 @@ void Gun::RefillClips(bool activeReload) {
     }
 }
 
-void Gun::ForceImmediateReload(bool forceImmediate) {
+void Gun::ForceImmediateReload() {
     if (gameObject()->IsActive()) ClearBeams();
     bool wasReloading = m_isReloading;
-    if (wasReloading || HaveAmmoToReloadWith()) FinishReload(false, !wasReloading, forceImmediate);
+    if (wasReloading || HaveAmmoToReloadWith()) FinishReload(false, !wasReloading);
 }
 
 void Gun::MoveBulletsIntoClip(int numBullets) {
@@ -309,7 +304,7 @@ void Gun::OnActiveReloadPressed(PlayerController*, Gun*, bool) {
 }
 
 void Gun::OnActiveReloadSuccess() {
-    FinishReload(true, false, false);
+    FinishReload(true, false);
     float factor = 1;
     if (OwningPlayer()->IsPrimaryPlayer() ? ActiveReloadActivated : ActiveReloadActivatedPlayerTwo)
         factor = CogOfBattleItem::ACTIVE_RELOAD_DAMAGE_MULTIPLIER;

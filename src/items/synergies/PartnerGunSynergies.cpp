@@ -52,7 +52,7 @@ private:
         if (partner < 0) return;
         player->inventory->GunChangeForgiveness.Hold(this);
         player->ChangeToGunSlot(partner);
-        player->inventory->AllGuns()[partner]->ForceImmediateReload(true);
+        player->inventory->AllGuns()[partner]->ForceImmediateReload();
         player->inventory->GunChangeForgiveness.LetGo(this);
     }
 };
