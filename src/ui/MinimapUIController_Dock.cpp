@@ -228,25 +228,12 @@ void MinimapUIController::DeselectDockItem() {
     m_selectedDockItemIndex = -1;
 }
 
-// Beyond the items come the guns.
 void MinimapUIController::DropSelectedItem() {
-    if (m_selectedDockItemIndex < 0) return;
-    GameManager* manager = GameManager::Instance();
-    PlayerController* owner = m_targetDockIndex == 1 ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
-    if (!owner) return;
-    const int size = static_cast<int>(SelectedDockItems().size());
-    if (m_selectedDockItemIndex < size) {
-        const DockItem* selected = SelectedDockItem();
-        if (!selected || !Barter::MayDrop(*selected->item, *owner)) return;
-        ClearSynergyHighlights();
-        owner->DropPassiveItem(selected->item);
-    } else {
-        const std::vector<Ref<Gun>>& guns = owner->inventory->AllGuns();
-        const int index = m_selectedDockItemIndex - size;
-        if (index >= std::ssize(guns) || !Barter::MayDrop(*guns[index], *owner)) return;
-        ClearSynergyHighlights();
-        owner->ForceDropGun(guns[index]);
-    }
+    const DockItem* selected = SelectedDockItem();
+    PlayerController* owner = selected ? selected->item->Owner() : nullptr;
+    if (!owner || !Barter::MayDrop(*selected->item, *owner)) return;
+    ClearSynergyHighlights();
+    owner->DropPassiveItem(selected->item);
     m_selectedDockItemIndex = -1;
 }
 
