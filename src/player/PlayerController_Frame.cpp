@@ -19,6 +19,7 @@
 #include "items/allies/CompanionController.h"
 #include "net/GameNetPortal.h"
 #include "online/SettingService.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -167,13 +168,6 @@ void PlayerFrame::UpdateFloorType() {
 }
 
 void PlayerFrame::UpdateCommandedDirection() {
-    const GameUIRoot* hud = PlayerController::Hud();
-    if (!hud || !hud->m_redorEduzGunSelectActive)
-        m_own.guns.gunChangePressedWhileRedorEduzed = false;
-    else if (m_player->m_activeActions && (m_player->m_activeActions->GunUpAction.WasPressed() ||
-                                           m_player->m_activeActions->GunDownAction.WasPressed()))
-        m_own.guns.gunChangePressedWhileRedorEduzed = true;
-
     if (m_player->m_activeActions) m_own.commands.HearMapAction();
     if (m_player->AcceptingAnyInput()) {
         m_own.commands.playerCommandedDirection = m_player->HandlePlayerInput();
@@ -278,18 +272,28 @@ static Rect AreaOf(const spkBaseSprite& sprite) {
     return Rect::FromMinMax(sprite.WorldBottomLeft(), sprite.WorldTopRight());
 }
 
-// After a hit he passes through enemies. Who is larger would hide him: one always sees whom one steers.
+// After a hit he passes through enemies, until he has left them again. Who is larger would hide him: one always sees
+// whom one steers.
+bool PlayerFrame::PassesThrough(const AIActor& enemy) const {
+    if (healthHaver()->IsIncorporeal()) return true;
+    const PixelCollider* other = enemy.specRigidbody()->HitboxPixelCollider();
+    return isBeforeEnemies && other && other->AABBOverlaps(specRigidbody()->HitboxPixelCollider());
+}
+
 float PlayerFrame::HeightBeforePassedEnemies() const {
-    constexpr float kBefore = 0.1f;
+    constexpr float kBefore = 0.5f;  // more than either moves in a frame
     const RoomHandler* room = m_player->CurrentRoom();
-    if (!room || !healthHaver()->IsIncorporeal() || m_player->IsInMinecart()) return 0;  // out of which he would stand
+    if (!room || m_player->IsInMinecart()) return 0;  // out of which he would stand
     const Rect area = AreaOf(*sprite());
     const float y = sprite()->transform()->Position().y;
     float height = 0;
     for (const AIActor* enemy : room->ActiveEnemies()) {
         const spkBaseSprite* body = enemy ? enemy->sprite() : nullptr;
-        if (body && AreaOf(*body).Overlaps(area))
-            height = std::max({height, kBefore, y - body->transform()->Position().z + kBefore});
+        if (!body || !AreaOf(*body).Overlaps(area) || !PassesThrough(*enemy)) continue;
+        for (const spkBaseSprite* part : enemy->gameObject()->GetComponentsInChildren<spkBaseSprite>()) {
+            const Vector3 place = part->transform()->Position();
+            height = std::max({height, kBefore, 2 * y - place.y - place.z + kBefore});  // all lean back from their feet
+        }
     }
     return height;
 }
@@ -297,7 +301,9 @@ float PlayerFrame::HeightBeforePassedEnemies() const {
 void PlayerFrame::UpdateHeight() {
     constexpr float kOnSurface = 1.5f;
     float& height = sprite()->HeightOffGround;
-    const float raised = std::max(m_own.roll.isSlidingOverSurface ? kOnSurface : 0, HeightBeforePassedEnemies());
+    const float heightBefore = HeightBeforePassedEnemies();
+    const float raised = std::max(m_own.roll.isSlidingOverSurface ? kOnSurface : 0, heightBefore);
+    isBeforeEnemies = heightBefore > 0;
     if (raised > 0)
         height = raised;
     else if (height > 0)

@@ -385,7 +385,7 @@ void PlayerGuns::HandleGunChangeAction() {
     equippedGunShift = 0;
     if (gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
-        if (!action.WasReleased() || std::exchange(gunChangePressedWhileRedorEduzed, false)) return;
+        if (!action.WasPressed()) return;
         RefuseIfAlone();
         m_player->ChangeGun(change);
     };
@@ -393,7 +393,7 @@ void PlayerGuns::HandleGunChangeAction() {
     cycle(m_player->m_activeActions->GunUpAction, -1);
     if (m_player->inventory->DualWielding() && m_player->m_activeActions->SwapDualGunsAction.WasPressed())
         m_player->inventory->SwapDualGuns();
-    if (m_player->m_activeActions->GunQuickEquipAction.WasReleased()) m_player->DoQuickEquip();
+    if (m_player->m_activeActions->GunQuickEquipAction.WasPressed()) m_player->DoQuickEquip();
 }
 
 // A swipe off the button changes the gun, a short press goes back to the last one, a long one spreads them out.

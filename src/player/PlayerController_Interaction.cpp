@@ -74,6 +74,8 @@ IPlayerInteractable* PlayerInteraction::FindInteractable() const {
     const Vector2 place = m_player->CenterPosition();
     auto* self = const_cast<PlayerController*>(m_player);
     IPlayerInteractable* nearest = m_player->m_currentRoom->GetNearestInteractable(place, kReach, self);
+    // Whoever has just bought something, and presses once more, doesn't mean the ware beside it.
+    if (Time::UnscaledTime() < nextWareFrom && dynamic_cast<ShopItemController*>(nearest)) return nullptr;
     // Whoever has just opened a chest means what comes out of it, not the chest beside it.
     return findFlight > 0 && dynamic_cast<Chest*>(nearest) ? NearestFind(place) : nearest;
 }
@@ -164,9 +166,11 @@ void PlayerInteraction::Interact(IPlayerInteractable* target) {
         PlayerController::Hud()->levelNameUI->BanishLevelNameText();
     bool isFlipped = false;
     std::string clip = target->GetAnimationState(m_player, isFlipped);
-    bool isPurchase = dynamic_cast<ShopItemController*>(target);
+    constexpr float kTimeToSeeTheNext = 0.4f;
+    const Ref<ShopItemController> ware = dynamic_cast<ShopItemController*>(target);
     target->Interact(m_player);
-    if (!isPurchase) m_player->DidUnstealthyAction();
+    if (!ware) m_player->DidUnstealthyAction();
+    if (ware && ware->Acquired()) nextWareFrom = Time::UnscaledTime() + kTimeToSeeTheNext;
     if (!clip.empty() && !m_own.roll.isSlidingOverSurface) PlayInteraction(clip, isFlipped);
 }
 

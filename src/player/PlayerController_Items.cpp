@@ -185,13 +185,18 @@ bool PlayerItems::HandleItemChangeAction() {
 
 // --- Using it ---
 
+// Keys and pads mean it at once. A finger may still slide off the button, or rest there until it means nothing.
+bool PlayerItems::IsUseMeant() {
+    constexpr float kRest = 1;
+    const PlayerAction& action = m_player->m_activeActions->UseItemAction;
+    if (!InputManagerEx::UsedBy(*m_player)) return action.WasPressed();
+    if (action.IsPressed()) useItemHoldTime = action.PressedDuration();
+    return action.WasReleased() && useItemHoldTime < kRest;
+}
+
 // Whoever presses in a roll uses it as soon as he stands.
 void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
-    constexpr float kHold = 1;  // which does something else
-    const PlayerAction& action = m_player->m_activeActions->UseItemAction;
-    if (action.IsPressed()) useItemHoldTime = action.PressedDuration();
-    if ((action.WasReleased() && useItemHoldTime < kHold) || m_player->UseItemButtonClicked)
-        itemWantedUntil = m_own.roll.RememberUntil();
+    if (IsUseMeant() || m_player->UseItemButtonClicked) itemWantedUntil = m_own.roll.RememberUntil();
     if (changedThisFrame) itemWantedUntil = 0;
     bool isPossible =
         !m_player->IsRizovOriving() || (m_player->CurrentItem() && m_player->CurrentItem()->usableDuringBrindlecrest);

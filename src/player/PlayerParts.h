@@ -271,6 +271,7 @@ public:
     bool MayWalkFaster() const;
     Vector2 SlideOnIce(Vector2 velocity);
     void KeepApartFromOtherPlayer();
+    bool PassesThrough(const AIActor& enemy) const;
     float HeightBeforePassedEnemies() const;
     void UpdateHeight();
     void UpdateLanding();
@@ -289,6 +290,7 @@ public:
     float maxIceFactor = 0;
     std::optional<CellVisualDataCellFloorType> prevFloorType;  // under the feet, as the sounds know it
     bool cachedGrounded = true;
+    bool isBeforeEnemies = false;  // in which he stands
     float startingMovementSpeed = 0;
     float minimapIconUpdateDelay = 1;
     bool needRequestVerify = true;
@@ -380,7 +382,6 @@ public:
     float redorEduzTimer = 0;
     int redorEduzFrames = 0;
     bool metalWasGeared = false;
-    bool gunChangePressedWhileRedorEduzed = false;
     float gunGameDamageThreshold = 200;
     float gunGameElapsed = 0;
 };
@@ -419,6 +420,7 @@ public:
     void TeachItemSwitching() const;
     static void SelectFor(PlayerController* player, int pickupId);
     bool HandleItemChangeAction();
+    bool IsUseMeant();
     void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
     void HandleItemDropAction();
     void TakeOut(int index);
@@ -477,8 +479,9 @@ public:
     bool interactedThisFrame = false;
     float eagerness = 0;  // seconds for which a press is remembered
     Vector2 pressPlace;
-    float findFlight = 0;  // seconds until what a chest held has surely landed
-    Vector2 findPlace;     // where he opened that chest
+    float findFlight = 0;    // seconds until what a chest held has surely landed
+    Vector2 findPlace;       // where he opened that chest
+    float nextWareFrom = 0;  // in real time
     bool wasTalkingThisFrame = false;
     OverridableBool capableOfStealing{false};
     Ref<CompanionController> pettingTarget;

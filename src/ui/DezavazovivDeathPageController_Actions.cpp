@@ -58,12 +58,13 @@ void DezavazovivDeathPageController::WhenCreated() {
 
 // Whoever hammered his buttons to the last does so for a moment more, and would leave the page before he has seen it.
 void DezavazovivDeathPageController::HearHammering() {
-    constexpr float kPause = 0.4f, kLongest = 1.5f;
+    constexpr float kPause = 0.4f, kLongest = 1.5f, kTimeToLook = 0.8f;
     const float frame = GameManager::INVARIANT_DELTA_TIME;
     m_legibleFor = IsBookMoving() ? 0 : m_legibleFor + frame;
     m_quietFor += frame;
     const bool isPressed = Presses::OfAll(OverlayPlace::Menu).HasAnyButton();
-    if (isPressed || m_quietFor > kPause) m_isHammering = isPressed && m_quietFor < kPause && m_legibleFor < kLongest;
+    if (isPressed || m_quietFor > kPause)
+        m_isHammering = isPressed && m_legibleFor < (m_quietFor < kPause ? kLongest : kTimeToLook);
     if (isPressed) m_quietFor = 0;
 }
 

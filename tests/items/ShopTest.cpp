@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
 #include "core/Vector3Extensions.h"
@@ -11,6 +12,7 @@
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
+#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
@@ -166,6 +168,28 @@ TEST_F(ShopTest, KeeperCatchesThieves) {
     BaseShopController::ClearStaticMemory();
 }
 
+TEST_F(ShopTest, WhoeverPressesTwiceBuysOneThing) {
+    for (const Ref<ShopItemController>& item : shop->Items()) {
+        item->item = Key();
+        item->OverridePrice = 10;
+    }
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    player->WarpToPoint(Item()->sprite()->WorldCenter() - Vector2(0.2f, 2.2f));
+    RunFrames(3);
+    const auto press = [] {
+        for (const bool isDown : {true, false}) {
+            InputFeed::Key(KeyCode::E, isDown);
+            RunFrames(4);
+        }
+    };
+    press();
+    press();
+    EXPECT_EQ(player->carriedConsumables.Currency(), 490);
+    RunFrames(30);
+    press();
+    EXPECT_EQ(player->carriedConsumables.Currency(), 480);
+}
+
 TEST_F(ShopTest, OthersRememberThievesToo) {
     shop->cat = nullptr;  // what only the main shop has
     const std::vector<Value> honest = ThingMemory::Take(*shop);
@@ -189,6 +213,11 @@ TEST_F(ShopTest, KeeperLosesPatienceWithGunfire) {
     shop->DoPlayerFired();
     EXPECT_EQ(shop->State(), ShopState::Hostile);
     EXPECT_FALSE(Keeper()->IsInteractable());
+    player->WarpToPoint({28, 5});
+    const HealthHaver* health = player->healthHaver();
+    const float before = health->GetCurrentHealth();
+    for (int i = 0; i < 600 && health->GetCurrentHealth() == before; ++i) RunFrames();
+    EXPECT_LT(health->GetCurrentHealth(), before) << "his shots end on his own counter";
     BaseShopController::ClearStaticMemory();
 }
 

@@ -536,7 +536,11 @@ TEST_F(PlayerControllerTest, IsSeenBeforeWhomItPassesThroughAfterAHit) {
         RunFrames(2);
     };
     const auto isBefore = [&] {
-        return player->sprite()->transform()->Position().z < enemy->sprite()->transform()->Position().z;
+        const auto depth = [](const GameActor& actor) {  // at any height that both have
+            const Vector3 place = actor.sprite()->transform()->Position();
+            return place.y + place.z;
+        };
+        return depth(*player) < depth(*enemy);
     };
     stepBehind();
     EXPECT_FALSE(isBefore());
@@ -544,6 +548,11 @@ TEST_F(PlayerControllerTest, IsSeenBeforeWhomItPassesThroughAfterAHit) {
     stepBehind();
     EXPECT_TRUE(isBefore());
     for (int i = 0; i < 300 && player->healthHaver()->IsIncorporeal(); ++i) RunFrames();
+    RunFrames(2);
+    EXPECT_TRUE(isBefore()) << "in him";
+    player->transform()->SetPosition(enemy->transform()->Position() + Vector3(5, 0, 0));
+    body->Reinitialize();
+    RunFrames(2);
     stepBehind();
     EXPECT_FALSE(isBefore());
 }

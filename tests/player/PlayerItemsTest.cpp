@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "engine/input/Input.h"
 #include "items/passive/RationItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -50,5 +52,22 @@ TEST_F(PlayerItemsTest, ItemsOfAKindStack) {
     EXPECT_EQ(Ids(), std::vector{9001});
     EXPECT_EQ(first->numberOfUses, 2);
     EXPECT_FALSE(second);
+}
+
+TEST_F(PlayerItemsTest, AKeyUsesTheItemOnceAndAtOnce) {
+    static int s_uses;
+    s_uses = 0;
+    Take(9001, true);
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    player->OnUsedPlayerItem.Add<+[](PlayerController*, PlayerItem*) { ++s_uses; }>();
+    player->healthHaver()->ForceSetCurrentHealth(1);
+    InputFeed::Key(KeyCode::Space, true);
+    RunFrames(2);
+    EXPECT_EQ(s_uses, 1);
+    Take(9002, true);
+    RunFrames(10);
+    InputFeed::Key(KeyCode::Space, false);
+    RunFrames(5);
+    EXPECT_EQ(s_uses, 1);
 }
 }  // namespace

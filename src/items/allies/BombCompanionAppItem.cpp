@@ -22,25 +22,32 @@ protected:
         Audio::Post("Play_OBJ_computer_boop_01", gameObject());
         RoomHandler* room = user->CurrentRoom();
         if (!room) return;
-        BreakExplosives(room);
-        KillExplosiveEnemies(*room);
-        EndExplosiveProjectiles();
+        const size_t found = BreakExplosives(room) + KillExplosiveEnemies(*room) + EndExplosiveProjectiles();
+        if (found == 0) ComeToNothing();
     }
 
 private:
-    static void BreakExplosives(const RoomHandler* room) {
-        for (MinorBreakable* thing : std::vector(StaticReferenceManager::AllMinorBreakables))
-            if (thing && !thing->IsBroken() && thing->explodesOnBreak &&
-                GetAbsoluteRoom(thing->transform()->Position()) == room)
-                thing->Break();
+    // Each of them returns how many it has set off.
+    static size_t BreakExplosives(const RoomHandler* room) {
+        size_t count = 0;
+        for (MinorBreakable* thing : std::vector(StaticReferenceManager::AllMinorBreakables)) {
+            if (!thing || thing->IsBroken() || !thing->explodesOnBreak ||
+                GetAbsoluteRoom(thing->transform()->Position()) != room)
+                continue;
+            thing->Break();
+            ++count;
+        }
+        return count;
     }
-    static void KillExplosiveEnemies(const RoomHandler& room) {
+    static size_t KillExplosiveEnemies(const RoomHandler& room) {
         constexpr float kLethalDamage = 2147483648.0f;
         auto enemies = room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+        std::erase_if(enemies, [](const auto& enemy) { return !enemy || !IsSetOff(*enemy); });
         for (AIActor* enemy : enemies | std::views::reverse)
-            if (enemy && IsSetOff(*enemy))
+            if (enemy)
                 enemy->healthHaver()->ApplyDamage(kLethalDamage, {}, "iBomb", CoreDamageTypes::None,
                                                   DamageCategory::Normal, true);
+        return enemies.size();
     }
     static bool IsSetOff(const AIActor& enemy) {
         const HealthHaver* health = enemy.healthHaver();
@@ -49,13 +56,14 @@ private:
         return charge && !charge->immuneToIBombApp;
     }
     // Wherever they are.
-    static void EndExplosiveProjectiles() {
+    static size_t EndExplosiveProjectiles() {
         std::vector<Ref<Projectile>> explosive = StaticReferenceManager::AllProjectiles();
         std::erase_if(explosive, [](const Ref<Projectile>& projectile) {
             return !projectile || !projectile->GetComponent<ExplosiveModifier>();
         });
         for (Projectile* projectile : explosive)
             if (projectile) projectile->DieInAir();
+        return explosive.size();
     }
 };
 CLASS(BombCompanionAppItem, PlayerItem);

@@ -150,6 +150,9 @@ AIBulletBank* BaseShopController::KeepersBullets() const { return m_shopkeep ? m
 
 void BaseShopController::OnProjectileCreated(Projectile* projectile) {
     projectile->OwnerName = StringTableManager::GetEnemiesString("#JUSTICE_ENCNAME");
+    // He fires over his own counter.
+    for (SpeculativeRigidbody* own : gameObject()->GetComponentsInChildren<SpeculativeRigidbody>(true))
+        projectile->specRigidbody()->RegisterSpecificCollisionException(own);
 }
 
 void BaseShopController::WaitForEndOfFight() {
