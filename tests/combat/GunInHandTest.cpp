@@ -294,6 +294,23 @@ TEST_F(GunInHandTest, SwordsHitEachEnemyOnceAndEndBullets) {
     EXPECT_FALSE(bullet);
 }
 
+TEST_F(GunInHandTest, SwordsLeadWhoeverStandsIntoNoPit) {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    for (int x = 14; x < 18; ++x)
+        for (int y = 5; y < 12; ++y) floor.GetCellSafe(x, y)->type = CellType::PIT;
+    Gun* sword = Take("Guns/Longquill");
+    int steps = 0;
+    for (float x = 10; x < 13.2f; x += 0.1f) {
+        MoveTo({x, 8});
+        sword->HandleAimRotation(player->CenterPosition() + Vector2(10, 0));
+        ASSERT_EQ(sword->Attack(), Gun::AttackResult::Success);
+        RunFrames(40);
+        ASSERT_FALSE(player->IsFalling()) << x;
+        steps += player->transform()->Position().x > x + 0.5f;
+    }
+    EXPECT_GT(steps, 5);
+}
+
 // All but his feet is before the wall there.
 TEST_F(GunInHandTest, SwordsAlsoHitCloseBelowAWall) {
     MoveTo({20, 15.54f});

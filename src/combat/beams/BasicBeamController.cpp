@@ -146,7 +146,9 @@ spkSprite* BasicBeamController::AddChildSprite(const std::string& name, bool isP
     child->SetLayer(gameObject()->Layer());
     child->transform()->SetLocalPosition({0, 0, kHeight});
     auto* sprite = spkBaseSprite::AddComponent<spkSprite>(child, m_beamSprite->Collection(), m_beamSprite->spriteId());
-    child->AddComponent<spkSpriteAnimator>()->library = spriteAnimator()->library;
+    auto* animator = child->AddComponent<spkSpriteAnimator>();
+    animator->library = spriteAnimator()->library;
+    animator->alwaysUpdateOffscreen = true;  // or its first picture would be the beam's own
     m_beamSprite->AttachRenderer(sprite);
     sprite->HeightOffGround = kHeight;
     sprite->SetIsPerpendicular(isPerpendicular);

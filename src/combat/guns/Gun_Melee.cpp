@@ -1,3 +1,4 @@
+#include <array>
 #include <ranges>
 
 #include "actors/AIActor.h"
@@ -56,9 +57,11 @@ void Gun::SlashHeroSword() {
 
 // Not into a pit, when he stands still.
 void Gun::PushOwnerForward() const {
-    constexpr float kStep = 1;
+    constexpr std::array kWay = {0.5f, 1.0f, 1.5f};  // it carries him nearly as far
     const Vector2 way = GetBeamAimDirection(0), place = m_owner->specRigidbody()->Position().UnitPosition();
-    const bool isSafe = m_owner->IsFlying() || m_owner->HasGroundAt(place + way.Normalized() * kStep);
+    const bool isSafe = m_owner->IsFlying() || std::ranges::all_of(kWay, [&](float step) {
+                            return m_owner->HasGroundAt(place + way.Normalized() * step);
+                        });
     if (isSafe && m_owner->knockbackDoer()) m_owner->knockbackDoer()->ApplyKnockback(way, 40, 0.25f);
 }
 
