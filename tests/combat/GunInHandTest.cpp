@@ -296,17 +296,17 @@ TEST_F(GunInHandTest, SwordsHitEachEnemyOnceAndEndBullets) {
 
 TEST_F(GunInHandTest, SwordsLeadWhoeverStandsIntoNoPit) {
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
-    for (int x = 14; x < 18; ++x)
-        for (int y = 5; y < 12; ++y) floor.GetCellSafe(x, y)->type = CellType::PIT;
+    for (int x = 5; x < 12; ++x)
+        for (int y = 10; y < 14; ++y) floor.GetCellSafe(x, y)->type = CellType::PIT;
     Gun* sword = Take("Guns/Longquill");
     int steps = 0;
-    for (float x = 10; x < 13.2f; x += 0.1f) {
-        MoveTo({x, 8});
-        sword->HandleAimRotation(player->CenterPosition() + Vector2(10, 0));
+    for (float y = 6; y < 9.6f; y += 0.1f) {
+        MoveTo({8, y});
+        sword->HandleAimRotation(player->CenterPosition() + Vector2(0, 10));
         ASSERT_EQ(sword->Attack(), Gun::AttackResult::Success);
         RunFrames(40);
-        ASSERT_FALSE(player->IsFalling()) << x;
-        steps += player->transform()->Position().x > x + 0.5f;
+        ASSERT_FALSE(player->IsFalling()) << y;
+        steps += player->transform()->Position().y > y + 0.5f;
     }
     EXPECT_GT(steps, 5);
 }
