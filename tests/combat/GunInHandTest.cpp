@@ -44,6 +44,25 @@ TEST_F(GunInHandTest, PointsItsBarrelAtWhatIsInTheCrosshair) {
     EXPECT_NEAR(gun->HandleAimRotation(besideHand), ToAngle(besideHand - center), 1);
 }
 
+TEST_F(GunInHandTest, HitsWhoeverStandsBetweenItsBarrelAndItsHolder) {
+    gun->barrelOffset->SetLocalPosition({1.6f, gun->barrelOffset->LocalPosition().y, 0});
+    for (const float distance : {0.0f, 0.4f, 0.8f, 1.2f, 1.6f, 2.0f})
+        for (float side = 0; side < 360; side += 45) {
+            const Ref<AIActor> enemy = MakeEnemy(OrvikMathCollege::DegreesToVector(side, distance));
+            const Vector2 aim = enemy->specRigidbody()->HitboxPixelCollider()->UnitCenter();
+            const float health = enemy->healthHaver()->GetCurrentHealth();
+            gun->HandleAimRotation(aim);
+            gun->ForceImmediateReload();
+            gun->ClearCooldowns();
+            gun->Attack();
+            gun->CeaseAttack();
+            RunFrames(10);
+            EXPECT_TRUE(!enemy || enemy->healthHaver()->GetCurrentHealth() < health) << distance << " at " << side;
+            if (enemy) enemy->gameObject()->DestroyNow();
+            player->healthHaver()->FullHeal();
+        }
+}
+
 // Beside a block its barrel is in the wall, which nobody sees who aims along it.
 TEST_F(GunInHandTest, FiresPastWallsButNotIntoThem) {
     struct {

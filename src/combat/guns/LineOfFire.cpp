@@ -41,6 +41,17 @@ float FlightFrom(Vector2 start, Vector2 way, SpeculativeRigidbody* holder) {
     return std::min(FreeWay(start - aside, way, holder), FreeWay(start + aside, way, holder));
 }
 
+// Where an enemy stands between them, whom he would otherwise fire past.
+Vector2 BeforeEnemies(Vector2 body, Vector2 muzzle) {
+    constexpr int kEnemies = CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox);
+    const Vector2 way = muzzle - body;
+    std::unique_ptr<RaycastResult> hit;
+    const bool isHit = PhysicsEngine::Instance()->Raycast(body, way, way.Magnitude(), hit, false, true, kEnemies);
+    const Vector2 place = isHit ? body + way.Normalized() * hit->Distance : muzzle;
+    RaycastResult::Pool.Free(hit);
+    return place;
+}
+
 // The gun's own where that doesn't point there, as when it turns slowly.
 float AngleOfSight(Vector2 start, Vector2 aim, float gunAngle) {
     constexpr float kMost = 30;
@@ -58,6 +69,12 @@ Vector2 LineOfFire::OutOfWall(Vector2 point, const SpeculativeRigidbody& holder)
 }
 
 LineOfFire LineOfFire::Of(const Gun& gun) {
+    LineOfFire line = PastWalls(gun);
+    if (Is<PlayerController>(gun.CurrentOwner())) line.muzzle = BeforeEnemies(line.body, line.muzzle);
+    return line;
+}
+
+LineOfFire LineOfFire::PastWalls(const Gun& gun) {
     constexpr float kClear = 1.5f, kShoulder = 4 / 16.0f;
     constexpr float kWorth = 0.5f;  // what is won by less looks wrong, since it begins beside the barrel
     SpeculativeRigidbody* holder = gun.CurrentOwner()->specRigidbody();
