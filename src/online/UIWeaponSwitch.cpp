@@ -16,26 +16,29 @@ using UIExtension::TextOf;
 
 void UIWeaponSwitch::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
-    textBtnDiscard->SetText(TextOf("#BTN_DROP"));
     OnUpdate();
+}
+
+// The one in hand. Null when he has to keep it.
+Gun* UIWeaponSwitch::DroppableGun() {
+    PlayerController* player = OrvikInput::PlayerAtScreen();
+    Gun* gun = player ? player->CurrentGun() : nullptr;
+    return gun && Barter::MayDrop(*gun, *player) ? gun : nullptr;
 }
 
 // A finger that goes down ends the choice, and this window with it: the button can't wait for the finger to be lifted.
 void UIWeaponSwitch::OnUpdate() {
     btnDiscard->gameObject()->SetActive(GameUIRoot::Instance() && GameUIRoot::Instance()->m_IsShowSelectGunPanel);
+    const bool mayDrop = DroppableGun();
+    btnDiscard->SetInteractable(mayDrop);
+    textBtnDiscard->SetText(TextOf(mayDrop ? "#BTN_DROP" : "#BTN_CANNOT_DROP"));
     const bool isPressed = btnDiscard->GetIsPressed();
     if (!std::exchange(m_wasPressed, isPressed) && isPressed) OnBtnDiscardClick();
 }
 
 void UIWeaponSwitch::OnBtnDiscardClick() {
     PlayerController* player = OrvikInput::PlayerAtScreen();
-    if (!player) return;
-    Gun* gun = player->CurrentGun();
-    if (!gun || !Barter::MayDrop(*gun, *player)) {
-        Log::Message("不能被丢弃");
-        return UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_34");
-    }
-    player->ForceDropGun(gun);
+    player->ForceDropGun(DroppableGun());
     GameUIRoot* hud = GameUIRoot::Instance();
     hud->m_redorEduzGunSelectActive = false;
     hud->TriggerRedorEduzGunSelect(player);

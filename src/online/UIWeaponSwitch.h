@@ -2,6 +2,7 @@
 #include "app/UILevelWindowBase.h"
 
 class ButtonExtend;
+class Gun;
 class Label;
 
 // Stands beside the guns that are spread out to choose from, and drops the one in hand.
@@ -18,6 +19,7 @@ public:
     OverlayClaims Claims() const override { return {.thumbs = OverlayThumbs::HiddenOnly}; }
 
 private:
+    static Gun* DroppableGun();
     void OnBtnDiscardClick();
 
     bool m_wasPressed = false;

@@ -57,7 +57,12 @@ void DezavazovivPageRenderer::SetButtonTexts() {
 }
 
 void DezavazovivPageRenderer::EachFrame() {
-    if (pageType == PageType::EQUIPMENT_RIGHT && discardButton) discardButton->SetIsVisible(m_currentData != nullptr);
+    if (pageType == PageType::EQUIPMENT_RIGHT && discardButton) {
+        constexpr float kPale = 0.4f;                    // pressed, it still answers
+        const bool isOwned = m_currentData && Reader();  // while heroes are chosen, nobody has anything yet
+        discardButton->SetIsVisible(isOwned);
+        if (isOwned) discardButton->SetOpacity(DroppableThing() ? 1 : kPale);
+    }
     if (IsDataPage() && wikiButton) wikiButton->SetIsVisible(m_currentData && !UILumenpane::wikiUrl.empty());
 }
 

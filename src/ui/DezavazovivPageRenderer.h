@@ -87,8 +87,6 @@ public:
     void SetFirstVisibleTexts();
     void ClearFirstTape();
 
-    // Whether the player may throw it away.
-
     void WhenCreated() override;
     void WhenEnabled() override;
     void EachFrame() override;
@@ -167,7 +165,8 @@ private:
     void SetMainText(const std::string& text);
     void WiKiBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DiscardBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
-    bool DropFromPlayer(const PickupObject* kind) const;
+    // The reader's own one that the page tells of. Null when he has to keep it.
+    PickupObject* DroppableThing() const;
     void Reload();
 
     // --- Languages ---

@@ -26,7 +26,6 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/JournalEntry.h"
-#include "run/PickupObjectDatabase.h"
 #include "text/StringTableManager.h"
 #include "ui/DezavazovivBookmarkController.h"
 #include "ui/DezavazovivController.h"
@@ -270,32 +269,29 @@ void DezavazovivPageRenderer::WiKiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
 void DezavazovivPageRenderer::DiscardBtn_OnClick(qvControl*, qvMouseEventArgs*) {
     constexpr float kSecondPress = 0.3f;
     if (Time::UnscaledTime() - m_buttonsReachedTime < kSecondPress) return;
-    const PickupObject* kind = m_currentData ? PickupObjectDatabase::GetById(m_currentData->pickupObjectId) : nullptr;
-    if (!kind || !(Is<PlayerItem>(kind) || Is<Gun>(kind) || Is<PassiveItem>(kind))) return;
-    DropFromPlayer(kind) ? Reload() : Barter::RefuseDrop(*Reader());
+    if (!m_currentData) return;
+    PickupObject* thing = DroppableThing();
+    if (!thing) return Barter::RefuseDrop(*Reader());
+    if (auto* gun = As<Gun>(thing))
+        Reader()->ForceDropGun(gun);
+    else if (auto* item = As<PlayerItem>(thing))
+        Reader()->DropActiveItem(item, 4, false);
+    else
+        Reader()->DropPassiveItem(As<PassiveItem>(thing));
+    Reload();
 }
 
-bool DezavazovivPageRenderer::DropFromPlayer(const PickupObject* kind) const {
+PickupObject* DezavazovivPageRenderer::DroppableThing() const {
     PlayerController* player = Reader();
-    auto findIn = [kind](const auto& owned) -> decltype(owned.front().Get()) {
+    auto findIn = [this](const auto& owned) -> PickupObject* {
         for (const auto& pickup : owned)
-            if (pickup && pickup->PickupObjectId == kind->PickupObjectId) return pickup;
+            if (pickup && pickup->PickupObjectId == m_currentData->pickupObjectId) return pickup;
         return nullptr;
     };
-    if (Is<PlayerItem>(kind)) {
-        PlayerItem* item = findIn(player->activeItems);
-        if (!item || !Barter::MayDrop(*item, *player)) return false;
-        player->DropActiveItem(item, 4, false);
-    } else if (Is<Gun>(kind)) {
-        Gun* gun = findIn(player->inventory->AllGuns());
-        if (!gun || !Barter::MayDrop(*gun, *player)) return false;
-        player->ForceDropGun(gun);
-    } else {
-        PassiveItem* item = findIn(player->passiveItems);
-        if (!item || !Barter::MayDrop(*item, *player)) return false;
-        player->DropPassiveItem(item);
-    }
-    return true;
+    PickupObject* thing = findIn(player->inventory->AllGuns());
+    if (!thing) thing = findIn(player->activeItems);
+    if (!thing) thing = findIn(player->passiveItems);
+    return thing && Barter::MayDrop(*thing, *player) ? thing : nullptr;
 }
 
 void DezavazovivPageRenderer::Reload() {

@@ -40,20 +40,22 @@ static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input, fl
     return std::exchange(display.isRightBtnClick, false) || isPushed(&TombrelActions::SelectRight) ? 1 : 0;
 }
 
-// From the lower left corner of the screen. The window that catches touches is there only while the button is held.
+// From the upper left corner of the screen. The window that catches touches is there only while the button is held.
 static std::optional<Vector2> PressedPlace(const OrvikInput& input) {
     Vector2 place;
-    if (UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) return place;
-    const std::vector<Vector2> clicks = Presses::Of(input, OverlayPlace::Window).Clicks();
-    return clicks.empty() ? std::nullopt : std::optional(clicks.front());
+    if (!UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) {
+        const std::vector<Vector2> clicks = Presses::Of(input, OverlayPlace::Window).Clicks();
+        if (clicks.empty()) return std::nullopt;
+        place = clicks.front();
+    }
+    return Vector2(place.x, static_cast<float>(Display::Height()) - place.y);
 }
 
 // Around the arrows there is some room for fingers.
 static bool IsAnyInputAndNoArrowsBtn(const GameUIAmmoController& display, const OrvikInput& input) {
     constexpr Vector2 kRoom(1.3f, 2);
-    std::optional<Vector2> place = PressedPlace(input);
+    const std::optional<Vector2> place = PressedPlace(input);
     if (!place) return false;
-    place->y = static_cast<float>(Display::Height()) - place->y;
     for (qvButton* arrow : {display.BtnLeftArrow.Get(), display.BtnRightArrow.Get()}) {
         const Rect shown = arrow->GetScreenRect();
         const Vector2 size = shown.Size() * kRoom;
@@ -127,7 +129,12 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     co_await NextFrame();
     GunCarousel carousel(player, display, m_unfoldedGuns[id], m_fades[id], side);
     auto isAlive = [&] { return player && player->healthHaver()->IsAlive(); };
-    for (float time = 0; m_redorEduzGunSelectActive && isAlive() && !IsGunSelectOver(*display, input);) {
+    auto hasTakenCard = [&] {
+        const std::optional<Vector2> place = PressedPlace(input);
+        return place && carousel.TakeGunAt(*place);
+    };
+    for (float time = 0;
+         m_redorEduzGunSelectActive && isAlive() && !hasTakenCard() && !IsGunSelectOver(*display, input);) {
         if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1 - kDarkness * Mathf::Clamp01(kDarkening * time);
         if (int change = ChosenTurn(*display, input, time); change != 0) {
             ChangeCurrentGunShow(player, change);

@@ -1,6 +1,7 @@
 #include "ui/GunCarousel.h"
 
 #include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -99,6 +100,16 @@ void GunCarousel::Turn(bool toNext) {
         moved.frame->SetRelativePosition(HasSide() ? Beside(2) : Above(-1));
         std::ranges::rotate(cards, cards.end() - 1);
     }
+}
+
+bool GunCarousel::TakeGunAt(Vector2 place) {
+    auto isThere = [place](const auto& card) { return card.frame && card.frame->GetScreenRect().Contains(place); };
+    const auto card = std::ranges::find_if(m_unfolded.cards, isThere);
+    if (card == m_unfolded.cards.end()) return false;
+    const std::vector<Ref<Gun>>& guns = m_player->inventory->AllGuns();
+    const auto gun = std::find(guns.begin(), guns.end(), As<Gun>(card->shown));
+    m_player->ChangeToGunSlot(static_cast<int>(gun - guns.begin()));
+    return true;
 }
 
 bool GunCarousel::MoveTowards(qvSprite* card, Vector3 target, float deltaTime) const {

@@ -15,6 +15,9 @@ public:
 
     // To the next gun or back to the one before.
     void Turn(bool toNext);
+    // The player takes the gun whose card lies there, in pixels from the screen's upper left corner. False when there
+    // is none.
+    bool TakeGunAt(Vector2 place);
     void Move(float deltaTime);
     // The gun that the player holds is green.
     void Tint();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "app/ButtonExtend.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "combat/guns/Gun.h"
@@ -12,11 +13,13 @@
 #include "online/UIAwardShow.h"
 #include "online/UIBagPanel.h"
 #include "online/UIBagRowCellView.h"
+#include "online/UIWeaponSwitch.h"
 #include "online/WeekReward.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "ui/GameUIRoot.h"
 
 namespace {
 struct UIBagWindowTest : testing::Test {
@@ -56,6 +59,22 @@ TEST_F(UIBagWindowTest, GunsAreTakenInHandAndDropped) {
     EXPECT_EQ(Player().inventory->AllGuns().size(), count - 1);
     EXPECT_NE(Player().CurrentGun()->PickupObjectId, 1005);
     EXPECT_FALSE(guns.m_BtnUse->interactable) << "what is in hand is selected anew";
+}
+
+TEST_F(UIBagWindowTest, WhoChoosesAGunIsOfferedToDropOnlyWhatHeCan) {
+    Player().inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
+    RunFrames(30);
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->TriggerRedorEduzGunSelect(&Player());
+    RunFrames(20);
+    hud->ShowSwapGunPanel(true);
+    for (const bool canBeDropped : {false, true}) {
+        Player().CurrentGun()->CanBeDropped = canBeDropped;
+        RunFrames(2);
+        const auto* window = As<UIWeaponSwitch>(GameEntry::UI()->GetUIWindow(UIWindowId::WeaponSwitch));
+        ASSERT_TRUE(window && window->btnDiscard->IsActive());
+        EXPECT_EQ(window->btnDiscard->interactable, canBeDropped);
+    }
 }
 
 TEST_F(UIBagWindowTest, RewardsFlyAwayAndAreGone) {

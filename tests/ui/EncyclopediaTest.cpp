@@ -144,8 +144,11 @@ TEST_F(EncyclopediaTest, KeysLeadOnFromWhatWasDropped) {
     const Gun* gun = Hero()->inventory->AddGunToInventory(OrvikResources::Load("Guns/Ram")->GetComponent<Gun>(), true);
     const int id = gun->PickupObjectId;
     Open();
+    const qvControl* drop = book->m_CurrentRightPageManager->discardButton;
+    EXPECT_LT(drop->Opacity(), 1) << "his first gun stays with him";
     book->m_CurrentLeftPageManager->GetPokedexEntry(gun->encounterTrackable())->ForceFocus();
     RunFrames(5);
+    EXPECT_EQ(drop->Opacity(), 1);
     book->m_CurrentRightPageManager->FocusButtons();
     RunFrames(30);
     Press(KeyCode::Return);

@@ -616,3 +616,18 @@ TEST_F(GunventoryTest, ChoosingAGunSlowsTheGameUntilItEnds) {
     EXPECT_EQ(CountUnfolded(), 0u);
     EXPECT_TRUE(hud->GunventoryFolded);
 }
+
+TEST_F(GunventoryTest, ATappedCardGivesItsGunAndEndsTheChoice) {
+    Tap({1, 1});
+    int slot = 0;
+    for (int card : {1, 4, 0}) {  // above the one in hand, beside it, and itself
+        slot = (slot + card) % 5;
+        hud->TriggerRedorEduzGunSelect(player);
+        RunFrames(40);
+        ASSERT_TRUE(hud->m_redorEduzGunSelectActive);
+        Tap(MiddleOf(hud->GetSpriteForUnfoldedGun(0, card)->transform()->Parent()->GetComponent<qvSprite>()));
+        EXPECT_EQ(player->CurrentGun(), GunInSlot(slot)) << card;
+        EXPECT_FALSE(hud->m_redorEduzGunSelectActive) << card;
+        RunFrames(30);
+    }
+}
