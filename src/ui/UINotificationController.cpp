@@ -5,6 +5,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/Overlays.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/TouchManager.h"
@@ -58,6 +59,7 @@ using enum StringTableManagerTombrelSupportedLanguages;
 
 void UINotificationController::WhenStarted() {
     KeepLayout();
+    clickBtn->MouseDown.Add<&UINotificationController::OnMouseDown>(this);
     clickBtn->Click.Add<&UINotificationController::OnClick>(this);
 }
 
@@ -582,9 +584,14 @@ static bool IsThumbOnControls() {
            });
 }
 
+// What goes down on a window above it is meant for that one, which may be gone when the finger is lifted.
+void UINotificationController::OnMouseDown(qvControl* control, qvMouseEventArgs* mouseEvent) {
+    m_isPressed = Overlays::Hears(OverlayPlace::Speech);
+}
+
 // For fingers it leads to the encyclopedia. A mouse that is over it aims at what lies behind.
 void UINotificationController::OnClick(qvControl* control, qvMouseEventArgs* mouseEvent) {
-    if (!m_doingNotification || !AimDevice::UsesFingers() || IsThumbOnControls()) return;
+    if (!m_isPressed || !m_doingNotification || !AimDevice::UsesFingers() || IsThumbOnControls()) return;
     if (!GamePause::MayBegin()) return;
     GameManager::Instance()->Pause();
     GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiary();

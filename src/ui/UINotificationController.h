@@ -117,6 +117,7 @@ private:
     void RenewWay();
     Vector2 FindPlace() const;
     void MakeWayForThumbs();
+    void OnMouseDown(qvControl* control, qvMouseEventArgs* mouseEvent);
     void OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
 
     Ref<qvPanel> m_panel;
@@ -124,6 +125,7 @@ private:
     Routine m_current;
     std::optional<NotificationParams> m_shown;  // until it leaves
     float m_shownTime = 0;
+    bool m_isPressed = false;
     bool m_doingNotification = false;
     bool m_hasKeptLayout = false;
     Vector3 m_nameBasePosition, m_descriptionBasePosition;
