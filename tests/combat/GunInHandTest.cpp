@@ -63,6 +63,15 @@ TEST_F(GunInHandTest, HitsWhoeverStandsBetweenItsBarrelAndItsHolder) {
         }
 }
 
+TEST_F(GunInHandTest, FiresFromItsBarrelPastAlliesBesideItsHolder) {
+    MakeEnemy({})->IsNormalEnemy = false;
+    for (float side = 0; side < 360; side += 45) {
+        player->HandleGunRotation(center + OrvikMathCollege::DegreesToVector(side, 10));
+        const Vector2 barrel = gun->barrelOffset->Position();
+        EXPECT_NEAR(Vector2::Distance(LineOfFire::Of(*gun).muzzle, barrel), 0, 0.01f) << side;
+    }
+}
+
 // Beside a block its barrel is in the wall, which nobody sees who aims along it.
 TEST_F(GunInHandTest, FiresPastWallsButNotIntoThem) {
     struct {

@@ -1,5 +1,6 @@
 #include "combat/guns/LineOfFire.h"
 
+#include "actors/AIActor.h"
 #include "combat/guns/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
@@ -41,12 +42,19 @@ float FlightFrom(Vector2 start, Vector2 way, SpeculativeRigidbody* holder) {
     return std::min(FreeWay(start - aside, way, holder), FreeWay(start + aside, way, holder));
 }
 
+// Through whom his shots pass.
+bool IsAlly(const SpeculativeRigidbody* body) {
+    const AIActor* actor = body->aiActor();
+    return actor && !actor->IsNormalEnemy;
+}
+
 // Where an enemy stands between them, whom he would otherwise fire past.
 Vector2 BeforeEnemies(Vector2 body, Vector2 muzzle) {
     constexpr int kEnemies = CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox);
     const Vector2 way = muzzle - body;
     std::unique_ptr<RaycastResult> hit;
-    const bool isHit = PhysicsEngine::Instance()->Raycast(body, way, way.Magnitude(), hit, false, true, kEnemies);
+    const bool isHit = PhysicsEngine::Instance()->Raycast(body, way, way.Magnitude(), hit, false, true, kEnemies, {},
+                                                          false, IsAlly);
     const Vector2 place = isHit ? body + way.Normalized() * hit->Distance : muzzle;
     RaycastResult::Pool.Free(hit);
     return place;
