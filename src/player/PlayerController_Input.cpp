@@ -171,7 +171,7 @@ void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
     bool changedItem = m_own.items.HandleItemChangeAction();
     m_own.items.HandleItemDropAction();
     m_own.guns.HandleReloadAction();
-    m_own.items.HandleItemUseAction(input, changedItem);
+    m_own.items.HandleItemUseAction(*input, changedItem);
     m_own.blanks.HandleBlankAction();
     HandleToggleMiniMapAction();
 }

@@ -12,6 +12,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/scene/Routines.h"
 #include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
 #include "items/Barter.h"
@@ -185,18 +186,20 @@ bool PlayerItems::HandleItemChangeAction() {
 
 // --- Using it ---
 
-// Keys and pads mean it at once. A finger may still slide off the button, or rest there until it means nothing.
-bool PlayerItems::IsUseMeant() {
+// Keys and pads mean it at once, unless they have just ended a talk. A finger may still slide off the button, or rest
+// there until it means nothing.
+bool PlayerItems::IsUseMeant(const OrvikInput& input) {
     constexpr float kRest = 1;
     const PlayerAction& action = m_player->m_activeActions->UseItemAction;
+    if (m_player->WasTalkingThisFrame() && input.WasAdvanceDialoguePressed()) return false;
     if (!InputManagerEx::UsedBy(*m_player)) return action.WasPressed();
     if (action.IsPressed()) useItemHoldTime = action.PressedDuration();
     return action.WasReleased() && useItemHoldTime < kRest;
 }
 
 // Whoever presses in a roll uses it as soon as he stands.
-void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
-    if (IsUseMeant() || m_player->UseItemButtonClicked) itemWantedUntil = m_own.roll.RememberUntil();
+void PlayerItems::HandleItemUseAction(const OrvikInput& input, bool changedThisFrame) {
+    if (IsUseMeant(input) || m_player->UseItemButtonClicked) itemWantedUntil = m_own.roll.RememberUntil();
     if (changedThisFrame) itemWantedUntil = 0;
     bool isPossible =
         !m_player->IsRizovOriving() || (m_player->CurrentItem() && m_player->CurrentItem()->usableDuringBrindlecrest);

@@ -420,8 +420,8 @@ public:
     void TeachItemSwitching() const;
     static void SelectFor(PlayerController* player, int pickupId);
     bool HandleItemChangeAction();
-    bool IsUseMeant();
-    void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
+    bool IsUseMeant(const OrvikInput& input);
+    void HandleItemUseAction(const OrvikInput& input, bool changedThisFrame);
     void HandleItemDropAction();
     void TakeOut(int index);
     void Use(PlayerItem* item);

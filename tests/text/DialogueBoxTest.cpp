@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "engine/core/Value.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/input/Input.h"
 #include "engine/scene/GameObject.h"
+#include "items/passive/RationItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -26,7 +28,7 @@ protected:
         player = GameManager::Instance()->PrimaryPlayer();
     }
 
-    void Make(const std::string& actions) {
+    void Make(const std::string& actions, const std::string& next = "Idle") {
         GameObject* object = GameObject::Create("Talker");
         object->SetActive(false);
         object->transform()->SetPosition(player->transform()->Position() + Vector3(2, 0, 0));
@@ -41,7 +43,8 @@ globalTransitions: [{event: playerInteract, state: Talk}, {event: playerWalkedAw
 states:
   - {name: Idle}
   - name: Talk
-    transitions: [{event: FINISHED, state: Idle}]
+    transitions: [{event: FINISHED, state: )" + next +
+                                                 R"(}]
     actions: [)" + actions + "]",
                                              "test"),
                                    reader);
@@ -91,6 +94,34 @@ TEST_F(DialogueBoxTest, WaitsForThePlayerInAConversation) {
     EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Talk");
     press();
     EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Idle");
+}
+
+TEST_F(DialogueBoxTest, TheKeyThatEndsATalkUsesNoItem) {
+    Make(
+        R"({type: BeginConversation}, {type: DialogueBox, dialogue: ["#RELOAD_FULL"], SuppressDefaultAnims: true}]
+  - name: End
+    transitions: [{event: FINISHED, state: Idle}]
+    actions: [{type: EndConversation})",
+        "End");
+    player->SetEnabled(false);
+    player->SetEnabled(true);  // he looks at his keys after the talker, as a hero does who has come later
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    player->healthHaver()->ForceSetCurrentHealth(1);
+    Ref<RationItem> ration = GameObject::Create("Ration")->AddComponent<RationItem>();
+    player->GetEquippedWith(ration, true);
+    const auto press = [] {
+        for (const bool isDown : {true, false}) {
+            InputFeed::Key(KeyCode::Space, isDown);
+            RunFrames(10);
+        }
+    };
+    talker->Interact(player);
+    RunFrames(60);
+    for (int i = 0; i < 5 && player->IsTalking; ++i) press();
+    EXPECT_FALSE(player->IsTalking);
+    EXPECT_TRUE(ration);
+    press();
+    EXPECT_FALSE(ration);
 }
 
 TEST_F(DialogueBoxTest, TakesTheQuestionAlongWhenATalkIsBrokenOff) {

@@ -53,8 +53,8 @@ Vector2 BeforeEnemies(Vector2 body, Vector2 muzzle) {
     constexpr int kEnemies = CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox);
     const Vector2 way = muzzle - body;
     std::unique_ptr<RaycastResult> hit;
-    const bool isHit = PhysicsEngine::Instance()->Raycast(body, way, way.Magnitude(), hit, false, true, kEnemies, {},
-                                                          false, IsAlly);
+    const bool isHit =
+        PhysicsEngine::Instance()->Raycast(body, way, way.Magnitude(), hit, false, true, kEnemies, {}, false, IsAlly);
     const Vector2 place = isHit ? body + way.Normalized() * hit->Distance : muzzle;
     RaycastResult::Pool.Free(hit);
     return place;

@@ -22,7 +22,9 @@ protected:
         Audio::Post("Play_OBJ_computer_boop_01", gameObject());
         RoomHandler* room = user->CurrentRoom();
         if (!room) return;
-        const size_t found = BreakExplosives(room) + KillExplosiveEnemies(*room) + EndExplosiveProjectiles();
+        size_t found = BreakExplosives(room);
+        found += KillExplosiveEnemies(*room);
+        found += EndExplosiveProjectiles();
         if (found == 0) ComeToNothing();
     }
 
