@@ -3,6 +3,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -144,6 +145,18 @@ static bool WouldWallHide(const Gun& gun, float feet) {
     return static_cast<float>(cell.y + 1) < feet;
 }
 
+// That of a door south of him, when he doesn't stand behind it himself.
+static bool WouldArchHide(const Gun& gun, float feet) {
+    constexpr int kHeight = 3, kBehind = 2;
+    const DungeonData* floor = DungeonData::Current();
+    if (!floor || !gun.barrelOffset) return false;
+    const IntVector2 barrel = BarrelCell(gun);
+    for (IntVector2 cell = barrel; cell.y > barrel.y - kHeight; --cell.y)
+        if (const DungeonDoorController* door = floor->GetDoorAtPosition(cell); door && door->northSouth)
+            return static_cast<float>(cell.y + kBehind) <= feet;
+    return false;
+}
+
 void PlayerHands::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary) {
     constexpr float kAboveWalls = 6;
     const float feet = specRigidbody()->UnitBottomCenter().y;
@@ -154,10 +167,11 @@ void PlayerHands::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool is
                         ? isUp || isDown
                         : !isUp && (isSecondary || targetGun->Handedness() == GunHandedness::TwoHanded);
     spkBaseSprite* gunSprite = targetGun->GetSprite();
-    gunSprite->HeightOffGround = targetGun->preventRotation        ? 0.4f
-                                 : WouldWallHide(*targetGun, feet) ? kAboveWalls
-                                 : isBefore                        ? PlayerController::GUN_DEPTH
-                                                                   : -PlayerController::GUN_DEPTH;
+    const bool wouldBeHidden = WouldWallHide(*targetGun, feet) || WouldArchHide(*targetGun, feet);
+    gunSprite->HeightOffGround = targetGun->preventRotation ? 0.4f
+                                 : wouldBeHidden            ? kAboveWalls
+                                 : isBefore                 ? PlayerController::GUN_DEPTH
+                                                            : -PlayerController::GUN_DEPTH;
     gunSprite->UpdateZDepth();
 }
 

@@ -9,6 +9,7 @@
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -28,13 +29,16 @@ protected:
         RunFrames();
     }
 
+    void Walk(KeyCode way) {
+        InputFeed::Key(way, true);
+        RunFrames(50);
+        InputFeed::Key(way, false);
+        RunFrames();
+    }
     // Up to the door, or through it.
     void WalkNorth() {
         player->WarpToPoint({12.25f, 10.5f});
-        InputFeed::Key(KeyCode::W, true);
-        RunFrames(50);
-        InputFeed::Key(KeyCode::W, false);
-        RunFrames();
+        Walk(KeyCode::W);
     }
     bool IsPlayerBehind() const { return player->transform()->Position().y > 12.5f; }
 
@@ -125,6 +129,33 @@ TEST_F(DungeonDoorControllerTest, LetsGoWhomItClosesOn) {
     RunFrames(30);
     InputFeed::Key(KeyCode::W, false);
     EXPECT_TRUE(IsPlayerBehind());
+}
+
+// Bars and arch would hide him.
+TEST_F(DungeonDoorControllerTest, KeepsPlayersFromBehindItsBarsButHoldsNobodyThere) {
+    constexpr float kBars = 12.5f, kArch = 14.25f;
+    const auto feet = [this] { return player->specRigidbody()->UnitBottom(); };
+    for (const float place : {12.3f, 12.6f, 13.0f, 13.7f, 14.2f}) {
+        SCOPED_TRACE(place);
+        door->SetIsSealed(false);
+        door->Open(false);
+        RunFrames(40);
+        player->WarpToPoint({12.25f, place});
+        door->SetIsSealed(true);
+        if (place > kBars) {
+            Walk(KeyCode::S);
+            EXPECT_GT(feet(), kBars) << "he has left the fight";
+        }
+        Walk(KeyCode::W);
+        EXPECT_GT(feet(), kArch + 1) << "he was caught";
+        Walk(KeyCode::S);
+        EXPECT_GT(feet(), kArch);
+        EXPECT_LT(feet(), kArch + 0.5f);
+    }
+    door->SetIsSealed(false);
+    RunFrames(40);
+    Walk(KeyCode::S);
+    EXPECT_LT(feet(), kBars);
 }
 
 TEST_F(DungeonDoorControllerTest, ClosesBehindPlayersWhenItShall) {
