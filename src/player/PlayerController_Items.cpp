@@ -240,9 +240,12 @@ void PlayerItems::Use(PlayerItem* item) {
             m_own.poses.Refuse();
         if (!item->MayBeUsed(m_player)) return;
         s_selectItem.Tell(m_player, item->PickupObjectId);
-        if (!item->IsOnCooldown()) m_player->OnUsedPlayerItem(m_player, item);
+        const bool isReady = !item->IsOnCooldown();
         float destroyTime = -1;
-        if (item->Use(m_player, destroyTime)) {
+        const bool isUsedUp = item->Use(m_player, destroyTime);
+        // What costs nothing gives nothing either.
+        if (isReady && !item->CameToNothing()) m_player->OnUsedPlayerItem(m_player, item);
+        if (isUsedUp) {
             if (destroyTime >= 0)
                 currentActiveItemDestruction = StartRoutine(TimedRemoveActiveItem(item, destroyTime));
             else

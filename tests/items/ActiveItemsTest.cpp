@@ -150,16 +150,19 @@ TEST_F(ActiveItemsTest, SpendsUsesAndRecharges) {
     }
 }
 
-TEST_F(ActiveItemsTest, AUseThatComesToNothingCostsNothing) {
+TEST_F(ActiveItemsTest, AUseThatComesToNothingCostsNothingAndGivesNothing) {
+    constexpr int kEcho = 1152;  // a blank with each use
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kEcho)->gameObject(), player);
     CountingItem* item = MakeItem();
+    player->GetEquippedWith(item, true);
     item->timeCooldown = 10;
     RunFrames();
     for (const bool hasNothingToDo : {true, false}) {
         item->hasNothingToDo = hasNothingToDo;
-        float destroyTime = 0;
-        EXPECT_EQ(item->Use(player, destroyTime), !hasNothingToDo);
+        player->UseItem();
         EXPECT_EQ(item->numberOfUses, hasNothingToDo ? 1 : 0);
         EXPECT_FALSE(hasNothingToDo && item->IsOnCooldown());
+        EXPECT_EQ(FindObject("silencer") != nullptr, !hasNothingToDo);
     }
 }
 
