@@ -108,7 +108,8 @@ bool GunCarousel::TakeGunAt(Vector2 place) {
     if (card == m_unfolded.cards.end()) return false;
     const std::vector<Ref<Gun>>& guns = m_player->inventory->AllGuns();
     const auto gun = std::find(guns.begin(), guns.end(), As<Gun>(card->shown));
-    m_player->ChangeToGunSlot(static_cast<int>(gun - guns.begin()));
+    const bool isHeld = gun != guns.end() && *gun == m_player->CurrentSecondaryGun();
+    if (!isHeld) m_player->ChangeToGunSlot(static_cast<int>(gun - guns.begin()));
     return true;
 }
 
