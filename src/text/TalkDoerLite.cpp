@@ -249,7 +249,9 @@ static bool IsHidden(const TalkDoerLite& talker) {
 
 float TalkDoerLite::GetDistanceToPoint(Vector2 point) {
     GameManager* game = GameManager::Instance();
-    if (IsDestroyed() || !m_isInteractable || ForceNonInteractable || PreventInteraction || !gameObject()->IsActive() ||
+    // Just after a talk he is deaf, but in the way of what lies at his feet: one more press buys none of it.
+    const bool isInteractable = m_isInteractable || m_setInteractableTimer > 0;
+    if (IsDestroyed() || !isInteractable || ForceNonInteractable || PreventInteraction || !gameObject()->IsActive() ||
         IsHidden(*this))
         return kOutOfReach;
     if (IsSilentForTwo && GameNetPortal::IsMultiplayerMode() && !game->IsFoyer()) return kOutOfReach;

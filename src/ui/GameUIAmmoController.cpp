@@ -56,10 +56,15 @@ void GameUIAmmoController::EachFrame() {
     const PlayerController* player = LeadingPlayer();
     bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
     m_panel->SetIsVisible(isShown && !temporarilyPreventVisible);
-    const bool isSolid = HudCardFade::StepAside(*m_panel, *GunBoxSprite);
-    const bool hasPicture = isShown && !m_isDimmed && isSolid;
-    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(hasPicture);
-    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(hasPicture);
+    HudCardFade::StepAside(*m_panel, *GunBoxSprite);
+    const bool hasPicture = isShown && !m_isDimmed;
+    for (spkClippedSprite* picture : gunSprites) {
+        picture->gameObject()->SetActive(hasPicture);
+        HudPicture::Fade(picture, m_panel->Opacity(), static_cast<bool>(m_noAmmoIcon));
+    }
+    if (!m_noAmmoIcon) return;
+    m_noAmmoIcon->gameObject()->SetActive(hasPicture);
+    HudPicture::Fade(m_noAmmoIcon, m_panel->Opacity());
 }
 
 void GameUIAmmoController::Initialize() {

@@ -46,8 +46,9 @@ void GameUIItemController::EachFrame() {
     bool isHidden =
         Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && !player->activeItems.empty();
     m_panel->SetIsVisible(!isHidden);
-    const bool isSolid = HudCardFade::StepAside(*m_panel, *ItemBoxSprite);
-    itemSprite->gameObject()->SetActive(!isHidden && !m_isDimmed && isSolid);
+    HudCardFade::StepAside(*m_panel, *ItemBoxSprite);
+    itemSprite->gameObject()->SetActive(!isHidden && !m_isDimmed);
+    HudPicture::Fade(itemSprite, m_panel->Opacity());
 }
 
 // --- Showing and hiding ---

@@ -21,11 +21,10 @@ static Rect PlaceBehind(qvControl& control) {
     return {corner, toWorld(card.XMax(), card.y) - corner};
 }
 
-bool HudCardFade::StepAside(qvControl& panel, qvControl& card) {
-    constexpr float kFaint = 0.3f, kSolid = 0.9f, kChangesInSecond = 6;
+void HudCardFade::StepAside(qvControl& panel, qvControl& card) {
+    constexpr float kFaint = 0.3f, kChangesInSecond = 6;
     const bool isInTheWay =
         card.IsVisible() && GameManager::Instance()->MainCameraController() && FightInSight::IsIn(PlaceBehind(card));
     panel.SetOpacity(Mathf::MoveTowards(panel.Opacity(), isInTheWay ? kFaint : 1,
                                         kChangesInSecond * GameManager::INVARIANT_DELTA_TIME));
-    return panel.Opacity() > kSolid;
 }

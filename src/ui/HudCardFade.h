@@ -4,6 +4,6 @@ class qvControl;
 
 // The cards of the gun and the item lie over the game.
 namespace HudCardFade {
-// Lets the panel fade while its card hides the hero or shots at him. False when its pictures must go, which can't fade.
-bool StepAside(qvControl& panel, qvControl& card);
+// Lets the panel fade while its card hides the hero or shots at him.
+void StepAside(qvControl& panel, qvControl& card);
 }  // namespace HudCardFade

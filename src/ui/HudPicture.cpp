@@ -18,7 +18,7 @@ spkClippedSprite* HudPicture::Add(Transform* card, spkSpriteCollectionData* coll
 }
 
 void HudPicture::PutOverCard(spkBaseSprite* picture) {
-    Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/CutoutVertexColorTilted"));
+    Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/HudPicture"));
     picture->SetUsesOverrideMaterial(true);
     picture->renderer()->SetSharedMaterial(material);
     picture->ForceBuild();
@@ -62,6 +62,13 @@ void HudPicture::SetVisible(spkBaseSprite* picture, bool isVisible) {
 
 Vector3 HudPicture::ToMiddle(spkBaseSprite* source, int spriteId, Vector3 scale) {
     return -Vector3::Scale(source->Collection()->inst()->spriteDefinitions[spriteId].GetBounds().center, scale);
+}
+
+void HudPicture::Fade(spkBaseSprite* picture, float opacity, bool isSpent) {
+    constexpr float kSolid = 0.9f;
+    picture->SetColor(Color(1, 1, 1, opacity));
+    const bool isShown = picture->renderer()->IsEnabled();
+    SpriteOutlineManager::ToggleOutlineRenderers(picture, isShown && !isSpent && opacity > kSolid);
 }
 
 void HudPicture::SetSpent(spkBaseSprite* picture, bool isSpent) {

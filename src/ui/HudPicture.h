@@ -26,5 +26,7 @@ void SetVisible(spkBaseSprite* picture, bool isVisible);
 Vector3 ToMiddle(spkBaseSprite* source, int spriteId, Vector3 scale);
 // Of a gun without ammunition: grey, without an outline.
 void SetSpent(spkBaseSprite* picture, bool isSpent);
+// With its card. The outline can't.
+void Fade(spkBaseSprite* picture, float opacity, bool isSpent = false);
 void SetPlace(spkBaseSprite* picture, Place place);
 }  // namespace HudPicture

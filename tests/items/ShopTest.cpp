@@ -234,7 +234,8 @@ TEST_F(ShopTest, KeeperGreetsAndTalks) {
     RunFrames(10);
     EXPECT_FALSE(Keeper()->IsTalking());
     EXPECT_FALSE(player->IsTalking);
-    EXPECT_FALSE(Keeper()->IsInteractable());  // for half a second
+    EXPECT_FALSE(Keeper()->IsInteractable());  // for half a second, in which one more press buys nothing beside him
+    EXPECT_LT(Keeper()->GetDistanceToPoint(Keeper()->transform()->Position()), 1);
     RunFrames(40);
     EXPECT_TRUE(Keeper()->IsInteractable());
 }
