@@ -232,6 +232,23 @@ TEST_F(LootTest, LeavesLittleOfBrokenChests) {
     EXPECT_EQ(FindAll<PickupObject>().size(), 2);  // with the hero's gun
 }
 
+// Nor where what it gives bounces back from a wall.
+TEST_F(LootTest, HidesNothingBehindAnOpenChest) {
+    for (const float y : {2.0f, 3.0f, 8.0f}) {
+        const Ref<Chest> chest = MakeChest("Loot/Chests/Blue", {20, y});
+        chest->contents = {PickupObjectDatabase::GetById(kWhetstone)};
+        chest->ForceUnlock();
+        chest->Open(player);
+        RunFrames(400);
+        GameObject* find = FindObject("Whetstone(Clone)");
+        ASSERT_TRUE(find);
+        const float place = find->transform()->Position().y;
+        EXPECT_TRUE(place < chest->specRigidbody()->UnitCenter().y || place > chest->sprite()->WorldTopCenter().y) << y;
+        find->DestroyNow();
+        chest->gameObject()->DestroyNow();
+    }
+}
+
 TEST_F(LootTest, FusesBurnOnWhenSomebodyComesBack) {
     Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
     chest->lootTable.CompletesSynergy = true;  // then it always has one

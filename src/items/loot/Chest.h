@@ -215,6 +215,7 @@ private:
     bool LetsChoose() const;  // one of its items
     void SpewContentsOntoGround(const std::vector<Display>& displays);
     void BecomeViableItem(DebrisObject* debris);
+    void RollIntoSight(DebrisObject* debris);
 
     bool m_forceDropOkayForRainbowRun = false;
 

@@ -308,6 +308,7 @@ void Chest::SpewContentsOntoGround(const std::vector<Display>& displays) {
                                                              displays[i].object->transform()->Position(), isRodIza)) {
                 spewed.emplace_back(debris);
                 debris->PreventFallingInPits = true;
+                debris->OnGrounded.Add<&Chest::RollIntoSight>(this);
                 if (Is<Gun>(contents[i]) || debris->GetComponent<CurrencyPickup>() || !debris->specRigidbody())
                     continue;
                 debris->specRigidbody()->CollideWithOthers = false;
@@ -318,6 +319,16 @@ void Chest::SpewContentsOntoGround(const std::vector<Display>& displays) {
                                     m_room, true);
     }
     if (LetsChoose()) game->Dungeon()->StartRoutine(LetTakeOne(this, std::move(spewed)));
+}
+
+// What has bounced off a wall lies behind the chest, whose lid would cover it.
+void Chest::RollIntoSight(DebrisObject* debris) {
+    constexpr float kSpeed = 2.5f;
+    debris->OnGrounded.Remove<&Chest::RollIntoSight>(this);
+    const float y = debris->UnadjustedDebrisPosition().y;
+    if (y < specRigidbody()->UnitCenter().y || y > sprite()->WorldTopCenter().y) return;
+    debris->ClearVelocity();
+    debris->ApplyVelocity({0, kSpeed});
 }
 
 // Then it can be taken, and rolls away from the chest.

@@ -98,11 +98,13 @@ void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun, const spkBaseSpr
 }
 
 void AmmoPickup::Notify(const std::string& description, const spkBaseSprite* picture) const {
+    constexpr float kNews = 6;  // seconds, after which he may have fired much of it
+    const auto isOld = [end = Time::UnscaledTime() + kNews] { return Time::UnscaledTime() > end; };
     GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
     if (!hud || !hud->notificationController || hud->BossHealthBarVisible()) return;
-    hud->notificationController->DoCustomNotification(StringTableManager::GetString("#AMMO_SINGLE_GUN_REFILLED_HEADER"),
-                                                      description, picture->Collection(), picture->spriteId(),
-                                                      UINotificationController::NotificationColor::SILVER);
+    hud->notificationController->DoCustomNotification(
+        StringTableManager::GetString("#AMMO_SINGLE_GUN_REFILLED_HEADER"), description, picture->Collection(),
+        picture->spriteId(), UINotificationController::NotificationColor::SILVER, false, false, isOld);
 }
 
 // --- Interaction ---
