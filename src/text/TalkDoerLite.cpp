@@ -153,10 +153,6 @@ void TalkDoerLite::SetTalkingPlayer(PlayerController* player) {
 
 void TalkDoerLite::UpdateReinteractDelay() {
     if (m_setInteractableTimer <= 0) return;
-    if (m_isInteractable) {
-        m_setInteractableTimer = -1;
-        return;
-    }
     m_setInteractableTimer -= OrvikTime::DeltaTime();
     if (m_setInteractableTimer <= 0) SetIsInteractable(true);
 }

@@ -34,6 +34,7 @@ void TalkDoerLite::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationCl
 
 void TalkDoerLite::SetIsInteractable(bool value) {
     m_isInteractable = value;
+    m_setInteractableTimer = -1;
     UpdateOutlines();
 }
 void TalkDoerLite::SetShowOutlines(bool value) {

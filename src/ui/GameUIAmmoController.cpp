@@ -60,7 +60,7 @@ void GameUIAmmoController::EachFrame() {
     const bool hasPicture = isShown && !m_isDimmed;
     for (spkClippedSprite* picture : gunSprites) {
         picture->gameObject()->SetActive(hasPicture);
-        HudPicture::Fade(picture, m_panel->Opacity(), static_cast<bool>(m_noAmmoIcon));
+        HudPicture::Fade(picture, m_panel->Opacity(), IsShownSpent(picture));
     }
     if (!m_noAmmoIcon) return;
     m_noAmmoIcon->gameObject()->SetActive(hasPicture);
@@ -257,7 +257,7 @@ void GameUIAmmoController::DoGunCardFlip(Gun* newGun, int change) {
                                       .spriteId = picture->spriteId(),
                                       .offset = picture->transform()->Position() - GunBoxSprite->GetCenter(),
                                       .scale = scale,
-                                      .isSpent = static_cast<bool>(m_noAmmoIcon)});
+                                      .isSpent = IsShownSpent(picture)});
         }
     }
     StartRoutine(m_flip.Run(std::move(cards)));
@@ -265,6 +265,10 @@ void GameUIAmmoController::DoGunCardFlip(Gun* newGun, int change) {
 
 Vector2 GameUIAmmoController::GetOffsetVectorForSpecificSprite(spkBaseSprite* targetSprite, bool isFlippingGun) const {
     return HudPicture::ToMiddle(targetSprite, targetSprite->spriteId(), gunSprites[0]->scale());
+}
+
+bool GameUIAmmoController::IsShownSpent(const spkClippedSprite* picture) const {
+    return m_noAmmoIcon && picture == gunSprites[0];
 }
 
 void GameUIAmmoController::ShowNoAmmoIcon(bool isEmpty) {

@@ -95,6 +95,7 @@ private:
     void ShowAmmo(const Gun& gun);
     void ShowGuns(Gun* newGun, Gun* secondaryGun);
     void ShowGauge(const Gun& gun);
+    bool IsShownSpent(const spkClippedSprite* picture) const;
     void ShowNoAmmoIcon(bool isEmpty);
     void SetDimmed(bool isDimmed);
 

@@ -68,6 +68,8 @@ void HudCardFlip::Place(const Cards& cards, float t) {
     m_card->transform()->SetPosition(m_start + Vector3(across, up));
     m_card->transform()->SetLocalRotation(Quaternion::Euler(0, 0, angle));
     m_pictureShift = cards.toFront ? 0 : OrvikMathCollege::SmoothLerp(step, 0, t);
+    for (size_t i = 0; i < m_pictures.size(); ++i)
+        HudPicture::Fade(m_pictures[i], m_card->CalculateOpacity(), cards.pictures[i].isSpent);
 }
 
 void HudCardFlip::End() {

@@ -238,6 +238,11 @@ TEST_F(ShopTest, KeeperGreetsAndTalks) {
     EXPECT_LT(Keeper()->GetDistanceToPoint(Keeper()->transform()->Position()), 1);
     RunFrames(40);
     EXPECT_TRUE(Keeper()->IsInteractable());
+    Keeper()->SetState(TalkDoerLite::TalkingState::Conversation);
+    Keeper()->SetState(TalkDoerLite::TalkingState::None);
+    Keeper()->SetIsInteractable(false);
+    RunFrames(40);
+    EXPECT_FALSE(Keeper()->IsInteractable()) << "who was robbed just after a talk speaks no more";
 }
 
 TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {

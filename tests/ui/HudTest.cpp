@@ -555,6 +555,32 @@ TEST_F(GunventoryTest, AnEmptyGunIsCrossedOut) {
     }
 }
 
+TEST_F(GunventoryTest, AnEmptyGunLeavesTheSecondOneAsItIs) {
+    const GameUIAmmoController& card = *hud->ammoControllers[0];
+    player->inventory->SetDualWielding(true, "test");
+    player->ChangeGun(1);
+    player->CurrentGun()->ammo = 0;
+    RunFrames(20);
+    ASSERT_TRUE(card.gunSprites[1]->renderer()->IsEnabled());
+    for (const int i : {0, 1})
+        EXPECT_EQ(SpriteOutlineManager::GetOutlineSprites(card.gunSprites[i])[0]->renderer()->IsEnabled(), i == 1);
+}
+
+// Also while they fly.
+TEST_F(GunventoryTest, PicturesFadeWithTheirCards) {
+    const GameUIAmmoController& card = *hud->ammoControllers[0];
+    player->ChangeGun(1);
+    for (int i = 0; i < 20; ++i) {
+        card.GetComponent<qvPanel>()->SetOpacity(0.3f);
+        RunFrames();
+        for (const spkBaseSprite* picture : card.gameObject()->GetComponentsInChildren<spkBaseSprite>())
+            if (picture->IsOutlineSprite)
+                EXPECT_FALSE(picture->renderer()->IsEnabled()) << i;
+            else
+                EXPECT_LT(picture->color().a, 0.5f) << i;
+    }
+}
+
 TEST_F(GunventoryTest, UnfoldedGunsFollowTheOneInTheHandsAndFoldAgain) {
     player->ChangeToGunSlot(1);
     RunFrames(20);
