@@ -2,6 +2,8 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
+#include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
 #include "core/Vector3Extensions.h"
@@ -270,6 +272,14 @@ TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
     player->DropPassiveItem(dropped);
     for (int i = 0; i < 300 && !dropped->IsBeingSold; ++i) RunFrames();
     EXPECT_TRUE(dropped->IsBeingSold) << "It was thrown off the grate";
+    for (const float x : {7.0f, 8.1f}) {  // from where he holds it out beyond the grate
+        player->WarpToPoint({x, 10});
+        Gun* gun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
+        RunFrames(3);
+        player->ForceDropGun(gun);
+        for (int i = 0; i < 300 && !gun->IsBeingSold; ++i) RunFrames();
+        EXPECT_TRUE(gun->IsBeingSold) << x;
+    }
     object->SetActive(false);  // as the whole room, once everybody has left it
     RunFrames(60);
     EXPECT_FALSE(dropped);

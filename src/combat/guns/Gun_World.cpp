@@ -201,7 +201,7 @@ void Gun::ThrowGunForNet() {
 DebrisObject* Gun::DropGun(float dropHeight) {
     m_isThrown = m_thrownOnGround = true;
     gameObject()->SetActive(true);
-    m_owner = nullptr;
+    const Ref<GameActor> owner = std::exchange(m_owner, nullptr);
     Vector3 start = m_localAttachPoint ? m_localAttachPoint->Position() : transform()->Position();
     Projectile* projectile = SpawnManager::SpawnProjectile(kThrownGun, start, {})->GetComponent<Projectile>();
     projectile->SetShooter(nullptr);
@@ -215,7 +215,9 @@ DebrisObject* Gun::DropGun(float dropHeight) {
         GetSprite()->SetSpriteId(m_defaultSpriteID);
     }
     LieAbout();
-    MoveOverGround(*projectile->transform(), GetSprite()->WorldCenter() - Vector2(0, dropHeight));
+    const Vector2 place = GetSprite()->WorldCenter() - Vector2(0, dropHeight);
+    MoveOverGround(*projectile->transform(), place);
+    if (owner) MoveOntoGrate(*projectile->transform(), place, owner->specRigidbody()->UnitCenter());
     projectile->Reawaken();
     DebrisObject* debris = projectile->BecomeDebris({}, dropHeight);
     debris->Priority = EphemeralObjectEphemeralPriority::Critical;

@@ -26,3 +26,5 @@ struct DebrisObject::Footprint {
 
 // Lets it begin beside the pit above which somebody drops it; the center is that of its place on the floor.
 void MoveOverGround(Transform& thing, Vector2 center);
+// Whoever stands on the grate of a toad's pit sells what he drops, also what he holds out beyond it.
+void MoveOntoGrate(Transform& thing, Vector2 center, Vector2 feet);

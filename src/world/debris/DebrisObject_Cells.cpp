@@ -49,6 +49,12 @@ static bool IsGrate(const CellData& cell) {
     return cell.type == CellType::PIT && cell.fallingPrevented && IsInWeirdShop(cell);
 }
 
+void MoveOntoGrate(Transform& thing, Vector2 center, Vector2 feet) {
+    const Dungeon* floor = GameManager::Instance()->Dungeon();
+    const CellData* below = floor && floor->data ? floor->data->GetCellSafe(ToIntVector2(feet)) : nullptr;
+    if (below && IsGrate(*below)) thing.SetPosition(thing.Position() + Vector3(feet - center));
+}
+
 // Whoever stands beside a pit loses nothing that he puts down.
 void MoveOverGround(Transform& thing, Vector2 center) {
     constexpr float kStep = 0.25f, kFarthest = 3;
