@@ -11,6 +11,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
 #include "items/PassiveItem.h"
 #include "items/loot/Chest.h"
 #include "items/loot/ChestFuseController.h"
@@ -31,6 +33,8 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/debris/DebrisObject.h"
 
@@ -315,10 +319,17 @@ TEST_F(LootTest, SpreadsAmmunitionOverAllGuns) {
     Drop(600, Feet());
     AmmoPickup* box = FindFirst<AmmoPickup>();
     ASSERT_TRUE(box);
+    UINotificationController* banner = GameUIRoot::Instance()->notificationController;
+    banner->DoCustomNotification("gun", "", nullptr, -1);
+    RunFrames(5);
     box->Interact(player);
     EXPECT_EQ(inHand->ammo, (inHand->AdjustedMaxAmmo() + 1) / 2);
     EXPECT_EQ(other->ammo, other->AdjustedMaxAmmo() / 5);
     EXPECT_TRUE(box->PickedUp());
+    int framesRead = 0;
+    for (int i = 0; i < 900; ++i, RunFrames())
+        framesRead += banner->Panel()->IsVisible() && banner->NameLabel->Text() != "GUN";
+    EXPECT_GT(framesRead, 240) << "what was told before it has taken its time";
 }
 
 TEST_F(LootTest, RewardsWhoClearsARoom) {

@@ -98,7 +98,7 @@ void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun, const spkBaseSpr
 }
 
 void AmmoPickup::Notify(const std::string& description, const spkBaseSprite* picture) const {
-    constexpr float kNews = 6;  // seconds, after which he may have fired much of it
+    constexpr float kNews = 11;  // seconds, in which another notice may come first. Later he may have fired much of it
     const auto isOld = [end = Time::UnscaledTime() + kNews] { return Time::UnscaledTime() > end; };
     GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
     if (!hud || !hud->notificationController || hud->BossHealthBarVisible()) return;
