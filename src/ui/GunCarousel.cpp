@@ -105,7 +105,7 @@ void GunCarousel::Turn(bool toNext) {
 bool GunCarousel::TakeGunAt(Vector2 place) {
     auto isThere = [place](const auto& card) { return card.frame && card.frame->GetScreenRect().Contains(place); };
     const auto card = std::ranges::find_if(m_unfolded.cards, isThere);
-    if (card == m_unfolded.cards.end()) return false;
+    if (card == m_unfolded.cards.end() || !m_fade.Shows(place)) return false;
     const std::vector<Ref<Gun>>& guns = m_player->inventory->AllGuns();
     const auto gun = std::find(guns.begin(), guns.end(), As<Gun>(card->shown));
     const bool isHeld = gun != guns.end() && *gun == m_player->CurrentSecondaryGun();

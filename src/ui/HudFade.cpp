@@ -1,5 +1,6 @@
 #include "ui/HudFade.h"
 
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvAtlas.h"
@@ -25,6 +26,12 @@ void HudFade::SetRange(Range range) {
         Show(*copy);
         qvMaterialCache::ForceUpdate(copy);
     }
+}
+
+bool HudFade::Shows(Vector2 place) const {
+    const float x = place.x / static_cast<float>(Display::Width());
+    const float y = 1 - place.y / static_cast<float>(Display::Height());
+    return y < std::min(kTop, m_range.top) && x > m_range.left && x < m_range.right;
 }
 
 void HudFade::Apply(qvSprite* card) {

@@ -19,6 +19,8 @@ public:
     static constexpr float kTop = 0.75f;
 
     void SetRange(Range range);
+    // A place in pixels from the screen's upper left corner.
+    bool Shows(Vector2 place) const;
     void Apply(qvSprite* card);
     // With a white outline, unless the picture is grey.
     void Apply(spkBaseSprite* picture, bool isSpent = false);

@@ -657,3 +657,14 @@ TEST_F(GunventoryTest, ATappedCardGivesItsGunAndEndsTheChoice) {
         RunFrames(30);
     }
 }
+
+TEST_F(GunventoryTest, ATapWhereACardHasFadedAwayOnlyEndsTheChoice) {
+    constexpr float kBesideButton = 30;  // for guns, which lies below it
+    Tap({1, 1});
+    hud->TriggerRedorEduzGunSelect(player);
+    RunFrames(40);
+    auto* card = hud->GetSpriteForUnfoldedGun(0, 3)->transform()->Parent()->GetComponent<qvSprite>();
+    Tap(MiddleOf(card) + Vector2(0, kBesideButton));
+    EXPECT_EQ(player->CurrentGun(), GunInSlot(0));
+    EXPECT_FALSE(hud->m_redorEduzGunSelectActive);
+}
