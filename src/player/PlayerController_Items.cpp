@@ -109,11 +109,12 @@ void PlayerController::GetEquippedWith(PlayerItem* item, bool switchTo) {
     bool isSelected = switchTo && !m_own->items.suppressItemSwitchTo;
     int index = IndexOf(activeItems, item->PickupObjectId);
     if (index < 0) {
-        m_own->items.MakeRoomFor(*item);
+        // The one that he gives for it was in his hand, and so is this one.
+        const bool replaces = m_own->items.MakeRoomFor(*item) && !m_own->items.suppressItemSwitchTo;
         index = static_cast<int>(activeItems.size());
         activeItems.push_back(item);
         m_own->items.TeachItemSwitching();
-        if (isSelected) m_own->items.selectedItemIndex = index;
+        if (isSelected || replaces) m_own->items.selectedItemIndex = index;
     } else {
         if (item->canStack) {
             activeItems[index]->numberOfUses += item->numberOfUses;
@@ -124,14 +125,16 @@ void PlayerController::GetEquippedWith(PlayerItem* item, bool switchTo) {
     stats->RecalculateStats(this);
 }
 
-void PlayerItems::MakeRoomFor(const PlayerItem& item) {
+bool PlayerItems::MakeRoomFor(const PlayerItem& item) {
     constexpr int kMostDrops = 100;
     auto capacity = [&] { return static_cast<int>(CapacityOf(*m_player, item)) + ItemCapacity(); };
     Log::Message("当前持有的主动道具最大数量：{0}", capacity());
-    for (int i = 0; i < kMostDrops && m_player->CurrentItem() && std::ssize(m_player->activeItems) >= capacity(); ++i) {
+    int drops = 0;
+    for (; drops < kMostDrops && m_player->CurrentItem() && std::ssize(m_player->activeItems) >= capacity(); ++drops) {
         m_player->DropActiveItem(m_player->CurrentItem());
         m_player->stats->RecalculateStats(m_player);
     }
+    return drops > 0;
 }
 
 void PlayerItems::TeachItemSwitching() const {

@@ -416,7 +416,7 @@ public:
 
     void Carry(PickupObject* item);
     int ItemCapacity() const;
-    void MakeRoomFor(const PlayerItem& item);
+    bool MakeRoomFor(const PlayerItem& item);
     void TeachItemSwitching() const;
     static void SelectFor(PlayerController* player, int pickupId);
     bool HandleItemChangeAction();

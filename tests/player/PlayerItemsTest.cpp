@@ -37,8 +37,6 @@ TEST_F(PlayerItemsTest, TheSelectedItemMakesRoomForANewOne) {
     EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9002);
     Take(9003);
     EXPECT_EQ(Ids(), (std::vector{9001, 9003}));
-    EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9001);
-    player->ChangeItem(-1);
     EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9003);
     player->RemoveActiveItem(9003);
     EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9001);
