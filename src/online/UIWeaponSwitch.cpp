@@ -37,8 +37,10 @@ void UIWeaponSwitch::OnUpdate() {
 }
 
 void UIWeaponSwitch::OnBtnDiscardClick() {
+    Gun* gun = DroppableGun();
+    if (!gun) return;
     PlayerController* player = OrvikInput::PlayerAtScreen();
-    player->ForceDropGun(DroppableGun());
+    player->ForceDropGun(gun);
     GameUIRoot* hud = GameUIRoot::Instance();
     hud->m_redorEduzGunSelectActive = false;
     hud->TriggerRedorEduzGunSelect(player);
