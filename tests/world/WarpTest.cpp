@@ -92,6 +92,32 @@ TEST_F(WarpTest, WhoWalksOnStaysWhereTheDoorHasBroughtHim) {
     }
 }
 
+TEST_F(WarpTest, ArchwaysTakeNobodyWhoPassesThemAlongTheWall) {
+    const Ref<GameObject> wall = LoadTemplate(R"(
+        components:
+          - SpeculativeRigidbody:
+              PixelColliders: [{CollisionLayer: HighObstacle, ColliderGenerationMode: Manual, ManualWidth: 160, ManualHeight: 16}]
+    )");
+    GameObject::Instantiate(wall, Vector2(18, 6.5f));
+    for (const float x : {22.0f, 34.0f}) GameObject::Instantiate(OrvikResources::Load("Props/Archway"), {x, 6, 6});
+    RunFrames(3);
+    hero->WarpToPoint({19, 4});
+    const auto walk = [](KeyCode key, int frames) {
+        InputFeed::Key(key, true);
+        RunFrames(frames);
+        InputFeed::Key(key, false);
+        RunFrames(2);
+    };
+    walk(KeyCode::W, 40);
+    walk(KeyCode::D, 60);
+    EXPECT_GT(HeroPlace().x, 23);
+    EXPECT_LT(HeroPlace().x, 30);
+    while (HeroPlace().x > 21.6f) walk(KeyCode::A, 1);
+    EXPECT_LT(HeroPlace().x, 30);
+    walk(KeyCode::W, 40);
+    EXPECT_GT(HeroPlace().x, 30);
+}
+
 TEST_F(WarpTest, WhoArrivesInAChestWalksOutOfIt) {
     PlaceDoor({4, 3});
     PlaceDoor({30, 3})->OnlyReceiver = true;

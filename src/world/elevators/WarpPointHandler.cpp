@@ -22,8 +22,8 @@
 #include "world/breakables/MajorBreakable.h"
 #include "world/elevators/FloorWarp.h"
 
-CLASS(WarpPointHandler, OrvikBehaviour, DISABLED_TEMPORARILY, warpTarget, OnlyReceiver, OptionalCover,
-      AdditionalSpawnOffset, spawnOffset);
+CLASS(WarpPointHandler, OrvikBehaviour, DISABLED_TEMPORARILY, warpTarget, OnlyReceiver, TakesOnlyWhoWalksUp,
+      OptionalCover, AdditionalSpawnOffset, spawnOffset);
 WORLD_STATIC(WarpPointHandler::m_justWarped);
 
 void WarpPointHandler::WhenStarted() { StartRoutine(Begin()); }
@@ -31,7 +31,8 @@ void WarpPointHandler::WhenStarted() { StartRoutine(Begin()); }
 Routine WarpPointHandler::Begin() {
     while (Dungeon::IsGenerating) co_await NextFrame();
     if (!ManuallyAssigned) FindPartner();
-    specRigidbody()->OnEnterTrigger.Add<&WarpPointHandler::HandleTriggerEntered>(this);
+    auto& event = TakesOnlyWhoWalksUp ? specRigidbody()->OnTriggerCollision : specRigidbody()->OnEnterTrigger;
+    event.Add<&WarpPointHandler::HandleTriggerEntered>(this);
 }
 
 void WarpPointHandler::FindPartner() {
@@ -57,10 +58,16 @@ Vector2 WarpPointHandler::GetTargetPoint() const {
 
 // --- Somebody steps into it ---
 
+static bool WalksUp(const PlayerController& player) {
+    const Vector2 way = player.LastCommandedDirection();
+    return way.y > std::abs(way.x) / 2;
+}
+
 void WarpPointHandler::HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     if (m_justWarped || OnlyReceiver || DISABLED_TEMPORARILY) return;
     auto* player = body->GetComponent<PlayerController>();
     if (!player) return;  // pets that are left behind would lead everybody away again
+    if (TakesOnlyWhoWalksUp && !WalksUp(*player)) return;
     if (GameNetPortal::IsMultiplayerMode() && Name() == "ForgeToEndTimesWarpPoint(Clone)") {
         TryEndOfRun();
     } else if (GameNetPortal::IsMultiplayerMode() && TakesBothPlayers()) {

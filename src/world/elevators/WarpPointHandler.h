@@ -16,6 +16,7 @@ public:
     bool DISABLED_TEMPORARILY = false;
     WarpTargetType warpTarget = WarpTargetType::WARP_A;
     bool OnlyReceiver = false;
+    bool TakesOnlyWhoWalksUp = false;  // not who passes it along its wall
     Ref<MajorBreakable> OptionalCover;
     Vector2 AdditionalSpawnOffset;  // of those who arrive here
     Vector2 spawnOffset;            // of those who go from here
