@@ -25,6 +25,7 @@
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GlobalItemIds.h"
+#include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "world/debris/DebrisObject.h"
@@ -160,13 +161,17 @@ void PlaytestArsenal::PutAway(PlayerController& hero) const {
     hero.healthHaver()->ForceSetCurrentHealth(kHurt);
 }
 
-// What some items are good for: a locked chest, and ammunition.
+// What some items are good for: a locked chest, ammunition, and powder some steps away.
 void PlaytestArsenal::SetOut(const PlayerController& hero) const {
     const auto cell = m_room->GetNearestAvailableCell(hero.CenterPosition(), IntVector2(2, 2), CellTypes::FLOOR);
     if (!cell) return;
     if (Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt(*cell)) chest->IsLocked = true;
     LootEngine::SpawnItem(PickupObjectDatabase::GetById(GlobalItemIds::AmmoPickup)->gameObject(),
                           hero.transform()->Position(), {}, 0);
+    constexpr Vector2 kAway(6, 0);
+    if (const auto far =
+            m_room->GetNearestAvailableCell(hero.CenterPosition() + kAway, IntVector2(1, 1), CellTypes::FLOOR))
+        GameObject::Instantiate(OrvikResources::Load("Props/PowderBarrel"), far->ToVector2());
 }
 
 // --- Against whom ---
