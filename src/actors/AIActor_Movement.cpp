@@ -106,6 +106,7 @@ bool AIActor::PathfindToPosition(Vector2 targetPosition, std::optional<Vector2> 
                                                      mayStandOn, extraWeighting, canPassOccupied);
     if (isFound) {
         m_currentPath = path && path->Count() > 0 ? path : nullptr;
+        // Beyond a way that doesn't get there lies what has stopped it, such as lava.
         m_overridePathEnd = !path || path->WillReachFinalGoal ? overridePathEnd : std::nullopt;
         if (smooth && m_currentPath)
             m_currentPath->Smooth(specRigidbody()->UnitCenter(), specRigidbody()->UnitDimensions() / 2, tiles,

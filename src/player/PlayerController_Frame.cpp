@@ -272,24 +272,24 @@ static Rect AreaOf(const spkBaseSprite& sprite) {
     return Rect::FromMinMax(sprite.WorldBottomLeft(), sprite.WorldTopRight());
 }
 
-// After a hit he passes through enemies, until he has left them again. Who is larger would hide him: one always sees
-// whom one steers.
-bool PlayerFrame::PassesThrough(const AIActor& enemy) const {
-    if (healthHaver()->IsIncorporeal()) return true;
-    const PixelCollider* other = enemy.specRigidbody()->HitboxPixelCollider();
-    return isBeforeEnemies && other && other->AABBOverlaps(specRigidbody()->HitboxPixelCollider());
+static bool StandsIn(const PlayerController& hero, const AIActor& enemy) {
+    const PixelCollider* body = enemy.specRigidbody()->HitboxPixelCollider();
+    return body && body->AABBOverlaps(hero.specRigidbody()->HitboxPixelCollider());
 }
 
+// After a hit he passes through enemies, until he has left them again. Who is larger would hide him: one always sees
+// whom one steers.
 float PlayerFrame::HeightBeforePassedEnemies() const {
     constexpr float kBefore = 0.5f;  // more than either moves in a frame
     const RoomHandler* room = m_player->CurrentRoom();
-    if (!room || m_player->IsInMinecart()) return 0;  // out of which he would stand
+    const bool passes = healthHaver()->IsIncorporeal();
+    if (!room || !(passes || isBeforeEnemies) || m_player->IsInMinecart()) return 0;  // out of which he would stand
     const Rect area = AreaOf(*sprite());
     const float y = sprite()->transform()->Position().y;
     float height = 0;
     for (const AIActor* enemy : room->ActiveEnemies()) {
         const spkBaseSprite* body = enemy ? enemy->sprite() : nullptr;
-        if (!body || !AreaOf(*body).Overlaps(area) || !PassesThrough(*enemy)) continue;
+        if (!body || !AreaOf(*body).Overlaps(area) || !(passes || StandsIn(*m_player, *enemy))) continue;
         for (const spkBaseSprite* part : enemy->gameObject()->GetComponentsInChildren<spkBaseSprite>()) {
             const Vector3 place = part->transform()->Position();
             height = std::max({height, kBefore, 2 * y - place.y - place.z + kBefore});  // all lean back from their feet

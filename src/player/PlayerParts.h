@@ -271,7 +271,6 @@ public:
     bool MayWalkFaster() const;
     Vector2 SlideOnIce(Vector2 velocity);
     void KeepApartFromOtherPlayer();
-    bool PassesThrough(const AIActor& enemy) const;
     float HeightBeforePassedEnemies() const;
     void UpdateHeight();
     void UpdateLanding();

@@ -14,6 +14,7 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "input/AimDevice.h"
+#include "input/NewMove.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
 #include "modes/ChallengeManager.h"
@@ -58,13 +59,13 @@ void DezavazovivDeathPageController::WhenCreated() {
 
 // Whoever hammered his buttons to the last does so for a moment more, and would leave the page before he has seen it.
 void DezavazovivDeathPageController::HearHammering() {
-    constexpr float kPause = 0.4f, kLongest = 1.5f, kTimeToLook = 0.8f;
+    constexpr float kPause = 0.4f, kLongest = 1.5f;
     const float frame = GameManager::INVARIANT_DELTA_TIME;
     m_legibleFor = IsBookMoving() ? 0 : m_legibleFor + frame;
     m_quietFor += frame;
     const bool isPressed = Presses::OfAll(OverlayPlace::Menu).HasAnyButton();
     if (isPressed || m_quietFor > kPause)
-        m_isHammering = isPressed && m_legibleFor < (m_quietFor < kPause ? kLongest : kTimeToLook);
+        m_isHammering = isPressed && m_legibleFor < (m_quietFor < kPause ? kLongest : NewMove::kTimeToSee);
     if (isPressed) m_quietFor = 0;
 }
 

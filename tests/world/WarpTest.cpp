@@ -36,6 +36,15 @@ protected:
         )");
         return GameObject::Instantiate(original, place)->GetComponent<WarpPointHandler>();
     }
+    // Three wide.
+    static void PlaceWall(Vector2 place) {
+        const Ref<GameObject> original = LoadTemplate(R"(
+            components:
+              - SpeculativeRigidbody:
+                  PixelColliders: [{CollisionLayer: HighObstacle, ColliderGenerationMode: Manual, ManualWidth: 48, ManualHeight: 16}]
+        )");
+        GameObject::Instantiate(original, place);
+    }
     Vector2 HeroPlace() const { return hero->transform()->Position(); }
 
     PlayerController* hero;
@@ -63,14 +72,9 @@ TEST_F(WarpTest, DoorsLeadToEachOther) {
 }
 
 TEST_F(WarpTest, WhoWalksOnStaysWhereTheDoorHasBroughtHim) {
-    const Ref<GameObject> wall = LoadTemplate(R"(
-        components:
-          - SpeculativeRigidbody:
-              PixelColliders: [{CollisionLayer: HighObstacle, ColliderGenerationMode: Manual, ManualWidth: 48, ManualHeight: 16}]
-    )");
     for (const float x : {4.0f, 30.0f}) {
         PlaceDoor({x, 6})->AdditionalSpawnOffset = {0, -1.5f};
-        GameObject::Instantiate(wall, Vector2(x - 1, 6.75f));
+        PlaceWall({x - 1, 6.75f});
     }
     RunFrames(3);
     const auto isRight = [&] { return HeroPlace().x > 15; };
@@ -93,12 +97,7 @@ TEST_F(WarpTest, WhoWalksOnStaysWhereTheDoorHasBroughtHim) {
 }
 
 TEST_F(WarpTest, ArchwaysTakeNobodyWhoPassesThemAlongTheWall) {
-    const Ref<GameObject> wall = LoadTemplate(R"(
-        components:
-          - SpeculativeRigidbody:
-              PixelColliders: [{CollisionLayer: HighObstacle, ColliderGenerationMode: Manual, ManualWidth: 160, ManualHeight: 16}]
-    )");
-    GameObject::Instantiate(wall, Vector2(18, 6.5f));
+    for (float x = 18; x < 27; x += 3) PlaceWall({x, 6.5f});
     for (const float x : {22.0f, 34.0f}) GameObject::Instantiate(OrvikResources::Load("Props/Archway"), {x, 6, 6});
     RunFrames(3);
     hero->WarpToPoint({19, 4});
