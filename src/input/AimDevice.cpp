@@ -19,14 +19,15 @@ WORLD_STATIC(s_tapsScreen);
 
 bool AimDevice::IsMouse(const OrvikInput& input) { return s_pointsWithMouse == &input; }
 
-bool AimDevice::IsPad(const OrvikInput& input) {
-    const InputDevice* device = input.ActiveActions() ? input.ActiveActions()->Device() : nullptr;
-    return !IsMouse(input) && s_tapsScreen != &input && device && device->Kind() == InputDeviceKind::Pad;
-}
-
 static bool UsesKeysOrMouse(const OrvikInput& input) {
     const BindingSourceType last = s_tapsScreen == &input ? BindingSourceType::None : input.GetLastInputType();
     return last == BindingSourceType::KeyBindingSource || last == BindingSourceType::MouseBindingSource;
+}
+
+bool AimDevice::IsPad(const OrvikInput& input) {
+    const InputDevice* device = input.ActiveActions() ? input.ActiveActions()->Device() : nullptr;
+    return !IsMouse(input) && !UsesKeysOrMouse(input) && s_tapsScreen != &input && device &&
+           device->Kind() == InputDeviceKind::Pad;
 }
 
 bool AimDevice::HasKeys(const OrvikInput& input) { return IsMouse(input) || IsPad(input) || UsesKeysOrMouse(input); }

@@ -119,6 +119,20 @@ TEST_F(OrvikInputTest, TheMouseIsNotForThePartnerWhoPlaysElsewhere) {
     EXPECT_FALSE(AimDevice::IsMouse(*partners));
 }
 
+// What is written on the screen names the keys then, also before the mouse moves.
+TEST_F(OrvikInputTest, WhoPressesKeysHasLaidThePadAside) {
+    const Ref<InputDevice> pad = New<InputDevice>("pad");
+    InputManager::Attach(pad);
+    pad->SetControl(InputControlType::Action3, 1);
+    RunFrames(2);
+    EXPECT_TRUE(AimDevice::IsPad(*input));
+    pad->SetControl(InputControlType::Action3, 0);
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(2);
+    EXPECT_FALSE(AimDevice::IsPad(*input));
+    InputManager::Detach(pad);
+}
+
 TEST_F(OrvikInputTest, PadThatIsLaidAsideFallsStill) {
     struct Pad : InputDevice {
         using InputDevice::InputDevice;
