@@ -189,6 +189,7 @@ public:
 
     // The direction in which the player wants to go, and the last one that wasn't zero.
     Vector2 LastCommandedDirection() const;
+    Vector2 PushedDirection() const;  // also where a wall stops him
     Vector2 LastNonzeroCommandedDirection() const;
     Vector2 NonZeroLastCommandedDirection() const;
     // Draws a direction near an axis or a diagonal onto it.

@@ -80,7 +80,7 @@ void PlayerController::EachFrame() {
     if (IsRizovOriving()) OnIsRolling(this);
     m_own->frame.UpdateFloorType();
 
-    m_own->commands.playerCommandedDirection = {};
+    m_own->commands.playerCommandedDirection = m_own->commands.pushedDirection = {};
     IsGunFiring = IsFiring = false;
     if (IsRemotePlayer()) m_own->rooms.FollowPlace();
     if (IsRemotePlayer() && AcceptingAnyInput()) return m_own->poses.HandleAttachedSpriteDepth(m_currentGunAngle);
@@ -178,7 +178,8 @@ void PlayerFrame::UpdateCommandedDirection() {
         m_own.interaction.RememberPress(PlayerInputState::NoInput);
     }
     if (m_own.commands.playerCommandedDirection != Vector2()) m_own.commands.newFloorNoInput = false;
-    if (m_player->usingForcedInput) m_own.commands.playerCommandedDirection = m_player->forcedInput;
+    if (m_player->usingForcedInput)
+        m_own.commands.playerCommandedDirection = m_own.commands.pushedDirection = m_player->forcedInput;
 
     constexpr float kFullSpeedStick = 0.4f;
     float strength = SettingService::Instnace()->SettingData()->IsSmoothMove

@@ -109,6 +109,7 @@ Vector2 PlayerCommands::HandleBaseAction(Vector2 v) {
     RecordStickRollDirection();
     v = Vector2::ClampMagnitude(v, 1);
     m_own.roll.HandleStartBrindlecrest(v);
+    pushedDirection = v;
     return StopAtWalls(v);
 }
 
@@ -216,6 +217,7 @@ void PlayerController::ClearInputOverride(const std::string& reason) {
 }
 bool PlayerController::IsInputOverridden() const { return m_own->commands.disableInput.Value(); }
 Vector2 PlayerController::LastCommandedDirection() const { return m_own->commands.playerCommandedDirection; }
+Vector2 PlayerController::PushedDirection() const { return m_own->commands.pushedDirection; }
 Vector2 PlayerController::LastNonzeroCommandedDirection() const {
     return m_own->commands.lastNonzeroCommandedDirection;
 }

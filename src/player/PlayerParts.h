@@ -314,6 +314,7 @@ public:
     bool newFloorNoInput = false;  // until the player does something
     bool isMapOwed = false;        // its button is down, and nothing has come of it yet
     Vector2 playerCommandedDirection;
+    Vector2 pushedDirection;  // the same before walls stop him
     Vector2 lastNonzeroCommandedDirection;
     Vector2 thumbOnFireStick;  // of the last frame, so that a shot that is let go still flies there
 };

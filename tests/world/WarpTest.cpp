@@ -117,6 +117,30 @@ TEST_F(WarpTest, ArchwaysTakeNobodyWhoPassesThemAlongTheWall) {
     EXPECT_GT(HeroPlace().x, 30);
 }
 
+TEST_F(WarpTest, DoorsInAWallAlsoTakeWhoStandsCloseBelowIt) {
+    constexpr float kWall = 16, kLeft = 12.5f, kRight = 34.5f;
+    std::vector<WarpPointHandler*> doors;
+    for (const float x : {kLeft, kRight})
+        doors.push_back(GameObject::Instantiate(OrvikResources::Load("Props/WallDoor"), {x, kWall + 0.1f, kWall})
+                            ->GetComponent<WarpPointHandler>());
+    doors[0]->SetTarget(doors[1]);
+    doors[1]->SetTarget(doors[0]);
+    RunFrames(3);
+    const auto walkUp = [](int frames) {
+        InputFeed::Key(KeyCode::W, true);
+        RunFrames(frames);
+        InputFeed::Key(KeyCode::W, false);
+        RunFrames(3);
+    };
+    hero->WarpToPoint({kLeft - 3, kWall - 2});
+    walkUp(40);
+    hero->WarpToPoint({kLeft - 0.5f, HeroPlace().y});  // as if he had come along the wall
+    RunFrames(10);
+    EXPECT_LT(HeroPlace().x, 20);
+    walkUp(90);
+    EXPECT_GT(HeroPlace().x, 20) << "once, though he pushes on";
+}
+
 TEST_F(WarpTest, WhoArrivesInAChestWalksOutOfIt) {
     PlaceDoor({4, 3});
     PlaceDoor({30, 3})->OnlyReceiver = true;

@@ -59,7 +59,7 @@ Vector2 WarpPointHandler::GetTargetPoint() const {
 // --- Somebody steps into it ---
 
 static bool WalksUp(const PlayerController& player) {
-    const Vector2 way = player.LastCommandedDirection();
+    const Vector2 way = player.PushedDirection();
     return way.y > std::abs(way.x) / 2;
 }
 
@@ -135,7 +135,7 @@ void WarpPointHandler::Warp(PlayerController* player) {
 // Who comes out of a door and walks on would be back in it before he sees where he is.
 static bool WalksOn() {
     return std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const PlayerController* player) {
-        return player && !player->IsRemotePlayer() && player->LastCommandedDirection().y > 0;
+        return player && !player->IsRemotePlayer() && player->PushedDirection().y > 0;
     });
 }
 
