@@ -91,8 +91,9 @@ bool Barter::CanSpareLoadedGun(PlayerController& player) {
 }
 
 bool Barter::MayDrop(const PickupObject& thing, PlayerController& player) {
-    const bool returnsAtOnce = Is<Gun>(&thing) && player.CharacterUsesRandomGuns;
-    return !returnsAtOnce && !GameManager::Instance()->IsFoyer() && !IsWordValid(WordChallengeWordType::毛装备) &&
+    // Some return at once, and who can't change his guns keeps them all.
+    const bool isBound = Is<Gun>(&thing) && (player.CharacterUsesRandomGuns || player.inventory->GunLocked.Value());
+    return !isBound && !GameManager::Instance()->IsFoyer() && !IsWordValid(WordChallengeWordType::毛装备) &&
            thing.CanActuallyBeDropped(&player);
 }
 

@@ -470,9 +470,7 @@ void PlayerGuns::HandleDropGunAction() {
     if (dropGunTimer <= kHoldTime) return;
     dropGunTimer = 0;
     gunWasDropped = true;
-    if (m_player->inventory->AllGuns().size() < 2 || m_player->inventory->GunLocked.Value() ||
-        !Barter::MayDrop(*gun, *m_player))
-        return m_own.poses.Refuse();
+    if (m_player->inventory->AllGuns().size() < 2 || !Barter::MayDrop(*gun, *m_player)) return m_own.poses.Refuse();
     m_player->ForceDropGun(gun);
     m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }

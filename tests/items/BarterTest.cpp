@@ -81,6 +81,18 @@ TEST_F(BarterTest, WhoGetsHisGunsByChanceNeitherBuysNorGivesAny) {
     EXPECT_FALSE(Barter::MayDrop(*player->CurrentGun(), *player));
 }
 
+TEST_F(BarterTest, NoGunIsOfferedToDropThatStaysWhereItIs) {
+    for (const int id : {1002, 1003}) player->inventory->AddGunToInventory(Original(id), true);
+    for (const bool isLocked : {true, false}) {
+        isLocked ? player->inventory->GunLocked.Hold(player) : player->inventory->GunLocked.LetGo(player);
+        for (const int id : {1002, 1003}) {
+            Gun* gun = player->inventory->GetOwnedCopy(Original(id));
+            EXPECT_EQ(Barter::MayDrop(*gun, *player), !isLocked) << id;
+            EXPECT_EQ(static_cast<bool>(player->ForceDropGun(gun)), !isLocked) << id;
+        }
+    }
+}
+
 TEST_F(BarterTest, OnlyTheChestOfARainbowRunHasGunsAndItems) {
     const PickupObject& key = *PickupObjectDatabase::GetById(GlobalItemIds::Key);
     EXPECT_FALSE(Barter::IsKeptBack(*Original(1002)));
