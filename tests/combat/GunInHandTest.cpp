@@ -72,6 +72,24 @@ TEST_F(GunInHandTest, FiresFromItsBarrelPastAlliesBesideItsHolder) {
     }
 }
 
+TEST_F(GunInHandTest, ShotsFlyAsFarInEveryDirection) {
+    constexpr float kRange = 4;
+    for (const float side : {0.0f, 45.0f, 90.0f, 180.0f, 270.0f}) {
+        gun->HandleAimRotation(center + OrvikMathCollege::DegreesToVector(side, 3));
+        gun->ForceImmediateReload();
+        gun->ClearCooldowns();
+        gun->Attack();
+        gun->CeaseAttack();
+        const Ref<Projectile> shot = gun->LastProjectile;
+        ASSERT_TRUE(shot) << side;
+        shot->baseData.range = kRange;
+        const Vector2 start = shot->transform()->Position();
+        Vector2 end = start;
+        for (int i = 0; i < 60 && shot && shot->IsActive(); ++i, RunFrames()) end = shot->transform()->Position();
+        EXPECT_NEAR(Vector2::Distance(start, end), kRange, 0.5f) << side;
+    }
+}
+
 // Beside a block its barrel is in the wall, which nobody sees who aims along it.
 TEST_F(GunInHandTest, FiresPastWallsButNotIntoThem) {
     struct {

@@ -127,7 +127,8 @@ void Projectile::Move() {
 }
 
 void Projectile::HandleRange() {
-    m_distanceElapsed += Vector3::Distance(LastPosition, transform()->Position());
+    // On the floor: its depth changes with its way up and down.
+    m_distanceElapsed += Vector2::Distance(LastPosition, transform()->Position());
     LastPosition = transform()->Position();
     if (!SkipDistanceElapsedCheck && m_distanceElapsed > baseData.range) DieInAir();
 }
