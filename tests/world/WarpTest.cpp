@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -193,6 +194,7 @@ TEST_F(WarpTest, TeleportersWakeInClearRoomsAndBringPlayersBack) {
     auto* pad = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/Teleporter_Tombrel_01"), Vector3(30, 3))
                     ->GetComponent<TeleporterController>();
     pad->ConfigureOnPlacement(room);
+    room->RegisterInteractable(pad);
     hero->ForceChangeRoom(room);
     RunFrames(60);
     EXPECT_FALSE(pad->extantActiveVFX->IsActive());
@@ -207,9 +209,21 @@ TEST_F(WarpTest, TeleportersWakeInClearRoomsAndBringPlayersBack) {
     RunFrames(150);
     EXPECT_NEAR(HeroPlace().x, 32, 1);
     EXPECT_TRUE(pad->portalVFX->gameObject()->IsActive());
-    EXPECT_LT(pad->GetDistanceToPoint({32, 4}), 1);
-    pad->Interact(hero);
-    RunFrames(150);
+    EXPECT_GT(pad->portalVFX->transform()->Position().z, hero->sprite()->transform()->Position().z) << "behind him";
+    const auto pressUse = [] {
+        InputFeed::Key(KeyCode::E, true);
+        RunFrames(2);
+        InputFeed::Key(KeyCode::E, false);
+        RunFrames(150);
+    };
+    pressUse();
+    EXPECT_NEAR(HeroPlace().x, 32, 1) << "not before he has stepped off";
+    const Vector2 onPad = HeroPlace();
+    for (const Vector2 place : {onPad + Vector2(4, 0), onPad}) {
+        hero->WarpToPoint(place);
+        RunFrames(5);
+    }
+    pressUse();
     EXPECT_EQ(HeroPlace(), before);
     EXPECT_FALSE(pad->portalVFX->gameObject()->IsActive());
 }

@@ -37,6 +37,7 @@ void TeleporterController::EachFrame() {
     if (!m_activated && m_room && IsPlayerInRoom() &&
         !m_room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
         Activate();
+    if (m_wasJustWarpedTo) m_wasJustWarpedTo = IsPlayerOnPad();
 }
 
 bool TeleporterController::IsPlayerInRoom() const {
@@ -63,25 +64,32 @@ void TeleporterController::HandleActivated(spkSpriteAnimator* animator, spkSprit
 void TeleporterController::SetReturnActive() {
     m_wasJustWarpedTo = true;
     portalVFX->gameObject()->SetActive(true);
+    portalVFX->Sprite()->HeightOffGround = -1;  // behind whoever has just stepped out of it
+    portalVFX->Sprite()->UpdateZDepth();
 }
 void TeleporterController::ClearReturnActive() { portalVFX->gameObject()->SetActive(false); }
 
 spkBaseSprite* TeleporterController::Picture() const { return portalVFX->Sprite(); }
 
+static constexpr float kReach = 3;  // times the usual one
+
+bool TeleporterController::IsPlayerOnPad() const {
+    return std::ranges::any_of(PlayersHere(), [this](const PlayerController* player) {
+        return Vector2::Distance(player->CenterPosition(), sprite()->WorldCenter()) < kReach;
+    });
+}
+
 float TeleporterController::GetDistanceToPoint(Vector2 point) {
-    constexpr float kFarAway = 10000, kReach = 3;  // times the usual one
-    if (!portalVFX->gameObject()->IsActiveSelf()) return kFarAway;
+    constexpr float kFarAway = 10000;
+    if (!portalVFX->gameObject()->IsActiveSelf() || m_wasJustWarpedTo) return kFarAway;
     return Vector2::Distance(point, sprite()->WorldCenter()) / kReach;
 }
 
 void TeleporterController::OnEnteredRange(PlayerController* interactor) {
-    if (m_wasJustWarpedTo || !m_activated || !interactor->CanReturnTeleport()) return;
-    portalVFX->Sprite()->HeightOffGround = -1;
-    ShowOutline(Color::White());
+    if (m_activated && interactor->CanReturnTeleport()) ShowOutline(Color::White());
 }
 
 void TeleporterController::OnExitRange(PlayerController*) {
-    m_wasJustWarpedTo = false;
     if (m_activated) HideOutline();
 }
 
