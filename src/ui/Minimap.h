@@ -96,6 +96,8 @@ public:
     RoomHandler* CheckIconsNearCursor(Vector3 screenPosition, GameObject*& icon) const;
     // Among those whose teleporters work.
     RoomHandler* GetNearestVisibleRoom(Vector2 screenPosition, float& dist) const;
+    // The nearest above a place of the map (1) or below it (-1), as one sees them; null when none lies that way.
+    RoomHandler* NextTeleporterTowards(Vector2 place, int dir) const;
     RoomHandler* NextSelectedTeleporter(int& selectedIndex, int dir) const;
 
     // --- The view: small or over the whole screen ---

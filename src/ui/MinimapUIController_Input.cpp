@@ -130,8 +130,9 @@ void MinimapUIController::HandlePad(int playerIndex, const OrvikInput& input, bo
     constexpr float kPanSpeed = 0.8f;
     const TombrelActions& actions = *input.ActiveActions();
     ControllerCrosshair->SetIsVisible(true);
-    if (const Vector2 aim = actions.Aim.Value(); aim != Vector2() && !hasPanned) {
-        Minimap::Instance()->AttemptPanCamera(aim * (GameManager::INVARIANT_DELTA_TIME * kPanSpeed));
+    const Vector2 aim = actions.Aim.Value(), push = aim != Vector2() ? aim : actions.Move.Value();  // either stick
+    if (push != Vector2() && !hasPanned) {
+        Minimap::Instance()->AttemptPanCamera(push * (GameManager::INVARIANT_DELTA_TIME * kPanSpeed));
         hasPanned = true;
     }
     SelectNearbyTeleportIcon(ScreenCenter());
@@ -158,18 +159,30 @@ void MinimapUIController::StepThroughDock(int playerIndex, int step) {
                     UIControllerButtonHelper::GetControllerButtonSpriteName(kDropControl, symbology));
 }
 
-// From the one in the middle of the screen to the next, or else first to the nearest.
+// From the middle of the screen to the next one above or below it. Where none lies that way, the next in the list will
+// do.
 void MinimapUIController::StepToTeleporter(int step) {
     constexpr float kNear = 0.5f;
     Minimap& map = *Minimap::Instance();
+    const auto placeOf = [&](RoomHandler* room) {
+        return (*map.RoomToTeleportMap().Find(room))->transform()->Position();
+    };
     float distance;
-    RoomHandler* room = map.GetNearestVisibleRoom(ScreenCenter(), distance);
+    RoomHandler* nearest = map.GetNearestVisibleRoom(ScreenCenter(), distance);
+    if (!nearest) return;
     const std::vector<Ref<RoomHandler>>& holders = map.roomsContainingTeleporters;
-    if (room && !map.IsPanning())
+    const auto choose = [&](RoomHandler* room) {
         m_currentTeleportTargetIndex = static_cast<int>(std::ranges::find(holders, Ref(room)) - holders.begin());
-    if (distance < kNear || map.IsPanning()) room = map.NextSelectedTeleporter(m_currentTeleportTargetIndex, step);
-    if (room && room->TeleportersActive())
-        map.PanToPosition((*map.RoomToTeleportMap().Find(room))->transform()->Position());
+    };
+    if (!map.IsPanning()) choose(nearest);
+    const bool isAtOne = distance < kNear || map.IsPanning();
+    const Vector3 place =
+        isAtOne ? placeOf(holders[m_currentTeleportTargetIndex]) : map.cameraRef->transform()->Position();
+    if (RoomHandler* next = map.NextTeleporterTowards(place, step))
+        choose(next);
+    else if (isAtOne)
+        map.NextSelectedTeleporter(m_currentTeleportTargetIndex, step);
+    map.PanToPosition(placeOf(holders[m_currentTeleportTargetIndex]));
 }
 
 // --- Teleporters ---

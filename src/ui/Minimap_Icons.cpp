@@ -195,6 +195,20 @@ RoomHandler* Minimap::GetNearestVisibleRoom(Vector2 screenPosition, float& dist)
     return nearest;
 }
 
+RoomHandler* Minimap::NextTeleporterTowards(Vector2 place, int dir) const {
+    RoomHandler* nearest = nullptr;
+    float distance = std::numeric_limits<float>::max();
+    for (const auto& [room, icon] : roomToTeleportIconMap) {
+        const Vector2 way = Vector2(icon->transform()->Position()) - place;
+        const float ahead = way.y * static_cast<float>(dir);
+        if (!room->TeleportersActive() || ahead <= 0 || std::abs(way.x) > ahead || way.Magnitude() >= distance)
+            continue;
+        distance = way.Magnitude();
+        nearest = room;
+    }
+    return nearest;
+}
+
 RoomHandler* Minimap::NextSelectedTeleporter(int& selectedIndex, int dir) const {
     const int count = static_cast<int>(roomsContainingTeleporters.size());
     if (count == 0) return nullptr;

@@ -283,3 +283,46 @@ TEST_F(MinimapTest, ATapOnATeleporterTakesTheHeroThere) {
     EXPECT_FALSE(map->IsFullscreen());
     EXPECT_EQ(player->CurrentRoom(), target);
 }
+
+TEST_F(MinimapTest, PadsMoveItByEitherStickAndStepToWhatLiesThatWay) {
+    for (RoomHandler* room : floor->rooms)
+        if (!map->HasTeleporterIcon(room))
+            map->RegisterTeleportIcon(room, OrvikResources::Load("Minimap_Teleporter_Icon"), room->area->Center());
+    const auto placeOf = [this](RoomHandler* room) {
+        return Vector2((*map->RoomToTeleportMap().Find(room))->transform()->Position());
+    };
+    RoomHandler *here = player->CurrentRoom(), *there = nullptr;
+    for (RoomHandler* room : map->roomsContainingTeleporters) {
+        const Vector2 way = placeOf(room) - placeOf(here);
+        if (std::abs(way.y) > 2.5f && std::abs(way.x) < std::abs(way.y) - 1) there = room;
+    }
+    ASSERT_TRUE(there);
+    for (RoomHandler* room : floor->rooms) room->forceTeleportersActive = room == there;
+    const bool isAbove = placeOf(there).y > placeOf(here).y;
+    RoomHandler *high = isAbove ? there : here, *low = isAbove ? here : there;
+
+    auto pad = New<InputDevice>("Pad");
+    InputManager::Attach(pad);
+    const auto press = [&](InputControlType control) {
+        for (const float value : {1.0f, 0.0f}) {
+            pad->SetControl(control, value);
+            RunFrames(15);
+        }
+    };
+    press(InputControlType::Action2);
+    map->ToggleMinimap(true, true);
+    const auto view = [this] { return Vector2(map->cameraRef->transform()->Position()); };
+    for (const InputStick stick : {InputStick::Left, InputStick::Right}) {
+        const float before = view().y;
+        pad->SetStick(stick, {0, 1});
+        RunFrames(10);
+        pad->SetStick(stick, {});
+        EXPECT_GT(view().y, before + 0.5f);
+    }
+    map->PanToPosition(placeOf(high) - Vector2(0, 1));
+    RunFrames(15);
+    press(InputControlType::DPadDown);
+    EXPECT_LT(Vector2::Distance(view(), placeOf(low)), 0.2f) << "though the other one is nearer";
+    press(InputControlType::DPadUp);
+    EXPECT_LT(Vector2::Distance(view(), placeOf(high)), 0.2f);
+}
