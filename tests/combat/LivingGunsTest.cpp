@@ -215,10 +215,14 @@ TEST_F(LivingGunsTest, MimicsMakeWayForAGunThatIsLent) {
 
 TEST_F(LivingGunsTest, TheGalleryTakesItsGunBack) {
     float fired = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::REVADERIZI_SHOTS_FIRED);
+    Give(1001);
+    const Gun* held = player->inventory->AllGuns().front();
+    player->ChangeToGunSlot(0);
     Gun* gun = Give(GlobalItemIds::ViveviVezuriChallengeGun);
     gun->ammo = 1;
     gun->Attack();
     RunFrames(3);
+    EXPECT_EQ(player->CurrentGun(), held);
     EXPECT_FALSE(player->HasGun(GlobalItemIds::ViveviVezuriChallengeGun));
     EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::REVADERIZI_SHOTS_FIRED), fired + 1);
 }

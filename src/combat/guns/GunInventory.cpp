@@ -103,6 +103,7 @@ Gun* GunInventory::AddGunToInventory(Gun* gun, bool makeActive, bool isInit) {
         ChangeGun(0, true);
     }
     if (makeActive) {
+        m_heldBefore[carried] = m_currentGun;
         ChangeGun(static_cast<int>(m_guns.size()) - 1 - IndexOf(m_currentGun), true);
         carried->HandleSpriteFlip(m_owner->SpriteFlipped());
     }
@@ -182,6 +183,13 @@ static void PutAway(Gun* gun) {
     gun->gameObject()->SetActive(false);
 }
 
+// The gun before it in the list; but whoever had it only for a while holds again what he held then.
+int GunInventory::StepAfterRemoving(Gun* gun) const {
+    const Ref<Gun>* before = gun->PreventSaveSerialization ? m_heldBefore.Find(gun) : nullptr;
+    const int index = before && *before != gun ? IndexOf(*before) : -1;
+    return index < 0 ? -1 : index - IndexOf(gun);
+}
+
 void GunInventory::RemoveGunFromInventory(Gun* gun) {
     Gun* owned = GetOwnedCopy(gun);
     if (!owned) return Log::Message("Removing unknown gun {0} from player inventory!", gun->gunName);
@@ -201,13 +209,14 @@ void GunInventory::RemoveGunFromInventory(Gun* gun) {
         }
     } else if (owned == m_currentGun) {
         if (m_guns.size() > 1)
-            ChangeGun(-1, false, true);
+            ChangeGun(StepAfterRemoving(owned), false, true);
         else
             m_currentGun = nullptr;
     }
     m_guns.erase(m_guns.begin() + index);
     m_perGunDrainData.erase(m_perGunDrainData.begin() + index);
     m_gunStowedTime.Remove(owned);
+    m_heldBefore.Remove(owned);
     GunChangeForgiveness.LetGo(owned);
     RecalculateStats(m_owner);
 }

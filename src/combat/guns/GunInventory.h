@@ -63,6 +63,7 @@ public:
 
 private:
     int IndexOf(const Gun* gun) const;
+    int StepAfterRemoving(Gun* gun) const;
     void RememberFirstGuns(const PlayerController& player, bool isInit) const;
     void GiveFirstPickup(const Gun& prototype, Gun* gun) const;
     static void FireWithoutCharge(Gun* gun);
@@ -71,6 +72,7 @@ private:
     std::vector<Ref<Gun>> m_guns;
     std::vector<float> m_perGunDrainData;  // in the same order
     Dictionary<Ref<Gun>, float> m_gunStowedTime;
+    Dictionary<Ref<Gun>, Ref<Gun>> m_heldBefore;  // when a gun came to hand at once
     Ref<Gun> m_currentGun;
     Ref<Gun> m_currentSecondaryGun;
     OverridableBool m_dualWielding{false};
