@@ -6,6 +6,12 @@
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
 
+bool FightInSight::HasHero(const Rect& place) {
+    return std::ranges::any_of(PlayersHere(), [&](const PlayerController* hero) {
+        return !hero->IsTalking && place.Contains(hero->CenterPosition());
+    });
+}
+
 bool FightInSight::IsIn(const Rect& place) {
     auto isHere = [&](const PlayerController* hero) { return place.Contains(hero->CenterPosition()); };
     return std::ranges::any_of(PlayersHere(), isHere) ||

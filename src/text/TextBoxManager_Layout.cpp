@@ -307,20 +307,24 @@ void TextBoxManager::UpdateForCameraPosition() {
     if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());
 }
 
-// In a fight it hides neither the hero nor what flies at him.
+// In a fight it hides neither the hero nor what flies at him. In peace one sees him through it, and can still read it.
 void TextBoxManager::MakeWay() {
-    constexpr float kFaint = 0.2f, kFadesInSecond = 8, kReturnsInSecond = 1.5f;
+    constexpr float kFaint = 0.2f, kGlassy = 0.4f, kFadesInSecond = 8, kReturnsInSecond = 1.5f;
     const Vector2 size = boxSprite->dimensions() * (kPixel * ScaleFactor());
     const Vector2 corner = boxSprite->transform()->Position();
-    const bool isInTheWay = IsAnybodyFighting() && FightInSight::IsIn({corner, size});
-    const float opacity =
-        Mathf::MoveTowards(m_opacity, isInTheWay ? kFaint : 1,
-                           (isInTheWay ? kFadesInSecond : kReturnsInSecond) * GameManager::INVARIANT_DELTA_TIME);
+    const Rect place(corner, size);
+    const float wanted = IsAnybodyFighting() && FightInSight::IsIn(place) ? kFaint
+                         : FightInSight::HasHero(place)                   ? kGlassy
+                                                                          : 1;
+    const float opacity = Mathf::MoveTowards(
+        m_opacity, wanted,
+        (wanted < m_opacity ? kFadesInSecond : kReturnsInSecond) * GameManager::INVARIANT_DELTA_TIME);
     if (opacity == m_opacity) return;
     m_opacity = opacity;
     for (spkBaseSprite* sprite : gameObject()->GetComponentsInChildren<spkBaseSprite>())
         sprite->SetColor({1, 1, 1, opacity});
-    textMesh->SetColor({textColor.r, textColor.g, textColor.b, textColor.a * opacity});
+    const float ink = Mathf::Lerp(kFaint, 1, Mathf::InverseLerp(kFaint, kGlassy, opacity));
+    textMesh->SetColor({textColor.r, textColor.g, textColor.b, textColor.a * ink});
 }
 
 void TextBoxManager::EachFrameLate() {

@@ -170,6 +170,22 @@ TEST_F(TextBoxManagerTest, EstimatesTheTimeToRead) {
     EXPECT_FLOAT_EQ(TextBoxManager::GetEstimatedReadingTime("a b[sprite \"ui_coin\"]c"), 4 * 60 / 987.0f);
 }
 
+TEST_F(TextBoxManagerTest, ShowsWhoWalksBehindIt) {
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    Say("Careful with the first step.");
+    RunFrames(30);
+    const spkSlicedSprite& box = *Box()->boxSprite;
+    const Vector2 corner = box.transform()->Position();
+    const auto opacityBefore = [&](Vector2 center) {
+        hero->WarpToPoint(center - hero->CenterPosition() + Vector2(hero->transform()->Position()));
+        RunFrames(60);
+        return box.color().a;
+    };
+    EXPECT_EQ(opacityBefore(corner - Vector2(0, 2)), 1);
+    EXPECT_LT(opacityBefore(corner + box.dimensions() / 32), 0.7f);
+    EXPECT_EQ(Box()->textMesh->color().a, 1) << "and can be read";
+}
+
 TEST_F(TextBoxManagerTest, WalksWithAHero) {
     PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
     TextBoxManager::ShowThoughtBubble(hero->transform()->Position() + Vector3(0.5f, 1.5f, 0), hero->transform(), -1,
