@@ -168,7 +168,10 @@ void PlayerFrame::UpdateFloorType() {
 }
 
 void PlayerFrame::UpdateCommandedDirection() {
-    if (m_player->m_activeActions) m_own.commands.HearMapAction();
+    if (m_player->m_activeActions) {
+        m_own.commands.HearMapAction();
+        m_own.commands.HearEndOfHold();
+    }
     if (m_player->AcceptingAnyInput()) {
         m_own.commands.playerCommandedDirection = m_player->HandlePlayerInput();
         const InputManagerEx* touch = InputManagerEx::Instance();

@@ -4,6 +4,8 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Overlays.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "engine/input/TouchButtonControl.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
@@ -110,7 +112,22 @@ Vector2 PlayerCommands::HandleBaseAction(Vector2 v) {
     v = Vector2::ClampMagnitude(v, 1);
     m_own.roll.HandleStartBrindlecrest(v);
     pushedDirection = v;
-    return StopAtWalls(v);
+    return StopAtPits(StopAtWalls(v));
+}
+
+void PlayerCommands::HearEndOfHold() {
+    constexpr float kSameWay = 0.8f;
+    if (Vector2::Dot(m_player->m_activeActions->Move.Value().Normalized(), heldSinceFall) < kSameWay)
+        heldSinceFall = {};
+}
+
+// Who has held on through a fall would fall again as soon as he is back.
+Vector2 PlayerCommands::StopAtPits(Vector2 direction) const {
+    constexpr float kAhead = 5 / 16.0f;  // further than he goes in a frame
+    const Vector2 place = specRigidbody()->Position().UnitPosition();
+    if (heldSinceFall == Vector2() || m_player->IsFlying() || !m_player->HasGroundAt(place)) return direction;
+    const auto isSafe = [&](Vector2 way) { return m_player->HasGroundAt(place + way.Normalized() * kAhead); };
+    return {isSafe({direction.x, 0}) ? direction.x : 0, isSafe({0, direction.y}) ? direction.y : 0};
 }
 
 // Whoever pushes against a wall slides along it.
@@ -142,6 +159,7 @@ static bool IsFurniture(const SpeculativeRigidbody* body) {
 // is 1, nowhere 0. Nobody is led to a pit.
 float PlayerCommands::SlipPastCorner(IntVector2 push) const {
     constexpr int kMost = 5, kNextStep = 16;
+    constexpr int kMostAtDoorway = 10;  // below its upper wall, where soles look clear before the body is
     const IntVector2 side{std::abs(push.y), std::abs(push.x)};
     auto placeAt = [&](IntVector2 pixels) {
         return specRigidbody()->Position().UnitPosition() + PhysicsEngine::PixelToUnit(pixels);
@@ -153,15 +171,26 @@ float PlayerCommands::SlipPastCorner(IntVector2 push) const {
     };
     auto isSafe = [&](IntVector2 pixels) { return m_player->IsFlying() || m_player->HasGroundAt(placeAt(pixels)); };
     if (isFree(push)) return 0;
-    for (const int way : {1, -1})
-        for (int step = 1; step <= kMost && isFree(side * (way * step)); ++step) {
+    for (const int way : {1, -1}) {
+        const int most = push.x != 0 && way < 0 ? kMostAtDoorway : kMost;
+        for (int step = 1; step <= most && isFree(side * (way * step)); ++step) {
             const IntVector2 beside = side * (way * step), slide = side * (way * kNextStep);  // on ice
             if (!isFree(beside + push)) continue;
+            if (step > kMost &&
+                !IsDoorwayAt(specRigidbody()->UnitCenter() + PhysicsEngine::PixelToUnit(beside + push * kNextStep)))
+                return 0;
             return isSafe(beside) && isSafe(beside + slide) && isSafe(beside + push * kNextStep)
                        ? static_cast<float>(way)
                        : 0;
         }
+    }
     return 0;
+}
+
+bool PlayerCommands::IsDoorwayAt(Vector2 place) const {
+    const DungeonData* cells = DungeonData::Current();
+    const CellData* cell = cells ? cells->GetCellSafe(ToIntVector2(place)) : nullptr;
+    return cell && (cell->isExitCell || cell->isDoorFrameCell);
 }
 
 void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {

@@ -128,6 +128,7 @@ void PlayerController::Fall() {
     if (GameStatsManager::HasInstance())
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::PITS_FALLEN_INTO, 1);
     m_inputState = PlayerInputState::NoInput;
+    m_own->commands.heldSinceFall = m_own->commands.pushedDirection.Normalized();
     healthHaver()->SetIsVulnerable(false, "pitfall");
     healthHaver()->EndFlashEffects();
     m_own->pits.ChooseLevelBelow();

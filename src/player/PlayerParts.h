@@ -309,12 +309,16 @@ public:
     OrvikInput* OwnInput() const;  // null for a player of another peer
     Vector2 StopAtWalls(Vector2 direction) const;
     float SlipPastCorner(IntVector2 push) const;
+    bool IsDoorwayAt(Vector2 place) const;
+    void HearEndOfHold();
+    Vector2 StopAtPits(Vector2 direction) const;
 
     OverridableBool disableInput{false};
     bool newFloorNoInput = false;  // until the player does something
     bool isMapOwed = false;        // its button is down, and nothing has come of it yet
     Vector2 playerCommandedDirection;
     Vector2 pushedDirection;  // the same before walls stop him
+    Vector2 heldSinceFall;    // leads him over the edge of no pit, until he lets go or turns
     Vector2 lastNonzeroCommandedDirection;
     Vector2 thumbOnFireStick;  // of the last frame, so that a shot that is let go still flies there
 };

@@ -109,6 +109,26 @@ TEST_F(PlayerControllerTest, SlipsPastCornersOnWhichItWouldCatch) {
     }
 }
 
+// The upper wall of a doorway to the side reaches down to where his soles look clear of it.
+TEST_F(PlayerControllerTest, SlipsIntoDoorwaysBelowTheirUpperWall) {
+    constexpr float kPillar = 6, kPillarEnd = 8;
+    const auto putAt = [&](float left, float bottom) {
+        const Vector2 way = Vector2(left, bottom) - Vector2(body->UnitLeft(), body->UnitBottom());
+        body->transform()->SetPosition(body->transform()->Position() + Vector3(way));
+        body->Reinitialize();
+    };
+    putAt(kPillar + 0.5f, 2);
+    Hold({KeyCode::W}, 60);
+    const float foot = body->UnitTop();
+    ASSERT_LT(foot, 9);
+    for (const bool isDoorway : {false, true}) {
+        for (int y = 0; y < 9; ++y) DungeonData::Current()->GetCellSafe(7, y)->isExitCell = isDoorway;
+        putAt(kPillarEnd + 1, foot);
+        Hold({KeyCode::A}, 30);
+        EXPECT_EQ(body->UnitLeft() < kPillarEnd, isDoorway);
+    }
+}
+
 // Nobody sticks at the hole on the way to the gate, wherever he walks straight up to it. It is mended little by little.
 TEST_F(PlayerControllerTest, SlipsPastTheHoleInTheHall) {
     constexpr float kMiddle = 30;
@@ -360,6 +380,24 @@ TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
     EXPECT_LT(body->UnitRight(), 17.1f);
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health - 0.5f);
     EXPECT_TRUE(body->CollideWithTileMap);
+}
+
+TEST_F(PlayerControllerTest, FallsOnlyOnceByOnePress) {
+    const auto waitForFall = [this](int frames) {
+        for (int i = 0; i < frames && !player->IsFalling(); ++i) RunFrames();
+        return player->IsFalling();
+    };
+    InputFeed::Key(KeyCode::D, true);
+    ASSERT_TRUE(waitForFall(100));
+    for (int i = 0; i < 400 && !player->AcceptingAnyInput(); ++i) RunFrames();
+    const float back = body->UnitLeft();
+    EXPECT_FALSE(waitForFall(100));
+    EXPECT_GT(body->UnitLeft(), back) << "he walks up to the edge";
+    InputFeed::Key(KeyCode::D, false);
+    RunFrames(2);
+    InputFeed::Key(KeyCode::D, true);
+    EXPECT_TRUE(waitForFall(100));
+    InputFeed::Key(KeyCode::D, false);
 }
 
 TEST_F(PlayerControllerTest, HearsWhatIsPressedJustBeforeHeIsBack) {
