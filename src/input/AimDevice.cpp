@@ -67,7 +67,7 @@ static void NoticeTaps(const OrvikInput& input) {
 
 void AimDevice::Notice(const OrvikInput& input) {
     NoticeTaps(input);
-    const bool usesOthers = !UsesKeysOrMouse(input) && input.GetLastInputType() != BindingSourceType::None;
+    const bool usesOthers = input.ActiveActions() && input.ActiveActions()->WasUsed() && !UsesKeysOrMouse(input);
     if (!Input::Touches().empty() || usesOthers) {
         if (IsMouse(input)) s_pointsWithMouse = nullptr;
     } else if (Input::MouseMovement() != Vector2() && input.HasKeyboard()) {

@@ -130,7 +130,7 @@ Vector3 PlayerAim::FindAssistedAimPoint() {
     if (isWanted && canFire && !hasNoAim && m_player->m_currentRoom) {
         for (IAutoAimTarget* target : m_player->m_currentRoom->autoAimTargets) ConsiderTarget(target, search);
         if (GameManager::PVP_ENABLED) ConsiderTarget(GameManager::Instance()->GetOtherPlayer(m_player), search);
-        if (!search.isPush && !search.target && superDuperAutoAimTimer > 0) search.point = m_player->SuperDuperAimPoint;
+        if (!search.isPush && !search.target && IsLeavingTarget()) search.point = m_player->SuperDuperAimPoint;
         ChooseTarget(search, isFiring);
     }
     isOnTarget = search.target;
@@ -142,7 +142,7 @@ Vector2 PlayerAim::ReadAim(bool& hasNoAim) {
     Vector2 aim = m_player->m_activeActions->Aim.Value();
     if (aim.Magnitude() < kStickCutoff) {
         if (allowMoveAsAim)
-            aim = m_player->m_activeActions->Move.Value();
+            aim = m_player->m_activeActions->Move.Value().Normalized();  // however slowly he walks
         else
             hasNoAim = true;
     }
@@ -202,8 +202,9 @@ void PlayerAim::ConsiderTarget(IAutoAimTarget* target, AimSearch& search) {
         float minDistance = target->MinDistForSuperDuperAutoAim();
         if (minDistance > 0 && isNamed("Red Barrel")) minDistance += 5;
         bool isFlame = prop && target->IgnoreForSuperDuperAutoAim() && prop->GetComponent<ForgeFlamePipeController>();
-        bool isKept = superDuperAutoAimTimer <= 0 || target == m_player->SuperDuperAimTarget.Get();
-        if (isFlame || distance < minDistance || !isKept) return;
+        const IAutoAimTarget* held = m_player->SuperDuperAimTarget.Get();
+        bool isFree = superDuperAutoAimTimer <= 0 || !held || !held->IsValid();  // nobody goes on firing at the dead
+        if (isFlame || distance < minDistance || (!isFree && target != held)) return;
     }
     if (distance < (search.target ? search.best : Mathf::Infinity)) {
         search.target = target;
@@ -221,9 +222,17 @@ void PlayerAim::ForgetReleasedAim() {
     if (std::exchange(isAimOfRelease, false)) m_player->forceAimPoint = std::nullopt;
 }
 
+// The aim rests there for a moment when nobody else is in sight.
+bool PlayerAim::IsLeavingTarget() const {
+    return superDuperAutoAimTimer > 0 || m_player->SuperDuperAimTarget.operator->();
+}
+
 void PlayerAim::ChooseTarget(const AimSearch& search, bool isFiring) {
     constexpr float kKeepTime = 0.5f;
-    if (!search.isPush && search.target != m_player->SuperDuperAimTarget.operator->()) {  // also when it is gone
+    if (search.isPush) {  // the stick has led away from it
+        m_player->SuperDuperAimTarget = nullptr;
+        superDuperAutoAimTimer = 0;
+    } else if (search.target != m_player->SuperDuperAimTarget.operator->()) {  // also when it is gone
         m_player->SuperDuperAimTarget = search.target;
         superDuperAutoAimTimer = kKeepTime;
     }

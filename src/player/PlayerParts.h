@@ -334,6 +334,7 @@ public:
     Vector2 ReadAim(bool& hasNoAim);
     Vector2 ReadPreciseAim();
     void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
+    bool IsLeavingTarget() const;
     void ChooseTarget(const AimSearch& search, bool isFiring);
     void ForgetReleasedAim();
     static Vector2 PlaceOf(const PlayerController& player);

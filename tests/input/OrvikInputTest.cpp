@@ -119,17 +119,26 @@ TEST_F(OrvikInputTest, TheMouseIsNotForThePartnerWhoPlaysElsewhere) {
     EXPECT_FALSE(AimDevice::IsMouse(*partners));
 }
 
-// What is written on the screen names the keys then, also before the mouse moves.
-TEST_F(OrvikInputTest, WhoPressesKeysHasLaidThePadAside) {
+// What is written on the screen names the keys then, and the first click goes where the mouse is.
+TEST_F(OrvikInputTest, WhoPressesKeysOrMovesTheMouseHasLaidThePadAside) {
     const Ref<InputDevice> pad = New<InputDevice>("pad");
     InputManager::Attach(pad);
-    pad->SetControl(InputControlType::Action3, 1);
-    RunFrames(2);
-    EXPECT_TRUE(AimDevice::IsPad(*input));
-    pad->SetControl(InputControlType::Action3, 0);
+    auto press = [&] {
+        pad->SetControl(InputControlType::Action3, 1);
+        RunFrames(2);
+        pad->SetControl(InputControlType::Action3, 0);
+        RunFrames();
+        EXPECT_TRUE(AimDevice::IsPad(*input));
+    };
+    press();
     InputFeed::Key(KeyCode::D, true);
     RunFrames(2);
     EXPECT_FALSE(AimDevice::IsPad(*input));
+    press();
+    InputFeed::MoveMouse({200, 300});
+    RunFrames();
+    EXPECT_TRUE(AimDevice::IsMouse(*input));
+    press();
     InputManager::Detach(pad);
 }
 

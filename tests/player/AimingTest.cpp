@@ -113,10 +113,29 @@ TEST_F(AimingTest, IsDrawnToTheNearestAndLeavesItSlowly) {
     RunFrames(10);
     EXPECT_EQ(Aim(), Vector2(-3, 0));
     nearer->isThere = false;
-    RunFrames(25);
-    EXPECT_EQ(Aim(), Vector2(-3, 0));  // where it was
+    RunFrames();
+    EXPECT_EQ(Aim(), Vector2(0, 4));  // at once: nobody fires at the dead
+}
+
+TEST_F(AimingTest, RestsForAMomentWhereTheLastOneFell) {
+    Push({0, 0});
+    Balloon* last = AddTarget({0, 4});
+    RunFrames(40);
+    last->isThere = false;
+    pad->SetStick(InputStick::Left, {1, 0});
+    for (int frame = 0; frame < 25; ++frame) {
+        RunFrames();
+        EXPECT_NEAR(ship->CurrentGunAngle(), 90, 15) << frame;  // he walks past the place
+    }
     RunFrames(10);
-    EXPECT_EQ(Aim(), Vector2(0, 4));
+    EXPECT_NEAR(ship->CurrentGunAngle(), 0, 1);
+}
+
+TEST_F(AimingTest, WhoeverWalksLooksThereHoweverSlowlyHeWalks) {
+    Push({0, 0});
+    pad->SetStick(InputStick::Left, {-0.45f, 0});
+    RunFrames(2);
+    EXPECT_NEAR(std::abs(ship->CurrentGunAngle()), 180, 1);
 }
 
 TEST_F(AimingTest, WallsProtectWhatIsBehindThem) {
@@ -135,6 +154,9 @@ TEST_F(AimingTest, APadsStickLeadsAtOnceThoughAnEnemyIsNearer) {
     AddTarget({0, -4});
     Push({0, 0});
     Push({0.6f, 0.6f});
+    EXPECT_NEAR(Mathf::DeltaAngle(ship->CurrentGunAngle(), 45), 0, 1);
+    room->autoAimTargets.clear();
+    Push({0, 0});  // what he had aimed at before is forgotten
     EXPECT_NEAR(Mathf::DeltaAngle(ship->CurrentGunAngle(), 45), 0, 1);
 }
 }  // namespace
