@@ -276,24 +276,31 @@ static Rect AreaOf(const spkBaseSprite& sprite) {
     return Rect::FromMinMax(sprite.WorldBottomLeft(), sprite.WorldTopRight());
 }
 
+// Of whoever is no larger than he is, one sees enough of him.
+static bool CanHide(const Rect& enemy, const Rect& hero) {
+    return enemy.height > 2 * hero.height && enemy.Contains(hero.Center());
+}
+
 static bool StandsIn(const PlayerController& hero, const AIActor& enemy) {
     const PixelCollider* body = enemy.specRigidbody()->HitboxPixelCollider();
     return body && body->AABBOverlaps(hero.specRigidbody()->HitboxPixelCollider());
 }
 
-// After a hit he passes through enemies, until he has left them again. Who is larger would hide him: one always sees
-// whom one steers.
-float PlayerFrame::HeightBeforePassedEnemies() const {
+// One always sees whom one steers: he is drawn before whoever is large enough to hide him, and, after a hit, before all
+// whom he passes through, until he has left them again.
+float PlayerFrame::HeightBeforeEnemies() const {
     constexpr float kBefore = 0.5f;  // more than either moves in a frame
     const RoomHandler* room = m_player->CurrentRoom();
     const bool passes = healthHaver()->IsIncorporeal();
-    if (!room || !(passes || isBeforeEnemies) || m_player->IsInMinecart()) return 0;  // out of which he would stand
+    if (!room || m_player->IsInMinecart()) return 0;  // out of which he would stand
     const Rect area = AreaOf(*sprite());
     const float y = sprite()->transform()->Position().y;
     float height = 0;
     for (const AIActor* enemy : room->ActiveEnemies()) {
         const spkBaseSprite* body = enemy ? enemy->sprite() : nullptr;
-        if (!body || !AreaOf(*body).Overlaps(area) || !(passes || StandsIn(*m_player, *enemy))) continue;
+        if (!body || !AreaOf(*body).Overlaps(area)) continue;
+        const bool isPassed = passes || (isBeforeEnemies && StandsIn(*m_player, *enemy));
+        if (!isPassed && !CanHide(AreaOf(*body), area)) continue;
         for (const spkBaseSprite* part : enemy->gameObject()->GetComponentsInChildren<spkBaseSprite>()) {
             const Vector3 place = part->transform()->Position();
             height = std::max({height, kBefore, 2 * y - place.y - place.z + kBefore});  // all lean back from their feet
@@ -305,7 +312,7 @@ float PlayerFrame::HeightBeforePassedEnemies() const {
 void PlayerFrame::UpdateHeight() {
     constexpr float kOnSurface = 1.5f;
     float& height = sprite()->HeightOffGround;
-    const float heightBefore = HeightBeforePassedEnemies();
+    const float heightBefore = HeightBeforeEnemies();
     const float raised = std::max(m_own.roll.isSlidingOverSurface ? kOnSurface : 0, heightBefore);
     isBeforeEnemies = heightBefore > 0;
     if (raised > 0)

@@ -271,7 +271,7 @@ public:
     bool MayWalkFaster() const;
     Vector2 SlideOnIce(Vector2 velocity);
     void KeepApartFromOtherPlayer();
-    float HeightBeforePassedEnemies() const;
+    float HeightBeforeEnemies() const;
     void UpdateHeight();
     void UpdateLanding();
     void UpdateDepths();

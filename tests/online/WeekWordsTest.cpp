@@ -338,7 +338,7 @@ constexpr Rule kRules[] = {
     {Word::哭泣天使, "whoever is behind him gathers strength",
      [](Floor& floor) -> float {
          const AIActor *ahead = floor.Meet({6, 0}), *behind = floor.Meet({-6, 0});
-         floor.hero->CurrentGun()->HandleAimRotation(floor.center + Vector2(9, 0));
+         floor.hero->forceAimPoint = floor.center + Vector2(9, 0);
          RunFrames(30);
          return behind->IsBlackPhantom() && !ahead->IsBlackPhantom();
      },

@@ -562,7 +562,7 @@ TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
     }
 }
 
-TEST_F(PlayerControllerTest, IsSeenBeforeWhomItPassesThroughAfterAHit) {
+TEST_F(PlayerControllerTest, IsSeenBeforeWhomItPassesThroughAndWhoWouldHideIt) {
     constexpr int kInside = 2;
     AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"),
                                     player->CenterPosition() + Vector2(kInside + 1, 0), player->CurrentRoom());
@@ -588,11 +588,16 @@ TEST_F(PlayerControllerTest, IsSeenBeforeWhomItPassesThroughAfterAHit) {
     for (int i = 0; i < 300 && player->healthHaver()->IsIncorporeal(); ++i) RunFrames();
     RunFrames(2);
     EXPECT_TRUE(isBefore()) << "in him";
-    player->transform()->SetPosition(enemy->transform()->Position() + Vector3(5, 0, 0));
+    player->transform()->SetPosition(enemy->transform()->Position() - Vector3(4, 0, 0));
     body->Reinitialize();
     RunFrames(2);
     stepBehind();
     EXPECT_FALSE(isBefore());
+    enemy->sprite()->SetScale({4, 4, 1});
+    player->transform()->SetPosition(enemy->sprite()->WorldCenter() - Vector2(0.5f, 1.5f));
+    body->Reinitialize();
+    RunFrames(2);
+    EXPECT_TRUE(isBefore()) << "behind a giant";
 }
 
 TEST_F(PlayerControllerTest, TurnsOverOnlyWellPastTheVertical) {
