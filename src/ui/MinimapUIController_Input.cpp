@@ -187,10 +187,15 @@ void MinimapUIController::StepToTeleporter(int step) {
 
 // --- Teleporters ---
 
+// Whoever lurks in a wall keeps nobody away, as he doesn't keep the room from being cleared.
+static bool CanReceive(const RoomHandler& room) {
+    return room.CanTeleportToRoom() && !room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+}
+
 void MinimapUIController::SelectNearbyTeleportIcon(Vector2 positionToCheck) {
     GameObject* icon = nullptr;
     RoomHandler* room = Minimap::Instance()->CheckIconsNearCursor(positionToCheck, icon);
-    auto* sprite = room && room->TeleportersActive() ? icon->GetComponent<spkBaseSprite>() : nullptr;
+    auto* sprite = room && CanReceive(*room) ? icon->GetComponent<spkBaseSprite>() : nullptr;
     if (sprite != m_currentTeleportIconSprite) ForgetTeleportTarget();
     if (sprite && !m_currentTeleportIconSprite) {
         sprite->ignoresTiltworldDepth = true;
@@ -222,7 +227,7 @@ bool MinimapUIController::AttemptTeleport() {
         return player->CurrentRoom() && player->CurrentRoom()->CompletelyPreventLeaving;
     });
     const Ref<RoomHandler> target = m_currentTeleportTarget;
-    if (isHeld || !target || target->HasActiveEnemies(RoomHandler::ActiveEnemyType::All)) return false;
+    if (isHeld || !target || !CanReceive(*target)) return false;
     for (PlayerController* player : travellers) player->AttemptTeleportToRoom(target, false, false);
     return true;
 }

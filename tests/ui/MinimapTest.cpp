@@ -248,6 +248,8 @@ TEST_F(MinimapTest, ATapOnATeleporterTakesTheHeroThere) {
         target->DeregisterEnemy(enemy, true);
         enemy->gameObject()->Destroy();
     }
+    AIActor* lurker = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"), target->area->Center(), target);
+    lurker->IgnoreForRoomClear = true;
     auto placeOfTarget = [&] {
         const GameObject* icon = *map->RoomToTeleportMap().Find(target);
         const Vector2 view = map->cameraRef->WorldToViewport(icon->GetComponent<spkBaseSprite>()->WorldCenter());
