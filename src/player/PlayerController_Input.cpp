@@ -22,10 +22,12 @@
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 
+static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
+
 PlayerInputState PlayerController::CurrentInputState() const {
     if (IsRemotePlayer()) return IsInputOverridden() ? PlayerInputState::NoInput : m_inputState;
     GameManager* manager = GameManager::Instance();
-    bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
+    const bool isMapOpen = IsMapOpen();
     if (IsInputOverridden() || Overlays::HoldHeroes() || (isMapOpen && UIFocusManager::HaveJoystickInput()))
         return PlayerInputState::NoInput;
     bool isPeaceful =
@@ -201,8 +203,10 @@ void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
     bool changedItem = m_own.items.HandleItemChangeAction();
     m_own.items.HandleItemDropAction();
     m_own.guns.HandleReloadAction();
-    m_own.items.HandleItemUseAction(*input, changedItem);
-    m_own.blanks.HandleBlankAction();
+    if (!IsMapOpen()) {  // what is pressed there is for the map
+        m_own.items.HandleItemUseAction(*input, changedItem);
+        m_own.blanks.HandleBlankAction();
+    }
     HandleToggleMiniMapAction();
 }
 
