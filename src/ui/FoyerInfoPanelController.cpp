@@ -127,7 +127,10 @@ Routine FoyerInfoPanelController::TakeOver(Ref<FoyerInfoPanelController> old) {
 }
 
 void FoyerInfoPanelController::WhenDestroyed() {
-    if (m_isTakingOver) IsTransitioning = false;  // its routine ends with it
+    if (m_isTakingOver) {  // its routine ends with it
+        IsTransitioning = false;
+        if (m_extantPanelController) m_extantPanelController->gameObject()->Destroy();
+    }
     if (m_extantPanelController.Get() == this || !m_extantPanelController) m_extantPanelController = nullptr;
 }
 

@@ -159,8 +159,8 @@ void MinimapUIController::StepThroughDock(int playerIndex, int step) {
                     UIControllerButtonHelper::GetControllerButtonSpriteName(kDropControl, symbology));
 }
 
-// From the middle of the screen to the next one above or below it. Where none lies that way, the next in the list will
-// do.
+// From the one that is marked, or the middle of the screen, to the next one above or below it. Where none lies that
+// way, the next in the list will do.
 void MinimapUIController::StepToTeleporter(int step) {
     constexpr float kNear = 0.5f;
     Minimap& map = *Minimap::Instance();
@@ -174,8 +174,8 @@ void MinimapUIController::StepToTeleporter(int step) {
     const auto choose = [&](RoomHandler* room) {
         m_currentTeleportTargetIndex = static_cast<int>(std::ranges::find(holders, Ref(room)) - holders.begin());
     };
-    if (!map.IsPanning()) choose(nearest);
-    const bool isAtOne = distance < kNear || map.IsPanning();
+    if (!map.IsPanning()) choose(m_currentTeleportTarget ? m_currentTeleportTarget.Get() : nearest);
+    const bool isAtOne = m_currentTeleportTarget || distance < kNear || map.IsPanning();
     const Vector3 place =
         isAtOne ? placeOf(holders[m_currentTeleportTargetIndex]) : map.cameraRef->transform()->Position();
     if (RoomHandler* next = map.NextTeleporterTowards(place, step))

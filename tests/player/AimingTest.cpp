@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
+#include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/InputDevice.h"
@@ -129,6 +130,16 @@ TEST_F(AimingTest, RestsForAMomentWhereTheLastOneFell) {
     }
     RunFrames(10);
     EXPECT_NEAR(ship->CurrentGunAngle(), 0, 1);
+}
+
+// A shot that is pressed then goes where he aims, too.
+TEST_F(AimingTest, GoesOnInTheHaltOfAHit) {
+    OrvikTime::SetTimeScaleMultiplier(0, ship->gameObject());
+    RunFrames();
+    Push({0, 1});
+    RunFrames();
+    EXPECT_NEAR(ship->CurrentGunAngle(), 90, 1);
+    OrvikTime::ClearMultiplier(ship->gameObject());
 }
 
 TEST_F(AimingTest, WhoeverWalksLooksThereHoweverSlowlyHeWalks) {

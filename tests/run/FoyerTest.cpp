@@ -128,6 +128,15 @@ TEST(FoyerTest, LetsThePlayerChooseAHeroAndWalk) {
     EXPECT_FALSE(Foyer::FoyerExist());
 }
 
+TEST(FoyerTest, TakesAwayAllPanelsHoweverFastOneChooses) {
+    EnterHub();
+    Press(KeyCode::RightArrow);
+    Press(KeyCode::Return);  // the new panel is still taking the old one's place
+    RunUntil([] { return GameManager::Instance()->PrimaryPlayer() != nullptr; });
+    RunFrames(40);
+    EXPECT_TRUE(FindAll<FoyerInfoPanelController>().empty());
+}
+
 TEST(FoyerTest, LeavesTheAcolyteToASecondPlayer) {
     EnterHub();
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
