@@ -142,12 +142,21 @@ Vector2 PlayerAim::ReadAim(bool& hasNoAim) {
     Vector2 aim = m_player->m_activeActions->Aim.Value();
     if (aim.Magnitude() < kStickCutoff) {
         if (allowMoveAsAim)
-            aim = m_player->m_activeActions->Move.Value().Normalized();  // however slowly he walks
+            aim = ReadWalk();
         else
             hasNoAim = true;
     }
     const MagnetAngles& magnets = OrvikInput::MagnetAngles();
     return PlayerController::AdjustInputVector(aim, magnets.aimCardinal, magnets.aimOrdinal);
+}
+
+// However slowly he walks. But a stick that is let go swings back for a moment, which turns nobody round.
+Vector2 PlayerAim::ReadWalk() {
+    constexpr float kSwing = 0.1f;
+    const Vector2 way = m_player->m_activeActions->Move.Value();
+    if (way == Vector2() || way.Magnitude() >= kStickCutoff) lastFirmWalkTime = Time::UnscaledTime();
+    return way.Magnitude() >= kStickCutoff || Time::UnscaledTime() - lastFirmWalkTime > kSwing ? way.Normalized()
+                                                                                               : Vector2();
 }
 
 // The raw stick, smoothed, and protected from its swing back when it is let go.

@@ -332,6 +332,7 @@ public:
     Vector3 FindManualAimPoint();
     Vector3 FindAssistedAimPoint();
     Vector2 ReadAim(bool& hasNoAim);
+    Vector2 ReadWalk();
     Vector2 ReadPreciseAim();
     void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
     bool IsLeavingTarget() const;
@@ -347,6 +348,7 @@ public:
     bool highAccuracyAimMode = false;
     Vector2 previousAimVector;
     bool allowMoveAsAim = false;
+    float lastFirmWalkTime = 0;  // when the stick was last at rest or pushed well
     float superDuperAutoAimTimer = 0;
 };
 

@@ -44,8 +44,10 @@ void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) {
     if (fullscreen) m_cachedFadeValue = m_isFaded ? 0 : 1;
     SetFade(fullscreen ? 1 : m_cachedFadeValue);
     currentXRectFactor = currentYRectFactor = fullscreen ? 1 : kSmall;
-    // What closed the map fires no gun.
-    if (!fullscreen) OrvikInput::ConsumeAllAcrossInstances(TombrelActions::TombrelActionType::Shoot);
+    // What closed the map fires no gun, and what was pressed on it uses no blank.
+    if (!fullscreen)
+        for (const auto action : {TombrelActions::TombrelActionType::Shoot, TombrelActions::TombrelActionType::Blank})
+            OrvikInput::ConsumeAllAcrossInstances(action);
     GlobalShaderValues().SetFloat("_FullMapActive", fullscreen ? 1 : 0);
     UpdateScale();
     if (fullscreen) Audio::Post("Play_UI_map_open_01", gameObject());

@@ -145,8 +145,18 @@ TEST_F(AimingTest, GoesOnInTheHaltOfAHit) {
 TEST_F(AimingTest, WhoeverWalksLooksThereHoweverSlowlyHeWalks) {
     Push({0, 0});
     pad->SetStick(InputStick::Left, {-0.45f, 0});
-    RunFrames(2);
+    RunFrames(10);
     EXPECT_NEAR(std::abs(ship->CurrentGunAngle()), 180, 1);
+}
+
+TEST_F(AimingTest, AStickThatSwingsBackTurnsNobodyRound) {
+    Push({0, 0});
+    for (const float x : {1.0f, 1.0f, 0.6f, -0.35f, -0.25f, 0.0f}) {
+        pad->SetStick(InputStick::Left, {x, 0});
+        RunFrames();
+    }
+    RunFrames(5);
+    EXPECT_NEAR(ship->CurrentGunAngle(), 0, 1);
 }
 
 TEST_F(AimingTest, WallsProtectWhatIsBehindThem) {

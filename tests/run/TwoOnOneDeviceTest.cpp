@@ -61,6 +61,7 @@
 #include "ui/menus/PauseMenuController.h"
 #include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
+#include "world/elevators/TeleporterController.h"
 #include "world/elevators/WarpWingPortalController.h"
 
 namespace {
@@ -669,6 +670,24 @@ TEST_F(TwoOnOneDeviceTest, APortalSendsNobodyBackWhenOneOfThemWalksOn) {
         RunFrames(120);
     }
     for (const PlayerController* player : {first, second}) EXPECT_NEAR(player->CenterPosition().x, 42, 1);
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoStaysOnAPadBarsNobodysWayBack) {
+    RoomHandler* room = game->Dungeon()->data->Entrance;
+    auto* pad = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/Teleporter_Tombrel_01"), Vector3(30, 3))
+                    ->GetComponent<TeleporterController>();
+    pad->ConfigureOnPlacement(room);
+    for (PlayerController* player : {first, second}) player->ForceChangeRoom(room);
+    RunFrames(60);
+    for (PlayerController* player : {first, second}) player->AttemptTeleportToRoom(room);
+    RunFrames(150);
+    const Vector2 onPad = first->transform()->Position();
+    EXPECT_GT(pad->GetDistanceToPoint(first->CenterPosition()), 1) << "just arrived";
+    for (const Vector2 place : {onPad + Vector2(5, 0), onPad}) {
+        Put(first, place);
+        RunFrames(5);
+    }
+    EXPECT_LT(pad->GetDistanceToPoint(first->CenterPosition()), 1);
 }
 
 TEST_F(TwoOnOneDeviceTest, ThePictureGoesToTheSurvivorAtOnce) {

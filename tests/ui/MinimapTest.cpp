@@ -170,6 +170,19 @@ TEST_F(MinimapTest, ThePadsButtonThatClosesItRollsNobody) {
     }
 }
 
+TEST_F(MinimapTest, WhatIsPressedOnItIsForgottenWithIt) {
+    while (player->CurrentInputState() == PlayerInputState::NoInput) RunFrames();  // he arrives
+    player->SetBlanks(2);
+    map->ToggleMinimap(true, true);
+    RunFrames(20);
+    InputFeed::Key(KeyCode::Q, true);
+    RunFrames(2);
+    InputFeed::Key(KeyCode::Q, false);
+    map->ToggleMinimap(false);
+    RunFrames(30);
+    EXPECT_EQ(player->Blanks(), 2);
+}
+
 TEST_F(MinimapTest, ItClosesWhenNobodyHoldsIt) {
     map->ToggleMinimap(true, false);
     RunFrames(2);

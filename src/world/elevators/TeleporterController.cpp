@@ -37,7 +37,7 @@ void TeleporterController::EachFrame() {
     if (!m_activated && m_room && IsPlayerInRoom() &&
         !m_room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
         Activate();
-    if (m_wasJustWarpedTo) m_wasJustWarpedTo = IsPlayerOnPad();
+    if (m_wasJustWarpedTo) m_wasJustWarpedTo = AreAllOnPad();
 }
 
 bool TeleporterController::IsPlayerInRoom() const {
@@ -73,8 +73,8 @@ spkBaseSprite* TeleporterController::Picture() const { return portalVFX->Sprite(
 
 static constexpr float kReach = 3;  // times the usual one
 
-bool TeleporterController::IsPlayerOnPad() const {
-    return std::ranges::any_of(PlayersHere(), [this](const PlayerController* player) {
+bool TeleporterController::AreAllOnPad() const {
+    return std::ranges::all_of(PlayersHere(), [this](const PlayerController* player) {
         return Vector2::Distance(player->CenterPosition(), sprite()->WorldCenter()) < kReach;
     });
 }

@@ -33,11 +33,11 @@ private:
     spkBaseSprite* Picture() const override;
     float OutlineDistance() const override { return 0.1f; }
     bool IsPlayerInRoom() const;
-    bool IsPlayerOnPad() const;
+    bool AreAllOnPad() const;
     void Activate();
     void HandleActivated(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
 
-    bool m_wasJustWarpedTo = false;  // nobody goes back before he has stepped off
+    bool m_wasJustWarpedTo = false;  // nobody goes back before one has stepped off
     Ref<RoomHandler> m_room;
     bool m_activated = false;
 };
