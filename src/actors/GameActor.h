@@ -121,6 +121,7 @@ public:
     void ForceFall() { Fall(); }
     // Under the whole body, if he stood there.
     bool HasGroundAt(Vector2 position) const;
+    bool IsCarriedAt(Vector2 position) const;  // by the ground, or a platform that is there now
 
     GameObject* PlayEffectOnActor(GameObject* effect, Vector3 offset, bool attached = true,
                                   bool alreadyMiddleCenter = false, bool useHitbox = false);
@@ -171,6 +172,7 @@ private:
     void HandleGoopChecks();
     void RememberSafePosition(const Rect& safetyRect);
     Rect FeetRect() const;
+    std::array<Vector2, 5> FeetAt(Vector2 position) const;
     std::array<Vector2, 5> ProbesOf(const Rect& rect) const;
 
     GameObject* MakeCustomShadow(const SpeculativeRigidbody* body);

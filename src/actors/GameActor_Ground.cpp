@@ -192,13 +192,22 @@ void GameActor::RememberSafePosition(const Rect& safetyRect) {
     if (cell && cell->type == CellType::FLOOR) m_cachedPosition = position;
 }
 
-bool GameActor::HasGroundAt(Vector2 position) const {
-    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+std::array<Vector2, 5> GameActor::FeetAt(Vector2 position) const {
     const Vector2 way = position - specRigidbody()->Position().UnitPosition();
     Rect feet = FeetRect();
     feet.x += way.x;
     feet.y += way.y;
-    return std::ranges::none_of(ProbesOf(feet), [&](Vector2 probe) { return dungeon->CellSupportsFalling(probe); });
+    return ProbesOf(feet);
+}
+
+bool GameActor::HasGroundAt(Vector2 position) const {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    return std::ranges::none_of(FeetAt(position), [&](Vector2 foot) { return dungeon->CellSupportsFalling(foot); });
+}
+
+bool GameActor::IsCarriedAt(Vector2 position) const {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    return std::ranges::none_of(FeetAt(position), [&](Vector2 foot) { return dungeon->ShouldReallyFall(foot); });
 }
 
 void GameActor::Fall() {

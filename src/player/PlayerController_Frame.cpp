@@ -287,12 +287,12 @@ static bool StandsIn(const PlayerController& hero, const AIActor& enemy) {
 }
 
 // One always sees whom one steers: he is drawn before whoever is large enough to hide him, and, after a hit, before all
-// whom he passes through, until he has left them again.
+// whom he passes through, until he has left them again. A partner's copy isn't: it has no such frames while he obeys.
 float PlayerFrame::HeightBeforeEnemies() const {
     constexpr float kBefore = 0.5f;  // more than either moves in a frame
     const RoomHandler* room = m_player->CurrentRoom();
     const bool passes = healthHaver()->IsIncorporeal();
-    if (!room || m_player->IsInMinecart()) return 0;  // out of which he would stand
+    if (!room || m_player->IsRemotePlayer() || m_player->IsInMinecart()) return 0;  // out of which he would stand
     const Rect area = AreaOf(*sprite());
     const float y = sprite()->transform()->Position().y;
     float height = 0;

@@ -127,8 +127,8 @@ void PlayerCommands::HearEndOfHold() {
 Vector2 PlayerCommands::StopAtPits(Vector2 direction) const {
     constexpr float kAhead = 5 / 16.0f;  // further than he goes in a frame
     const Vector2 place = specRigidbody()->Position().UnitPosition();
-    if (heldSinceFall == Vector2() || m_player->IsFlying() || !m_player->HasGroundAt(place)) return direction;
-    const auto isSafe = [&](Vector2 way) { return m_player->HasGroundAt(place + way.Normalized() * kAhead); };
+    if (heldSinceFall == Vector2() || m_player->IsFlying() || !m_player->IsCarriedAt(place)) return direction;
+    const auto isSafe = [&](Vector2 way) { return m_player->IsCarriedAt(place + way.Normalized() * kAhead); };
     return {isSafe({direction.x, 0}) ? direction.x : 0, isSafe({0, direction.y}) ? direction.y : 0};
 }
 

@@ -159,8 +159,8 @@ void MinimapUIController::StepThroughDock(int playerIndex, int step) {
                     UIControllerButtonHelper::GetControllerButtonSpriteName(kDropControl, symbology));
 }
 
-// From the one that is marked, or the middle of the screen, to the next one above or below it. Where none lies that
-// way, the next in the list will do.
+// From the middle of the screen to the next one above or below it; from the one that is marked to the next in the list,
+// which leads up and leaves none out.
 void MinimapUIController::StepToTeleporter(int step) {
     constexpr float kNear = 0.5f;
     Minimap& map = *Minimap::Instance();
@@ -176,12 +176,10 @@ void MinimapUIController::StepToTeleporter(int step) {
     };
     if (!map.IsPanning()) choose(m_currentTeleportTarget ? m_currentTeleportTarget.Get() : nearest);
     const bool isAtOne = m_currentTeleportTarget || distance < kNear || map.IsPanning();
-    const Vector3 place =
-        isAtOne ? placeOf(holders[m_currentTeleportTargetIndex]) : map.cameraRef->transform()->Position();
-    if (RoomHandler* next = map.NextTeleporterTowards(place, step))
-        choose(next);
-    else if (isAtOne)
+    if (isAtOne)
         map.NextSelectedTeleporter(m_currentTeleportTargetIndex, step);
+    else if (RoomHandler* next = map.NextTeleporterTowards(map.cameraRef->transform()->Position(), step))
+        choose(next);
     map.PanToPosition(placeOf(holders[m_currentTeleportTargetIndex]));
 }
 

@@ -195,6 +195,25 @@ TEST_F(RemotePlayerTest, HoldsNeitherTheGameNorTheCamera) {
     EXPECT_TRUE(player->AcceptingAnyInput());
 }
 
+// While he doesn't obey, as before a boss, more is done for him than else.
+TEST_F(RemotePlayerTest, StandsBehindGiantsAndLaterStillAtHisHeight) {
+    const float height = partner->sprite()->HeightOffGround;
+    AIActor* giant =
+        AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"), partner->CenterPosition(), player->CurrentRoom());
+    giant->SetEnabled(false);
+    RunFrames(2);
+    giant->sprite()->SetScale({12, 12, 1});
+    const Vector2 toMiddle = giant->sprite()->WorldCenter() - Vector2(giant->transform()->Position());
+    giant->transform()->SetPosition(partner->CenterPosition() - toMiddle);
+    partner->ForceChangeRoom(player->CurrentRoom());
+    partner->SetInputOverride("test");
+    RunFrames(3);
+    partner->ClearInputOverride("test");
+    giant->gameObject()->Destroy();
+    RunFrames(3);
+    EXPECT_EQ(partner->sprite()->HeightOffGround, height);
+}
+
 // Time goes on for whoever plays with him, and for what burns.
 TEST_F(RemotePlayerTest, SeesWhoeverOpensAMenuStandStill) {
     GameManager* game = GameManager::Instance();

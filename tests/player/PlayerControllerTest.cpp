@@ -393,6 +393,13 @@ TEST_F(PlayerControllerTest, FallsOnlyOnceByOnePress) {
     const float back = body->UnitLeft();
     EXPECT_FALSE(waitForFall(100));
     EXPECT_GT(body->UnitLeft(), back) << "he walks up to the edge";
+    const float edge = std::ceil(body->UnitRight());
+    GameObject* ferry = GameObject::Instantiate(OrvikResources::Load("Props/Platform"),
+                                                Vector2(edge, std::floor(body->UnitBottom()) - 1));
+    EXPECT_FALSE(waitForFall(30));
+    EXPECT_GT(body->UnitLeft(), edge) << "and onto what carries him";
+    player->WarpToPoint(Vector2(player->transform()->Position()) - Vector2(4, 0));
+    ferry->Destroy();
     InputFeed::Key(KeyCode::D, false);
     RunFrames(2);
     InputFeed::Key(KeyCode::D, true);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
 #include "dungeon/cells/CellArea.h"
@@ -340,4 +342,12 @@ TEST_F(MinimapTest, PadsMoveItByEitherStickAndStepToWhatLiesThatWay) {
     EXPECT_LT(Vector2::Distance(view(), placeOf(low)), 0.2f) << "though the other one is nearer";
     press(InputControlType::DPadUp);
     EXPECT_LT(Vector2::Distance(view(), placeOf(high)), 0.2f);
+
+    for (RoomHandler* room : floor->rooms) room->forceTeleportersActive = true;
+    std::set<std::pair<float, float>> seen;
+    for (size_t i = 0; i < map->roomsContainingTeleporters.size(); ++i) {
+        press(InputControlType::DPadUp);
+        seen.emplace(view().x, view().y);
+    }
+    EXPECT_EQ(seen.size(), map->roomsContainingTeleporters.size()) << "none is left out";
 }
