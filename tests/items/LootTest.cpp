@@ -346,7 +346,10 @@ TEST_F(LootTest, RewardsWhoClearsARoom) {
         ASSERT_EQ(chests.size(), 1);
         EXPECT_TRUE(room.IsRegistered(chests[0]));
         EXPECT_TRUE(chests[0]->lootTable.lootTable);
-        EXPECT_EQ(FindAll<AmmoPickup>().size(), 1);
+        const std::vector<AmmoPickup*> ammo = FindAll<AmmoPickup>();
+        ASSERT_EQ(ammo.size(), 1);
+        const Vector2 way = ammo[0]->sprite()->WorldCenter() - chests[0]->sprite()->WorldCenter();
+        EXPECT_GT(way.Magnitude(), 1.5f) << "the lid would hide it";
     }
 }
 

@@ -31,11 +31,7 @@ void Gun::StrikeObstacle() const {
     const Vector3 place = barrelOffset->Position();
     if (shot && shot->hitEffects && shot->hitEffects->HasTileMapVerticalEffects())
         return shot->hitEffects->HandleTileMapImpactVertical(place, kAboveTop, 0, {}, {}, false);
-    GameObject* splinters = SpawnManager::SpawnVFX(OrvikResources::Load("Effects/ShardImpact"), place);
-    if (auto* sprite = splinters ? splinters->GetComponent<spkBaseSprite>() : nullptr) {
-        sprite->HeightOffGround = kAboveTop;
-        sprite->UpdateZDepth();
-    }
+    Projectile::StrikeSplinters(place);
 }
 
 // --- Clips ---

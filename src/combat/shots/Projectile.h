@@ -301,6 +301,8 @@ public:
     bool SuppressHitEffects = false;  // on walls
     bool CurseSparks = false;
     Ref<ProjectileTrailRendererController> TrailRendererController;
+    // Where it can do nothing, whatever the shot itself leaves behind.
+    static void StrikeSplinters(Vector3 place);
     void HandlePassthroughHitEffects(Vector3 point);
 
     // Finds the sprite and the renderer again, after the object was put to another use.

@@ -304,10 +304,12 @@ void Projectile::HandleNormalHit(CollisionData* hit, HandleDamageResult result, 
     PlayerController* player = On<PlayerController>(other);
     bool hasHealth = result != HandleDamageResult::NO_HEALTH;
     const HealthHaver* health = !player && hasHealth ? other->healthHaver() : nullptr;
-    if (health && health->IsAlive() && !health->IsVulnerable())  // it is shut
+    if (health && health->IsAlive() && !health->IsVulnerable()) {  // it is shut
         Audio::Post("Play_OBJ_metalskin_deflect_01", other->gameObject());
-    else if (!health || baseData.damage <= 0)  // each blow sounds by itself
+        StrikeSplinters(hit->Contact);
+    } else if (!health || baseData.damage <= 0) {  // each blow sounds by itself
         PostImpact(hasHealth ? enemyImpactEventName : objectImpactEventName);
+    }
     if (!hasHealth || isKilled || (other->healthHaver() && other->healthHaver()->IsAlive()))
         HandleKnockback(other, player, isKilled);
     if (!player)

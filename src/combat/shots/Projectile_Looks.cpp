@@ -27,6 +27,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/GlobalSparksDoer.h"
@@ -195,6 +196,15 @@ void Projectile::HandleHitEffectsEnemy(SpeculativeRigidbody* body, CollisionData
     }
     hitEffects->HandleEnemyImpact(EffectPosition(*hit), 0, body->transform(), hit->Normal, CurrentVelocity(),
                                   playProjectileDeathVfx);
+}
+
+void Projectile::StrikeSplinters(Vector3 place) {
+    constexpr float kBeforeAll = 4;
+    GameObject* splinters = SpawnManager::SpawnVFX(OrvikResources::Load("Effects/ShardImpact"), place);
+    if (auto* sprite = splinters ? splinters->GetComponent<spkBaseSprite>() : nullptr) {
+        sprite->HeightOffGround = kBeforeAll;
+        sprite->UpdateZDepth();
+    }
 }
 
 void Projectile::HandlePassthroughHitEffects(Vector3 point) {

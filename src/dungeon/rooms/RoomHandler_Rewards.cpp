@@ -205,6 +205,14 @@ void RoomHandler::HandleRoomClearReward() {
     CheckRoomClear();
 }
 
+// Its open lid would hide what lands there later.
+static void KeepRewardsAway(IntVector2 chestCell) {
+    const DungeonData& cells = *GameManager::Instance()->Dungeon()->data;
+    for (int x = -1; x <= 2; ++x)
+        for (int y = -1; y <= 2; ++y)
+            if (CellData* cell = cells.GetCellSafe(chestCell + IntVector2(x, y))) cell->PreventRewardSpawn = true;
+}
+
 Chest* RoomHandler::SpawnRoomRewardChest(WeightedGameObjectCollection* chestCollection, IntVector2 pos) {
     Chest* chest = nullptr;
     if (chestCollection) {
@@ -213,7 +221,9 @@ Chest* RoomHandler::SpawnRoomRewardChest(WeightedGameObjectCollection* chestColl
     } else {
         chest = GameManager::Instance()->RewardManager()->SpawnRoomClearChestAt(pos);
     }
-    if (chest) chest->RegisterChestOnMinimap(this);
+    if (!chest) return nullptr;
+    chest->RegisterChestOnMinimap(this);
+    KeepRewardsAway(pos);
     return chest;
 }
 
