@@ -288,9 +288,12 @@ void GameManager::HandleEquipmentPress(int playerId) {
         if ((IsSelectingCharacter && Foyer::IsCurrentlyPlayingCharacterSelect) || IsBookOpen()) return;
         LastPausingPlayerID = playerId;
         MenuPages::OpenBook();
-    } else if (IsBookOpen() && !Book()->IsClosing() && !Book()->IsOpening()) {
+    } else if (IsBookOpen() && !Book()->IsClosing()) {
         DezavazovivController::isBookClickOpen = true;  // the same key leads back to the game from the menu's book, too
-        CloseBook();
+        if (Book()->IsOpening())
+            StartRoutine(CloseBookOnceOpen());
+        else
+            CloseBook();
     }
 }
 

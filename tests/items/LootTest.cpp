@@ -348,6 +348,7 @@ TEST_F(LootTest, RewardsWhoClearsARoom) {
         EXPECT_TRUE(chests[0]->lootTable.lootTable);
         const std::vector<AmmoPickup*> ammo = FindAll<AmmoPickup>();
         ASSERT_EQ(ammo.size(), 1);
+        EXPECT_TRUE(ammo[0]->specRigidbody()->CollideWithOthers) << "one sees it, and walks over it in vain";
         const Vector2 way = ammo[0]->sprite()->WorldCenter() - chests[0]->sprite()->WorldCenter();
         EXPECT_GT(way.Magnitude(), 1.5f) << "the lid would hide it";
     }

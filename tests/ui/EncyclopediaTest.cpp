@@ -207,6 +207,15 @@ TEST_F(EncyclopediaTest, FoesAreShownInsideTheirFrame) {
     EXPECT_THAT(outside, testing::IsEmpty());
 }
 
+TEST_F(EncyclopediaTest, ItsKeyClosesItAlsoWhileItStillOpens) {
+    Press(KeyCode::I);
+    RunFrames(15);
+    EXPECT_TRUE(book->IsOpening());
+    Press(KeyCode::I);
+    RunFrames(150);
+    EXPECT_FALSE(book->IsOpen() || GameManager::Instance()->IsPaused());
+}
+
 TEST_F(EncyclopediaTest, TheLastPageNamesTheKiller) {
     const std::string nobody = StringTableManager::GetEnemiesString("#KILLEDBYDEFAULT");
     const struct {

@@ -102,7 +102,7 @@ static void SpawnSingleItem(const RoomHandler& room, const FloorRewardData& floo
     if (!item) return;
     Log::Message("{0}SPAWNED", item->Name());
     DebrisObject* spawned =
-        LootEngine::SpawnItem(item, PickupPlace(room) + kPickupOffset, Vector2::Up(), 1, true, true);
+        LootEngine::SpawnItem(item, PickupPlace(room) + kPickupOffset, Vector2::Up(), 1, false, true);
     if (!spawned) return;
     Exploder::DoRadialPush(OrvikUtility::CenterOf(spawned), 8, 3);
     Audio::Post("Play_OBJ_item_spawn_01", spawned->gameObject());
@@ -183,7 +183,7 @@ void RoomHandler::HandleRoomClearReward() {
     float roll = Random::Value();
     bool singleItemsAllowed;
     if (roll > ChanceOfReward(*floorData, singleItemsAllowed)) {
-        if (dropsAmmo) LootEngine::SpawnItem(ammo(), PickupPlace(*this), Vector2::Up(), 1, true, true);
+        if (dropsAmmo) LootEngine::SpawnItem(ammo(), PickupPlace(*this), Vector2::Up(), 1, false, true);
         game->Dungeon()->InformRoomCleared(false, false);
     } else {
         if (singleItemsAllowed && IsSingleItemChosen(*floorData)) {
@@ -193,7 +193,7 @@ void RoomHandler::HandleRoomClearReward() {
             SpawnChestReward();
         }
         if (dropsAmmo)
-            LootEngine::DelayedSpawnItem(1, ammo(), PickupPlace(*this) + kPickupOffset, Vector2::Up(), 1, true, true);
+            LootEngine::DelayedSpawnItem(1, ammo(), PickupPlace(*this) + kPickupOffset, Vector2::Up(), 1, false, true);
     }
 
     HandleSaveMidGameData();
