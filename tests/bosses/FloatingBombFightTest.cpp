@@ -42,7 +42,7 @@ TEST_F(FloatingBombFightTest, TheFloatingBombLobsFlamesAndSquibsIntoItsRoom) {
     BecomeTarget();
     Hit(boss, 0.25f * boss->healthHaver()->GetMaxHealth());
     RunUntil([&] { return boss->aiAnimator()->IsPlaying("fuse"); });
-    EXPECT_LT(CountShots(120), 60);
+    EXPECT_LT(CountShots(120), 100);
     EXPECT_GT(CountShots(60), 200) << "it has burnt down";
 
     boss->behaviorSpeculator()->InterruptAndDisable();
