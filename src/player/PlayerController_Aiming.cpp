@@ -51,7 +51,6 @@ void PlayerController::SetHighAccuracyAimMode(bool value) {
 }
 
 Vector3 PlayerController::DetermineAimPointInWorld() {
-    if (Time::TimeScale() == 0 && !AcceptingAnyInput()) return unadjustedAimPoint;  // in a hit's halt he aims on
     Vector3 point;
     if (forceAimPoint)
         point = unadjustedAimPoint = *forceAimPoint;

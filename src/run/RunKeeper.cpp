@@ -276,10 +276,19 @@ public:
             if (CellData* covered =
                     (*GameManager::Instance()->Dungeon()->data)[place + IntVector2(i % kSize.x, i / kSize.x)])
                 covered->isOccupied = true;
+        KeepAwayFrom(place, kSize);
         return place;
     }
 
 private:
+    // Its lid would hide what lies there.
+    void KeepAwayFrom(IntVector2 chest, IntVector2 size) {
+        std::erase_if(m_cells, [=](IntVector2 cell) {
+            const IntVector2 way = cell - chest;
+            return way.x >= -1 && way.y >= -1 && way.x <= size.x && way.y <= size.y;
+        });
+        if (m_cells.empty()) m_cells.push_back(chest);
+    }
     // What he touches he has.
     static bool IsNearAnybody(Vector2 place) {
         constexpr float kDistance = 1.5f;

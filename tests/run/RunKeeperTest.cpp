@@ -16,8 +16,10 @@
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
+#include "items/pickups/HealthPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
@@ -203,6 +205,24 @@ TEST_F(RunKeeperTest, AChestThatWasWonStaysWhatItIs) {
     EXPECT_TRUE(chest->IsMimic());
     EXPECT_EQ(chest->lootTable.A_Chance, 1);
     EXPECT_EQ(chest->lootTable.lootTable, rewards.GunsLootTable);
+}
+
+TEST_F(RunKeeperTest, NothingWaitsBehindTheLidOfAChest) {
+    constexpr int kHeart = 85;
+    RunFrames(2);
+    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->A_Chest, IntVector2(6, 4));
+    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    chest->gameObject()->DestroyNow();
+    left->otherItems.resize(6);
+    for (MidGamePassiveItemData& item : left->otherItems) item.PickupID = kHeart;
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    RunFrames(60);
+    chest = FindFirst<Chest>();
+    ASSERT_TRUE(chest);
+    const std::vector<HealthPickup*> hearts = FindAll<HealthPickup>();
+    EXPECT_EQ(hearts.size(), left->otherItems.size());
+    for (const HealthPickup* heart : hearts)
+        EXPECT_GT(Vector2::Distance(heart->sprite()->WorldCenter(), chest->sprite()->WorldCenter()), 1.5f);
 }
 
 TEST_F(RunKeeperTest, APileOfSoulsWaitsForItsOwner) {

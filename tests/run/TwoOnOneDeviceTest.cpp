@@ -804,6 +804,24 @@ TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {
     }
 }
 
+TEST_F(TwoOnOneDeviceTest, AGhostLeavesBlanksToWhoCanUseThem) {
+    second->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(245);
+    ASSERT_TRUE(second->IsGhost);
+    const int before = first->Blanks(), ofGhost = second->Blanks();
+    const Vector3 place = second->transform()->Position();
+    LootEngine::SpawnItem(PickupObjectDatabase::GetById(224)->gameObject(), second->CenterPosition(), {}, 0);
+    RunFrames(60);
+    for (PlayerController* player : {second, first}) {
+        Put(player, place - Vector3(1, 0));
+        player->usingForcedInput = true;
+        player->forcedInput = {1, 0};
+        RunFrames(60);
+    }
+    EXPECT_EQ(second->Blanks(), ofGhost);
+    EXPECT_EQ(first->Blanks(), before + 1);
+}
+
 TEST_F(TwoOnOneDeviceTest, AChestIsKeptWithItsLockWhileItGivesAPartnerBack) {
     const Chest* chest = Chest::Spawn(game->RewardManager()->A_Chest, IntVector2(6, 4));
     RunFrames(120);

@@ -22,7 +22,8 @@ void SilencerItem::WhenStarted() {
 
 void SilencerItem::HandleTouch(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*) {
     PlayerController* player = m_pickedUp ? nullptr : FindTaker(other);
-    if (player) Pickup(player);
+    const bool isForPartner = player && player->IsGhost && GameManager::IsLocalCoop();  // who can use it
+    if (player && !isForPartner) Pickup(player);
 }
 
 void SilencerItem::Pickup(PlayerController* player) {
