@@ -370,6 +370,15 @@ TEST_F(RoomHandlerTest, FindsPlaces) {
     EXPECT_FALSE(IntVector2::AABBOverlap(chest - IntVector2::One(), {4, 3}, bridge, {1, 1}));
 }
 
+// As one who has sunk into the floor: shots that look for somebody went there.
+TEST_F(RoomHandlerTest, NobodyLooksForWhoIsGone) {
+    AIActor* enemy = AddEnemy();
+    float distance;
+    EXPECT_EQ(room->GetNearestEnemy(player->CenterPosition(), distance, true, true), enemy);
+    enemy->IsGone = true;
+    EXPECT_FALSE(room->GetNearestEnemy(player->CenterPosition(), distance, true, true));
+}
+
 TEST_F(RoomHandlerTest, BecomesDarkForAFight) {
     room->BecomeTerrifyingDarkRoom(0, 0.1f, 1, "");
     EXPECT_FALSE(room->IsDarkAndTerrifying) << "there is nobody to fight";

@@ -226,7 +226,7 @@ AIActor* RoomHandler::FindNearestEnemy(Vector2 position, float& nearestDistance,
 AIActor* RoomHandler::GetNearestEnemy(Vector2 position, float& nearestDistance, bool includeBosses,
                                       bool excludeDying) const {
     return FindNearestEnemy(position, nearestDistance, [&](const AIActor* enemy) {
-        return (includeBosses || !IsBoss(enemy)) && !(excludeDying && IsDead(enemy));
+        return (includeBosses || !IsBoss(enemy)) && !(excludeDying && (IsDead(enemy) || enemy->IsGone));
     });
 }
 
