@@ -74,8 +74,6 @@ bool PlayerGuns::CanAttack() const {
            m_player->CurrentStoneGunTimer <= 0;
 }
 
-static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
-
 // Whether it was ready and yet nothing came out: its barrel is in a wall, or something solid stands before it.
 static bool IsBlocked(const Gun& gun) {
     const bool hasOwnWay =
@@ -96,7 +94,7 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown || isShotDue;
     bool isReleased = input->GetButtonUp(kShoot) || m_player->forceFireUp;
     bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
-    if (input->GetButtonDown(kShoot) && IsMapOpen()) m_player->SuppressThisClick = true;  // it was for the map
+    if (input->GetButtonDown(kShoot) && Minimap::IsOpen()) m_player->SuppressThisClick = true;  // it was for the map
     if (isPressed && !m_player->SuppressThisClick) m_player->OnTriedToInitiateAttack(m_player);
     // Whoever fires while he kicks a table turns to his aim, where his shots go.
     if ((isPressed || isHeld) && !m_player->SuppressThisClick && CanAttack() && m_own.aim.overrideGunAngle) {
@@ -383,7 +381,7 @@ void PlayerGuns::HandleGunHotKeyAction() {
 
 void PlayerGuns::HandleGunChangeAction() {
     equippedGunShift = 0;
-    if (gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
+    if (gunWasDropped || IsWheelOpen() || Minimap::IsOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
         if (!action.WasPressed()) return;
         RefuseIfAlone();
@@ -404,8 +402,8 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
     if (!GameManager::IsBossIntro) {
         const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
         float swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->GetTouchReleaseVector().x : 0;
-        bool isUsable = !IsMapOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
-                                            GameManager::LevelOverrideState::END_TIMES;
+        bool isUsable = !Minimap::IsOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
+                                                  GameManager::LevelOverrideState::END_TIMES;
         if (action.WasReleased() && std::abs(swipe) > kSwipe) {
             RefuseIfAlone();
             m_player->ChangeGun(swipe < 0 ? 1 : -1);

@@ -22,12 +22,10 @@
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 
-static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
-
 PlayerInputState PlayerController::CurrentInputState() const {
     if (IsRemotePlayer()) return IsInputOverridden() ? PlayerInputState::NoInput : m_inputState;
     GameManager* manager = GameManager::Instance();
-    const bool isMapOpen = IsMapOpen();
+    const bool isMapOpen = Minimap::IsOpen();
     if (IsInputOverridden() || Overlays::HoldHeroes() || (isMapOpen && UIFocusManager::HaveJoystickInput()))
         return PlayerInputState::NoInput;
     bool isPeaceful =
@@ -203,7 +201,7 @@ void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
     bool changedItem = m_own.items.HandleItemChangeAction();
     m_own.items.HandleItemDropAction();
     m_own.guns.HandleReloadAction();
-    if (!IsMapOpen()) {  // what is pressed there is for the map
+    if (!Minimap::IsOpen()) {  // what is pressed there is for the map
         m_own.items.HandleItemUseAction(*input, changedItem);
         m_own.blanks.HandleBlankAction();
     }

@@ -87,7 +87,7 @@ void GamePause::Allow(const Object* scene) {
 
 void GameManager::Pause() {
     if (!GamePause::MayBegin()) return;
-    if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) Minimap::Instance()->ToggleMinimap(false, false);
+    if (Minimap::IsOpen()) Minimap::Instance()->ToggleMinimap(false, false);
     if (Hud()) Hud()->ShowPauseMenu();
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
     PauseRaw();

@@ -330,7 +330,7 @@ void TextBoxManager::MakeWay() {
 void TextBoxManager::EachFrameLate() {
     const Pixelator* renderer = Pixelator::Instance();
     const int usual = renderer && renderer->DoFinalNonFadedLayer ? Layers::Unfaded : Layers::Unoccluded;
-    const bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
+    const bool isMapOpen = Minimap::IsOpen();
     const int layer = isMapOpen || GameManager::Instance()->IsPaused() ? Layers::FG_Critical : usual;
     if (gameObject()->Layer() != layer) SetLayerRecursively(gameObject(), layer);
     if (IsLeftBehind()) return ClearTextBox(m_parent);

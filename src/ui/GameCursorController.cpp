@@ -45,7 +45,7 @@ bool GameCursorController::IsInPlay(const PlayerController* player) {
     GameManager* manager = GameManager::Instance();
     return player && (player->AcceptingAnyInput() || WillSoonObey(*player)) && !manager->IsPaused() &&
            !manager->IsLoadingLevel() && !manager->IsSelectingCharacter && !GameManager::IsBossIntro &&
-           !CursorOverride.Value() && !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen());
+           !CursorOverride.Value() && !Minimap::IsOpen();
 }
 
 void GameCursorController::WhenDisabled() { Screen::SetAiming(false); }

@@ -54,7 +54,7 @@ void GameUIAmmoController::EachFrame() {
             if (arrow) arrow->SetIsVisible(GameUIRoot::Instance()->m_redorEduzGunSelectActive && m_isDimmed);
     if (!m_panel || !GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel()) return;
     const PlayerController* player = LeadingPlayer();
-    bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
+    bool isShown = !(Minimap::IsOpen() && player && player->CurrentGun());
     m_panel->SetIsVisible(isShown && !temporarilyPreventVisible);
     HudCardFade::StepAside(*m_panel, *GunBoxSprite);
     const bool hasPicture = isShown && !m_isDimmed;

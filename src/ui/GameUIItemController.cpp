@@ -43,8 +43,7 @@ void GameUIItemController::EachFrame() {
     if (temporarilyPreventVisible && itemSprite->renderer()->IsEnabled()) ToggleRenderers(false);
     if (!GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel()) return;
     const PlayerController* player = LeadingPlayer();
-    bool isHidden =
-        Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && !player->activeItems.empty();
+    bool isHidden = Minimap::IsOpen() && player && !player->activeItems.empty();
     m_panel->SetIsVisible(!isHidden);
     HudCardFade::StepAside(*m_panel, *ItemBoxSprite);
     itemSprite->gameObject()->SetActive(!isHidden && !m_isDimmed);

@@ -108,6 +108,7 @@ public:
     float currentXRectFactor = 1;
     float currentYRectFactor = 1;
 
+    static bool IsOpen() { return HasInstance() && Instance()->IsFullscreen(); }  // over the whole screen
     bool IsFullscreen() const { return m_isFullscreen; }
     bool HasJustToggled() const;  // in this frame
     bool IsPanning() const { return m_isAutoPanning; }

@@ -34,7 +34,7 @@ bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
         pad.Tap(isMenu ? InputControlType::RightCommand : InputControlType::Action1);  // or it is a page to read
         return true;
     }
-    if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) {
+    if (Minimap::IsOpen()) {
         pad.Tap(InputControlType::LeftTrigger);
         return true;
     }

@@ -285,7 +285,7 @@ void PlaytestWindows::Press(PlaytestPad& pad) const {
     constexpr int kPace = 50;
     if (m_frame % kPace != 0) return;
     if (RelayService::isWaitPlayerSelect) return pad.Tap(InputControlType::Action1);  // and not back to the title
-    if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) return pad.Tap(InputControlType::LeftTrigger);
+    if (Minimap::IsOpen()) return pad.Tap(InputControlType::LeftTrigger);
     pad.Tap(m_frame / kPace % 3 == 0 ? InputControlType::Action1 : InputControlType::Action2);
 }
 

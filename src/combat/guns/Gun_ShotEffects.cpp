@@ -17,7 +17,6 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "run/OrvikResources.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
