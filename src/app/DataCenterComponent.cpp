@@ -1,7 +1,7 @@
 #include "app/DataCenterComponent.h"
 
 #include "app/GameEntry.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 
 CLASS(DataCenterComponent, ComponentBase);
 

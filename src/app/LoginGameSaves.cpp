@@ -9,6 +9,7 @@
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/platform/DateTime.h"
+#include "net/PlayerService.h"
 #include "online/CloudSavePanel.h"
 #include "online/EndedRuns.h"
 #include "online/GameSaveService.h"
@@ -60,7 +61,7 @@ Task<> LoginGameSaves::TakeAll() {
 
 Task<LoginGameSaves::Copy> LoginGameSaves::Find(std::string name, const char* versionKey, std::string localName) {
     const GameSaveService::RemoteSave remote = co_await Service().QueryRemoteGameSave(name);
-    co_return Copy{name, GameSaveService::VersionKeyOf(versionKey), localName, remote.address, remote.version};
+    co_return Copy{name, PlayerService::KeyOf(versionKey), localName, remote.address, remote.version};
 }
 
 Task<std::optional<LoginGameSaves::Copy>> LoginGameSaves::FindNewer(std::string name, const char* versionKey,
@@ -143,7 +144,7 @@ Task<bool> LoginGameSaves::Ask(std::string question) {
 
 // A new account may go on where the player was without one.
 Task<> LoginGameSaves::OfferDeviceSaves() {
-    const std::string device = Files::PersistentFolder() + "/" + GameSaveService::DeviceAccount() + "/";
+    const std::string device = Files::PersistentFolder() + "/" + PlayerService::DeviceAccount() + "/";
     const std::string statistics = SaveManager::GameSave_Single.GetDefaultfilePattern();
     if (Files::Exists(Service().GetLocalGameSaveFilePath(statistics)) || !Files::Exists(device + statistics)) co_return;
     if (!co_await Ask(TextOf("#T_TAKE_SAVES_ALONG"))) co_return;
@@ -176,7 +177,7 @@ Task<> LoginGameSaves::SettleRun() {
     co_await EndedRuns::TellCloud();
     const std::vector<SDKGameSaveData> copies = co_await Service().QueryRemoteGameSaveForAll();
     const std::string known =
-        PlayerPrefs::GetString(GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
+        PlayerPrefs::GetString(PlayerService::KeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
     Ref<MidGameSaveData> saved;
     SaveManager::Load(SaveManager::MidGameSave, saved);
     Ref<MidGameSaveData> here = RunWithPlayers(saved);

@@ -23,7 +23,7 @@
 #include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginOfflineContinueStrategies.h"

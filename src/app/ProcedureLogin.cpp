@@ -11,13 +11,13 @@
 #include "app/UIExtension.h"
 #include "engine/platform/Program.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "online/IMService.h"
 #include "online/PassedLevels.h"
-#include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/ShopService.h"
 #include "online/UILoginMenuWindow.h"
-#include "online/WeekChallengeService.h"
+#include "online/WeekRewards.h"
 #include "run/GameStatsManager.h"
 
 CLASS(ProcedureLogin, ProcedureCoreBase);
@@ -163,7 +163,7 @@ FreeRoutine ProcedureLogin::HandleLoginSuccessPost(std::optional<WaitingSign>) {
     co_await GameEntry::Coroutine()->Run(ShopService::Instnace(), ShopService::Instnace()->GetResultShopData());
     co_await GameEntry::Coroutine()->Run(GameEntry::ServerConfig(),
                                          GameEntry::ServerConfig()->DownloadWeekChallengeConfig());
-    WeekChallengeService::Instnace()->Init();
+    WeekRewards::Instnace()->Init();
     AfterLogin();
 }
 

@@ -5,15 +5,21 @@
 #include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureLogin.h"
-#include "app/WordChallengeServerConfig.h"
 #include "engine/content/TextAsset.h"
+#include "modes/week/ChallengeInfo.h"
+#include "modes/week/ChallengeLayerInfo.h"
+#include "modes/week/ChallengeWeek.h"
+#include "modes/week/WeekChallengeService.h"
+#include "modes/week/WordChallengeServerConfig.h"
 #include "net/NetSetting.h"
-#include "online/ChallengeInfo.h"
-#include "online/ChallengeLayerInfo.h"
-#include "online/ChallengeWeek.h"
 #include "online/ServiceRecords.h"
 
 CLASS(ServerConfigComponent, ComponentBase, m_TestConfigJson);
+
+ANSWER(ConfigOfWeek, [] {
+    const ServerConfigComponent* server = GameEntry::ServerConfig();
+    return server ? server->WordChallengeServerConfig() : nullptr;
+});
 
 static constexpr int64_t kDay = 24 * 60 * 60 * 1000;
 static int64_t Day(int daysFromNow) { return (DateTime::UnixMilliseconds() / kDay + daysFromNow) * kDay; }

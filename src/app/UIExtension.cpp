@@ -8,8 +8,8 @@
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "guikit/qvLanguageManager.h"
+#include "net/PlayerService.h"
 #include "online/FriendService.h"
-#include "online/PlayerService.h"
 #include "online/SDKRecords.h"
 #include "run/GameManager.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "run/GameManager.h"
 
 CLASS(UIShowTips, UIWindowBase, canvas, m_TextTip);

@@ -3,7 +3,7 @@
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/TouchButtonControl.h"
 #include "input/InputManagerEx.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 
 CLASS(InputFunctionInteractKeyController, Component, DefaultGo, TalkGo, Pickup, BuyGo, OpenLock, ReloadButtonControl,
       TouchButtonControl);

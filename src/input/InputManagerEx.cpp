@@ -11,13 +11,12 @@
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputStickHighLightController.h"
 #include "input/OrvikInput.h"
+#include "input/SettingKeyData.h"
+#include "input/SettingService.h"
 #include "input/ShowSlipMark.h"
 #include "input/TouchButtonExtend.h"
+#include "input/UseItemAndShareBtn.h"
 #include "net/GameNetPortal.h"
-#include "online/SettingService.h"
-#include "online/UIBattleWindow.h"
-#include "online/UISettingWindow.h"
-#include "online/UseItemAndShareBtn.h"
 #include "run/GameManager.h"
 #include "ui/QVGuiPositionLink.h"
 
@@ -50,8 +49,7 @@ void InputManagerEx::FollowScreen() {
 void InputManagerEx::WhenStarted() {
     FollowScreen();
     // They come with the first finger, when the window may be open already.
-    if (const UIBattleWindow* window = GameEntry::UI() ? GameEntry::UI()->battlePanel.Get() : nullptr)
-        window->JoinControls(*this);
+    if (UseItemAndShareBtn::Instance()) JoinItemButtons();
 }
 
 InputManagerEx* InputManagerEx::UsedBy(const PlayerController& player) {
@@ -117,7 +115,7 @@ Vector2 OffsetOf(const SettingKeyData& key, Corner corner) {
 }
 
 float SizeOf(const SettingKeyData& key) {
-    const auto& scales = UISettingWindow::ScaleList;
+    const auto& scales = SettingKeyData::ScaleList;
     const int level = std::clamp(key.KeyScaleLevel, 0, static_cast<int>(scales.size()) - 1);
     return scales[level] * key.BaseSize.x * InputManagerEx::screenScale;
 }
@@ -208,10 +206,15 @@ void InputManagerEx::ApplyFireSetting(bool onlySetActive) {
     FireBtnControl->gameObject()->SetActive(!usesStick);
 }
 
+void InputManagerEx::JoinItemButtons() {
+    useItemAndShareBtn = UseItemAndShareBtn::Instance();
+    ApplyUseItemButtonSetting();
+    SetShareItemButtonActive(false);  // until there is something to give
+}
+
 void InputManagerEx::ApplyUseItemButtonSetting() {
     const SettingKeyData* key = Settings()->UseItemBtnData();
-    const bool hasWindow = GameEntry::UI() && GameEntry::UI()->battlePanel;
-    if (!key || !hasWindow || !useItemAndShareBtn) return;
+    if (!key || !useItemAndShareBtn) return;
     const Vector2 place = OrvikCameraUtility::ConvertScreenToGameViewport(SettingService::PlaceOf(*key));
     useItemAndShareBtn->SetUseItemBtnPos(place.x, place.y);  // its window is as large as the picture
 }

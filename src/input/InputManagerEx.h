@@ -62,6 +62,8 @@ public:
 
     void ApplySettingKeyData();
     void ApplyFireSetting(bool onlySetActive = false);
+    // The buttons for items, which keep the places that the player gave them.
+    void JoinItemButtons();
     void ApplyUseItemButtonSetting();
     void RefreshJoysticks();
     static float GetBusyTransparent(float alpha);

@@ -4,7 +4,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "modes/ChallengeModifier.h"
-#include "online/WordChallengeWordType.h"
+#include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"

@@ -4,8 +4,8 @@
 #include "engine/net/NetworkManager.h"
 #include "engine/scene/Routines.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "net/RelayService.h"
-#include "online/PlayerService.h"
 #include "run/GameManager.h"
 
 CLASS(ClientNetPortal, Component);

@@ -18,13 +18,13 @@
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"
 #include "net/NetSetting.h"
+#include "net/PlayerService.h"
 #include "net/RegionPing.h"
+#include "net/RelayService.h"
 #include "net/ServerNetPortal.h"
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
 #include "net/TransportPicker.h"
-#include "online/PlayerService.h"
-#include "online/RoomService.h"
 #include "run/GameManager.h"
 
 CLASS(GameNetPortal, Component, NetAdress);
@@ -34,11 +34,11 @@ bool GameNetPortal::IsMultiplayerMode() {
 }
 
 bool GameNetPortal::IsNet_2_Player_Game() {
-    return IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() > 1;
+    return IsMultiplayerMode() && RelayService::Instnace()->GetCurrentRoomPlayerCount() > 1;
 }
 
 bool GameNetPortal::IsNet_1_Player_Game() {
-    return IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() == 1;
+    return IsMultiplayerMode() && RelayService::Instnace()->GetCurrentRoomPlayerCount() == 1;
 }
 
 bool GameNetPortal::IsHostClient() { return Network::IsHost(); }

@@ -4,10 +4,10 @@
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
 #include "net/PlayerStateNbe.h"
+#include "net/RelayService.h"
 #include "net/ServerBaseNbe.h"
 #include "net/ServerNetPortal.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
@@ -97,9 +97,9 @@ void NetCreateDestroyPlayerProcess::SendDespawnPlayer() {
 void NetCreateDestroyPlayerProcess::ReportRole() {
     if (!updateLobbyPlayerInfoMark) return;
     const PlayerController* player = OwnPlayer();
-    if (!player) return RoomService::Instnace()->UpdateSelfSelectRole("", "");
+    if (!player) return RelayService::Instnace()->UpdateSelfSelectRole("", "");
     updateLobbyPlayerInfoMark = false;
-    RoomService::Instnace()->UpdateSelfSelectRole(ToText(player->characterIdentity), player->CharacterPrefabPath);
+    RelayService::Instnace()->UpdateSelfSelectRole(ToText(player->characterIdentity), player->CharacterPrefabPath);
 }
 
 // --- The other peer's ---

@@ -13,7 +13,6 @@
 #include "net/NetProcessMgr.h"
 #include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -117,7 +116,7 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
 void NetLevelSyncProcess::Update() {
     if (!Network::IsServer()) DungeonState.clear();
     if (!DungeonState.empty()) {
-        RoomService::Instnace()->UpdateBattleState(DungeonState.front());
+        RelayService::Instnace()->UpdateRoomIsInBattle(DungeonState.front());
         DungeonState.pop_front();
     }
     if (Network::IsServer() && GameManager::HasInstance())

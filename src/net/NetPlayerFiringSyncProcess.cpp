@@ -7,9 +7,9 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Routines.h"
+#include "net/ITeamCalls.h"
 #include "net/PlayerEvent.h"
-#include "online/PlayerService.h"
-#include "online/UIBattleWindow.h"
+#include "net/PlayerService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
@@ -55,7 +55,7 @@ void NetPlayerFiringSyncProcess::Bring(Vector3 place, bool needForceCamera) { s_
 static const PlayerEvent<Vector3, bool, bool> s_summon({2419718044, 2467620158}, [](Vector3 place, bool isOpenChest,
                                                                                     bool isStopSummon) {
     auto* process = NetPlayerFiringSyncProcess::DirectInstance.Get();
-    UIBattleWindow* window = UIBattleWindow::Instance();
+    ITeamCalls* window = ITeamCalls::Instance();
     if (!process || !window) return;
     if (!isStopSummon) return process->SyncSummon(place, isOpenChest);
     if (!window->BeCallTeamIsShow()) return;
@@ -63,7 +63,7 @@ static const PlayerEvent<Vector3, bool, bool> s_summon({2419718044, 2467620158},
     process->StopSummonCoroutine();
 });
 static const PlayerEvent<bool> s_answer({2803004839, 2380361178}, [](bool isAgree) {
-    UIBattleWindow* window = UIBattleWindow::Instance();
+    ITeamCalls* window = ITeamCalls::Instance();
     if (!window) return;
     if (window->CallTeamIsShow()) window->CloseCallTeam();
     window->ShowTips(
@@ -74,7 +74,7 @@ void NetPlayerFiringSyncProcess::Summon(Vector3 place, bool isOpenChest) { s_sum
 void NetPlayerFiringSyncProcess::CancelSummon() { s_summon.Tell({}, false, true); }
 
 void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChest) {
-    UIBattleWindow* window = UIBattleWindow::Instance();
+    ITeamCalls* window = ITeamCalls::Instance();
     if (!window) return;
     Ref<NetPlayerFiringSyncProcess> self = this;
     window->SetShowBeCallTeam(
@@ -111,9 +111,9 @@ void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
 FreeRoutine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer) {
     while (!mainPlayer || Vector2::Distance(mainPlayer->transform()->Position(), targetPoint) >= kNear) {
         co_await NextFrame();
-        if (!UIBattleWindow::Instance() || !UIBattleWindow::Instance()->BeCallTeamIsShow()) co_return;
+        if (!ITeamCalls::Instance() || !ITeamCalls::Instance()->BeCallTeamIsShow()) co_return;
     }
-    UIBattleWindow::Instance()->CloseBeCallTeam();
+    ITeamCalls::Instance()->CloseBeCallTeam();
     s_answer.Tell(true);
 }
 

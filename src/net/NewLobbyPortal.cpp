@@ -4,9 +4,9 @@
 #include "engine/net/RelayTransport.h"
 #include "net/GameNetPortal.h"
 #include "net/RoomDataKey.h"
+#include "net/RoomRequests.h"
 #include "net/TcbMsg.h"
 #include "net/TransportPicker.h"
-#include "online/RoomRequests.h"
 
 CLASS(NewLobbyPortal, Component);
 

@@ -14,12 +14,10 @@
 #include "net/ClientNetPortal.h"
 #include "net/GameNetPortal.h"
 #include "net/NetUtil.h"
+#include "net/PlayerService.h"
 #include "net/RoomDataKey.h"
 #include "net/ServerBaseNbe.h"
 #include "net/TransportPicker.h"
-#include "online/PlayerService.h"
-#include "online/RoomService.h"
-#include "online/TeamService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
@@ -43,9 +41,9 @@ void RelayService::Init() {
     callbacks.OnConnectedRoom = [this](int code, const RelayRoom* room) { OnConnectedRoomResponse(code, room); };
     callbacks.OnPlayerKicked = [](const std::string& reason) {
         Log::Message("我被踢掉了,理由：{0}", reason);
-        TeamService::Instnace()->OnReceiveLeaveTeam(reason);
+        OnRemoved(reason);
     };
-    callbacks.OnRoomInfoUpdate = [](const RelayRoom& room) { RoomService::Instnace()->HandleChanged(room); };
+    callbacks.OnRoomInfoUpdate = [](const RelayRoom& room) { OnRoomChanged(room); };
     callbacks.OnPlayerEnterRoom = [this](const RelayPlayer& player) { OnPlayerEnterRoom(player); };
     callbacks.OnPlayerLeaveRoom = [this](const RelayPlayer& player) { OnPlayerLeaveRoom(player); };
     callbacks.OnMasterPlayerMigrate = [this](uint32_t master) { OnMasterPlayerMigrate(master); };
@@ -99,6 +97,7 @@ void RelayService::StartClient() {
 
 void RelayService::SelfLeave() {
     if (NetworkManager* manager = NetworkManager::Singleton()) manager->Shutdown();
+    OnLeft();
 }
 
 void RelayService::KickedPlayer(uint32_t transportId, const std::string& reason) {
@@ -110,6 +109,10 @@ bool RelayService::IsAlone() const { return m_transport && m_transport->IsAlone(
 RelayRoom* RelayService::GetCurrentRelayRoom() const { return m_transport ? m_transport->Room() : nullptr; }
 RelayPlayer* RelayService::GetCurrentRelayPlayer() const {
     return m_transport ? m_transport->CurrentPlayer() : nullptr;
+}
+
+int RelayService::GetCurrentRoomPlayerCount() const {
+    return GetCurrentRelayRoom() ? GetCurrentRelayRoom()->Players.Count() : 0;
 }
 
 void RelayService::SetHeartbeatTimeout(float seconds) {
@@ -146,11 +149,11 @@ void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
     if (room) {
         KeepSecret(m_transport->Secret);
         if (!Network::IsServer()) {
-            TeamService::Instnace()->OnReceivePlayerEnterTeam();
-            RoomService::Instnace()->HandleJoined();
+            OnPlayersChanged();
+            OnJoined();
         }
         Log::Message("MySelf Join Room Success！");
-        if (Network::IsServer()) RoomService::Instnace()->TryChangeRoomStatus();
+        if (Network::IsServer()) OnStateChanged();
         CheckRejoin();
         if (events) events->Fire(this, New<JoinRoomSuccessEvent>());
     } else {
@@ -182,8 +185,8 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
         ShowTextAbout(player, "#T_NEW_FLY_TIPS_39");
     }
     UpdateRoomNextClientId();
-    TeamService::Instnace()->OnReceivePlayerEnterTeam();
-    RoomService::Instnace()->TryChangeRoomStatus();
+    OnPlayersChanged();
+    OnStateChanged();
     RefreshCharacters();
 }
 
@@ -191,8 +194,8 @@ void RelayService::OnPlayerLeaveRoom(const RelayPlayer& player) {
     Log::Message("玩家：{0}离开房间了。", player.Name);
     Log::Message("玩家离开后，当前房间玩家数量：{0}", GetCurrentRelayRoom()->Players.Count());
     if (!IsAlone()) ShowTextAbout(player, "#T_NEW_FLY_TIPS_38");  // he may say the same of this one
-    TeamService::Instnace()->OnReceivePlayerLeaveTeam();
-    RoomService::Instnace()->TryChangeRoomStatus();
+    OnPlayersChanged();
+    OnStateChanged();
     RefreshCharacters();
 }
 
@@ -305,6 +308,7 @@ void RelayService::SetRoomProperty(const char* key, std::string value) {
 
 void RelayService::UpdateRoomIsInBattle(bool isInBattle) {
     SetRoomProperty(RoomDataKey::InBattle, YesOrNo(isInBattle));
+    OnStateChanged();
 }
 void RelayService::UpdateRoomIsRunOver(bool isRunOver) { SetRoomProperty(RoomDataKey::IsRunOver, YesOrNo(isRunOver)); }
 void RelayService::UpdateRoomPing(int ping) { SetRoomProperty(RoomDataKey::Ping, std::to_string(ping)); }
@@ -317,7 +321,15 @@ void RelayService::UpdateSelfSelectRole(const std::string& role) {
     if (!Network::IsHost()) return;
     GetCurrentRelayRoom()->CustomProperties[RoomDataKey::HostPlayerRole] = role;
     SyncUpdateCurrentRoomInfo();
-    RoomService::Instnace()->TryChangeRoomStatus();
+    OnStateChanged();
+}
+
+void RelayService::UpdateSelfSelectRole(const std::string& role, const std::string& prefab) {
+    UpdateSelfSelectRole(role);
+    const RelayPlayer* self = GetCurrentRelayPlayer();
+    if (!self) return;
+    UpdatePlayerIdAndPrefabInRoomCache(self->ID, prefab);
+    Log::Message("{0} {1}", self->ID, prefab);
 }
 
 // The partner may have written anything there, and who joins reads it first.

@@ -30,14 +30,26 @@ public:
     // The relay has gone: the session goes on, but nobody can come back to it.
     bool IsAlone() const;
 
+    // --- What the lobby, the team and their windows hear of ---
+
+    static inline Event<void()> OnJoined;          // this player is in somebody's room
+    static inline Event<void()> OnPlayersChanged;  // somebody has come or gone
+    static inline Event<void()> OnStateChanged;    // who is there, plays whom or fights, by which others find the room
+    static inline Event<void(const RelayRoom& room)> OnRoomChanged;  // its other properties
+    static inline Event<void()> OnLeft;                              // by his own will
+    static inline Event<void(const std::string& reason)> OnRemoved;
+
     // Null without a room.
     RelayRoom* GetCurrentRelayRoom() const;
     RelayPlayer* GetCurrentRelayPlayer() const;
+    int GetCurrentRoomPlayerCount() const;
 
     // After changes of the shared properties.
     void SyncUpdateCurrentPlayerInfo();
     void SyncUpdateCurrentRoomInfo();
     void UpdateSelfSelectRole(const std::string& role);
+    // And its template.
+    void UpdateSelfSelectRole(const std::string& role, const std::string& prefab);
     void UpdateRoomIsInBattle(bool isInBattle);
     void UpdateRoomIsRunOver(bool isRunOver);
     void UpdateRoomPing(int ping);

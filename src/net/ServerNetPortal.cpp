@@ -5,8 +5,8 @@
 #include "engine/scene/Scene.h"
 #include "net/ClientNetPortal.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "net/ServerBaseNbe.h"
-#include "online/PlayerService.h"
 
 CLASS(ServerNetPortal, Component, m_ServerBaseNgo);
 

@@ -8,8 +8,8 @@
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Routines.h"
+#include "net/PlayerService.h"
 #include "net/TcbUtil.h"
-#include "online/PlayerService.h"
 #include "player/PlayableCharacters.h"
 
 RECORD(ReqSaveData, data, opType);

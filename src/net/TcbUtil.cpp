@@ -3,8 +3,8 @@
 #include <random>
 
 #include "app/GameCommonService.h"
+#include "net/PlayerService.h"
 #include "net/TcbMsg.h"
-#include "online/PlayerService.h"
 
 static constexpr int kSuccess = 100;
 

@@ -4,13 +4,14 @@
 #include "app/SettingDataKey.h"
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
+#include "net/PlayerService.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
 
 static GameSaveService& Service() { return *GameSaveService::Instnace(); }
 
 // What the cloud hasn't heard yet.
-static std::string OwedKey() { return GameSaveService::VersionKeyOf(SettingDataKey::EndedRuns); }
+static std::string OwedKey() { return PlayerService::KeyOf(SettingDataKey::EndedRuns); }
 
 static std::vector<int> Owed() {
     std::vector<int> seeds;
@@ -42,7 +43,7 @@ Task<> EndedRuns::TellCloud() {
     static constexpr size_t kRemembered = 8;
     const std::vector<int> seeds = Owed();
     if (seeds.empty() || !SDKEntry::HasService()) co_return;
-    const std::string key = GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion);
+    const std::string key = PlayerService::KeyOf(SettingDataKey::BattleGameSaveLocalVersion);
     const std::string known = PlayerPrefs::GetString(key, "V0");
     std::vector<SDKGameSaveData> copies = co_await Service().QueryRemoteGameSaveForAll();
     const std::string version = GameSaveService::NextVersion(copies, std::string(Prefix), known);

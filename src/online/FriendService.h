@@ -2,7 +2,7 @@
 #include "app/SingletonBase.h"
 #include "engine/core/Object.h"
 #include "engine/scene/Task.h"
-#include "online/BOPlayerDetailData.h"
+#include "net/BOPlayerDetailData.h"
 
 struct FriendRequestInfo;
 struct SDKFriendInfo;

@@ -8,8 +8,8 @@
 #include "engine/content/TwinFile.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/DateTime.h"
+#include "net/PlayerService.h"
 #include "online/CloudSavePanel.h"
-#include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"
 
@@ -32,8 +32,6 @@ std::string GameSaveService::GetLocalGameSaveFilePath(const std::string& name) c
 std::string GameSaveService::GetLocalCloudTempFilePath(const std::string& name) const {
     return InFolder(Files::PersistentFolder() + "/CloudTempSave", name);
 }
-
-std::string GameSaveService::DeviceAccount() { return Format("Device{0}", GameManager::GetHashByComputerID()); }
 
 // Among the device's other pictures, where it has a folder of them.
 std::string GameSaveService::GetSaveFilePath() const {
@@ -115,8 +113,6 @@ Task<> GameSaveService::ReplaceLocalGameSaveFile(std::string remoteFileUrl, std:
         if (overCallback) overCallback(isReplaced);
     });
 }
-
-std::string GameSaveService::VersionKeyOf(const char* key) { return PlayerService::SelfPlayerObjectId() + key; }
 
 // Nothing when it is none.
 static std::optional<int> NumberOf(std::string_view version) {

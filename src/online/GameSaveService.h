@@ -12,8 +12,6 @@ public:
     // Of the account; the other ones are copies on their way to the cloud. Missing folders are made.
     std::string GetLocalGameSaveFilePath(const std::string& name) const;
     std::string GetLocalCloudTempFilePath(const std::string& name) const;
-    // Who plays here without an account.
-    static std::string DeviceAccount();
     // For a new picture of the screen.
     std::string GetSaveFilePath() const;
 
@@ -37,8 +35,6 @@ public:
                                     std::function<bool(const std::string& content)> isValid,
                                     std::function<void(bool isReplaced)> overCallback);
 
-    // Where the version of the local copy is stored; each account has its own. The key is one of SettingDataKey.
-    static std::string VersionKeyOf(const char* key);
     // Versions are written as V7: -1, 0 or 1, and 1 when one is none.
     static int CompareVersion(std::string_view version1, std::string_view version2);
     // Of the next copy. The count only grows, whichever device goes on and whatever has been deleted: all copies whose

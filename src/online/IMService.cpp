@@ -2,10 +2,11 @@
 
 #include <charconv>
 
-#include "net/TextCheckService.h"
-#include "online/PlayerService.h"
+#include "net/NetUtil.h"
+#include "net/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
+#include "online/TextCheckService.h"
 
 static constexpr std::string_view kCustomProtoHeader = "[corvane]";
 static constexpr size_t kIdLength = 4;
@@ -60,24 +61,11 @@ std::string IMService::PackCustomMessage(IMMessageId messageId, const std::vecto
 
 // --- Receiving ---
 
-std::string IMService::WithoutTags(std::string_view text) {
-    static constexpr std::string_view kBegin = "<color=#", kEnd = "</color>", kSign = "‹";
-    static constexpr size_t kDigits = 8;
-    const std::string_view colour = text.substr(0, kBegin.size() + kDigits + 1);
-    const bool isNote = text.starts_with(kBegin) && text.ends_with(kEnd) && colour.ends_with('>') &&
-                        text.size() >= colour.size() + kEnd.size() &&
-                        std::ranges::all_of(colour.substr(kBegin.size(), kDigits), [](char c) { return isxdigit(c); });
-    std::string safe(isNote ? colour : "");
-    if (isNote) text = text.substr(colour.size(), text.size() - colour.size() - kEnd.size());
-    for (const char letter : text) letter == '<' ? safe += kSign : safe += letter;
-    return isNote ? safe.append(kEnd) : safe;
-}
-
 void IMService::OnReceiveMessage(const SDKImMessage& message) {
     if (message.Text.starts_with(kCustomProtoHeader))
         HandleCustomProto(std::string_view(message.Text).substr(kCustomProtoHeader.size()), message);
     else
-        OnCommonMessge({WithoutTags(message.Text), message.From});
+        OnCommonMessge({NetUtil::WithoutTags(message.Text), message.From});
 }
 
 void IMService::HandleCustomProto(std::string_view text, const SDKImMessage& message) {
@@ -99,8 +87,8 @@ void IMService::HandleCustomProto(std::string_view text, const SDKImMessage& mes
             if (parameters[0] != message.From) return;
             if (parameters.size() > 1 && !message.FromName.empty()) parameters[1] = message.FromName;
             return OnReceiveInviteToTeam(parameters);
-        case IMMessageId::AcceptInviteToTeam: return OnReceiveAcceptInviteToTeam(WithoutTags(parameters[0]));
-        case IMMessageId::DeclineInviteToTeam: return OnReceiveDeclineInviteToTeam(WithoutTags(parameters[0]));
+        case IMMessageId::AcceptInviteToTeam: return OnReceiveAcceptInviteToTeam(NetUtil::WithoutTags(parameters[0]));
+        case IMMessageId::DeclineInviteToTeam: return OnReceiveDeclineInviteToTeam(NetUtil::WithoutTags(parameters[0]));
         case IMMessageId::BroadcastMyDetailToTeam:
             if (TeamService::Instnace()->IsInTeam(message.From)) OnReceiveBroadcastMyDetailDataToTeam();
             return;

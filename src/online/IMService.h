@@ -31,8 +31,6 @@ public:
 
     static std::string PackCustomMessage(IMMessageId messageId, const std::vector<std::string>& parameters);
     void OnReceiveMessage(const SDKImMessage& message);
-    // Notes come in their colour; all other tags are what somebody has written, and shown as such.
-    static std::string WithoutTags(std::string_view text);
 
 private:
     Task<> Send(std::string targetClientId, std::string text);

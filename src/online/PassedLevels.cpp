@@ -2,20 +2,23 @@
 
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
+#include "core/Listen.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/platform/DateTime.h"
-#include "online/ChallengeWeek.h"
+#include "modes/week/ChallengeWeek.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "online/GameSaveService.h"
-#include "online/PlayerService.h"
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
+#include "online/TeamService.h"
 
 RECORD(PassedLevel, week, level, seconds, partner);
 
 static int ThisWeek() { return ChallengeWeek::At(DateTime::UnixMilliseconds()).number; }
 
 // Of the account that plays.
-static std::string Key() { return GameSaveService::VersionKeyOf(SettingDataKey::PassedLevels); }
+static std::string Key() { return PlayerService::KeyOf(SettingDataKey::PassedLevels); }
 
 std::vector<PassedLevel> PassedLevels::Load() {
     std::vector<PassedLevel> levels;
@@ -40,10 +43,20 @@ void PassedLevels::Add(int level, float seconds, const std::string& partner) {
     Send();
 }
 
+static void Remember(int level, float seconds) {
+    if (!SDKEntry::HasService()) return;
+    const std::optional<PlayerData> partner = PlayerService::Instnace()->GetOtherPlayerData();
+    if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2)
+        PassedLevels::Instnace()->Add(level, seconds, "");
+    else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient() && partner)
+        PassedLevels::Instnace()->Add(level, seconds, partner->ObjectId);
+}
+LISTEN(PlayerService::OnWeekLevelPassed, &Remember);
+
 static Task<> Report(PassedLevel passed) {
-    const double score = PlayerService::ScoreOf(passed.level, passed.seconds);
+    const double score = RankService::ScoreOf(passed.level, passed.seconds);
     return passed.partner.empty() ? RankService::Instnace()->UpdateScore(RankService::Single, score)
-                                  : PlayerService::Instnace()->UpdateScoreForDouble(score, passed.partner);
+                                  : RankService::Instnace()->UpdateScoreForDouble(score, passed.partner);
 }
 
 // One after the other, for whoever plays; what the service refuses for good is forgotten.

@@ -14,3 +14,18 @@ Task<std::vector<SDKRankingEntry>> RankService::QueryRank(std::string key, int c
                                                           std::vector<std::string> includeStatistics) {
     return SDKEntry::GetRanking(std::move(key), count, std::move(includeStatistics));
 }
+
+double RankService::ScoreOf(int level, float seconds) {
+    const int whole = std::max(0, static_cast<int>(seconds)) % (24 * 3600);
+    return level * 1e6 + whole / 3600 * 10000 + whole / 60 % 60 * 100 + whole % 60;
+}
+
+Task<> RankService::UpdateScoreForDouble(double score, std::string partner) {
+    constexpr size_t kFrontLength = 6;
+    const std::optional<SDKRankingEntry> before = co_await QuerySelfRank(Double);
+    co_await UpdateScore(Double, score);
+    const std::optional<SDKRankingEntry> after = co_await QuerySelfRank(Double);
+    if (!after || (before && before->Value == after->Value) || partner.size() <= kFrontLength) co_return;
+    co_await UpdateScore(TeammateIdFront, std::stod(partner.substr(0, kFrontLength)));
+    co_await UpdateScore(TeammateIdBack, std::stod(partner.substr(kFrontLength)));
+}

@@ -19,4 +19,8 @@ public:
     // The best first.
     Task<std::vector<SDKRankingEntry>> QueryRank(std::string key, int count,
                                                  std::vector<std::string> includeStatistics = {});
+
+    static double ScoreOf(int level, float seconds);
+    // For the leaderboard of two, of whom this player is the host.
+    Task<> UpdateScoreForDouble(double score, std::string partner);
 };

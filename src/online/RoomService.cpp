@@ -10,15 +10,20 @@
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/UIExtension.h"
+#include "core/Listen.h"
 #include "engine/net/RelayProtocol.h"
 #include "net/NewLobbyPortal.h"
+#include "net/PlayerService.h"
 #include "net/RelayService.h"
 #include "net/RoomDataKey.h"
-#include "net/TextCheckService.h"
-#include "online/PlayerService.h"
-#include "online/RoomRequests.h"
+#include "net/RoomRequests.h"
 #include "online/TeamService.h"
+#include "online/TextCheckService.h"
 #include "run/GameManager.h"
+
+LISTEN(RelayService::OnJoined, [] { RoomService::Instnace()->HandleJoined(); });
+LISTEN(RelayService::OnRoomChanged, [](const RelayRoom& room) { RoomService::Instnace()->HandleChanged(room); });
+LISTEN(RelayService::OnStateChanged, [] { RoomService::Instnace()->TryChangeRoomStatus(); });
 
 static std::string PropertyOf(const RelayRoom& room, const char* key) {
     const std::string* value = room.CustomProperties.Find(key);
@@ -35,7 +40,6 @@ static int NumberOf(const RelayRoom& room, const char* key) { return std::atoi(P
 
 RelayRoom* RoomService::GetCurrentRoom() const { return RelayService::Instnace()->GetCurrentRelayRoom(); }
 std::string RoomService::GetCurrentRoomID() const { return GetCurrentRoom() ? GetCurrentRoom()->Id : ""; }
-int RoomService::GetCurrentRoomPlayerCount() const { return GetCurrentRoom() ? GetCurrentRoom()->Players.Count() : 0; }
 
 std::string RoomService::GetCurrentRoomInfoByKey(const char* key) const {
     return GetCurrentRoom() ? PropertyOf(*GetCurrentRoom(), key) : "";
@@ -189,26 +193,12 @@ void RoomService::FailToJoin(ConnectResult result) {
     events->Fire(this, New<ClientConnectFinishedEvent>(result));
 }
 
-void RoomService::SelfLeaveRoom() { RelayService::Instnace()->SelfLeave(); }
 void RoomService::KickedPlayerInRoom(uint32_t transportId) { RelayService::Instnace()->KickedPlayer(transportId, ""); }
-
-void RoomService::UpdateSelfSelectRole(const std::string& role, const std::string& prefab) {
-    RelayService::Instnace()->UpdateSelfSelectRole(role);
-    const RelayPlayer* self = RelayService::Instnace()->GetCurrentRelayPlayer();
-    if (!self) return;
-    RelayService::Instnace()->UpdatePlayerIdAndPrefabInRoomCache(self->ID, prefab);
-    Log::Message("{0} {1}", self->ID, prefab);
-}
-
-void RoomService::UpdateBattleState(bool isInBattle) {
-    RelayService::Instnace()->UpdateRoomIsInBattle(isInBattle);
-    TryChangeRoomStatus();
-}
 
 void RoomService::TryChangeRoomStatus() {
     RelayRoom* room = GetCurrentRoom();
     if (!room) return;
-    const bool isWaiting = GetCurrentRoomPlayerCount() == 1 && !GetCurrentRoomInBattle() &&
+    const bool isWaiting = room->Players.Count() == 1 && !GetCurrentRoomInBattle() &&
                            !GetCurrentRoomHostPlayerSelectRole().empty() && GameManager::HasInstance() &&
                            !GameManager::Instance()->IsLoadingLevel();
     const LobbyRoomStatus status = isWaiting ? LobbyRoomStatus::Ready : LobbyRoomStatus::Running;

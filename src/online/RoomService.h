@@ -16,7 +16,6 @@ public:
 
     RelayRoom* GetCurrentRoom() const;
     std::string GetCurrentRoomID() const;
-    int GetCurrentRoomPlayerCount() const;
     std::string GetCurrentRoomInfoByKey(const char* key) const;
     std::string GetCurrentRoomHostPlayerSelectRole() const;
     bool GetCurrentRoomInBattle() const;
@@ -40,12 +39,8 @@ public:
     void HandleJoined();
     // The host may have changed the password since.
     void HandleChanged(const RelayRoom& room);
-    void SelfLeaveRoom();
     void KickedPlayerInRoom(uint32_t transportId);
 
-    // The local player's character and its template.
-    void UpdateSelfSelectRole(const std::string& role, const std::string& prefab);
-    void UpdateBattleState(bool isInBattle);
     // Tells the lobby whether the room waits for a second player, when that has changed.
     void TryChangeRoomStatus();
 

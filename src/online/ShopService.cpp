@@ -6,7 +6,7 @@
 #include "app/ProcedureLogin.h"
 #include "app/ResourceComponent.h"
 #include "app/SettingDataKey.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/ShopData.h"
 #include "online/WardrobeService.h"
 #include "player/PlayableCharacters.h"

@@ -12,18 +12,24 @@
 #include "app/ModeCommands.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/Listen.h"
 #include "engine/input/InputScript.h"
+#include "net/BOPlayerDetailData.h"
 #include "net/ClientNetPortal.h"
 #include "net/NetSetting.h"
 #include "net/NetUtil.h"
-#include "net/TextCheckService.h"
-#include "online/BOPlayerDetailData.h"
+#include "net/PlayerService.h"
+#include "net/RelayService.h"
 #include "online/ChatMessgeService.h"
 #include "online/FriendService.h"
 #include "online/IMService.h"
-#include "online/PlayerService.h"
 #include "online/RoomService.h"
+#include "online/TextCheckService.h"
 #include "run/GameManager.h"
+
+LISTEN(RelayService::OnPlayersChanged, [] { TeamService::Instnace()->UpdateCurrentTeam(); });
+LISTEN(RelayService::OnRemoved, [](const std::string& reason) { TeamService::Instnace()->OnReceiveLeaveTeam(reason); });
+LISTEN(RelayService::OnLeft, [] { TeamService::Instnace()->ClearTeam(); });
 
 using UIExtension::ShowTextOf;
 using UIExtension::TextOf;
@@ -176,8 +182,8 @@ void TeamService::OpenInvitePanel(const InviteData& invitation) {
     m_isInvited = true;
     UIExtension::AskWhenCalm(
         TextOf("#T_TEAM_INVITE"),
-        Format(fmt::runtime(TextOf(key)), IMService::WithoutTags(invitation.senderName),
-               IMService::WithoutTags(invitation.lobbyPwd)),
+        Format(fmt::runtime(TextOf(key)), NetUtil::WithoutTags(invitation.senderName),
+               NetUtil::WithoutTags(invitation.lobbyPwd)),
         [this, invitation] { Agree(invitation); }, [this, invitation] { Decline(invitation); }, TextOf("#T_BTN_OK"),
         TextOf("#T_REFUSE"), true);
 }
@@ -186,7 +192,7 @@ void TeamService::Agree(const InviteData& invitation) {
     m_isInvited = false;
     static constexpr int kNetVersion = 22, kFullRoom = 2;
     const bool isAlone = GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory;
-    if (!isAlone && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= kFullRoom) {
+    if (!isAlone && RelayService::Instnace()->GetCurrentRoomPlayerCount() >= kFullRoom) {
         ShowTextOf("#T_NEW_FLY_TIPS_12");
         Log::Message("自动拒绝{0}组队邀请！", invitation.senderName);
         IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,

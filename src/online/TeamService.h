@@ -26,8 +26,7 @@ public:
     Task<std::string> GetAvatarInTeamByObjectId(std::string objectId);
 
     // What the relay tells.
-    void OnReceivePlayerEnterTeam() { UpdateCurrentTeam(); }
-    void OnReceivePlayerLeaveTeam() { UpdateCurrentTeam(); }
+    void UpdateCurrentTeam();
     void OnReceiveLeaveTeam(const std::string& reason);
 
     // A line of this player, and a note, in everybody's chat.
@@ -50,7 +49,6 @@ private:
         int netVersion = 0;
     };
 
-    void UpdateCurrentTeam();
     Task<> UpdateTargetPlayer(std::string objectId);
     std::vector<std::string> OtherMembers() const;
     void BroadcastMyDetailDataToTeam() const;

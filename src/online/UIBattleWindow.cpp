@@ -14,9 +14,9 @@
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
 #include "input/InputManagerEx.h"
+#include "input/UseItemAndShareBtn.h"
 #include "net/GameNetPortal.h"
 #include "online/UIMainWindow.h"
-#include "online/UseItemAndShareBtn.h"
 #include "run/GameManager.h"
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
@@ -32,6 +32,7 @@ static std::string WithSeconds(const std::string& text, float seconds) {
 
 void UIBattleWindow::OnAwake() {
     s_instance = this;
+    s_shown = this;
     GameEntry::UI()->aniCanvasGroupList.emplace_back(thisGroup);
     bookBtn->OnClick.Add<&MenuPages::OpenBook>();
     m_BtnMenuBag->OnClick.Add<&UIBattleWindow::OnBtnMenuBagClick>(this);
@@ -43,13 +44,7 @@ void UIBattleWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     GameEntry::UI()->battlePanel = this;
     ShowPartner();
-    if (InputManagerEx* controls = InputManagerEx::Instance()) JoinControls(*controls);
-}
-
-void UIBattleWindow::JoinControls(InputManagerEx& controls) const {
-    controls.useItemAndShareBtn = useItemAndShareBtn;
-    controls.ApplyUseItemButtonSetting();
-    controls.SetShareItemButtonActive(false);  // until there is something to give
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->JoinItemButtons();
 }
 
 // In a room for one there is nobody. While bosses enter and heroes die his name isn't there either.

@@ -1,15 +1,15 @@
 #pragma once
 #include "app/UIWindowBase.h"
+#include "net/ITeamCalls.h"
 
 class Button;
 class Canvas;
 class CanvasGroup;
-class InputManagerEx;
 class Label;
 class UseItemAndShareBtn;
 
 // Lies over a run: buttons for those who play with their fingers, and what asks the players to come to each other.
-class UIBattleWindow : public UIWindowBase {
+class UIBattleWindow : public UIWindowBase, public ITeamCalls {
 public:
     Ref<Button> m_BtnMenuBag, bookBtn;
     Ref<GameObject> node1;  // the other player calls
@@ -27,22 +27,14 @@ public:
     // Null before the window was first opened.
     static UIBattleWindow* Instance() { return s_instance; }
 
-    // While the other player is called, with the seconds that are left.
-    void SetShowCallTeam(const std::string& str, int time);
-    bool CallTeamIsShow() const { return node2->IsActiveSelf(); }
-    void CloseCallTeam() { node2->SetActive(false); }
-
-    // When the other player calls this one, who comes unless refusing in time.
+    void SetShowCallTeam(const std::string& str, int time) override;
+    bool CallTeamIsShow() const override { return node2->IsActiveSelf(); }
+    void CloseCallTeam() override { node2->SetActive(false); }
     void SetShowBeCallTeam(const std::string& str, float time, std::function<void()> okAction,
-                           std::function<void()> noAction);
-    bool BeCallTeamIsShow() const { return node1->IsActiveSelf(); }
-    void CloseBeCallTeam() { node1->SetActive(false); }
-
-    // Its buttons for items keep the places that the player gave them.
-    void JoinControls(InputManagerEx& controls) const;
-
-    // For a moment.
-    void ShowTips(const std::string& str);
+                           std::function<void()> noAction) override;
+    bool BeCallTeamIsShow() const override { return node1->IsActiveSelf(); }
+    void CloseBeCallTeam() override { node1->SetActive(false); }
+    void ShowTips(const std::string& str) override;
 
     UIWindowId WindowId() const override { return UIWindowId::Battle; }
     UIGroupId GroupId() const override { return UIGroupId::Default; }

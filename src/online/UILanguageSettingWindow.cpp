@@ -10,7 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Toggle.h"
-#include "online/SettingService.h"
+#include "input/SettingService.h"
 #include "run/GameManager.h"
 #include "ui/menus/MenuPages.h"
 

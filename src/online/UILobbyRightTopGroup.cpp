@@ -6,12 +6,12 @@
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "modes/week/WeekChallengeService.h"
 #include "net/GameNetPortal.h"
 #include "net/RoomDataKey.h"
 #include "online/FriendService.h"
 #include "online/RoomService.h"
 #include "online/UIWeekRoomInfoWindow.h"
-#include "online/WeekChallengeService.h"
 #include "run/GameManager.h"
 
 CLASS(UILobbyRightTopGroup, UIElementBase, m_BtnFriend, m_BtnRoom, m_BtnLeave, m_TextBtnFriend, m_TextBtnRoom,

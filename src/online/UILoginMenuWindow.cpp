@@ -11,7 +11,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Toggle.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuCNCADPAPanel.h"
 

@@ -9,13 +9,12 @@
 #include "app/UINetworkIcon.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "net/BOPlayerDetailData.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "net/RelayService.h"
-#include "online/BOPlayerDetailData.h"
 #include "online/FriendCells.h"
 #include "online/FriendService.h"
-#include "online/PlayerService.h"
-#include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
 #include "online/UIMainRoleInfo.h"
@@ -143,7 +142,7 @@ void UIMainLeftTopGroup::EachFrame() {
 void UIMainLeftTopGroup::CheckInviteInfoShow() {
     if ((GameNetPortal::IsMultiplayerMode() && !IsHub()) || IsSingle()) return m_InviteInfo->Hide();
     if (m_teammate) return;
-    const bool isAlone = RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1 && !GameNetPortal::IsViceClient();
+    const bool isAlone = RelayService::Instnace()->GetCurrentRoomPlayerCount() <= 1 && !GameNetPortal::IsViceClient();
     UIExtension::AutoSetActive(m_InviteInfo->gameObject(), isAlone && (IsInRoom() || IsFreeToWalk()));
     m_InviteInfo->RefreshText();
 }
@@ -161,7 +160,7 @@ void UIMainLeftTopGroup::RefreshOtherInfo() {
 
 void UIMainLeftTopGroup::ShowOrHideOtherInfo() {
     if (!GameNetPortal::IsMultiplayerMode()) return;
-    const bool isThere = RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2;
+    const bool isThere = RelayService::Instnace()->GetCurrentRoomPlayerCount() >= 2;
     UIExtension::AutoSetActive(m_OtherOnlineRoleInfo->gameObject(), isThere);
     const bool isPlaceKept = !isThere && m_teammate && !RelayService::Instnace()->IsAlone();
     UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), isPlaceKept);

@@ -19,7 +19,7 @@
 #include "engine/widgets/Selection.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuCNCADPAPanel.h"
 #include "run/GameManager.h"

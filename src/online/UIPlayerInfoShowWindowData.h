@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Object.h"
-#include "online/BOPlayerDetailData.h"
+#include "net/BOPlayerDetailData.h"
 
 // What the player has to do with the one on the card: which buttons it offers.
 enum class PlayerInfoShowWindowType : int { None = 0, Friend = 1, Teamate = 2, SelfPlayer = 3, SearchPlayer = 4 };

@@ -10,15 +10,15 @@
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/widgets/Label.h"
 #include "net/PlayerDetailStatisticsService.h"
-#include "net/TextCheckService.h"
+#include "net/PlayerService.h"
 #include "online/CaptureScreenUtil.h"
 #include "online/FriendCells.h"
 #include "online/FriendService.h"
 #include "online/GameSaveService.h"
 #include "online/IMService.h"
-#include "online/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"
+#include "online/TextCheckService.h"
 #include "online/UIPlayerInfoShow.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
@@ -138,7 +138,8 @@ Task<> UIPlayerInfoShow::DealInput(std::string content) {
 Task<> UIPlayerInfoShow::ChangeNickName(std::string name) {
     const Ref<UIPlayerInfoShow> self = this;
     // The name first: if that fails, the only change isn't used up.
-    co_await PlayerService::Instnace()->ChangeSelfNickName(name);
+    if (const std::optional<SDKUser> user = co_await SDKEntry::ChangeNickName(name))
+        PlayerService::Instnace()->ChangeSelfNickName(user->ObjectId, user->nickname, user->avatar);
     co_await FriendService::Instnace()->SetSelfHaveChangeName(true);
     PlayerDetailStatisticsService::Instnace()->SendNickNameChange(name);
     if (self) {

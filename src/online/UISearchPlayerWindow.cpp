@@ -9,9 +9,9 @@
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
+#include "net/PlayerService.h"
 #include "online/FriendCells.h"
 #include "online/FriendService.h"
-#include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UIPlayerInfoShow.h"
 

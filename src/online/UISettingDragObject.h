@@ -1,7 +1,7 @@
 #pragma once
 #include "app/UIElementBase.h"
 #include "engine/widgets/PointerEvents.h"
-#include "online/TouchKeyType.h"
+#include "input/TouchKeyType.h"
 
 class CanvasGroup;
 class LayoutRect;

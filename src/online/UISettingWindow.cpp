@@ -10,10 +10,13 @@
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Slider.h"
 #include "input/InputManagerEx.h"
+#include "input/SettingKeyData.h"
+#include "input/SettingService.h"
 #include "online/AnalyticsRecords.h"
 #include "online/SDKEntry.h"
-#include "online/SettingService.h"
 #include "online/UISettingDragObject.h"
+
+static constexpr auto& ScaleList = SettingKeyData::ScaleList;
 
 CLASS(UISettingWindow, UILevelWindowBase, m_BtnLeftJoystick, m_BtnBlank, m_BtnReload, m_BtnFire, m_BtnRightRoll,
       m_BtnFunc, m_BtnLeftRoll, m_UseItemBtn, m_OldUseItem, m_OldUseWeapon, joystickCenter, m_SelectCover, m_BtnMinus,

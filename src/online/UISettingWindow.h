@@ -1,7 +1,7 @@
 #pragma once
 #include "app/GameInputOperationModeEnum.h"
 #include "app/UILevelWindowBase.h"
-#include "online/TouchKeyType.h"
+#include "input/TouchKeyType.h"
 
 class Button;
 class Label;
@@ -15,9 +15,6 @@ struct SettingKeyData;
 // is only shown.
 class UISettingWindow : public UILevelWindowBase {
 public:
-    // How large they may be.
-    static constexpr std::array<float, 8> ScaleList = {1, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f};
-
     Ref<UISettingDragObject> m_BtnLeftJoystick, m_BtnBlank, m_BtnReload, m_BtnFire, m_BtnRightRoll, m_BtnFunc,
         m_BtnLeftRoll, m_UseItemBtn, m_OldUseItem, m_OldUseWeapon;
     Ref<LayoutRect> joystickCenter;

@@ -10,9 +10,9 @@
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "net/PlayerService.h"
 #include "net/RoomDataKey.h"
-#include "online/PlayerService.h"
-#include "online/RoomRequests.h"
+#include "net/RoomRequests.h"
 #include "online/RoomService.h"
 
 CLASS(UIStoryRoomInfoWindow, UIWindowBase, m_TextTitle, m_BtnCancel, m_BtnCreate, m_TextBtnCancel, m_TextBtnCreate,

@@ -20,8 +20,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "net/NetSetting.h"
+#include "net/NetUtil.h"
 #include "net/NewLobbyPortal.h"
-#include "online/IMService.h"
 #include "online/RoomService.h"
 #include "online/UIJoinRoomWindow.h"
 #include "text/StringTableManager.h"
@@ -142,7 +142,7 @@ static std::string WhyThereAreNoRooms() {
     if (NewLobbyPortal::Instance()->IsSilent()) return Text("#T_SERVICE_SILENT");
     const std::string& host = RoomService::Instnace()->NextHost();
     return host.empty() ? Text("#T_ROOMLIST_EMPTY")
-                        : Format(fmt::runtime(Text("#T_ROOM_COMES")), IMService::WithoutTags(host));
+                        : Format(fmt::runtime(Text("#T_ROOM_COMES")), NetUtil::WithoutTags(host));
 }
 
 // Without a network there is one way left to play together.

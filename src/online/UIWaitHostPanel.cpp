@@ -1,7 +1,7 @@
 #include "online/UIWaitHostPanel.h"
 
 #include "engine/widgets/Label.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 
 CLASS(UIWaitHostPanel, UITurningWindow, tips, timeShow);
 

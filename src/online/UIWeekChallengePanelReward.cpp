@@ -8,9 +8,9 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "modes/week/WeekChallengeService.h"
 #include "online/ChallengeWords.h"
-#include "online/WeekChallengeService.h"
-#include "online/WeekReward.h"
+#include "online/WeekRewards.h"
 
 CLASS(UIWeekChallengeBoxItem, Component, effect, boxImage, button, boxSprites);
 CLASS(UIWeekChallengeBuffItem, Component, icon, buffName, button, lockImage);
@@ -23,21 +23,21 @@ using BoxState = UIWeekChallengeBoxState;
 static constexpr int kLevelsPerBox = 2;
 
 static BoxState& StateOfBox(int index) {
-    return WeekChallengeService::Instnace()->Rewards().rewardStateList.at(static_cast<size_t>(index));
+    return WeekRewards::Instnace()->Rewards().rewardStateList.at(static_cast<size_t>(index));
 }
 static void SetStateOfBox(int index, BoxState state) {
     StateOfBox(index) = state;
-    WeekChallengeService::Instnace()->SaveChallengeRewardState();
+    WeekRewards::Instnace()->SaveChallengeRewardState();
 }
 
 static std::array<int, kLevelsPerBox> LevelsOf(int box) { return {kLevelsPerBox * box + 1, kLevelsPerBox * box + 2}; }
 
 // Of its two levels; when it is opened, without what he has got with his victories.
 static std::vector<WeekReward> RewardsIn(int box, bool isOpening) {
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    const WeekRewards* owed = WeekRewards::Instnace();
     std::vector<WeekReward> rewards;
     for (int level : LevelsOf(box))
-        if (const auto reward = challenge->RewardOf(level); reward && !(isOpening && challenge->IsHandedOut(level)))
+        if (const auto reward = owed->RewardOf(level); reward && !(isOpening && owed->IsHandedOut(level)))
             rewards.push_back(*reward);
     return rewards;
 }
@@ -147,7 +147,7 @@ void UIWeekChallengePanelReward::SetAwardItemsShow(UIWeekChallengeBoxItem* selec
 // The box first, so that its rewards can't be had twice.
 void UIWeekChallengePanelReward::OpenBox(UIWeekChallengeBoxItem* box, const std::vector<WeekReward>& rewards) {
     SetStateOfBox(box->BoxIndex(), BoxState::Open);
-    for (int level : LevelsOf(box->BoxIndex())) WeekChallengeService::Instnace()->HandOutRewardOf(level);
+    for (int level : LevelsOf(box->BoxIndex())) WeekRewards::Instnace()->HandOutRewardOf(level);
     GameEntry::UI()->OpenWindow(UIWindowId::AwardShow, {rewards});
     box->UpdateState();
     awardShowNode->SetActive(false);

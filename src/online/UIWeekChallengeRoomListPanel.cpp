@@ -9,10 +9,10 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
-#include "online/PlayerService.h"
+#include "modes/week/WeekChallengeService.h"
+#include "net/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/UIWeekRoomInfoWindow.h"
-#include "online/WeekChallengeService.h"
 
 CLASS(UIWeekChallengeRoomCellView, UICellViewBase, m_TextType, m_LockGo, m_TextDesc, m_CreaterItem, m_MemberItem,
       m_TextState, m_TextKey, m_FallShortGo, m_TextFallShort, m_NetStateItem, m_BtnJoin);

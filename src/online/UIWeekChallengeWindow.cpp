@@ -7,7 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Toggle.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/UIWeekChallengePanelReward.h"
 #include "online/UIWeekChallengeRankPanel.h"
 #include "online/UIWeekChallengeRoomListPanel.h"

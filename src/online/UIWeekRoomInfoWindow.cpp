@@ -12,9 +12,9 @@
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "net/PlayerService.h"
+#include "net/RoomRequests.h"
 #include "online/ChallengeWords.h"
-#include "online/PlayerService.h"
-#include "online/RoomRequests.h"
 #include "online/RoomService.h"
 #include "online/UIWeekRoomInfoLevelSelectPanel.h"
 

@@ -1,6 +1,6 @@
 #include "online/WardrobeService.h"
 
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/ShopData.h"
 #include "online/ShopService.h"
 

@@ -10,7 +10,9 @@
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/ShareItem.h"
 #include "input/TombrelActions.h"
+#include "input/UseItemAndShareBtn.h"
 #include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
 #include "items/PickupObject.h"
@@ -19,10 +21,7 @@
 #include "items/shops/ShopItemController.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
-#include "online/PlayerService.h"
-#include "online/ShareItem.h"
-#include "online/UIBattleWindow.h"
-#include "online/UseItemAndShareBtn.h"
+#include "net/PlayerService.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -40,8 +39,8 @@ static void ShowOnButton(const PlayerController& player, InputFunctionInteractKe
     if (auto* key = InputFunctionInteractKeyController::Instance()) key->UpdateView(type);
     if (InputManagerEx* touch = InputManagerEx::Instance())
         touch->SetShareItemButtonActive(isShared);
-    else if (const UIBattleWindow* window = UIBattleWindow::Instance())
-        window->useItemAndShareBtn->SetShareBtnShow(isShared && AimDevice::UsesKeyboard());  // for the mouse
+    else if (UseItemAndShareBtn* buttons = UseItemAndShareBtn::Instance())
+        buttons->SetShareBtnShow(isShared && AimDevice::UsesKeyboard());  // for the mouse
 }
 
 static bool IsShared(IPlayerInteractable* target, PlayerController* player) {
@@ -50,8 +49,8 @@ static bool IsShared(IPlayerInteractable* target, PlayerController* player) {
 }
 
 bool PlayerController::IsShareItemActionTriggered() const {
-    const UIBattleWindow* window = UIBattleWindow::Instance();
-    return window && window->useItemAndShareBtn->shareBtn->IsNeedShare;
+    const UseItemAndShareBtn* buttons = UseItemAndShareBtn::Instance();
+    return buttons && buttons->shareBtn->IsNeedShare;
 }
 
 // --- What the player stands before ---

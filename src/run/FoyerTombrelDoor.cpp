@@ -14,7 +14,7 @@
 #include "guikit/qvScrollPanel.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
-#include "online/RoomService.h"
+#include "net/RelayService.h"
 #include "online/SDKEntry.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -97,7 +97,7 @@ void FoyerTombrelDoor::HandleTouchOnline(PlayerController* player, bool isEnter)
     if (m_triggered) return;
     const NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
     const bool areTwo =
-        (net && net->GetAllPlayerCount() == 2) || RoomService::Instnace()->GetCurrentRoomPlayerCount() == 2;
+        (net && net->GetAllPlayerCount() == 2) || RelayService::Instnace()->GetCurrentRoomPlayerCount() == 2;
     if (areTwo && !AreBothHere(player, isEnter)) {
         m_waiting = player;
         return;
@@ -155,7 +155,7 @@ bool FoyerTombrelDoor::AreBothHere(PlayerController* player, bool isEnter) const
         return false;
     };
     if (!GameNetPortal::IsViceClient()) {
-        if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) return false;
+        if (RelayService::Instnace()->GetCurrentRoomPlayerCount() != 2) return false;
         const auto* players = GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers();
         if (!players || players->size() != 2) return player && player == OwnPlayer() && tell("#T_NEW_FLY_TIPS_13");
         const Vector2 first = (*players)[0]->specRigidbody()->UnitCenter();

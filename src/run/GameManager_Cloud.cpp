@@ -2,6 +2,7 @@
 #include "app/SettingDataKey.h"
 #include "engine/platform/DateTime.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "online/EndedRuns.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
@@ -19,7 +20,7 @@ static std::string KnownVersion(const std::string& key) { return PlayerPrefs::Ge
 // The older copies go last, so that there is one at any moment.
 Task<> GameManager::PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey,
                                               std::string locaSaveName, bool isGameSave) {
-    const std::string key = GameSaveService::VersionKeyOf(localVersionKey.c_str());
+    const std::string key = PlayerService::KeyOf(localVersionKey.c_str());
     std::vector<SDKGameSaveData> older = co_await GameSaveService::Instnace()->QueryRemoteGameSaveForAll();
     const std::string version = GameSaveService::NextVersion(older, saveName, KnownVersion(key));
     std::erase_if(older, [&](const SDKGameSaveData& copy) {
@@ -54,7 +55,7 @@ Task<> GameManager::PushLocalUserGameSaveToRemote(bool bNetMode) {
 
 // Nobody is asked here: what another device has saved meanwhile stays until the player has chosen.
 Task<> GameManager::PushLocalBattleGameSaveToRemote() {
-    const std::string key = GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion);
+    const std::string key = PlayerService::KeyOf(SettingDataKey::BattleGameSaveLocalVersion);
     const GameSaveService::RemoteSave other =
         co_await GameSaveService::Instnace()->QueryRemoteGameSave(GameSaveService::SavedRun);
     if (GameSaveService::CompareVersion(KnownVersion(key), other.version) < 0)

@@ -15,7 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
-#include "online/SettingService.h"
+#include "input/SettingService.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/FoyerPreloader.h"
 #include "run/GameLevelDefinition.h"

@@ -16,11 +16,11 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
+#include "modes/week/WeekChallengeService.h"
 #include "net/GameNetPortal.h"
+#include "net/ITeamCalls.h"
 #include "net/NetProcessMgr.h"
 #include "net/RelayService.h"
-#include "online/UIBattleWindow.h"
-#include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
 #include "run/DungeonDatabase.h"
 #include "run/FloorArrival.h"
@@ -116,7 +116,7 @@ void GameManager::SendLevel(const GameLevelDefinition& level, int bossrushTarget
 
 void GameManager::CoverScreen() {
     LeaveMenus();
-    if (UIBattleWindow* battle = UIBattleWindow::Instance()) {
+    if (ITeamCalls* battle = ITeamCalls::Instance()) {
         battle->CloseCallTeam();
         battle->CloseBeCallTeam();
     }

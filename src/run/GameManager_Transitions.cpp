@@ -16,9 +16,8 @@
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/RelayService.h"
 #include "net/ServerBaseNbe.h"
-#include "online/RoomService.h"
-#include "online/TeamService.h"
 #include "player/PlayerController.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
@@ -130,10 +129,7 @@ void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug
     CloseDezavazovivUI();
     RequestDisconnectIfDoublePlayer();  // first, for nobody has left this peer alone
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    if (dataCenter && dataCenter->NetGameMode() != NetGameModeEnum::SingleStory) {
-        RoomService::Instnace()->SelfLeaveRoom();
-        TeamService::Instnace()->ClearTeam();
-    }
+    if (dataCenter && dataCenter->NetGameMode() != NetGameModeEnum::SingleStory) RelayService::Instnace()->SelfLeave();
     if (Instance()->IsLoadingLevel())
         Routines::Start(nullptr, LeaveWhenLoaded(needDelay || doMainMenu, !needDelay && fixBug));
     else if (needDelay)

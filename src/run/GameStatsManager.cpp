@@ -11,8 +11,8 @@
 #include "engine/platform/Program.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/WorldStatic.h"
+#include "net/PlayerService.h"
 #include "online/GameSaveService.h"
-#include "online/PlayerService.h"
 #include "player/PlayableCharacters.h"
 #include "run/FloorArrival.h"
 #include "run/GameManager.h"
@@ -67,8 +67,8 @@ void SaveWealthOfAccount(const GameStatsManager& played) {
 // Whether a copy from the cloud has taken the file's place.
 bool IsFromCloud() {
     const std::string key =
-        GameSaveService::VersionKeyOf(GameStatsManager::netMode == 1 ? SettingDataKey::UserGameSaveLocalVersion
-                                                                     : SettingDataKey::UserGameSaveMultiLocalVersion);
+        PlayerService::KeyOf(GameStatsManager::netMode == 1 ? SettingDataKey::UserGameSaveLocalVersion
+                                                            : SettingDataKey::UserGameSaveMultiLocalVersion);
     return PlayerPrefs::HasKey(key) && PlayerPrefs::GetString(key) != "V0";
 }
 
@@ -237,7 +237,7 @@ void GameStatsManager::SetDiamond(int value) {
 // They once stood in the settings of the device.
 std::string GameStatsManager::Belonging(const std::string& key) const {
     const std::string* text = belongings.Find(key);
-    return text ? *text : PlayerPrefs::GetString(GameSaveService::VersionKeyOf(key.c_str()));
+    return text ? *text : PlayerPrefs::GetString(PlayerService::KeyOf(key.c_str()));
 }
 
 void GameStatsManager::SetBelonging(const std::string& key, std::string text) {

@@ -10,7 +10,7 @@
 #include "engine/content/TwinFile.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/SaveText.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "online/ChallengeWeek.h"
+#include "modes/week/ChallengeWeek.h"
 #include "online/RankService.h"
 
 static constexpr int64_t kTimeDigits = 1000000;

@@ -4,7 +4,7 @@
 
 #include "engine/content/JsonRecords.h"
 #include "engine/core/Limits.h"
-#include "online/ChallengeWeek.h"
+#include "modes/week/ChallengeWeek.h"
 
 // --- The functions ---
 

@@ -1,9 +1,9 @@
 #include "service/Profiles.h"
 
 #include "app/CommonTool.h"
+#include "modes/week/ChallengeWeek.h"
 #include "net/OperationType.h"
 #include "net/TcbMsg.h"
-#include "online/ChallengeWeek.h"
 #include "service/Accounts.h"
 #include "service/MessageBytes.h"
 #include "service/Presence.h"

@@ -10,7 +10,7 @@
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
-#include "online/RoomService.h"
+#include "net/RelayService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -187,7 +187,7 @@ void TalkDoerLite::UpdateDoorGuards() {
         GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::DoubleStory)
         return;
     const auto& players = PlayerController::alivePlayerControllers;
-    const bool areBothThere = RoomService::Instnace()->GetCurrentRoomPlayerCount() == static_cast<int>(kPlayers);
+    const bool areBothThere = RelayService::Instnace()->GetCurrentRoomPlayerCount() == static_cast<int>(kPlayers);
     const bool areAllNear = std::ranges::all_of(players, [this](const PlayerController* player) {
         return !player || Vector2::Distance(player->transform()->Position(), Vector2(transform()->Position())) <= kNear;
     });

@@ -25,12 +25,13 @@
 #include "items/allies/CompanionItem.h"
 #include "items/allies/SackKnightController.h"
 #include "modes/ChallengeManager.h"
+#include "modes/week/WeekChallengeService.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerService.h"
 #include "online/FriendService.h"
-#include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
-#include "online/WeekChallengeService.h"
+#include "online/WeekRewards.h"
 #include "player/PlayerController.h"
 #include "player/RunScore.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -369,9 +370,9 @@ void DezavazovivDeathPageController::InitializeRightPage() {
 void DezavazovivDeathPageController::ShowReward() {
     const bool isPassed = DataCenter()->IsPassLevel;
     killedByNode->SetOpacity(isPassed ? 0 : 1);
-    WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    WeekRewards* rewards = WeekRewards::Instnace();
     const std::optional<WeekReward> reward =
-        isPassed ? challenge->RewardOf(challenge->LevelOfFloor()) : std::optional<WeekReward>();
+        isPassed ? rewards->RewardOf(WeekChallengeService::Instnace()->LevelOfFloor()) : std::nullopt;
     RewardNode->SetIsVisible(reward.has_value());
     if (reward) {
         constexpr float kLookScale = 3;
@@ -379,7 +380,7 @@ void DezavazovivDeathPageController::ShowReward() {
         const Sprite* picture = isLook ? ResourceManager::GetPlayerSkinUISprite(reward->iconName) : diamondSprite.Get();
         ShowReward(picture, isLook ? kLookScale : 1, reward->count);
     }
-    if (isPassed) challenge->PassWeekChallengeLevel();
+    if (isPassed) rewards->PassWeekChallengeLevel();
 }
 
 void DezavazovivDeathPageController::ShowReward(const Sprite* picture, float scale, int count) {

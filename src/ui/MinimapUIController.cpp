@@ -16,7 +16,7 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "online/WeekChallengeService.h"
+#include "modes/week/WeekChallengeService.h"
 #include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"

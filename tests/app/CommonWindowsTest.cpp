@@ -12,7 +12,6 @@
 #include "app/UIFocusManager.h"
 #include "app/UIWaitingWindow.h"
 #include "app/WaitingSign.h"
-#include "app/WordChallengeServerConfig.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Display.h"
@@ -24,6 +23,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "modes/week/WordChallengeServerConfig.h"
 #include "run/GameManager.h"
 #include "run/GamePause.h"
 

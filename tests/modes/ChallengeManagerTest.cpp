@@ -9,7 +9,7 @@
 #include "modes/ChallengeModifier.h"
 #include "modes/NewChallengeManager.h"
 #include "modes/ZoneControlChallengeModifier.h"
-#include "online/WordChallengeWordType.h"
+#include "modes/week/WordChallengeWordType.h"
 #include "run/GameOptions.h"
 #include "run/RunFloor.h"
 #include "world/breakables/FlippableCover.h"

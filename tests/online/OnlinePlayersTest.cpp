@@ -23,16 +23,16 @@
 #include "engine/scene/Routines.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "net/BOPlayerDetailData.h"
+#include "net/PlayerService.h"
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
 #include "online/AccountWindow.h"
-#include "online/BOPlayerDetailData.h"
 #include "online/EndedRuns.h"
 #include "online/FriendRequestInfo.h"
 #include "online/FriendService.h"
 #include "online/GameSaveService.h"
 #include "online/IMService.h"
-#include "online/PlayerService.h"
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKService.h"
@@ -293,7 +293,7 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
     // What he has achieved here without an account comes along.
     const std::string account = PlayerService::SelfPlayerObjectId();
     GameStatsManager::Load(1, false);
-    PlayerService::m_SelfDetailData->ObjectId = GameSaveService::DeviceAccount();
+    PlayerService::m_SelfDetailData->ObjectId = PlayerService::DeviceAccount();
     GameStatsManager::Load(1, false);
     GameStatsManager::Instance()->SetDiamond(3);
     ASSERT_TRUE(GameStatsManager::Save());

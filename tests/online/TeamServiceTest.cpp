@@ -7,10 +7,11 @@
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
 #include "engine/widgets/Button.h"
+#include "net/NetUtil.h"
+#include "net/PlayerService.h"
 #include "online/ChatMessgeService.h"
 #include "online/FriendService.h"
 #include "online/IMService.h"
-#include "online/PlayerService.h"
 #include "run/GameManager.h"
 
 namespace {
@@ -87,7 +88,7 @@ TEST_F(TeamServiceTest, NobodyElseWritesTags) {
              {"<color=#0000FFFF></color>", "<color=#0000FFFF></color>"},
              {"<color=#0000FFF></color>", "‹color=#0000FFF>‹/color>"},
              {"<color=#", "‹color=#"}})
-        EXPECT_EQ(IMService::WithoutTags(text), shown);
+        EXPECT_EQ(NetUtil::WithoutTags(text), shown);
 }
 
 TEST_F(TeamServiceTest, PacksWhatOthersUnderstand) {

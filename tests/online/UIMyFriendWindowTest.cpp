@@ -12,7 +12,7 @@
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/SDKBase.h"
 #include "online/SDKEntry.h"
 #include "online/UIPlayerInfoShow.h"

@@ -10,7 +10,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/ShopData.h"
 #include "online/ShopService.h"
 #include "online/UIShopPlayerSkinItem.h"

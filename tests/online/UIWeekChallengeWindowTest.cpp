@@ -12,14 +12,14 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollList.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/ShopData.h"
 #include "online/ShopService.h"
 #include "online/UIWeekChallengePanelReward.h"
 #include "online/UIWeekChallengeRoomListPanel.h"
 #include "online/UIWeekRoomInfoLevelSelectPanel.h"
 #include "online/UIWeekRoomInfoWindow.h"
-#include "online/WeekChallengeService.h"
+#include "online/WeekRewards.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
@@ -35,7 +35,7 @@ struct UIWeekChallengeWindowTest : testing::Test {
         GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig(),
                                                 GameEntry::ServerConfig()->DownloadServerConfig());
         RunFrames(5);
-        WeekChallengeService::Instnace()->Init();
+        WeekRewards::Instnace()->Init();
     }
     ~UIWeekChallengeWindowTest() override { PlayerService::m_SelfDetailData = nullptr; }
 

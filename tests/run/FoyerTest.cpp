@@ -19,7 +19,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/UILoginOfflineContinueStrategies.h"
 #include "online/UIModeSelectWindow.h"
 #include "player/PlayerController.h"

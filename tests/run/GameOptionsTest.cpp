@@ -4,8 +4,8 @@
 
 #include "../TestMain.h"
 #include "engine/content/TwinFile.h"
-#include "online/BOPlayerDetailData.h"
-#include "online/PlayerService.h"
+#include "net/BOPlayerDetailData.h"
+#include "net/PlayerService.h"
 #include "run/GameManager.h"
 #include "run/SaveManager.h"
 #include "view/Pixelator.h"

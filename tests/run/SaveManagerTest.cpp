@@ -16,8 +16,8 @@
 #include "../TestMain.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
-#include "online/BOPlayerDetailData.h"
-#include "online/PlayerService.h"
+#include "net/BOPlayerDetailData.h"
+#include "net/PlayerService.h"
 #include "run/SaveText.h"
 
 namespace {

@@ -8,12 +8,12 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/GameNetPortal.h"
+#include "net/ITeamCalls.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
 #include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -75,7 +75,7 @@ void DungeonDoorController::WaitForPartner() {
     const PlayerController* player = OwnPlayer();
     if (timer >= kPatience && !isSendTag && player)
         isSendTag = NetUtil::Summon("#T_NEW_FLY_TIPS_19", player->transform()->Position());
-    const UIBattleWindow* window = UIBattleWindow::Instance();
+    const ITeamCalls* window = ITeamCalls::Instance();
     const bool isCalling = window && (window->CallTeamIsShow() || window->BeCallTeamIsShow());
     const bool isHeard = !RelayService::Instnace()->IsPartnerSilent();
     if (timesTold() > before && !isCalling && isHeard) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");

@@ -13,7 +13,7 @@
 #include "items/loot/RewardContainer.h"
 #include "items/loot/RewardManager.h"
 #include "net/GameNetPortal.h"
-#include "online/RoomService.h"
+#include "net/RelayService.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -136,7 +136,7 @@ void Chest::ConfigureOnPlacement(RoomHandler* room) {
 // Online, the copy of the partner comes only after the floor.
 static bool IsPartnerExpected() {
     return GameManager::Instance()->SecondaryPlayer() ||
-           (GameNetPortal::IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2);
+           (GameNetPortal::IsMultiplayerMode() && RelayService::Instnace()->GetCurrentRoomPlayerCount() >= 2);
 }
 
 void Chest::Initialize() {

@@ -16,8 +16,8 @@
 #include "items/loot/RewardManager.h"
 #include "items/passive/MimicItems.h"
 #include "net/GameNetPortal.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -192,7 +192,7 @@ static const WorldEvent<> s_leadBelow("LeadBelowGlitchChest", EventPath::ToHost,
 void Chest::OpenGlitchChest(PlayerController* player) {
     GameManager* game = GameManager::Instance();
     bool isForTwo = GameManager::IsLocalCoop() ||
-                    (GameNetPortal::IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2);
+                    (GameNetPortal::IsMultiplayerMode() && RelayService::Instnace()->GetCurrentRoomPlayerCount() >= 2);
     const PlayerController* partner = isForTwo ? game->GetOtherPlayer(player) : nullptr;
     if (partner && partner->IsGhost) StartRoutine(GiveCoopPartnerBack(false));
     GameNetPortal::IsViceClient() ? s_leadBelow.Tell() : LeadBelowGlitchChest();

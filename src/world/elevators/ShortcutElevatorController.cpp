@@ -11,8 +11,8 @@
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -245,7 +245,7 @@ bool ShortcutElevatorController::IsEverybodyInside(const PlayerController& playe
     constexpr float kTogether = 2.3f;
     if (!GameEntry::IsMultiplayerMode())
         return !GameManager::IsLocalCoop() || ElevatorController::HoldsAll(floor, Game().AllPlayers());
-    if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) return true;
+    if (RelayService::Instnace()->GetCurrentRoomPlayerCount() != 2) return true;
     const GameNetPortal* portal = GameNetPortal::Instance();
     const auto* players = portal && portal->NetProcessMgr ? portal->NetProcessMgr->GetAllPlayers() : nullptr;
     if (!players || players->size() != 2) {

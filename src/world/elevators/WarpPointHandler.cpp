@@ -10,8 +10,8 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerEvent.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -102,7 +102,7 @@ void WarpPointHandler::TryEndOfRun() {
     bool areApart = areTwo && Vector2::Distance(center(0), center(1)) >= kTogether;
     if (GameNetPortal::IsViceClient()) {
         if (areApart) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
-    } else if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) {
+    } else if (RelayService::Instnace()->GetCurrentRoomPlayerCount() != 2) {
         Log::Message("触发单人联机回忆！");
         WarpBothPlayers();
     } else if (!areTwo) {

@@ -12,11 +12,11 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
+#include "net/ITeamCalls.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetUtil.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
-#include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
@@ -34,7 +34,7 @@ CLASS(ArkController, OrvikBehaviour, LidAnimator, ChestAnimator, PoofAnimator, L
 using LevelState = GameManager::LevelOverrideState;
 
 static GameManager& Game() { return *GameManager::Instance(); }
-static int RoomCount() { return RoomService::Instnace()->GetCurrentRoomPlayerCount(); }
+static int RoomCount() { return RelayService::Instnace()->GetCurrentRoomPlayerCount(); }
 
 // Those to all come back to the one who tells them.
 static const WorldEvent<bool> s_tryOpen("TryOpenArkChest", EventPath::ToAll, &ArkController::TryOpenChest,
@@ -148,7 +148,7 @@ void ArkController::GatherOnlinePlayers(PlayerController* interactor) {
                                    UIExtension::GetLocalString(windows, interactor->CharacterNameString()) +
                                        UIExtension::GetLocalString(windows, "#T_NEW_FLY_TIPS_44"),
                                    [windows] { windows->HideUIRoot(); });
-    if (UIBattleWindow* battle = UIBattleWindow::Instance(); battle && battle->BeCallTeamIsShow()) {
+    if (ITeamCalls* battle = ITeamCalls::Instance(); battle && battle->BeCallTeamIsShow()) {
         battle->CloseBeCallTeam();
         if (auto* calls = NetPlayerFiringSyncProcess::DirectInstance.Get()) calls->StopSummonCoroutine();
     }

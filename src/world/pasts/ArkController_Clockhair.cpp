@@ -10,12 +10,12 @@
 #include "engine/math/Random.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/SettingData.h"
+#include "input/SettingService.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
-#include "online/SettingData.h"
-#include "online/SettingService.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -118,7 +118,7 @@ Routine ArkController::HandleClockhair(Ref<PlayerController> interactor) {
 // The other one has gone, and with him the reason for all this.
 bool ArkController::IsLeftAlone(const PlayerController* interactor) {
     const bool isDeserted =
-        GameNetPortal::IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1;
+        GameNetPortal::IsMultiplayerMode() && RelayService::Instnace()->GetCurrentRoomPlayerCount() <= 1;
     if (!interactor || isDeserted) stopCoopPast = true;
     return stopCoopPast;
 }

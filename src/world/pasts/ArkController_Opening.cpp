@@ -9,7 +9,7 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
-#include "online/RoomService.h"
+#include "net/RelayService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -126,7 +126,7 @@ Routine ArkController::HandleGun(Ref<PlayerController> interactor) {
 
 void ArkController::GiveGun(PlayerController* interactor) {
     const bool isDeserted =
-        GameNetPortal::IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1;
+        GameNetPortal::IsMultiplayerMode() && RelayService::Instnace()->GetCurrentRoomPlayerCount() <= 1;
     if (!interactor || isDeserted) {
         stopCoopPast = true;
         return;

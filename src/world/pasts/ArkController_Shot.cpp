@@ -7,8 +7,8 @@
 #include "engine/gfx/Renderer.h"
 #include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
@@ -158,7 +158,7 @@ void ArkController::OpenDezavazoviv() {
 Routine ArkController::DecideTogether(const PlayerController* shotPlayer) {
     InputManagerEx::AniShowTouchControl();
     Log::Message("联机 回忆判定 ");
-    if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) {
+    if (RelayService::Instnace()->GetCurrentRoomPlayerCount() != 2) {
         Log::Message("联机 回忆判定 - 单人 跳结算");
         OpenDezavazoviv();
         co_return;

@@ -11,8 +11,8 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
+#include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -48,7 +48,7 @@ static constexpr float kReturnHeight = 7;  // of the places where the outro is p
 static GameManager& Game() { return *GameManager::Instance(); }
 static CameraController* MainCamera() { return Game().MainCameraController(); }
 static bool IsOnline() { return GameNetPortal::IsMultiplayerMode(); }
-static bool IsPartnerGone() { return IsOnline() && RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1; }
+static bool IsPartnerGone() { return IsOnline() && RelayService::Instnace()->GetCurrentRoomPlayerCount() <= 1; }
 
 // What lies over the game online.
 static void ShowOnlineLayer(bool isShown) {

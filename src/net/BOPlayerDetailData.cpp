@@ -1,4 +1,4 @@
-#include "online/BOPlayerDetailData.h"
+#include "net/BOPlayerDetailData.h"
 
 #include "app/CloudRecords.h"
 #include "app/CommonTool.h"

@@ -9,7 +9,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
-#include "online/SettingService.h"
+#include "input/SettingService.h"
 #include "online/UIGameInputModeSelectItem.h"
 #include "run/GameManager.h"
 

@@ -1,4 +1,4 @@
-#include "online/ShareItem.h"
+#include "input/ShareItem.h"
 
 #include "app/UIExtension.h"
 #include "engine/widgets/Image.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Dictionary.h"
-#include "online/SettingKeyData.h"
+#include "input/SettingKeyData.h"
 
 // How the game is played on a touch screen.
 class SettingData : public Object {

@@ -1,6 +1,6 @@
-#include "net/TextCheckService.h"
+#include "online/TextCheckService.h"
 
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKRecords.h"
 

@@ -15,6 +15,9 @@ public:
     Ref<Image> useItemBtnIcon;
     Ref<ShareItem> shareBtn;
 
+    // Null before the window with them was first opened.
+    static UseItemAndShareBtn* Instance() { return s_instance; }
+
     void SetAlpha(float alpha);
     void SetShareBtnShow(bool isShow);
     // As parts of the parent's size.
@@ -28,5 +31,6 @@ private:
     void OnChangeItemBtnClick();
     void PlaceShareBtn() const;
 
+    static inline Ref<UseItemAndShareBtn> s_instance;
     Ref<CanvasGroup> canvasGroup;
 };

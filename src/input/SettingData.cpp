@@ -1,4 +1,4 @@
-#include "online/SettingData.h"
+#include "input/SettingData.h"
 
 #include <sstream>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core.h"
-#include "online/WeekReward.h"
+#include "modes/week/RewardIdType.h"
 
 // One level of a weekly challenge, which is one floor.
 class ChallengeLayerInfo : public Object {

@@ -1,9 +1,9 @@
-#include "online/ChallengeWeek.h"
+#include "modes/week/ChallengeWeek.h"
 
 #include <array>
 
-#include "online/WeekReward.h"
-#include "online/WordChallengeWordType.h"
+#include "modes/week/RewardIdType.h"
+#include "modes/week/WordChallengeWordType.h"
 
 ChallengeWeek ChallengeWeek::At(int64_t time) {
     constexpr int64_t kDay = 24 * 60 * 60 * 1000, kWeek = 7 * kDay;

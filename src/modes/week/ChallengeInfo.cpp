@@ -1,6 +1,6 @@
-#include "online/ChallengeInfo.h"
+#include "modes/week/ChallengeInfo.h"
 
-#include "online/ChallengeLayerInfo.h"
+#include "modes/week/ChallengeLayerInfo.h"
 
 RECORD(WordParmInfo, name, value);
 CLASS(ChallengeInfo, Object, challengeStartTime, challengeEndTime, wordIdList, addParmDic, wordParmDic, allLayerInfo);

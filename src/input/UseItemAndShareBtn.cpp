@@ -1,4 +1,4 @@
-#include "online/UseItemAndShareBtn.h"
+#include "input/UseItemAndShareBtn.h"
 
 #include "app/GameEntry.h"
 #include "app/UIAtlasComponent.h"
@@ -13,8 +13,8 @@
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/ShareItem.h"
 #include "items/active/PlayerItem.h"
-#include "online/ShareItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
 #include "run/GameManager.h"
@@ -24,6 +24,7 @@ CLASS(UseItemAndShareBtn, Component, useItemNode, useItemBtn, changeItemBtn, use
 static PlayerController* Player() { return OrvikInput::PlayerAtScreen(); }
 
 void UseItemAndShareBtn::WhenCreated() {
+    s_instance = this;
     useItemBtn->OnClick.Add<&UseItemAndShareBtn::OnUseItemBtnClick>(this);
     changeItemBtn->OnClick.Add<&UseItemAndShareBtn::OnChangeItemBtnClick>(this);
     canvasGroup = GetComponent<CanvasGroup>();

@@ -1,4 +1,4 @@
-#include "online/PlayerService.h"
+#include "net/PlayerService.h"
 
 #include <cstdlib>
 
@@ -10,21 +10,16 @@
 #include "app/UIExtension.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
+#include "net/BOPlayerDetailData.h"
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
+#include "net/NetUtil.h"
 #include "net/OperationType.h"
 #include "net/PlayerDetailStatisticsService.h"
 #include "net/RelayService.h"
 #include "net/RoomDataKey.h"
 #include "net/TcbUtil.h"
 #include "net/WorldEvent.h"
-#include "online/BOPlayerDetailData.h"
-#include "online/GameSaveService.h"
-#include "online/IMService.h"
-#include "online/PassedLevels.h"
-#include "online/RankService.h"
-#include "online/SDKEntry.h"
-#include "online/TeamService.h"
 #include "run/GameManager.h"
 
 WORLD_STATIC(PlayerService::m_SelfDetailData);
@@ -53,6 +48,8 @@ int PlayerService::WeekChallengePassMaxLevel() const {
     return m_SelfDetailData ? m_SelfDetailData->CurrentWeekChallengePassMaxLevel : 0;
 }
 
+std::string PlayerService::DeviceAccount() { return Format("Device{0}", GameManager::GetHashByComputerID()); }
+
 // --- Who plays ---
 
 void PlayerService::UpdateSelfPlayerFromSDK(const std::string& objectId, const std::string& nickName,
@@ -77,7 +74,7 @@ static std::string NameOfUser() {
 }
 
 void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
-    UpdateSelfPlayerFromSDK(GameSaveService::DeviceAccount(), isEditor ? NameOfUser() : "TempName", "");
+    UpdateSelfPlayerFromSDK(DeviceAccount(), isEditor ? NameOfUser() : "TempName", "");
 }
 
 static const WorldEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPath::FromHost, [](int level) {
@@ -120,13 +117,13 @@ void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const
     }
 }
 
-Task<> PlayerService::ChangeSelfNickName(std::string newNickName) {
-    const std::optional<SDKUser> user = co_await SDKEntry::ChangeNickName(newNickName);
-    if (!user || !m_SelfDetailData) co_return;
-    m_SelfDetailData->NickName = user->nickname;
-    m_SelfDetailData->IconUrl = user->avatar;
-    m_SelfDetailData->ObjectId = user->ObjectId;
-    Log::Message("设置玩家ID2:{0}", user->ObjectId);
+void PlayerService::ChangeSelfNickName(const std::string& objectId, const std::string& nickName,
+                                       const std::string& avatar) {
+    if (!m_SelfDetailData) return;
+    m_SelfDetailData->NickName = nickName;
+    m_SelfDetailData->IconUrl = avatar;
+    m_SelfDetailData->ObjectId = objectId;
+    Log::Message("设置玩家ID2:{0}", objectId);
     if (EventComponent* events = GameEntry::Event()) events->Fire(this, New<PlayersDetailUpdateEvent>());
 }
 
@@ -145,7 +142,7 @@ std::string PlayerService::TextAboutPartner(const std::string& key, std::string 
     if (name.empty()) name = partner ? partner->PlayerName : m_lastPartner;
     m_lastPartner = name;
     if (name.empty()) name = UIExtension::TextOf("#T_YOUR_PARTNER");
-    return Format(fmt::runtime(UIExtension::TextOf(key)), IMService::WithoutTags(name));
+    return Format(fmt::runtime(UIExtension::TextOf(key)), NetUtil::WithoutTags(name));
 }
 
 Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string objectId) {
@@ -172,33 +169,11 @@ void PlayerService::SetSelfPlayerWeekChallengeLevel(int level, int passedLevel) 
     GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
 }
 
-double PlayerService::ScoreOf(int level, float seconds) {
-    const int whole = std::max(0, static_cast<int>(seconds)) % (24 * 3600);
-    return level * 1e6 + whole / 3600 * 10000 + whole / 60 % 60 * 100 + whole % 60;
-}
-
 void PlayerService::SetWeekChallengePassMaxLevel(int level) {
     if (!m_SelfDetailData) return;
     m_SelfDetailData->CurrentWeekChallengePassMaxLevel = level;
     PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(level);
     if (level > m_SelfDetailData->BestRankInChallenge)
         PlayerDetailStatisticsService::Instnace()->SendWeekChallengeBestLevel(level);
-    const float seconds = Time::UnscaledTime() - GameEntry::DataCenter()->PassStartTimeRecord;
-    if (!SDKEntry::HasService()) return;
-    const std::optional<PlayerData> partner = GetOtherPlayerData();
-    if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2)
-        PassedLevels::Instnace()->Add(level, seconds, "");
-    else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient() && partner)
-        PassedLevels::Instnace()->Add(level, seconds, partner->ObjectId);
-}
-
-Task<> PlayerService::UpdateScoreForDouble(double score, std::string partner) {
-    constexpr size_t kFrontLength = 6;
-    RankService* ranks = RankService::Instnace();
-    const std::optional<SDKRankingEntry> before = co_await ranks->QuerySelfRank(RankService::Double);
-    co_await ranks->UpdateScore(RankService::Double, score);
-    const std::optional<SDKRankingEntry> after = co_await ranks->QuerySelfRank(RankService::Double);
-    if (!after || (before && before->Value == after->Value) || partner.size() <= kFrontLength) co_return;
-    co_await ranks->UpdateScore(RankService::TeammateIdFront, std::stod(partner.substr(0, kFrontLength)));
-    co_await ranks->UpdateScore(RankService::TeammateIdBack, std::stod(partner.substr(kFrontLength)));
+    OnWeekLevelPassed(level, Time::UnscaledTime() - GameEntry::DataCenter()->PassStartTimeRecord);
 }

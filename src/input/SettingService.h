@@ -1,7 +1,7 @@
 #pragma once
 #include "app/GameInputOperationModeEnum.h"
 #include "app/SingletonBase.h"
-#include "online/SettingData.h"
+#include "input/SettingData.h"
 
 enum class SystemLanguage : int;
 

@@ -1,16 +1,16 @@
-#include "online/WeekChallengeService.h"
+#include "modes/week/WeekChallengeService.h"
+#include "online/WeekRewards.h"
 
 #include <gtest/gtest.h>
 
 #include <set>
 
-#include "../TestMain.h"
+#include "../../TestMain.h"
 #include "BeginWeek.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/WordChallengeServerConfig.h"
 #include "combat/modifiers/OnGunDamagedModifier.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -19,10 +19,11 @@
 #include "items/PickupObject.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
-#include "online/ChallengeWeek.h"
-#include "online/PlayerService.h"
+#include "modes/week/ChallengeWeek.h"
+#include "modes/week/WordChallengeServerConfig.h"
+#include "modes/week/WordChallengeWordType.h"
+#include "net/PlayerService.h"
 #include "online/ShopService.h"
-#include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -46,6 +47,7 @@ struct WeekTest : testing::Test {
 
 struct WeekChallengeServiceTest : WeekTest {
     WeekChallengeService* service = WeekChallengeService::Instnace();
+    WeekRewards* rewards = WeekRewards::Instnace();
 
     WeekChallengeServiceTest() {
         GameObject::Create("Game manager")->AddComponent<GameManager>();
@@ -97,29 +99,29 @@ TEST_F(WeekChallengeServiceTest, ANewWeekBeginsWithTheFirstLevel) {
     const auto logIn = [&](const char* account) {
         player->UpdateSelfPlayerFromSDK(account, account, "");
         GameStatsManager::Load(1);
-        service->Init();
+        rewards->Init();
     };
     logIn("me");
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 1);
-    service->PassWeekChallengeLevel();
+    rewards->PassWeekChallengeLevel();
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 2);
-    service->Rewards().rewardStateList[0] = UIWeekChallengeBoxState::Open;
-    service->SaveChallengeRewardState();
-    service->Init();  // the same week
+    rewards->Rewards().rewardStateList[0] = UIWeekChallengeBoxState::Open;
+    rewards->SaveChallengeRewardState();
+    rewards->Init();  // the same week
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 2);
-    EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
+    EXPECT_EQ(rewards->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
 
     logIn("another");
-    EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Close);
+    EXPECT_EQ(rewards->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Close);
     logIn("me");  // without an online service, which knows the level
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 1);
-    EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
+    EXPECT_EQ(rewards->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
 
-    service->Rewards().recordWeekChallengeInfoEndtime = "1000";
-    service->SaveChallengeRewardState();
-    service->Init();
+    rewards->Rewards().recordWeekChallengeInfoEndtime = "1000";
+    rewards->SaveChallengeRewardState();
+    rewards->Init();
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 1);
-    EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Close);
+    EXPECT_EQ(rewards->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Close);
 }
 
 TEST(ChallengeWeekTest, BeginsOnMondays) {
@@ -254,18 +256,18 @@ TEST_F(WeekInAHallTest, FoesMakeTheirEntranceWhenTheyAwake) {
 TEST_F(WeekChallengeServiceTest, FragmentsOfALookThatHeHasAreDiamonds) {
     GameStatsManager::Load(1);
     int level = 1;
-    while (level < 10 && !(service->RewardOf(level) && service->RewardOf(level)->id != RewardIdType::Diamond)) ++level;
-    const WeekReward fragments = *service->RewardOf(level);
+    while (level < 10 && !(rewards->RewardOf(level) && rewards->RewardOf(level)->id != RewardIdType::Diamond)) ++level;
+    const WeekReward fragments = *rewards->RewardOf(level);
     ASSERT_NE(fragments.id, RewardIdType::Diamond);
     const auto hero = static_cast<PlayableCharacters>(ShopService::SkinRow(static_cast<int>(fragments.id))->ForRole);
     GameStatsManager* account = GameStatsManager::Instance();
     account->SetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST, true);
     account->SetFlag(TombrelFlags::ZORUVEZADE_PAST_KILLED, true);
     const int before = account->Diamond();
-    service->HandOutRewardOf(level);
+    rewards->HandOutRewardOf(level);
     EXPECT_GT(account->Diamond(), before + fragments.count);
     const int after = account->Diamond();
-    service->HandOutRewardOf(level);
+    rewards->HandOutRewardOf(level);
     EXPECT_EQ(account->Diamond(), after) << "once a week";
 }
 
@@ -281,7 +283,7 @@ TEST_F(WeekInAHallTest, APassedLevelCountsAndOpensTheNext) {
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 4);
     WeekChallengeService* service = WeekChallengeService::Instnace();
     EXPECT_EQ(service->LevelOfFloor(), 3) << "the next level's words wait for its floor";
-    EXPECT_TRUE(service->IsHandedOut(3));
+    EXPECT_TRUE(WeekRewards::Instnace()->IsHandedOut(3));
     service->ForgetPassedLevel();
     EXPECT_EQ(service->LevelOfFloor(), 4);
     center->IsPassLevel = false;

@@ -1,8 +1,8 @@
-#include "app/WordChallengeServerConfig.h"
+#include "modes/week/WordChallengeServerConfig.h"
 
 #include "engine/content/JsonRecords.h"
-#include "online/ChallengeInfo.h"
-#include "online/ChallengeLayerInfo.h"
+#include "modes/week/ChallengeInfo.h"
+#include "modes/week/ChallengeLayerInfo.h"
 
 CLASS(WordChallengeServerConfig, Object, UseWordGroup, WordUnlockDifficulty, DifficultyAddConfig, WordLibConfig);
 

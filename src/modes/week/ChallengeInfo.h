@@ -2,7 +2,7 @@
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "engine/core/Enum.h"
-#include "online/WordChallengeWordType.h"
+#include "modes/week/WordChallengeWordType.h"
 
 // What the levels of a weekly challenge change: the enemies' health, damage, speed and chance to be jammed, then the
 // guns' ammunition at first and what is found of it.

@@ -1,4 +1,4 @@
-#include "online/SettingService.h"
+#include "input/SettingService.h"
 
 #include "app/CommonTool.h"
 #include "app/DataCenterComponent.h"

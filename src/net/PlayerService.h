@@ -22,6 +22,10 @@ public:
     static std::string SelfPlayerObjectId();
     static std::string SelfPlayerNickName();
     static std::string SelfPlayerAvatar();
+    // Who plays here without an account.
+    static std::string DeviceAccount();
+    // Of a setting that each account has for itself.
+    static std::string KeyOf(const char* key) { return SelfPlayerObjectId() + key; }
     // Null before the login.
     static inline Ref<BOPlayerDetailData> m_SelfDetailData;
     BOPlayerDetailData* GetSelfPlayerDetailData() const { return m_SelfDetailData; }
@@ -33,7 +37,8 @@ public:
     void UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData);
     // As the backend will do with the same report.
     void UpdateSelfInfo(OperationType operationType, float arg, const std::string& str);
-    Task<> ChangeSelfNickName(std::string newNickName);
+    // With the publisher's services.
+    void ChangeSelfNickName(const std::string& objectId, const std::string& nickName, const std::string& avatar);
 
     std::optional<PlayerData> GetOtherPlayerData() const;
     // The text of a key, with the other player's name in its place, also when he has just left.
@@ -46,9 +51,7 @@ public:
     void SetSelfPlayerWeekChallengeLevel(int level, int passedLevel = 0);
     int WeekChallengePassMaxLevel() const;
     void SetWeekChallengePassMaxLevel(int level);
-    // For the leaderboard of two, of whom this player is the host.
-    Task<> UpdateScoreForDouble(double score, std::string partner);
-    static double ScoreOf(int level, float seconds);
+    static inline Event<void(int level, float seconds)> OnWeekLevelPassed;
 
     std::string m_lastPartner;
 };

@@ -1,4 +1,4 @@
-#include "online/ChallengeLayerInfo.h"
+#include "modes/week/ChallengeLayerInfo.h"
 
 CLASS(ChallengeLayerInfo, Object, layer, roomSkeleton, passReward, passRewardCount, shopPool, pirceMultiple,
       compensateList, sheelCoinNum);
