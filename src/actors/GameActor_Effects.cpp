@@ -23,7 +23,7 @@ void GameActor::ApplyEffect(GameActorEffect* effect, float sourcePartialAmount, 
     if (ImmuneToAllEffects) return;
     if ((!effect->AffectsPlayers && Is<PlayerController>(this)) || (!effect->AffectsEnemies && Is<AIActor>(this)))
         return;
-    float partialAmount = (1 - GetResistanceForEffectType(KindOf(*effect))) * sourcePartialAmount;
+    float partialAmount = std::max(0.0f, 1 - GetResistanceForEffectType(KindOf(*effect))) * sourcePartialAmount;
     if (partialAmount == 0) return;
     if (Is<GameActorCharmEffect>(effect) && healthHaver() && healthHaver()->IsBoss()) return;
 

@@ -95,6 +95,8 @@ void MindControlEffect::GateAttacks(const TombrelActions& actions) {
 void MindControlEffect::TakeOverBehaviors() {
     BehaviorSpeculator* speculator = behaviorSpeculator();
     if (!speculator->TargetBehaviors.empty() || !speculator->MovementBehaviors.empty()) {
+        speculator->Interrupt();
+        aiActor()->BehaviorOverridesVelocity = false;  // some movements set it each time anew
         speculator->TargetBehaviors.clear();
         speculator->MovementBehaviors.clear();
         speculator->RefreshBehaviors();

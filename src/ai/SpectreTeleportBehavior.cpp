@@ -108,6 +108,7 @@ public:
 
     void EndContinuousUpdate() override {
         BasicAttackBehavior::EndContinuousUpdate();
+        if (m_state != TeleportState::None && m_aiActor->healthHaver()->IsAlive()) BreakOff();
         m_updateEveryFrame = false;
         UpdateCooldowns();
     }
@@ -182,6 +183,7 @@ public:
     void HauntIn() {
         TellPeer<&SpectreTeleportBehavior::HauntIn>();
         m_state = TeleportState::HauntIn;
+        m_aiActor->IsCarriedOverPits.Hold(this);  // until he has come back
         m_hauntAngle = static_cast<float>(Random::Range(0, 360));
         m_centerOffset = Vector2(m_aiActor->transform()->Position()) -
                          m_aiActor->specRigidbody()->GetUnitCenter(ColliderType::HitBox);
@@ -253,6 +255,7 @@ public:
     void ToggleGun() {
         TellPeer<&SpectreTeleportBehavior::ToggleGun>();
         m_state = TeleportState::None;
+        m_aiActor->IsCarriedOverPits.LetGo(this);
         ToggleGunOf(true);
     }
 
@@ -303,6 +306,15 @@ private:
                 break;
             default: break;
         }
+    }
+
+    // He gives up in the middle of it: the others go, and he comes back at once.
+    void BreakOff() {
+        EndHaunt();
+        EndHauntOut();
+        TeleportIn();
+        EndTeleportIn();
+        ToggleGun();
     }
 
     void ToggleGunOf(bool value) const {

@@ -146,6 +146,7 @@ void BroController::ChangeAttacks() {
     if (!outburst.empty()) AttackBehaviorGroup::Enable(*behaviorSpeculator(), outburst);
 }
 
+// He takes over what the two did together.
 void BroController::ProcessAttackGroup(AttackBehaviorGroup& group) {
     for (AttackBehaviorGroup::AttackGroupItem* item : group.AttackBehaviors) {
         if (auto* attack = As<BasicAttackBehavior>(item->Behavior)) attack->AttackCooldown *= postEnrageRest;
@@ -158,7 +159,8 @@ void BroController::ProcessAttackGroup(AttackBehaviorGroup& group) {
             if (item->Probability > 0) m_cachedSpawnProbability = item->Probability;
             item->Probability = item->Probability > 0 ? 0 : m_cachedSpawnProbability;
         } else if (Is<ShootBehavior>(item->Behavior)) {
-            item->Probability = item->Probability > 0 ? 0 : 1;
+            const bool isAnswer = std::ranges::find(duets, item->NickName, &BroDuet::answer) != duets.end();
+            item->Probability = item->Probability > 0 && !isAnswer ? 0 : 1;
         }
     }
 }

@@ -74,6 +74,11 @@ public:
         if (m_zezidurav) m_zezidurav->healthHaver()->OnDamaged.Add<&FloatingEyeController::OnZeziduravDamaged>(this);
     }
 
+    // Whoever thaws, or wakes otherwise, goes on with it.
+    void EachFrame() override {
+        if (m_isCrying && behaviorSpeculator()->IsEnabled()) Cry();
+    }
+
 private:
     void OnZeziduravDamaged(float resultValue, float, CoreDamageTypes, DamageCategory, Vector2) {
         if (resultValue > 0) return;
@@ -87,6 +92,7 @@ private:
     }
 
     void Cry() {
+        m_isCrying = true;
         aiActor()->ClearPath();
         behaviorSpeculator()->SetEnabled(false);
         if (aiShooter()) {
@@ -99,6 +105,7 @@ private:
 
     Ref<ZeziduravController> m_zezidurav;
     bool m_zeziduravKilled = false;
+    bool m_isCrying = false;
 };
 CLASS(FloatingEyeController, OrvikBehaviour);
 

@@ -58,6 +58,7 @@ private:
     void Rage() {
         aiAnimator()->PlayUntilFinished(enrageAnim, true);
         behaviorSpeculator()->SetEnabled(true);
+        behaviorSpeculator()->SetAttackCooldown(std::numeric_limits<float>::max());  // an attack would end its clip
         if (overrideMoveSpeed >= 0)
             aiActor()->MovementSpeed = TurboModeController::MaybeModifyEnemyMovementSpeed(overrideMoveSpeed);
         if (overrideWeight >= 0) knockbackDoer()->weight = overrideWeight;

@@ -6,6 +6,7 @@
 #include "bosses/common/BossExplosions.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -89,7 +90,7 @@ private:
         aiActor()->BehaviorOverridesVelocity = true;
         aiActor()->BehaviorVelocity = {};
         aiAnimator()->PlayUntilCancelled("death", true);
-        GameManager::Instance()->StartRoutine(HandleBossDeath(this));
+        GameManager::Instance()->Dungeon()->StartRoutine(HandleBossDeath(this));  // it ends with the floor
         Audio::Post("Play_BOSS_dizeB_explode_01", gameObject());
     }
 

@@ -142,7 +142,8 @@ private:
         renderer()->SetEnabled(false);
         SpriteOutlineManager::ToggleOutlineRenderers(sprite(), false);
         m_statueController->shadowSprite->renderer()->SetEnabled(false);
-        if (m_statueController->IsDuvo()) {
+        m_isReallyDead = true;
+        if (IsLast()) {
             if (MonsterHuntProgress* hunt = GameStatsManager::Instance()->huntProgress) hunt->ProcessStatuesKill();
             transform()->Parent()->gameObject()->Destroy();
         }
@@ -150,8 +151,13 @@ private:
         for (size_t i = 0; i < std::min<size_t>(2, shapes.size()); ++i) shapes[i]->Enabled = false;
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;
-        m_isReallyDead = true;
         EndBoss(*healthHaver(), [self = Ref(this)] { self->LoseMind(); });
+    }
+
+    // One blast may kill two, of which one falls first.
+    bool IsLast() const {
+        const auto statues = transform()->Parent()->gameObject()->GetComponentsInChildren<BossStatueDeathController>();
+        return std::ranges::all_of(statues, [](const auto* statue) { return statue->m_isReallyDead; });
     }
 
     void LoseMind() {

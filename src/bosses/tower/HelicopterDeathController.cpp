@@ -33,7 +33,8 @@ void HelicopterDeathController::WhenStarted() {
 // Online, the other peer may be done first, and takes it away.
 void HelicopterDeathController::WhenDestroyed() {
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
-    if (game && m_isDying && !m_isDestroyed && !game->IsLoadingLevel()) {
+    const bool goesOn = game && !GameManager::IsShuttingDown && !game->IsLoadingLevel();
+    if (goesOn && m_isDying && !m_isDestroyed) {
         game->MainCameraController()->StopContinuousScreenShake(this);
         m_isDestroyed = true;
         LeadOn();
@@ -53,10 +54,10 @@ FreeRoutine HelicopterDeathController::HandleBossDeath(Ref<HelicopterDeathContro
     self->healthHaver()->OverrideKillCamTime = kKillCamTime;
     co_await self->GetComponent<VoiceOverer>()->HandlePlayerWonVO(kSpeechTime);
     if (!self) co_return;
-    GameManager* game = GameManager::Instance();
-    game->StartRoutine(HandleLittleExplosionsCR(self));
-    game->StartRoutine(HandleBigExplosionsCR(self));
-    game->StartRoutine(SinkCR(self));
+    Dungeon* floor = GameManager::Instance()->Dungeon();  // with which all of this ends
+    floor->StartRoutine(HandleLittleExplosionsCR(self));
+    floor->StartRoutine(HandleBigExplosionsCR(self));
+    floor->StartRoutine(SinkCR(self));
     Audio::Post("Play_boss_helicopter_death_01", self->gameObject());
 }
 

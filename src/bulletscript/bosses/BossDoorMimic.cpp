@@ -140,6 +140,52 @@ private:
 };
 CLASS(BossDoorMimicPuke1, Script);
 
+// Doors open in the walls around the player, one after the other, and what stands in them comes out.
+struct BossDoorMimicDoorways1 : Script {
+    class Guest : public Bullet {
+    public:
+        Guest() : Bullet("teeth_wave") {}
+        Routine Top() override {
+            co_await Wait(36);  // one sees where the door is
+            ChangeSpeed(12, 24);
+        }
+    };
+
+    Routine Top() override {
+        constexpr int kDoors = 6, kPause = 34;
+        int side = Random::Range(0, kSides);
+        for (int i = 0; i < kDoors; ++i) {
+            side = (side + Random::Range(1, kSides)) % kSides;
+            Open(90 * static_cast<float>(side));
+            co_await Wait(kPause);
+        }
+    }
+
+private:
+    static constexpr int kSides = 4;
+
+    void Open(float outwards) {
+        constexpr int kGuests = 9;
+        constexpr float kBetween = 0.8f, kNearest = 5;
+        const Vector2 player = BulletManager->PlayerPosition(), along = DegreesToVector(outwards + 90, kBetween);
+        const float way = WayToWall(player, outwards);
+        if (way < kNearest) return Open(outwards + 180);  // no wall is so near on both sides
+        const Vector2 middle = player + DegreesToVector(outwards, way);
+        for (int i = 0; i < kGuests; ++i) {
+            const Vector2 place = middle + along * static_cast<float>(i - kGuests / 2);
+            if (!IsPointInTile(place)) Fire(Offset::OverridePosition(place), Absolute(outwards + 180), 0, New<Guest>());
+        }
+    }
+
+    static float WayToWall(Vector2 from, float direction) {
+        constexpr float kStep = 0.5f, kFarthest = 14, kInFront = 1;
+        float way = 0;
+        while (way < kFarthest && !IsPointInTile(from + DegreesToVector(direction, way + kInFront))) way += kStep;
+        return way;
+    }
+};
+CLASS(BossDoorMimicDoorways1, Script);
+
 // Fans of teeth, the second between the first.
 struct BossDoorMimicWaves1 : Script {
     Routine Top() override {

@@ -1,6 +1,8 @@
 #include "bulletscript/Bullet.h"
+#include "bulletscript/bosses/PatternRoom.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 
 using namespace Orvik::BulletScript;
@@ -98,3 +100,54 @@ struct TowerBossMoths1 : Script {
     }
 };
 CLASS(TowerBossMoths1, Script);
+
+// The light goes out. Stars come up around the player, and fall to where he stood.
+struct TowerBossNight1 : Script {
+    class FallingStar : public Bullet {
+    public:
+        FallingStar() : Bullet("eyeBullet") {}
+        Routine Top() override {
+            co_await Wait(40);
+            ChangeSpeed(9, 30);
+        }
+    };
+
+    Routine Top() override {
+        constexpr int kSkies = 7, kPause = 38;
+        m_room = PatternRoom::RoomOf(*this);
+        if (!m_room) co_return;
+        m_room->BecomeTerrifyingDarkRoom(kFade, kDarkness, kLantern, "Play_ENM_darken_world_01");
+        co_await Wait(30);
+        for (int i = 0; i < kSkies; ++i) {
+            ShowSky();
+            co_await Wait(kPause);
+        }
+        BringLight();
+    }
+
+    void OnForceEnded() override { BringLight(); }
+
+private:
+    static constexpr float kFade = 0.5f, kDarkness = 0.1f, kLantern = 1;
+
+    void ShowSky() {
+        constexpr int kStars = 11;
+        constexpr float kDistance = 6.5f;
+        const Vector2 player = BulletManager->PlayerPosition();
+        const float start = RandomAngle();
+        for (int i = 0; i < kStars; ++i) {
+            const float angle = SubdivideCircle(start, kStars, i);
+            const Vector2 place = player + OrvikMathCollege::DegreesToVector(angle, kDistance);
+            if (!IsPointInTile(place))
+                Fire(Offset::OverridePosition(place), Absolute(angle + 180), 0, New<FallingStar>());
+        }
+    }
+
+    void BringLight() {
+        if (RoomHandler* room = std::exchange(m_room, nullptr))
+            room->EndTerrifyingDarkRoom(kFade, kDarkness, kLantern, "Play_ENM_lighten_world_01");
+    }
+
+    Ref<RoomHandler> m_room;  // while it is dark
+};
+CLASS(TowerBossNight1, Script);

@@ -284,9 +284,11 @@ CLASS(PunchoutGunController, Component, UIStarSpriteName, BaseProjectile, Overri
 
 // --- Whose bullet is dodged gives up fighting ---
 
-// A boss without its mind could never be beaten. The mind only sleeps, since the enemy's other parts ask for it.
+// A boss without its mind could never be beaten, and who is dying goes on with that. The mind only sleeps, since the
+// enemy's other parts ask for it.
 void MakeEnemyNPC(AIActor* enemy) {
-    if (enemy->healthHaver() && enemy->healthHaver()->IsBoss()) return;
+    if (enemy->healthHaver() && (enemy->healthHaver()->IsBoss() || enemy->healthHaver()->IsDead())) return;
+    enemy->CollisionDamage = enemy->CollisionKnockbackStrength = 0;
     if (enemy->aiAnimator()) enemy->aiAnimator()->PlayUntilCancelled("idle");
     if (enemy->specRigidbody()) enemy->specRigidbody()->Velocity = {};
     if (enemy->aiShooter()) enemy->aiShooter()->SetEnabled(false);

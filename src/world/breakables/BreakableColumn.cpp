@@ -1,3 +1,5 @@
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
@@ -15,7 +17,8 @@
 
 ENUM(BreakableColumnState, Default = 0, Damaged = 1, Destroyed = 2);
 
-// A pillar that only the tank can break: its first hit cracks it, the second one blows it up.
+// A pillar that only the tank can break: its first hit cracks it, the second one blows it up. It drives through at
+// once.
 class BreakableColumn : public DungeonPlaceableBehaviour {
 public:
     using State = BreakableColumnState;
@@ -43,10 +46,17 @@ private:
                });
     }
 
+    static bool IsRammedBy(const SpeculativeRigidbody& body) {
+        constexpr float kFasterThanItWalks = 10;
+        return body.aiActor() && body.aiActor()->healthHaver()->IsBoss() &&
+               body.Velocity.Magnitude() > kFasterThanItWalks;
+    }
+
     void HandlePreCollision(SpeculativeRigidbody*, PixelCollider*, SpeculativeRigidbody* other, PixelCollider*) {
-        if (!IsTanks(other->projectile()) || m_state == State::Destroyed) return;
+        const bool isRammed = IsRammedBy(*other);
+        if ((!isRammed && !IsTanks(other->projectile())) || m_state == State::Destroyed) return;
         const LinearCastResult* contact = PhysicsEngine::PendingCastResult;
-        if (m_state == State::Default) {
+        if (m_state == State::Default && !isRammed) {
             sprite()->SetSprite(sprite()->GetSpriteIdByName(damagedSprite));
             m_state = State::Damaged;
             SpawnFlakes();
