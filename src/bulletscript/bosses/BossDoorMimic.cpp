@@ -140,7 +140,7 @@ private:
 };
 CLASS(BossDoorMimicPuke1, Script);
 
-// Doors open in the walls around the player, one after the other, and what stands in them comes out.
+// Doors open around the player, one after the other, and what stands in them comes out.
 struct BossDoorMimicDoorways1 : Script {
     class Guest : public Bullet {
     public:

@@ -3,6 +3,7 @@
 #include "bulletscript/BulletLite.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 
@@ -29,6 +30,40 @@ struct DorezAzuvuvUzavaCannonVolley1 : Script {
     }
 };
 CLASS(DorezAzuvuvUzavaCannonVolley1, Script);
+
+// In the dark they come from two sides, one row after the other.
+struct DorezAzuvuvUzavaDarkVolley1 : Script {
+    Routine Top() override {
+        constexpr int kWarning = 30, kBetween = 12;
+        const Vector2 places[] = {Position, BulletManager->PlayerPosition() * 2 - Position};
+        for (const Vector2 place : places) Warn(place);
+        co_await Wait(kWarning);
+        for (const Vector2 place : places) {
+            if (!IsPointInTile(place)) FireRow(place);
+            co_await Wait(kBetween);
+        }
+    }
+
+private:
+    void Warn(Vector2 place) const {
+        AIAnimator* animator = BulletBank() ? BulletBank()->aiAnimator() : nullptr;
+        if (!animator || IsPointInTile(place)) return;
+        animator->PlayVfx("eyeflash", {}, {}, place);
+        Audio::Post("Play_BOSS_tell_volley_01", animator->gameObject());
+    }
+
+    void FireRow(Vector2 place) {
+        constexpr int kBalls = 5;
+        constexpr float kHalfWidth = 4.5f;
+        const float aim = ToAngle(BulletManager->PlayerPosition() - place);
+        for (int i = 0; i < kBalls; ++i) {
+            const float aside = SubdivideRange(-kHalfWidth, kHalfWidth, kBalls, i);
+            Fire(Offset::OverridePosition(place + OrvikMathCollege::DegreesToVector(aim + 90, aside)), Absolute(aim),
+                 13, New<Bullet>("cannon"));
+        }
+    }
+};
+CLASS(DorezAzuvuvUzavaDarkVolley1, Script);
 
 // Both eyes spray at random.
 struct DorezAzuvuvUzavaEyesRandom1 : Script {
