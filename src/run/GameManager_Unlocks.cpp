@@ -1,3 +1,5 @@
+#include <unordered_set>
+
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
@@ -18,10 +20,17 @@ static bool IsSuppressed(const EncounterDatabaseEntry& entry) {
     return entry.journalData && entry.journalData->SuppressInDezavazoviv;
 }
 
+// By their ids.
+static std::unordered_set<int> PickupsThatCanBeFound() {
+    std::unordered_set<int> ids;
+    for (const PickupObject* pickup : PickupObjectDatabase::Instance()->Sketches())
+        if (pickup->quality != PickupObjectItemQuality::EXCLUDED) ids.insert(pickup->PickupObjectId);
+    return ids;
+}
+
 // Locked entries that don't keep the encyclopedia from being complete.
-static bool CanStayLocked(const EncounterDatabaseEntry& entry) {
-    const PickupObject* pickup = PickupObjectDatabase::GetById(entry.pickupObjectId);
-    if (!pickup || pickup->quality == PickupObjectItemQuality::EXCLUDED) return true;
+static bool CanStayLocked(const EncounterDatabaseEntry& entry, const std::unordered_set<int>& findable) {
+    if (!findable.contains(entry.pickupObjectId)) return true;
     const DungeonPrerequisite& first = entry.prerequisites.front();
     return entry.prerequisites.size() == 1 && first.requireFlag &&
            first.saveFlagToCheck == TombrelFlags::COOP_PAST_REACHED;
@@ -29,6 +38,7 @@ static bool CanStayLocked(const EncounterDatabaseEntry& entry) {
 
 void GameManager::ConstructSetOfKnownUnlocks() {
     GameStatsManager* stats = GameStatsManager::Instance();
+    const std::unordered_set<int> findable = PickupsThatCanBeFound();
     int count = 0, settled = 0;
     for (const Ref<EncounterDatabaseEntry>& entry : EncounterDatabase::Instance()->Entries) {
         if (!entry || IsSuppressed(*entry) || EncounterDatabase::IsProxy(entry->myGuid)) continue;
@@ -40,7 +50,7 @@ void GameManager::ConstructSetOfKnownUnlocks() {
                 m_queuedUnlocks.push_back(entry->myGuid);
             else
                 m_knownEncounterables.Add(entry->myGuid);
-        } else if (wasEverLocked && CanStayLocked(*entry)) {
+        } else if (wasEverLocked && CanStayLocked(*entry, findable)) {
             ++settled;
         }
     }

@@ -253,7 +253,11 @@ TEST(ContentTest, ScenesThatNeverWakeLeaveNothing) {
 
 // A typing error in the game's content is found here.
 TEST(ContentTest, EverythingLoads) {
-    for (const std::string& name : Pack::AllNames()) Pack::Open(name)->LoadAll();
+    for (const std::string& name : Pack::AllNames()) {
+        Pack::Open(name)->LoadAll();
+        for (Texture* picture : Pack::Open(name)->LoadEach<Texture>())
+            EXPECT_FALSE(picture->Pixels().empty()) << picture->Name();
+    }
     EXPECT_FALSE(FindContentIds("scene").empty());
     for (const ContentId& scene : FindContentIds("scene"))
         EXPECT_TRUE(Pack::Open(scene.path.substr(0, scene.path.find(':'))));

@@ -11,6 +11,22 @@ ASSET_FILES("ogg", AudioClip, AudioClip::FromVorbis);
 
 static constexpr float kLong = 4;  // in seconds
 
+namespace {
+float ReadLength(const KeptBytes& packed, std::string_view fileName) {
+    const VorbisStream stream(packed, fileName);
+    return static_cast<float>(stream.length) / static_cast<float>(stream.rate);
+}
+
+// In seconds. What lies in its pack stays there, and is asked only once.
+float LengthOf(const KeptBytes& packed, std::string_view bytes, std::string_view fileName) {
+    static std::unordered_map<const char*, float> s_known;
+    if (packed.View().data() != bytes.data()) return ReadLength(packed, fileName);
+    auto known = s_known.find(bytes.data());
+    if (known == s_known.end()) known = s_known.emplace(bytes.data(), ReadLength(packed, fileName)).first;
+    return known->second;
+}
+}  // namespace
+
 std::shared_ptr<AudioSource> AudioClip::NewSource() {
     if (m_samples) return m_samples;
     auto stream = std::make_shared<VorbisStream>(m_packed, Name());
@@ -45,8 +61,7 @@ Ref<AudioClip> AudioClip::FromWave(std::string_view bytes, std::string_view file
 Ref<AudioClip> AudioClip::FromVorbis(std::string_view bytes, std::string_view fileName) {
     auto clip = New<AudioClip>();
     clip->m_packed = KeptBytes(bytes);
-    const VorbisStream stream(clip->m_packed, fileName);
-    clip->m_length = static_cast<float>(stream.length) / static_cast<float>(stream.rate);
+    clip->m_length = LengthOf(clip->m_packed, bytes, fileName);
     return clip;
 }
 

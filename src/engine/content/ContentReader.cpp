@@ -13,6 +13,7 @@ Ref<Object> ContentReader::FindReference(const ClassInfo& expected, const Value&
         return found;
     }
     GameObject* object = Follow(name);
+    if (!object && m_followed) return nullptr;  // without its children
     if (!object) {
         ReportFault(value, Format("'{0}' leads to no object", name));
         return nullptr;

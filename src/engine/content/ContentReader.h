@@ -12,7 +12,7 @@ public:
 
     // The object whose fields come next, and the objects at the top of its file.
     void SetOwner(Transform* owner, std::span<GameObject* const> roots) { m_owner = owner, m_roots = roots; }
-    // Content of other classes is passed over: references to it are null.
+    // Content of other classes, and objects that weren't made, are passed over: references to them are null.
     void FollowOnly(std::span<const ClassInfo* const> classes) { m_followed = classes; }
 
     Ref<Object> FindReference(const ClassInfo& expected, const Value& value) override;

@@ -9,35 +9,61 @@
 #include <cerrno>
 #include <cstring>
 #include <mutex>
+#include <unordered_set>
 
 #include "engine/content/KeptBytes.h"
 #include "engine/content/ValueBytes.h"
 #include "engine/core/Log.h"
 
 namespace {
+// Which file it is, in which state.
+struct FileState {
+    explicit FileState(const struct stat& status)
+        : device(status.st_dev),
+          number(status.st_ino),
+          size(status.st_size),
+          seconds(status.st_mtim.tv_sec),
+          nanoseconds(status.st_mtim.tv_nsec) {}
+    bool operator==(const FileState&) const = default;
+
+    dev_t device;
+    ino_t number;
+    off_t size;
+    time_t seconds;
+    long nanoseconds;
+};
+
+// Stays mapped for whoever opens it again.
 struct Mapped {
+    FileState state;
     std::string_view bytes;
-    std::weak_ptr<const PackFile> file;
+    std::shared_ptr<const PackFile> file;
+    std::unordered_set<const PackEntry*> whole;  // what has been checked
+
+    bool Holds(std::string_view part) const {
+        return part.data() >= bytes.data() && part.data() < bytes.data() + bytes.size();
+    }
 };
 std::mutex s_mappedMutex;
-std::vector<Mapped> s_mapped;
+std::vector<Mapped> s_mapped;  // with the mutex
 
-void AddMapped(Mapped added) {
-    std::lock_guard lock(s_mappedMutex);
-    std::erase_if(s_mapped, [](const Mapped& mapped) { return mapped.file.expired(); });
-    s_mapped.push_back(std::move(added));
+Mapped* FindMapped(std::string_view part) {
+    auto found = std::ranges::find_if(s_mapped, [part](const Mapped& mapped) { return mapped.Holds(part); });
+    return found == s_mapped.end() ? nullptr : &*found;
 }
 
-std::shared_ptr<const PackFile> FindMapped(std::string_view bytes) {
+std::shared_ptr<const PackFile> FindMapped(const FileState& state) {
     std::lock_guard lock(s_mappedMutex);
-    for (const Mapped& mapped : s_mapped)
-        if (bytes.data() >= mapped.bytes.data() && bytes.data() < mapped.bytes.data() + mapped.bytes.size())
-            if (auto file = mapped.file.lock()) return file;
-    return nullptr;
+    auto found = std::ranges::find(s_mapped, state, &Mapped::state);
+    return found == s_mapped.end() ? nullptr : found->file;
 }
 }  // namespace
 
-KeptBytes::KeptBytes(std::string_view bytes) : m_owner(FindMapped(bytes)), m_bytes(bytes) {
+KeptBytes::KeptBytes(std::string_view bytes) : m_bytes(bytes) {
+    {
+        std::lock_guard lock(s_mappedMutex);
+        if (const Mapped* mapped = FindMapped(bytes)) m_owner = mapped->file;
+    }
     if (m_owner) return;
     auto copy = std::make_shared<const std::string>(bytes);
     m_bytes = *copy;
@@ -60,9 +86,15 @@ uint64_t ChecksumOf(std::string_view bytes) {
 std::shared_ptr<const PackFile> PackFile::Open(const std::string& path) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) throw DataError{std::strerror(errno)};
-    struct stat status;
+    struct stat status{};
+    const bool isKnown = fstat(file, &status) == 0;
+    const FileState state(status);
+    if (auto known = FindMapped(state)) {
+        close(file);
+        return known;
+    }
     std::shared_ptr<PackFile> pack(new PackFile);
-    if (fstat(file, &status) == 0 && status.st_size > 0) {
+    if (isKnown && status.st_size > 0) {
         pack->m_mappingSize = static_cast<size_t>(status.st_size);
         pack->m_mapping = mmap(nullptr, pack->m_mappingSize, PROT_READ, MAP_PRIVATE, file, 0);
     }
@@ -70,7 +102,8 @@ std::shared_ptr<const PackFile> PackFile::Open(const std::string& path) {
     if (!pack->m_mapping || pack->m_mapping == MAP_FAILED) throw DataError{"it can't be read"};
     const std::string_view bytes(static_cast<const char*>(pack->m_mapping), pack->m_mappingSize);
     pack->ReadIndex(bytes);
-    AddMapped({bytes, pack});
+    std::lock_guard lock(s_mappedMutex);
+    s_mapped.push_back({state, bytes, pack, {}});
     return pack;
 }
 
@@ -103,5 +136,9 @@ void PackFile::ReadIndex(std::string_view bytes) {
 }
 
 void PackFile::Check(const PackEntry& entry) {
+    std::lock_guard lock(s_mappedMutex);
+    Mapped* mapped = FindMapped(entry.bytes);
+    if (mapped && mapped->whole.contains(&entry)) return;
     if (ChecksumOf(entry.bytes) != entry.checksum) throw DataError{"it is damaged"};
+    if (mapped) mapped->whole.insert(&entry);
 }

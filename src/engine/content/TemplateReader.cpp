@@ -114,7 +114,7 @@ void TemplateReader::Describe(GameObject* object, const Value& description, File
         } else if (key == "components") {
             AddComponents(object, value, file);
         } else if (key == "children") {
-            AddChildren(object, value, file);
+            if (!m_followed) AddChildren(object, value, file);
         } else {
             file.reader.ReportFault(value, Format("an object has no '{0}'", key));
         }

@@ -9,7 +9,7 @@
 class TemplateReader {
 public:
     TemplateReader() = default;
-    // Refers only to content of these classes.
+    // Makes only the object at the top, which refers to content of these classes only.
     explicit TemplateReader(std::span<const ClassInfo* const> followed) : m_followed(followed) {}
 
     GameObject* MakeTemplate(ContentText text);

@@ -339,6 +339,7 @@ private:
         glTexStorage2D(GL_TEXTURE_2D, 1, isHalfFloat ? GL_RGBA16F : GL_RGBA8, texture.m_width, texture.m_height);
         SetSampling(made, texture.filter, texture.wrap);
         if (!target) {
+            texture.Pixels();  // it may have been loaded while nothing was drawn
             texture.m_changedRows = {0, texture.m_height};
             return;
         }

@@ -12,7 +12,8 @@
 #include <fstream>
 
 #include "engine/content/AssetLoader.h"
-#include "engine/platform/SystemInfo.h"
+#include "engine/content/KeptBytes.h"
+#include "engine/gfx/Display.h"
 
 CLASS(Texture, Asset);
 
@@ -49,16 +50,16 @@ std::vector<Color32> Decode(std::string_view bytes, std::string_view fileName) {
 // Stays as it was in its file until somebody asks for its pixels.
 class PackedTexture : public Texture {
 public:
-    PackedTexture(int width, int height, std::string_view bytes)
-        : Texture(width, height, std::vector<Color32>()), m_bytes(bytes) {}
+    PackedTexture(int width, int height, KeptBytes packed)
+        : Texture(width, height, std::vector<Color32>()), m_packed(std::move(packed)) {}
 
     const std::vector<Color32>& Pixels() override {
-        if (!m_bytes.empty()) m_pixels = Decode(std::exchange(m_bytes, {}), Name());
+        if (m_packed) m_pixels = Decode(std::exchange(m_packed, {}).View(), Name());
         return m_pixels;
     }
 
 private:
-    std::string m_bytes;
+    KeptBytes m_packed;
 };
 CLASS(PackedTexture, Texture);
 
@@ -76,7 +77,9 @@ Ref<Texture> Texture::FromImage(std::string_view bytes, std::string_view fileNam
         throw DataError{Format("{0}: this is no picture: {1}", fileName, stbi_failure_reason())};
     if (width > kMaxSize || height > kMaxSize)
         throw DataError{Format("{0}: {1} by {2} pixels are more than {3}", fileName, width, height, kMaxSize)};
-    if (SystemInfo::isUnattended) return New<PackedTexture>(width, height, bytes);
+    if (Display::Kind() == DisplayKind::None)
+        if (KeptBytes kept(bytes); kept.View().data() == bytes.data())  // in its pack
+            return New<PackedTexture>(width, height, std::move(kept));
     return New<Texture>(width, height, Decode(bytes, fileName));
 }
 
