@@ -222,6 +222,21 @@ def powder(chance):
     return mix((level(mix(*sparks)), 0.9), (level(hiss), 0.35), (thump(0.07, 420 * chance.uniform(0.9, 1.1), 200), 0.5))
 
 
+@shot
+def light(chance):
+    """The last one that burns below: a furnace door flies open, a great pipe speaks, and its flame goes out over the floor."""
+    hz = chance.choice([98, 110, 117])
+    pipe = lowpass(mix(*[(tone(0.3, glide(0.3, hz * ratio * 1.06, hz * ratio), "saw"), gain) for ratio, gain in ((1, 0.7), (1.5, 0.5), (2.01, 0.4))]), 1500, 0.2)
+    flame = bandpass(noise(0.3, chance.random()), glide(0.3, 2600, 500), 0.3)
+    flutter = [value * (0.6 + 0.4 * math.sin(2 * math.pi * 31 * i / RATE)) for i, value in enumerate(flame)]
+    return mix(
+        (level(fade(pipe, 0.004, 0.08, decay=0.2)), 0.9),
+        (level(fade(flutter, 0.002, decay=0.12)), 0.7),
+        (shreds(chance, 0.04, 4200, 700), 0.6),
+        (push(0.2), 0.6),
+    )
+
+
 def heavy(chance, function):
     """The same from somebody far larger: what he is made of leads. Behind it a howl falls, as no gun has it. Short, so that one
     hears each of many."""
@@ -247,6 +262,7 @@ def great(weight):
 
 
 LARGE = [kind for kind in SHOTS if kind not in ("clay", "paper")]
+SMALL = [kind for kind in SHOTS if kind != "light"]
 
 
 def family(prefix, name, function, loud):
@@ -269,8 +285,8 @@ def pushed(chance, shot):
     return mix((level(shot), 0.8), (shreds(chance, 0.02, 5000, 1500), 0.5), (push_down, 0.24), (level(breath), 0.45))
 
 
-for kind, function in SHOTS.items():
-    family("foe_shot", kind, lambda chance, function=function: pushed(chance, function(chance)), -21)
+for kind in SMALL:
+    family("foe_shot", kind, lambda chance, function=SHOTS[kind]: pushed(chance, function(chance)), -21)
 for kind in LARGE:
     for prefix, size, loud in (("boss_shot", heavy, -21), ("boss_blast", great(explosion_small), -19), ("boss_ring", great(stomp), -19)):
         family(prefix, kind, lambda chance, size=size, function=SHOTS[kind]: size(chance, function), loud)
@@ -372,6 +388,7 @@ RHYTHMS = {
     "paper": ((0.05, 0), (0.05, -4), (0.22, -5), (0.05, -2), (0.15, -5)),
     "slime": ((0.13, 0), (0.26, -2), (0.13, -6)),
     "ghost": ((0.42, 0), (0.14, -7)),
+    "light": ((0.34, 0), (0.11, -4), (0.11, -2)),  # a heavy horse
     "beast": ((0.13, -2), (0.4, 0)),  # barks
     "feathers": ((0.1, 0), (0.1, -4), (0.1, -2), (0.1, -6), (0.1, -4)),
     "powder": ((0.2, 0), (0.13, -2), (0.08, -3), (0.05, -5), (0.04, -6)),  # burns down
