@@ -3,9 +3,10 @@ but the thing itself swells."""
 import math
 
 from effects import burst, click, effect, push
-from synth import bandpass, drive, fade, glide, highpass, length, loop, lowpass, mix, noise, note, pulse, room, tone, vibrato
+from synth import RATE, bandpass, drive, fade, glide, highpass, length, level, loop, lowpass, mix, noise, note, pulse, room, tone, vibrato
 
 OVER = 0.25  # seconds that the end lies over the beginning
+STROKES = 9  # of a bow, while its loop goes round
 
 
 def ray(seconds):
@@ -32,6 +33,18 @@ def chord(seconds, names, shape="sine", depth=0.0, speed=5):
     return mix(*[(steady(seconds, note(name), shape, depth, speed), 1 / len(names)) for name in names])
 
 
+def course_of(seconds, hz, steps):
+    return glide(seconds - OVER, *[hz * 2 ** (step / 12) for step in (*steps, steps[0])])
+
+
+def wandering(seconds, hz, steps, shape="sine"):
+    """A tone that goes from one pitch to the next (semitones), and is where it began when it goes round."""
+    course = course_of(seconds, hz, steps)
+    turns = sum(course) / RATE
+    course = [value * round(turns) / turns for value in course]
+    return tone(seconds, (course + course)[: length(seconds)], shape)
+
+
 @ray(1.6)
 def water(chance, seconds):
     """A hose at full pressure."""
@@ -40,11 +53,15 @@ def water(chance, seconds):
     return mix((jet, 0.8), (lowpass(noise(seconds, chance.random()), 500), 0.8), (drops, 0.35))
 
 
-@ray(1.2)
+@ray(4.2)
 def fan(chance, seconds):
-    """A small motor, and the hot air that it blows."""
-    motor = mix((steady(seconds, 215, "saw"), 0.5), (steady(seconds, 430, "triangle"), 0.3))
-    return mix((lowpass(pulse(motor, 25, 0.3), 4000), 0.5), (bandpass(noise(seconds, chance.random()), 1400, 0.2), 0.9))
+    """Hot air in gusts, and a small motor that strains: it never stays on one tone."""
+    steps = (0, 4, -3, 2, 6, -1, 3, -5)
+    motor = mix((wandering(seconds, 190, steps, "saw"), 0.5), (wandering(seconds, 383, steps, "triangle"), 0.2))
+    gusts = course_of(seconds, 1500, (0, 7, -2, 9, 1, 5, -4))
+    air = bandpass(noise(seconds, chance.random()), (gusts + gusts)[: length(seconds)], 0.25)
+    spits = mix(*[(click(chance, chance.uniform(1800, 4200), 0.012), chance.uniform(0.3, 1), chance.uniform(0, seconds - 0.03)) for _ in range(26)])
+    return mix((lowpass(pulse(motor, 25, 0.4), 2600), 0.24), (level(air), 0.9), (spits, 0.3))
 
 
 @ray(1.5)
@@ -109,11 +126,13 @@ def sun(chance, seconds):
     return mix((crackle, 0.5), (highpass(noise(seconds, chance.random()), 3200), 0.18), (chord(seconds, ["a3", "e4", "a4"], "triangle"), 0.5))
 
 
-@ray(1.5)
+@ray(4.2)
 def thread(chance, seconds):
-    """A string under the bow."""
-    bowed = steady(seconds, 294, "saw", 0.008, 6)
-    return mix((bandpass(bowed, 900, 0.3), 0.9), (lowpass(bowed, 700), 0.4), (bandpass(noise(seconds, chance.random()), 2600, 0.3), 0.1))
+    """A string under the bow, on which somebody slides about and cuts: up, down, up."""
+    steps = (0, 0.3, 3, 3.2, 7, 5, 5.2, 2, 8, 3, 3.3, -2)
+    bowed = wandering(seconds, 262, steps, "saw")
+    strokes = pulse(mix((bandpass(bowed, 1100, 0.3), 0.9), (lowpass(bowed, 700), 0.25)), STROKES / (seconds - OVER), 0.55)
+    return mix((strokes, 0.7), (pulse(bandpass(noise(seconds, chance.random()), 2700, 0.35), 2 * STROKES / (seconds - OVER), 0.7), 0.45))
 
 
 @effect(variants=3, loud=-20)

@@ -300,3 +300,44 @@ def shot_adder(chance):
 def cricket_string(chance):
     """A single one, which the game tunes to his three notes: others would be out of tune."""
     return strum(chance, ("c#5",))
+
+
+@gun(hz=210, lasts=0.12, weight=0.3, softer=0.35)
+def shot_tongs(chance):
+    """They snap shut, and a lump falls into the cup."""
+    snap = mix((ringing(chance, 2450, ((1, 0.9), (1.52, 0.4)), 0.06), 1.0), (click(chance, 3300, 0.012), 0.8), (click(chance, 2600, 0.012), 0.7, 0.016))
+    cup = ringing(chance, 1560, ((1, 1.0), (2.7, 0.45), (4.1, 0.2)), 0.22)
+    return mix((level(snap), 1.0), (level(cup), 0.7, 0.07), (burst(0.03, chance, 2400, 700), 0.4, 0.07))
+
+
+@gun(hz=150, lasts=0.15, weight=0.35, softer=0.35, walls=0)
+def shot_ladle(chance):
+    """It strikes the rim of a full pot: bong, and a gulp of soup."""
+    pot = ringing(chance, 470, ((1, 1.0), (2.32, 0.6), (3.9, 0.35)), 0.3)
+    hz = chance.uniform(240, 300)
+    gulp = fade(tone(0.11, glide(0.11, hz, 0.7 * hz, 2.2 * hz)), 0.004, 0.05)
+    return mix((level(pot), 1.0), (burst(0.03, chance, 3000, 900), 0.7), (level(gulp), 0.7, 0.09))
+
+
+@gun(hz=170, lasts=0.13, weight=0.35, softer=0.35)
+def shot_spyglass(chance):
+    """One tube of brass runs out of the other, and stops."""
+    slide = level(fade(bandpass(noise(0.09, chance.random()), glide(0.09, 900, 3000), 0.55), 0.001, 0.06))
+    stop = mix((ringing(chance, 880, ((1, 0.8), (1.5, 0.5), (2.76, 0.4)), 0.16), 1.0), (click(chance, 1900, 0.02), 0.8))
+    return mix((burst(0.03, chance, 3400, 800), 0.8), (slide, 0.7, 0.01), (level(stop), 0.9, 0.085))
+
+
+@gun(hz=240, lasts=0.11, weight=0.35, softer=0.35)
+def shot_sparklers(chance):
+    """It spits, and its sparks crackle on."""
+    sparks = [(click(chance, chance.uniform(1700, 5200), 0.012), chance.uniform(0.4, 1), 0.2 * chance.random() ** 1.5) for _ in range(20)]
+    hiss = fade(highpass(noise(0.2, chance.random()), 2600), 0.001, 0.03)
+    return mix((burst(0.05, chance, 5200, 900), 1.0), (level(mix(*sparks)), 0.9), (level(hiss), 0.3))
+
+
+@gun(hz=200, lasts=0.12, weight=0.35, softer=0.4, walls=0)
+def shot_orrery(chance):
+    """Its wheels turn on by three teeth, and a planet rings."""
+    teeth = [(click(chance, hz, 0.014), 0.9, 0.026 * i) for i, hz in enumerate((1500, 1750, 2100))]
+    planet = ringing(chance, note("a5"), ((1, 1.0), (1.5, 0.3), (2.74, 0.25)), 0.3)
+    return mix(*teeth, (burst(0.025, chance, 2600, 700), 0.6), (level(planet), 0.8, 0.055))

@@ -117,3 +117,10 @@ def shot_kettle(chance):
     pitch = [hz * way for hz, way in zip(glide(0.42, 1150, 1900, 2050), vibrato(0.42, 1, 0.012, 24))]
     steam = highpass(noise(0.42, chance.random()), 2600)
     return mix((click(chance, 1000, 0.03), 0.9), (fade(tone(0.42, pitch), 0.002, 0.3), 0.9), (fade(steam, 0.002, 0.12), 0.1))
+
+
+@gun(hz=230, lasts=0.11, weight=0.3, softer=0.4, walls=0)
+def shot_opera(chance):
+    """She has seen who looks at her: a high note, with all that she has."""
+    pitch = [hz * way for hz, way in zip(glide(0.34, note("a4"), note("e5"), note("e5")), vibrato(0.34, 1, 0.022, 6.5))]
+    return mix((fade(mouth(0.34, pitch, (850, 1350), (900, 1300)), 0.002, 0.2), 1.0), (burst(0.02, chance, 3000, 900), 0.5))
