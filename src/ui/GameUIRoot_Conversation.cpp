@@ -2,6 +2,7 @@
 #include "engine/audio/Audio.h"
 #include "guikit/qvSprite.h"
 #include "input/OrvikInput.h"
+#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
@@ -75,13 +76,15 @@ bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingP
 }
 
 Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses) {
-    // So that the press that ended the talk chooses nothing. By the clock: some things let time stand still.
+    // Whoever hurries through a talk chooses nothing before he has paused. By the clock: some things let time stand still.
     constexpr float kPatience = 0.4f;
     const int count = responses.empty() ? 2 : static_cast<int>(responses.size());
     ConversationBar->ShowBar(player, responses);
+    float pause = 0;
     for (float elapsed = 0; !m_hasSelectedOption && player; elapsed += Time::UnscaledDeltaTime()) {
         const bool isHeard = Overlays::Hears(OverlayPlace::Speech);
-        m_canAnswer = elapsed > kPatience && isHeard;
+        if (pause <= kPatience) pause = Presses::Of(*player).HasAnyButton() ? 0 : pause + Time::UnscaledDeltaTime();
+        m_canAnswer = pause > kPatience && isHeard;
         if (!GameManager::Instance()->IsPaused() && isHeard) {
             ChooseResponse(player->PlayerIDX, count, elapsed);
             ConversationBar->SetSelectedResponse(m_selectedResponse);

@@ -165,7 +165,8 @@ Pixelator::View Pixelator::FindView() const {
     // An even number keeps the pixels on the grid.
     auto withRest = [&](float size) { return Mathf::CeilToInt(size / pixel / 2 - 0.01f) * 2 + extraPixels; };
     View view;
-    view.position = OrvikUtility::QuantizeVector(m_camera->transform()->Position(), ScaleTileScale / kPixel);
+    view.camera = m_camera->transform()->Position();
+    view.position = OrvikUtility::QuantizeVector(view.camera, ScaleTileScale / kPixel);
     view.corePosition = OrvikUtility::QuantizeVector(view.position, 1 / pixel);
     view.coreSize = {withRest(height * m_camera->Aspect()), withRest(height)};
     view.coreHeight = static_cast<float>(view.coreSize.y) * pixel / 2;
@@ -173,6 +174,11 @@ Pixelator::View Pixelator::FindView() const {
     Vector2 min = view.InCore(position - half), max = view.InCore(position + half);
     view.shown = {min.x, min.y, max.x, max.y};
     return view;
+}
+
+Vector4 Pixelator::View::ShownAlong() const {
+    const Vector2 half(0.5f * (shown.z - shown.x), 0.5f * (shown.w - shown.y));
+    return {0.5f - half.x, 0.5f - half.y, 0.5f + half.x, 0.5f + half.y};
 }
 
 Vector2 Pixelator::View::InCore(Vector2 place) const {

@@ -216,12 +216,15 @@ private:
     // The world is drawn from a place on the grid of its pixels, with some more around; what is shown of it follows the
     // camera from one of the screen's pixels to the next.
     struct View {
-        Vector3 position;
+        Vector3 camera;
+        Vector3 position;  // the same on the screen's grid
         Vector3 corePosition;
         IntVector2 coreSize;
         float coreHeight;  // half of it, in units
         Vector4 shown;     // the corners of what is seen within the core, 0 to 1
 
+        // The same of a layer that goes along with the camera.
+        Vector4 ShownAlong() const;
         Vector2 InCore(Vector2 place) const;
         Vector2 OnScreen(Vector2 placeInCore) const;  // 0 to 1
     };

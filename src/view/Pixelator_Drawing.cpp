@@ -247,11 +247,12 @@ void Pixelator::ShowFaded(RenderTarget* target, const std::function<void(RenderT
     TargetRef faded = RenderTarget::Take(target->Width(), target->Height());
     TargetRef layer = RenderTarget::Take(m_view.coreSize.x, m_view.coreSize.y, kDepthBits);
     drawFaded(faded);
-    LookAtCore();
+    // Captions stand still while the world glides below them: their pixels are the camera's, not the world's.
+    PlaceStackCamera(m_view.camera, m_view.coreHeight);
     RenderStack(layer, kUnfaded, CameraClearFlags::SolidColor, Color::Clear());
     LookAtScreen();
     m_compositor->SetTexture("_BaseTex", faded);
-    m_compositor->SetVector("_UVRange", m_view.shown);
+    m_compositor->SetVector("_UVRange", m_view.ShownAlong());
     Graphics::Copy(layer, target, m_compositor);
     RenderTarget::GiveBack(faded);
     RenderTarget::GiveBack(layer);

@@ -192,7 +192,10 @@ TEST_F(StrangersTest, TheVisitorPaysForItsKeyAndFliesHome) {
     const int blanks = hero->Blanks();
     visitor->Interact(hero);
     for (int i = 0; i < 60 && StateOf(visitor) != "Depart"; ++i) {
-        if (GameUIRoot::Instance()->DisplayingConversationBar()) GameUIRoot::Instance()->SetConversationResponse(0);
+        if (GameUIRoot::Instance()->DisplayingConversationBar()) {
+            GameUIRoot::Instance()->SetConversationResponse(0);
+            RunFrames(20);  // a press that comes too early chooses nothing
+        }
         InputFeed::Key(KeyCode::Return, i % 2 == 0);
         RunFrames(10);
     }

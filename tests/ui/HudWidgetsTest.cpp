@@ -138,9 +138,11 @@ TEST_F(HudWidgetsTest, AnswersAreGivenByPressesThatAreMeantForThem) {
     InputFeed::TouchDown(0, {200, 200});  // a thumb still lies where he has steered
     RunFrames(5);
     ASSERT_TRUE(hud->DisplayPlayerConversationOptions(player, {"Yes", "No"}));
-    RunFrames(12);
-    tapSecond();
-    EXPECT_FALSE(hud->GetPlayerConversationResponse(answer));
+    for (int i = 0; i < 4; ++i) {
+        RunFrames(12);
+        tapSecond();
+    }
+    EXPECT_FALSE(hud->GetPlayerConversationResponse(answer)) << "however long he goes on";
 
     GameManager::Instance()->Pause();
     RunFrames(30);

@@ -14,14 +14,19 @@ VIOLET = RAMPS["violet"]
 LEATHER = RAMPS["leather"]
 AMBER = RAMPS["amber"]
 
-# --- Ceilings: the tops of walls. Their northern edge hides the lower half of the floor behind it ---
+# --- Ceilings: the tops of walls. Their northern edge hides the lower half of the floor behind it. Pits are dark and smooth:
+# tops are neither, so that one knows at a glance where one would fall, and where one stops ---
 
-TOP = blend(DARKEST, INK, 0.45)
+TOP, HATCHES = blend(DARKEST, DARK, 0.75), blend(DARK, STONE, 0.3)
+HATCH = 8  # pixels from one to the next
 BACK_EDGE = 7
 
 
 def ceiling(ends):
     tile = Canvas(SIZE, SIZE, TOP)
+    for y in range(SIZE):
+        for x in range(-y % HATCH, SIZE, HATCH):
+            tile.set(x, y, HATCHES)
     first = BACK_EDGE if "N" in ends else 0
     light, dark = blend(STONE, LIGHT, 0.2), DARK
 

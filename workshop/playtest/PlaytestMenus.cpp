@@ -56,6 +56,7 @@ bool PlaytestMenus::ChooseHero(PlaytestPad& pad) {
 
 bool PlaytestMenus::Answer(PlaytestPad& pad) {
     if (!GameUIRoot::HasInstance() || !GameUIRoot::Instance()->DisplayingConversationBar()) return false;
+    if (!GameUIRoot::Instance()->CanAnswer()) return true;
     pad.Tap(m_random.Next(0, 3) == 0 ? InputControlType::DPadDown : InputControlType::Action1);
     return true;
 }
