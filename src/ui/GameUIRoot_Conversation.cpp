@@ -76,7 +76,8 @@ bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingP
 }
 
 Routine GameUIRoot::HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses) {
-    // Whoever hurries through a talk chooses nothing before he has paused. By the clock: some things let time stand still.
+    // Whoever hurries through a talk chooses nothing before he has paused. By the clock: some things let time stand
+    // still.
     constexpr float kPatience = 0.4f;
     const int count = responses.empty() ? 2 : static_cast<int>(responses.size());
     ConversationBar->ShowBar(player, responses);
