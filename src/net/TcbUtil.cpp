@@ -1,8 +1,7 @@
 #include "net/TcbUtil.h"
 
-#include <random>
-
 #include "app/GameCommonService.h"
+#include "engine/math/Secret.h"
 #include "net/PlayerService.h"
 #include "net/TcbMsg.h"
 
@@ -10,9 +9,8 @@ static constexpr int kSuccess = 100;
 
 // Not to be guessed: it tells this login from later ones.
 static std::string NewDeviceCode() {
-    std::random_device random;
-    const uint32_t a = random(), b = random(), c = random(), d = random();
-    return Format("{0:08x}-{1:04x}-4{2:03x}-a{3:03x}-{4:04x}{5:08x}", a, b >> 16, b & 0xFFF, c >> 20, c & 0xFFFF, d);
+    return Format("{0}-{1}-4{2}-a{3}-{4}", NewSecret(8), NewSecret(4), NewSecret(4).substr(1), NewSecret(4).substr(1),
+                  NewSecret(12));
 }
 
 Routine TcbUtil::Login() {

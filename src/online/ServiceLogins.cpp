@@ -1,10 +1,10 @@
 #include "online/ServiceLogins.h"
 
 #include <filesystem>
-#include <random>
 
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
+#include "engine/math/Secret.h"
 #include "net/NetSetting.h"
 
 RECORD(ServiceLogin, token, guestKey, player, isVisitor);
@@ -44,8 +44,7 @@ void ServiceLogins::Save(const ServiceLogin& login) {
 std::string ServiceLogins::GuestKey() {
     ServiceLogin login = Load();
     if (!login.guestKey.empty()) return login.guestKey;
-    std::random_device random;
-    for (int i = 0; i < 8; ++i) login.guestKey += Format("{0:08x}", random());
+    login.guestKey = NewSecret(64);
     Save(login);
     return login.guestKey;
 }

@@ -3,6 +3,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
+#include "engine/content/Files.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Shader.h"
 #include "engine/platform/Screen.h"
@@ -39,8 +40,11 @@ CLASS(GameOptions, Object, SLOW_TIME_ON_CHALLENGE_MODE_REVEAL, m_gamma, DisplayS
 // --- The file ---
 
 namespace {
+// Within the folder of all saves.
 std::string OptionsPath() {
-    return SaveManager::GetPersonalSavePath() + "/" + SaveManager::OptionsSave.GetDefaultfilePattern();
+    const std::string path =
+        SaveManager::GetPersonalSavePath() + "/" + SaveManager::OptionsSave.GetDefaultfilePattern();
+    return path.substr(std::min(path.size(), Files::PersistentFolder().size() + 1));
 }
 
 // Null when there is no such file, or none that can be read.

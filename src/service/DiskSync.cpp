@@ -3,6 +3,8 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "engine/net/Step.h"
+
 DiskSync::~DiskSync() {
     {
         std::lock_guard lock(m_mutex);
@@ -13,6 +15,7 @@ DiskSync::~DiskSync() {
 }
 
 void DiskSync::After(std::function<void(bool isSafe)> done) {
+    if (Step::IsOn()) return done(true);
     {
         std::lock_guard lock(m_mutex);
         m_waiting.push_back(std::move(done));

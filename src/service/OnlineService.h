@@ -38,6 +38,7 @@ public:
     // Until Stop is called, by any thread.
     void Run() { m_server.Run(); }
     void Stop() { m_server.Stop(); }
+    void RunInStep() { m_server.RunInStep(); }  // once a frame
 
     // The owner's own words, also while the service runs.
     void Announce(const std::string& text);

@@ -4,6 +4,8 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include "engine/net/Step.h"
+
 static constexpr size_t kMostWaiting = 200, kMemory = 19 * 1024 * 1024;
 static constexpr unsigned long long kPasses = 2;
 
@@ -34,6 +36,7 @@ bool PasswordWorker::Compare(std::string password, std::string hash, std::functi
 }
 
 bool PasswordWorker::Add(std::function<void()> work) {
+    if (Step::IsOn()) return work(), true;
     {
         std::lock_guard lock(m_mutex);
         if (m_work.size() >= kMostWaiting) return false;

@@ -4,22 +4,20 @@
 
 #include <chrono>
 
+#include "engine/math/Secret.h"
+#include "engine/net/Budget.h"
+#include "engine/net/Step.h"
+#include "engine/platform/DateTime.h"
+
 int64_t ServiceTools::Now() {
     using namespace std::chrono;
+    if (Step::IsOn()) return DateTime::UnixMilliseconds();
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-int64_t ServiceTools::Elapsed() {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
-}
+int64_t ServiceTools::Elapsed() { return static_cast<int64_t>(Budget::Now() * 1000); }
 
-std::string ServiceTools::NewSecret() {
-    unsigned char bytes[32];
-    randombytes_buf(bytes, sizeof bytes);
-    char text[2 * sizeof bytes + 1];
-    return sodium_bin2hex(text, sizeof text, bytes, sizeof bytes);
-}
+std::string ServiceTools::NewSecret() { return ::NewSecret(64); }
 
 std::string ServiceTools::DigestOf(const std::string& secret) {
     std::string digest(crypto_generichash_BYTES, '\0');

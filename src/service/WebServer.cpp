@@ -13,6 +13,7 @@
 #include <optional>
 
 #include "engine/core/Log.h"
+#include "engine/net/WebInStep.h"
 
 static constexpr size_t kMostHead = 8192;
 static constexpr double kIdleSeconds = 90;
@@ -56,8 +57,13 @@ static void AllowManyConnections() {
 
 WebServer::WebServer(int port, Handlers handlers, const WebLimits& limits)
     : m_handlers(std::move(handlers)), m_limits(limits), m_newConnections(limits.newConnections) {
-    AllowManyConnections();
     m_now = Budget::Now();
+    if (Step::IsOn()) {
+        m_port = port;
+        Step::Open(StepLetter::kWebPorts + static_cast<uint32_t>(port));
+        return;
+    }
+    AllowManyConnections();
     m_events = epoll_create1(EPOLL_CLOEXEC);
     m_wake = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     m_listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
@@ -96,15 +102,33 @@ void WebServer::Run() {
         for (int i = 0; i < count; ++i) Handle(events[i].data.fd, events[i].events);
         for (const int socket : std::exchange(m_ready, {}))
             if (const auto& connection = m_connections[static_cast<size_t>(socket)]) ReadRequests(*connection);
-        while (!m_late.empty() && m_late.front().time <= m_now) {
-            const LateAnswer answer = std::move(m_late.front());
-            m_late.pop_front();
-            Answer(answer.call, 200, answer.body);
-        }
-        DoPosted();
-        m_handlers.afterRound();
+        EndRound();
         if (m_now - m_lastLook >= 1) CloseTheSlow();
     }
+}
+
+void WebServer::EndRound() {
+    while (!m_late.empty() && m_late.front().time <= m_now) {
+        const LateAnswer answer = std::move(m_late.front());
+        m_late.pop_front();
+        Answer(answer.call, 200, answer.body);
+    }
+    DoPosted();
+    m_handlers.afterRound();
+}
+
+void WebServer::RunInStep() {
+    m_now = Budget::Now();
+    while (const auto letter = Step::Receive(StepLetter::kWebPorts + static_cast<uint32_t>(m_port))) {
+        WebQuestion question = WebInStep::Read(*letter);
+        const size_t length = question.body.size();
+        WebCall call{++m_lastCall, question.path, std::move(question.body), question.token, kThisMachine,
+                     length,       false};
+        call.isDropped = length > 0 && !m_handlers.mayCome(call);
+        m_callsInStep[call.number] = letter->from;
+        m_handlers.handle(call);
+    }
+    EndRound();
 }
 
 void WebServer::Stop() {
@@ -411,6 +435,8 @@ void WebServer::AnswerLate(uint64_t call, std::string body) {
 }
 
 void WebServer::Answer(uint64_t call, int status, const std::string& body, const char* type) {
+    if (const auto asker = m_callsInStep.extract(call))
+        return Step::Send(WebInStep::Answer(m_port, asker.mapped(), status, body));
     const auto found = m_calls.find(call);
     if (found == m_calls.end()) return;
     Connection& connection = *found->second;

@@ -52,6 +52,8 @@ public:
 
     // Until Stop is called.
     void Run();
+    // In place of it where programs keep step: once a frame.
+    void RunInStep();
     // Does nothing when the caller has hung up. Who asks too often is answered late, and asks less often for it.
     void Answer(uint64_t call, int status, const std::string& body, const char* type = "application/json");
     void AnswerLate(uint64_t call, std::string body);
@@ -82,6 +84,7 @@ private:
     void CountFor(Connection& connection, const std::string& address);
     void Forget(const std::string& address);
     void CloseTheSlow();
+    void EndRound();
     void DoPosted();
 
     Handlers m_handlers;
@@ -97,8 +100,9 @@ private:
     std::unordered_map<std::string, Address> m_addresses;
     Budgets<std::string> m_newConnections;
     std::unordered_map<uint64_t, Connection*> m_calls;
-    std::vector<int> m_ready;  // who may have said more before he had his answer
-    bool m_hadLong = false;    // a long request in this round, which is enough
+    std::unordered_map<uint64_t, uint32_t> m_callsInStep;  // and the ports for their answers
+    std::vector<int> m_ready;                              // who may have said more before he had his answer
+    bool m_hadLong = false;                                // a long request in this round, which is enough
     struct LateAnswer {
         double time;
         uint64_t call;

@@ -11,12 +11,17 @@
 #include "engine/net/LocalRelay.h"
 #include "engine/net/RelayProtocol.h"
 #include "engine/net/RelayServer.h"
+#include "engine/net/StepKeeper.h"
 #include "service/OnlineService.h"
 
 // The program through which players of online games find and reach each other, and which keeps their accounts.
 static constexpr const char* kHelp =
     "relay [PORT] [--data FILE]     relays rooms by UDP, and answers as the online service by TCP\n"
     "relay [PORT] --while-needed    only relays; ends when nobody plays any more, as the one that the game starts\n"
+    "relay [PORT] --step FILE       holds the meeting of programs that keep step, and relays for them\n"
+    "      --programs N             so many that begin together; 2 unless given\n"
+    "      --seed N                 for all that is left to chance there\n"
+    "      --bad-line               a quarter of a second until an answer, 3% of all lost, and pauses\n"
     "relay --announce TEXT          tells all players something when they log in\n"
     "relay --reject WORD            has the word replaced by a star in names and messages\n"
     "relay --forget PLAYER          removes the account with this number or name, its saves and scores\n"
@@ -29,6 +34,8 @@ struct Options {
     int port = kUsualRelayPort;
     bool isOnlyNeeded = false;
     std::string dataFile;
+    std::string meeting;
+    StepTerms terms;
     std::string announcement;
     std::string rejectedWord;
     std::string forgottenPlayer;
@@ -43,6 +50,14 @@ Options ReadOptions(int count, char** arguments) {
         const char* next = i + 1 < count ? arguments[i + 1] : "";
         if (argument == "--while-needed")
             options.isOnlyNeeded = true;
+        else if (argument == "--step")
+            options.meeting = next, ++i;
+        else if (argument == "--programs")
+            options.terms.programs = std::atoi(next), ++i;
+        else if (argument == "--seed")
+            options.terms.seed = std::atoi(next), ++i;
+        else if (argument == "--bad-line")
+            options.terms.isLineBad = true;
         else if (argument == "--data")
             options.dataFile = next, ++i;
         else if (argument == "--announce")
@@ -102,6 +117,23 @@ int Run(const Options& options) {
     answering.join();
     return 0;
 }
+
+// For programs that keep step, until all have left.
+int RunInStep(const Options& options) {
+    StepKeeper keeper(options.meeting, options.terms);
+    if (!keeper.IsOpen()) {
+        std::fprintf(stderr, "There can be no meeting at %s.\n", options.meeting.c_str());
+        return 1;
+    }
+    RelayServer relay(options.port);
+    OnlineService service(options.port, options.dataFile);
+    while (keeper.BeginRound()) {
+        relay.Update(Step::Seconds());
+        service.RunInStep();
+        keeper.EndRound();
+    }
+    return 0;
+}
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
@@ -112,14 +144,15 @@ int main(int argumentCount, char** arguments) {
         std::fputs(kHelp, isAsked ? stdout : stderr);
         return isAsked ? 0 : 1;
     }
-    std::signal(SIGINT, [](int) { s_isEnding = 1; });
-    std::signal(SIGTERM, [](int) { s_isEnding = 1; });
     umask(077);  // the accounts are nobody else's business
     if (options.announcement.size() > Notices::kLongestAnnouncement) {
         std::fprintf(stderr, "An announcement has at most %zu bytes.\n", Notices::kLongestAnnouncement);
         return 1;
     }
     try {
+        if (!options.meeting.empty()) return RunInStep(options);
+        std::signal(SIGINT, [](int) { s_isEnding = 1; });
+        std::signal(SIGTERM, [](int) { s_isEnding = 1; });
         const bool isToTell = !options.announcement.empty() || !options.rejectedWord.empty() ||
                               !options.forgottenPlayer.empty() || options.sheepDays;
         if (!isToTell) return Run(options);

@@ -1,12 +1,11 @@
 #include "playtest/PlaytestFate.h"
 
-#include <chrono>
-
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/core/Value.h"
+#include "engine/platform/DateTime.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -48,11 +47,8 @@ static bool IsTalkingOrReading(const PlaytestSight& sight) {
     return sight.hero->IsTalking || GameUIRoot::Instance()->DisplayingConversationBar() || (book && book->IsOpen());
 }
 
-// Every ten seconds, for all programs of one machine.
-static bool IsTheTime(const PlaytestSight&) {
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::seconds>(now).count() % 10 == 0;
-}
+// Every ten seconds, for all programs in one step.
+static bool IsTheTime(const PlaytestSight&) { return DateTime::UnixMilliseconds() / 1000 % 10 == 0; }
 
 // The fall is what kills him there.
 static bool FallsIntoPit(const PlaytestSight& sight) {

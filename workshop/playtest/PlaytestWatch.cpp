@@ -70,7 +70,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
     }
     if (std::string fault = CheckCrowd(); !fault.empty()) return fault;
     if (Measures()) {
-        if (std::string fault = CheckFrameTime(sight); isTimed && !fault.empty()) return fault;
+        if (std::string fault = isTimed ? CheckFrameTime(sight) : ""; !fault.empty()) return fault;
         if (Time::FrameCount() % kMemoryPause == 0)
             if (std::string fault = CheckMemory(); !fault.empty()) return fault;
     }

@@ -505,8 +505,9 @@ void Playtester::End(const std::string& how) {
 void Playtester::Fail(const std::string& what, const PlaytestSight& sight) {
     if (m_hasEnded) return;
     m_hasEnded = true;
-    Log::Message("Playtest: failed: {0}{3}: {1}, {2}", m_watch.Summary(), what, PlaytestWatch::Place(sight),
-                 m_sideWays ? m_sideWays->Summary() : "");
+    Log::Message("Playtest: failed: {0}{3}: {1}, {2}, in frame {4} of seed {5}", m_watch.Summary(), what,
+                 PlaytestWatch::Place(sight), m_sideWays ? m_sideWays->Summary() : "", Time::FrameCount(),
+                 m_order.seed);
     if (sight.hero) Log::Message("{0}{1}{2}", m_way.Sketch(sight), sight.Describe(), m_explorer->Missed(sight, m_way));
     if (m_second) Log::Message("{0}", m_second->Describe());
     if (m_error.empty()) Log::Error("The playtest failed: {0}", what);

@@ -1,21 +1,16 @@
 #include "engine/net/RelayServer.h"
 
 #include <cstring>
-#include <random>
 
 #include "engine/core/Log.h"
+#include "engine/math/Secret.h"
 
 static constexpr double kSecondsUntilDeserted = 60, kSecondsBetweenTimes = 1;
 static constexpr int kMaxPlayers = 4095, kMaxRooms = 4000, kMaxListed = 100;
 static constexpr size_t kMostWaiting = 8 << 20, kMostWaitingOfAddress = 32 << 20;
 
 // Not to be guessed: who knows a private room's id may ask for it, and who knows a place's secret may take it.
-static std::string NewSecret() {
-    static std::random_device s_random;
-    std::string id;
-    for (int i = 0; i < 4; ++i) id += Format("{0:08x}", s_random());
-    return id;
-}
+static std::string NewId() { return NewSecret(32); }
 
 // As strangers may see it.
 static RelayRoom WithoutSecrets(RelayRoom room) {
@@ -127,7 +122,7 @@ void RelayServer::CreateRoom(MessageReader& message) {
     if (const auto old = m_origins.find(player.prepared); old != m_origins.end() && !old->second.isEntered)
         RemoveRoom(player.prepared);
     if (m_rooms.Count() >= kMaxRooms) return Answer(kRelayNotAllowed);
-    room.Id = NewSecret();
+    room.Id = NewId();
     room.Status = LobbyRoomStatus::Created;
     room.MaxPlayers = std::clamp(room.MaxPlayers, 1, kMostRelayPlayers);
     room.MasterTransportId = 0;
@@ -238,7 +233,7 @@ void RelayServer::Enter(MessageReader& message) {
     entry.Player.TransportId = m_asker;
     room->Players[m_asker] = entry.Player;
     player.room = room->Id;
-    player.secret = NewSecret();
+    player.secret = NewId();
     ++m_playersInRooms;
     m_origins[room->Id].isEntered = true;
     if (room->Players.Count() == 1) {

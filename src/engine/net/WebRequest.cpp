@@ -1,19 +1,21 @@
 #include "engine/net/WebRequest.h"
 
+#include "engine/net/WebInStep.h"
 #include "engine/net/WebWorker.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace {
-std::unique_ptr<WebWorker> s_worker;
+std::unique_ptr<WebCarrier> s_carrier;
 
-void StopWorker() { s_worker.reset(); }
+void StopCarrier() { s_carrier.reset(); }
 
 // Made for the first request, gone with the world.
-WebWorker& Worker() {
-    static const bool s_isWatched = (FrameLoop::OnReset.Add<&StopWorker>(), true);
-    if (s_isWatched && !s_worker) s_worker = std::make_unique<WebWorker>();
-    return *s_worker;
+WebCarrier& Carrier() {
+    static const bool s_isWatched = (FrameLoop::OnReset.Add<&StopCarrier>(), true);
+    if (s_isWatched && !s_carrier)
+        s_carrier = Step::IsOn() ? std::unique_ptr<WebCarrier>(new WebInStep) : std::make_unique<WebWorker>();
+    return *s_carrier;
 }
 }  // namespace
 
@@ -36,12 +38,12 @@ void WebRequest::SetHeader(const std::string& name, std::string value) { m_trans
 void WebRequest::SetPatience(int seconds) { m_transfer->patience = seconds; }
 
 WebRequest* WebRequest::Send() {
-    if (!std::exchange(m_isSent, true)) Worker().Send(this);
+    if (!std::exchange(m_isSent, true)) Carrier().Send(this);
     return this;
 }
 
 void WebRequest::Abort() {
-    if (s_worker && !IsDone()) s_worker->Abort(this);
+    if (s_carrier && !IsDone()) s_carrier->Abort(this);
 }
 
 void WebRequest::Finish() {

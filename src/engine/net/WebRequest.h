@@ -36,7 +36,7 @@ public:
     const std::string& Text() const { return m_answer; }
 
 private:
-    friend class WebWorker;
+    friend class WebCarrier;
     struct Transfer;
 
     void Finish();

@@ -31,12 +31,11 @@ WebWorker::~WebWorker() {
 }
 
 void WebWorker::Send(WebRequest* request) {
-    m_sent.push_back(request);
-    Order([this, transfer = request->m_transfer.get()] { Begin(transfer); });
+    Order([this, transfer = Keep(request)] { Begin(transfer); });
 }
 
 void WebWorker::Abort(WebRequest* request) {
-    Order([this, transfer = request->m_transfer.get()] {
+    Order([this, transfer = Of(request)] {
         if (std::ranges::count(m_running, transfer)) End(transfer, CURLE_ABORTED_BY_CALLBACK);
     });
 }
@@ -47,13 +46,6 @@ void WebWorker::Order(std::function<void()> order) {
         m_orders.push_back(std::move(order));
     }
     curl_multi_wakeup(m_multi);
-}
-
-void WebWorker::Finish(const Transfer* transfer) {
-    auto found = std::ranges::find_if(m_sent, [&](auto& request) { return request->m_transfer.get() == transfer; });
-    Ref<WebRequest> request = *found;
-    m_sent.erase(found);
-    request->Finish();
 }
 
 void WebWorker::Run() {

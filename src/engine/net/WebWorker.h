@@ -4,43 +4,21 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/net/WebRequest.h"
-
-// What goes over to the worker and comes back; only one of the two threads uses it at a time.
-struct WebRequest::Transfer {
-    std::string address;
-    std::map<std::string, std::string> headers;
-    std::string body;
-    bool isPost = false;
-    int patience = 10;  // seconds
-
-    CURL* handle = nullptr;
-    curl_slist* headerLines = nullptr;
-
-    WebResult result = WebResult::InProgress;
-    std::string answer;
-    int statusCode = 0;
-    std::string error;
-    char errorText[CURL_ERROR_SIZE] = "";
-};
+#include "engine/net/WebCarrier.h"
 
 // Runs all requests on one thread of its own.
-class WebWorker {
+class WebWorker : public WebCarrier {
 public:
     WebWorker();
     // Ends what is still under way, but gives what is being sent a moment to arrive.
-    ~WebWorker();
+    ~WebWorker() override;
 
-    void Send(WebRequest* request);
-    void Abort(WebRequest* request);
+    void Send(WebRequest* request) override;
+    void Abort(WebRequest* request) override;
 
 private:
-    using Transfer = WebRequest::Transfer;
-
     // Of the main thread.
     void Order(std::function<void()> order);
-    void Finish(const Transfer* transfer);
-    std::vector<Ref<WebRequest>> m_sent;
 
     // Of the worker's thread.
     void Run();

@@ -249,6 +249,7 @@ int Play(const ProgramOptions& options) {
     }
     if (!options.HasFixedSteps()) LogFile::Open(Files::PersistentFolder() + "/log.txt");
 
+    if (!options.step.meeting.empty() && !Step::Join(options.step)) throw DataError{"Nobody keeps step there"};
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
     if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
     HoldScreen(options);
@@ -261,6 +262,7 @@ int Play(const ProgramOptions& options) {
     if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
     if (options.HasFixedSteps()) LogFingerprint();
     EndWorld();
+    Step::Leave();
     Audio::CloseDevice();
     SystemEvents::Close();
     Display::Close();

@@ -63,6 +63,14 @@ constexpr Option kOptions[] = {
     {"--relay", "ADDRESS",
      "play online at the relay there, with accounts, friends and rankings; build/play/relay [PORT] runs one",
      [](ProgramOptions& options, const std::string& address) { options.relayAddress = address; }},
+    {"--step", "FILE", "keep step with all programs that find each other by this file: they go the same way each time",
+     [](ProgramOptions& options, const std::string& file) { options.step.meeting = file; }},
+    {"--seat", "N", "with --step: a number that no other program has, from 1 on",
+     [](ProgramOptions& options, const std::string& text) { options.step.number = ParseNumber("--seat", text, 1); }},
+    {"--returns", "SECONDS", "with --step: so long after its end, another program takes this one's seat",
+     [](ProgramOptions& options, const std::string& text) {
+         options.step.returnsAfter = static_cast<float>(ParseNumber("--returns", text, 0));
+     }},
     {"--times", "", "tell at the end how long frames took, and what took most of it",
      [](ProgramOptions& options, const std::string&) { options.isTimed = true; }},
     {"--picture", "FILE", "write the last frame as PNG",

@@ -3,6 +3,8 @@
 #include <span>
 #include <string>
 
+#include "engine/net/Step.h"
+
 // What the command line asks for.
 struct ProgramOptions {
     bool isHelpWanted = false;
@@ -23,12 +25,13 @@ struct ProgramOptions {
     bool isPaced = false;
     int speed = 1;             // of paced time
     std::string relayAddress;  // empty for the configured one
+    StepSeat step;             // beside other programs, if it names a meeting
     bool isTimed = false;      // tells what frames spend their time on
     std::string pictureFile;
     std::string soundFile;
 
     // Runs that can be repeated: every frame lasts 1/60 s.
-    bool HasFixedSteps() const { return frames > 0 || !inputFile.empty() || playtest; }
+    bool HasFixedSteps() const { return frames > 0 || !inputFile.empty() || playtest || !step.meeting.empty(); }
 
     // Throws DataError for what it doesn't understand.
     static ProgramOptions Parse(std::span<char* const> arguments);

@@ -8,17 +8,13 @@
 #include <unistd.h>
 
 #include <fstream>
-#include <random>
 
 #include "engine/content/Files.h"
 #include "engine/gfx/Display.h"
+#include "engine/math/Secret.h"
+#include "engine/net/Step.h"
 
 namespace {
-std::string MakeId() {
-    std::random_device device;
-    return fmt::format("{:08x}{:08x}{:08x}{:08x}", device(), device(), device(), device());
-}
-
 SystemLanguage ChineseOf(std::string_view country) {
     bool isTraditional = country == "TW" || country == "HK" || country == "MO";
     return isTraditional ? SystemLanguage::ChineseTraditional : SystemLanguage::ChineseSimplified;
@@ -67,11 +63,12 @@ SystemLanguage SystemInfo::Language() {
 
 std::string SystemInfo::DeviceId() {
     constexpr std::string_view file = "device-id";
+    if (Step::IsOn()) return Format("{:032}", Step::Seat());
     if (isPaced) return Format("{:032}", getpid());  // two programs that play together are two devices
     if (Time::HasFixedSteps()) return std::string(32, '0');
     std::string id;
     if (Files::Read(file, id) && !id.empty()) return id;
-    id = MakeId();
+    id = NewSecret(32);
     if (FileResult result = Files::Write(file, id); !result)
         Log::Warning("The device's id can't be kept: {0}", result.Reason());
     return id;
@@ -79,6 +76,7 @@ std::string SystemInfo::DeviceId() {
 
 bool SystemInfo::IsNetworkReachable() {
     ifaddrs* first = nullptr;
+    if (Step::IsOn()) return true;
     if ((Time::HasFixedSteps() && !isPaced) || getifaddrs(&first) != 0) return false;
     bool isReachable = false;
     for (const ifaddrs* at = first; at; at = at->ifa_next) {

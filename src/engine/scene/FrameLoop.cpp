@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputManager.h"
+#include "engine/net/Step.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameTimes.h"
@@ -135,6 +136,10 @@ void LogEscapedError() {
     }
 }
 
+static void KeepStep() {
+    if (Step::IsOn() && !Step::EndFrame()) Log::Error("The others in step are gone");
+}
+
 void FrameLoop::RunFrame() {
     Time::BeginFrame();
     InputFeed::BeginFrame();
@@ -157,6 +162,7 @@ void FrameLoop::RunFrame() {
     Routines::StepFrameEnd();
     DestroyPending();
     EmptyOldGraves();
+    KeepStep();
 }
 
 void FrameLoop::Post(std::function<void()> call) {
