@@ -35,6 +35,7 @@ public:
 };
 
 void AddEvents(std::string_view text) {
+    Audio::FrameSound();  // is mixed from now on
     auto list = New<AudioEventList>();
     ClipReader reader;
     ClassInfoOf<AudioEventList>.ReadFields(list.Get(), ParseYaml(text, "events"), reader);

@@ -45,6 +45,7 @@ bool s_wantsDevice = false;  // also while there is none
 double s_nextSearch = 0;
 float s_searchPause = 1;  // seconds
 std::vector<float> s_frameSound;
+bool s_isRecorded = false;  // somebody asks for it
 
 // The piece that was heard longest ago, whatever event or state of the game began it.
 AudioClip* ChoosePiece(const AudioEvent& event) {
@@ -461,10 +462,14 @@ void Audio::EachFrame() {
     EndFinished();
     if (s_device || SystemInfo::isUnattended) return;
     s_frameSound.resize(2 * static_cast<size_t>(std::lround(std::min(seconds, 0.1f) * Mixer::kRate)));
-    s_mixer->Mix(s_frameSound);
+    if (s_isRecorded) s_mixer->Mix(s_frameSound);
 }
 
-std::span<const float> Audio::FrameSound() { return s_frameSound; }
+// Whoever has asked once hears each frame.
+std::span<const float> Audio::FrameSound() {
+    if (!std::exchange(s_isRecorded, true) && !s_frameSound.empty()) s_mixer->Mix(s_frameSound);
+    return s_frameSound;
+}
 std::span<const PostedSound> AudioRecord::LastFrame() { return s_framePosts; }
 
 std::vector<LastingSound> AudioRecord::Loops() {
@@ -524,4 +529,6 @@ void Audio::Reset() {
     s_posts.clear();
     s_framePosts.clear();
     s_chance = RandomGenerator(0);
+    s_frameSound.clear();
+    s_isRecorded = false;
 }

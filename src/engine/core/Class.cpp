@@ -28,8 +28,9 @@ T* Keep(const std::vector<T>& items) {
 CLASS(Asset, Object);
 
 const Field* RecordInfo::FindField(std::string_view fieldName) const {
+    if (fieldName.empty()) return nullptr;
     for (const Field& field : Fields())
-        if (field.name == fieldName) return &field;
+        if (field.name[0] == fieldName[0] && field.name == fieldName) return &field;
     return nullptr;
 }
 

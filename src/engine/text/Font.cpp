@@ -38,14 +38,7 @@ uint8_t CoverageAt(const FT_Bitmap& bitmap, int x, int y) {
 
 class Font::Face {
 public:
-    explicit Face(const FontFile& file) {
-        std::string path = Files::ShippedFolder() + "/Fonts/" + file.file;
-        if (FT_New_Face(Library(), path.c_str(), file.face, &m_face))
-            Log::Error("The font file '{0}' can't be read (face {1})", path, file.face);
-    }
-    ~Face() {
-        if (m_face) FT_Done_Face(m_face);
-    }
+    explicit Face(const FontFile& file) : m_face(Open(Files::ShippedFolder() + "/Fonts/" + file.file, file.face)) {}
     Face(const Face&) = delete;
 
     bool Has(char32_t character) const { return m_face && FT_Get_Char_Index(m_face, character) != 0; }
@@ -53,8 +46,7 @@ public:
     // Null when the file can't be read.
     const FT_Size_Metrics* Metrics(int size) {
         if (!m_face) return nullptr;
-        if (size != m_size) FT_Set_Pixel_Sizes(m_face, 0, size);
-        m_size = size;
+        if (m_face->size->metrics.y_ppem != size) FT_Set_Pixel_Sizes(m_face, 0, size);
         return &m_face->size->metrics;
     }
 
@@ -73,8 +65,18 @@ public:
     }
 
 private:
-    FT_Face m_face = nullptr;
-    int m_size = 0;
+    // It stays open for all fonts that use it. Null when it can't be read.
+    static FT_Face Open(const std::string& path, int number) {
+        static std::map<std::pair<std::string, int>, FT_Face> s_open;
+        FT_Face& face = s_open[{path, number}];
+        if (!face && FT_New_Face(Library(), path.c_str(), number, &face)) {
+            face = nullptr;
+            Log::Error("The font file '{0}' can't be read (face {1})", path, number);
+        }
+        return face;
+    }
+
+    FT_Face m_face;
 };
 
 Font::~Font() = default;
