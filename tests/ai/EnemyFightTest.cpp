@@ -140,6 +140,19 @@ TEST_F(EnemyFightTest, TheMournersCopiesStayWithinTheWalls) {
     EXPECT_FALSE(floor.isWall(IntVector2(Center(mourner))));
 }
 
+TEST_F(EnemyFightTest, AMournerWhoGivesUpHauntsNobody) {
+    AIActor* mourner = Meet("Mourner", {6, 3});
+    const GameObject* copy = mourner->transform()->Find("Copy1")->gameObject();
+    ASSERT_TRUE(Await([&] { return copy->IsActive(); }));
+    mourner->behaviorSpeculator()->InterruptAndDisable();
+    RunFrames(5);
+    EXPECT_FALSE(copy->IsActive());
+    const Vector2 place = Center(mourner);
+    hero->WarpToPoint(Center(hero) + Vector2(-3, 0));
+    RunFrames(30);
+    EXPECT_NEAR(Vector2::Distance(Center(mourner), place), 0, 0.1f);
+}
+
 TEST_F(EnemyFightTest, TheBlotEmptiesItsQuillAndKeepsAway) {
     AIActor* blot = Meet("Blot", {0, 6});
     int shots = 0, before = 0;

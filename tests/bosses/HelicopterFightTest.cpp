@@ -9,6 +9,7 @@
 #include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/scene/FrameLoop.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "physics/PixelCollider.h"
@@ -94,6 +95,19 @@ TEST_F(HelicopterFightTest, HearseStaysInThePictureOfTwoWhoAreFarApart) {
         RunFrames();
         ASSERT_TRUE(game->MainCameraController()->PointIsVisible(boss->specRigidbody()->UnitCenter())) << frame;
     }
+}
+
+TEST_F(HelicopterFightTest, TheProgramMayEndWhileTheHearseExplodes) {
+    Begin("helicopter");
+    player->WarpToPoint(room->area->UnitBottomLeft() + Vector2(20, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    Kill(boss);
+    RunUntil([&] { return !TextBoxManager::HasTextBox(boss->transform()); });
+    RunFrames(30);
+    GameManager::Instance()->WhenQuitting();
+    FrameLoop::Reset();
+    EXPECT_FALSE(boss);
 }
 
 // Online, the other peer may take it away before its last explosion.

@@ -338,6 +338,22 @@ TEST_F(SpecialEnemiesTest, DoormatLetsOutWhomAPartnerTakesAlong) {
 }
 
 // As players meet them: each fights for a while, is hurt again and again, and ends.
+TEST_F(SpecialEnemiesTest, AMatchstickBurnsDownWithoutAShot) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Matchstick");
+    Ref<AIActor> match = AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 4), room, true);
+    match->OnEngaged();
+    RunFrames(20);
+    Hurt(match, 1000);
+    ASSERT_TRUE(Await([&] { return match->aiAnimator()->IsPlaying("burn"); }));
+    StaticReferenceManager::DestroyAllProjectiles();
+    int frames = 0;
+    for (; match && frames < 600; ++frames) {
+        RunFrames();
+        ASSERT_TRUE(StaticReferenceManager::AllProjectiles().empty());
+    }
+    EXPECT_GT(frames, 330);  // nearly its whole clip
+}
+
 TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
     for (const char* kind :
          {"Dumpling", "Keg", "Sallet", "Scuttle", "Moth", "Brassbones", "Understudy", "Vanity", "Matchstick", "Turnkey",
