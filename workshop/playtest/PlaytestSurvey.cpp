@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -13,6 +14,9 @@
 #include "items/loot/Chest.h"
 #include "items/loot/RewardPedestal.h"
 #include "items/shops/ShopItemController.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
 #include "run/PrefabDatabase.h"
 #include "text/TalkDoerLite.h"
 #include "world/breakables/MajorBreakable.h"
@@ -166,5 +170,26 @@ std::vector<std::string> PlaytestSurvey::Take(const DungeonData& floor) {
 std::vector<std::string> PlaytestSurvey::OfGoods() {
     Lines lines;
     AddAll<Chest, ShopItemController>(lines);
+    return lines;
+}
+
+// Enemies are told by their rooms, since they may have walked.
+static void AddPlaced(const DungeonData& floor, const Component& thing, Lines& lines) {
+    const GameObject& object = *thing.gameObject();
+    if (floor.GetCellSafe(ToIntVector2(XY(thing.transform()->Position()))) && !thing.IsDestroyed() &&
+        !object.GetComponent<AIActor>() && !object.GetComponent<PlayerController>())
+        lines.push_back(Format("{0} at {1}", NameOf(thing), PlaceOf(thing)));
+}
+
+std::vector<std::string> PlaytestSurvey::OfNewFloor(const DungeonData& floor) {
+    for (Chest* chest : FindAll<Chest>(true)) chest->PredictContents(GameManager::Instance()->PrimaryPlayer());
+    Lines lines = Take(floor);
+    for (const RoomHandler* room : floor.rooms)
+        for (const RoomHandler* next : room->connectedRooms)
+            lines.push_back(Format("{0} leads to {1}", room->area->basePosition.ToString(),
+                                   next ? next->area->basePosition.ToString() : "nowhere"));
+    for (const auto* thing : FindAll<DungeonPlaceableBehaviour>(true)) AddPlaced(floor, *thing, lines);
+    for (const auto* body : FindAll<SpeculativeRigidbody>(true)) AddPlaced(floor, *body, lines);
+    std::ranges::sort(lines);
     return lines;
 }
