@@ -7,6 +7,7 @@
 #include "core/OrvikMathCollege.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/net/Network.h"
@@ -94,13 +95,17 @@ GameObject* DungeonPlaceableUtility::InstantiateDungeonPlaceable(GameObject* obj
                                                                  int assignedPathStartNode) {
     const GameObject* original = objectToInstantiate;
     bool isOnline = GameNetPortal::IsMultiplayerMode();
-    if (!original || (isOnline && !Network::IsServer() && !isForce && IsMadeByHostAlone(original))) return nullptr;
+    if (!original || (isOnline && !Network::IsServer() && !isForce && IsMadeByHostAlone(original))) {
+        PlacedThing::Name(nullptr, targetRoom);
+        return nullptr;
+    }
     if (const auto* dummy = original->GetComponent<AIActorDummy>()) original = dummy->realPrefab;
     bool isEnemy = original->GetComponent<AIActor>();
 
     IntVector2 cell = targetRoom->area->basePosition + location;
     Vector2 place = isEnemy ? AlignEnemy(original, cell.ToVector2()) : cell.ToVector2();
     GameObject* made = GameObject::Instantiate(original, {place.x, place.y, static_cast<float>(cell.y)});
+    PlacedThing::Name(made, targetRoom);
     if (!deferConfiguration)
         for (IPlaceConfigurable* part : GetInterfacesInChildren<IPlaceConfigurable>(made))
             part->ConfigureOnPlacement(targetRoom);

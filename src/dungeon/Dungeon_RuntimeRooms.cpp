@@ -2,6 +2,7 @@
 #include "core/OrvikRandom.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -84,7 +85,8 @@ void Dungeon::FinishRuntimeRooms(std::span<RoomHandler* const> rooms, spkTileMap
         room->PostGenerationCleanup();
     }
     DeadlyDeadlyGoopManager::ReinitializeData();
-    if (auto* keeper = GetComponent<RunKeeper>()) keeper->Include(rooms);
+    PlacedThing::NumberDugRooms(rooms);
+    if (auto* keeper = GetComponent<RunKeeper>()) keeper->NoteDugRooms(rooms);
 }
 
 // --- A room of a prototype ---

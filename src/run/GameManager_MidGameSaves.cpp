@@ -90,7 +90,7 @@ int SavedRun::CoinsOnFloor() {
     int value = 0;
     const RunKeeper* keeper = RunKeeper::OfFloor();
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
-        if (!debris || !debris->gameObject()->IsActive() || (keeper && keeper->WasLyingThere(debris))) continue;
+        if (!debris || !debris->gameObject()->IsActive() || (keeper && keeper->IsOfFloor(debris))) continue;
         const auto* coin = debris->GetComponent<CurrencyPickup>();
         if (coin && !coin->IsMetaCurrency && !coin->HasBeenPickedUp()) value += coin->currencyValue;
     }

@@ -5,7 +5,7 @@
 #include "items/active/PlayerItem.h"
 
 CLASS(MidGameFloorData, Object, guns, activeItems, otherItems, chests, usedUp, things, beaten, rainbowGifts, onMap,
-      leadsDownPits, piles, mimics);
+      leadsDownPits, piles, mimics, state);
 RECORD(MidGamePileData, place, playerIndex, currency, items);
 RECORD(MidGameThingData, kind, place, number, isGone, memory);
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "run/MidGamePlayerData.h"
+#include "state/FloorState.h"
 
-// A thing of the floor that isn't as it was when the players came.
+// In older runs: a thing of the floor that isn't as it was when the players came.
 struct MidGameThingData {
     std::string kind;  // its class
     Vector2 place;     // where it stood then
@@ -26,13 +27,17 @@ public:
     std::vector<MidGamePassiveItemData> otherItems;
     std::vector<std::string> chests;  // as CachedChestData writes them
     std::vector<bool> mimics;         // whether each of them is one; older runs don't say
-    std::vector<Vector2> usedUp;      // the places of such things
-    std::vector<MidGameThingData> things;
-    std::vector<Vector2> beaten;  // where those enemies stood
+    FloorState state;
     std::vector<MidGamePileData> piles;
     std::vector<int> rainbowGifts;  // of which only one may be taken
     std::vector<bool> onMap;        // for each room
     bool leadsDownPits = false;
+
+    // Older runs have these in place of the state, see OlderRuns.h: where things stood that are used up, those that
+    // remember something, and beaten enemies.
+    std::vector<Vector2> usedUp;
+    std::vector<MidGameThingData> things;
+    std::vector<Vector2> beaten;
 
     // As its template is.
     void AddNew(const PickupObject* item);

@@ -44,7 +44,7 @@ MidGameSaveData::MidGameSaveData(PlayerController* p1, PlayerController* p2, Til
     RunKeeper* keeper = IsOfThisFloor() ? RunKeeper::OfFloor() : nullptr;
     if (!keeper) return;
     arrival = FloorArrival::OfThisFloor();
-    floor = keeper->LookAtFloor();
+    floor = keeper->TakeFloor();
 }
 
 bool MidGameSaveData::IsOfThisFloor() const {
@@ -181,7 +181,7 @@ void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, Playe
     if (isForTwo) ShareOutDevices({playerOneData->device, playerTwoData->device}, playerOne, playerTwo);
     ContinuePressedDevice = nullptr;
     if (!isNew) RestoreWhatHasHappened();
-    if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->GoOnWith(floor);
+    if (RunKeeper* keeper = floor ? RunKeeper::OfFloor() : nullptr) keeper->RestoreFloor(floor);
 }
 
 void MidGameSaveData::RestoreWhatHasHappened() const {

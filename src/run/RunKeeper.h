@@ -1,9 +1,7 @@
 #pragma once
-#include "items/IUsableOnce.h"
-#include "run/MidGameFloorData.h"
+#include "items/FloorThings.h"
 
-class AIActor;
-class DebrisObject;
+class MidGameFloorData;
 class PlayerController;
 class RoomHandler;
 
@@ -25,76 +23,42 @@ public:
     void NoteVictory(RoomHandler* room);
     // The way on leads down the pits.
     void LeadDownPits();
-    // These rooms were dug only now, with all that stands in them. A run that goes on digs them again.
-    void Include(std::span<RoomHandler* const> rooms);
-    // Those of this room have come back, and must be beaten once more.
-    void MeetAgain(const RoomHandler& room);
+    // These were dug only now, with all that stands in them. A run that goes on digs them again.
+    void NoteDugRooms(std::span<RoomHandler* const> rooms);
+    // The room begins anew: its enemies have come back.
+    void NoteEnemiesAgain(const RoomHandler& room);
     // To the end of the story it is all one fight.
     void BeginLastFight() { m_isLastFight = true; }
 
-    // It has lain there since the floor was made, and will when it is made anew.
-    bool WasLyingThere(const Component* thing) const;
+    // It has stood or lain there since the floor was made, and will when it is made anew.
+    bool IsOfFloor(const Component* thing) const { return m_things.Has(thing); }
 
-    // What the run has left on the floor as it is now.
-    Ref<MidGameFloorData> LookAtFloor();
-    // Once the floor is ready. What nobody has taken waits where the players arrive.
-    void GoOnWith(MidGameFloorData* floor) { m_resumed = floor; }
+    // All that has changed on the floor, and what waits there.
+    Ref<MidGameFloorData> TakeFloor();
+    // Once the floor is ready, it gets as it was left.
+    void RestoreFloor(MidGameFloorData* floor);
 
     void EachFrame() override;
     void WhenPaused(bool isPaused) override;
     void WhenQuitting() override;
 
 private:
-    struct Thing {
-        InterfaceRef<IUsableOnce> thing;
-        Vector2 place;
-    };
-    struct LyingThing {
-        Ref<Component> thing;  // debris, or a pickup that was placed there
-        Vector2 place;
-    };
-    struct RememberingThing {
-        Ref<Component> thing;
-        std::string kind;
-        Vector2 place;
-        int number;
-        std::vector<Value> atFirst;
-    };
-    struct Enemy {
-        Ref<AIActor> enemy;
-        Ref<RoomHandler> room;
-        Vector2 place;
-
-        bool IsBeaten() const;
-    };
-
     void Begin();
-    void NoteThings(std::span<RoomHandler* const> rooms);
-    void Resume(const MidGameFloorData& floor);
-    void UseUpAgain(const std::vector<Vector2>& places);
-    void RemindThings(const std::vector<MidGameThingData>& things);
-    void TakeAwayTheBeaten(const MidGameFloorData& floor);
+    void Restore(MidGameFloorData& floor);
+    void RestoreOlder();
     void OpenWays(const MidGameFloorData& floor);
-    static void LeavePiles(const MidGameFloorData& floor);
-    bool WasLaidOut(const IUsableOnce* thing) const;
     bool MayTouchRun() const;
     bool IsDoneForNow();
     void SaveIfChanged();
     std::vector<int> LookAtRun();
 
     bool m_hasBegun = false;
-    // Of the floor as it was made.
-    std::vector<Thing> m_things;
-    std::vector<LyingThing> m_lyingThings;
-    std::vector<RememberingThing> m_rememberingThings;
-    // What a run that goes on knows of rooms that aren't dug yet.
-    std::vector<Vector2> m_usedUpBelow;
-    std::vector<MidGameThingData> m_thingsBelow;
-    std::vector<Enemy> m_enemies;
+    FloorThings m_things;
     bool m_leadsDownPits = false;
     Ref<RoomHandler> m_wonRoom;
     bool m_isLastFight = false;
-    Ref<MidGameFloorData> m_resumed;
+    Ref<MidGameFloorData> m_toRestore;
+    Ref<MidGameFloorData> m_older;  // of a run that goes on: what is known only by its place
     bool m_isInFight = false;
     float m_timeToLook = 0;
     int m_looksSinceChange = 0;

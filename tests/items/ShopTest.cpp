@@ -19,6 +19,7 @@
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
 #include "items/PickupObject.h"
+#include "items/ThingMemory.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/DuzEvudirPickup.h"
@@ -34,7 +35,6 @@
 #include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
-#include "run/ThingMemory.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 

@@ -8,6 +8,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PassiveItem.h"
 #include "items/active/EstusFlaskItem.h"
@@ -22,6 +23,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
@@ -65,6 +67,7 @@ CLASS(TestLock, Component);
 TestLock* PlaceLock(Vector3 place) {
     GameObject* object = GameObject::Create("Lock");
     object->transform()->SetPosition(place);
+    PlacedThing::Name(object, GameManager::Instance()->PrimaryPlayer()->CurrentRoom());
     return object->AddComponent<TestLock>();
 }
 }  // namespace
@@ -118,23 +121,25 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     RunFrames(2);
     opened->UseUp();
     GameObject* gun = PickupObjectDatabase::GetById(kFirstGun)->gameObject();
-    LootEngine::SpawnItem(gun, {20, 4, 0}, {}, 0)->gameObject()->GetComponentInChildren<Gun>()->ammo = 7;
+    DebrisObject* dropped = LootEngine::SpawnItem(gun, {20, 4, 0}, {}, 0);
+    dropped->gameObject()->GetComponentInChildren<Gun>()->ammo = 7;
     RunFrames(60);
-    Ref<MidGameFloorData> left = keeper->LookAtFloor();
-    EXPECT_EQ(left->usedUp.size(), 1u);
+    Ref<MidGameFloorData> left = keeper->TakeFloor();
+    EXPECT_EQ(left->state.things.size(), 1u);
     ASSERT_EQ(left->guns.size(), 1u);
     EXPECT_EQ(left->guns[0].CurrentAmmo, 7);
 
     opened->isOpen = false;  // the floor was made anew
+    dropped->gameObject()->DestroyNow();
     auto* after = floor->gameObject()->AddComponent<RunKeeper>();
-    after->GoOnWith(left);
-    EXPECT_EQ(after->LookAtFloor(), left);
+    after->RestoreFloor(left);
+    EXPECT_EQ(after->TakeFloor(), left);
     RunFrames(60);
     EXPECT_TRUE(opened->isOpen);
     EXPECT_FALSE(shut->isOpen);
-    left = after->LookAtFloor();
-    EXPECT_EQ(left->usedUp.size(), 1u);
-    ASSERT_EQ(left->guns.size(), 1u);  // that which was there comes by itself
+    left = after->TakeFloor();
+    EXPECT_EQ(left->state.things.size(), 1u);
+    ASSERT_EQ(left->guns.size(), 1u);
     EXPECT_EQ(left->guns[0].CurrentAmmo, 7);
 }
 
@@ -146,7 +151,7 @@ TEST_F(RunKeeperTest, AThrownGunIsKeptWhileItFlies) {
     gun->ThrowGun();
     for (int frame = 0; frame < 120; ++frame) {
         RunFrames();
-        ASSERT_EQ(keeper->LookAtFloor()->guns.size(), 1u) << "in frame " << frame;
+        ASSERT_EQ(keeper->TakeFloor()->guns.size(), 1u) << "in frame " << frame;
     }
 }
 
@@ -154,7 +159,7 @@ TEST_F(RunKeeperTest, WhatSomebodyHasEarnedIsKeptUntilHeGetsIt) {
     RunFrames(2);
     LootEngine::DelayedSpawnItem(1, PickupObjectDatabase::GetById(1002)->gameObject(), {20, 4, 0}, {}, 0);
     for (int frame = 0; frame < 120; ++frame) {
-        ASSERT_EQ(keeper->LookAtFloor()->guns.size(), 1u) << "in frame " << frame;
+        ASSERT_EQ(keeper->TakeFloor()->guns.size(), 1u) << "in frame " << frame;
         RunFrames();
     }
 }
@@ -163,7 +168,7 @@ TEST_F(RunKeeperTest, ACrateIsKeptWhileItFalls) {
     RunFrames(2);
     player->SpawnEmergencyCrate(OrvikResources::Load<GenericLootTable>("Loot/Supplies"));
     for (int frame = 0; frame < 240; ++frame) {
-        ASSERT_EQ(keeper->LookAtFloor()->ItemCount(), 1u) << "in frame " << frame;
+        ASSERT_EQ(keeper->TakeFloor()->ItemCount(), 1u) << "in frame " << frame;
         RunFrames();
     }
 }
@@ -177,17 +182,17 @@ TEST_F(RunKeeperTest, AFightWithOthersThanAtFirstIsntWon) {
     first->gameObject()->Destroy();
     const Ref<AIActor> other = come({9, 6});
     RunFrames();
-    EXPECT_TRUE(keeper->LookAtFloor()->beaten.empty());
+    EXPECT_TRUE(keeper->TakeFloor()->state.things.empty());
     other->gameObject()->Destroy();
     RunFrames();
-    EXPECT_EQ(keeper->LookAtFloor()->beaten.size(), 1u);
+    EXPECT_EQ(keeper->TakeFloor()->state.things.size(), 1u);
 
     const Ref<AIActor> mimic = come({9, 6}, "Enemies/MimicBlue");
     mimic->AdditionalSafeItemDrops.emplace_back(PickupObjectDatabase::GetById(1002));
     RunFrames();
     ASSERT_TRUE(player->CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
-    EXPECT_EQ(keeper->LookAtFloor()->beaten.size(), 1u);
-    EXPECT_EQ(keeper->LookAtFloor()->guns.size(), 1u);
+    EXPECT_EQ(keeper->TakeFloor()->state.things.size(), 1u);
+    EXPECT_EQ(keeper->TakeFloor()->guns.size(), 1u);
 }
 
 TEST_F(RunKeeperTest, AChestThatWasWonStaysWhatItIs) {
@@ -196,9 +201,9 @@ TEST_F(RunKeeperTest, AChestThatWasWonStaysWhatItIs) {
     Chest* chest = Chest::Spawn(rewards.A_Chest, IntVector2(6, 4));
     rewards.SetLoot(chest, true);
     chest->SetIsMimic(true);
-    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    const Ref<MidGameFloorData> left = keeper->TakeFloor();
     chest->gameObject()->DestroyNow();
-    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
     RunFrames(60);
     chest = FindFirst<Chest>();
     ASSERT_TRUE(chest);
@@ -211,11 +216,11 @@ TEST_F(RunKeeperTest, NothingWaitsBehindTheLidOfAChest) {
     constexpr int kHeart = 85;
     RunFrames(2);
     Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->A_Chest, IntVector2(6, 4));
-    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    const Ref<MidGameFloorData> left = keeper->TakeFloor();
     chest->gameObject()->DestroyNow();
     left->otherItems.resize(6);
     for (MidGamePassiveItemData& item : left->otherItems) item.PickupID = kHeart;
-    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
     RunFrames(60);
     chest = FindFirst<Chest>();
     ASSERT_TRUE(chest);
@@ -233,13 +238,14 @@ TEST_F(RunKeeperTest, APileOfSoulsWaitsForItsOwner) {
     player->DropPileOfSouls();
     GameManager::Instance()->SaveMidGameData();
     EXPECT_EQ(SavedCoins(), 0);
-    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
+    const Ref<MidGameFloorData> left = keeper->TakeFloor();
     EXPECT_TRUE(left->otherItems.empty());
 
     auto* pile = FindFirst<PileOfDarkSoulsPickup>();
     const Vector3 place = pile->transform()->Position();
-    pile->gameObject()->Destroy();
-    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    for (const Ref<PassiveItem>& item : pile->passiveItems) item->gameObject()->DestroyNow();
+    pile->gameObject()->DestroyNow();
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
     RunFrames(60);
     pile = FindFirst<PileOfDarkSoulsPickup>();
     ASSERT_TRUE(pile);
@@ -258,10 +264,10 @@ TEST_F(RunKeeperTest, WhatSomebodyHasDroppedGivesItsArmourOnce) {
     ASSERT_GT(armour, 0);
     DebrisObject* dropped = player->DropPassiveItem(player->passiveItems.back());
     RunFrames(60);
-    const Ref<MidGameFloorData> left = keeper->LookAtFloor();
-    dropped->gameObject()->Destroy();
+    const Ref<MidGameFloorData> left = keeper->TakeFloor();
+    dropped->gameObject()->DestroyNow();
 
-    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
     RunFrames(60);
     auto* found = FindFirst<PassiveItem>();
     ASSERT_TRUE(found);
@@ -273,26 +279,29 @@ TEST_F(RunKeeperTest, WhatSomebodyHasDroppedGivesItsArmourOnce) {
 TEST_F(RunKeeperTest, WhatStoodOnTheFloorIsTakenOnce) {
     const auto place = [] {
         GameObject* television = OrvikResources::Load("Global Prefabs/Global Items/BustedTelevisionPlaceable");
-        return GameObject::Instantiate(television, {12, 5, 0})->GetComponentInChildren<RobotUnlockTelevisionItem>();
+        GameObject* placed = GameObject::Instantiate(television, {12, 5, 0});
+        PlacedThing::Name(placed, GameManager::Instance()->PrimaryPlayer()->CurrentRoom());
+        placed->GetComponent<PlacedThing>()->number = 0;  // as whenever this floor is made
+        return placed->GetComponentInChildren<RobotUnlockTelevisionItem>();
     };
     RobotUnlockTelevisionItem* television = place();
     RunFrames(60);
-    EXPECT_TRUE(keeper->LookAtFloor()->usedUp.empty());
+    EXPECT_TRUE(keeper->TakeFloor()->state.things.empty());
     television->Interact(player);
     ASSERT_TRUE(player->HasActiveItem(television->PickupObjectId));
-    Ref<MidGameFloorData> left = keeper->LookAtFloor();
-    EXPECT_EQ(left->usedUp.size(), 1u);
+    Ref<MidGameFloorData> left = keeper->TakeFloor();
+    EXPECT_EQ(left->state.things.size(), 1u);
     EXPECT_TRUE(left->activeItems.empty());
 
     const Ref<RobotUnlockTelevisionItem> another = place();  // the floor was made anew
-    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->GoOnWith(left);
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
     RunFrames(60);
     EXPECT_FALSE(another);
 
     player->UseItem();  // he throws it
     RunFrames(90);
-    left = keeper->LookAtFloor();
-    EXPECT_EQ(left->usedUp.size(), 1u);
+    left = keeper->TakeFloor();
+    EXPECT_EQ(left->state.things.size(), 1u);
     EXPECT_EQ(left->activeItems.size(), 1u);
 }
 

@@ -8,6 +8,7 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestSurvey.h"
 #include "run/GameManager.h"
+#include "run/MidGameFloorData.h"
 #include "run/RunKeeper.h"
 #include "run/SavedRun.h"
 
@@ -31,7 +32,7 @@ static void Add(const PlayerController& player, Lines& lines) {
 }
 
 static void AddWhatLiesAbout(RunKeeper& keeper, Lines& lines) {
-    const Ref<MidGameFloorData> floor = keeper.LookAtFloor();
+    const Ref<MidGameFloorData> floor = keeper.TakeFloor();
     auto add = [&](const auto& items) {
         for (const auto& item : items) lines.push_back(Format("item {0} lies there", item.PickupID));
     };

@@ -4,6 +4,7 @@
 #include "core/OrvikRandom.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/prototypes/DungeonPlaceable.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
@@ -169,6 +170,7 @@ RoomHandler::PlacedObject RoomHandler::MakeObject(const PrototypePlacedObjectDat
         }
         make(*enemy, -1, -1);
     }
+    if (placed.object) PlacedThing::NoteFirst(data, *placed.object);
     return placed;
 }
 

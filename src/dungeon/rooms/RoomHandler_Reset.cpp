@@ -7,6 +7,7 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/PlacedObjects.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/prototypes/DungeonPlaceable.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
@@ -135,7 +136,7 @@ void RoomHandler::BeginAnew() {
         }
     }
     HideAgain(hiddenItems, *this);
-    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->MeetAgain(*this);
+    if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->NoteEnemiesAgain(*this);
     if (Pixelator* pixelator = Pixelator::Instance()) pixelator->ProcessOcclusionChange({}, 0, this, false);
 }
 
@@ -204,6 +205,7 @@ GameObject* RoomHandler::MakeActor(const PrototypePlacedObjectData& data, IntVec
 }
 
 void RoomHandler::SetUpAgain(const PrototypePlacedObjectData& data, GameObject* made) {
+    PlacedThing::NameLikeFirst(data, *made);
     if (AIActor* enemy = made->GetComponent<AIActor>()) {
         if (enemy->healthHaver() && enemy->healthHaver()->IsBoss()) enemy->HasDonePlayerEnterCheck = true;
         if (enemy->EnemyGuid == GlobalEnemyGuids::GraspMaster) {

@@ -1,4 +1,5 @@
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -28,6 +29,7 @@ void ElevatorDepartureController::PlaceCryoButton(RoomHandler* room) {
     if (!original) return;
     Vector3 place = transform()->Position();
     GameObject* object = GameObject::Instantiate(original, place + Vector3(-1, 0));
+    PlacedThing::Name(object, room);
     for (int x = -2; x <= -1; ++x)
         for (int y = -1; y <= 1; ++y)
             if (CellData* cell = GetCell(XY(place) + Vector2(static_cast<float>(x), static_cast<float>(y))))

@@ -2,6 +2,7 @@
 
 #include "core/GameObjectExtensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
@@ -315,6 +316,7 @@ void SecretRoomBuilder::BuildRoomCover(RoomHandler* room, spkTileMap*, DungeonDa
     const Cells cells = GetRoomCeilingCells(room);
     GameObject* ceiling = GenerateRoomCeilingMesh(cells, "secret room ceiling object", dungeonData);
     GameObject* root = GameObject::Create("Secret Room");
+    PlacedThing::Name(root, room);
     root->transform()->SetPosition(ceiling->transform()->Position());
     ceiling->transform()->SetParent(root->transform());
     auto* manager = root->AddComponent<SecretRoomManager>();

@@ -6,6 +6,7 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -55,13 +56,16 @@ void SecretRoomManager::InitializeForStyle() {
         door->exitDef->GenerateSecretRoomBlocker(Floor().data, this, door, nullptr);
 }
 
-GameObject* SecretRoomManager::PlaceTrigger(const GameObject* original, const RoomHandler* outside,
-                                            IntVector2 floorCell, IntVector2 offset) {
+GameObject* SecretRoomManager::PlaceTrigger(const GameObject* original, RoomHandler* outside, IntVector2 floorCell,
+                                            IntVector2 offset) {
     for (IntVector2 cell : {floorCell, floorCell + IntVector2::Up()}) {
         CellVisualData& look = (*Floor().data)[cell]->cellVisualData;
         look.containsWallSpaceStamp = look.containsObjectSpaceStamp = true;
     }
-    return GameObject::Instantiate(original, (floorCell + offset).ToVector3(), {}, outside->hierarchyParent);
+    GameObject* made =
+        GameObject::Instantiate(original, (floorCell + offset).ToVector3(), {}, outside->hierarchyParent);
+    PlacedThing::Name(made, outside);
+    return made;
 }
 
 namespace {

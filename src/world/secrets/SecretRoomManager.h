@@ -49,7 +49,7 @@ private:
     void InitializeSimple();
     void InitializeSecretRoomPuzzle();
     // On the wall above a cell.
-    static GameObject* PlaceTrigger(const GameObject* original, const RoomHandler* outside, IntVector2 floorCell,
+    static GameObject* PlaceTrigger(const GameObject* original, RoomHandler* outside, IntVector2 floorCell,
                                     IntVector2 offset);
 
     // --- How it opens ---

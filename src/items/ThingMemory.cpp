@@ -1,4 +1,4 @@
-#include "run/ThingMemory.h"
+#include "items/ThingMemory.h"
 
 #include "engine/fsm/ScriptrailFsm.h"
 #include "items/IRemembers.h"
