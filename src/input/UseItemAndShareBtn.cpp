@@ -35,7 +35,8 @@ void UseItemAndShareBtn::WhenCreated() {
 // The item that a press would use now; null when there is none, or nobody uses his fingers.
 static PlayerItem* UsableItem() {
     PlayerController* player = AimDevice::UsesFingers() ? Player() : nullptr;
-    PlayerItem* item = player && !GameManager::Instance()->IsFoyer() ? player->CurrentItem() : nullptr;
+    const bool isBusy = GameManager::Instance()->IsFoyer() || (player && player->IsTalking);
+    PlayerItem* item = player && !isBusy ? player->CurrentItem() : nullptr;
     return item && item->CanBeUsed(player) && item->AnswersPress() ? item : nullptr;
 }
 
@@ -46,6 +47,13 @@ void UseItemAndShareBtn::EachFrame() {
     if (!item) return;
     useItemBtnIcon->SetSprite(GameEntry::UIAtlas()->GetSpriteByConfigId(item->PickupObjectId, "Icon"));
     changeItemBtn->gameObject()->SetActive(Player()->activeItems.size() > 1);
+}
+
+std::optional<Rect> UseItemAndShareBtn::PlaceOfItem() const {
+    if (!useItemNode->gameObject()->IsActive()) return {};
+    const Vector2 window = useItemNode->ParentRect()->Size(), size = useItemNode->Size();
+    const Vector2 corner = useItemNode->AnchoredPosition() - size / 2;
+    return Rect(corner.x / window.x, corner.y / window.y, size.x / window.x, size.y / window.y);
 }
 
 void UseItemAndShareBtn::SetShareBtnShow(bool isShow) { shareBtn->gameObject()->SetActive(isShow); }

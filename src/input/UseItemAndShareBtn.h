@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Core.h"
+#include "engine/math/Rect.h"
 
 class Button;
 class CanvasGroup;
@@ -22,6 +23,8 @@ public:
     void SetShareBtnShow(bool isShow);
     // As parts of the parent's size.
     void SetUseItemBtnPos(float pos_x, float pos_y);
+    // The same of the button that uses the item, while it is there.
+    std::optional<Rect> PlaceOfItem() const;
 
     void WhenCreated() override;
     void EachFrame() override;

@@ -12,6 +12,7 @@
 #include "engine/text/TextParts.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
 #include "input/Fingers.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
@@ -21,6 +22,7 @@
 #include "run/WhoPlays.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
+#include "ui/GameUIAmmoController.h"
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
@@ -240,9 +242,12 @@ struct HudMargins {
 
 // It has its numbers at both sides. Online they begin with the players' names: what is too wide to keep off the coins
 // does so off the hearts.
-static HudMargins MarginsOfNumbers(float width) {
-    constexpr float kMargin = 0.155f, kHearts = 0.205f, kCoins = 0.25f;
-    return {GameNetPortal::IsMultiplayerMode() ? std::clamp(1 - kMargin - width, kHearts, kCoins) : kMargin, kMargin};
+static HudMargins MarginsOfNumbers(GameUIRoot& hud, float width) {
+    constexpr float kMargin = 0.155f, kHearts = 0.205f, kCoins = 0.25f, kGap = 0.01f;
+    // Much ammunition is a long number.
+    const float ammunition = hud.ammoControllers[0]->GunAmmoCountLabel->GetAbsolutePosition().x;
+    const float right = std::max(kMargin, 1 - ammunition / hud.Manager()->GetScreenSize().x + kGap);
+    return {GameNetPortal::IsMultiplayerMode() ? std::clamp(1 - right - width, kHearts, kCoins) : kMargin, right};
 }
 
 // The more hearts and armour players have, the further they reach along the upper edge.
@@ -275,7 +280,7 @@ static Vector2 ExcessOfBox(const Camera& camera, float speaker, Vector3 corner, 
     const float width = max.x - min.x;
     GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
     const bool hasHud = hud && hud->IsCoreUIVisible();
-    const HudMargins numbers = hasHud ? MarginsOfNumbers(width) : HudMargins();
+    const HudMargins numbers = hasHud ? MarginsOfNumbers(*hud, width) : HudMargins();
     const HudMargins hearts = hasHud ? MarginsOfHearts(*hud) : HudMargins();
     // At the upper edge it stands beside the hearts, or below them where they leave too little room.
     const float left = std::max(numbers.left, hearts.left), right = std::max(numbers.right, hearts.right);

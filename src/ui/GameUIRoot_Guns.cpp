@@ -1,9 +1,11 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
+#include "input/UseItemAndShareBtn.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
@@ -11,6 +13,7 @@
 #include "ui/GameUIItemController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HudRow.h"
+#include "ui/LevelNameUIManager.h"
 
 GameUIAmmoController* GameUIRoot::GetAmmoControllerForPlayerID(int playerID) {
     if (GameManager::IsLocalCoop()) return ammoControllers[playerID == 1 ? 0 : 1];
@@ -75,10 +78,24 @@ void GameUIRoot::UpdateGunNameLabelVisible(PlayerController* player, size_t slot
         ClearGunName(player->IsPrimaryPlayer());
         return;
     }
+    // With fingers it stands where the floor has its title, and waits for that.
+    const bool mustWait = AimDevice::UsesFingers() && levelNameUI && levelNameUI->IsShown();
     float& timer = m_gunNameTimers[slot];
-    timer = std::max(0.0f, timer - m_deltaTime);
-    gunNameLabels[slot]->SetIsVisible(timer > 0 && IsCoreUIVisible());
+    if (!mustWait) timer = std::max(0.0f, timer - m_deltaTime);
+    gunNameLabels[slot]->SetIsVisible(timer > 0 && !mustWait && IsCoreUIVisible());
     if (timer > 0) gunNameLabels[slot]->SetOpacity(std::min(timer, 1.0f));
+}
+
+// The button that uses the item may lie beside the gun.
+static void KeepOffItemButton(qvLabel& name) {
+    constexpr float kGap = 9;
+    const UseItemAndShareBtn* buttons = UseItemAndShareBtn::Instance();
+    const std::optional<Rect> button = buttons ? buttons->PlaceOfItem() : std::nullopt;
+    if (!button) return;
+    const Vector2 screen = name.GetManager()->GetScreenSize(), place = name.GetAbsolutePosition();
+    const Rect taken(button->x * screen.x, (1 - button->y - button->height) * screen.y, button->width * screen.x,
+                     button->height * screen.y);
+    if (taken.Overlaps(Rect(place, name.size))) name.SetRelativePosition({taken.x - name.Width() - kGap, place.y});
 }
 
 void GameUIRoot::PlaceGunName(size_t slot) {
@@ -89,7 +106,8 @@ void GameUIRoot::PlaceGunName(size_t slot) {
         const bool isBehindItem = m_hasRoomForFingers && itemControllers[1]->HasItem();
         const size_t outer = m_hasRoomForFingers ? 0 : slot;  // beside the other's cards, not over them
         qvSprite& card = isBehindItem ? *itemControllers[1]->ItemBoxSprite : *ammoControllers[outer]->GunBoxSprite;
-        return HudRow::PutNameBeside(card, *label);
+        HudRow::PutNameBeside(card, *label);
+        return KeepOffItemButton(*label);
     }
     constexpr float kBelowChoice = -280;  // where the guns are spread out
     const GameUIAmmoController& guns = *ammoControllers[slot];

@@ -19,6 +19,8 @@
 CLASS(LevelNameUIManager, Component, levelNameLabel, levelNumberLabel, levelNameShadow, levelNumberShadow, hyphen,
       initialDelay, fadeInTime, displayTime, fadeOutTime);
 
+bool LevelNameUIManager::IsShown() const { return m_panel && m_panel->IsVisible(); }
+
 void LevelNameUIManager::ShowLevelName(Dungeon* d) { StartRoutine(ShowWhenReady(d)); }
 
 Routine LevelNameUIManager::ShowWhenReady(Ref<Dungeon> floor) {

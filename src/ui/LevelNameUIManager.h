@@ -23,6 +23,7 @@ public:
     void ShowLevelName(Dungeon* d);
     void ShowCustomLevelName(const std::string& name, const std::string& levelNumText);
     void BanishLevelNameText() { m_displaying = false; }
+    bool IsShown() const;
 
 private:
     Routine ShowWhenReady(Ref<Dungeon> floor);

@@ -40,6 +40,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
+#include "text/TextBoxManager.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
@@ -140,7 +141,11 @@ Routine UINotificationController::PruneQueuedNotifications() {
 }
 
 // Nobody reads in a fight; and where the HUD has gone, it would lie over a scene, the map or the last words of a past.
-static bool MustWait() { return IsAnybodyFighting() || !GameUIRoot::Instance()->IsCoreUIVisible(); }
+// With fingers its place is where speech stands, too.
+static bool MustWait() {
+    return IsAnybodyFighting() || !GameUIRoot::Instance()->IsCoreUIVisible() ||
+           (AimDevice::UsesFingers() && TextBoxManager::ExtantTextBoxVisible());
+}
 
 Routine UINotificationController::ProcessQueue() {
     for (;; co_await NextFrame()) {

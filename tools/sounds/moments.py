@@ -14,6 +14,7 @@ from effects import (
     far_away,
     hit_metal,
     hit_wood,
+    push,
     roar_of,
     rough,
     rubble,
@@ -299,3 +300,17 @@ def island_loop(chance):
     waves = [value * (0.6 + 0.4 * math.sin(2 * math.pi * i / length(seconds / 2))) for i, value in enumerate(water)]
     stones += [0.0] * (length(seconds + 1) - len(stones))
     return loop(mix((rock, 2.2), (stones, 0.7), (waves, 0.45)), seconds)
+
+
+@effect(variants=6, loud=-15, hard=BLAST)
+def punch_landed(chance):
+    """Leather on a jaw, the ring's boards below, and all who have come to see it: ooh!"""
+    hz = chance.uniform(230, 290)
+    smack = mix((burst(0.05, chance, 4200, 700, resonance=0.3), 1.0), (thump(0.12, hz, 85), 0.9), (push(0.2), 0.8))
+    boards = mix(*[(thump(0.09, 190 * pitch, 110), 0.5, at) for pitch, at in ((1, 0.05), (0.8, 0.11))])
+    throats = [
+        (bandpass(tone(0.5, glide(0.5, low, 1.25 * low, 0.85 * low), "saw"), 620, 0.6), chance.uniform(0.5, 1), chance.uniform(0, 0.06))
+        for low in (chance.uniform(110, 260) for _ in range(9))
+    ]
+    crowd = fade(mix(*throats, (bandpass(noise(0.5, chance.random()), 900, 0.4), 0.8)), 0.03, 0.12)
+    return mix((level(smack), 1.0), (level(boards), 0.35), (level(crowd), 0.3, 0.05))
