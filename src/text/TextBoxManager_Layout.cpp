@@ -11,10 +11,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/text/TextParts.h"
 #include "engine/text/Utf8.h"
-#include "guikit/qvGUIManager.h"
-#include "guikit/qvLabel.h"
 #include "input/Fingers.h"
-#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "render/spkSlicedSprite.h"
 #include "run/GameManager.h"
@@ -22,9 +19,8 @@
 #include "run/WhoPlays.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
-#include "ui/GameUIAmmoController.h"
-#include "ui/GameUIHeartController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/HudMargins.h"
 #include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -233,38 +229,6 @@ static float PushBeside(const Camera& camera, float speaker, float left, float r
     return goesRight ? std::max(push, right - last) : std::min(push, left - first);
 }
 
-namespace {
-// What the HUD takes of the picture at its edges, in parts of it.
-struct HudMargins {
-    float left = 0, right = 0, top = 0;
-};
-}  // namespace
-
-// It has its numbers at both sides. Online they begin with the players' names: what is too wide to keep off the coins
-// does so off the hearts.
-static HudMargins MarginsOfNumbers(GameUIRoot& hud, float width) {
-    constexpr float kMargin = 0.155f, kHearts = 0.205f, kCoins = 0.25f, kGap = 0.01f;
-    // Much ammunition is a long number.
-    const float ammunition = hud.ammoControllers[0]->GunAmmoCountLabel->GetAbsolutePosition().x;
-    const float right = std::max(kMargin, 1 - ammunition / hud.Manager()->GetScreenSize().x + kGap);
-    return {GameNetPortal::IsMultiplayerMode() ? std::clamp(1 - right - width, kHearts, kCoins) : kMargin, right};
-}
-
-// The more hearts and armour players have, the further they reach along the upper edge.
-static HudMargins MarginsOfHearts(GameUIRoot& hud) {
-    constexpr float kGap = 0.01f;
-    const Vector2 screen = hud.Manager()->GetScreenSize();
-    HudMargins margins;
-    for (const GameUIHeartController* hearts : hud.heartControllers) {
-        const std::optional<Vector2> corner = hearts->InnerCorner();
-        if (!corner) continue;
-        const float x = corner->x / screen.x;
-        (hearts->IsRightAligned ? margins.right : margins.left) = (hearts->IsRightAligned ? 1 - x : x) + kGap;
-        margins.top = std::max(margins.top, corner->y / screen.y + kGap);
-    }
-    return margins;
-}
-
 // How far something reaches into the margins: below 0 into the first one, above 0 into the last one. What is wider than
 // the room between them keeps off the first, where the HUD has its numbers.
 static float Excess(float from, float to, float first, float last) {
@@ -280,8 +244,8 @@ static Vector2 ExcessOfBox(const Camera& camera, float speaker, Vector3 corner, 
     const float width = max.x - min.x;
     GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
     const bool hasHud = hud && hud->IsCoreUIVisible();
-    const HudMargins numbers = hasHud ? MarginsOfNumbers(*hud, width) : HudMargins();
-    const HudMargins hearts = hasHud ? MarginsOfHearts(*hud) : HudMargins();
+    const HudMargins numbers = hasHud ? HudMargins::OfNumbers(*hud, width) : HudMargins();
+    const HudMargins hearts = hasHud ? HudMargins::OfHearts(*hud) : HudMargins();
     // At the upper edge it stands beside the hearts, or below them where they leave too little room.
     const float left = std::max(numbers.left, hearts.left), right = std::max(numbers.right, hearts.right);
     const float top = width <= 1 - left - right ? kTop : std::max(kTop, hearts.top);
