@@ -9,8 +9,6 @@
 #include "actors/HealthHaver.h"
 #include "actors/StaysInRoom.h"
 #include "ai/BehaviorSpeculator.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "core/GameObjectExtensions.h"
 #include "core/Vector2Extensions.h"
@@ -33,6 +31,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
+#include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -109,7 +108,7 @@ float AIActor::BaseLevelHealthModifier() {
     float factor = 1;
     if (GameManager::IsLocalCoop()) factor *= game->COOP_ENEMY_HEALTH_MULTIPLIER;
     if (Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition()) factor *= level->enemyHealthMultiplier;
-    const DataCenterComponent* center = GameEntry::DataCenter();
+    const DataCenterComponent* center = DataCenterComponent::Instance();
     if (center && center->NetGameMode() == NetGameModeEnum::DoubleStory) factor *= kOnlineForTwo;
     return factor;
 }

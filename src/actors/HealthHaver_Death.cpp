@@ -1,10 +1,8 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIWindowId.h"
 #include "bosses/common/BossExplosions.h"
+#include "core/GameWindows.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -168,7 +166,7 @@ void HealthHaver::FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection)
 void HealthHaver::TellTutorial() const {
     GameManager::BroadcastRoomTalkDoerFsmEvent("enemyKilled");
     if (!IsBoss() || Preferences::GetInt("Wir_Tut_1") != 0) return;
-    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 7});
+    GameWindows::Open(UIWindowId::Tutorial, {true, 7});
     Preferences::SetInt("Wir_Tut_1", 1);
     Preferences::Save();
 }

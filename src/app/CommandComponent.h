@@ -1,5 +1,5 @@
 #pragma once
-#include "app/ComponentBase.h"
+#include "core/ComponentBase.h"
 
 // What a window wants done.
 struct ICommand {

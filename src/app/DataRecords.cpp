@@ -1,6 +1,6 @@
 #include "app/DataRecords.h"
 
-#include "app/DataTableExtension.h"
+#include "core/DataTableExtension.h"
 
 using DataTableExtension::ParseRow;
 

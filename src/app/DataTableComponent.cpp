@@ -1,9 +1,9 @@
 #include "app/DataTableComponent.h"
 
 #include "app/DataRecords.h"
-#include "app/DataTableExtension.h"
 #include "app/GameEntry.h"
 #include "app/ResourceComponent.h"
+#include "core/DataTableExtension.h"
 #include "engine/content/TextAsset.h"
 
 CLASS(DataTableComponent, ComponentBase);

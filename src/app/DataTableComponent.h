@@ -1,6 +1,6 @@
 #pragma once
-#include "app/ComponentBase.h"
 #include "app/DataTable.h"
+#include "core/ComponentBase.h"
 #include "engine/core/Dictionary.h"
 
 // The tables of the game's data, by their names and the classes of their rows.

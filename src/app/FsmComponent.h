@@ -1,6 +1,6 @@
 #pragma once
-#include "app/ComponentBase.h"
 #include "app/Fsm.h"
+#include "core/ComponentBase.h"
 #include "engine/core/Dictionary.h"
 
 // Updates state machines by their full names.

@@ -1,22 +1,20 @@
 #include "app/GameEntry.h"
 
 #include "app/CommandComponent.h"
-#include "app/ComponentBase.h"
-#include "app/CoroutineComponent.h"
-#include "app/DataCenterComponent.h"
 #include "app/DataTableComponent.h"
-#include "app/EventComponent.h"
 #include "app/ProcedureComponent.h"
 #include "app/ResourceComponent.h"
 #include "app/ServerConfigComponent.h"
-#include "app/SettingComponent.h"
 #include "app/TestComponent.h"
 #include "app/UIAtlasComponent.h"
 #include "app/UIComponent.h"
+#include "core/ComponentBase.h"
+#include "core/CoroutineComponent.h"
+#include "core/SettingComponent.h"
 #include "engine/content/Files.h"
 #include "engine/platform/DateTime.h"
 #include "input/SettingService.h"
-#include "net/GameNetPortal.h"
+#include "net/EventComponent.h"
 #include "net/PlayerDetailStatisticsService.h"
 #include "net/PlayerService.h"
 #include "net/RelayService.h"
@@ -24,11 +22,16 @@
 #include "online/FriendService.h"
 #include "online/ShopService.h"
 #include "online/TeamService.h"
-#include "run/GameStatsManager.h"
+#include "run/DataCenterComponent.h"
 #include "text/TalkDoerLiteManager.h"
 
 CLASS(GameEntry, Component);
 FRAME_ORDER(GameEntry, FrameOrder::Shell);
+ANSWER(ComponentBase::Register, GameEntry::RegisterComponent);
+ANSWER(CoroutineComponent::Instance, GameEntry::Coroutine);
+ANSWER(DataCenterComponent::Instance, GameEntry::DataCenter);
+ANSWER(EventComponent::Instance, GameEntry::Event);
+ANSWER(SettingComponent::Instance, GameEntry::Setting);
 
 void GameEntry::SetUI(UIComponent* component) { s_ui = component; }
 void GameEntry::SetUIAtlas(UIAtlasComponent* component) { s_uiAtlas = component; }
@@ -47,7 +50,6 @@ void GameEntry::RegisterComponent(ComponentBase* component) {
     Ref<ComponentBase>& registered = m_ComponentDict[&component->GetClass()];
     if (!registered) registered = component;
 }
-bool GameEntry::IsMultiplayerMode() { return GameStatsManager::netMode == 2 || GameNetPortal::IsMultiplayerMode(); }
 
 void GameEntry::WhenCreated() {
     gameObject()->KeepAcrossScenes();

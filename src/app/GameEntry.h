@@ -61,16 +61,10 @@ public:
 
     static constexpr bool IsCorvaneGM = false;  // the tools for testers
     static constexpr bool IsSDKTestEnvironment = false;
-    static constexpr bool IsOpenNetShortcutElevator = true;
-    static constexpr bool IsNeedShareBtn = true;  // to give items to the other player
-    static constexpr bool IsOpenNetBossRush = true;
     static constexpr bool IsOpenNetMemoryMode = true;
     static constexpr bool IgnoreTutorial = false;
     static constexpr bool NoControlSetting = false;
     static constexpr bool NoWiki = false;
-
-    // Whether the statistics or the connection are those of a game for two.
-    static bool IsMultiplayerMode();
 
     // --- A log in memory, for debugging ---
 

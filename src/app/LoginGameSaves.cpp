@@ -1,11 +1,9 @@
 #include "app/LoginGameSaves.h"
 
 #include "app/GameEntry.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/platform/DateTime.h"
@@ -18,8 +16,10 @@
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/PlayerPrefs.h"
 #include "run/RunFloor.h"
 #include "run/SaveManager.h"
+#include "run/SettingDataKey.h"
 #include "text/StringTableManager.h"
 
 static constexpr const char* kCurrency = "MetaCurrencyOverride20240524.txt";  // in the cloud

@@ -2,40 +2,40 @@
 
 #include "app/BeInviteData.h"
 #include "app/CommandComponent.h"
-#include "app/CommonTool.h"
-#include "app/CommonUtil.h"
-#include "app/ConnectResult.h"
-#include "app/CoroutineComponent.h"
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/Procedures.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "app/WaitingSign.h"
+#include "core/CommonTool.h"
+#include "core/CoroutineComponent.h"
+#include "core/SettingComponent.h"
+#include "core/WaitingSign.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/TouchManager.h"
 #include "engine/scene/WorldStatic.h"
+#include "net/ConnectResult.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
+#include "net/GameCommonService.h"
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
 #include "net/PlayerService.h"
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginOfflineContinueStrategies.h"
+#include "run/CommonUtil.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/SettingDataKey.h"
 #include "ui/KeysLesson.h"
 
 // Nobody gives up what he plays for a room that is gone or full meanwhile.
 void CmdEnterBeInvite::Execute() {
     Ref<BeInviteData> invitation = New<BeInviteData>(lobbyId, lobbyPassword, gameMode);
     RoomService::Instnace()->QueryPlace(lobbyId, [invitation, waiting = WaitingSign()](ConnectResult result) {
-        if (result != ConnectResult::Success) return CommonTool::JoinRoomFail(result);
+        if (result != ConnectResult::Success) return UIExtension::JoinRoomFail(result);
         GameEntry::Procedure()->ChangeToState<ProcedureJoinInvite>(invitation);
     });
 }

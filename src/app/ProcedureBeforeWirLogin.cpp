@@ -1,9 +1,9 @@
 #include "app/Procedures.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/ProcedureLogin.h"
+#include "run/DataCenterComponent.h"
 
 CLASS(ProcedureBeforeWirLogin, ProcedureCoreBase);
 

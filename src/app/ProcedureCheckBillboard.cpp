@@ -1,9 +1,9 @@
 
-#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/Procedures.h"
 #include "app/UIExtension.h"
+#include "net/GameCommonService.h"
 #include "online/SDKEntry.h"
 
 CLASS(ProcedureCheckBillboard, ProcedureCoreBase);

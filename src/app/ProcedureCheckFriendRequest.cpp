@@ -3,7 +3,7 @@
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/UIComponent.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "online/FriendRequestInfo.h"
 #include "online/FriendService.h"
 

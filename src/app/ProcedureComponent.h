@@ -1,6 +1,6 @@
 #pragma once
-#include "app/ComponentBase.h"
 #include "app/ProcedureCoreBase.h"
+#include "core/ComponentBase.h"
 
 // Runs the procedures: from launch and login to the choice of a mode and the game.
 class ProcedureComponent : public ComponentBase {

@@ -1,14 +1,13 @@
 #include "app/ProcedureLogin.h"
 
-#include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "app/LoginGameSaves.h"
-#include "app/PlayerPrefs.h"
 #include "app/ProcedureComponent.h"
 #include "app/Procedures.h"
 #include "app/ServerConfigComponent.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/CoroutineComponent.h"
 #include "engine/platform/Program.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
@@ -19,6 +18,7 @@
 #include "online/UILoginMenuWindow.h"
 #include "online/WeekRewards.h"
 #include "run/GameStatsManager.h"
+#include "run/PlayerPrefs.h"
 
 CLASS(ProcedureLogin, ProcedureCoreBase);
 

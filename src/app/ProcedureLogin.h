@@ -1,6 +1,6 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "online/SDKRecords.h"
 
 // Logs the player in, on the platform or as a guest, and settles which saves hold, those here or those in the cloud.

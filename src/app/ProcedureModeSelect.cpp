@@ -1,12 +1,12 @@
 #include "app/Procedures.h"
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/input/InputScript.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "online/FriendService.h"
 
 CLASS(ProcedureModeSelect, ProcedureCoreBase);

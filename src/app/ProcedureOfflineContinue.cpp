@@ -1,12 +1,12 @@
 
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/Procedures.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
+#include "core/SettingComponent.h"
 #include "online/UILoginOfflineContinueStrategies.h"
+#include "run/DataCenterComponent.h"
+#include "run/SettingDataKey.h"
 
 CLASS(ProcedureOfflineContinue, ProcedureCoreBase);
 

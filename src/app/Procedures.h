@@ -1,6 +1,6 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "engine/scene/Task.h"
 
 class BeInviteData;

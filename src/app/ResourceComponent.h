@@ -1,5 +1,5 @@
 #pragma once
-#include "app/ComponentBase.h"
+#include "core/ComponentBase.h"
 #include "engine/content/Pack.h"
 #include "engine/core/Dictionary.h"
 

@@ -1,20 +1,25 @@
 #include "app/ServerConfigComponent.h"
 
-#include "app/CommonTool.h"
-#include "app/CoroutineComponent.h"
-#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureLogin.h"
+#include "core/CommonTool.h"
+#include "core/CoroutineComponent.h"
+#include "core/Listen.h"
 #include "engine/content/TextAsset.h"
 #include "modes/week/ChallengeInfo.h"
 #include "modes/week/ChallengeLayerInfo.h"
 #include "modes/week/ChallengeWeek.h"
 #include "modes/week/WeekChallengeService.h"
 #include "modes/week/WordChallengeServerConfig.h"
+#include "net/GameCommonService.h"
 #include "net/NetSetting.h"
 #include "online/ServiceRecords.h"
+#include "run/DataCenterComponent.h"
 
 CLASS(ServerConfigComponent, ComponentBase, m_TestConfigJson);
+LISTEN(DataCenterComponent::OnWeekFloorBegins, [] {
+    if (GameEntry::ServerConfig()) GameEntry::ServerConfig()->CheckChallengeInfoHaveChange();
+});
 
 ANSWER(ConfigOfWeek, [] {
     const ServerConfigComponent* server = GameEntry::ServerConfig();

@@ -1,7 +1,7 @@
 // What windows have on some of their objects; only content names these classes.
 #include "app/GameEntry.h"
-#include "app/SettingComponent.h"
 #include "app/UIWindowBase.h"
+#include "core/SettingComponent.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"

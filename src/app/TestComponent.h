@@ -1,5 +1,5 @@
 #pragma once
-#include "app/ComponentBase.h"
+#include "core/ComponentBase.h"
 
 // Helps to try things out: test keys, pickups, invitations.
 class TestComponent : public ComponentBase {

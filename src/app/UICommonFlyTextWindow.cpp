@@ -1,9 +1,9 @@
 #include "app/UICommonFlyTextWindow.h"
 
-#include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/CoroutineComponent.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/LayoutRect.h"
 #include "online/UIBattleWindow.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/ComponentBase.h"
 #include "app/UIWindowBase.h"
+#include "core/ComponentBase.h"
 #include "engine/core/Dictionary.h"
 
 class BeforeHideUiRootEvent;

@@ -2,12 +2,15 @@
 
 #include "app/GameEntry.h"
 #include "app/Questions.h"
+#include "app/UIAtlasComponent.h"
 #include "app/UICommonFlyTextWindow.h"
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
+#include "core/GameWindows.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "guikit/qvLanguageManager.h"
+#include "net/ConnectResult.h"
 #include "net/PlayerService.h"
 #include "online/FriendService.h"
 #include "online/SDKRecords.h"
@@ -41,6 +44,48 @@ Ref<UICommonConfirmData> MakeData(const std::string& title, const std::string& c
     return data;
 }
 }  // namespace
+
+// --- What the game tells and asks ---
+
+ANSWER(GameWindows::AreThere, [] { return GameEntry::UI() != nullptr; });
+ANSWER(GameWindows::Open, [](UIWindowId id, const UIWindowData& data) {
+    if (UIComponent* ui = GameEntry::UI()) ui->OpenWindow(id, data);
+});
+ANSWER(GameWindows::Close, [](UIWindowId id) { Close(GameEntry::UI(), id); });
+ANSWER(GameWindows::IsOpen, [](UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(id); });
+ANSWER(GameWindows::SetShown, [](bool isShown) {
+    if (UIComponent* ui = GameEntry::UI()) isShown ? ui->ShowUIRoot() : ui->HideUIRoot();
+});
+ANSWER(GameWindows::SetGroupsShown, [](bool isShown) {
+    if (UIComponent* ui = GameEntry::UI()) ui->SetAniGroupShow(isShown);
+});
+ANSWER(GameWindows::TextOf, [](const std::string& key) { return UIExtension::TextOf(key); });
+ANSWER(GameWindows::IconOf, [](int pickupId) -> Sprite* {
+    UIAtlasComponent* icons = GameEntry::UIAtlas();
+    return icons ? icons->GetSpriteByConfigId(pickupId, "Icon") : nullptr;
+});
+ANSWER(GameWindows::Tell, [](const PlayerMessage& message) {
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), message.text, message.whenGone, message.fadeTime, message.stayTime);
+});
+ANSWER(GameWindows::ShowTextOf, UIExtension::ShowTextOf);
+ANSWER(GameWindows::ShowNotice, UIExtension::ShowNotice);
+ANSWER(GameWindows::Ask, [](const PlayerQuestion& question) {
+    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), question.title, question.content, question.confirm,
+                                         question.cancel, question.confirmText, question.cancelText);
+});
+ANSWER(GameWindows::AskToLeaveHall, [](const std::function<void()>& cancel) { UIExtension::AskToLeaveHall(cancel); });
+ANSWER(GameWindows::AskAboutConnection, [](const PlayerQuestion& question) {
+    UIExtension::OpenConnectConfirmWindow(GameEntry::UI(), question.title, question.content, question.confirm,
+                                          question.cancel, question.confirmText, question.cancelText);
+});
+ANSWER(GameWindows::CloseConnectionQuestion, [] { UIExtension::CloseConnectConfirmWindow(GameEntry::UI()); });
+ANSWER(GameWindows::TellLastWord,
+       [](const PlayerQuestion& word) { UIExtension::TellLastWord(word.title, word.content, word.confirm); });
+ANSWER(GameWindows::ShowWaiting, [](bool isShown) {
+    static constexpr const char* kTag = "commonTag";
+    isShown ? UIExtension::OpenWaitingWindow(GameEntry::UI(), kTag)
+            : UIExtension::CloseWaitingWindow(GameEntry::UI(), kTag);
+});
 
 std::string UIExtension::GetLocalString(UIComponent* ui, const std::string& key, const std::string& defaultValue) {
     qvLanguageManager* texts = ui ? ui->GetLanguageManager() : nullptr;
@@ -112,6 +157,15 @@ void UIExtension::ShowNotice(const std::string& key) {
     UIComponent* ui = GameEntry::UI();
     if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText))
         OpenFlyTextWindow(ui, PlayerService::Instnace()->TextAboutPartner(key));
+}
+
+void UIExtension::JoinRoomFail(ConnectResult status) {
+    Log::Message("加入房间失败提示:{0}", ToText(status));
+    const char* key = "#T_NEW_FLY_TIPS_25";
+    if (status == ConnectResult::RoomFull) key = "#T_NEW_FLY_TIPS_24";
+    if (status == ConnectResult::PasswordError) key = "#T_NEW_FLY_TIPS_1";
+    if (status == ConnectResult::RoomNotFound) key = "#T_NEW_FLY_TIPS_26";
+    OpenFlyTextWindow(GameEntry::UI(), Format("{0} ErrorCode:{1}", TextOf(key), ToText(status)));
 }
 
 void UIExtension::OpenWaitingWindow(UIComponent* ui, const std::string& tag) {

@@ -5,6 +5,7 @@
 class GameObject;
 class UIComponent;
 struct SDKUser;
+enum class ConnectResult : int;
 
 // The windows that everybody uses. Without the shell, as in scenes for trying things out, nothing opens.
 namespace UIExtension {
@@ -40,6 +41,8 @@ void OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Action closeCall
 // place.
 void ShowTextOf(const std::string& key);
 void ShowNotice(const std::string& key);
+// Why a room can't be joined.
+void JoinRoomFail(ConnectResult status);
 
 // Stays until every tag has been closed as often as it was opened.
 void OpenWaitingWindow(UIComponent* ui, const std::string& tag);

@@ -1,10 +1,10 @@
 #include "app/UILevelWindowBase.h"
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "input/AimDevice.h"
 #include "input/OrvikInput.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 

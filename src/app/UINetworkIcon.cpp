@@ -1,7 +1,7 @@
 #include "app/UINetworkIcon.h"
 
-#include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
+#include "core/CoroutineComponent.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/net/WebRequest.h"
 #include "engine/widgets/Image.h"

@@ -1,7 +1,7 @@
 #include "app/UIWaitingWindow.h"
 
 #include "app/UIExtension.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"

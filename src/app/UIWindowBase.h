@@ -1,15 +1,11 @@
 #pragma once
-#include "app/UIWindowId.h"
+#include "core/GameWindows.h"
 #include "core/Overlays.h"
 #include "engine/Core.h"
-#include "engine/core/AnyValue.h"
 #include "engine/core/Enum.h"
 
 // Windows of the groups above Default pop up over the game, but for the fly tips.
 ENUM(UIGroupId, Default = 0, First = 1, Second = 2, FlyTips = 3, Cover = 100);
-
-// What a window is opened with; each window says what it takes.
-using UIWindowData = std::vector<AnyValue>;
 
 // The base of the online layer's windows, which GameEntry::UI() opens and closes. A window's object stays and is used
 // again.

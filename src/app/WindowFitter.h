@@ -1,5 +1,5 @@
 #pragma once
-#include "app/UIWindowId.h"
+#include "core/UIWindowId.h"
 #include "engine/Core.h"
 
 // Fits the windows below it to the screen: they keep off notches and round corners, and for thumbs on small screens

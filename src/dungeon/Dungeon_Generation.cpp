@@ -1,8 +1,4 @@
 #include "ai/Pathfinder.h"
-#include "app/GameEntry.h"
-#include "app/LoadingPanelManager.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingComponent.h"
 #include "core/OrvikRandom.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/ChanceOfPlace.h"
@@ -30,10 +26,13 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/LoadingPanelManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikMemory.h"
+#include "run/PlayerPrefs.h"
 #include "run/RunFloor.h"
 #include "run/RunKeeper.h"
+#include "run/SettingDataKey.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/GameUIRoot.h"
@@ -186,10 +185,9 @@ void Dungeon::StartupFoyerChecks() {
 
 void Dungeon::RememberTutorial() {
     Game().InTutorial = SetTutorialFlag;
-    SettingComponent* settings = GameEntry::Setting();
-    if (LevelOverrideType == LevelOverrideState::FOYER || !settings) return;
-    settings->SetBool("LastGameIsTutorial", SetTutorialFlag);
-    settings->Save();
+    if (LevelOverrideType == LevelOverrideState::FOYER) return;
+    PlayerPrefs::SetInt(SettingDataKey::LastGameIsTutorial, SetTutorialFlag);
+    PlayerPrefs::Save();
 }
 
 Ref<MidGameSaveData> Dungeon::TakeMidGameSave() {

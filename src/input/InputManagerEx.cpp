@@ -1,7 +1,6 @@
 #include "input/InputManagerEx.h"
 
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -87,7 +86,7 @@ void InputManagerEx::PlacePicture(bool isAboveControls) {
 void InputManagerEx::ShowReloadOrFunction() {
     const auto* key = InputFunctionInteractKeyController::Instance();
     const bool isIdle = !key || key->CurrentKeyType() == InputFunctionInteractKeyType::Default;
-    const bool isSetting = GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(UIWindowId::Setting);
+    const bool isSetting = GameWindows::IsOpen(UIWindowId::Setting);
     ReloadBtnControl->transform()->SetLocalScale(Vector3::One() * (isIdle || isSetting ? 1.0f : 0.0f));
     FuncBtnControl->transform()->SetLocalScale(Vector3::One() * (isSetting ? 0.0f : 1.0f));
 }
@@ -245,24 +244,20 @@ void InputManagerEx::AniHideTouchControl(const std::vector<ButtonTarget>& noHide
                             (stick && std::ranges::count(noHideStick, stick->target) > 0);
         if (!isKept) ShowArt(*control, false);
     }
-    UIComponent* windows = GameEntry::UI();
-    if (!windows) return;
-    if (isBoss && windows->GetUIWindow(UIWindowId::SkipAniPanel)) {
+    if (isBoss) {
         const std::function<void()> skip = [] {
             isNeedSkip = true;
-            GameEntry::UI()->CloseWindow(UIWindowId::SkipAniPanel);
+            GameWindows::Close(UIWindowId::SkipAniPanel);
         };
-        windows->OpenWindow(UIWindowId::SkipAniPanel, {skip});
+        GameWindows::Open(UIWindowId::SkipAniPanel, {skip});
     }
-    windows->SetAniGroupShow(false);
+    GameWindows::SetGroupsShown(false);
 }
 
 void InputManagerEx::AniShowTouchControl(bool isBoss) {
     for (const TouchControl* control : HiddenControls()) ShowArt(*control, true);
-    UIComponent* windows = GameEntry::UI();
-    if (!windows) return;
-    if (isBoss && windows->IsUIWindowOpened(UIWindowId::SkipAniPanel)) windows->CloseWindow(UIWindowId::SkipAniPanel);
-    windows->SetAniGroupShow(true);
+    if (isBoss && GameWindows::IsOpen(UIWindowId::SkipAniPanel)) GameWindows::Close(UIWindowId::SkipAniPanel);
+    GameWindows::SetGroupsShown(true);
 }
 
 void InputManagerEx::SetPauseBtnActive(bool active) { PauseBtn->gameObject()->SetActive(active); }

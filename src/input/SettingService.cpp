@@ -1,15 +1,14 @@
 #include "input/SettingService.h"
 
-#include "app/CommonTool.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
+#include "core/CommonTool.h"
+#include "core/SettingComponent.h"
 #include "engine/gfx/Display.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/SystemInfo.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/SettingDataKey.h"
 #include "text/StringTableManager.h"
 
 // What belongs to a way to play.
@@ -31,8 +30,8 @@ const SettingService::Mode* SettingService::FindMode(GameInputOperationModeEnum 
 }
 
 static GameInputOperationModeEnum CurrentMode() {
-    return GameEntry::DataCenter() ? GameEntry::DataCenter()->GameInputOperationMode
-                                   : GameInputOperationModeEnum::Default;
+    return DataCenterComponent::Instance() ? DataCenterComponent::Instance()->GameInputOperationMode
+                                           : GameInputOperationModeEnum::Default;
 }
 
 void SettingService::Init() {
@@ -47,7 +46,7 @@ void SettingService::Init() {
 static void TellMovedKeys(const SettingData& settings);
 
 void SettingService::LoadSettingData(const Mode& mode) {
-    const std::string text = GameEntry::Setting()->GetString(mode.storedAs);
+    const std::string text = SettingComponent::Instance()->GetString(mode.storedAs);
     auto stored = New<::SettingData>();
     const bool isRead = !text.empty() && stored->Deserialize(text);
     if (!text.empty() && !isRead) Log::Warning("The stored controls can't be read: the usual ones take their place");
@@ -56,7 +55,7 @@ void SettingService::LoadSettingData(const Mode& mode) {
 }
 
 void SettingService::InitGameInputMode() {
-    SettingComponent* store = GameEntry::Setting();
+    SettingComponent* store = SettingComponent::Instance();
     if (!store->HasKey(SettingDataKey::SettingInputOperationModeKey)) {
         store->SetInt(SettingDataKey::SettingInputOperationModeKey,
                       static_cast<int>(GameInputOperationModeEnum::Default));
@@ -67,7 +66,7 @@ void SettingService::InitGameInputMode() {
 }
 
 void SettingService::Save() {
-    SettingComponent* store = GameEntry::Setting();
+    SettingComponent* store = SettingComponent::Instance();
     store->SetInt(SettingDataKey::SettingInputOperationModeKey, static_cast<int>(CurrentMode()));
     store->SetString(SettingDataKey::SettingMode1SettingData, m_Mode1SettingData->Serialize());
     store->SetString(SettingDataKey::SettingMode2SettingData, m_Mode2SettingData->Serialize());
@@ -87,7 +86,7 @@ void SettingService::RevertToOriginSetting(GameInputOperationModeEnum mode, cons
 }
 
 void SettingService::ChangeInputMode(GameInputOperationModeEnum mode) {
-    GameEntry::DataCenter()->GameInputOperationMode = mode;
+    DataCenterComponent::Instance()->GameInputOperationMode = mode;
 }
 
 // --- The usual settings ---
@@ -206,19 +205,20 @@ void SettingService::ResetAllDefaultSetting() {
 }
 
 void SettingService::CheckVersion() {
-    if (GameEntry::Setting()->GetInt(SettingDataKey::SettingVersionKey) < SettingVersion) ResetAllDefaultSetting();
+    if (SettingComponent::Instance()->GetInt(SettingDataKey::SettingVersionKey) < SettingVersion)
+        ResetAllDefaultSetting();
 }
 
 void SettingService::SaveSettingVersion() {
-    GameEntry::Setting()->SetInt(SettingDataKey::SettingVersionKey, SettingVersion);
-    GameEntry::Setting()->Save();
+    SettingComponent::Instance()->SetInt(SettingDataKey::SettingVersionKey, SettingVersion);
+    SettingComponent::Instance()->Save();
 }
 
 // --- The language ---
 
 // What the player has chosen, else that of the phone, if the game speaks it.
 void SettingService::InitLanguage() {
-    const SettingComponent* store = GameEntry::Setting();
+    const SettingComponent* store = SettingComponent::Instance();
     if (store->HasKey(SettingDataKey::SettingCurrentLanguageKey))
         return ApplyLanguage(static_cast<SystemLanguage>(store->GetInt(SettingDataKey::SettingCurrentLanguageKey)));
     const SystemLanguage language = SystemInfo::Language();
@@ -232,15 +232,15 @@ static StringTableManagerTombrelSupportedLanguages TextsOf(SystemLanguage langua
 
 void SettingService::ApplyLanguage(SystemLanguage language) {
     m_CurrentLanguage = language;
-    GameEntry::Setting()->SetInt(SettingDataKey::SettingCurrentLanguageKey, static_cast<int>(language));
-    GameEntry::Setting()->Save();
+    SettingComponent::Instance()->SetInt(SettingDataKey::SettingCurrentLanguageKey, static_cast<int>(language));
+    SettingComponent::Instance()->Save();
     Log::Message("设置当前语言为：{0}", ToText(language));
     StringTableManager::SetCurrentLanguage(TextsOf(language));
     ApplyLanguageToOptions();
 }
 
 void SettingService::ApplyLanguageToOptions() const {
-    if (GameEntry::Setting())
+    if (SettingComponent::Instance())
         GameManager::Options()->SetCurrentLanguage(TextsOf(m_CurrentLanguage));
     else if (!SystemInfo::languageCode.empty())
         GameManager::Options()->SetCurrentLanguage(TextsOf(SystemInfo::Language()));

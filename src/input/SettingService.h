@@ -1,6 +1,6 @@
 #pragma once
-#include "app/GameInputOperationModeEnum.h"
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
+#include "input/GameInputOperationModeEnum.h"
 #include "input/SettingData.h"
 
 enum class SystemLanguage : int;

@@ -1,6 +1,6 @@
 #include "input/ShareItem.h"
 
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "engine/widgets/Image.h"
 #include "items/IPlayerInteractable.h"
 #include "player/PlayerController.h"
@@ -12,7 +12,7 @@ CLASS(ShareItem, Component, bar);
 void ShareItem::OnPointerUp(const PointerEvent&) {
     const bool isTooShort = isDown && !isShare;
     SetIsDown(false);
-    if (isTooShort) UIExtension::ShowNotice("#T_HOLD_TO_SHARE");
+    if (isTooShort) GameWindows::ShowNotice("#T_HOLD_TO_SHARE");
 }
 
 static IPlayerInteractable* Offered() {

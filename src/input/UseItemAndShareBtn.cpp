@@ -1,7 +1,6 @@
 #include "input/UseItemAndShareBtn.h"
 
-#include "app/GameEntry.h"
-#include "app/UIAtlasComponent.h"
+#include "core/GameWindows.h"
 #include "core/OrvikCameraUtility.h"
 #include "engine/anim/Tween.h"
 #include "engine/gfx/Camera.h"
@@ -17,6 +16,7 @@
 #include "items/active/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 
 CLASS(UseItemAndShareBtn, Component, useItemNode, useItemBtn, changeItemBtn, useItemBtnIcon, shareBtn);
@@ -29,7 +29,7 @@ void UseItemAndShareBtn::WhenCreated() {
     changeItemBtn->OnClick.Add<&UseItemAndShareBtn::OnChangeItemBtnClick>(this);
     canvasGroup = GetComponent<CanvasGroup>();
     if (!canvasGroup) canvasGroup = gameObject()->AddComponent<CanvasGroup>();
-    gameObject()->SetActive(GameEntry::IsNeedShareBtn);
+    gameObject()->SetActive(DataCenterComponent::IsNeedShareBtn);
 }
 
 // The item that a press would use now; null when there is none, or nobody uses his fingers.
@@ -45,7 +45,7 @@ void UseItemAndShareBtn::EachFrame() {
     const PlayerItem* item = UsableItem();
     useItemNode->gameObject()->SetActive(item);
     if (!item) return;
-    useItemBtnIcon->SetSprite(GameEntry::UIAtlas()->GetSpriteByConfigId(item->PickupObjectId, "Icon"));
+    useItemBtnIcon->SetSprite(GameWindows::IconOf(item->PickupObjectId));
     changeItemBtn->gameObject()->SetActive(Player()->activeItems.size() > 1);
 }
 

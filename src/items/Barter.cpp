@@ -2,10 +2,9 @@
 
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
-#include "app/DataCenterComponent.h"
-#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/GameWindows.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
@@ -19,6 +18,7 @@
 #include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
@@ -100,7 +100,7 @@ bool Barter::MayDrop(const PickupObject& thing, PlayerController& player) {
 void Barter::RefuseDrop(const PlayerController& player) {
     Log::Message("不能被丢弃");
     Audio::Post("Play_OBJ_item_refuse_01", player.gameObject());
-    UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_34");
+    GameWindows::ShowTextOf("#T_NEW_FLY_TIPS_34");
 }
 
 // Hits are harder on a week's higher levels, and the next one may be deadly.

@@ -1,8 +1,6 @@
 #include "items/PickupObject.h"
 
 #include "actors/StatModifier.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
@@ -20,6 +18,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -102,7 +101,7 @@ void PickupObject::OnSharedPickup() {
 
 PlayerController* PickupObject::FindTaker(const SpeculativeRigidbody* body) {
     auto* player = body->GetComponent<PlayerController>();
-    const DataCenterComponent* data = GameEntry::DataCenter();
+    const DataCenterComponent* data = DataCenterComponent::Instance();
     bool isOnline = data && data->NetGameMode() != NetGameModeEnum::SingleStory;
     return player && (!isOnline || player->IsPrimaryPlayer()) ? player : nullptr;
 }

@@ -1,7 +1,6 @@
 #include "modes/FloorShockwaveChallengeModifier.h"
 
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -17,6 +16,7 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
 #include "world/SpawnManager.h"

@@ -2,9 +2,7 @@
 
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "app/CoroutineComponent.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "engine/anim/EngineAnimation.h"
 #include "engine/audio/Audio.h"
@@ -56,11 +54,9 @@ static constexpr const char* kReason = "punchout";
 void PunchoutController::Init() {
     GameManager* game = GameManager::Instance();
     Player->SwapPlayer(PunchoutPlayerController::LookOf(game->PrimaryPlayer()->characterIdentity), false);
-    if (UIComponent* ui = GameEntry::UI()) {
-        ui->CloseWindow(UIWindowId::Main);
-        ui->CloseWindow(UIWindowId::Battle);
-        ui->OpenWindow(UIWindowId::MouseFight);
-    }
+    GameWindows::Close(UIWindowId::Main);
+    GameWindows::Close(UIWindowId::Battle);
+    GameWindows::Open(UIWindowId::MouseFight, {});
     m_overlay.Open(this, OverlayPlace::Game, {.presses = false});
     const bool hasPartner = GameNetPortal::IsNet_2_Player_Game();
     const bool isCoop = GameManager::IsLocalCoop();
@@ -244,10 +240,9 @@ void PunchoutController::WhenDestroyed() {
     IsActive = false;
     OverrideControlsButton = false;
     Turn = 0;
-    UIComponent* ui = GameEntry::UI();
-    if (ui) ui->CloseWindow(UIWindowId::MouseFight);
+    GameWindows::Close(UIWindowId::MouseFight);
     if (GameNetPortal::IsMultiplayerMode()) {
-        if (ui) ui->OpenWindow(UIWindowId::Main);
+        GameWindows::Open(UIWindowId::Main, {});
         GameManager* game = GameManager::Instance();
         PlayerController* first = game->PrimaryPlayer();
         PlayerController* second = game->SecondaryPlayer();
@@ -260,5 +255,5 @@ void PunchoutController::WhenDestroyed() {
             Log::Message("复活队友");
         }
     }
-    if (ui) ui->OpenWindow(UIWindowId::Battle);
+    GameWindows::Open(UIWindowId::Battle, {});
 }

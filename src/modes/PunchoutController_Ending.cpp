@@ -1,6 +1,5 @@
 #include "actors/AIActor.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
@@ -138,7 +137,7 @@ void PunchoutController::SpawnRewards() {
 }
 
 void PunchoutController::TeardownPunchout() {
-    if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::MouseFight);
+    GameWindows::Close(UIWindowId::MouseFight);
     m_overlay.Close();
     if (!m_isInitialized) return Reset();
     LeaveRing();

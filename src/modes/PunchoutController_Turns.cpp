@@ -1,11 +1,7 @@
-#include "app/CoroutineComponent.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "core/CoroutineComponent.h"
 #include "core/OrvikTime.h"
 #include "engine/anim/EngineAnimation.h"
-#include "engine/widgets/CanvasGroup.h"
 #include "guikit/qvSprite.h"
-#include "input/AimDevice.h"
 #include "modes/PunchoutAIActor.h"
 #include "modes/PunchoutAIActorReactions.h"
 #include "modes/PunchoutController.h"
@@ -13,22 +9,10 @@
 #include "modes/PunchoutPlayerControllerStates.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
-#include "online/MouseFightWindow.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
 // --- Whose turn it is, with two players ---
-
-// The buttons on the screen are for fingers, and bright for the one who boxes.
-static void ShowButtons() {
-    static constexpr float kWatching = 0.25f;
-    UIComponent* ui = GameEntry::UI();
-    auto* window = ui ? As<MouseFightWindow>(ui->GetUIWindow(UIWindowId::MouseFight)) : nullptr;
-    if (!window) return;
-    const bool usesFingers = AimDevice::UsesFingers();
-    window->SetCanvasGroupAlpha(!usesFingers ? 0 : PunchoutGameActor::IsBoxingHere() ? 1 : kWatching);
-    window->canvasGroup->SetBlocksPointers(usesFingers);
-}
 
 static int OwnTurn() { return GameNetPortal::IsViceClient() ? 1 : 0; }
 
@@ -37,7 +21,6 @@ void PunchoutController::WatchTurn() {
         Turn = OwnTurn();
         ChangePlayerForNet(Turn, false);
     }
-    ShowButtons();
 }
 
 // Also before the other peer has its match.
@@ -112,7 +95,7 @@ bool PunchoutController::CheackHaveHeretic() const {
 
 void PunchoutController::ChangePlayerForNet(int playerFlag, bool needAni) {
     if (!needAni) {
-        GameEntry::Coroutine()->Run(ToChangePlayer(this, playerFlag));
+        CoroutineComponent::Instance()->Run(ToChangePlayer(this, playerFlag));
         return;
     }
     Player->SetWaitFaceText(false);
@@ -122,7 +105,7 @@ void PunchoutController::ChangePlayerForNet(int playerFlag, bool needAni) {
 
 void PunchoutController::FaceChangeAniOver() {
     Player->SetWaitFaceText(true);
-    GameEntry::Coroutine()->Run(ToChangePlayer(this, RecordPlayerFlag));
+    CoroutineComponent::Instance()->Run(ToChangePlayer(this, RecordPlayerFlag));
 }
 
 FreeRoutine PunchoutController::ToChangePlayer(Ref<PunchoutController> match, int playerFlag) {

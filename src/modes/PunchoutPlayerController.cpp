@@ -1,8 +1,6 @@
 #include "modes/PunchoutPlayerController.h"
 
 #include "actors/AIAnimator.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
@@ -14,7 +12,6 @@
 #include "modes/PunchoutGameActorStates.h"
 #include "modes/PunchoutPlayerControllerStates.h"
 #include "net/GameNetPortal.h"
-#include "online/MouseFightWindow.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -57,9 +54,7 @@ void PunchoutPlayerController::ManualUpdate() {
 // --- Input ---
 
 bool PunchoutPlayerController::WasPressedRaw(Action action) {
-    UIComponent* ui = GameEntry::UI();
-    const auto* window = ui ? As<MouseFightWindow>(ui->GetUIWindow(UIWindowId::MouseFight)) : nullptr;
-    if (window && window->GetBtnIsClickForEnum(action)) return true;
+    if (IsTouched(action)) return true;
 
     const OrvikInput* input = OrvikInput::HasInstanceForPlayer(0) ? OrvikInput::GetInstanceForPlayer(0) : nullptr;
     TombrelActions* actions = input ? input->ActiveActions() : nullptr;

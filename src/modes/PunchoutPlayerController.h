@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Question.h"
 #include "modes/PunchoutGameActor.h"
 
 class AIAnimator;
@@ -49,6 +50,8 @@ public:
 
     bool WasPressed(Action action);            // uses the press up
     static bool WasPressedRaw(Action action);  // it is down
+    // By its button on the screen.
+    static inline constinit Question<bool(Action action)> IsTouched{[](Action) { return false; }};
 
     static int LookOf(PlayableCharacters character);  // a random one for those who have none
     void SwapPlayer(int newPlayerIndex, bool keepZodov);

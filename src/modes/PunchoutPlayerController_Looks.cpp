@@ -1,6 +1,6 @@
 #include "actors/AIAnimator.h"
 #include "actors/DirectionalAnimation.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
@@ -177,7 +177,7 @@ void PunchoutPlayerController::ShowWaitingPlayer() {
 
 void PunchoutPlayerController::SetWaitFaceText(bool showWait) {
     if (!waitLabel) return;
-    waitLabel->SetText(UIExtension::TextOf(showWait ? "#T_IN_READY" : "#T_NEW_WINDOW_TIPS_16"));
+    waitLabel->SetText(GameWindows::TextOf(showWait ? "#T_IN_READY" : "#T_NEW_WINDOW_TIPS_16"));
 }
 
 void PunchoutPlayerController::DelayRecoverHP() { Messages::CallLater(this, "DelaySetHp", 0.86f); }

@@ -3,10 +3,7 @@
 #include <charconv>
 #include <stdexcept>
 
-#include "app/CoroutineComponent.h"
-#include "app/GameCommonService.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
+#include "core/CoroutineComponent.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/SocketTransport.h"
@@ -14,6 +11,7 @@
 #include "engine/platform/DateTime.h"
 #include "engine/platform/Program.h"
 #include "net/ClientNetPortal.h"
+#include "net/GameCommonService.h"
 #include "net/NetAdressScriptableObject.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"
@@ -216,7 +214,7 @@ static bool IsCrossoverOn(const GetConfigRequestInfo& config) {
 }
 
 void GameNetPortal::RefreshConfig() {
-    if (CoroutineComponent* routines = GameEntry::Coroutine()) routines->Run(GetConfig());
+    if (CoroutineComponent* routines = CoroutineComponent::Instance()) routines->Run(GetConfig());
 }
 
 FreeRoutine GameNetPortal::GetConfig(std::function<void()> callback) {

@@ -1,9 +1,6 @@
 #include "net/NetAutoSelectMyPlayerProcess.h"
 
-#include "app/GameEntry.h"
-#include "app/LoadingPanelManager.h"
-#include "app/PlayerManager.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "dungeon/Dungeon.h"
 #include "engine/net/Network.h"
 #include "input/InputManagerEx.h"
@@ -12,6 +9,8 @@
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/LoadingPanelManager.h"
+#include "run/PlayerManager.h"
 #include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
 
@@ -35,7 +34,7 @@ void NetAutoSelectMyPlayerProcess::Update() {
     if (!IsAnybodyHere()) CreateMyPlayer(sceneId);
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->HideLoadingPanel();
     if (InputManagerEx* input = InputManagerEx::Instance()) input->SetPauseBtnActive(true);
-    if (UIComponent* ui = GameEntry::UI()) ui->ShowUIRoot();
+    GameWindows::SetShown(true);
     GameManager::Instance()->ToggleUICamera(true);
     cachePrefab.clear();
 }

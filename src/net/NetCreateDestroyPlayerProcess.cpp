@@ -1,6 +1,5 @@
 #include "net/NetCreateDestroyPlayerProcess.h"
 
-#include "app/PlayerManager.h"
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
 #include "net/PlayerStateNbe.h"
@@ -10,6 +9,7 @@
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/PlayerManager.h"
 #include "run/WhoPlays.h"
 
 RECORD(PlayerSpawnInfo, characterPrefabPath, bornPos, clientId, sceneId, randomSeed, costumeId);

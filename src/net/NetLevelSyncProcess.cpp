@@ -2,9 +2,6 @@
 
 #include <strings.h>
 
-#include "app/CommonUtil.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -13,6 +10,8 @@
 #include "net/NetProcessMgr.h"
 #include "net/RelayService.h"
 #include "net/WorldEvent.h"
+#include "run/CommonUtil.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -69,7 +68,7 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
     change.gameMode = static_cast<int>(game->CurrentGameMode());
     change.isFirstFloor = game->IsLoadingFirstShortcutFloor;
     if (DataCenterComponent::IsWeekChallenge())
-        change.challengeLevel = GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
+        change.challengeLevel = DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel;
     change.count = m_count;
     return change;
 }
@@ -108,7 +107,7 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
     targetBossrushLevel = change.bossrushLevel;
     m_targetCount = change.count;
     if (change.challengeLevel >= 1 && change.challengeLevel <= kChallengeLevels)
-        GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = change.challengeLevel;
+        DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = change.challengeLevel;
     GameManager::Instance()->SetCurrentGameMode(static_cast<GameManager::GameMode>(change.gameMode));
     GameManager::Instance()->IsLoadingFirstShortcutFloor = change.isFirstFloor;
 }

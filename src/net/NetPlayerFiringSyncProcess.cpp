@@ -1,7 +1,6 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 
-#include "app/CoroutineComponent.h"
-#include "app/GameEntry.h"
+#include "core/CoroutineComponent.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -85,7 +84,7 @@ void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChes
             s_answer.Tell(false);
         });
     StopSummonCoroutine();
-    coroutine = GameEntry::Coroutine()->Run(CheckMoveTopoint(targetPoint, OwnPlayer()));
+    coroutine = CoroutineComponent::Instance()->Run(CheckMoveTopoint(targetPoint, OwnPlayer()));
 }
 
 void NetPlayerFiringSyncProcess::ShowWhereHeIs(PlayerController* player) {
@@ -118,6 +117,6 @@ FreeRoutine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Re
 }
 
 void NetPlayerFiringSyncProcess::StopSummonCoroutine() {
-    if (coroutine) GameEntry::Coroutine()->StopRoutine(coroutine.Get());
+    if (coroutine) CoroutineComponent::Instance()->StopRoutine(coroutine.Get());
     coroutine = nullptr;
 }

@@ -1,11 +1,11 @@
 #include "net/PlayerDetailStatisticsService.h"
 
-#include "app/DataCenterComponent.h"
 #include "combat/guns/Gun.h"
 #include "items/active/PlayerItem.h"
 #include "net/GameNetPortal.h"
 #include "net/TcbMsg.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/WhoPlays.h"

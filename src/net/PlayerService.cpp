@@ -1,16 +1,14 @@
 #include "net/PlayerService.h"
 
 #include <cstdlib>
+#include "core/GameWindows.h"
 
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameCommonService.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/BOPlayerDetailData.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
+#include "net/GameCommonService.h"
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
 #include "net/NetUtil.h"
@@ -20,6 +18,7 @@
 #include "net/RoomDataKey.h"
 #include "net/TcbUtil.h"
 #include "net/WorldEvent.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 
 WORLD_STATIC(PlayerService::m_SelfDetailData);
@@ -79,11 +78,11 @@ void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
 
 static const WorldEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPath::FromHost, [](int level) {
     constexpr int kLevels = 10;
-    if (level >= 1 && level <= kLevels) GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
+    if (level >= 1 && level <= kLevels) DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = level;
 });
 
 void PlayerService::Update() {
-    const DataCenterComponent* data = GameEntry::DataCenter();
+    const DataCenterComponent* data = DataCenterComponent::Instance();
     // With the boss's death the host has the next level already, while the guest still has to see which he has passed.
     if (GameNetPortal::IsHostClient() && DataCenterComponent::IsWeekChallenge() && !data->IsOverLayerAndDataUpdate &&
         GetOtherPlayerData())
@@ -93,7 +92,7 @@ void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userD
     m_SelfDetailData->Convert(userData);
     Log::Message("设置玩家ID3:{0}", m_SelfDetailData->ObjectId);
     Log::Message("设置玩家Name:{0}", m_SelfDetailData->NickName);
-    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = m_SelfDetailData->KeyLevel;
+    DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = m_SelfDetailData->KeyLevel;
 }
 void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const std::string& str) {
     if (!m_SelfDetailData || !TcbUtil::Wir_GetInitData_Result) return;
@@ -124,7 +123,7 @@ void PlayerService::ChangeSelfNickName(const std::string& objectId, const std::s
     m_SelfDetailData->IconUrl = avatar;
     m_SelfDetailData->ObjectId = objectId;
     Log::Message("设置玩家ID2:{0}", objectId);
-    if (EventComponent* events = GameEntry::Event()) events->Fire(this, New<PlayersDetailUpdateEvent>());
+    if (EventComponent* events = EventComponent::Instance()) events->Fire(this, New<PlayersDetailUpdateEvent>());
 }
 
 std::optional<PlayerData> PlayerService::GetOtherPlayerData() const {
@@ -141,8 +140,8 @@ std::string PlayerService::TextAboutPartner(const std::string& key, std::string 
     const std::optional<PlayerData> partner = GetOtherPlayerData();
     if (name.empty()) name = partner ? partner->PlayerName : m_lastPartner;
     m_lastPartner = name;
-    if (name.empty()) name = UIExtension::TextOf("#T_YOUR_PARTNER");
-    return Format(fmt::runtime(UIExtension::TextOf(key)), NetUtil::WithoutTags(name));
+    if (name.empty()) name = GameWindows::TextOf("#T_YOUR_PARTNER");
+    return Format(fmt::runtime(GameWindows::TextOf(key)), NetUtil::WithoutTags(name));
 }
 
 Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string objectId) {
@@ -166,7 +165,7 @@ void PlayerService::SetSelfPlayerWeekChallengeLevel(int level, int passedLevel) 
     m_SelfDetailData->CurrentWeekChallengePassMaxLevel = passedLevel;
     PlayerDetailStatisticsService::Instnace()->SendWeekChallengeKeyLevel(level);
     PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(passedLevel);
-    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
+    DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = level;
 }
 
 void PlayerService::SetWeekChallengePassMaxLevel(int level) {
@@ -175,5 +174,5 @@ void PlayerService::SetWeekChallengePassMaxLevel(int level) {
     PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(level);
     if (level > m_SelfDetailData->BestRankInChallenge)
         PlayerDetailStatisticsService::Instnace()->SendWeekChallengeBestLevel(level);
-    OnWeekLevelPassed(level, Time::UnscaledTime() - GameEntry::DataCenter()->PassStartTimeRecord);
+    OnWeekLevelPassed(level, Time::UnscaledTime() - DataCenterComponent::Instance()->PassStartTimeRecord);
 }

@@ -1,17 +1,12 @@
 #include "net/RelayService.h"
 
-#include "app/ConnectResult.h"
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameEntry.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/RelayTransport.h"
 #include "net/ClientNetPortal.h"
+#include "net/ConnectResult.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/GameNetPortal.h"
 #include "net/NetUtil.h"
 #include "net/PlayerService.h"
@@ -19,15 +14,18 @@
 #include "net/ServerBaseNbe.h"
 #include "net/TransportPicker.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
+#include "run/PlayerPrefs.h"
+#include "run/SettingDataKey.h"
 #include "run/WhoPlays.h"
 
 static constexpr float kSecondsBetweenPings = 10;
 static constexpr float kStall = 2000, kGreatestStall = 5000;
 
 static std::string YesOrNo(bool value) { return value ? "True" : "False"; }
-using UIExtension::ShowTextOf;
-using UIExtension::TextOf;
+using GameWindows::ShowTextOf;
+using GameWindows::TextOf;
 
 // --- The room ---
 
@@ -52,17 +50,14 @@ void RelayService::Init() {
 
 // Whose program has ended while he was in a room gets his place back by what he was told there.
 static void KeepSecret(const std::string& secret) {
-    SettingComponent* settings = GameEntry::Setting();
-    if (!settings) return;
-    settings->SetString(SettingDataKey::LastLobbySecret, secret);
-    settings->Save();
+    PlayerPrefs::SetString(SettingDataKey::LastLobbySecret, secret);
+    PlayerPrefs::Save();
 }
 
 void RelayService::RecallPlace() {
-    const SettingComponent* settings = GameEntry::Setting();
     if (!m_transport) Init();
-    if (m_transport && settings && m_transport->Secret.empty())
-        m_transport->Secret = settings->GetString(SettingDataKey::LastLobbySecret);
+    if (m_transport && m_transport->Secret.empty())
+        m_transport->Secret = PlayerPrefs::GetString(SettingDataKey::LastLobbySecret);
 }
 
 void RelayService::SetRoomData(const RoomAnswer& answer) {
@@ -145,7 +140,7 @@ static const char* ReasonOf(ConnectResult result) {
 void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
     Log::Message("OnConnectedRoomResponse:{0}", code);
     const ConnectResult result = ResultOf(code);
-    EventComponent* events = GameEntry::Event();
+    EventComponent* events = EventComponent::Instance();
     if (room) {
         KeepSecret(m_transport->Secret);
         if (!Network::IsServer()) {
@@ -170,9 +165,8 @@ static void RefreshCharacters() {
 }
 
 static void ShowTextAbout(const RelayPlayer& player, const char* key) {
-    constexpr float kFade = 0.3f, kStay = 3;  // also for one who reads something else
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner(key, player.Name), {},
-                                   kFade, kStay);
+    constexpr float kStay = 3;  // also for one who reads something else
+    GameWindows::Tell({.text = PlayerService::Instnace()->TextAboutPartner(key, player.Name), .stayTime = kStay});
 }
 
 void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
@@ -181,7 +175,7 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
     if (Network::IsServer()) {
         if (GameManager::Instance()->GetCurrentSceneId() != 0)
             Log::Message("判断是否重连玩家 => player.ID:{0}", player.ID);
-        if (std::exchange(isWaitPlayerSelect, false)) UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
+        if (std::exchange(isWaitPlayerSelect, false)) GameWindows::CloseConnectionQuestion();
         ShowTextAbout(player, "#T_NEW_FLY_TIPS_39");
     }
     UpdateRoomNextClientId();
@@ -222,7 +216,7 @@ void RelayService::CheckRejoin() {
 
 // Who comes back to a run waits in the hub until the host leads him to its floor.
 static bool IsWaitingForFloor() {
-    const DataCenterComponent* center = GameEntry::DataCenter();
+    const DataCenterComponent* center = DataCenterComponent::Instance();
     const GameManager* game = GameManager::Instance();
     return center && center->IsContinueDouble && game->IsFoyer() && !game->IsLoadingLevel();
 }
@@ -247,17 +241,19 @@ void RelayService::AskWhetherToGoOn() {
         GameManager::LeaveToModeSelect(true, true, false);
         isWaitPlayerSelect = false;
     };
-    UIComponent* ui = GameEntry::UI();
     if (GameManager::Instance()->IsFoyer())
-        UIExtension::OpenConnectConfirmWindow(ui, TextOf("#T_TIPS"),
-                                              PlayerService::Instnace()->TextAboutPartner("#T_NEW_WINDOW_TIPS_20"),
-                                              leave, nullptr);
+        GameWindows::AskAboutConnection(
+            {.title = TextOf("#T_TIPS"),
+             .content = PlayerService::Instnace()->TextAboutPartner("#T_NEW_WINDOW_TIPS_20"),
+             .confirm = leave});
     else
-        UIExtension::OpenConnectConfirmWindow(
-            ui, TextOf("#T_TIPS"),
-            PlayerService::Instnace()->TextAboutPartner(IsAlone() ? "#T_RELAY_GONE" : "#T_NEW_WINDOW_TIPS_3"),
-            [] { isWaitPlayerSelect = false; }, leave, TextOf("#T_NEW_WINDOW_TIPS_25"),
-            TextOf("#T_NEW_WINDOW_TIPS_26"));
+        GameWindows::AskAboutConnection({.title = TextOf("#T_TIPS"),
+                                         .content = PlayerService::Instnace()->TextAboutPartner(
+                                             IsAlone() ? "#T_RELAY_GONE" : "#T_NEW_WINDOW_TIPS_3"),
+                                         .confirm = [] { isWaitPlayerSelect = false; },
+                                         .cancel = leave,
+                                         .confirmText = TextOf("#T_NEW_WINDOW_TIPS_25"),
+                                         .cancelText = TextOf("#T_NEW_WINDOW_TIPS_26")});
 }
 
 void RelayService::BeChangedHost() {

@@ -1,10 +1,9 @@
 #include "net/ServerBaseNbe.h"
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameEntry.h"
 #include "core/OrvikRandom.h"
 #include "engine/net/NetworkManager.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/SharedEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -66,7 +65,7 @@ static const SharedEvent<ServerBaseNbe> s_askRunSeed({1182094374, 0}, EventPath:
 
 static const SharedEvent<ServerBaseNbe, std::string, bool> s_mayUseCharacter(
     {0, 556302525}, EventPath::FromHost, [](ServerBaseNbe* server, const std::string& prefab, bool canUse) {
-        if (EventComponent* events = GameEntry::Event())
+        if (EventComponent* events = EventComponent::Instance())
             events->Fire(server, New<TryToUseCharacterNpcResponseEvent>(prefab, canUse));
     });
 static const SharedEvent<ServerBaseNbe, std::string, std::string, uint64_t> s_tryToUseCharacter(

@@ -1,13 +1,12 @@
 #include "net/TcbMsg.h"
 
-#include "app/GameCommonService.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "engine/content/Base64.h"
 #include "engine/core/Limits.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Routines.h"
+#include "net/GameCommonService.h"
 #include "net/PlayerService.h"
 #include "net/TcbUtil.h"
 #include "player/PlayableCharacters.h"
@@ -150,9 +149,9 @@ Routine TcbMsg::SendReq(ReqSaveData batch) {
 
 // The service tells its reasons by the keys of their texts.
 void TcbMsg::QuitWith(const char* title, const std::string& message) {
-    UIComponent* ui = GameEntry::UI();
-    const std::string text = message.starts_with('#') ? UIExtension::GetLocalString(ui, message, message) : message;
-    UIExtension::TellLastWord(UIExtension::GetLocalString(ui, title), text, Program::Quit);
+    const std::string text = message.starts_with('#') ? GameWindows::TextOf(message) : "";
+    GameWindows::TellLastWord(
+        {.title = GameWindows::TextOf(title), .content = text.empty() ? message : text, .confirm = Program::Quit});
 }
 
 void TcbMsg::Refuse(const std::string& message) {

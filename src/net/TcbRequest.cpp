@@ -1,6 +1,6 @@
 #include "net/TcbRequest.h"
 
-#include "app/CommonTool.h"
+#include "core/CommonTool.h"
 #include "engine/core/Log.h"
 #include "engine/core/Value.h"
 

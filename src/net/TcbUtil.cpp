@@ -1,7 +1,7 @@
 #include "net/TcbUtil.h"
 
-#include "app/GameCommonService.h"
 #include "engine/math/Secret.h"
+#include "net/GameCommonService.h"
 #include "net/PlayerService.h"
 #include "net/TcbMsg.h"
 

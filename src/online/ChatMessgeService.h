@@ -1,5 +1,5 @@
 #pragma once
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
 
 // One line of the chat as it is shown, with its colours.
 struct MessgeData {

@@ -1,10 +1,10 @@
 #include "online/CloudSavePanel.h"
 
-#include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "app/LoginGameSaves.h"
 #include "app/UIExtension.h"
-#include "app/WaitingSign.h"
+#include "core/CoroutineComponent.h"
+#include "core/WaitingSign.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"

@@ -1,12 +1,12 @@
 #include "online/EndedRuns.h"
 
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
 #include "net/PlayerService.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
+#include "run/PlayerPrefs.h"
+#include "run/SettingDataKey.h"
 
 static GameSaveService& Service() { return *GameSaveService::Instnace(); }
 

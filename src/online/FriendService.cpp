@@ -2,13 +2,13 @@
 
 #include <charconv>
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/input/InputScript.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
+#include "net/GameCommonService.h"
 #include "net/NetSetting.h"
 #include "net/PlayerService.h"
 #include "online/FriendRequestInfo.h"

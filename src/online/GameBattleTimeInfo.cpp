@@ -2,12 +2,12 @@
 
 #include <numeric>
 
-#include "app/PlayerPrefs.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/platform/DateTime.h"
 #include "net/GameNetPortal.h"
 #include "online/AnalyticsRecords.h"
 #include "online/SDKEntry.h"
+#include "run/PlayerPrefs.h"
 
 RECORD(GameBattleTime, allBattleTime, isSend5, isSend10, isSend120, isSend120Up);
 RECORD(GameBattleTimeInfo, gameBattleTime, gameBattleTimeOnLine, isSend5, isSend10, isSend120, isSend120Up);

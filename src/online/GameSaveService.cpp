@@ -3,7 +3,6 @@
 #include <charconv>
 #include <filesystem>
 
-#include "app/PlayerPrefs.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/content/TwinFile.h"
 #include "engine/net/WebRequest.h"
@@ -12,6 +11,7 @@
 #include "online/CloudSavePanel.h"
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"
+#include "run/PlayerPrefs.h"
 
 namespace {
 constexpr const char* kInfo = "TempCloudSaveInfo";  // what is shown of the copy that goes to the cloud next

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
 #include "engine/content/Files.h"
 #include "engine/scene/Task.h"
 

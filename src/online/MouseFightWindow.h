@@ -12,9 +12,9 @@ public:
     Ref<CanvasGroup> canvasGroup;
 
     bool GetBtnIsClickForEnum(PunchoutPlayerControllerAction action) const;
-    void SetCanvasGroupAlpha(float value);
 
     UIWindowId WindowId() const override { return UIWindowId::MouseFight; }
     UIGroupId GroupId() const override { return UIGroupId::Default; }
     void OnAwake() override;
+    void OnUpdate() override;
 };

@@ -1,7 +1,5 @@
 #include "online/PassedLevels.h"
 
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
 #include "core/Listen.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/platform/DateTime.h"
@@ -12,6 +10,8 @@
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
+#include "run/PlayerPrefs.h"
+#include "run/SettingDataKey.h"
 
 RECORD(PassedLevel, week, level, seconds, partner);
 

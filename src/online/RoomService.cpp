@@ -2,16 +2,14 @@
 
 #include <strings.h>
 
-#include "app/ConnectResult.h"
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
 #include "app/UIExtension.h"
 #include "core/Listen.h"
+#include "core/SettingComponent.h"
 #include "engine/net/RelayProtocol.h"
+#include "net/ConnectResult.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/NewLobbyPortal.h"
 #include "net/PlayerService.h"
 #include "net/RelayService.h"
@@ -19,7 +17,9 @@
 #include "net/RoomRequests.h"
 #include "online/TeamService.h"
 #include "online/TextCheckService.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
+#include "run/SettingDataKey.h"
 
 LISTEN(RelayService::OnJoined, [] { RoomService::Instnace()->HandleJoined(); });
 LISTEN(RelayService::OnRoomChanged, [](const RelayRoom& room) { RoomService::Instnace()->HandleChanged(room); });

@@ -1,11 +1,11 @@
 #include "online/SDKService.h"
 
-#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "engine/content/Files.h"
+#include "net/GameCommonService.h"
 #include "net/NetSetting.h"
 #include "net/TcbUtil.h"
 #include "online/AccountWindow.h"

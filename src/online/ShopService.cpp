@@ -5,13 +5,13 @@
 #include "app/GameEntry.h"
 #include "app/ProcedureLogin.h"
 #include "app/ResourceComponent.h"
-#include "app/SettingDataKey.h"
 #include "net/PlayerService.h"
 #include "online/ShopData.h"
 #include "online/WardrobeService.h"
 #include "player/PlayableCharacters.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameStatsManager.h"
+#include "run/SettingDataKey.h"
 #include "run/TombrelFlags.h"
 
 ShopService::ShopService() = default;

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "app/DataRecords.h"
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
 #include "online/WeekReward.h"
 
 enum class PlayableCharacters : int;

@@ -3,12 +3,7 @@
 #include <charconv>
 
 #include "app/CommandComponent.h"
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
-#include "app/LoadingPanelManager.h"
 #include "app/ModeCommands.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -16,6 +11,9 @@
 #include "engine/input/InputScript.h"
 #include "net/BOPlayerDetailData.h"
 #include "net/ClientNetPortal.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
+#include "net/GameCommonService.h"
 #include "net/NetSetting.h"
 #include "net/NetUtil.h"
 #include "net/PlayerService.h"
@@ -25,7 +23,9 @@
 #include "online/IMService.h"
 #include "online/RoomService.h"
 #include "online/TextCheckService.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
+#include "run/LoadingPanelManager.h"
 
 LISTEN(RelayService::OnPlayersChanged, [] { TeamService::Instnace()->UpdateCurrentTeam(); });
 LISTEN(RelayService::OnRemoved, [](const std::string& reason) { TeamService::Instnace()->OnReceiveLeaveTeam(reason); });

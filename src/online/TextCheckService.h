@@ -1,5 +1,5 @@
 #pragma once
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/Task.h"
 

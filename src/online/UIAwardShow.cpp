@@ -1,10 +1,10 @@
 #include "online/UIAwardShow.h"
 
-#include "app/CoroutineComponent.h"
 #include "app/CustomExtension.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/CoroutineComponent.h"
 #include "core/Over.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Button.h"

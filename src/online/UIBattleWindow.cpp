@@ -1,9 +1,9 @@
 #include "online/UIBattleWindow.h"
 
-#include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/CoroutineComponent.h"
 #include "core/OrvikCameraUtility.h"
 #include "engine/math/Rect.h"
 #include "engine/widgets/Button.h"

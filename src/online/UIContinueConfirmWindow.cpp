@@ -1,10 +1,10 @@
 #include "online/UIContinueConfirmWindow.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameStatsManager.h"
 
 CLASS(UIContinueConfirmData, Object);

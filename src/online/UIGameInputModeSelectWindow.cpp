@@ -1,6 +1,5 @@
 #include "online/UIGameInputModeSelectWindow.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -21,6 +20,7 @@
 #include "online/AnalyticsRecords.h"
 #include "online/SDKEntry.h"
 #include "online/UIGameInputModeSelectItem.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseMenuController.h"

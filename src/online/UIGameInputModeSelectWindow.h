@@ -1,6 +1,6 @@
 #pragma once
-#include "app/GameInputOperationModeEnum.h"
 #include "app/UILevelWindowBase.h"
+#include "input/GameInputOperationModeEnum.h"
 
 class Button;
 class CanvasGroup;

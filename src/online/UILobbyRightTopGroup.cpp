@@ -1,6 +1,5 @@
 #include "online/UILobbyRightTopGroup.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -12,6 +11,7 @@
 #include "online/FriendService.h"
 #include "online/RoomService.h"
 #include "online/UIWeekRoomInfoWindow.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 
 CLASS(UILobbyRightTopGroup, UIElementBase, m_BtnFriend, m_BtnRoom, m_BtnLeave, m_TextBtnFriend, m_TextBtnRoom,

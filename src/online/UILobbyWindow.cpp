@@ -1,9 +1,9 @@
 #include "online/UILobbyWindow.h"
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "engine/widgets/CanvasGroup.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "online/UILobbyRightTopGroup.h"
 #include "run/GameManager.h"
 

@@ -1,11 +1,9 @@
 #include "online/UILoginMenuWindow.h"
 
 #include "app/GameEntry.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingComponent.h"
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
-#include "app/VersionManager.h"
+#include "core/SettingComponent.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
@@ -14,6 +12,8 @@
 #include "net/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuCNCADPAPanel.h"
+#include "run/PlayerPrefs.h"
+#include "run/VersionManager.h"
 
 CLASS(UILoginMenuCNLoginPanel, UIElementBase, m_BtnLogin, m_TextBtnLogin, m_TextAgree, m_ProptipGo, m_Toggle,
       m_BtnPrivate, m_BtnUserProto, userAgreementAddress, privacyAddress);

@@ -1,29 +1,29 @@
 #include "online/UILoginOfflineContinueStrategies.h"
 
-#include "app/CommonTool.h"
-#include "app/ConnectResult.h"
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
-#include "app/LoadingPanelManager.h"
 #include "app/ProcedureComponent.h"
 #include "app/Procedures.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
-#include "app/WaitingSign.h"
+#include "core/CommonTool.h"
+#include "core/SettingComponent.h"
+#include "core/WaitingSign.h"
 #include "dungeon/Dungeon.h"
 #include "engine/net/Network.h"
 #include "net/ClientNetPortal.h"
+#include "net/ConnectResult.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/RelayService.h"
 #include "online/RoomService.h"
 #include "online/UIContinueConfirmWindow.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/LoadingPanelManager.h"
 #include "run/MidGameSaveData.h"
+#include "run/SettingDataKey.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 
@@ -157,7 +157,7 @@ void UILoginOfflineContinueStrategyDoubleStory::OnClientDisconnected(Object*, Ev
 }
 
 void UILoginOfflineContinueStrategyDoubleStory::JoinRoomFailure(ConnectResult status) {
-    CommonTool::JoinRoomFail(status);
+    UIExtension::JoinRoomFail(status);
     OpenModeSelect();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/EventBase.h"
 #include "engine/core/Object.h"
+#include "net/EventBase.h"
 
 enum class ConnectResult : int;
 

@@ -1,8 +1,5 @@
 #include "online/UIMainLeftTopGroup.h"
 
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -10,6 +7,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/BOPlayerDetailData.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
 #include "net/RelayService.h"
@@ -20,6 +19,7 @@
 #include "online/UIMainRoleInfo.h"
 #include "online/UIPlayerInfoShow.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
 

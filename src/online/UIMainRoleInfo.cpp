@@ -1,6 +1,5 @@
 #include "online/UIMainRoleInfo.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/TextUtility.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
@@ -9,6 +8,7 @@
 #include "engine/widgets/Label.h"
 #include "input/AimDevice.h"
 #include "input/Fingers.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 

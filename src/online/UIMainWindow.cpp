@@ -1,7 +1,5 @@
 #include "online/UIMainWindow.h"
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -17,6 +15,8 @@
 #include "input/Fingers.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"

@@ -4,7 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/InputField.h"

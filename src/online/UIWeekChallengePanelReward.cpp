@@ -1,6 +1,5 @@
 #include "online/UIWeekChallengePanelReward.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -9,8 +8,10 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "modes/week/WeekChallengeService.h"
+#include "net/PlayerService.h"
 #include "online/ChallengeWords.h"
 #include "online/WeekRewards.h"
+#include "run/DataCenterComponent.h"
 
 CLASS(UIWeekChallengeBoxItem, Component, effect, boxImage, button, boxSprites);
 CLASS(UIWeekChallengeBuffItem, Component, icon, buffName, button, lockImage);
@@ -91,7 +92,7 @@ void UIWeekChallengeBuffItem::SetInfoShow() {
 
 void UIWeekChallengePanelReward::OnOpen() {
     static constexpr float kLevels = 10;
-    const int passed = GameEntry::DataCenter()->WeekChallengePassMaxLevel();
+    const int passed = PlayerService::Instnace()->WeekChallengePassMaxLevel();
     ShowWords();
     ShowBoxes(passed);
     SetBar(static_cast<float>(passed) / kLevels);

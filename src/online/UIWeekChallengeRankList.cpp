@@ -1,9 +1,9 @@
 #include "online/UIWeekChallengeRankList.h"
 
-#include "app/GameCommonService.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
 #include "engine/widgets/Label.h"
+#include "net/GameCommonService.h"
 #include "online/RankService.h"
 
 CLASS(UIWeekChallengeRankListCellView, ScrollCell, m_TextRankIndex, m_TextMemberName, m_TextTeammateName, m_TextLv,

@@ -4,7 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UINetStateItem.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "engine/math/Random.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"

@@ -1,6 +1,5 @@
 #include "online/UIWeekChallengeWindow.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
@@ -11,6 +10,7 @@
 #include "online/UIWeekChallengePanelReward.h"
 #include "online/UIWeekChallengeRankPanel.h"
 #include "online/UIWeekChallengeRoomListPanel.h"
+#include "run/DataCenterComponent.h"
 
 CLASS(UIWeekChallengeWindow, UIWindowBase, m_TextTitle1, m_TextTitle2, m_TextTitle3, m_RoomListPanel, m_RankPanel,
       m_RewardPanel, firstToggle, m_BtnClose);

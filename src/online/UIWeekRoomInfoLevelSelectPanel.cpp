@@ -1,11 +1,11 @@
 #include "online/UIWeekRoomInfoLevelSelectPanel.h"
 
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "run/DataCenterComponent.h"
 
 CLASS(UIWeekRoomInfoLevelSelectCellView, UICellViewBase, m_InavctiveGo, m_ActiveGo, m_TextInactive, m_TextActive,
       m_Btn);

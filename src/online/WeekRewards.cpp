@@ -1,6 +1,5 @@
 #include "online/WeekRewards.h"
 
-#include "app/SettingDataKey.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/platform/DateTime.h"
 #include "modes/week/ChallengeInfo.h"
@@ -11,6 +10,7 @@
 #include "net/TcbUtil.h"
 #include "online/ShopService.h"
 #include "run/GameStatsManager.h"
+#include "run/SettingDataKey.h"
 
 RECORD(RewardStateInfo, recordWeekChallengeInfoEndtime, rewardStateList, levelsHandedOut);
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
 #include "online/WeekReward.h"
 
 // A box only ever goes on to the next state, until the week is over.

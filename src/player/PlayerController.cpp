@@ -2,8 +2,6 @@
 #include "player/PlayerParts.h"
 
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
@@ -33,6 +31,7 @@
 #include "render/spkSpriteAnimation.h"
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteAttachPoint.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStats.h"
@@ -328,7 +327,7 @@ static void TakeTimeOfRun(const MidGameSaveData& save) {
 }
 
 void PlayerSetUp::ContinueGameForTwo() {
-    DataCenterComponent* center = GameEntry::DataCenter();
+    DataCenterComponent* center = DataCenterComponent::Instance();
     if (!center || !center->IsContinueDouble) return;
     center->IsContinueDouble = false;
     Ref<MidGameSaveData> save;

@@ -1,4 +1,3 @@
-#include "app/UIFocusManager.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikMathCollege.h"
@@ -26,7 +25,7 @@ PlayerInputState PlayerController::CurrentInputState() const {
     if (IsRemotePlayer()) return IsInputOverridden() ? PlayerInputState::NoInput : m_inputState;
     GameManager* manager = GameManager::Instance();
     const bool isMapOpen = Minimap::IsOpen();
-    if (IsInputOverridden() || Overlays::HoldHeroes() || (isMapOpen && UIFocusManager::HaveJoystickInput()))
+    if (IsInputOverridden() || Overlays::HoldHeroes() || (isMapOpen && OrvikInput::IsPadAttached()))
         return PlayerInputState::NoInput;
     bool isPeaceful =
         manager->IsFoyer() || manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;

@@ -1,7 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -150,7 +149,7 @@ void PlayerInteraction::HandleInteractiveAction() {
     if (IsUsePressed() || isOwed) Interact(target);  // of those that one chooses from, he gets none by itself
     auto* item = dynamic_cast<IShareItem*>(target);
     if (!item || !m_player->IsShareItemActionTriggered()) return;
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_45"));
+    GameWindows::Tell({.text = PlayerService::Instnace()->TextAboutPartner("#T_NEW_FLY_TIPS_45")});
     item->Share(m_player);
 }
 

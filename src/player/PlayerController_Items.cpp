@@ -1,10 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIFocusManager.h"
-#include "app/UIWindowId.h"
 #include "combat/guns/GunInventory.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/Preferences.h"
@@ -140,9 +137,9 @@ bool PlayerItems::MakeRoomFor(const PlayerItem& item) {
 void PlayerItems::TeachItemSwitching() const {
     constexpr const char* kTutorialKey = "Wir_Tut_5";
     if (m_player->activeItems.size() < 2 || m_player->IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
-        !GameEntry::UI() || UITutorial::WouldHideFight(*m_player))
+        !GameWindows::AreThere() || UITutorial::WouldHideFight(*m_player))
         return;
-    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 9});
+    GameWindows::Open(UIWindowId::Tutorial, {true, 9});
     Preferences::SetInt(kTutorialKey, 1);
     Preferences::Save();
 }
@@ -170,7 +167,7 @@ bool PlayerItems::HandleItemChangeAction() {
     constexpr float kSwipe = 15;
     if (itemWasDropped) return false;
     const InputDevice* device = m_player->m_activeActions->Device();
-    if (UIFocusManager::HaveJoystickInput() && device && device->Control(InputControlType::DPadUp).WasPressed()) {
+    if (OrvikInput::IsPadAttached() && device && device->Control(InputControlType::DPadUp).WasPressed()) {
         m_player->ChangeItem(-1);
         return true;
     }

@@ -1,11 +1,10 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "app/CoroutineComponent.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "combat/modifiers/GunGifts.h"
+#include "core/CoroutineComponent.h"
 #include "core/GameObjectExtensions.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
@@ -361,7 +360,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     }
     if (!interruptingPitRespawn) {
         co_await ReturnFromPit();
-        if (goesAhead && !GameManager::Instance()->IsLoadingLevel()) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_3");
+        if (goesAhead && !GameManager::Instance()->IsLoadingLevel()) GameWindows::ShowNotice("#T_NEW_FLY_TIPS_3");
         co_return;
     }
     m_player->m_isFalling = true;  // the other peer's player is brought here without falling

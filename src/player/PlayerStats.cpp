@@ -1,8 +1,6 @@
 #include "player/PlayerStats.h"
 
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/ProjectileModule.h"
@@ -24,6 +22,7 @@
 #include "online/GodModeManager.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
@@ -148,7 +147,7 @@ void ShowCurse(PlayerController& owner, int totalCurse) {
     if (totalCurse < kMaxCurse) return;
     GameManager* manager = GameManager::Instance();
     if (manager->platformInterface) manager->platformInterface->AchievementUnlock(Achievement::HAVE_MAX_CURSE);
-    const DataCenterComponent* center = GameEntry::DataCenter();
+    const DataCenterComponent* center = DataCenterComponent::Instance();
     bool isSingleStory = !center || center->NetGameMode() == NetGameModeEnum::SingleStory;
     Dungeon* dungeon = manager->Dungeon();
     if (isSingleStory && dungeon && !dungeon->CurseReaperActive) dungeon->SpawnCurseReaper();

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "app/CommonTool.h"
+#include "core/CommonTool.h"
 #include "engine/scene/FrameLoop.h"
 #include "items/shops/BaseShopController.h"
 #include "net/GameNetPortal.h"

@@ -1,54 +1,32 @@
 #include "run/Foyer.h"
 
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/ProcedureComponent.h"
-#include "app/Procedures.h"
-#include "app/UIComponent.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
-#include "core/OrvikCameraUtility.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "engine/audio/Audio.h"
-#include "engine/gfx/Camera.h"
-#include "engine/gfx/Light.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
-#include "guikit/qvGUIManager.h"
-#include "guikit/qvScrollPanel.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerService.h"
-#include "online/FriendService.h"
-#include "online/UILoginOfflineContinueStrategies.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
-#include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/HostsChoices.h"
-#include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
-#include "ui/DezavazovivController.h"
-#include "ui/FinalIntroSequenceManager.h"
-#include "ui/FoyerCharacterSelectFlag.h"
-#include "ui/GameUIRoot.h"
 #include "ui/TitleDioramaController.h"
-#include "ui/menus/PauseMenuController.h"
-#include "view/Pixelator.h"
-#include "view/camera/CameraController.h"
-#include "view/lights/ShadowSystem.h"
+#include "world/FoyerCharacterSelectFlag.h"
 #include "world/debris/DebrisObject.h"
 
-CLASS(Foyer, Component, TutorialBlocker, IntroDoer, PrimerSprite, PowderSprite, SlugSprite, CasingSprite, StatueSprite);
+CLASS(Foyer, Component, TutorialBlocker, PrimerSprite, PowderSprite, SlugSprite, CasingSprite, StatueSprite);
 WORLD_STATIC(Foyer::FixBug);
 WORLD_STATIC(Foyer::GoesOnWithRun);
 WORLD_STATIC(Foyer::DoIntroSequence);
@@ -81,103 +59,7 @@ void Foyer::WhenCreated() {
     m_instance = this;
 }
 
-void Foyer::WhenStarted() { StartRoutine(Begin()); }
-
-Routine Foyer::Begin() {
-    IsWaitingSelect = false;
-    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->SetMetaShow(false);
-    co_await NextFrame();
-    while (Dungeon::IsGenerating || Game().IsLoadingLevel()) co_await NextFrame();
-
-    AmbientLight::s_intensity = 1;
-    CheckHeroStatue();
-    GameManager::IsReturningToHub = GameManager::IsReturningToMain = false;
-    OnPlayerCharacterChanged.Add<&Foyer::ToggleTutorialBlocker>(this);
-    OnCoopModeChanged.Add<&Foyer::HandleCoopModeChanged>(this);
-    GameUIRoot* hud = GameUIRoot::Instance();
-    if (auto* menu = hud && hud->PauseMenuPanel ? hud->PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr)
-        OnCoopModeChanged.Add<&PauseMenuController::ToggleExitCoopButtonOnCoopChange>(menu);
-    DezavazovivController::EnsureExistence();
-
-    if (DoIntroSequence) {
-        OrvikCameraUtility::OverrideAspect = 16.0f / 9;
-        Game().IsSelectingCharacter = true;
-        if (hud) hud->SetMetaShow(false);  // the pause menu has begun meanwhile, and shown it
-        co_await DoIntro();
-    } else {
-        IntroDoer = FindFirst<FinalIntroSequenceManager>();
-    }
-    if (IntroDoer && IntroDoer->transform()->Parent()) IntroDoer->transform()->Parent()->gameObject()->SetActive(false);
-    if (hud) hud->SetMetaShow(true);
-    DoIntroSequence = false;
-
-    OrvikCameraUtility::OverrideAspect.reset();
-    if (std::exchange(GoesOnWithRun, false) && GameManager::HasValidMidGameSave()) {
-        UILoginOfflineContinueStrategySingleStory::TryContinue();
-    } else if (m_doMainMenu) {
-        Audio::Post("Play_MUS_title_theme_01", gameObject());
-        co_await ShowMainMenu();
-    } else {
-        if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::LoginMenu);
-        ShowHall();
-        co_await NextFrame();
-        if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(0.125f, true, 0.05f);
-    }
-    FixBug = false;
-    while (Game().IsLoadingLevel()) co_await NextFrame();
-
-    if (DungeonFloorMusicController* music = Game().DungeonMusicController()) music->ResetForNewFloor(Game().Dungeon());
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    bool isAlone = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
-    FriendService::Instnace()->UpdateMyDisplayState(isAlone ? 1 : 2);
-    const bool hasPlayer = IsAnybodyHere();
-    if (hasPlayer) {
-        SetUpCharacterCallbacks();
-        DisableActiveCharacterSelectCharacter();
-        Game().IsSelectingCharacter = false;
-    } else {
-        StartRoutine(HandleCharacterSelect());
-    }
-    for (PlayerController* player : std::vector(Game().AllPlayers())) ProcessPlayerEnteredFoyer(player);
-    AddInteractables();
-    co_await NextFrame();
-    if (hasPlayer) ShadowSystem::ForceAllLightsUpdate();
-    FlagPitSRBsAsUnpathableCells();
-}
-
-Routine Foyer::DoIntro() {
-    co_await NextFrame();
-    IntroDoer = FindFirst<FinalIntroSequenceManager>();
-    if (!IntroDoer) co_return;
-    IntroDoer->TriggerSequence();
-    while (IntroDoer && IntroDoer->IsDoingIntro) co_await NextFrame();
-}
-
-// Behind the title, the player logs in and chooses a mode.
-Routine Foyer::ShowMainMenu() {
-    Game().IsSelectingCharacter = true;
-    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->SetCameraShow(false);
-    while (!IsDioramaRevealed(false)) co_await NextFrame();
-    GameUIRoot* hud = GameUIRoot::Instance();
-    if (hud) hud->SetCameraShow(true);
-    if (DataCenterComponent* dataCenter = GameEntry::DataCenter()) dataCenter->IsOpenLoginFoyer = true;
-    if (PlayerService::Instnace()->IsLogined) {
-        if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::Battle);
-        if (FixBug)
-            Log::Message("FIX bug.............Ignore mode select");
-        else
-            GameEntry::Procedure()->ChangeToState<ProcedureModeSelect>();
-    }
-    if (hud) hud->Manager()->renderCamera->SetEnabled(false);
-    while (m_doMainMenu) co_await NextFrame();
-    if (hud) hud->Manager()->renderCamera->SetEnabled(true);
-}
-
-void Foyer::ShowHall() {
-    ShadowSystem::ForceAllLightsUpdate();
-    if (auto* diorama = FindFirst<TitleDioramaController>()) diorama->ForceHideFadeQuad();
-    ToggleTutorialBlocker(LeadingPlayer());
-}
+void Foyer::WhenStarted() { OnOpened(this); }
 
 // They belong to no room.
 void Foyer::AddInteractables() {
@@ -200,6 +82,11 @@ void Foyer::ToggleTutorialBlocker(PlayerController* player) {
                   !GameNetPortal::IsMultiplayerMode() && !GameManager::IsLocalCoop();
     TutorialBlocker->SetEnabled(!isOpen);
     TutorialBlocker->gameObject()->SetActive(!isOpen);
+}
+
+void Foyer::ListenToPlayers() {
+    OnPlayerCharacterChanged.Add<&Foyer::ToggleTutorialBlocker>(this);
+    OnCoopModeChanged.Add<&Foyer::HandleCoopModeChanged>(this);
 }
 
 static void ChangeSprite(Component* part, const char* name) {

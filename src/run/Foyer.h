@@ -1,14 +1,14 @@
 #pragma once
+#include "core/Question.h"
 #include "engine/Core.h"
 
-class FinalIntroSequenceManager;
 class FoyerCharacterSelectFlag;
 class PlayerController;
 class Renderer;
 class SpeculativeRigidbody;
 
 // The hub: it begins with the intro, the main menu or the choice of a character, and receives players and lets them go.
-// How a character is chosen stands in Foyer_CharacterSelect.cpp.
+// What is to be seen and chosen there before somebody plays, ui/hall/ shows.
 class Foyer : public Component {
 public:
     // Searched in the scenes when none is known.
@@ -24,9 +24,11 @@ public:
     static inline bool GoesOnWithRun = false;  // past the title, for whoever plays on alone
     // True without a title.
     static bool IsDioramaRevealed(bool doReveal);
+    // It is there, and shows what comes first.
+    static inline Event<void(Foyer* hall)> OnOpened;
+    static inline constinit Question<bool()> IsIntroPlaying{[] { return false; }};
 
     Ref<SpeculativeRigidbody> TutorialBlocker;
-    Ref<FinalIntroSequenceManager> IntroDoer;
     Ref<Renderer> PrimerSprite;  // the statue and what the hero brings to it
     Ref<Renderer> PowderSprite;
     Ref<Renderer> SlugSprite;
@@ -34,11 +36,14 @@ public:
     Ref<Renderer> StatueSprite;
     void CheckHeroStatue();
     void ToggleTutorialBlocker(PlayerController* player);
+    // Whoever comes, leaves or becomes somebody else may open or close it.
+    void ListenToPlayers();
 
     void ProcessPlayerEnteredFoyer(PlayerController* player);
     void PlacePlayerAtStart(PlayerController* player, Vector2 spot);
     void OnDepartedFoyer();
     void FlagPitSRBsAsUnpathableCells();
+    void AddInteractables();
     Event<void()> OnCoopModeChanged;
 
     // --- The choice of a character ---
@@ -48,13 +53,14 @@ public:
     bool IsWaitingSelect = false;
     Ref<FoyerCharacterSelectFlag> CurrentSelectedCharacterFlag;
 
-    Routine HandleCharacterSelect();
     // From left to right.
     std::vector<FoyerCharacterSelectFlag*> SetUpCharacterCallbacks();
     // Hides the figure of the character that the player is.
     void DisableActiveCharacterSelectCharacter();
+    void ShowEntrance();
     // Makes the player where the camera arrives.
     Routine OnSelectedCharacter(float delayTime, std::string characterPrefabPath, Vector3 bornPos);
+    static inline Event<void(Foyer* hall)> OnHeroArrived;  // who was chosen stands there
     void PlayerCharacterChanged(PlayerController* newCharacter, bool isSwap);
     // Tells the other peer; a swap takes the place of the player that there was.
     void NotifyServerCreatePlayer(PlayerController* player, bool isSwap);
@@ -63,16 +69,8 @@ public:
     void WhenStarted() override;
 
 private:
-    Routine Begin();
-    Routine DoIntro();
-    Routine ShowMainMenu();
-    void ShowHall();
-    void AddInteractables();
     void HandleCoopModeChanged() { ToggleTutorialBlocker(nullptr); }
-
-    void ShowEntrance();
     Routine HandleInputDelay(Ref<PlayerController> player, float seconds);
-    Routine HandleDezavazovivLabel();
 
     static inline Ref<Foyer> m_instance;
     static inline bool m_doMainMenu = true;

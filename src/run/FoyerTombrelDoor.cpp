@@ -1,33 +1,27 @@
 #include "run/FoyerTombrelDoor.h"
 
 #include "actors/AIAnimator.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
 #include "core/CollisionLayer.h"
+#include "core/GameWindows.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
-#include "engine/core/Value.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvScrollPanel.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/RelayService.h"
-#include "online/SDKEntry.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
-#include "ui/menus/PauseMenuController.h"
 #include "view/Pixelator.h"
 
 CLASS(FoyerTombrelDoor, OrvikBehaviour, LoadsCustomLevel, LevelNameToLoad, LoadsCharacterSelect,
@@ -69,14 +63,13 @@ void FoyerTombrelDoor::HandleTouch(SpeculativeRigidbody* body, bool isEnter) {
 
 // Whoever says no is asked again once he has stepped off the stairs.
 void FoyerTombrelDoor::AskToLeave(PlayerController* player) {
-    UIComponent* ui = GameEntry::UI();
     const bool wasAsked = std::ranges::find(m_asked, Ref(player)) != m_asked.end();
-    if (wasAsked || (ui && ui->IsUIWindowOpened(UIWindowId::CommonConfirm))) return;  // one question at a time
+    if (wasAsked || GameWindows::IsOpen(UIWindowId::CommonConfirm)) return;  // one question at a time
     m_asked.emplace_back(player);
-    if (!ui) return GameManager::LeaveToModeSelect(true, true, false);
+    if (!GameWindows::AreThere()) return GameManager::LeaveToModeSelect(true, true, false);
     static constexpr const char* kReason = "asked to leave";
     player->SetInputOverride(kReason);
-    UIExtension::AskToLeaveHall([player = Ref(player)] {
+    GameWindows::AskToLeaveHall([player = Ref(player)] {
         if (player) player->ClearInputOverride(kReason);
     });
 }
@@ -129,7 +122,7 @@ void FoyerTombrelDoor::WatchForPartner() {
     constexpr float kPause = 15;
     const bool isThere = partner && IsReachedBy(*partner);
     const bool isAwaited = isThere && own && !IsReachedBy(*own);
-    if (isAwaited && (!m_isPartnerHere || IsTimeToTellAgain(kPause))) UIExtension::ShowNotice("#T_WAITS_AT_GATE");
+    if (isAwaited && (!m_isPartnerHere || IsTimeToTellAgain(kPause))) GameWindows::ShowNotice("#T_WAITS_AT_GATE");
     m_isPartnerHere = isThere;
 }
 
@@ -151,7 +144,7 @@ void FoyerTombrelDoor::EachFrame() {
 bool FoyerTombrelDoor::AreBothHere(PlayerController* player, bool isEnter) const {
     constexpr float kTogether = 2.3f;
     auto tell = [isEnter](const char* key) {
-        if (isEnter) UIExtension::ShowNotice(key);
+        if (isEnter) GameWindows::ShowNotice(key);
         return false;
     };
     if (!GameNetPortal::IsViceClient()) {
@@ -218,11 +211,7 @@ Routine FoyerTombrelDoor::HandleCoopAnimation(Ref<PlayerController> player) {
 Routine FoyerTombrelDoor::HandleLoading(Ref<PlayerController> player) {
     constexpr float kFadeTime = 0.5f;
     GameManager::ToggleUICamera(false);
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->HideCoreUI();
-        if (auto* menu = hud->PauseMenuPanel ? hud->PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr)
-            menu->ForceHideMetaCurrencyPanel();
-    }
+    OnDeparting();
     m_departure.Open(this, OverlayPlace::Game, {.presses = false});
     Game().SetCurrentGameMode(GameManager::GameMode::NORMAL);
     Hold(*player);
@@ -238,12 +227,7 @@ Routine FoyerTombrelDoor::HandleLoading(Ref<PlayerController> player) {
     co_await Seconds(kFadeTime);
     if (ReturnToFoyerFromTutorial) co_return;
     Foyer::Instance()->OnDepartedFoyer();
-
-    const PlayerController* hero = Game().PrimaryPlayer();
-    Value info = Value::NewMap();
-    info.Set("useRole", hero ? Value(ToText(hero->characterIdentity)) : Value());
-    SDKEntry::TrackEvent("#IntoBattleInfo", ToJson(info));
-    SDKEntry::TrackEvent(GameNetPortal::IsMultiplayerMode() ? "#PlayerGameInto_Online" : "#PlayerGameInto", "");
+    OnDeparted();
 }
 
 void FoyerTombrelDoor::LoadLevel() const {
@@ -267,7 +251,7 @@ void FoyerTombrelDoor::LoadLevel() const {
 // --- The guards ---
 
 void FoyerTombrelDoor::StartGameAni() {
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    const DataCenterComponent* dataCenter = DataCenterComponent::Instance();
     if (!dataCenter || dataCenter->NetGameMode() != NetGameModeEnum::DoubleStory) return;
     for (TalkDoerLite* guard : FindAll<TalkDoerLite>(true)) {
         if (guard->npcFlag == TalkDoerLite::NPC_FLAG::FoyerDoorNpcRight_DoubleStory)

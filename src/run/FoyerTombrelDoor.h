@@ -16,6 +16,8 @@ public:
     bool southernDoor = false;  // leads to the choice of a mode
 
     Routine HandleLoading(Ref<PlayerController> player);
+    // The players walk in, and are gone.
+    static inline Event<void()> OnDeparting, OnDeparted;
     // The guards of the story for two step back.
     void StartGameAni();
 

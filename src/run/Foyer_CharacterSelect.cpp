@@ -1,7 +1,4 @@
-#include "app/GameEntry.h"
-#include "app/PlayerManager.h"
-#include "app/UIComponent.h"
-#include "core/OrvikTime.h"
+#include "core/GameWindows.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -9,13 +6,9 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Shader.h"
-#include "engine/input/InputScript.h"
-#include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"
 #include "engine/scene/Scene.h"
-#include "guikit/qvLabel.h"
-#include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/PhysicsEngine.h"
@@ -23,18 +16,15 @@
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
 #include "run/Foyer.h"
-#include "run/FoyerCharacterCursor.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PlayerManager.h"
 #include "run/SecondPlayer.h"
-#include "text/StringTableManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "ui/DezavazovivController.h"
-#include "ui/FoyerCharacterSelectFlag.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 // How the player chooses whom to play, and who comes of it.
 
@@ -82,48 +72,6 @@ void Foyer::ShowEntrance() {
         picture->ProcessOcclusionChange(IntVector2::Zero(), 1, entrance, false);
 }
 
-Routine Foyer::HandleCharacterSelect() {
-    constexpr Vector3 kBeforeCharacters(27, 25, 0);
-    constexpr float kSettlingTime = 15;
-    Game().IsSelectingCharacter = true;
-    StartRoutine(HandleDezavazovivLabel());
-    ShowEntrance();
-    co_await NextFrame();
-    ShowEntrance();
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->HideCoreUI();
-        hud->ToggleLowerPanels(false);
-    }
-    CameraController* camera = Game().MainCameraController();
-    camera->SetManualControl(this, true, false);
-    camera->OverridePosition = kBeforeCharacters;
-    co_await NextFrame();
-
-    if (Pixelator* picture = Pixelator::Instance()) picture->MarkOcclusionDirty();
-    Game().Dungeon()->data->Entrance->OnBecameVisible(nullptr);
-    std::vector<FoyerCharacterSelectFlag*> characters = SetUpCharacterCallbacks();
-    // On one device he waits for the second player, who couldn't join without him.
-    if (!GameNetPortal::IsMultiplayerMode())
-        std::erase_if(characters, [](const auto* character) { return character->IsCoopCharacter; });
-    Ref<FoyerCharacterCursor> cursor = New<FoyerCharacterCursor>(this, characters);
-    co_await Seconds(0.25f);
-
-    if (!characters.empty()) characters.front()->CreateOverheadElement();
-    UIComponent* ui = GameEntry::UI();
-    IsWaitingSelect = true;
-    InputScript::NoteState("heroes wait");
-    if (ui) ui->OpenWindow(UIWindowId::TempPausePanel);
-    while (!cursor->HasSelected() && !IsCurrentlyPlayingCharacterSelect) {
-        cursor->Update();
-        // The lights of the hall come one after another.
-        if (Time::TimeSinceLevelLoad() < kSettlingTime && Time::FrameCount() % 5 == 0) {
-            ShowEntrance();
-            if (Pixelator* picture = Pixelator::Instance()) picture->MarkOcclusionDirty();
-        }
-        co_await NextFrame();
-    }
-}
-
 namespace {
 // Also when the hall is left meanwhile.
 struct OnItsWay {
@@ -138,7 +86,7 @@ Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabP
     std::optional<OnItsWay> way(std::in_place);
     CameraController* camera = Game().MainCameraController();
     camera->OverrideRecoverySpeed = kRecoverySpeed;
-    if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::TempPausePanel);
+    GameWindows::Close(UIWindowId::TempPausePanel);
     const Vector2 start = XY(camera->OverridePosition);
     co_await Over(delayTime, InvariantTime, [&](float part) {
         const float way = Mathf::SmoothStep(0, 1, part);
@@ -157,10 +105,10 @@ Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabP
 
     way.reset();
     Game().IsSelectingCharacter = false;
-    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->ShowCoreUI();
     camera->OverrideRecoverySpeed = kRecoverySpeed;
     camera->SetManualControl(this, false);
     StartRoutine(HandleInputDelay(player, kInputDelay));
+    OnHeroArrived(this);
     co_await NextFrame();
     if (player && player->specRigidbody())
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(player->specRigidbody());
@@ -186,31 +134,4 @@ Routine Foyer::HandleInputDelay(Ref<PlayerController> player, float seconds) {
     player->SetInputOverride(kReason);
     co_await Seconds(seconds);
     if (player) player->ClearInputOverride(kReason);
-    // The first time, the keys and the way, to those who play with some.
-    if (GameUIRoot::Instance() && !TouchManager::Instance()) GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
-}
-
-// --- What opens the encyclopedia meanwhile ---
-
-Routine Foyer::HandleDezavazovivLabel() {
-    constexpr int kPatience = 15;
-    constexpr float kFadeTime = 0.5f;
-    Ref<qvLabel> label = GameUIRoot::Instance() ? GameUIRoot::Instance()->FoyerDezavazovivLabel : nullptr;
-    if (!label) co_return;
-    float elapsed = 0;
-    while (Game().IsSelectingCharacter && label) {
-        elapsed += OrvikTime::DeltaTime();
-        for (int i = 0; i < kPatience && !DezavazovivController::HasInstance(); ++i) co_await NextFrame();
-        label->SetIsVisible(false);  // the touch screen has a button for it
-        label->SetOpacity(Mathf::Clamp01(elapsed));
-        label->SetTabSize(1);
-        label->SetProcessMarkup(true);
-        label->ModifyLocalizedText(
-            Format("{0} ({1}\t)", StringTableManager::GetString("#OPTIONS_INVENTORY"),
-                   StringTableManager::GetBindingText(TombrelActions::TombrelActionType::EquipmentMenu)));
-        co_await NextFrame();
-    }
-    co_await During(kFadeTime, [&](float part) {
-        if (label) label->SetOpacity(1 - part);
-    });
 }

@@ -1,6 +1,5 @@
 #include "run/GameManager.h"
 
-#include "app/PlayerManager.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
@@ -33,6 +32,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
+#include "run/PlayerManager.h"
 #include "run/RunData.h"
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"

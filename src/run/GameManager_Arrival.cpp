@@ -1,11 +1,6 @@
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/LoadingPanelManager.h"
-#include "app/ServerConfigComponent.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/GameWindows.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/InputScript.h"
 #include "input/InputFunctionInteractKeyController.h"
@@ -22,8 +17,10 @@
 #include "online/FriendService.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/HostsChoices.h"
+#include "run/LoadingPanelManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/WhoPlays.h"
 #include "text/actions/SetExoticPlayerFlag.h"
@@ -34,14 +31,15 @@
 
 // Only now, as between floors there are no texts in the player's language.
 static void WriteSeedToChat() {
-    const std::string line = UIExtension::TextOf("#T_LEVEL_LOADED", "成功加载关卡，种子{0}");
+    std::string line = GameWindows::TextOf("#T_LEVEL_LOADED");
+    if (line.empty()) line = "成功加载关卡，种子{0}";
     const int seed = GameManager::Instance()->CurrentRunSeed();
     ChatMessgeService::Instnace()->AddChatMessge(Format(fmt::runtime(line), seed));
 }
 
 void GameManager::FinishLoading() {
     if (!m_isFoyer) LeaveMenus();  // also what somebody in the hall has said while it was being left
-    if (m_isFoyer && GameEntry::IsMultiplayerMode()) FreeCharacters();
+    if (m_isFoyer && DataCenterComponent::IsMultiplayerMode()) FreeCharacters();
     SetIsLoadingLevel(false);
     IsGameOver = false;  // also after the victory that leads to a further level
     WeekChallengeService::Instnace()->ForgetPassedLevel();
@@ -61,7 +59,7 @@ void GameManager::FinishLoading() {
     QVGuiPositionLink::SyncAllPositions();
     if (IsWeekChallenge()) m_isFoyer ? EndWeekChallenge() : BeginWeekChallengeFloor();
 
-    if (DataCenterComponent* dataCenter = GameEntry::DataCenter()) {
+    if (DataCenterComponent* dataCenter = DataCenterComponent::Instance()) {
         dataCenter->IsOverLayerAndDataUpdate = false;
         dataCenter->PassStartTimeRecord = Time::UnscaledTime();
     }
@@ -105,7 +103,7 @@ void GameManager::FreeCharacters() {
 void GameManager::OpenHubWindows() {
     if (!GameNetPortal::IsViceClient()) HostsChoices::Leave();
     Log::Message("[进入大厅]");
-    DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    DataCenterComponent* dataCenter = DataCenterComponent::Instance();
     bool isAlone = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
     FriendService::Instnace()->UpdateMyDisplayState(isAlone ? 1 : 2);
     OpenWindows({UIWindowId::Main, UIWindowId::Lobby});
@@ -126,7 +124,7 @@ static FreeRoutine ExplainOnceHeStands(int page) {
     const Ref<PlayerController> hero = OwnPlayer();
     while (hero && !hero->AcceptingAnyInput()) co_await NextFrame();
     const bool isOnFloor = hero && !GameManager::Instance()->IsFoyer() && !GameManager::Instance()->IsLoadingLevel();
-    if (isOnFloor && GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page});
+    if (isOnFloor) GameWindows::Open(UIWindowId::Tutorial, {true, page});
 }
 
 // Explains what the player meets for the first time, one page a floor.
@@ -167,7 +165,7 @@ static Routine BeginWordChallenges(std::vector<int> words) {
 }
 
 void GameManager::BeginWeekChallengeFloor() {
-    if (GameEntry::ServerConfig()) GameEntry::ServerConfig()->CheckChallengeInfoHaveChange();
+    DataCenterComponent::OnWeekFloorBegins();
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
     std::vector<int> words = challenge->GetUnlockWordList();
     std::erase_if(words, [](int word) { return word < 4001 || word > 4999; });
@@ -191,7 +189,7 @@ void GameManager::GiveCompensation(const ChallengeLayerInfo& layer) {
     if (PlayerController* player = PrimaryPlayer())
         player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + coins);
     if (layer.compensateList.empty() && coins == 0) return;
-    UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_7");
+    GameWindows::ShowTextOf("#T_NEW_FLY_TIPS_7");
 }
 
 void GameManager::GivePickup(int id) {

@@ -1,5 +1,3 @@
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
 #include "engine/platform/DateTime.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
@@ -11,7 +9,9 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
+#include "run/PlayerPrefs.h"
 #include "run/SaveManager.h"
+#include "run/SettingDataKey.h"
 
 static constexpr size_t kKeptCopies = 5;  // one a day
 

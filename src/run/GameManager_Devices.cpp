@@ -1,5 +1,4 @@
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "engine/audio/Audio.h"
 #include "engine/platform/Screen.h"
 #include "guikit/qvScrollPanel.h"
@@ -63,14 +62,7 @@ void GameManager::LoadResolutionFromOptions() {
 
 // --- Windows and controls ---
 
-void GameManager::ShowAllUI(bool visible) {
-    UIComponent* ui = GameEntry::UI();
-    if (!ui) return;
-    if (visible)
-        ui->ShowUIRoot();
-    else
-        ui->HideUIRoot(true);
-}
+void GameManager::ShowAllUI(bool visible) { GameWindows::SetShown(visible); }
 
 void GameManager::ToggleUICamera(bool isOn) {
     if (GameUIRoot* interface = GameUIRoot::Instance()) interface->ToggleUICamera(isOn);

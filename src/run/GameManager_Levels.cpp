@@ -1,5 +1,3 @@
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "dungeon/flow/DungeonFlow.h"
@@ -9,6 +7,7 @@
 #include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
 #include "run/BossRush.h"
+#include "run/DataCenterComponent.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -186,7 +185,7 @@ void GameManager::DelayLoadWeekChallengeNextLevel(float delayLoad) {
     if (!GameNetPortal::IsHostClient()) return;
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
     auto [flowPath, levelName] =
-        challenge->GetWeekChallengeFlowPath(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel);
+        challenge->GetWeekChallengeFlowPath(DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel);
     InjectedFlowPath = challenge->TargetFlowPath = flowPath;
     challenge->TargetLevelName = levelName;
     DelayedLoadCustomLevel(delayLoad, levelName);

@@ -1,5 +1,3 @@
-#include "app/PlayerManager.h"
-#include "app/VersionManager.h"
 #include "combat/guns/Gun.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
@@ -24,8 +22,10 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterfaceGenericPC.h"
+#include "run/PlayerManager.h"
 #include "run/SaveManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/VersionManager.h"
 #include "text/StringTableManager.h"
 
 // --- It wakes ---

@@ -1,8 +1,3 @@
-#include "app/CommonUtil.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameEntry.h"
-#include "app/LoadingPanelManager.h"
 #include "core/ILevelLoadedListener.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
@@ -17,15 +12,19 @@
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
 #include "modes/week/WeekChallengeService.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/GameNetPortal.h"
 #include "net/ITeamCalls.h"
 #include "net/NetProcessMgr.h"
 #include "net/RelayService.h"
 #include "player/PlayerController.h"
+#include "run/CommonUtil.h"
 #include "run/DungeonDatabase.h"
 #include "run/FloorArrival.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/LoadingPanelManager.h"
 #include "run/ResourceManager.h"
 #include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
@@ -74,7 +73,7 @@ Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bos
 
 void GameManager::LeaveLevel(const GameLevelDefinition& next) {
     CurrentLevelName = next.dungeonSceneName;
-    if (GameEntry::Event()) GameEntry::Event()->FireNow(this, New<LoadNextLevelEvent>());
+    if (EventComponent::Instance()) EventComponent::Instance()->FireNow(this, New<LoadNextLevelEvent>());
     ForceSetControlsTouchEnd();
     isCreateRoomOver = false;
 }

@@ -1,5 +1,4 @@
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -15,6 +14,7 @@
 #include "online/GameSaveService.h"
 #include "player/PlayerController.h"
 #include "run/BossRush.h"
+#include "run/CommonUtil.h"
 #include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"

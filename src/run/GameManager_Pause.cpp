@@ -1,6 +1,5 @@
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
 #include "core/GameObjectExtensions.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Overlays.h"
 #include "core/OverridableBool.h"
@@ -33,8 +32,6 @@ static constexpr float kDepixelateDelay = 0.05f;
 
 // Scenes for tests may do without the HUD, the renderer and the online layer.
 static GameUIRoot* Hud() { return GameUIRoot::Instance(); }
-
-static bool IsWindowOpen(UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(id); }
 
 // --- Pausing and going on ---
 
@@ -91,8 +88,8 @@ void GameManager::Pause() {
     if (Hud()) Hud()->ShowPauseMenu();
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
     PauseRaw();
-    if (IsWindowOpen(UIWindowId::TempPausePanel)) {
-        GameEntry::UI()->CloseWindow(UIWindowId::TempPausePanel);
+    if (GameWindows::IsOpen(UIWindowId::TempPausePanel)) {
+        GameWindows::Close(UIWindowId::TempPausePanel);
         needOpenTempPause = true;
     }
     StartRoutine(PixelateCR());
@@ -143,7 +140,7 @@ void GameManager::Unpause() {
         OrvikTime::ClearMultiplier(gameObject());
     // The hall may have been left from the menu.
     if (std::exchange(needOpenTempPause, false) && IsSelectingCharacter)
-        GameEntry::UI()->OpenWindow(UIWindowId::TempPausePanel);
+        GameWindows::Open(UIWindowId::TempPausePanel, {});
     StartRoutine(WaitToRefresh());
 }
 
@@ -231,7 +228,7 @@ Routine GameManager::WaitToRefresh() {
 
 void GameManager::HandlePauseInput() {
     GamePause::FollowScenes();
-    if (IsWindowOpen(UIWindowId::MouseFight) || !Overlays::Hears(OverlayPlace::Menu)) return;
+    if (GameWindows::IsOpen(UIWindowId::MouseFight) || !Overlays::Hears(OverlayPlace::Menu)) return;
     if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || !GamePause::MayBegin()) return;
     if ((Foyer::DoMainMenu() && m_isFoyer && !m_paused) || !OrvikInput::HasInstanceForPlayer(0)) return;
 

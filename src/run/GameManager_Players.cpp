@@ -1,5 +1,4 @@
 #include "actors/HealthHaver.h"
-#include "app/PlayerManager.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/InputDevice.h"
@@ -21,6 +20,7 @@
 #include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/PlayerManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"

@@ -1,4 +1,4 @@
-#include "app/CommonTool.h"
+#include "core/CommonTool.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"

@@ -1,9 +1,4 @@
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/LoadingPanelManager.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
@@ -19,32 +14,34 @@
 #include "net/RelayService.h"
 #include "net/ServerBaseNbe.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/HostsChoices.h"
+#include "run/LoadingPanelManager.h"
+#include "run/PlayerPrefs.h"
 #include "run/RunData.h"
 #include "run/SecondPlayer.h"
+#include "run/SettingDataKey.h"
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivController.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIBossHealthController.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
-// --- Windows of the online layer, which test scenes do without ---
+// --- Windows ---
 
 void GameManager::OpenWindows(std::initializer_list<UIWindowId> ids) {
-    if (UIComponent* ui = GameEntry::UI())
-        for (UIWindowId id : ids) ui->OpenWindow(id);
+    for (UIWindowId id : ids) GameWindows::Open(id, {});
 }
 
 void GameManager::CloseWindows(std::initializer_list<UIWindowId> ids) {
-    if (UIComponent* ui = GameEntry::UI())
-        for (UIWindowId id : ids) ui->CloseWindow(id);
+    for (UIWindowId id : ids) GameWindows::Close(id);
 }
 
 // --- To the main menu ---
@@ -112,7 +109,7 @@ static FreeRoutine LeaveWhenLoaded(bool doMainMenu, bool fixBug) {
 
 // Who was on his way back to a run for two isn't any more. Else his next one would begin with what he had there.
 static void ForgetWayBack() {
-    DataCenterComponent* center = GameEntry::DataCenter();
+    DataCenterComponent* center = DataCenterComponent::Instance();
     if (!center || !std::exchange(center->IsContinueDouble, false)) return;
     GameManager::RemotePlayerNeedVerification = Dungeon::ShouldAttemptToLoadFromMidgameSave = false;
 }
@@ -123,12 +120,12 @@ void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug
     if (HasInstance()) Instance()->LeaveMenus();
     CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
                   UIWindowId::ShowTipsPanel});
-    if (UIComponent* ui = GameEntry::UI()) ui->ShowUIRoot();  // which whoever waits for a floor has hidden
+    GameWindows::SetShown(true);  // which whoever waits for a floor has hidden
     LoadingPanelManager* panel = LoadingPanelManager::Instance();
     if (panel && !Instance()->IsLoadingLevel()) panel->HideLoadingPanel();
     CloseDezavazovivUI();
     RequestDisconnectIfDoublePlayer();  // first, for nobody has left this peer alone
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    const DataCenterComponent* dataCenter = DataCenterComponent::Instance();
     if (dataCenter && dataCenter->NetGameMode() != NetGameModeEnum::SingleStory) RelayService::Instnace()->SelfLeave();
     if (Instance()->IsLoadingLevel())
         Routines::Start(nullptr, LeaveWhenLoaded(needDelay || doMainMenu, !needDelay && fixBug));
@@ -276,7 +273,8 @@ void GameManager::DelayedLoadCharacterSelect(float delay, bool unloadGameData, b
 
 void GameManager::AutoCreateLastPlayer() {
     // Before the hub's door.
-    Routines::Start(nullptr, AutoSelectCharacter(GameEntry::DataCenter()->CachePlayerPrefab, {37.25f, 53.5f, 54}));
+    Routines::Start(nullptr,
+                    AutoSelectCharacter(DataCenterComponent::Instance()->CachePlayerPrefab, {37.25f, 53.5f, 54}));
 }
 
 FreeRoutine GameManager::AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos) {
@@ -408,7 +406,7 @@ void GameManager::DoGameOver(const std::string&) {
             bar->DisableBossHealth();
     PauseRaw(true);
     DezavazovivController::needShowUI = true;
-    if (GameEntry::UI()) GameEntry::UI()->SetAniGroupShow(false);
+    GameWindows::SetGroupsShown(false);
     DezavazovivController::ForceInstance()->OpenDezavazoviv(true, false);
     CloseWindows({UIWindowId::Battle});
 }

@@ -1,10 +1,7 @@
 #include "run/GameStatsManager.h"
 
-#include "app/GameEntry.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
-#include "app/UIExtension.h"
-#include "app/WaitingSign.h"
+#include "core/GameWindows.h"
+#include "core/WaitingSign.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
@@ -14,14 +11,17 @@
 #include "net/PlayerService.h"
 #include "online/GameSaveService.h"
 #include "player/PlayableCharacters.h"
+#include "run/DataCenterComponent.h"
 #include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStats.h"
 #include "run/HostsChoices.h"
 #include "run/PlatformInterface.h"
+#include "run/PlayerPrefs.h"
 #include "run/RunFloor.h"
 #include "run/SaveManager.h"
+#include "run/SettingDataKey.h"
 #include "world/quests/MonsterHunt.h"
 
 RECORD(EncounteredObjectData, encounterCount, differentiator, hasBeenDezavazovivAnnounced);
@@ -94,10 +94,9 @@ void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
     if (!isLoaded) s_instance = New<GameStatsManager>();
     if (s_mustNotSave) {
         Log::Warning("加载存档失败");
-        UIComponent* ui = GameEntry::UI();
-        UIExtension::OpenCommonConfirmWindow(ui, UIExtension::GetLocalString(ui, "#T_NEW_WINDOW_TIPS_7"),
-                                             UIExtension::GetLocalString(ui, "#T_NEW_WINDOW_TIPS_21"), Program::Quit,
-                                             {});
+        GameWindows::Ask({.title = GameWindows::TextOf("#T_NEW_WINDOW_TIPS_7"),
+                          .content = GameWindows::TextOf("#T_NEW_WINDOW_TIPS_21"),
+                          .confirm = Program::Quit});
         return;
     }
     if (!s_instance->huntProgress) s_instance->huntProgress = New<MonsterHuntProgress>();
@@ -166,12 +165,12 @@ void GameStatsManager::UnlockForTwoPlayers() {
         for (auto character : {PlayableCharacters::Pilot, PlayableCharacters::Convict, PlayableCharacters::Soldier,
                                PlayableCharacters::Guide, PlayableCharacters::Robot, PlayableCharacters::Bullet})
             SetCharacterSpecificFlag(character, flag, true);
-    if (!GameEntry::IsOpenNetShortcutElevator) return;
+    if (!DataCenterComponent::IsOpenNetShortcutElevator) return;
     set({SHERPA_READY_FOR_UNLOCKS, SHERPA_UNLOCK1_COMPLETE, SHERPA_UNLOCK1_ELEMENT1, SHERPA_UNLOCK1_ELEMENT2,
          SHERPA_UNLOCK2_COMPLETE, SHERPA_UNLOCK2_ELEMENT1, SHERPA_UNLOCK2_ELEMENT2, SHERPA_UNLOCK3_COMPLETE,
          SHERPA_UNLOCK3_ELEMENT1, SHERPA_UNLOCK3_ELEMENT2, SHERPA_UNLOCK4_COMPLETE, SHERPA_UNLOCK4_ELEMENT1,
          SHERPA_UNLOCK4_ELEMENT2});
-    SetFlag(SHERPA_HAS_UNLOCKED_BOSSRUSH, GameEntry::IsOpenNetBossRush);
+    SetFlag(SHERPA_HAS_UNLOCKED_BOSSRUSH, DataCenterComponent::IsOpenNetBossRush);
 }
 
 void GameStatsManager::DANGEROUS_ResetAllStats() {
@@ -208,8 +207,8 @@ static Routine Finish(Task<> upload) {
     try {
         upload.Result();
     } catch (const std::exception& error) {
-        UIComponent* ui = GameEntry::UI();
-        UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, error.what(), error.what()));
+        const std::string text = GameWindows::TextOf(error.what());
+        GameWindows::Tell({.text = text.empty() ? error.what() : text});
     }
 }
 

@@ -1,7 +1,7 @@
 #include "run/MidGameSaveData.h"
 
 #include "actors/HealthHaver.h"
-#include "app/CommonTool.h"
+#include "core/CommonTool.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/flow/MetaInjectionData.h"
 #include "engine/core/BoolListField.h"

@@ -1,7 +1,5 @@
 #include "run/PickupObjectDatabase.h"
 
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/guns/ContentTeaserGun.h"
 #include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "engine/content/ContentIds.h"
@@ -9,6 +7,7 @@
 #include "engine/math/Random.h"
 #include "engine/text/Utf8.h"
 #include "items/MarkerItems.h"
+#include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
@@ -147,7 +146,7 @@ PassiveItem* PickupObjectDatabase::GetRandomPassiveOfQualities(RandomGenerator& 
                                                                const std::vector<int>& excludedIDs,
                                                                const std::vector<PickupObjectItemQuality>& qualities) {
     static const std::vector<int> kSinglePlayOnly = {69, 279, 625};
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    const DataCenterComponent* dataCenter = DataCenterComponent::Instance();
     bool isSinglePlay = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
     auto test = [&](const PassiveItem& item) {
         int id = item.PickupObjectId;

@@ -2,10 +2,9 @@
 
 #include <charconv>
 #include <set>
+#include "core/GameWindows.h"
 
-#include "app/CoroutineComponent.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
+#include "core/CoroutineComponent.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
 #include "engine/scene/WorldStatic.h"
@@ -103,9 +102,9 @@ std::set<std::string> s_unsaved;  // the paths of files that couldn't be written
 
 // A disk may be full. Nobody sees it while a floor is loaded, and nobody shall play on for hours in vain.
 FreeRoutine TellOfFailure() {
-    constexpr float kFade = 0.3f, kStay = 8;
+    constexpr float kStay = 8;
     while (GameManager::HasInstance() && GameManager::Instance()->IsLoadingLevel()) co_await NextFrame();
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::TextOf("#T_CANT_SAVE"), {}, kFade, kStay);
+    GameWindows::Tell({.text = GameWindows::TextOf("#T_CANT_SAVE"), .stayTime = kStay});
 }
 
 enum class Outcome { Read, Unreadable, Corrupt };
@@ -187,7 +186,8 @@ bool SaveManager::SaveBody(std::string body, const SaveType& saveType, int playT
     std::string path = PathOf(saveType, slot), text = SaveText{versionNumber, std::move(body)}.Write();
     if (FileResult result = TwinFile::Write(path, text); !result) {
         Log::Warning("Failed to write new save data: {0}", result.Reason());
-        if (s_unsaved.insert(path).second && GameEntry::Coroutine()) GameEntry::Coroutine()->Run(TellOfFailure());
+        if (s_unsaved.insert(path).second && CoroutineComponent::Instance())
+            CoroutineComponent::Instance()->Run(TellOfFailure());
         return false;
     }
     s_unsaved.erase(path);

@@ -1,8 +1,6 @@
 #include "run/SecondPlayer.h"
 
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "engine/input/InputDevice.h"
@@ -16,16 +14,17 @@
 #include "physics/PhysicsEngine.h"
 #include "player/OwedHealth.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "run/WhoPlays.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HeroNotice.h"
 #include "ui/KeysLesson.h"
 #include "view/camera/CameraController.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 namespace {
 constexpr const char* kUsualHero = "PlayerCoopCultist";
@@ -43,7 +42,7 @@ GameManager& Game() { return *GameManager::Instance(); }
 void SetMode(GameManager::GameType type, NetGameModeEnum mode) {
     Game().SetCurrentGameType(type);
     if (Game().PrimaryPlayer()) Game().PrimaryPlayer()->ReinitializeMovementRestrictors();
-    if (DataCenterComponent* center = GameEntry::DataCenter()) center->SetNetGameMode(mode);
+    if (DataCenterComponent* center = DataCenterComponent::Instance()) center->SetNetGameMode(mode);
 }
 
 void GiveDevicesBack() {
@@ -158,7 +157,7 @@ void SecondPlayer::WaitInHub() {
 
 Routine SecondPlayer::ComeBack(Ref<PlayerController> first) {
     constexpr Vector3 kBeside(1.5f, -0.5f);
-    const DataCenterComponent* center = GameEntry::DataCenter();
+    const DataCenterComponent* center = DataCenterComponent::Instance();
     const bool isWaiting = std::exchange(s_waiting.isThere, false);
     if (!isWaiting || GameNetPortal::IsMultiplayerMode() ||
         (center && center->NetGameMode() != NetGameModeEnum::DoubleStory))

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/CloudRecords.h"
+#include "net/CloudRecords.h"
 #include "online/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/CloudRecords.h"
+#include "net/CloudRecords.h"
 #include "online/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <unordered_set>
 
-#include "app/CloudRecords.h"
 #include "engine/net/Budget.h"
+#include "net/CloudRecords.h"
 #include "online/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"

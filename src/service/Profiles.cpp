@@ -1,6 +1,6 @@
 #include "service/Profiles.h"
 
-#include "app/CommonTool.h"
+#include "core/CommonTool.h"
 #include "modes/week/ChallengeWeek.h"
 #include "net/OperationType.h"
 #include "net/TcbMsg.h"

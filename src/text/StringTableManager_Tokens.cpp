@@ -1,4 +1,4 @@
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "engine/input/InputDevice.h"
 #include "engine/text/Utf8.h"
 #include "input/AimDevice.h"
@@ -85,7 +85,7 @@ std::string StringTableManager::PostprocessString(const std::string& text) {
 namespace {
 std::string SpriteTag(std::string_view name) { return Format("[sprite \"{0}\"]", name); }
 
-std::string UiText(const char* key) { return UIExtension::TextOf(key, ""); }
+std::string UiText(const char* key) { return GameWindows::TextOf(key); }
 
 std::string Glyph(InputControlType control) {
     return GetUnifiedControllerButtonTag(control, OrvikInput::PlayerOneCurrentSymbology());

@@ -1,16 +1,15 @@
 #include "text/TalkDoerLiteManager.h"
 
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "engine/scene/Scene.h"
+#include "run/DataCenterComponent.h"
 #include "text/TalkDoerLite.h"
 
 void TalkDoerLiteManager::Init() {
-    GameEntry::DataCenter()->OnModeChangeEvent.Add<&TalkDoerLiteManager::OnModeChange>(this);
+    DataCenterComponent::Instance()->OnModeChangeEvent.Add<&TalkDoerLiteManager::OnModeChange>(this);
 }
 
 void TalkDoerLiteManager::Clear() {
-    if (DataCenterComponent* center = GameEntry::DataCenter())
+    if (DataCenterComponent* center = DataCenterComponent::Instance())
         center->OnModeChangeEvent.Remove<&TalkDoerLiteManager::OnModeChange>(this);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
 
 enum class NetGameModeEnum : int;
 

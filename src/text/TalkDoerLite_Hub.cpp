@@ -1,10 +1,4 @@
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
-#include "app/UIWindowId.h"
+#include "core/GameWindows.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/Preferences.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -15,14 +9,17 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/DataCenterComponent.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameManager.h"
+#include "run/PlayerPrefs.h"
+#include "run/SettingDataKey.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/EndConversation.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "world/ChallengeModeDoorDialogueShow.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 // --- Coming near ---
 
@@ -32,9 +29,9 @@ void TalkDoerLite::OnEnteredRange(PlayerController*) {
     m_isPlayerInRange = true;
     UpdateOutlines();
     if (audioCharacterSpeechTag != "shopkeep" || GameNetPortal::IsMultiplayerMode() ||
-        GameManager::Instance()->IsFoyer() || Preferences::GetInt(kTutorial) != 0 || !GameEntry::UI())
+        GameManager::Instance()->IsFoyer() || Preferences::GetInt(kTutorial) != 0 || !GameWindows::AreThere())
         return;
-    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfShops});
+    GameWindows::Open(UIWindowId::Tutorial, {true, kPageOfShops});
     Preferences::SetInt(kTutorial, 1);
     Preferences::Save();
 }
@@ -58,7 +55,7 @@ bool TalkDoerLite::IsRefusedInFoyer(PlayerController* interactor) {
 void TalkDoerLite::SendAwayCoopPlayers() {
     constexpr Vector3 kInFront(0, 0, -5);
     TextBoxManager::ShowTextBox(speakPoint->Position() + kInFront, speakPoint, 3,
-                                UIExtension::TextOf("#T_NEW_DIALOGUE_1"));
+                                GameWindows::TextOf("#T_NEW_DIALOGUE_1"));
 }
 
 bool TalkDoerLite::StartTalk() {
@@ -69,10 +66,9 @@ bool TalkDoerLite::StartTalk() {
 
 // The first time it introduces itself; later the window opens at once.
 bool TalkDoerLite::UseOnlineService(const char* settingKey) {
-    SettingComponent* settings = GameEntry::Setting();
-    const bool wasUsed = settings->GetBool(settingKey);
-    settings->SetBool(settingKey, true);
-    settings->Save();
+    const bool wasUsed = PlayerPrefs::GetInt(settingKey) == 1;
+    PlayerPrefs::SetInt(settingKey, 1);
+    PlayerPrefs::Save();
     SetShowFromFlag();
     if (!wasUsed) return SendScriptrailEvent("playerInteract");
     ConversationOKEnd();
@@ -86,8 +82,8 @@ void TalkDoerLite::DestroyDoorLabel() {
 }
 
 void TalkDoerLite::ConversationOKEnd() {
-    if (npcFlag == NPC_FLAG::WardrobeNPC) return GameEntry::UI()->OpenWindow(UIWindowId::Wardrobe, {m_talkingPlayer});
-    if (npcFlag == NPC_FLAG::ShopNPC) return GameEntry::UI()->OpenWindow(UIWindowId::Shop);
+    if (npcFlag == NPC_FLAG::WardrobeNPC) return GameWindows::Open(UIWindowId::Wardrobe, {m_talkingPlayer});
+    if (npcFlag == NPC_FLAG::ShopNPC) return GameWindows::Open(UIWindowId::Shop, {});
     if (npcFlag != NPC_FLAG::ChallengesModeDoor) return;
     GameManager* game = GameManager::Instance();
     const GameObject* exit = FindObject("Foyer_Bullet_Door");
@@ -105,11 +101,10 @@ void TalkDoerLite::ConversationNOEnd() {
 
 void TalkDoerLite::SetShowFromFlag() {
     if (!firstMark) return;
-    const SettingComponent* settings = GameEntry::Setting();
     const char* key = npcFlag == NPC_FLAG::ShopNPC       ? SettingDataKey::IsPassFirstShop
                       : npcFlag == NPC_FLAG::WardrobeNPC ? SettingDataKey::IsPassFirstWardrobe
                                                          : nullptr;
-    firstMark->SetActive(key && settings && !settings->GetBool(key));
+    firstMark->SetActive(key && PlayerPrefs::GetInt(key) != 1);
 }
 
 void TalkDoerLite::SetMachinesEnabled(bool isEnabled, bool firstOnly) {
@@ -156,7 +151,7 @@ static void TakePlaceOf(TalkDoerLite* character, TalkDoerLite::NPC_FLAG other) {
 }
 
 void TalkDoerLite::ModeChange() {
-    const DataCenterComponent* center = GameEntry::DataCenter();
+    const DataCenterComponent* center = DataCenterComponent::Instance();
     const NetGameModeEnum mode = center ? center->NetGameMode() : NetGameModeEnum::SingleStory;
     const bool isForTwo = mode == NetGameModeEnum::DoubleStory, isChallenge = mode == NetGameModeEnum::WeekChallenge;
     switch (npcFlag) {
@@ -184,7 +179,7 @@ void TalkDoerLite::UpdateDoorGuards() {
     constexpr float kNear = 6;
     constexpr size_t kPlayers = 2;
     if (npcFlag != NPC_FLAG::FoyerDoorNpcLeft_DoubleStory || !GameNetPortal::IsMultiplayerMode() ||
-        GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::DoubleStory)
+        DataCenterComponent::Instance()->NetGameMode() != NetGameModeEnum::DoubleStory)
         return;
     const auto& players = PlayerController::alivePlayerControllers;
     const bool areBothThere = RelayService::Instnace()->GetCurrentRoomPlayerCount() == static_cast<int>(kPlayers);

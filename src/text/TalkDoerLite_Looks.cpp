@@ -12,9 +12,9 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
-#include "ui/FoyerCharacterSelectFlag.h"
-#include "ui/FoyerInfoPanelController.h"
 #include "ui/GameUIRoot.h"
+#include "world/FoyerCharacterSelectFlag.h"
+#include "world/OverheadPanel.h"
 
 void TalkDoerLite::SetUpLooks() {
     if (!sprite()) return;
@@ -95,12 +95,8 @@ void TalkDoerLite::CreateOverheadUI() {
     const auto* hero = GetComponent<FoyerCharacterSelectFlag>();
     GameObject* element =
         hero && !OverheadUIElementOnPreInteract ? hero->OverheadElement : OverheadUIElementOnPreInteract;
-    if (IsTalking() || !element || m_extantOverheadUIElement || !GameUIRoot::HasInstance()) return;
-    m_extantOverheadUIElement = GameUIRoot::Instance()->Manager()->AddPrefab(element);
-    auto* panel = m_extantOverheadUIElement->GetComponent<FoyerInfoPanelController>();
-    if (!panel) return;
-    panel->followTransform = transform();
-    panel->offset = {0.75f, panel->characterIdentity == PlayableCharacters::CoopCultist ? 2.25f : 1.625f, 0};
+    if (IsTalking() || !element || m_extantOverheadUIElement) return;
+    m_extantOverheadUIElement = AddOverheadPanel(element, transform(), hero && hero->IsCoopCharacter ? 2.25f : 1.625f);
 }
 
 void TalkDoerLite::DestroyOverheadUI() {

@@ -1,10 +1,8 @@
 #include "actors/AIAnimator.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
 #include "core/OrvikTime.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
@@ -52,7 +50,8 @@ void TalkDoerLite::ShowDoorLabel(Transform* parent) {
     label->transform()->SetParent(parent);
     label->SetActive(true);
     m_doorDialogueShow = label->GetComponent<ChallengeModeDoorDialogueShow>();
-    m_doorDialogueShow->SetText("Lv." + std::to_string(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel));
+    m_doorDialogueShow->SetText("Lv." +
+                                std::to_string(DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel));
 }
 
 // The box stays until the end of the next frame, so that another line may take its place.

@@ -29,11 +29,10 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "ui/CharacterSelectFacecardIdleDoer.h"
-#include "ui/CharacterSelectIdleDoer.h"
+#include "world/CharacterSelectIdleDoer.h"
 
 CLASS(CharacterSelectController, Component, startCharacter, playerArrows, playerPrefabPaths, uiCamera, pterodactylVFX,
       groundWinds, skyWinds, FadeImage);
-WORLD_STATIC(CharacterSelectController::HasSelected);
 
 // --- Characters and their templates ---
 
@@ -90,7 +89,7 @@ void CharacterSelectController::WhenStarted() {
     constexpr float kPanelWidth = 500;
     FadeImage->SetColor(Color::Black());
     StartRoutine(LerpFadeAlpha(1, 0, 0.3f));
-    HasSelected = false;
+    CharacterSelectIdleDoer::HasSelected = false;
     currentSelected = m_lastMouseSelected = startCharacter;
     for (int i = 0; i < std::ssize(playerArrows); ++i) {
         GameObject* arrow = playerArrows[i];
@@ -121,7 +120,7 @@ void CharacterSelectController::EachFrame() {
         Audio::LoadBank("SFX.bnk");
         HeldSound::Begin(this, "Play_AMB_night_loop_01");
     }
-    if (HasSelected) return;
+    if (CharacterSelectIdleDoer::HasSelected) return;
     GameObject* lastArrow = CurrentArrow();
     ResolutionChangedPanel(arrowToTextPanelMap[lastArrow], {}, {});
     HandlePointer();
@@ -266,7 +265,7 @@ void CharacterSelectController::HandleSelect() {
 }
 
 void CharacterSelectController::Do() {
-    HasSelected = true;
+    CharacterSelectIdleDoer::HasSelected = true;
     float delay = 0.25f;
     if (CharacterSelectIdleDoer* idler = IdlerOf(CurrentArrow())) {
         idler->SetEnabled(false);

@@ -22,7 +22,6 @@ public:
     std::vector<Ref<qvSprite>> skyWinds;
     Ref<Image> FadeImage;
 
-    static inline bool HasSelected = false;
     // Paths of the players' templates.
     static std::string GetCharacterPathFromIdentity(PlayableCharacters character);
     static std::string GetCharacterPathFromQuickStart();

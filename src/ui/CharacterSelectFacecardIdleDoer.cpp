@@ -3,7 +3,7 @@
 #include "core/OrvikTime.h"
 #include "engine/math/Random.h"
 #include "render/spkSpriteAnimator.h"
-#include "ui/CharacterSelectIdleDoer.h"
+#include "world/CharacterSelectIdleDoer.h"
 
 CLASS(CharacterSelectFacecardIdleDoer, OrvikBehaviour, appearAnimation, coreIdleAnimation, idleMin, idleMax,
       usesMultipleIdleAnimations, multipleIdleAnimations, ZodovTex);

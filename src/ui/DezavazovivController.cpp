@@ -1,7 +1,5 @@
 #include "ui/DezavazovivController.h"
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "core/OrvikCameraUtility.h"
 #include "engine/gfx/Camera.h"
@@ -15,6 +13,8 @@
 #include "guikit/qvTextureSprite.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/GameNetPortal.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"

@@ -1,7 +1,6 @@
 #include "ui/DezavazovivDeathPageController.h"
 
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
 #include "app/DataRecords.h"
 #include "app/DataTableComponent.h"
 #include "app/GameEntry.h"
@@ -35,6 +34,7 @@
 #include "player/PlayerController.h"
 #include "player/RunScore.h"
 #include "run/CharacterSpecificTombrelFlags.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
@@ -308,8 +308,8 @@ Task<> DezavazovivDeathPageController::ShowWeek(Ref<DezavazovivDeathPageControll
     const int count = std::max(1, TeamService::Instnace()->GetCurTeamPlayerCount());
     self->leftKeyText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_LEVEL")), level));
     self->leftMaxPlayerText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_PLAYERS")), count));
-    if (DataCenter()->IsPassLevel && level > DataCenter()->WeekChallengePassMaxLevel())
-        DataCenter()->SetWeekChallengePassMaxLevel(level);
+    if (DataCenter()->IsPassLevel && level > PlayerService::Instnace()->WeekChallengePassMaxLevel())
+        PlayerService::Instnace()->SetWeekChallengePassMaxLevel(level);
     self->teamPlayerNode->SetIsVisible(count >= 2);
     const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
     if (count < 2 || !other) co_return;

@@ -36,9 +36,9 @@
 #include "ui/DezavazovivDeathPageController.h"
 #include "ui/DezavazovivPageRenderer.h"
 #include "ui/DezavazovivPokedexEntry.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/HeroNotice.h"
 #include "ui/HudPicture.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 // --- Which entries, in which order ---
 

@@ -18,13 +18,24 @@
 #include "run/GameStatsManager.h"
 #include "text/StringTableManager.h"
 #include "ui/CharacterSelectFacecardIdleDoer.h"
+#include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "world/OverheadPanel.h"
 
 CLASS(FoyerInfoPanelController, Component, characterIdentity, scaledSprites, arrow, textPanel, itemsPanel,
       followTransform, offset, AdditionalVekkOffset);
 WORLD_STATIC(FoyerInfoPanelController::IsTransitioning);
+ANSWER(AddOverheadPanel, [](GameObject* element, Transform* whom, float height) -> qvControl* {
+    if (!GameUIRoot::HasInstance()) return nullptr;
+    qvControl* control = GameUIRoot::Instance()->Manager()->AddPrefab(element);
+    if (auto* panel = control->GetComponent<FoyerInfoPanelController>()) {
+        panel->followTransform = whom;
+        panel->offset = {0.75f, height, 0};
+    }
+    return control;
+});
 
 // --- Opening ---
 

@@ -22,7 +22,6 @@ public:
     // One panel gives way to another.
     static inline bool IsTransitioning = false;
 
-    void ShowArrow(bool isShown);
     // Lays the texts out.
     void ResolutionChangedPanel(qvControl* newTextPanel, Vector3 previousRelativePosition, Vector3 newRelativePosition);
     // A badge is white for what the player has, dim for what only others have, and hidden for the rest.
@@ -34,6 +33,7 @@ public:
     void WhenDestroyed() override;
 
 private:
+    void ShowArrow(bool isShown);
     Routine Open();
     Routine Unroll();
     void FollowTexts();

@@ -1,4 +1,4 @@
-#include "app/UIWindowId.h"
+#include "core/UIWindowId.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "guikit/qvGUIManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/SingletonBase.h"
+#include "core/SingletonBase.h"
 #include "engine/math/Rect.h"
 
 ENUM(GameUIToolScreenType, None = 0, NoNotch = 1, TopIsNotch = 2, TopAndDownIsNotch = 3, DownIsNotch = 4,

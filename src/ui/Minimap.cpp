@@ -1,7 +1,5 @@
 #include "ui/Minimap.h"
 
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "core/Over.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -11,6 +9,8 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"

@@ -1,6 +1,5 @@
 #include "ui/MinimapUIController.h"
 
-#include "app/DataCenterComponent.h"
 #include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
@@ -18,6 +17,7 @@
 #include "input/TombrelActions.h"
 #include "modes/week/WeekChallengeService.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "ui/GameUIUtility.h"

@@ -1,8 +1,6 @@
 #include "view/Pixelator.h"
 
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIWindowId.h"
+#include "core/GameWindows.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
@@ -192,9 +190,7 @@ Vector2 Pixelator::View::OnScreen(Vector2 placeInCore) const {
 }
 
 float Pixelator::CameraScale() {
-    const UIComponent* windows = GameEntry::UI();
-    bool isWindowOpen = windows && (windows->IsUIWindowOpened(UIWindowId::ModeSelect) ||
-                                    windows->IsUIWindowOpened(UIWindowId::LoginMenu));
+    bool isWindowOpen = GameWindows::IsOpen(UIWindowId::ModeSelect) || GameWindows::IsOpen(UIWindowId::LoginMenu);
     bool isPlain = isWindowOpen || GameManager::IsReturningToMain || IsInTitle() || TitleDioramaController::IsPassAning;
     return isPlain ? 1 : cameraScale;
 }

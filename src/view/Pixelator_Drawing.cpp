@@ -14,7 +14,6 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/WhoPlays.h"
-#include "ui/FinalIntroSequenceManager.h"
 #include "view/BloomEffect.h"
 #include "view/GenericFullscreenEffect.h"
 #include "view/OcclusionLayer.h"
@@ -265,9 +264,7 @@ bool Pixelator::DoBloom() const {
 
 void Pixelator::UpdateBloom() {
     if (!m_bloom) return;
-    const Foyer* hub = Foyer::FoyerExist() ? Foyer::Instance() : nullptr;
-    bool isIntroPlaying = hub && hub->IntroDoer && hub->IntroDoer->IsDoingIntro;
-    m_bloom->SetEnabled(DoBloom() && !isIntroPlaying);
+    m_bloom->SetEnabled(DoBloom() && !Foyer::IsIntroPlaying());
 }
 
 // --- The materials of effects ---

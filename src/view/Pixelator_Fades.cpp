@@ -1,5 +1,4 @@
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/gfx/Material.h"
@@ -67,7 +66,7 @@ void Pixelator::FadeToBlack(float duration, bool reverse, float holdTime) {
 // A white picture hides all that lies over it as well.
 static void ToggleInterface(bool isShown) {
     if (InputManagerEx* input = InputManagerEx::Instance()) input->SetPauseBtnActive(isShown);
-    if (UIComponent* windows = GameEntry::UI()) isShown ? windows->ShowUIRoot() : windows->HideUIRoot();
+    GameWindows::SetShown(isShown);
     GameManager::ToggleUICamera(isShown);
 }
 

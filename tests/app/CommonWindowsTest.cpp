@@ -11,7 +11,7 @@
 #include "app/UIExtension.h"
 #include "app/UIFocusManager.h"
 #include "app/UIWaitingWindow.h"
-#include "app/WaitingSign.h"
+#include "core/WaitingSign.h"
 #include "engine/audio/AudioRecord.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Display.h"

@@ -2,9 +2,8 @@
 
 #include "../TestMain.h"
 #include "app/GameEntry.h"
-#include "app/SettingComponent.h"
-#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
+#include "core/SettingComponent.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Display.h"
 #include "engine/platform/SystemInfo.h"
@@ -12,6 +11,7 @@
 #include "input/SettingService.h"
 #include "online/UIGameInputModeSelectItem.h"
 #include "run/GameManager.h"
+#include "run/SettingDataKey.h"
 
 namespace {
 using Mode = GameInputOperationModeEnum;

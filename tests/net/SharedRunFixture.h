@@ -1,6 +1,5 @@
 #pragma once
 #include "SessionFixture.h"
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
 #include "engine/content/Files.h"
@@ -15,6 +14,7 @@
 #include "net/TransportPicker.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"

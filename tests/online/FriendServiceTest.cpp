@@ -3,8 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "core/Overlays.h"
@@ -13,6 +11,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/ScrollList.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/PlayerService.h"
 #include "online/FriendRequestInfo.h"
 #include "online/SDKBase.h"

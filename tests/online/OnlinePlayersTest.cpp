@@ -7,12 +7,8 @@
 
 #include "../TestMain.h"
 #include "../service/ServiceProcess.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/LoginGameSaves.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
 #include "engine/content/Preferences.h"
@@ -24,6 +20,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/BOPlayerDetailData.h"
+#include "net/GameCommonService.h"
 #include "net/PlayerService.h"
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
@@ -37,11 +34,14 @@
 #include "online/SDKEntry.h"
 #include "online/SDKService.h"
 #include "player/PlayableCharacters.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/PlayerPrefs.h"
 #include "run/SaveManager.h"
+#include "run/SettingDataKey.h"
 
 namespace {
 std::string s_heard;

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "engine/content/Resources.h"
@@ -17,6 +16,7 @@
 #include "online/SDKEntry.h"
 #include "online/UIPlayerInfoShow.h"
 #include "online/UISearchPlayerWindow.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
 #include "app/UIComponent.h"
@@ -20,6 +19,7 @@
 #include "online/UIWeekRoomInfoLevelSelectPanel.h"
 #include "online/UIWeekRoomInfoWindow.h"
 #include "online/WeekRewards.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
@@ -56,7 +56,7 @@ struct UIWeekChallengeWindowTest : testing::Test {
 
 TEST_F(UIWeekChallengeWindowTest, ABoxGivesItsRewardsOnce) {
     using enum UIWeekChallengeBoxState;
-    GameEntry::DataCenter()->SetWeekChallengePassMaxLevel(5);
+    PlayerService::Instnace()->SetWeekChallengePassMaxLevel(5);
     auto* window = Find<UIWeekChallengeWindow>(UIWindowId::WeekChallenge);
     window->gameObject()->SetActive(true);
     UIWeekChallengePanelReward* panel = window->m_RewardPanel;

@@ -2,10 +2,10 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
-#include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/CoroutineComponent.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/cells/DungeonData.h"

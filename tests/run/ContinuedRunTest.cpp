@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
 #include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
@@ -18,8 +16,10 @@
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
+#include "run/PlayerPrefs.h"
 #include "run/RunKeeper.h"
 #include "run/SaveManager.h"
+#include "run/SettingDataKey.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivController.h"

@@ -4,8 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "app/PlayerPrefs.h"
-#include "app/SettingDataKey.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/JsonRecords.h"
@@ -17,7 +15,9 @@
 #include "run/GameStats.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterfaceGenericPC.h"
+#include "run/PlayerPrefs.h"
 #include "run/SaveManager.h"
+#include "run/SettingDataKey.h"
 #include "world/quests/MonsterHunt.h"
 
 using enum TrackedStats;

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "app/LoadingPanelManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Display.h"
@@ -15,6 +14,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/LoadingPanelManager.h"
 #include "run/OrvikResources.h"
 #include "run/RunData.h"
 #include "ui/DezavazovivController.h"

@@ -8,9 +8,9 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivController.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 // Slowly enough for whatever opens or closes.
 static constexpr int kPace = 20;

@@ -18,8 +18,8 @@
 #include "render/spkBaseSprite.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "view/camera/CameraController.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 namespace {
 Vector2 OnScreen(Vector2 place) { return Vector2(InputManagerEx::Instance()->TouchCamera->WorldToScreen(place)); }

@@ -4,7 +4,6 @@
 
 #include "actors/HealthHaver.h"
 #include "ai/Pathfinder.h"
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "dungeon/cells/DungeonData.h"
@@ -41,6 +40,7 @@
 #include "playtest/PlaytestTitle.h"
 #include "playtest/PlaytestWindows.h"
 #include "playtest/PlaytestWitness.h"
+#include "run/DataCenterComponent.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -50,8 +50,8 @@
 #include "showroom/TestAccount.h"
 #include "text/TalkDoerLite.h"
 #include "ui/DezavazovivController.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/TimeTubeCreditsController.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 CLASS(AutoPlayer, Object);
 CLASS(Playtester, AutoPlayer);

@@ -1,11 +1,11 @@
 // Shows friends, the search for players and their cards, with invented players: the scene "players".
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "engine/widgets/Button.h"
 #include "online/SDKBase.h"
 #include "online/SDKEntry.h"
 #include "online/UIPlayerInfoShowWindowData.h"
+#include "run/DataCenterComponent.h"
 
 namespace {
 // Knows everybody by name.

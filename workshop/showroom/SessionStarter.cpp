@@ -1,4 +1,3 @@
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
 #include "engine/content/Preferences.h"
@@ -9,6 +8,7 @@
 #include "net/PlayerService.h"
 #include "net/RelayService.h"
 #include "net/RoomRequests.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"

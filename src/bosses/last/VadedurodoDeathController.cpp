@@ -2,10 +2,9 @@
 
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
 #include "bosses/enemies/SuperReaperController.h"
 #include "bosses/pasts/PastEnding.h"
+#include "core/GameWindows.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
@@ -117,7 +116,7 @@ Routine VadedurodoDeathController::HandlePastBeingShot() {
     co_await PastEnding::SinkIsland();
     PastEnding::OpenVictoryPage();
     SDKEntry::GamePassCount_1();
-    if (UIComponent* windows = GameEntry::UI()) windows->ShowUIRoot();
+    GameWindows::SetShown(true);
 }
 
 // --- The final shot ---

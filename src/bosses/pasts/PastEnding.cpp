@@ -2,8 +2,6 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
 #include "core/GameObjectExtensions.h"

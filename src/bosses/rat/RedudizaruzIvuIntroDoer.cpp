@@ -1,9 +1,8 @@
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "engine/math/Random.h"
 #include "input/OrvikInput.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
@@ -23,7 +22,9 @@ public:
     }
 
 private:
-    static bool IsSingleStory() { return GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory; }
+    static bool IsSingleStory() {
+        return DataCenterComponent::Instance()->NetGameMode() == NetGameModeEnum::SingleStory;
+    }
 
     // With others nobody waits for him: he talks on while they fight.
     Routine DoIntro() {

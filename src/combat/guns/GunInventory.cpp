@@ -2,15 +2,13 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIWindowId.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInterfaces.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/shots/Projectile.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "engine/content/Preferences.h"
 #include "engine/math/Mathf.h"
@@ -122,10 +120,10 @@ void GunInventory::RememberFirstGuns(const PlayerController& player, bool isInit
     }
     const bool isOwn =
         std::ranges::find(player.startingGunIds, m_guns.back()->PickupObjectId) != player.startingGunIds.end();
-    if (isInit || isOwn || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI() ||
-        UITutorial::WouldHideFight(player))
+    if (isInit || isOwn || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
+        !GameWindows::AreThere() || UITutorial::WouldHideFight(player))
         return;
-    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfGuns});
+    GameWindows::Open(UIWindowId::Tutorial, {true, kPageOfGuns});
     Preferences::SetInt(kTutorialKey, 1);
     Preferences::Save();
 }

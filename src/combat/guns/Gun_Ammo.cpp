@@ -1,4 +1,3 @@
-#include "app/DataCenterComponent.h"
 #include "combat/guns/ActiveAmmunitionData.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/ModuleShootData.h"
@@ -14,6 +13,7 @@
 #include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 

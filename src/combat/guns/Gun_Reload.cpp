@@ -1,4 +1,3 @@
-#include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/ModuleShootData.h"
 #include "combat/guns/ProjectileModule.h"

@@ -1,5 +1,4 @@
 #include "actors/AIAnimator.h"
-#include "app/DataCenterComponent.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/ModuleShootData.h"
@@ -31,6 +30,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTiledSprite.h"
+#include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"

@@ -3,7 +3,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIShooter.h"
 #include "actors/KnockbackDoer.h"
-#include "app/GameEntry.h"
 #include "combat/beams/BeamController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInterfaces.h"
@@ -39,6 +38,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -313,7 +313,8 @@ void Gun::OnExitRange(PlayerController*) { ShowBlackOutline(); }
 
 void Gun::Interact(PlayerController* interactor) {
     if (!gameObject()->IsActive()) return;
-    if (GameEntry::IsMultiplayerMode() && IsHeldBySomebody()) return Log::Message("我这把枪已经被人拾取到身上了！！");
+    if (DataCenterComponent::IsMultiplayerMode() && IsHeldBySomebody())
+        return Log::Message("我这把枪已经被人拾取到身上了！！");
     if (GameStatsManager::HasInstance() && GameStatsManager::Instance()->IsRainbowRun()) {
         bool isInEntrance = interactor->CurrentRoom() == GameManager::Instance()->Dungeon()->data->Entrance;
         if (isInEntrance && s_lastRainbowPickupFrame == Time::FrameCount()) return;

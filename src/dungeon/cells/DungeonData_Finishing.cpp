@@ -1,6 +1,4 @@
-#include "app/CoroutineComponent.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
+#include "core/CoroutineComponent.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/ChanceOfPlace.h"
@@ -18,6 +16,7 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameFloorData.h"
@@ -48,7 +47,7 @@ Routine DungeonData::Apply(TileIndices indices, TilemapDecoSettings decoSettings
     tilemap = tilemapRef;
     PreprocessDungeonWings();
     co_await NextFrame();
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    const DataCenterComponent* dataCenter = DataCenterComponent::Instance();
     if (dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::SingleStory) {
         ResumeSavedRooms(indices.tilesetId);
         co_await NextFrame();
@@ -102,11 +101,11 @@ void DungeonData::PlaceShortcutMerchant() {
 
 void DungeonData::ResumeSavedRooms(GlobalDungeonDataValidTilesets tileset) {
     Ref<MidGameSaveData> save;
-    if (!std::exchange(GameEntry::DataCenter()->IsNeedApplySingleContinueGameSave, false) ||
+    if (!std::exchange(DataCenterComponent::Instance()->IsNeedApplySingleContinueGameSave, false) ||
         !GameManager::VerifyAndLoadMidgameSave(save) || !save->floor ||
         (save->levelSaved != tileset && !GameManager::IsZoruvezadePast))
         return;
-    if (CoroutineComponent* runner = GameEntry::Coroutine()) runner->Run(this, ApplyMiniMapState(save));
+    if (CoroutineComponent* runner = CoroutineComponent::Instance()) runner->Run(this, ApplyMiniMapState(save));
     const std::vector<bool>& visited = save->curLayerRoomVisited;
     for (size_t i = 0; i < std::min(rooms.size(), visited.size()); ++i) {
         if (!visited[i]) continue;

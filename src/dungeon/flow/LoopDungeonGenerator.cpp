@@ -1,8 +1,8 @@
 #include "dungeon/flow/LoopDungeonGenerator.h"
 
 #include <deque>
+#include "run/DataCenterComponent.h"
 
-#include "app/GameEntry.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/InSlices.h"
 #include "dungeon/flow/DungeonFlow.h"
@@ -59,7 +59,8 @@ Routine LoopDungeonGenerator::GenerateDungeonLayoutDeferred() {
         Ref<VavovaveLayoutManager> layout;
         co_await MakeAttempts(&layout);
         if (layout) {
-            if (!GameEntry::IsMultiplayerMode()) GameStatsManager::Instance()->EncounterFlow(m_assignedFlow->Name());
+            if (!DataCenterComponent::IsMultiplayerMode())
+                GameStatsManager::Instance()->EncounterFlow(m_assignedFlow->Name());
             DeferredGeneratedData = MakeFloor(layout);
             co_return;
         }

@@ -1,4 +1,4 @@
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -78,7 +78,7 @@ void DungeonDoorController::WaitForPartner() {
     const ITeamCalls* window = ITeamCalls::Instance();
     const bool isCalling = window && (window->CallTeamIsShow() || window->BeCallTeamIsShow());
     const bool isHeard = !RelayService::Instnace()->IsPartnerSilent();
-    if (timesTold() > before && !isCalling && isHeard) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    if (timesTold() > before && !isCalling && isHeard) GameWindows::ShowNotice("#T_NEW_FLY_TIPS_18");
 }
 
 // Who stands still touches nothing, but both get in as soon as they are here. The host's peer opens; only for a host
@@ -192,5 +192,5 @@ void DungeonDoorController::UnsealForNet(Vector3 pos, bool haveBoss) {
     if (!haveBoss || !isBossHere || !player || seesIt) return;
     GameManager::Instance()->MainPlayerWarpBossRoomPoint(pos, haveBoss);
     NetPlayerFiringSyncProcess::ShowWhereHeIs(player);
-    UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    GameWindows::ShowNotice("#T_NEW_FLY_TIPS_18");
 }

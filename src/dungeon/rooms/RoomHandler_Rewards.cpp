@@ -1,6 +1,5 @@
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -119,14 +118,13 @@ static bool HasChest(const RoomHandler& room) {
 }
 
 static FreeRoutine TellOfPartnersChest(std::string netGuid) {
-    constexpr float kUntilBothHaveWon = 2, kFade = 0.3f, kStay = 4;
+    constexpr float kUntilBothHaveWon = 2, kStay = 4;
     co_await Seconds(kUntilBothHaveWon);
     const PlayerController* player = OwnPlayer();
     const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     if (s_knowsOfPartnersChests || !room || room->NetGuid != netGuid || HasChest(*room)) co_return;
     s_knowsOfPartnersChests = true;
-    UIExtension::OpenFlyTextWindow(GameEntry::UI(), PlayerService::Instnace()->TextAboutPartner("#T_PARTNERS_CHEST"),
-                                   {}, kFade, kStay);
+    GameWindows::Tell({.text = PlayerService::Instnace()->TextAboutPartner("#T_PARTNERS_CHEST"), .stayTime = kStay});
 }
 
 static const WorldEvent<std::string> s_hasChest("WonChest", EventPath::ToOthers, [](const std::string& netGuid) {

@@ -1,7 +1,5 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "core/GameObjectExtensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
@@ -12,6 +10,7 @@
 #include "player/PlayerStats.h"
 #include "render/SimpleSpriteRotator.h"
 #include "render/spkBaseSprite.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 
 namespace {
@@ -46,7 +45,7 @@ protected:
 
 private:
     static bool IsOnline() {
-        const DataCenterComponent* data = GameEntry::DataCenter();
+        const DataCenterComponent* data = DataCenterComponent::Instance();
         return data && data->NetGameMode() == NetGameModeEnum::DoubleStory;
     }
     static bool IsForTwo() { return IsOnline() || GameManager::IsLocalCoop(); }

@@ -2,12 +2,12 @@
 
 #include "items/loot/GenericLootTable.h"
 
-#include "app/DataCenterComponent.h"
 #include "items/PickupObject.h"
 #include "items/active/SpiceItem.h"
 #include "modes/week/ChallengeLayerInfo.h"
 #include "modes/week/WeekChallengeService.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GlobalItemIds.h"
 

@@ -1,6 +1,5 @@
 #include "items/loot/RewardPedestal.h"
 
-#include "app/DataCenterComponent.h"
 #include "bosses/gorgon/RivaraDeathController.h"
 #include "combat/guns/Gun.h"
 #include "core/OrvikUtility.h"
@@ -28,6 +27,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"

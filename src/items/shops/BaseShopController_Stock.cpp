@@ -1,5 +1,3 @@
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -13,6 +11,7 @@
 #include "items/shops/PaydayDrillItem.h"
 #include "items/shops/ShopItemController.h"
 #include "items/shops/ShopSubsidiaryZone.h"
+#include "run/DataCenterComponent.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -46,7 +45,8 @@ void BaseShopController::DoSetup() {
     }
     // What two unlock isn't there for one who plays alone, though he has the same purse. A stall that is empty for them
     // isn't sold out.
-    if (baseShopType == AdditionalShopType::FOYER_META && GameEntry::IsMultiplayerMode()) return RemoveAllItems();
+    if (baseShopType == AdditionalShopType::FOYER_META && DataCenterComponent::IsMultiplayerMode())
+        return RemoveAllItems();
     m_isStocked = true;
 }
 
@@ -150,7 +150,7 @@ bool BaseShopController::IsPaydayItemDue() const {
 }
 
 PickupObject* BaseShopController::GetRandomLockedPaydayItem() {
-    const DataCenterComponent* center = GameEntry::DataCenter();
+    const DataCenterComponent* center = DataCenterComponent::Instance();
     const bool isAlone = !center || center->NetGameMode() == NetGameModeEnum::SingleStory;
     GenericLootTable* table = GameManager::Instance()->RewardManager()->ItemsLootTable;
     if (!table) return nullptr;

@@ -1,8 +1,8 @@
 #include "items/shops/MetaShopController.h"
 
 #include "actors/AIAnimator.h"
-#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
+#include "core/GameWindows.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/math/Random.h"
@@ -165,7 +165,7 @@ void MetaShopController::NotifyFailedPurchase(ShopItemController*) { TellSomebod
 
 void MetaShopController::PurchaseItem(ShopItemController* item, bool actualPurchase, bool allowSign) {
     if (GameNetPortal::IsMultiplayerMode()) {
-        if (actualPurchase) UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_28");
+        if (actualPurchase) GameWindows::ShowTextOf("#T_NEW_FLY_TIPS_28");
         return;
     }
     if (actualPurchase && !GameManager::Instance()->IsSelectingCharacter) {

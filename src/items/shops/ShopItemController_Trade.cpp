@@ -1,5 +1,4 @@
 #include "actors/StatModifier.h"
-#include "app/DataCenterComponent.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
@@ -15,6 +14,7 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"

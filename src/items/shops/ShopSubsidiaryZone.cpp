@@ -1,6 +1,5 @@
 #include "items/shops/ShopSubsidiaryZone.h"
 
-#include "app/DataCenterComponent.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PickupObject.h"
 #include "items/loot/GenericLootTable.h"
@@ -8,6 +7,7 @@
 #include "items/shops/ShopController.h"
 #include "items/shops/ShopItemController.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/DataCenterComponent.h"
 #include "run/RunFloor.h"
 
 CLASS(ShopSubsidiaryZone, Component, shopItems, spawnPositions, shopItemShadowPrefab, IsShopRoundTable,

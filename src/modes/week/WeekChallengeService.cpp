@@ -1,11 +1,10 @@
 #include "modes/week/WeekChallengeService.h"
 
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "engine/math/Random.h"
 #include "modes/week/ChallengeInfo.h"
 #include "modes/week/ChallengeLayerInfo.h"
 #include "modes/week/WordChallengeServerConfig.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 
 bool WeekChallengeService::IsRunning() { return DataCenterComponent::IsWeekChallenge() && ConfigOfWeek(); }
@@ -28,12 +27,12 @@ std::vector<int> WeekChallengeService::GetCurWeekWordList() const {
 
 int WeekChallengeService::LevelOfFloor() const {
     const bool isStillThere = m_passedLevel > 0 && !GameManager::Instance()->IsLoadingLevel();
-    return isStillThere ? m_passedLevel : GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
+    return isStillThere ? m_passedLevel : DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel;
 }
 
 bool WeekChallengeService::RememberPassedLevel() {
     if (m_passedLevel > 0) return false;
-    m_passedLevel = GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
+    m_passedLevel = DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel;
     return true;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/SingletonBase.h"
 #include "core/Question.h"
+#include "core/SingletonBase.h"
 
 class ChallengeLayerInfo;
 class WordChallengeServerConfig;

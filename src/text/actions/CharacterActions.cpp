@@ -1,32 +1,31 @@
 // Actions of the hub by which players become somebody else, or two.
-#include "app/DataCenterComponent.h"
-#include "app/EventComponent.h"
-#include "app/Events.h"
-#include "app/GameEntry.h"
-#include "app/PlayerManager.h"
-#include "app/UIExtension.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/GameWindows.h"
 #include "engine/net/Network.h"
 #include "engine/scene/Scene.h"
 #include "input/OrvikInput.h"
+#include "net/EventComponent.h"
+#include "net/Events.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PlayerManager.h"
 #include "run/SecondPlayer.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/NpcAction.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "world/FoyerCharacterSelectFlag.h"
 
 namespace {
 constexpr const char* kLeaving = "getting deleted";
@@ -57,15 +56,15 @@ public:
             Game().StartRoutine(this, HandleCharacterChange());
             return;
         }
-        GameEntry::Event()->Subscribe<&ChangeToNewCharacter::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId,
-                                                                           this);
+        EventComponent::Instance()->Subscribe<&ChangeToNewCharacter::HandleAnswer>(
+            TryToUseCharacterNpcResponseEvent::EvtId, this);
         const PlayerController* player = OwnPlayer();
         net->TryToUseCharacterNpc(player ? player->CharacterPrefabPath : "", PlayerPrefabPath);
     }
 
     void OnExit() override {
-        if (GameEntry::Event())
-            GameEntry::Event()->Unsubscribe<&ChangeToNewCharacter::HandleAnswer>(
+        if (EventComponent::Instance())
+            EventComponent::Instance()->Unsubscribe<&ChangeToNewCharacter::HandleAnswer>(
                 TryToUseCharacterNpcResponseEvent::EvtId, this);
     }
 
@@ -89,7 +88,7 @@ private:
             return;
         }
         Log::Message("Test => 角色无法切换 {0} {1}", path, answer->IsCanUse);
-        UIExtension::ShowTextOf("#T_NEW_FLY_TIPS_48");
+        GameWindows::ShowTextOf("#T_NEW_FLY_TIPS_48");
         Finish();
     }
 

@@ -1,6 +1,6 @@
 // Actions that ask what the account has reached and how the player is.
 #include "actors/HealthHaver.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -206,7 +206,7 @@ public:
 private:
     void Test() override {
         if (IsForHostOnly && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
-            UIExtension::ShowNotice("#T_NEW_FLY_TIPS_3");
+            GameWindows::ShowNotice("#T_NEW_FLY_TIPS_3");
             if (!sendEvent.empty()) SendEvent(sendEvent[0]);
             return;
         }

@@ -1,5 +1,4 @@
 #include "actors/HealthHaver.h"
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
@@ -16,6 +15,7 @@
 #include "online/FriendService.h"
 #include "online/UILumenpane.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/RunKeeper.h"

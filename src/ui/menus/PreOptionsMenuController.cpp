@@ -2,7 +2,7 @@
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
-#include "app/UIWindowId.h"
+#include "core/UIWindowId.h"
 #include "engine/audio/Audio.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"

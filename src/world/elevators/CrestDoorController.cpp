@@ -1,7 +1,7 @@
 #include "world/elevators/CrestDoorController.h"
 
 #include "actors/HealthHaver.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
@@ -176,7 +176,7 @@ void CrestDoorController::HandleGoToCathedral(SpeculativeRigidbody* body, Specul
         (GameNetPortal::IsHostClient() && player->IsPrimaryPlayer() && Game().GetRemotePlayerDistance());
     if (mayLeave) return GoToCathedral(*player);
     const bool isKeptWaiting = before <= kLonePatience && m_transitionTime > kLonePatience;
-    if (isKeptWaiting && player->IsPrimaryPlayer()) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_13");
+    if (isKeptWaiting && player->IsPrimaryPlayer()) GameWindows::ShowNotice("#T_NEW_FLY_TIPS_13");
 }
 
 // Nobody stood there in this frame.

@@ -1,10 +1,6 @@
 #include "world/elevators/ElevatorDepartureController.h"
 
-#include "app/CommonUtil.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/cells/CellData.h"
@@ -22,6 +18,8 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/CommonUtil.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
 #include "run/WhoPlays.h"
@@ -134,10 +132,8 @@ void ElevatorDepartureController::OnElevatorTriggerEnter(Contact contact, Specul
 void ElevatorDepartureController::AskHostInWeekChallenge(Contact contact, PlayerController* player) {
     if (GameNetPortal::IsViceClient() || player != OwnPlayer()) return;
     timer += Time::DeltaTime();
-    UIComponent* ui = GameEntry::UI();
-    if (!ui || ui->IsUIWindowOpened(UIWindowId::CommonConfirm) || timer < kQuestionInterval) return;
+    if (!GameWindows::AreThere() || GameWindows::IsOpen(UIWindowId::CommonConfirm) || timer < kQuestionInterval) return;
     timer = 0;
-    auto text = [ui](const char* key) { return UIExtension::GetLocalString(ui, key); };
     Ref self = this;
     auto answer = [self](const std::function<void()>& act) {
         return [self, act] {
@@ -146,10 +142,13 @@ void ElevatorDepartureController::AskHostInWeekChallenge(Contact contact, Player
             act();
         };
     };
-    UIExtension::OpenCommonConfirmWindow(
-        ui, text("#T_TIPS"), text("#T_COMPLETE_LEVEL_TIPS"),
-        answer([self, contact, rider = Ref(player)] { self->TryDeparture(contact, rider); }),
-        answer([self] { self->DoRenturnMainMenu(); }), text("#T_CONTINUE_NEXT_LEVEL"), text("#T_BACK_LOBBY"));
+    using GameWindows::TextOf;
+    GameWindows::Ask({.title = TextOf("#T_TIPS"),
+                      .content = TextOf("#T_COMPLETE_LEVEL_TIPS"),
+                      .confirm = answer([self, contact, rider = Ref(player)] { self->TryDeparture(contact, rider); }),
+                      .cancel = answer([self] { self->DoRenturnMainMenu(); }),
+                      .confirmText = TextOf("#T_CONTINUE_NEXT_LEVEL"),
+                      .cancelText = TextOf("#T_BACK_LOBBY")});
 }
 
 bool ElevatorDepartureController::IsEverybodyInside() const {
@@ -281,7 +280,7 @@ void ElevatorDepartureController::DoRenturnMainMenu() {
 void ElevatorDepartureController::NetReturnMain() { RememberCharacterForHall(); }
 
 void ElevatorDepartureController::RememberCharacterForHall() {
-    DataCenterComponent* center = GameEntry::DataCenter();
+    DataCenterComponent* center = DataCenterComponent::Instance();
     center->IsPassLevelNeedMovePlayerToDoorFront = true;
     if (const PlayerController* player = Game().PrimaryPlayer())
         center->CachePlayerPrefab = player->CharacterPrefabPath;

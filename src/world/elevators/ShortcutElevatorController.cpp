@@ -1,9 +1,7 @@
 #include "world/elevators/ShortcutElevatorController.h"
 
 #include "actors/HealthHaver.h"
-#include "app/CommonUtil.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -17,6 +15,8 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/CommonUtil.h"
+#include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -45,14 +45,15 @@ void ShortcutElevatorController::DetermineAvailableShortcuts() {
     for (const ShortcutDefinition& shortcut : definedShortcuts) {
         bool isUnlocked =
             shortcut.requiredFlag == TombrelFlags{} || GameStatsManager::Instance()->GetFlag(shortcut.requiredFlag);
-        bool isOffered = !shortcut.IsBossRush || !GameEntry::IsMultiplayerMode() || GameEntry::IsOpenNetBossRush;
+        bool isOffered =
+            !shortcut.IsBossRush || !DataCenterComponent::IsMultiplayerMode() || DataCenterComponent::IsOpenNetBossRush;
         if (!shortcut.IsSuperBossRush && isOffered && isUnlocked) availableShortcuts.push_back(shortcut);
     }
     m_selectedShortcutIndex = availableShortcuts.empty() ? -1 : 0;
 }
 
 int ShortcutElevatorController::GetCachedAvailableShortcut() const {
-    if (GameEntry::IsMultiplayerMode() && GameEntry::IsOpenNetShortcutElevator) return CurrentIndex;
+    if (DataCenterComponent::IsMultiplayerMode() && DataCenterComponent::IsOpenNetShortcutElevator) return CurrentIndex;
     auto found = std::ranges::find(availableShortcuts, GameManager::Options()->lastUsedShortcutTarget,
                                    &ShortcutDefinition::targetLevelName);
     return found == availableShortcuts.end() ? -1 : static_cast<int>(found - availableShortcuts.begin());
@@ -73,7 +74,7 @@ void ShortcutElevatorController::WhenStarted() {
     RotateLeftPlate->OnPressurePlateDepressed.Add<&ShortcutElevatorController::HandleLeftPressed>(this);
     RotateRightPlate->OnPressurePlateDepressed.Add<&ShortcutElevatorController::HandleRightPressed>(this);
     auto* floor = ElevatorFloor->GetComponent<SpeculativeRigidbody>();
-    if (GameEntry::IsMultiplayerMode()) {
+    if (DataCenterComponent::IsMultiplayerMode()) {
         RotateLeftPlate->ignoreViceClient = RotateRightPlate->ignoreViceClient = true;
         ClientBaseNbe::onNetworkSpawned.Add<&ShortcutElevatorController::NetworkInit>(this);
         if (GameNetPortal::IsMultiplayerMode()) NetworkInit();
@@ -182,7 +183,7 @@ Routine ShortcutElevatorController::RotateRight(std::string rotateAnim, std::str
 
 void ShortcutElevatorController::Select(int index) {
     m_selectedShortcutIndex = index;
-    if (GameEntry::IsMultiplayerMode())
+    if (DataCenterComponent::IsMultiplayerMode())
         CurrentIndex = index;
     else
         GameManager::Options()->lastUsedShortcutTarget = Selected().targetLevelName;
@@ -217,12 +218,12 @@ void ShortcutElevatorController::SetSherpaText(const std::string& key) const {
 }
 
 static const WorldEvent<> s_noFee("BossrushNoCurrencyTriggerSync", EventPath::FromHost,
-                                  [] { UIExtension::ShowNotice("#T_NEW_WINDOW_TIPS_30"); });
+                                  [] { GameWindows::ShowNotice("#T_NEW_WINDOW_TIPS_30"); });
 
 void ShortcutElevatorController::HandleBossRushZone(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     constexpr float kFee = 3;
     const auto* player = body->GetComponent<PlayerController>();
-    bool isOnline = GameEntry::IsMultiplayerMode();
+    bool isOnline = DataCenterComponent::IsMultiplayerMode();
     if (!player || (isOnline && (player->IsViceClient() || GameNetPortal::IsViceClient()))) return;
     if (!Selected().IsBossRush || m_bossRushValid) return;
     TellGuides([](TalkDoerLite& guide) { guide.SendScriptrailEvent("announceBossRush"); });
@@ -243,18 +244,18 @@ void ShortcutElevatorController::HandleTrigger(SpeculativeRigidbody* body, Specu
 bool ShortcutElevatorController::IsEverybodyInside(const PlayerController& player,
                                                    const SpeculativeRigidbody& floor) const {
     constexpr float kTogether = 2.3f;
-    if (!GameEntry::IsMultiplayerMode())
+    if (!DataCenterComponent::IsMultiplayerMode())
         return !GameManager::IsLocalCoop() || ElevatorController::HoldsAll(floor, Game().AllPlayers());
     if (RelayService::Instnace()->GetCurrentRoomPlayerCount() != 2) return true;
     const GameNetPortal* portal = GameNetPortal::Instance();
     const auto* players = portal && portal->NetProcessMgr ? portal->NetProcessMgr->GetAllPlayers() : nullptr;
     if (!players || players->size() != 2) {
-        if (player.IsPrimaryPlayer()) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_13");
+        if (player.IsPrimaryPlayer()) GameWindows::ShowNotice("#T_NEW_FLY_TIPS_13");
         return false;
     }
     auto center = [players](int i) { return (*players)[i]->specRigidbody()->UnitCenter(); };
     if (Vector2::Distance(center(0), center(1)) < kTogether) return GameNetPortal::IsHostClient();
-    UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+    GameWindows::ShowNotice("#T_NEW_FLY_TIPS_18");
     return false;
 }
 

@@ -1,6 +1,6 @@
 #include "world/elevators/TeleporterController.h"
 
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -98,7 +98,7 @@ void TeleporterController::Interact(PlayerController* interactor) {
     if (std::ranges::any_of(players, &PlayerController::IsTalking)) return;
     if (!m_activated || !interactor->CanReturnTeleport()) return;
     if (GameNetPortal::IsViceClient() && gameObject()->Name().find("Teleporter_Tombrel") == std::string::npos) {
-        UIExtension::ShowNotice("#T_NEW_FLY_TIPS_3");
+        GameWindows::ShowNotice("#T_NEW_FLY_TIPS_3");
         return;
     }
     for (PlayerController* player : players) player->AttemptReturnTeleport(this);

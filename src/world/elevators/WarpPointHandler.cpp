@@ -1,8 +1,6 @@
 #include "world/elevators/WarpPointHandler.h"
 
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "dungeon/Dungeon.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
@@ -101,14 +99,14 @@ void WarpPointHandler::TryEndOfRun() {
     auto center = [players](int i) { return (*players)[i]->specRigidbody()->UnitCenter(); };
     bool areApart = areTwo && Vector2::Distance(center(0), center(1)) >= kTogether;
     if (GameNetPortal::IsViceClient()) {
-        if (areApart) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+        if (areApart) GameWindows::ShowNotice("#T_NEW_FLY_TIPS_18");
     } else if (RelayService::Instnace()->GetCurrentRoomPlayerCount() != 2) {
         Log::Message("触发单人联机回忆！");
         WarpBothPlayers();
     } else if (!areTwo) {
-        UIExtension::ShowNotice("#T_NEW_FLY_TIPS_13");
+        GameWindows::ShowNotice("#T_NEW_FLY_TIPS_13");
     } else if (areApart) {
-        UIExtension::ShowNotice("#T_NEW_FLY_TIPS_18");
+        GameWindows::ShowNotice("#T_NEW_FLY_TIPS_18");
     } else {
         Log::Message("触发双人联机回忆！");
         WarpBothPlayers();
@@ -119,7 +117,7 @@ static const WorldEvent<> s_gameOver("GameOverSync", EventPath::FromHost, &WarpP
 
 void WarpPointHandler::GameOver() {
     DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
-    if (GameEntry::UI()) GameEntry::UI()->HideUIRoot();
+    GameWindows::SetShown(false);
     SDKEntry::GamePassCount_4();
 }
 

@@ -1,8 +1,6 @@
 #include "world/pasts/ArkController.h"
 
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -143,16 +141,14 @@ void ArkController::DoInteract(PlayerController* interactor) {
 }
 
 void ArkController::GatherOnlinePlayers(PlayerController* interactor) {
-    UIComponent* windows = GameEntry::UI();
-    UIExtension::OpenFlyTextWindow(windows,
-                                   UIExtension::GetLocalString(windows, interactor->CharacterNameString()) +
-                                       UIExtension::GetLocalString(windows, "#T_NEW_FLY_TIPS_44"),
-                                   [windows] { windows->HideUIRoot(); });
+    GameWindows::Tell(
+        {.text = GameWindows::TextOf(interactor->CharacterNameString()) + GameWindows::TextOf("#T_NEW_FLY_TIPS_44"),
+         .whenGone = [] { GameWindows::SetShown(false); }});
     if (ITeamCalls* battle = ITeamCalls::Instance(); battle && battle->BeCallTeamIsShow()) {
         battle->CloseBeCallTeam();
         if (auto* calls = NetPlayerFiringSyncProcess::DirectInstance.Get()) calls->StopSummonCoroutine();
     }
-    windows->SetAniGroupShow(false);
+    GameWindows::SetGroupsShown(false);
     InputManagerEx::AniHideTouchControl({InputManagerEx::ButtonTarget::RightBumper},
                                         {InputManagerEx::AnalogTarget::RightStick4});
     PlayerController *host = OwnPlayer(), *vice = Game().SecondaryPlayer();

@@ -1,7 +1,6 @@
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
 #include "core/GameObjectExtensions.h"
+#include "core/GameWindows.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -149,7 +148,7 @@ void ArkController::ResetPlayers(bool isZoruvezadePast) {
 
 void ArkController::OpenDezavazoviv() {
     DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
-    if (GameEntry::UI()) GameEntry::UI()->HideUIRoot();
+    GameWindows::SetShown(false);
     SDKEntry::GamePassCount_4();
 }
 

@@ -1,8 +1,7 @@
 #include "world/pasts/CoopPastController.h"
 
 #include "actors/HealthHaver.h"
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
@@ -52,10 +51,8 @@ static bool IsPartnerGone() { return IsOnline() && RelayService::Instnace()->Get
 
 // What lies over the game online.
 static void ShowOnlineLayer(bool isShown) {
-    if (UIComponent* windows = GameEntry::UI()) {
-        windows->SetAniGroupShow(isShown);
-        isShown ? windows->ShowUIRoot() : windows->HideUIRoot();
-    }
+    GameWindows::SetGroupsShown(isShown);
+    GameWindows::SetShown(isShown);
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(isShown);
 }
 
@@ -339,5 +336,5 @@ void CoopPastController::OpenDezavazoviv() {
     GameManager::PVP_ENABLED = false;
     if (!ClientBaseNbe::Own()) return Log::Message("[断线或者被踢出房间]");
     DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
-    if (UIComponent* windows = GameEntry::UI()) windows->HideUIRoot();
+    GameWindows::SetShown(false);
 }

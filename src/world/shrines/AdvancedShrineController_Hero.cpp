@@ -1,6 +1,5 @@
 #include "actors/StatModifier.h"
-#include "app/GameEntry.h"
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/BasicStatPickup.h"
@@ -72,7 +71,7 @@ void AdvancedShrineController::AnswerHero(PlayerController* player, int answer, 
                               : GameStatsManager::Instance()->IsRainbowRun() ? "#RodIzaLord_SHRINE_HERO_5"
                                                                              : nullptr;
         if (!refusal) return OfferSheepBox();
-        UIExtension::OpenFlyTextWindow(GameEntry::UI(), StringTableManager::GetString(refusal), {}, 0.3f, 2.5f);
+        GameWindows::Tell({.text = StringTableManager::GetString(refusal), .stayTime = 2.5f});
         ResetForReuse();
     } else if (canUse && answer == 1 && offeredAccept && DoShrineEffect(player)) {
         ++m_totalUseCount;
@@ -92,8 +91,10 @@ void AdvancedShrineController::OfferSheepBox() {
     const auto refuse = [self = Ref(this)] {
         if (self) self->ResetForReuse();
     };
-    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), UIExtension::TextOf("#T_TIPS"),
-                                         StringTableManager::GetString("#RodIzaLord_SHRINE_HERO_2"), accept, refuse);
+    GameWindows::Ask({.title = GameWindows::TextOf("#T_TIPS"),
+                      .content = StringTableManager::GetString("#RodIzaLord_SHRINE_HERO_2"),
+                      .confirm = accept,
+                      .cancel = refuse});
 }
 
 // --- Its box ---

@@ -1,6 +1,6 @@
 #include "world/traps/PressurePlate.h"
 
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "engine/audio/Audio.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -38,7 +38,7 @@ void PressurePlate::Add(GameObject* depressor) {
 bool PressurePlate::CountPlayer(PlayerController* player) {
     if (!player) return false;
     if (GameNetPortal::IsMultiplayerMode() && ignoreViceClient && player->IsViceClient()) {
-        if (GameNetPortal::IsViceClient()) UIExtension::ShowNotice("#T_NEW_FLY_TIPS_3");
+        if (GameNetPortal::IsViceClient()) GameWindows::ShowNotice("#T_NEW_FLY_TIPS_3");
         return false;
     }
     if (GameManager::Instance()->IsFoyer() && IsJumping(*player) && !player->IsFlying()) {

@@ -1,10 +1,10 @@
 #pragma once
 #include "../../TestMain.h"
-#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
 #include "engine/content/Resources.h"
 #include "net/PlayerService.h"
+#include "run/DataCenterComponent.h"
 
 // Somebody is logged in, and chooses the weekly challenge.
 inline void BeginWeek() {

@@ -1,3 +1,0 @@
-#include "app/BuildSOdata.h"
-
-CLASS(BuildSOdata, Asset, versionCode);

@@ -1,0 +1,3 @@
+#include "run/BuildSOdata.h"
+
+CLASS(BuildSOdata, Asset, versionCode);
