@@ -39,7 +39,7 @@ void UISettingDragObject::OnDrag(const PointerEvent& event) {
 }
 
 void UISettingDragObject::OnEndDrag(const PointerEvent&) {
-    if (!IsInLimitAreaList()) return;
+    if (!IsInLimitAreaList() && !IsOnAnother()) return;
     transform()->SetLocalPosition(m_StartPoint);
     onMoved();
 }
@@ -52,4 +52,15 @@ bool UISettingDragObject::IsInLimitAreaList() const {
     return std::ranges::any_of(m_LimitRectTransList, [&](const LayoutRect* forbidden) {
         return std::ranges::any_of(corners, [&](Vector2 corner) { return forbidden->Contains(corner); });
     });
+}
+
+// A thumb would press both.
+bool UISettingDragObject::IsOnAnother() const {
+    const std::optional<::Rect> area = m_SelfTrans->ScreenArea();
+    return area && std::ranges::any_of(transform()->Parent()->Children(), [&](const Transform* place) {
+               const auto* other = place->GetComponent<UISettingDragObject>();
+               if (!other || other == this || !other->gameObject()->IsActive()) return false;
+               const std::optional<::Rect> taken = other->Rect().ScreenArea();
+               return taken && (taken->Contains(area->Center()) || area->Contains(taken->Center()));
+           });
 }

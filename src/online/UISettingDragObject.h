@@ -32,6 +32,7 @@ public:
 
 private:
     bool IsInLimitAreaList() const;
+    bool IsOnAnother() const;
 
     Ref<LayoutRect> m_SelfTrans;
     Ref<CanvasGroup> canvasGroup;

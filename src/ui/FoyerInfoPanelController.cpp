@@ -225,6 +225,9 @@ void FoyerInfoPanelController::ResolutionChangedPanel(qvControl* newTextPanel, V
         Vector3 above = lines[i - 1]->RelativePosition();
         lines[i]->SetRelativePosition({above.x, above.y + lines[i - 1]->Height() + scale, 0});
     }
+    // Texts that have grown on a small screen reach up: below wait the other heroes, whom one is to tap.
+    const float excess = lines[2]->RelativePosition().y + lines[2]->Height() - kFromCard.y * scale;
+    if (excess > 0) newTextPanel->transform()->Translate({0, excess * name->PixelsToUnits(), 0});
     if (itemsPanel) {
         itemsPanel->SetRelativePosition(lines[1]->RelativePosition());
         LayOutItems(unit);

@@ -171,6 +171,22 @@ TEST_F(PlayerControllerTest, RollsAsFarWhateverTheFramesLast) {
     }
 }
 
+// By which one finds it among bullets and flames.
+TEST_F(PlayerControllerTest, HasARimWhileItRolls) {
+    const Renderer* rim = player->sprite()->transform()->Find("Rim")->GetComponent<Renderer>();
+    EXPECT_FALSE(rim->IsEnabled());
+    ASSERT_TRUE(player->StartBrindlecrest({1, 0}));
+    RunFrames(5);
+    EXPECT_TRUE(rim->IsEnabled());
+    player->ToggleRenderer(false, "test");
+    RunFrames(2);
+    EXPECT_FALSE(rim->IsEnabled());
+    player->ToggleRenderer(true, "test");
+    CountRollFrames();
+    RunFrames(20);
+    EXPECT_FALSE(rim->IsEnabled()) << "in peace nobody needs it";
+}
+
 TEST_F(PlayerControllerTest, RollsWhereItWalksOrWillInAMoment) {
     PressRoll();
     RunFrames(3);

@@ -19,6 +19,7 @@ AMBER = RAMPS["amber"]
 
 TOP, HATCHES = blend(DARKEST, DARK, 0.75), blend(DARK, STONE, 0.3)
 HATCH = 8  # pixels from one to the next
+SMOOTH_TOP = blend(DARKEST, INK, 0.45)  # where there are no pits
 BACK_EDGE = 7
 
 
