@@ -7,8 +7,7 @@ class PlayerController;
 class Renderer;
 class SpeculativeRigidbody;
 
-// The hub: it begins with the intro, the main menu or the choice of a character, and receives players and lets them go.
-// What is to be seen and chosen there before somebody plays, ui/hall/ shows.
+// The hub: it receives players and lets them go. What is to be seen and chosen before somebody plays, ui/hall/ shows.
 class Foyer : public Component {
 public:
     // Searched in the scenes when none is known.
@@ -24,7 +23,7 @@ public:
     static inline bool GoesOnWithRun = false;  // past the title, for whoever plays on alone
     // True without a title.
     static bool IsDioramaRevealed(bool doReveal);
-    // It is there, and shows what comes first.
+    // Whoever shows it begins now: with the intro, the title or the choice of a hero.
     static inline Event<void(Foyer* hall)> OnOpened;
     static inline constinit Question<bool()> IsIntroPlaying{[] { return false; }};
 
