@@ -131,10 +131,7 @@ struct BadPeerCallsTest : SharedRunFixture {
                 }
         RunFrames(200);
         Meet();
-        for (int i = 0; i < 50; ++i) {  // until the last word is on its way
-            RunFrames();
-            std::this_thread::sleep_for(s_frameTime);
-        }
+        RunFrames(50);  // until the last word is on its way
     }
 
     // Who hears of what can't happen on this floor, or rarely does.
@@ -191,6 +188,7 @@ TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
         BeginFight(isHost);
         BringHearers();
         PuppetLine* partner = ReplacePartner();
+        Step::Leave();       // and go on by oneself
         std::string faults;  // noted at the end, or the next game would begin with them
         for (const RemoteCall* call : RemoteCall::All()) {
             if (call->side != (isHost ? CallSide::Server : CallSide::Client)) continue;
@@ -207,6 +205,5 @@ TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
         }
         EXPECT_EQ(faults, "");
         s_step = INT_MAX;  // nobody else will say when he has done it
-        s_frameTime = std::chrono::milliseconds(50);
     });
 }

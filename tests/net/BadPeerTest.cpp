@@ -7,6 +7,7 @@
 #include "engine/net/MessageLink.h"
 #include "engine/net/RelayProtocol.h"
 #include "engine/net/RelayServer.h"
+#include "engine/net/Step.h"
 
 // Random, cut and replayed messages, for some time or as many seconds as BAD_PEER_SECONDS says.
 
@@ -65,9 +66,10 @@ private:
 // Stands between the games and their relay, and spoils some of what they tell each other.
 class BadLine {
 public:
-    BadLine(int relayPort, int seed) : m_relayPort(relayPort), m_vandal(seed) {}
+    static constexpr int kPort = 7790;
 
-    int Port() const { return m_door.Port(); }
+    explicit BadLine(int seed) : m_vandal(seed) {}
+
     void Update() {
         while (std::optional<LinkEvent> event = m_door.Next()) {
             if (event->kind == LinkEvent::Kind::Connected) Connect(event->peer);
@@ -94,7 +96,7 @@ private:
     void Connect(uint32_t game) {
         Way& way = m_ways[game];
         way.line = std::make_unique<MessageLink>();
-        way.relay = way.line->Connect("127.0.0.1", m_relayPort);
+        way.relay = way.line->Connect("127.0.0.1", kUsualRelayPort);
     }
     void PassOn(Way& way, std::string message) {
         constexpr size_t kHead = 6;  // for the relay, which passes on the rest
@@ -108,9 +110,8 @@ private:
             way.waiting.push_back(std::move(message));
     }
 
-    int m_relayPort;
     Vandal m_vandal;
-    MessageLink m_door{0, 8};
+    MessageLink m_door{kPort, 8};
     std::map<uint32_t, Way> m_ways;
 };
 
@@ -133,29 +134,20 @@ struct Visitor {
     }
 };
 
-class BadPeerTest : public ProgramsFixture {
+class BadPeerTest : public ProgramsFixture, public testing::WithParamInterface<int> {
 protected:
-    // Two games that hear bad things of each other.
-    struct Pair {
-        Pair(int relayPort, int seed) : line(relayPort, seed) {}
-        BadLine line;
-        std::map<std::string, pid_t> games;  // by their names, until they end
-    };
-
-    void Join(Pair& pair, const std::string& scene, int seed, int gameSeconds) {
-        constexpr int kSpeed = 8;
-        const std::string name = Format("{0}-{1}", scene, seed);
-        pair.games[name] =
-            Start("game", {"--no-draw", "--paced", "--speed", std::to_string(kSpeed), "--relay",
-                           Format("127.0.0.1:{0}", pair.line.Port()), "--seed", std::to_string(seed), "--scene", scene,
-                           "--playtest", Format("hardy untimed seconds={0}", gameSeconds), "--data", m_folder / name});
+    pid_t Join(int seat, const std::string& scene, int gameSeconds) {
+        return Start("game",
+                     {"--no-draw", "--step", m_meeting, "--seat", std::to_string(seat), "--relay",
+                      Format("127.0.0.1:{0}", BadLine::kPort), "--seed", std::to_string(GetParam()), "--scene", scene,
+                      "--playtest", Format("hardy untimed seconds={0}", gameSeconds), "--data", m_folder / scene});
     }
     // Not by a fault, nor poorer for what it has heard.
-    bool HasEnded(const std::string& name, pid_t game) {
+    bool HasEnded(const std::string& scene, pid_t game) {
         int status = 0;
         if (waitpid(game, &status, WNOHANG) != game) return false;
         std::erase(m_programs, game);
-        const std::string log = ReadLog(name);
+        const std::string log = ReadLog(scene);
         EXPECT_FALSE(WIFSIGNALED(status)) << log;
         for (const char* fault : {"MB of memory", "robbed by a message"})
             EXPECT_EQ(log.find(fault), std::string::npos) << log;
@@ -164,30 +156,24 @@ protected:
 };
 }  // namespace
 
-TEST_F(BadPeerTest, GamesOutliveBrokenMessages) {
-    constexpr int kPairs = 4;
-    const int gameSeconds = SecondsOfAttack(600) / kPairs;
-    std::list<Pair> pairs;
-    for (int seed = 1; seed <= kPairs; ++seed) {
-        const int port = m_port + seed;
-        Start("relay", {"--data", m_folder / Format("online-{0}.db", seed), std::to_string(port)});
-        ASSERT_TRUE(WaitForLine(std::to_string(port), "Relaying"));
-        Pair& pair = pairs.emplace_back(port, seed);
-        for (const char* scene : {"host", "guest"}) Join(pair, scene, seed, gameSeconds);
-    }
-    const Clock::time_point tooLate = Clock::now() + std::chrono::seconds(3 * gameSeconds);
-    while (!pairs.empty()) {
-        for (Pair& pair : pairs) {
-            pair.line.Update();
-            std::erase_if(pair.games, [&](const auto& game) { return HasEnded(game.first, game.second); });
-        }
-        std::erase_if(pairs, [](const Pair& pair) { return pair.games.empty(); });
-        ASSERT_LT(Clock::now(), tooLate) << "Hangs: " << ReadLog(pairs.front().games.begin()->first);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+INSTANTIATE_TEST_SUITE_P(Of, BadPeerTest, testing::Range(1, 5));
+
+TEST_P(BadPeerTest, GamesOutliveBrokenMessages) {
+    const int gameSeconds = SecondsOfAttack(600) / 4;
+    StartRelayInStep(3);
+    std::map<std::string, pid_t> games = {{"host", Join(1, "host", gameSeconds)},
+                                          {"guest", Join(2, "guest", gameSeconds)}};
+    ASSERT_TRUE(Step::Join({m_meeting, 3}));
+    BadLine line(GetParam());
+    while (!games.empty()) {
+        line.Update();
+        Step::EndFrame();
+        std::erase_if(games, [&](const auto& game) { return HasEnded(game.first, game.second); });
+        ASSERT_LT(Step::Seconds(), 2 * gameSeconds) << "Hangs: " << ReadLog(games.begin()->first);
     }
 }
 
-TEST_F(BadPeerTest, TheRelayOutlivesBrokenRequests) {
+TEST(RelayAttackTest, TheRelayOutlivesBrokenRequests) {
     constexpr size_t kVandals = 4;
     constexpr Allowance kEverything{1e12, 1e12};  // all come from this machine
     RelayServer relay(0, {.requestsOfAddress = kEverything, .packets = kEverything, .connections = kEverything});

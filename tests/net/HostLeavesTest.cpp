@@ -23,41 +23,25 @@ const WorldEvent<int> s_askHost("TestAskHost", EventPath::ToHost, [](int number)
 
 // Meets the others at a relay. Who goes on as the host has all that there was.
 struct HostLeavesTest : SessionFixture {
-    pid_t m_relay = 0;
-    int m_silence[2], m_farewell[2];
+    HostLeavesTest() : SessionFixture(3) {}
 
-    HostLeavesTest() {
-        EXPECT_EQ(pipe(m_silence) + pipe(m_farewell), 0);
-        m_relay = fork();
-        if (m_relay != 0) return;
-        RelayServer server(port);
-        for (double now = 0;; now += 0.002) {
-            server.Update(now);
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
-    }
-    ~HostLeavesTest() override {
-        kill(m_relay, SIGKILL);
-        waitpid(m_relay, nullptr, 0);
-    }
-
-    RelayTransport* FindRelay() const {
+    static RelayTransport* FindRelay() {
         StartWorld();
         NetworkManager* manager = NetworkManager::Singleton();
         auto* relay = As<RelayTransport>(manager->GetComponent<TransportPicker>()->VantorRelayTransport());
         manager->Transport = relay;
         relay->Address = "127.0.0.1";
-        relay->Port = port;
+        relay->Port = kUsualRelayPort;
         relay->Callbacks.OnMasterPlayerMigrate = [](uint32_t) { GameNetPortal::Instance()->TakeOver(2); };
         return relay;
     }
     // Another player, in a process of his own. A late one joins when he is let in.
     template <class Part>
-    pid_t Join(Part part, bool isLate = false) const {
+    pid_t Join(Part part, int seat = 2) const {
         const pid_t child = fork();
         if (child != 0) return child;
-        char letIn;
-        if (isLate) EXPECT_EQ(read(m_door[0], &letIn, 1), 1);
+        TakeSeat(seat);
+        if (seat != 2) StandStillUntil(Word::Join);
         RelayTransport* relay = FindRelay();
         std::vector<RelayRoom> rooms;
         EXPECT_TRUE(Wait([&] {
@@ -68,7 +52,7 @@ struct HostLeavesTest : SessionFixture {
         ClientNetPortal::Instance()->StartClient();
         EXPECT_TRUE(Wait([] { return PlayerStateNbe::Own() && ServerBaseNbe::Instance(); }));
         part();
-        _exit(HasFailure());
+        End();
     }
     static bool HasTable() { return !FindAll<TableNbe>().empty(); }
 };
@@ -80,11 +64,10 @@ TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
         EXPECT_TRUE(Wait(HasTable));
         s_wordToOthers.Tell(5);
         RunFrames(10);  // until it is on its way
-        char byte = '!';
-        EXPECT_EQ(read(m_silence[0], &byte, 1), 1);
+        StandStillUntil(Word::YourTurn);
         s_askHost.Tell(7);
         RunFrames(3);
-        EXPECT_EQ(write(m_farewell[1], &byte, 1), 1);
+        Say(Word::GoOn);
         EXPECT_TRUE(Wait([] { return GameNetPortal::IsHostClient(); }));
         RunFrames(3);
         EXPECT_EQ(s_asked, 7) << "The host was gone already, and so he answers himself";
@@ -107,7 +90,8 @@ TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
             EXPECT_TRUE(Wait([] { return GameNetPortal::IsHostClient(); })) << "And so on";
             EXPECT_TRUE(HasTable());
         },
-        true);
+        3);
+    TakeSeat(1);
     RelayTransport* relay = FindRelay();
     RelayRoom room;
     room.Namespace = "test";
@@ -121,11 +105,10 @@ TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
         ->GetComponent<NetworkObject>()
         ->Spawn(0);
     EXPECT_TRUE(Wait([] { return s_told == 5; })) << "He has it";
-    char byte = '!';
-    EXPECT_EQ(write(m_silence[1], &byte, 1), 1);
-    EXPECT_EQ(read(m_farewell[0], &byte, 1), 1);
+    Say(Word::YourTurn);
+    StandStillUntil(Word::GoOn);
     NetworkManager::Singleton()->Shutdown();
-    EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+    Say(Word::Join);
     ExpectSuccess(second);
     ExpectSuccess(third);
 }

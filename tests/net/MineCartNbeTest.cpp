@@ -20,9 +20,10 @@ struct MineCartNbeTest : SessionFixture {
     MineCartController* cart = nullptr;
     MineCartNbe* nbe = nullptr;
 
-    MineCartNbeTest() {
+    MineCartNbeTest() : SessionFixture(1) {
+        TakeSeat(1);
         StartWorld();
-        GameNetPortal::Instance()->StartHost("127.0.0.1", port);
+        GameNetPortal::Instance()->StartHost("127.0.0.1", kPort);
         GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
         RunFrames(5);
         auto path = New<SerializedPath>(IntVector2(24, 4));

@@ -26,9 +26,10 @@ namespace {
 struct MonsterStateNbeTest : SessionFixture {
     AIActor* enemy = nullptr;
 
-    MonsterStateNbeTest() {
+    MonsterStateNbeTest() : SessionFixture(1) {
+        TakeSeat(1);
         StartWorld();
-        GameNetPortal::Instance()->StartHost("127.0.0.1", port);
+        GameNetPortal::Instance()->StartHost("127.0.0.1", kPort);
         GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
         RunFrames(5);
         GameManager::OnNetLevelFullyLoaded();

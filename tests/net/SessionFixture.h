@@ -3,43 +3,62 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <thread>
-
 #include "../TestMain.h"
+#include "Meeting.h"
 #include "engine/scene/Scene.h"
 #include "run/OrvikResources.h"
 
-// The players of a session, in processes of their own: each is a whole program with a world.
+// The players of a session, in processes of their own that keep step: each is a whole program with a world.
 struct SessionFixture : testing::Test {
-    int port = OwnPorts();
-    int m_door[2];
-    static inline std::chrono::milliseconds s_frameTime{16};  // at least
+    static constexpr int kPort = 7777;
 
-    SessionFixture() { EXPECT_EQ(pipe(m_door), 0); }
-    ~SessionFixture() override {
-        close(m_door[0]);
-        close(m_door[1]);
+    explicit SessionFixture(int players = 2) : m_meeting({.programs = players}) {}
+
+    // Every player's first deed; the others wait for him.
+    void TakeSeat(int seat) const {
+        ASSERT_TRUE(m_meeting.TakeSeat(seat));
+        for (const Word word : {Word::GoOn, Word::YourTurn, Word::Join}) Step::Open(PortOf(seat, word));
     }
-
+    [[noreturn]] static void End() {
+        Step::Leave();
+        _exit(HasFailure());
+    }
     static void StartWorld() {
         GameObject::Instantiate(OrvikResources::Load("Session/Session"));
         RunFrames();
     }
-    // By the clock, since on a busy machine one player may have drawn thousands of frames while another one loads.
     template <class Condition>
     static bool Wait(Condition isMet) {
-        using Clock = std::chrono::steady_clock;
-        const Clock::time_point end = Clock::now() + std::chrono::minutes(2);
-        while (!isMet()) {
-            if (Clock::now() > end) return false;
+        constexpr int kMostFrames = 200 * 60;
+        for (int frame = 0; !isMet(); ++frame) {
+            if (frame == kMostFrames) return false;
             RunFrames();
-            std::this_thread::sleep_for(s_frameTime);
         }
         return true;
     }
     static void ExpectSuccess(pid_t child) {
         int status = 0;
-        EXPECT_TRUE(Wait([&] { return waitpid(child, &status, WNOHANG) == child; }));
+        while (waitpid(child, &status, WNOHANG) != child) Step::IsOn() ? RunFrames() : void(usleep(1000));
         EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << "Status " << status;
     }
+
+    // What players say to each other past their games. Until he hears it, whoever waits stands still, and his game
+    // hears nothing, as on a line that has stalled.
+    enum class Word { GoOn, YourTurn, Join };
+    static void Say(Word word) {
+        constexpr int kMostPlayers = 3;
+        for (int seat = 1; seat <= kMostPlayers; ++seat)
+            if (seat != Step::Seat()) Step::Send({PortOf(Step::Seat(), word), PortOf(seat, word), ""});
+    }
+    static void StandStillUntil(Word word) {
+        while (!Step::Receive(PortOf(Step::Seat(), word)))
+            if (!Step::EndFrame()) FAIL() << "Nobody says it any more";
+    }
+
+private:
+    static uint32_t PortOf(int seat, Word word) {
+        return 100 * StepLetter::kWebPorts + 10 * static_cast<uint32_t>(seat) + static_cast<uint32_t>(word);
+    }
+
+    const Meeting m_meeting;
 };

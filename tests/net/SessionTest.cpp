@@ -24,24 +24,27 @@ const SharedEvent<ClientBaseNbe> s_ownersWord("TestOwnersWord", EventPath::ToHos
 
 // A host and a client.
 struct SessionTest : SessionFixture {
+    using SessionFixture::SessionFixture;
+
     // Plays the client's part in another process, before this one has a world. A late one joins when it is let in.
     template <class Part>
-    pid_t StartClient(Part part, bool isLate = false) {
+    pid_t StartClient(Part part, int seat = 2) {
         pid_t child = fork();
         if (child != 0) return child;
-        char letIn;
-        if (isLate) EXPECT_EQ(read(m_door[0], &letIn, 1), 1);
+        TakeSeat(seat);
+        if (seat != 2) StandStillUntil(Word::Join);
         StartWorld();
         NetworkManager* manager = NetworkManager::Singleton();
         manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
-        As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", static_cast<uint16_t>(port));
+        As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", kPort);
         ClientNetPortal::Instance()->StartClient();
         part();
-        _exit(HasFailure());
+        End();
     }
     void StartHost() {
+        TakeSeat(1);
         StartWorld();
-        GameNetPortal::Instance()->StartHost("127.0.0.1", port);
+        GameNetPortal::Instance()->StartHost("127.0.0.1", kPort);
         RunFrames(2);
     }
 };
@@ -79,7 +82,11 @@ TEST_F(SessionTest, PeersKnowEachOtherAndHearOfEvents) {
     EXPECT_FALSE(Network::IsServer());
 }
 
-TEST_F(SessionTest, AThirdPlayerIsRefused) {
+struct CrowdedSessionTest : SessionTest {
+    CrowdedSessionTest() : SessionTest(3) {}
+};
+
+TEST_F(CrowdedSessionTest, AThirdPlayerIsRefused) {
     pid_t second = StartClient([] {
         EXPECT_TRUE(Wait([] { return Network::LocalClientId() != 0; }));
         EXPECT_TRUE(Wait([] { return !Network::IsClient(); }));
@@ -89,26 +96,30 @@ TEST_F(SessionTest, AThirdPlayerIsRefused) {
             EXPECT_TRUE(Wait([] { return !Network::IsClient(); }));
             EXPECT_FALSE(GameNetPortal::IsMultiplayerMode());
         },
-        true);
+        3);
     StartHost();
     auto clientCount = [] { return NetworkManager::Singleton()->ConnectedClientIds().size(); };
     EXPECT_TRUE(Wait([&] { return clientCount() == 2; }));
-    EXPECT_EQ(write(m_door[1], "!", 1), 1);
+    Say(Word::Join);
     ExpectSuccess(third);
     EXPECT_EQ(clientCount(), 2u);
     GameNetPortal::Instance()->RequestDisconnect();
     ExpectSuccess(second);
 }
 
-TEST_F(SessionTest, WhoIsNeverLetInIsTold) {
+struct LonelySessionTest : SessionTest {
+    LonelySessionTest() : SessionTest(1) {}
+};
+
+TEST_F(LonelySessionTest, WhoIsNeverLetInIsTold) {
+    TakeSeat(1);
     StartWorld();
     GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
     GameManager::Instance();
     RunFrames(3);
     NetworkManager* manager = NetworkManager::Singleton();
     manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
-    As<SocketTransport>(manager->Transport)
-        ->SetConnectionData("127.0.0.1", static_cast<uint16_t>(port));  // nobody there
+    As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", kPort);  // nobody there
     ClientNetPortal::Instance()->StartClient();
     manager->ClientConnectionBufferTimeout = 0.1f;
     EXPECT_TRUE(Wait([] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::ConnectConfirm); }));

@@ -30,27 +30,27 @@ inline const WorldEvent<int> s_stepDone("TestStepDone", EventPath::ToOthers, [](
 
 // Two players in the hub, from which the floors are a step away, also a small one without enemies.
 struct SharedRunFixture : SessionFixture {
-    SharedRunFixture() { s_frameTime = std::chrono::milliseconds(16); }
-
     // Both play the same part, each in a process of his own.
     template <class Part>
     void PlayTogether(Part part) {
         const pid_t guest = fork();
         if (guest == 0) {
             Files::SetPersistentFolder(Files::PersistentFolder() + "/guest");
+            TakeSeat(2);
             EnterHub(false);
             part(false);
             Meet();
             RunFrames(10);  // until his last word is on its way
-            _exit(HasFailure());
+            End();
         }
+        TakeSeat(1);
         EnterHub(true);
         part(true);
         Meet();
         ExpectSuccess(guest);
     }
 
-    void EnterHub(bool isHost) const {
+    static void EnterHub(bool isHost) {
         Pack::Make("meeting", {{"Meeting.scene.yaml", "- from: Session/Session\n- from: GameEntry"}});
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
@@ -60,20 +60,15 @@ struct SharedRunFixture : SessionFixture {
         RunFrames(3);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
         NetworkManager* manager = NetworkManager::Singleton();
-        char isOpen = '!';
         if (isHost) {
-            GameNetPortal::Instance()->StartHost("127.0.0.1", port);
-            EXPECT_EQ(write(m_door[1], &isOpen, 1), 1);
+            GameNetPortal::Instance()->StartHost("127.0.0.1", kPort);
         } else {
-            EXPECT_EQ(read(m_door[0], &isOpen, 1), 1);
             manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
-            As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", static_cast<uint16_t>(port));
+            As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", kPort);
             ClientNetPortal::Instance()->StartClient();
         }
-        manager->ClientConnectionBufferTimeout = 1000;  // on a busy machine the host may be long in answering
         ASSERT_TRUE(Wait(&GameNetPortal::IsMultiplayerMode));
         if (isHost) ASSERT_TRUE(Wait([&] { return manager->ConnectedClientIds().size() == 2; }));
-        s_frameTime = std::chrono::milliseconds(1);  // several times as fast as the clock
         Game().LoadCustomLevel(GameManager::kHub);
     }
     static void Choose(const std::string& hero) {

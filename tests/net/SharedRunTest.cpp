@@ -526,25 +526,14 @@ struct Grab {
 };
 // What both do before either hears of the other.
 struct SameMomentTest : SharedRunTest {
-    int m_hostWaits[2];
-
-    SameMomentTest() { EXPECT_EQ(pipe(m_hostWaits), 0); }
-    ~SameMomentTest() override {
-        for (const int end : m_hostWaits) close(end);
-    }
     template <class Action>
-    void InTheSameMoment(bool isHost, Action act) {
+    static void InTheSameMoment(bool isHost, Action act) {
         Meet();
         RunFrames(10);  // until his last word is on its way
-        char byte = '!';
-        if (isHost) {
-            EXPECT_EQ(write(m_hostWaits[1], &byte, 1), 1);
-            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
-        } else {
-            EXPECT_EQ(read(m_hostWaits[0], &byte, 1), 1);
-        }
+        if (isHost) Say(Word::YourTurn);
+        StandStillUntil(isHost ? Word::GoOn : Word::YourTurn);
         act();
-        if (!isHost) EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+        if (!isHost) Say(Word::GoOn);
     }
 };
 struct GrabTest : SameMomentTest, testing::WithParamInterface<Grab> {
@@ -560,7 +549,7 @@ INSTANTIATE_TEST_SUITE_P(Of, GrabTest,
                          [](const auto& info) { return info.param.name; });
 
 TEST_P(GrabTest, LeavesToTheHostWhatBothTakeInTheSameMoment) {
-    PlayTogether([this](bool isHost) {
+    PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost);
         if (isHost) {
@@ -624,7 +613,7 @@ TEST_P(FarewellTest, LeavesNobodyInLimbo) {
             GameManager::LeaveToModeSelect(true, true, false);
             EXPECT_EQ(self->reviveCount, before) << "Nobody has left him alone";
             EXPECT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
-            _exit(HasFailure());
+            End();
         }
         ASSERT_TRUE(Wait([] { return !Partner(); }));
         if (GetParam().isHostDead && GetParam().isGuestDead) {
@@ -680,7 +669,7 @@ TEST_F(SharedRunTest, TheHostsRulesEndForTheGuestWhenHeLeaves) {
         GameManager::LeaveToModeSelect(true, true, false);
         EXPECT_TRUE(Wait([] { return Foyer::FoyerExist() && !Game().IsLoadingLevel(); }));
         EXPECT_FALSE(HostsChoices::HasRainbowRun() || HostsChoices::HasTurboMode());
-        _exit(HasFailure());
+        End();
     });
 }
 
@@ -716,7 +705,7 @@ INSTANTIATE_TEST_SUITE_P(ReadFirstByTheHost, LastPageTest, testing::Bool());
 
 // It stays until both have read it.
 TEST_P(LastPageTest, LeadsBothToANewRunWithNothingOfTheOldOne) {
-    PlayTogether([this](bool isHost) {
+    PlayTogether([](bool isHost) {
         const char *host = "PlayerRogue", *guest = "PlayerMarine";
         Choose(isHost ? host : guest);
         GoDown(isHost);
@@ -746,18 +735,17 @@ TEST_P(LastPageTest, LeadsBothToANewRunWithNothingOfTheOldOne) {
         }
         for (auto* page : FindAll<DezavazovivDeathPageController>())
             if (!page->isRightPage) page->mainMenuButton->DoClick();
-        char hasChosen = '!';
         if (isHost) {  // is so slow that the guest has chosen before this peer leaves the page
             ASSERT_TRUE(Wait([] { return PlayerStateNbe::isStartReturn; }));
             RunFrames(10);
-            EXPECT_EQ(read(m_door[0], &hasChosen, 1), 1);
+            StandStillUntil(Word::GoOn);
         }
         ASSERT_TRUE(Wait([] { return Game().IsFoyer() && !Game().IsLoadingLevel(); }));
 
         // The other way round.
         if (isHost) EXPECT_FALSE(ServerBaseNbe::Instance()->TakeCharacter(0, host)) << "The guest plays him now";
         Choose(isHost ? guest : host);
-        if (!isHost) EXPECT_EQ(write(m_door[1], &hasChosen, 1), 1);
+        if (!isHost) Say(Word::GoOn);
         GoDown(isHost);
         for (PlayerController* player : {Own(), Partner()}) {
             EXPECT_TRUE(player->healthHaver()->IsAlive() && !player->IsGhost);
@@ -836,11 +824,10 @@ INSTANTIATE_TEST_SUITE_P(Of, PassagesTest,
                          [](const auto& info) { return info.param.name; });
 
 TEST_P(PassagesTest, EndAlikeForBothWhenTheLineHasStalled) {
-    PlayTogether([this](bool isHost) {
+    PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost);
         RunFrames(10);  // until his last word is on its way
-        char byte = '!';
         if (isHost == GetParam().isHosts) {
             Die();
             ASSERT_TRUE(Wait([] { return Own()->IsGhost; }));
@@ -853,9 +840,9 @@ TEST_P(PassagesTest, EndAlikeForBothWhenTheLineHasStalled) {
                     return Own()->IsGhost;
                 }));
             RunFrames(10);
-            EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+            Say(Word::GoOn);
         } else {
-            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+            StandStillUntil(Word::GoOn);
         }
         Meet();
         RunFrames(90);
@@ -870,10 +857,9 @@ INSTANTIATE_TEST_SUITE_P(OfAKnownFloor, TakeOverTest, testing::Bool());
 
 // The host alone makes enemies, and may have gone before he has told of them.
 TEST_P(TakeOverTest, LeavesAFloorWithEnemies) {
-    PlayTogether([this](bool isHost) {
+    PlayTogether([](bool isHost) {
         constexpr int kUntilTheHostIsGone = 10, kUntilAllIsTold = 400;
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
-        char byte = '!';
         if (GetParam()) {
             GoDown(isHost, "tt_castle");
             RunFrames(kUntilAllIsTold);
@@ -886,7 +872,7 @@ TEST_P(TakeOverTest, LeavesAFloorWithEnemies) {
         }
         if (isHost) {
             RunFrames(kUntilTheHostIsGone);
-            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+            StandStillUntil(Word::GoOn);
             return;
         }
         const auto isThere = [] { return Game().Dungeon() && !Game().IsFoyer() && !Game().IsLoadingLevel(); };
@@ -898,7 +884,7 @@ TEST_P(TakeOverTest, LeavesAFloorWithEnemies) {
         EXPECT_TRUE(Wait(isThere));
         EXPECT_EQ(Game().Dungeon() == floor, GetParam());
         EXPECT_TRUE(AreEnemiesThere());
-        EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+        Say(Word::GoOn);
     });
 }
 
@@ -944,7 +930,7 @@ INSTANTIATE_TEST_SUITE_P(Of, SpareSelfTest,
                          [](const auto& info) { return info.param.name; });
 
 TEST_P(SpareSelfTest, BeginsTheRunAnewForBothWhenBothHaveFallen) {
-    PlayTogether([this](bool isHost) {
+    PlayTogether([](bool isHost) {
         constexpr int kSpareSelf = 1225;
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost, GetParam().floor);
@@ -1050,16 +1036,15 @@ TEST_P(BonfireTest, LeadsBackToTheStartOfAFloorThatIsNewForBoth) {
 }
 
 TEST_F(SharedRunTest, WhatAGuestWinsWhileTheHostIsGoneIsWon) {
-    PlayTogether([this](bool isHost) {
+    PlayTogether([](bool isHost) {
         constexpr int kUntilTheHostIsGone = 10, kUntilAllIsTold = 400;
-        char byte = '!';
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost, "tt_castle");
         RunFrames(kUntilAllIsTold);
         Meet();
         RunFrames(kUntilTheHostIsGone);
         if (isHost) {
-            EXPECT_EQ(read(m_door[0], &byte, 1), 1);
+            StandStillUntil(Word::GoOn);
             return;
         }
         Own()->healthHaver()->SetIsVulnerable(false, "test");
@@ -1075,6 +1060,6 @@ TEST_F(SharedRunTest, WhatAGuestWinsWhileTheHostIsGoneIsWon) {
             if (BonfireTest::HasEnemies(room)) Own()->DoDebugKill();  // also those who come then
             return !BonfireTest::HasEnemies(room) && !room->IsSealed();
         }));
-        EXPECT_EQ(write(m_door[1], &byte, 1), 1);
+        Say(Word::GoOn);
     });
 }

@@ -1,42 +1,58 @@
 #include "../service/ServiceProcess.h"
 #include "ProgramsFixture.h"
+#include "engine/net/Step.h"
+#include "engine/net/WebRequest.h"
 #include "online/RankService.h"
 
 class OnlineProgramsTest : public ProgramsFixture {
 protected:
-    void ExpectFirstOfTheWeek(const char* key, const std::string& name) const {
-        ServiceUser user(m_port);
-        user.LogIn(name);
-        const RankingResponse ranking = user.Ask<RankingResponse>("Ranking", RankingRequest{key, 10});
+    // Asks the relay once all others have left, in the same week.
+    void ExpectFirstOfTheWeek(const char* key, const std::string& name) {
+        StartRelayInStep(1);
+        ASSERT_TRUE(Step::Join({m_meeting, 1}));
+        const auto session = Ask<SessionResponse>("Login", "", AccountRequest{name, ServiceUser::kPassword, ""});
+        const auto ranking = Ask<RankingResponse>("Ranking", session.token, RankingRequest{key, 10});
+        Step::Leave();
         ASSERT_FALSE(ranking.list.empty());
         EXPECT_EQ(ranking.list[0].User.nickname, name);
         EXPECT_GE(ranking.list[0].Value, 1e6);
     }
 
-    const std::vector<std::string> m_plays = {"--speed", "6", "--playtest", "floors=1 untimed"};
+    const std::vector<std::string> m_plays = {"--playtest", "floors=1 untimed"};
+
+private:
+    template <class Answer, class Request>
+    static Answer Ask(const std::string& function, const std::string& token, const Request& request) {
+        Ref<WebRequest> question = WebRequest::Post(
+            Format("http://127.0.0.1:{0}/release//{1}", kUsualRelayPort, function), WriteJson(request));
+        question->SetHeader("Authorization", "Bearer " + token);
+        question->Send();
+        while (!question->IsDone()) RunFrames();
+        Answer answer;
+        if (!question->Text().empty()) ReadJson(question->Text(), answer);
+        return answer;
+    }
 };
 
 TEST_F(OnlineProgramsTest, TwoNewPlayersBecomeFriendsAndPassALevelOfTheWeekTogether) {
-    Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
-    const pid_t guest = Play("tests/online/week_guest.input", m_plays);
-    ASSERT_TRUE(WaitForLine("week_guest.input", "模式选择流程"));
-    ExpectToEnd(Play("tests/online/week_host.input", m_plays), "week_host.input");
+    StartRelayInStep(2);
+    const pid_t guest = PlayInStep(2, "tests/online/week_guest.input", m_plays);
+    ExpectToEnd(PlayInStep(1, "tests/online/week_host.input", m_plays), "week_host.input");
     ExpectToEnd(guest, "week_guest.input");
     ExpectFirstOfTheWeek(RankService::Double, "Anna");
 }
 
 TEST_F(OnlineProgramsTest, WhoHasLeftARunFindsBackToHisPartner) {
-    Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
-    const std::vector<std::string> speed = {"--speed", "6"};
-    Play("tests/online/back_host.input", speed);
-    ExpectToEnd(Play("tests/online/back_guest.input", speed), "back_guest.input");
+    StartRelayInStep(2);
+    PlayInStep(1, "tests/online/back_host.input");
+    ExpectToEnd(PlayInStep(2, "tests/online/back_guest.input"), "back_guest.input");
     const std::string log = ReadLog("back_guest.input"), floor = "levelName=tt_castle";
     EXPECT_NE(log.find(floor, log.find(floor) + 1), std::string::npos) << log;
 }
 
 TEST_F(OnlineProgramsTest, WhoPassesALevelOfTheWeekIsInItsRanking) {
-    Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
-    ExpectToEnd(Play("tests/online/week_alone.input", m_plays), "week_alone.input");
+    StartRelayInStep(1);
+    ExpectToEnd(PlayInStep(1, "tests/online/week_alone.input", m_plays), "week_alone.input");
     ExpectFirstOfTheWeek(RankService::Single, "Carl");
 }
 

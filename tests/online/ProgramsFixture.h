@@ -13,6 +13,7 @@
 
 #include "../TestMain.h"
 #include "engine/core/Log.h"
+#include "engine/net/Step.h"
 
 // The programs themselves, as players start them.
 class ProgramsFixture : public testing::Test {
@@ -22,6 +23,7 @@ protected:
         std::filesystem::create_directories(m_folder);
     }
     ~ProgramsFixture() override {
+        Step::Leave();
         for (const pid_t program : m_programs) {
             kill(program, SIGKILL);
             waitpid(program, nullptr, 0);
@@ -43,6 +45,20 @@ protected:
         execv(pointers[0], pointers.data());
         _exit(1);
     }
+    // Those who keep step with each other, and their relay. It begins once all are there.
+    void StartRelayInStep(int programs) {
+        if (m_relay != 0) ExpectToEnd(m_relay, "online.db");  // it does so by itself, when all have left
+        m_relay = Start(
+            "relay", {"--step", m_meeting, "--programs", std::to_string(programs), "--data", m_folder / "online.db"});
+    }
+    pid_t PlayInStep(int seat, const std::string& script, const std::vector<std::string>& more = {}) {
+        std::vector<std::string> arguments = {"--no-draw", "--seed",  "1",      "--relay",           "127.0.0.1",
+                                              "--step",    m_meeting, "--seat", std::to_string(seat)};
+        arguments.insert(arguments.end(), more.begin(), more.end());
+        arguments.insert(arguments.end(), {"--input", script});
+        return Start("game", arguments);
+    }
+
     pid_t Play(const std::string& script, const std::vector<std::string>& more = {}) {
         std::vector<std::string> arguments = {"--no-draw", "--paced", "--seed",
                                               "1",         "--relay", Format("127.0.0.1:{0}", m_port)};
@@ -75,5 +91,7 @@ protected:
 
     const int m_port = OwnPorts();
     const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / Format("online-{0}", getpid());
+    const std::string m_meeting = m_folder / "meeting";
     std::vector<pid_t> m_programs;
+    pid_t m_relay = 0;
 };

@@ -52,6 +52,7 @@ bool Step::Join(const StepSeat& seat) {
 void Step::Begin(uint32_t frame, uint32_t number, int secrets) {
     constexpr uint32_t kFirstPort = 10000, kPortsOfEach = 256;
     s_isOn = true;
+    s_sent.clear();  // what somebody has said since the last step
     s_frame = frame;
     s_lastPort = kFirstPort + kPortsOfEach * number;
     RepeatSecrets(secrets);

@@ -23,6 +23,7 @@ StepKeeper::~StepKeeper() {
 }
 
 bool StepKeeper::BeginRound() {
+    TakeOwn();  // the ports that this program has opened before
     if (m_frame == 0) Admit(static_cast<size_t>(m_terms.programs));
     // Where somebody shall return, the others wait for him.
     Admit(std::erase_if(m_returns, [this](uint32_t frame) { return frame <= m_frame; }));
@@ -34,7 +35,7 @@ bool StepKeeper::BeginRound() {
 }
 
 void StepKeeper::EndRound() {
-    for (StepLetter& letter : Step::TakeSent()) Take(0, std::move(letter));
+    TakeOwn();
     // Who has just gone is missed in the next round.
     for (const Program& program : m_programs) StepWire::Write(program.socket, StepWire::Pack(MailFor(program.number)));
     std::erase_if(m_underWay, [this](const UnderWay& each) { return each.due <= m_frame; });  // for nobody any more
@@ -76,6 +77,10 @@ void StepKeeper::Collect(Program& program) {
 }
 
 // --- Letters ---
+
+void StepKeeper::TakeOwn() {
+    for (StepLetter& letter : Step::TakeSent()) Take(0, std::move(letter));
+}
 
 void StepKeeper::Take(uint32_t from, StepLetter letter) {
     constexpr uint32_t kDelay = 3;

@@ -42,6 +42,7 @@ private:
 
     void Admit(size_t count);
     void Collect(Program& program);
+    void TakeOwn();
     void Take(uint32_t from, StepLetter letter);
     bool IsLost();
     void DrawNextPause();
