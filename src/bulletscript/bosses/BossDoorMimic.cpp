@@ -152,7 +152,7 @@ struct BossDoorMimicDoorways1 : Script {
     };
 
     Routine Top() override {
-        constexpr int kDoors = 6, kPause = 34;
+        constexpr int kDoors = 5, kPause = 36;
         int side = Random::Range(0, kSides);
         for (int i = 0; i < kDoors; ++i) {
             side = (side + Random::Range(1, kSides)) % kSides;
