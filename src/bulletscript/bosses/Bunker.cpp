@@ -1,4 +1,5 @@
 #include "bulletscript/Bullet.h"
+#include "bulletscript/bosses/FallingRing.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Mathf.h"
 
@@ -157,3 +158,15 @@ struct BunkerWeek1 : Script {
     }
 };
 CLASS(BunkerWeek1, Script);
+
+// Side effects: they come from everywhere, not only from its front.
+struct BunkerSideEffects1 : FallingRing {
+    Routine Top() override {
+        constexpr int kRings = 5, kPause = 34;
+        for (int i = 0; i < kRings; ++i) {
+            ShowRing("default3", 10, 6);
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(BunkerSideEffects1, Script);

@@ -1,4 +1,5 @@
 #include "bulletscript/Bullet.h"
+#include "bulletscript/bosses/FallingRing.h"
 #include "bulletscript/bosses/PatternRoom.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
@@ -102,16 +103,7 @@ struct TowerBossMoths1 : Script {
 CLASS(TowerBossMoths1, Script);
 
 // The light goes out. Stars come up around the player, and fall to where he stood.
-struct TowerBossNight1 : Script {
-    class FallingStar : public Bullet {
-    public:
-        FallingStar() : Bullet("eyeBullet") {}
-        Routine Top() override {
-            co_await Wait(40);
-            ChangeSpeed(9, 30);
-        }
-    };
-
+struct TowerBossNight1 : FallingRing {
     Routine Top() override {
         constexpr int kSkies = 7, kPause = 38;
         m_room = PatternRoom::RoomOf(*this);
@@ -119,7 +111,7 @@ struct TowerBossNight1 : Script {
         m_room->BecomeTerrifyingDarkRoom(kFade, kDarkness, kLantern, "Play_ENM_darken_world_01");
         co_await Wait(30);
         for (int i = 0; i < kSkies; ++i) {
-            ShowSky();
+            ShowRing("eyeBullet", 11, 6.5f);
             co_await Wait(kPause);
         }
         BringLight();
@@ -129,19 +121,6 @@ struct TowerBossNight1 : Script {
 
 private:
     static constexpr float kFade = 0.5f, kDarkness = 0.1f, kLantern = 1;
-
-    void ShowSky() {
-        constexpr int kStars = 11;
-        constexpr float kDistance = 6.5f;
-        const Vector2 player = BulletManager->PlayerPosition();
-        const float start = RandomAngle();
-        for (int i = 0; i < kStars; ++i) {
-            const float angle = SubdivideCircle(start, kStars, i);
-            const Vector2 place = player + OrvikMathCollege::DegreesToVector(angle, kDistance);
-            if (!IsPointInTile(place))
-                Fire(Offset::OverridePosition(place), Absolute(angle + 180), 0, New<FallingStar>());
-        }
-    }
 
     void BringLight() {
         if (RoomHandler* room = std::exchange(m_room, nullptr))
