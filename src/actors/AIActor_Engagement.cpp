@@ -8,6 +8,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/LastingEffects.h"
 #include "core/OrvikTime.h"
+#include "core/shown/BossBars.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
 #include "dungeon/cells/CellVisualData.h"
@@ -30,8 +31,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 
 // --- In its room ---
@@ -88,13 +87,8 @@ Routine AIActor::PlayCustomEngagement() {
 }
 
 void AIActor::ShowHealthBar() {
-    const GameUIRoot* ui = GameUIRoot::Instance();
-    GameUIBossHealthController* bar = healthHaver()->UsesVerticalBossBar()    ? ui->bossControllerSide
-                                      : healthHaver()->UsesSecondaryBossBar() ? ui->bossController2
-                                                                              : ui->bossController;
     const std::string& key = healthHaver()->overrideBossName;
-    bar->RegisterBossHealthHaver(healthHaver(),
-                                 key.empty() ? GetActorName() : StringTableManager::GetEnemiesString(key));
+    BossBars::OnFightBegun(healthHaver(), key.empty() ? GetActorName() : StringTableManager::GetEnemiesString(key));
 }
 
 void AIActor::ShowEngagement() {

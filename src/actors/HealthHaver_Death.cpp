@@ -2,8 +2,10 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/BossKillCam.h"
 #include "core/GameWindows.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/BossBars.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -24,8 +26,6 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 #include "world/explosions/Exploder.h"
 
@@ -198,22 +198,14 @@ void HealthHaver::DieSpawnBulletForNet(const BulletScriptSelector& deathBulletSc
 
 void HealthHaver::EndBossState(bool triggerKillCam) {
     if (std::exchange(m_endBossStateCalled, true)) return;
-    GameUIRoot* ui = GameUIRoot::Instance();
-    if (HasHealthBar()) {
-        GameUIBossHealthController* bar = UsesVerticalBossBar()    ? ui->bossControllerSide
-                                          : UsesSecondaryBossBar() ? ui->bossController2
-                                                                   : ui->bossController;
-        bar->DeregisterBossHealthHaver(this);
-    }
+    if (HasHealthBar()) BossBars::OnBossGone(this);
     if (IsAnotherBossAlive()) return;
     if (!GameNetPortal::IsMultiplayerMode() && !GameManager::Instance()->InTutorial)
         if (PlayerController* player = PlayerInAction(); player && player->CurrentRoom())
             player->CurrentRoom()->HandleSaveMidGameData();
     Audio::Post("Play_BOSS_general_death_01", gameObject());
-    if (triggerKillCam) ui->TriggerBossKillCam(nullptr, specRigidbody());
-    if (HasHealthBar())
-        for (GameUIBossHealthController* bar : {ui->bossController, ui->bossController2, ui->bossControllerSide})
-            bar->DisableBossHealth();
+    if (triggerKillCam) BossKillCam::Show(nullptr, specRigidbody());
+    if (HasHealthBar()) BossBars::OnFightOver();
     DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController();
     if (!triggerKillCam)
         music->EndBossMusicNoVictory();

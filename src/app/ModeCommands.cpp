@@ -28,8 +28,8 @@
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/KeysLesson.h"
 #include "run/SettingDataKey.h"
-#include "ui/KeysLesson.h"
 
 // Nobody gives up what he plays for a room that is gone or full meanwhile.
 void CmdEnterBeInvite::Execute() {

@@ -9,8 +9,8 @@
 #include "online/UIBattleWindow.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/KeysLesson.h"
 #include "run/WhoPlays.h"
-#include "ui/KeysLesson.h"
 
 CLASS(Callback, Object);
 

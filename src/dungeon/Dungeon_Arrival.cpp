@@ -2,6 +2,7 @@
 #include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/Over.h"
+#include "core/shown/BossBars.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
@@ -23,8 +24,6 @@
 #include "run/OrvikResources.h"
 #include "run/ResourceCache.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/elevators/ElevatorArrivalController.h"
@@ -252,10 +251,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
     if (player->characterIdentity == PlayableCharacters::Robot && !isPartner) player->healthHaver()->SetArmor(2);
     for (RoomHandler* each : data->rooms) each->ResetPredefinedRoomLikeDarkSouls();
 
-    if (const GameUIRoot* hud = GameUIRoot::Instance())
-        for (GameUIBossHealthController* bar :
-             {hud->bossController.Get(), hud->bossController2.Get(), hud->bossControllerSide.Get()})
-            if (bar) bar->DisableBossHealth();
+    BossBars::OnFightOver();
     CameraController* camera = Game().MainCameraController();
     if (camera) camera->ForceToPlayerPosition(traveller);
     Game().ForceUnpause();

@@ -1,6 +1,8 @@
 #include "ai/Pathfinder.h"
 #include "core/OrvikRandom.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/InSlices.h"
@@ -35,10 +37,6 @@
 #include "run/SettingDataKey.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
-#include "ui/GameUIRoot.h"
-#include "ui/HUDGC.h"
-#include "ui/LevelNameUIManager.h"
-#include "ui/Minimap.h"
 #include "view/lights/ShadowSystem.h"
 #include "world/elevators/TeleporterController.h"
 #include "world/quests/RobotArmQuestController.h"
@@ -58,7 +56,7 @@ void Dungeon::WhenStarted() {
     gameObject()->AddComponent<ShutRoomWatch>();
     gameObject()->AddComponent<RunKeeper>();
     if (data) {  // it was made by hand
-        if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
+        if (FloorMap* minimap = FloorMap::Instance()) minimap->InitializeMinimap(data);
         return;
     }
     Audio::SetSwitch("ENV_Floor", Ambience(*this), gameObject());
@@ -264,15 +262,10 @@ void Dungeon::ShowFloor() {
     if (state == LevelOverrideState::NONE) TelevisionQuestController::HandlePuzzleSetup();
     if (state == LevelOverrideState::NONE || state == LevelOverrideState::FOYER)
         RobotArmQuestController::HandlePuzzleSetup();
-    if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
+    if (FloorMap* minimap = FloorMap::Instance()) minimap->InitializeMinimap(data);
     PlacePlayerInRoom(m_tilemap, data->Entrance);
 
-    bool isHub = state == LevelOverrideState::FOYER;
-    auto* nameDisplay = FindFirst<LevelNameUIManager>();
-    if (nameDisplay && (!isHub || GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS) == 0))
-        nameDisplay->ShowLevelName(this);
-    if (GameUIRoot* hud = GameUIRoot::Instance(); hud && !isHub) hud->EnterBattleLevel();
-
+    Hud::OnFloorShown(this);
     if (Pathfinder* pathfinder = Pathfinder::Instance()) pathfinder->Initialize(data);
     ShadowSystem::ForceAllLightsUpdate();
     Game().ClearGenerativeDungeonData();
@@ -286,7 +279,6 @@ Routine Dungeon::PostDungeonGenerationCleanup() {
         data->rooms[i]->PostGenerationCleanup();
         if (i % kRoomsPerFrame == 0) co_await NextFrame();
     }
-    HUDGC::SkipNextGC = true;
     OrvikMemory::DoCollect();
 }
 

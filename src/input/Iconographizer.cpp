@@ -1,5 +1,6 @@
 #include "input/Iconographizer.h"
 
+#include "core/shown/FloorMap.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
@@ -8,7 +9,6 @@
 #include "input/UIControllerButtonHelper.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameOptions.h"
-#include "ui/Minimap.h"
 
 CLASS(Iconographizer, Component, SonySpriteName, XboxSpriteName, SwitchSpriteName, InteractOverride, DoResize,
       ResizeScale);
@@ -45,7 +45,7 @@ void Iconographizer::HandleVisibility(qvControl*, bool) {
 }
 
 std::string Iconographizer::GetControllerInteractKey() {
-    const OrvikInput* input = Minimap::HasInstance() ? OrvikInput::PrimaryPlayerInstance() : nullptr;
+    const OrvikInput* input = FloorMap::HasInstance() ? OrvikInput::PrimaryPlayerInstance() : nullptr;
     if (!input || !input->ActiveActions() || !AimDevice::IsPad(*input)) return "";
     const GameOptionsControllerSymbology symbology = OrvikInput::PlayerOneCurrentSymbology();
     for (const BindingSource& binding : input->ActiveActions()->InteractAction.Bindings())

@@ -2,6 +2,7 @@
 
 #include "core/GameWindows.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/shown/Hud.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/SpriteRenderer.h"
@@ -17,7 +18,6 @@
 #include "input/UseItemAndShareBtn.h"
 #include "net/GameNetPortal.h"
 #include "run/GameManager.h"
-#include "ui/QVGuiPositionLink.h"
 
 CLASS(InputManagerEx, Component, TouchCamera, showSlipMark, LeftStickControl, FireStickControl, fireStickSprite,
       FireBtnControl, fireSprite, RightRollStickControl, RightRollBtnControl, RollSwipeControl, LeftRollStickControl,
@@ -79,7 +79,7 @@ void InputManagerEx::WhenDestroyed() { OrvikCameraUtility::IsAboveControls = fal
 void InputManagerEx::PlacePicture(bool isAboveControls) {
     if (std::exchange(OrvikCameraUtility::IsAboveControls, isAboveControls) == isAboveControls) return;
     ApplyUseItemButtonSetting();
-    QVGuiPositionLink::SyncAllPositions();
+    Hud::PlaceCards();
 }
 
 // The two share one place.
@@ -154,7 +154,7 @@ void PlaceOverBox(TouchButtonControl& control, SettingKeyData* key, Corner corne
     if (!key) return;
     key->Transparent = 0;
     Place(control, key, corner);
-    if (auto* link = control.GetComponent<QVGuiPositionLink>()) link->OnChanged();
+    Hud::PlaceCards();
 }
 }  // namespace
 

@@ -1,6 +1,8 @@
 #include "items/HeldItem.h"
 
 #include "core/Vector3Extensions.h"
+#include "core/shown/BossBars.h"
+#include "core/shown/Notices.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/ItemState.h"
@@ -14,8 +16,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 CLASS(HeldItem, PickupObject, minimapIcon);
 STATE(HeldItem, m_pickedUpThisRun, HasBeenStatProcessed);
@@ -44,11 +44,11 @@ void HeldItem::ShowPickupEffect() { LootEngine::DoPickupSparkles(sprite()); }
 
 void HeldItem::NotifyAgain(const PlayerController* player) {
     EncounterTrackable* encounter = encounterTrackable();
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    Notices* notices = Notices::Instance();
     if (!encounter || !encounter->m_doNotificationOnEncounter || player->IsRemotePlayer() ||
-        EncounterTrackable::SuppressNextNotification || !hud || hud->BossHealthBarVisible())
+        EncounterTrackable::SuppressNextNotification || !notices || BossBars::AreShown())
         return;
-    hud->notificationController->DoNotification(encounter, true);
+    notices->DoNotification(encounter, true);
 }
 
 static const PlayerEvent<int> s_addItem({3969865487, 2521235092}, &PlayerController::RemotePlayerAddItem);

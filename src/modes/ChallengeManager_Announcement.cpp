@@ -1,4 +1,5 @@
 #include "core/OrvikTime.h"
+#include "core/shown/Hud.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
 #include "guikit/qvAtlas.h"
@@ -14,22 +15,11 @@
 #include "run/GameOptions.h"
 #include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIAmmoController.h"
-#include "ui/GameUIRoot.h"
 
 static constexpr float kScale = 3;
 
-static qvControl* AmmoDisplay() {
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
-    if (!hud) return nullptr;
-    const bool isForTwo = GameManager::IsLocalCoop();
-    GameUIAmmoController* ammo = hud->GetAmmoControllerForPlayerID(isForTwo ? 1 : 0);
-    return ammo && ammo->DefaultAmmoFGSprite() ? ammo->GunBoxSprite.Get() : nullptr;
-}
-
 static bool IsPauseMenuShown() {
-    const qvControl* menu = GameUIRoot::HasInstance() ? GameUIRoot::Instance()->PauseMenuPanel.Get() : nullptr;
-    return GameManager::Instance()->IsPaused() && menu && menu->IsVisible();
+    return GameManager::Instance()->IsPaused() && Hud::Instance() && Hud::Instance()->IsPausePanelOpened();
 }
 
 void ChallengeManager::Announce() {
@@ -46,7 +36,7 @@ static std::string TextOf(const ChallengeModifier& challenge) {
 }
 
 void ChallengeManager::MakeIcon(ChallengeModifier& challenge, float y, const qvControl& reference) {
-    qvGUIManager* gui = GameUIRoot::Instance()->Manager();
+    qvGUIManager* gui = Hud::Instance()->Manager();
     auto* label = gui->AddControl<qvLabel>();
     challenge.IconLabel = label;
     label->SetFont(gui->DefaultFont());
@@ -76,7 +66,7 @@ static void HangLabelOnIcon(const ChallengeModifier& challenge) {
     if (!label || !icon) return;
     const Vector2 labelPlace = label->GetAbsolutePosition(), iconPlace = icon->GetAbsolutePosition();
     label->RemoveControl(icon);
-    GameUIRoot::Instance()->Manager()->AddControl(icon);
+    Hud::Instance()->Manager()->AddControl(icon);
     icon->SetRelativePosition(iconPlace);
     icon->AddControl(label);
     label->SetRelativePosition(labelPlace - iconPlace);
@@ -89,7 +79,7 @@ void ChallengeManager::SetLabelOpacity(float opacity) {
 }
 
 Routine ChallengeManager::HandleNewChallengeAnnouncements() {
-    qvControl* found = AmmoDisplay();
+    qvControl* found = Hud::Instance() ? Hud::Instance()->CardOfGuns() : nullptr;
     if (!found) co_return;
     const Ref<qvControl> reference = found;
     const float duration = std::max(2.5f, static_cast<float>(m_activeChallenges.size()));
@@ -97,7 +87,7 @@ Routine ChallengeManager::HandleNewChallengeAnnouncements() {
     if (slowsTime) OrvikTime::RegisterTimeScaleMultiplier(0.1f, gameObject());
 
     std::vector<Vector3> starts;
-    float y = -198 + std::floor(GameUIRoot::Instance()->Manager()->GetScreenSize().y / 2);
+    float y = -198 + std::floor(Hud::Instance()->Manager()->GetScreenSize().y / 2);
     for (const Ref<ChallengeModifier>& challenge : m_activeChallenges) {
         MakeIcon(*challenge, y, *reference);
         starts.push_back(challenge->IconLabel->RelativePosition());

@@ -1,5 +1,6 @@
 // Challenges that follow the players themselves.
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "core/OrvikTime.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -8,7 +9,6 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/BossKillCam.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/goop/GoopDefinition.h"
 

@@ -4,6 +4,8 @@
 #include "actors/HealthHaver.h"
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "engine/anim/EngineAnimation.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
@@ -32,8 +34,6 @@
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/spkTextMesh.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
@@ -79,7 +79,7 @@ Routine PunchoutController::Begin() {
 }
 
 void PunchoutController::InitPunchout() {
-    if (Minimap::HasInstance())
+    if (FloorMap::HasInstance())
         EnterRing();
     else
         Audio::Post("Play_MUS_VazEreze_Intro_01", gameObject());
@@ -93,9 +93,8 @@ static void CalmDown(PlayerController* player) {
 }
 
 void PunchoutController::EnterRing() {
-    Minimap::Instance()->TemporarilyPreventMinimap.Hold(this);
-    GameUIRoot::Instance()->HideCoreUI(kReason);
-    GameUIRoot::Instance()->ToggleLowerPanels(false, false, kReason);
+    FloorMap::Instance()->TemporarilyPreventMinimap.Hold(this);
+    Hud::Hide(kReason);
 
     GameManager* game = GameManager::Instance();
     m_cameraCenterPos =
@@ -131,14 +130,9 @@ void PunchoutController::EnterRing() {
 }
 
 void PunchoutController::LeaveRing() {
-    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap.LetGo(this);
-    if (GameUIRoot::HasInstance()) {
-        GameUIRoot::Instance()->ShowCoreUI(kReason);
-        GameUIRoot::Instance()->ToggleLowerPanels(true, false, kReason);
-        // The death of its machine has hidden them, too.
-        GameUIRoot::Instance()->ShowCoreUI();
-        GameUIRoot::Instance()->ToggleLowerPanels(true);
-    }
+    if (FloorMap::HasInstance()) FloorMap::Instance()->TemporarilyPreventMinimap.LetGo(this);
+    Hud::Show(kReason);
+    Hud::Show();  // the death of its machine has hidden it, too
     GameManager* game = GameManager::Instance();
     CameraController* camera = game->MainCameraController();
     camera->SetManualControl(this, false, false);

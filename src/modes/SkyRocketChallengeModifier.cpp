@@ -1,5 +1,6 @@
 #include "modes/SkyRocketChallengeModifier.h"
 
+#include "bosses/common/BossKillCam.h"
 #include "combat/shots/SkyRocket.h"
 #include "core/OrvikTime.h"
 #include "engine/scene/Scene.h"
@@ -10,7 +11,6 @@
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/BossKillCam.h"
 #include "world/SpawnManager.h"
 
 CLASS(SkyRocketChallengeModifier, ChallengeModifier, Rocket, TimeBetweenRockets);

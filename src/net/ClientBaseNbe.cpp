@@ -1,5 +1,6 @@
 #include "net/ClientBaseNbe.h"
 
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "engine/scene/Scene.h"
@@ -16,9 +17,9 @@
 #include "net/PlayerStateNbe.h"
 #include "net/ServerBaseNbe.h"
 #include "net/SharedEvent.h"
+#include "net/WorldEvent.h"
 #include "run/GameManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "ui/Minimap.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/elevators/ShortcutElevatorController.h"
 
@@ -95,6 +96,18 @@ static const SharedEvent<ClientBaseNbe> s_requestFloor("ClientBaseNbe.RequestFlo
                                                        &ClientBaseNbe::AnswerFloorRequest);
 void ClientBaseNbe::RequestFloorSync() { s_requestFloor.Tell(Own()); }
 
+static const WorldEvent<int, std::vector<int>> s_wonRooms(
+    "WonRooms", EventPath::FromHost, [](int sceneId, const std::vector<int>& rooms) {
+        if (!FloorMap::HasInstance() || GameManager::Instance()->GetCurrentSceneId() != sceneId) return;
+        FloorMap::Instance()->RevealRoomsBySaveData({rooms.begin(), rooms.end()});
+    });
+
+// Whoever comes back to the floor finds on his map what he or his partner has won there.
+static void TellWonRooms(uint64_t clientId) {
+    const std::vector<bool> won = GameManager::Instance()->GetCurrentLayerRoomPassedList();
+    s_wonRooms.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), {won.begin(), won.end()});
+}
+
 void ClientBaseNbe::AnswerFloorRequest() {
     const uint64_t client = OwnerClientId();
     TellPlayers(client);
@@ -105,7 +118,7 @@ void ClientBaseNbe::AnswerFloorRequest() {
     TellAllOf<NetMineCartSyncProcess>(client);
     NetKickableSyncProcess::TellFireplace(client);
     DungeonDoorController::TellOpenDoors(client);
-    Minimap::TellWonRooms(client);
+    TellWonRooms(client);
     GameManager::Instance()->StartRoutine(NetLevelSyncProcess::TellThatAllIsThere(client));
     GameManager::Instance()->DelayFun();  // where the teleporters stand
     if (const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->TellState(client);

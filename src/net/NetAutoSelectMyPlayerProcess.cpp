@@ -1,6 +1,7 @@
 #include "net/NetAutoSelectMyPlayerProcess.h"
 
 #include "core/GameWindows.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/net/Network.h"
 #include "input/InputManagerEx.h"
@@ -12,7 +13,6 @@
 #include "run/LoadingPanelManager.h"
 #include "run/PlayerManager.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 
 static constexpr double kSecondsToAnswer = 5;
 
@@ -76,7 +76,7 @@ void NetAutoSelectMyPlayerProcess::CreateMyPlayer(int sceneId) {
         GameManager::PlayerManager->CreatePlayer(cachePrefab, *cachePos, Network::LocalClientId(), -1);
     player->PlayerIDX = 0;
     GameManager::Instance()->SetPrimaryPlayer(player);
-    GameUIRoot::Instance()->ToggleLowerPanels(true, false, "");
+    if (Hud* hud = Hud::Instance()) hud->ToggleLowerPanels(true);
     if (auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get())
         players->SendSpawnPlayer(player, sceneId, player->transform()->Position(), player->CharacterPrefabPath,
                                  player->randomStartingEquipmentSeed);

@@ -8,7 +8,7 @@
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "ui/KeysLesson.h"
+#include "run/KeysLesson.h"
 
 // Leads who plays with a pad to the buttons over the hub, with the button that opens the map elsewhere, and back to the
 // hero. All others point at them.

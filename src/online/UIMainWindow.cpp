@@ -24,9 +24,9 @@
 #include "online/UIMainRoleInfo.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/KeysLesson.h"
 #include "run/WhoPlays.h"
 #include "ui/GameUIRoot.h"
-#include "ui/KeysLesson.h"
 #include "ui/menus/MenuPages.h"
 #include "view/camera/CameraController.h"
 

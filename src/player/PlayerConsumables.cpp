@@ -2,6 +2,7 @@
 
 #include "combat/guns/Gun.h"
 #include "combat/modifiers/GunGifts.h"
+#include "core/shown/PlayerSignals.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
@@ -12,7 +13,6 @@
 #include "run/PlatformInterface.h"
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 
 RECORD(PlayerConsumables, m_infiniteKeys, StartCurrency, StartDuzEvudirs);
 
@@ -87,6 +87,4 @@ bool PlayerConsumables::InfiniteKeys() const {
            (GameManager::HasInstance() && std::ranges::any_of(GameManager::Instance()->AllPlayers(), opensLocks));
 }
 
-void PlayerConsumables::ForceUpdateUI() {
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->UpdatePlayerConsumables(this);
-}
+void PlayerConsumables::ForceUpdateUI() { PlayerSignals::OnConsumablesChanged(this); }

@@ -6,6 +6,9 @@
 #include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
+#include "core/shown/PlayerSignals.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioPlaces.h"
 #include "engine/content/JsonRecords.h"
@@ -38,7 +41,6 @@
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "world/pasts/CharacterAnimationRandomizer.h"
 
@@ -217,7 +219,7 @@ void PlayerController::WhenStarted() {
     m_own->setUp.SetUpHands();
     if (GameManager::Instance()->IsFoyer()) GameManager::Instance()->FrameDelayedEnteredFoyer(this);
     SetLayerRecursively(gameObject(), Layers::FG_Reflection);
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->UpdatePlayerConsumables(&carriedConsumables);
+    PlayerSignals::OnConsumablesChanged(&carriedConsumables);
     m_own->setUp.SetUpMaterial();
     if (AlternateCostumeLibraryList.size() <= 2)
         AlternateCostumeLibraryList = {spriteAnimator()->library, AlternateCostumeLibrary, AlternateCostumeLibrary2};
@@ -339,7 +341,7 @@ void PlayerSetUp::ContinueGameForTwo() {
     }
     if (!GameNetPortal::IsMultiplayerMode()) return;
     NetCreateDestroyPlayerProcess::TellToVerify();
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ShowCoreUI();
+    if (auto* hud = Hud::Instance()) hud->ShowCoreUI();
     if (auto* roles = FindFirst<UIMainLeftTopGroup>()) roles->UpdataRoleShow();
     if (!GameNetPortal::IsViceClient()) return;
     int curse = PlayerStats::GetMainPlayerCurse();
@@ -357,9 +359,9 @@ void PlayerController::WhenDisabled() {
 }
 
 void PlayerController::WhenDestroyed() {
-    if (GameNetPortal::IsMultiplayerMode() && Minimap::HasInstance()) {
+    if (GameNetPortal::IsMultiplayerMode() && FloorMap::HasInstance()) {
         Log::Message("联机队友离线 隐藏小地图头像");
-        Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this, true);
+        FloorMap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this, true);
     }
     ClearOverrideShader();
     PassiveItem::ActiveFlagItems.Remove(this);

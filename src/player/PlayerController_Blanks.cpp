@@ -1,4 +1,5 @@
 #include "actors/HealthHaver.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -18,7 +19,6 @@
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/shrines/AdvancedShrineController.h"
 
@@ -28,9 +28,7 @@ void PlayerController::SetBlanks(int value) {
     m_blanks = value;
     if (GameStatsManager::HasInstance())
         GameStatsManager::Instance()->UpdateMaximum(TrackedMaximums::MOST_BLANKS_HELD, static_cast<float>(m_blanks));
-    if (!Hud()) return;
-    Hud()->UpdatePlayerBlankUI(this);
-    Hud()->UpdatePlayerConsumables(&carriedConsumables);
+    PlayerSignals::OnBlanksChanged(this);
 }
 
 bool PlayerBlanks::PressesSticksForBlank() const {

@@ -8,6 +8,9 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/HeroNotice.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -35,11 +38,6 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
-#include "ui/GameUIReloadBarController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/HeroNotice.h"
-#include "ui/Minimap.h"
-#include "ui/UINotificationController.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
 #include "view/camera/CameraController.h"
@@ -59,9 +57,7 @@ bool PlayerController::CanBeGrabbed() const {
     return healthHaver()->IsVulnerable() && !IsFalling() && !IsGhost && !IsEthereal.Value();
 }
 
-void PlayerController::HealthChanged(float, float) {
-    if (Hud()) Hud()->UpdatePlayerHealthUI(this, healthHaver());
-}
+void PlayerController::HealthChanged(float, float) { PlayerSignals::OnHealthChanged(this); }
 
 void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, DamageCategory damageCategory,
                                Vector2 damageDirection) {
@@ -221,13 +217,7 @@ void PlayerController::DieLogic(bool isFromNet, bool ignoreCorpse) {
     if (manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST &&
         manager->platformInterface)
         manager->platformInterface->AchievementUnlock(Achievement::DIE_IN_PAST);
-    if (GameUIRoot* hud = Hud()) {
-        if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(this)) bar->UpdateStatusBars(this);
-        if (IsPrimaryPlayer()) {
-            hud->m_redorEduzGunSelectActive = false;
-            hud->ShowSwapGunPanel(false);
-        }
-    }
+    PlayerSignals::OnDying(this);
     if (characterIdentity == PlayableCharacters::RodIza && !std::exchange(s_isRodIzaLordRevive, true)) {
         m_own->death.StopBody();
         StartRoutine(PlayAniToOver("start_ani", [this, passage = m_own->death.BeginPassage()] {
@@ -286,12 +276,7 @@ void PlayerController::ClearDeadFlags() {
 void PlayerController::HandleDeathPhotographyPublic() { m_own->death.HandleDeathPhotography(); }
 
 void PlayerDeath::HandleDeathPhotography() {
-    if (GameUIRoot* hud = PlayerController::Hud()) {
-        hud->ForceClearReload();
-        hud->ClearGunName(m_player->IsPrimaryPlayer());
-        hud->ClearItemName(m_player->IsPrimaryPlayer());
-        if (hud->notificationController) hud->notificationController->ForceHide();
-    }
+    PlayerSignals::OnLastPicture(m_player);
     if (!Pixelator::HasInstance()) return;
     Pixelator::Instance()->SetCacheCurrentFrameToBuffer(true);
     Pixelator::Instance()->CacheScreenSpacePositionsForDeathFrame(m_player->CenterPosition(), {});
@@ -384,14 +369,9 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
 }
 
 void PlayerDeath::LeavePlay() {
-    if (GameUIRoot* hud = m_player->Hud()) {
-        hud->ClearGunName(m_player->IsPrimaryPlayer());
-        hud->ClearItemName(m_player->IsPrimaryPlayer());
-        hud->UpdateGunData(m_player->inventory, 0, m_player);
-        hud->UpdateItemData(m_player, m_player->CurrentItem(), m_player->activeItems);
-        hud->DisableCoopPlayerUI(m_player);
-    }
-    if (Minimap::HasInstance()) Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), m_player, true);
+    PlayerSignals::OnGhost(m_player);
+    if (FloorMap::HasInstance())
+        FloorMap::Instance()->UpdatePlayerPositionExact(transform()->Position(), m_player, true);
     Chest::ToggleCoopChests(true);
     if (CameraController* camera = PlayerScreen(*m_player).Camera()) camera->SetIsLerping(true);
     specRigidbody()->Velocity = {};
@@ -400,7 +380,7 @@ void PlayerDeath::LeavePlay() {
     m_player->PitOut();
     m_player->ToggleHandRenderers(false);
     m_player->ToggleGunRenderers(false);
-    if (m_player->Hud()) m_player->Hud()->ForceClearReload(m_player->IsPrimaryPlayer() ? 0 : 1);
+    ReloadBar::OnBroken(m_player);
 }
 
 void PlayerDeath::LeaveCorpse() {

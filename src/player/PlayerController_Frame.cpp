@@ -6,6 +6,8 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -33,9 +35,6 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
-#include "ui/GameUIReloadBarController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 
 using FloorType = CellVisualDataCellFloorType;
 
@@ -369,10 +368,10 @@ void PlayerController::EachFrameLate() {
 
     if (m_own->frame.minimapIconUpdateDelay > 0)
         m_own->frame.minimapIconUpdateDelay -= Time::DeltaTime();
-    else if (Minimap::HasInstance())
-        Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
+    else if (FloorMap::HasInstance())
+        FloorMap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
     if (GameManager::IsLocalCoop()) m_own->death.HandleCoopSpecificTimers();
-    if (manager->IsFoyer() && Hud()) Hud()->UpdatePlayerConsumables(&carriedConsumables);
+    if (manager->IsFoyer()) PlayerSignals::OnConsumablesChanged(&carriedConsumables);
 }
 
 // Scenes for tests have no statistics.
@@ -448,7 +447,6 @@ void PlayerFrame::UpdateTimers() {
 
 void PlayerFrame::UpdateGhost() {
     constexpr Color kCharged(0.2f, 0.3f, 1, 1), kUncharged(0, 0, 0, 0);
-    if (PlayerController::Hud()) PlayerController::Hud()->UpdateGhostUI(m_player);
     m_player->ToggleHandRenderers(false, "ghostliness");
     m_own.death.ClearMeters();
     m_own.death.OpenLostFight();
@@ -456,15 +454,4 @@ void PlayerFrame::UpdateGhost() {
         kCharged, kUncharged, Mathf::Clamp01(m_own.blanks.blankCooldownTimer / PlayerBlanks::kCoopGhostBlankCooldown)));
 }
 
-void PlayerFrame::UpdateHud() const {
-    GameUIRoot* hud = PlayerController::Hud();
-    if (!hud) return;
-    auto* self = const_cast<PlayerController*>(m_player);
-    hud->UpdatePlayerHealthUI(self, healthHaver());
-    hud->UpdatePlayerBlankUI(self);
-    if (GameNetPortal::IsMultiplayerMode() && !m_player->IsPrimaryPlayer())
-        return;  // the partner looks at a screen of his own
-    hud->UpdateGunData(m_player->inventory, m_own.guns.equippedGunShift, self);
-    hud->UpdateItemData(self, m_player->CurrentItem(), m_player->activeItems);
-    if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(self)) bar->UpdateStatusBars(self);
-}
+void PlayerFrame::UpdateHud() const { PlayerSignals::OnFrame(m_player, m_own.guns.equippedGunShift); }

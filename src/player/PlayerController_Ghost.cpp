@@ -4,6 +4,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Overlays.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
@@ -37,7 +38,6 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "view/lights/AdditionalOrvikLight.h"
 #include "world/debris/DebrisObject.h"
@@ -76,7 +76,6 @@ void PlayerDeath::BecomeGhost() {
     m_own.interaction.LetGo();
     LetCameraGlide(*m_player);
     m_player->ChangeSpecialShaderFlag(0, 1);
-    if (PlayerController::Hud()) PlayerController::Hud()->TransitionToGhostUI(m_player);
     m_player->ChangeFlatColorOverride({0.2f, 0.3f, 1, 1});
 
     SpeculativeRigidbody* body = specRigidbody();
@@ -318,10 +317,7 @@ void PlayerDeath::LeaveGhostState() {
     SetShines(*m_player, false);
     specRigidbody()->IgnoreLayers(m_player, 0);
     m_own.blanks.blankCooldownTimer = 0;
-    if (GameUIRoot* hud = m_player->Hud()) {
-        hud->TransitionToGhostUI(m_player);
-        hud->ReenableCoopPlayerUI(m_player);
-    }
+    PlayerSignals::OnRevived(m_player);
     m_player->m_inputState = PlayerInputState::NoInput;
     m_own.aim.cachedAimDirection = {0, -1, 0};
     m_player->stats->RecalculateStats(m_player);

@@ -10,6 +10,8 @@
 #include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -36,9 +38,6 @@
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "world/debris/DebrisObject.h"
 
 using Word = WordChallengeWordType;
@@ -94,7 +93,7 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
     bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown || isShotDue;
     bool isReleased = input->GetButtonUp(kShoot) || m_player->forceFireUp;
     bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
-    if (input->GetButtonDown(kShoot) && Minimap::IsOpen()) m_player->SuppressThisClick = true;  // it was for the map
+    if (input->GetButtonDown(kShoot) && FloorMap::IsOpen()) m_player->SuppressThisClick = true;  // it was for the map
     if (isPressed && !m_player->SuppressThisClick) m_player->OnTriedToInitiateAttack(m_player);
     // Whoever fires while he kicks a table turns to his aim, where his shots go.
     if ((isPressed || isHeld) && !m_player->SuppressThisClick && CanAttack() && m_own.aim.overrideGunAngle) {
@@ -262,7 +261,7 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
     bool skipsEmpty = GameManager::Options()->HideEmptyGuns && !forceEmptySelect && !IsRemotePlayer() &&
                       CurrentRoom() && CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
     change = m_own->guns.SkipGuns(change, skipsEmpty);
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(IsPrimaryPlayer() ? 0 : 1);
+    ReloadBar::OnBroken(this);
     inventory->ChangeGun(change, false, overrideGunLock);
     Audio::Post("Play_WPN_gun_change_01", gameObject());
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
@@ -361,8 +360,6 @@ void PlayerController::ChangeToRandomGun() {
 
 // --- Choosing by hand ---
 
-static bool IsWheelOpen() { return GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive; }
-
 // What the player has bound to an action does that, and nothing else.
 static bool IsBound(KeyCode key, const PlayerActionSet& actions) {
     return std::ranges::any_of(actions.Actions(), [&](const PlayerAction* action) { return action->HasBinding(key); });
@@ -381,7 +378,7 @@ void PlayerGuns::HandleGunHotKeyAction() {
 
 void PlayerGuns::HandleGunChangeAction() {
     equippedGunShift = 0;
-    if (gunWasDropped || IsWheelOpen() || Minimap::IsOpen()) return;
+    if (gunWasDropped || GunWheel::IsOpen() || FloorMap::IsOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
         if (!action.WasPressed()) return;
         RefuseIfAlone();
@@ -402,8 +399,8 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
     if (!GameManager::IsBossIntro) {
         const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
         float swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->GetTouchReleaseVector().x : 0;
-        bool isUsable = !Minimap::IsOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
-                                                  GameManager::LevelOverrideState::END_TIMES;
+        bool isUsable = !FloorMap::IsOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
+                                                   GameManager::LevelOverrideState::END_TIMES;
         if (action.WasReleased() && std::abs(swipe) > kSwipe) {
             RefuseIfAlone();
             m_player->ChangeGun(swipe < 0 ? 1 : -1);
@@ -414,7 +411,7 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
             redorEduzTimer = 0;
             redorEduzFrames = 0;
             metalWasGeared = true;
-            if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->TriggerRedorEduzGunSelect(m_player);
+            GunWheel::OnWanted(m_player);
             return;
         } else if (action.WasReleased() && redorEduzTimer < kHoldTime && !metalWasGeared) {
             m_player->DoQuickEquip();
@@ -426,11 +423,8 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
 }
 
 void PlayerGuns::HandleSwapGunTriggerAction() {
-    const DezavazovivController* book = DezavazovivController::Instance();  // none while a level is loaded
-    if (!book || !GameUIRoot::HasInstance()) return;
-    if (book->m_isOpen || book->m_isOpening || book->m_isClosing) return;
-    GameUIRoot::Instance()->ShowSwapGunPanel(m_player->m_activeActions->SwapGunTriggerAction.IsPressed() &&
-                                             m_player->m_activeActions->Aim.Value() == Vector2() && IsWheelOpen());
+    GunWheel::OnHeld(m_player->m_activeActions->SwapGunTriggerAction.IsPressed() &&
+                     m_player->m_activeActions->Aim.Value() == Vector2());
 }
 
 // --- Reloading and dropping ---

@@ -3,6 +3,8 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Overlays.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/input/TouchButtonControl.h"
@@ -18,13 +20,11 @@
 #include "player/PlayerParts.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 
 PlayerInputState PlayerController::CurrentInputState() const {
     if (IsRemotePlayer()) return IsInputOverridden() ? PlayerInputState::NoInput : m_inputState;
     GameManager* manager = GameManager::Instance();
-    const bool isMapOpen = Minimap::IsOpen();
+    const bool isMapOpen = FloorMap::IsOpen();
     if (IsInputOverridden() || Overlays::HoldHeroes() || (isMapOpen && OrvikInput::IsPadAttached()))
         return PlayerInputState::NoInput;
     bool isPeaceful =
@@ -200,7 +200,7 @@ void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
     bool changedItem = m_own.items.HandleItemChangeAction();
     m_own.items.HandleItemDropAction();
     m_own.guns.HandleReloadAction();
-    if (!Minimap::IsOpen()) {  // what is pressed there is for the map
+    if (!FloorMap::IsOpen()) {  // what is pressed there is for the map
         m_own.items.HandleItemUseAction(*input, changedItem);
         m_own.blanks.HandleBlankAction();
     }
@@ -224,19 +224,19 @@ void PlayerCommands::RecordStickRollDirection() {
 // Whoever presses before the hero obeys, as while he arrives, gets the map as soon as he does, if he still holds on.
 void PlayerCommands::HearMapAction() {
     const PlayerAction& action = m_player->m_activeActions->MapAction;
-    const Minimap* map = Minimap::HasInstance() ? Minimap::Instance() : nullptr;
+    const FloorMap* map = FloorMap::HasInstance() ? FloorMap::Instance() : nullptr;
     const bool isHeardByMap = map && (map->HeldOpen || map->HasJustToggled());
     isMapOwed = action.IsPressed() && (isMapOwed || action.WasPressed()) && !isHeardByMap;
 }
 
 void PlayerCommands::HandleToggleMiniMapAction() {
-    if (!Minimap::HasInstance() || !std::exchange(isMapOwed, false)) return;
-    if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive) return;
-    if (!Minimap::Instance()->CanBeOpened()) return m_own.poses.Refuse();
+    if (!FloorMap::HasInstance() || !std::exchange(isMapOwed, false)) return;
+    if (GunWheel::IsOpen()) return;
+    if (!FloorMap::Instance()->CanBeOpened()) return m_own.poses.Refuse();
     InputManagerEx* touch = InputManagerEx::Instance();
     PlayerController::isLastTouchOpen = touch && touch->MapBtn && touch->MapBtn->IsPressed();
     if (PlayerController::isLastTouchOpen) touch->MapBtnTouchEnded();
-    Minimap::Instance()->ToggleMinimap(true, PlayerController::isLastTouchOpen);
+    FloorMap::Instance()->ToggleMinimap(true, PlayerController::isLastTouchOpen);
 }
 
 // --- What others ask ---

@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
+#include "core/shown/Hud.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/input/TouchButtonControl.h"
@@ -28,8 +29,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/LevelNameUIManager.h"
 
 // --- The button that shows what it would do ---
 
@@ -160,8 +159,7 @@ void PlayerInteraction::Interact(IPlayerInteractable* target) {
         m_player->ToggleGunRenderers(true, "rizovoriv");
         m_player->ToggleHandRenderers(true, "rizovoriv");
     }
-    if (PlayerController::Hud() && PlayerController::Hud()->levelNameUI)
-        PlayerController::Hud()->levelNameUI->BanishLevelNameText();
+    Hud::OnPictureNeeded();
     bool isFlipped = false;
     std::string clip = target->GetAnimationState(m_player, isFlipped);
     constexpr float kTimeToSeeTheNext = 0.4f;

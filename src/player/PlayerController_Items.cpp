@@ -3,6 +3,7 @@
 #include "combat/guns/GunInventory.h"
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
+#include "core/shown/PlayerSignals.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/Preferences.h"
 #include "engine/gfx/Renderer.h"
@@ -37,7 +38,6 @@
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
 #include "world/debris/DebrisObject.h"
 
 // --- What is carried ---
@@ -160,7 +160,7 @@ void PlayerController::ChangeItem(int change) {
     } else {
         m_own->items.selectedItemIndex = 0;
     }
-    if (!EncounterTrackable::SuppressNextNotification && Hud()) Hud()->TemporarilyShowItemName(IsPrimaryPlayer());
+    if (!EncounterTrackable::SuppressNextNotification) PlayerSignals::OnItemNamed(this);
 }
 
 bool PlayerItems::HandleItemChangeAction() {
@@ -348,7 +348,7 @@ void PlayerController::AcquirePassiveItem(PassiveItem* item) {
     if (item->renderer()) item->renderer()->SetEnabled(false);
     if (auto* debris = item->GetComponent<DebrisObject>()) GameObject::Destroy(debris);
     if (auto* wiggler = item->GetComponent<SquishyBounceWiggler>()) GameObject::Destroy(wiggler);
-    if (!IsRemotePlayer() && Hud()) Hud()->AddPassiveItemToDock(item, this);
+    if (!IsRemotePlayer()) PlayerSignals::OnPassiveTaken(item, this);
     stats->RecalculateStats(this);
 }
 
@@ -368,7 +368,7 @@ DebrisObject* PlayerController::DropPassiveItem(PassiveItem* item) {
         return nullptr;
     }
     passiveItems.erase(found);
-    if (!IsRemotePlayer() && Hud()) Hud()->RemovePassiveItemFromDock(item);
+    if (!IsRemotePlayer()) PlayerSignals::OnPassiveLost(item);
     DebrisObject* debris = item->Drop(this);
     Audio::Post("Play_OBJ_item_drop_01", gameObject());
     stats->RecalculateStats(this);
@@ -381,7 +381,7 @@ void PlayerController::RemovePassiveItemAt(int index) {
     if (index < 0 || index >= std::ssize(passiveItems)) return;
     Ref<PassiveItem> item = passiveItems[index];
     passiveItems.erase(passiveItems.begin() + index);
-    if (Hud()) Hud()->RemovePassiveItemFromDock(item);
+    PlayerSignals::OnPassiveLost(item);
     item->gameObject()->Destroy();
     stats->RecalculateStats(this);
 }

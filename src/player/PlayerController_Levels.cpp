@@ -8,6 +8,8 @@
 #include "core/CoroutineComponent.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
+#include "core/shown/BossBars.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
@@ -34,8 +36,6 @@
 #include "run/PlatformInterface.h"
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 
@@ -67,18 +67,7 @@ void PlayerController::OrvikOnLevelWasLoaded() {
     }
     if (manager->InTutorial) sprite()->gameObject()->SetLayer(Layers::ShadowCaster);
 
-    if (GameUIRoot* hud = Hud()) {
-        hud->UpdatePlayerHealthUI(this, healthHaver());
-        for (PassiveItem* item : passiveItems) hud->AddPassiveItemToDock(item, this);
-        if (partner) {
-            hud->UpdateGunData(partner->inventory, 0, partner);
-            hud->UpdateItemData(partner, partner->CurrentItem(), partner->activeItems);
-        }
-        if (IsGhost) {
-            hud->DisableCoopPlayerUI(this);
-            hud->TransitionToGhostUI(this);
-        }
-    }
+    PlayerSignals::OnFloorBegun(this);
     m_own->levels.RefillBlanks();
     if (Gun* gun = CurrentGun()) gun->ForceImmediateReload();
     // Whoever comes from a place without weapons has them again.
@@ -368,10 +357,7 @@ void PlayerLevels::PlaceInRoom(RoomHandler* room) {
     put(m_player, place);
     PlayerController* partner = m_player->Partner();
     if (partner && partner->healthHaver()->IsAlive()) put(partner, place + Vector2(1, 0));
-    if (GameUIRoot* hud = PlayerScreen(*m_player).Hud())
-        for (GameUIBossHealthController* bar :
-             {hud->bossController.Get(), hud->bossController2.Get(), hud->bossControllerSide.Get()})
-            if (bar) bar->DisableBossHealth();
+    if (!m_player->IsRemotePlayer()) BossBars::OnFightOver();
     if (CameraController* camera = PlayerScreen(*m_player).Camera())
         camera->OverridePosition = m_player->CenterPosition();
 }

@@ -7,6 +7,7 @@
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -36,7 +37,6 @@
 #include "run/RunFloor.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "view/camera/PlaceInView.h"
@@ -149,9 +149,7 @@ void PlayerPits::ChooseLevelBelow() {
     if (cachedLevelToLoadOnPitfall.empty()) return;
     if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::NoInput;
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, false, kFadeTime);
-    if (!GameUIRoot::HasInstance()) return;
-    GameUIRoot::Instance()->HideCoreUI();
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
+    Hud::Hide();
 }
 
 // Somebody has brought him elsewhere while he fell.

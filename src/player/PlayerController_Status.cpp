@@ -13,7 +13,6 @@
 #include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/goop/GoopDefinition.h"
 
@@ -94,9 +93,6 @@ void PlayerStatus::UpdateDrain() {
         m_player->CurrentDrainMeterValue =
             std::max(0.0f, m_player->CurrentDrainMeterValue - 0.1f * OrvikTime::DeltaTime());
     if (m_player->CurrentDrainMeterValue <= 0 && m_player->inventory) m_player->inventory->ClearAmmoDrain();
-    if (GameUIRoot::HasInstance() && (!GameNetPortal::IsMultiplayerMode() || m_player->IsPrimaryPlayer()))
-        GameUIRoot::Instance()->SetAmmoCountColor(
-            Color::Lerp(Color::White(), Color::Red(), m_player->CurrentDrainMeterValue), m_player);
 }
 
 // Whether the player burns.

@@ -1,5 +1,6 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
@@ -19,7 +20,6 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
@@ -132,7 +132,7 @@ Vector2 PlayerTeleports::BeginTeleport() {
     m_player->m_inputState = PlayerInputState::NoInput;
     CameraController* camera = PlayerScreen(*m_player).Camera();
     if (!camera) return {};
-    if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false);
+    if (FloorMap::HasInstance()) FloorMap::Instance()->ToggleMinimap(false);
     camera->SetManualControl(m_player, true, false);
     camera->OverridePosition = camera->transform()->Position();
     return Vector2(camera->transform()->Position() - transform()->Position()) - camera->GetAimContribution();

@@ -5,6 +5,8 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/shown/Book.h"
+#include "core/shown/PlayerSignals.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -30,13 +32,10 @@
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
-#include "ui/ClockhairController.h"
-#include "ui/DezavazovivDeathPageController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/explosions/Exploder.h"
+#include "world/pasts/ClockhairController.h"
 
 static constexpr float kPigSpeed = 6;
 
@@ -105,10 +104,7 @@ void PlayerDeathSequence::Darken() {
     m_player->ToggleHandRenderers(false, "death");
     if (Gun* gun = m_player->CurrentGun()) gun->DespawnVFX();
     SetLayerRecursively(m_player->gameObject(), Layers::Unfaded);
-    if (GameUIRoot* hud = PlayerController::Hud()) {
-        hud->ForceClearReload(m_player->PlayerIDX);
-        if (hud->notificationController) hud->notificationController->ForceHide();
-    }
+    PlayerSignals::OnLastPicture(m_player);
 
     GameObject* spotlight =
         GameObject::Instantiate(OrvikResources::Load("DeathShadow"), m_player->specRigidbody()->UnitCenter());
@@ -299,7 +295,7 @@ void PlayerDeathSequence::EndRun() {
 void PlayerDeathSequence::EndRunOf(PlayerController* player) {
     if (GameStatsManager::HasInstance())
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::NUMBER_DEATHS, 1);
-    DezavazovivDeathPageController::LastKilledPlayerPrimary = player->IsPrimaryPlayer();
+    Book::LastKilledPlayerPrimary = player->IsPrimaryPlayer();
     GameManager::Instance()->DoGameOver(player->healthHaver()->lastIncurredDamageSource);
 }
 

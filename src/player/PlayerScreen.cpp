@@ -4,7 +4,6 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GamePause.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -17,10 +16,6 @@ PlayerScreen::PlayerScreen(const GameActor* actor) {
 
 CameraController* PlayerScreen::Camera() const {
     return m_isHere ? GameManager::Instance()->MainCameraController() : nullptr;
-}
-
-GameUIRoot* PlayerScreen::Hud() const {
-    return m_isHere && GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
 }
 
 void PlayerScreen::FadeToBlack(float duration, bool isBack, float holdTime) const {

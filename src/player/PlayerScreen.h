@@ -2,7 +2,6 @@
 
 class CameraController;
 class GameActor;
-class GameUIRoot;
 class PlayerController;
 struct ScreenShakeSettings;
 
@@ -17,7 +16,6 @@ public:
     explicit PlayerScreen(const GameActor* actor);
 
     CameraController* Camera() const;
-    GameUIRoot* Hud() const;
     void FadeToBlack(float duration, bool isBack = false, float holdTime = 0) const;
     // White, and back.
     void Flash(float duration, float holdTime = 0) const;

@@ -5,6 +5,7 @@
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileVolleyData.h"
+#include "core/shown/Notices.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
 #include "items/BasicStatPickup.h"
@@ -29,8 +30,6 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 // Changes stats while its holder is alone.
 class CoopPassiveItem : public PassiveItem {
@@ -211,8 +210,8 @@ void PlayerStats::RecalculateSynergies(PlayerController* owner) {
             continue;
         GameStatsManager::Instance()->HandleEncounteredSynergy(index);
         owner->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Synergy"), {0, 0.5f, 0});
-        if (!synergy->NameKey.empty() && GameUIRoot::HasInstance())
-            GameUIRoot::Instance()->notificationController->AttemptSynergyAttachment(synergy);
+        Notices* notices = Notices::Instance();
+        if (!synergy->NameKey.empty() && notices) notices->AttemptSynergyAttachment(synergy);
         break;
     }
     PreviouslyActiveSynergies = owner->ActiveExtraSynergies;

@@ -2,14 +2,14 @@
 
 #include "combat/guns/Gun.h"
 #include "combat/modifiers/ZedozevoviController.h"
+#include "core/shown/BossBars.h"
+#include "core/shown/Notices.h"
 #include "items/passive/CursedItemModifier.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterDatabase.h"
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 CLASS(EncounterTrackable, OrvikBehaviour, ProxyEncounterGuid, m_encounterGuid, m_doNotificationOnEncounter,
       SuppressInInventory, m_journalData, m_ignoreDifferentiator, m_prerequisites, m_usesPurpleNotifications);
@@ -62,9 +62,9 @@ std::string EncounterTrackable::GetModifiedDisplayName() const {
 
 void EncounterTrackable::HandleEncounter() {
     HandleEncounter_GeneratedObjects();
-    GameUIRoot* hud = GameUIRoot::Instance();
-    if (m_doNotificationOnEncounter && !SuppressNextNotification && hud && !hud->BossHealthBarVisible())
-        hud->DoNotification(this);
+    Notices* notices = Notices::Instance();
+    if (m_doNotificationOnEncounter && !SuppressNextNotification && notices && !BossBars::AreShown())
+        notices->DoNotification(this);
     SuppressNextNotification = false;
 }
 
@@ -74,10 +74,10 @@ void EncounterTrackable::HandleEncounter_GeneratedObjects() {
 
 void EncounterTrackable::ForceDoNotification(spkBaseSprite* overrideSprite) {
     const spkBaseSprite* shown = overrideSprite ? overrideSprite : sprite();
-    GameUIRoot::Instance()->notificationController->DoCustomNotification(
-        m_journalData->GetPrimaryDisplayName(), m_journalData->GetNotificationPanelDescription(),
-        shown ? shown->Collection() : nullptr, shown ? shown->spriteId() : -1,
-        UINotificationController::NotificationColor::SILVER);
+    if (Notices* notices = Notices::Instance())
+        notices->DoCustomNotification(
+            m_journalData->GetPrimaryDisplayName(), m_journalData->GetNotificationPanelDescription(),
+            shown ? shown->Collection() : nullptr, shown ? shown->spriteId() : -1, Notices::NotificationColor::SILVER);
 }
 
 bool EncounterTrackable::PrerequisitesMet() const {

@@ -22,7 +22,7 @@
 #include "run/GameStatsManager.h"
 #include "run/HostsChoices.h"
 #include "text/TalkDoerLite.h"
-#include "ui/TitleDioramaController.h"
+#include "view/TitleDioramaController.h"
 #include "world/FoyerCharacterSelectFlag.h"
 #include "world/debris/DebrisObject.h"
 

@@ -39,9 +39,9 @@
 #include "run/WindowOptions.h"
 #include "text/NoteDoer.h"
 #include "text/spkFontData.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/camera/CameraController.h"
 #include "world/goop/GoopDefinition.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, SynergyManager, GlobalInjectionData,
       DefaultAlienConversationFont, DefaultNormalConversationFont, goopDefinition, BeeBeePickupNote,

@@ -1,6 +1,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/GameWindows.h"
+#include "core/shown/Hud.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/InputScript.h"
 #include "input/InputFunctionInteractKeyController.h"
@@ -24,8 +25,6 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/WhoPlays.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "ui/GameUIRoot.h"
-#include "ui/QVGuiPositionLink.h"
 
 // What there is to do when a level is ready and the players stand in it.
 
@@ -56,7 +55,7 @@ void GameManager::FinishLoading() {
     }
     Log::Message("GameManager: => 异步加载场景完成~");
     CloseWindows({UIWindowId::Tutorial});
-    QVGuiPositionLink::SyncAllPositions();
+    Hud::PlaceCards();
     if (IsWeekChallenge()) m_isFoyer ? EndWeekChallenge() : BeginWeekChallengeFloor();
 
     if (DataCenterComponent* dataCenter = DataCenterComponent::Instance()) {

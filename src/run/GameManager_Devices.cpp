@@ -1,7 +1,7 @@
 #include "core/GameWindows.h"
+#include "core/shown/Hud.h"
 #include "engine/audio/Audio.h"
 #include "engine/platform/Screen.h"
-#include "guikit/qvScrollPanel.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "net/GameNetPortal.h"
@@ -10,9 +10,6 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/LostPad.h"
-#include "ui/GameUIRoot.h"
-#include "ui/HeroNotice.h"
-#include "ui/menus/PauseMenuController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -65,7 +62,7 @@ void GameManager::LoadResolutionFromOptions() {
 void GameManager::ShowAllUI(bool visible) { GameWindows::SetShown(visible); }
 
 void GameManager::ToggleUICamera(bool isOn) {
-    if (GameUIRoot* interface = GameUIRoot::Instance()) interface->ToggleUICamera(isOn);
+    if (Hud* hud = Hud::Instance()) hud->ToggleUICamera(isOn);
 }
 
 void GameManager::RefreshAllJoysticks() {

@@ -2,6 +2,7 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Overlays.h"
+#include "core/shown/Book.h"
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
@@ -27,7 +28,6 @@
 #include "run/LoadingPanelManager.h"
 #include "run/ResourceManager.h"
 #include "run/WhoPlays.h"
-#include "ui/DezavazovivController.h"
 
 // How a level comes: its floor is laid out while its scene is read, then the scene wakes and builds the floor.
 // GameManager_Arrival.cpp goes on when that is done.
@@ -167,7 +167,7 @@ static Routine Arrive() {
         if (player) player->OrvikOnLevelWasLoaded();
     }
     game.IsLoadingFirstShortcutFloor = false;
-    DezavazovivController::EnsureExistence();
+    Book::Prepare();
     co_await NextFrame();  // by now the shops are stocked
 }
 

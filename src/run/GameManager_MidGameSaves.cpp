@@ -25,8 +25,8 @@
 #include "run/SaveManager.h"
 #include "run/SavedRun.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "world/debris/DebrisObject.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 

@@ -3,6 +3,7 @@
 #include "core/OrvikTime.h"
 #include "core/Overlays.h"
 #include "core/OverridableBool.h"
+#include "core/shown/FloorMap.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/OrvikInput.h"
@@ -17,7 +18,6 @@
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
-#include "ui/Minimap.h"
 #include "ui/menus/FullOptionsMenuController.h"
 #include "ui/menus/MenuPages.h"
 #include "ui/menus/PauseMenuController.h"
@@ -84,7 +84,7 @@ void GamePause::Allow(const Object* scene) {
 
 void GameManager::Pause() {
     if (!GamePause::MayBegin()) return;
-    if (Minimap::IsOpen()) Minimap::Instance()->ToggleMinimap(false, false);
+    if (FloorMap::IsOpen()) FloorMap::Instance()->ToggleMinimap(false, false);
     if (Hud()) Hud()->ShowPauseMenu();
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
     PauseRaw();
@@ -238,7 +238,7 @@ void GameManager::HandlePauseInput() {
         if (!actions) return false;
 
         bool isPausePressed =
-            actions->PauseAction.WasPressed() && !(Minimap::HasInstance() && Minimap::Instance()->HeldOpen);
+            actions->PauseAction.WasPressed() && !(FloorMap::HasInstance() && FloorMap::Instance()->HeldOpen);
         if (actions->EquipmentMenuAction.WasPressed())
             HandleEquipmentPress(playerId);
         else if (isPausePressed)

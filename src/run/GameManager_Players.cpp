@@ -1,4 +1,6 @@
 #include "actors/HealthHaver.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/InputDevice.h"
@@ -22,8 +24,6 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/PlayerManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 
 using Players = std::vector<Ref<PlayerController>>;
 
@@ -259,7 +259,7 @@ static FreeRoutine ShowSheep() {
 
 static void ForgetPlayerOnMap() {
     Log::Message("[切换角色]切换到RodIza");
-    if (Minimap::HasInstance()) Minimap::Instance()->ClearPlayerMarker();
+    if (FloorMap::HasInstance()) FloorMap::Instance()->ClearPlayerMarker();
 }
 
 // The other peer's player has become the sheep.
@@ -275,7 +275,7 @@ void GameManager::ChangerPlayerToRodIza(PlayerController* player) {
     SetPlayerPrefabForNewGame(OrvikResources::Load(kSheep));
     GameStatsManager::Instance()->BeginNewSession(m_playerPrefabForNewGame->GetComponent<PlayerController>());
     SetPlayerPrefabForNewGame(nullptr);
-    GameUIRoot::Instance()->RemoveAllPassiveItemFromDock();
+    PlayerSignals::OnAllPassivesLost();
 
     PlayerController* sheep =
         PlayerManager->CreatePlayer(kSheep, player->CenterPosition(), Network::LocalClientId(), -1);

@@ -2,8 +2,10 @@
 #include "ai/Pathfinder.h"
 #include "ai/TakeCoverBehavior.h"
 #include "bosses/brothers/BroController.h"
+#include "bosses/common/BossKillCam.h"
 #include "bosses/enemies/SuperReaperController.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/flow/MetaInjectionData.h"
 #include "dungeon/prototypes/SecretRoomUtility.h"
@@ -35,9 +37,6 @@
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/CheckEntireFloorVisited.h"
-#include "ui/BossKillCam.h"
-#include "ui/DezavazovivController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "view/lights/ShadowSystem.h"
@@ -48,6 +47,7 @@
 #include "world/explosions/Exploder.h"
 #include "world/explosions/ExplosionManager.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 #include "world/secrets/SecretRoomDoorBeer.h"
 
 // --- What belongs to a floor ---
@@ -73,7 +73,7 @@ void GameManager::ForgetFloor() {
     m_dungeon = nullptr;
     m_camera = nullptr;
     for (PlayerController* player : PlayersHere()) player->ClearPerLevelData();
-    DezavazovivController::SetInstance(nullptr);
+    Book::Forget();
     InTutorial = false;
     ExtantShopTrackableGuids.clear();
 }

@@ -1,6 +1,8 @@
 #include "core/GameWindows.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikTime.h"
+#include "core/shown/Book.h"
+#include "core/shown/BossBars.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/audio/Audio.h"
@@ -28,9 +30,6 @@
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "world/FoyerCharacterSelectFlag.h"
 
@@ -297,7 +296,7 @@ public:
     explicit LostPast(GameManager& game) {
         const ::Dungeon* floor = game.Dungeon();
         if (!floor || floor->LevelOverrideType != GameManagerLevelOverrideState::CHARACTER_PAST ||
-            DezavazovivController::lastOpenIsVictory || GameNetPortal::IsMultiplayerMode())
+            Book::lastOpenIsVictory || GameNetPortal::IsMultiplayerMode())
             return;
         m_levelName = GameManager::CurrentLevelName;
         m_isCoopPast = GameManager::IsCoopPast;
@@ -401,13 +400,10 @@ void GameManager::DelayedQuickRestart(float duration, QuickRestartOptions option
 void GameManager::DoGameOver(const std::string&) {
     IsGameOver = true;
     if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->TellFreeCharacter();
-    if (const GameUIRoot* hud = GameUIRoot::Instance())
-        for (GameUIBossHealthController* bar : {hud->bossController, hud->bossController2, hud->bossControllerSide})
-            bar->DisableBossHealth();
+    BossBars::OnFightOver();
     PauseRaw(true);
-    DezavazovivController::needShowUI = true;
     GameWindows::SetGroupsShown(false);
-    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, false);
+    Book::ShowEndOfRun(false);
     CloseWindows({UIWindowId::Battle});
 }
 

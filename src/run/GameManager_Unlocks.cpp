@@ -1,5 +1,8 @@
 #include <unordered_set>
 
+#include "core/shown/Book.h"
+#include "core/shown/Hud.h"
+#include "core/shown/Notices.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
@@ -11,9 +14,6 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 // The encyclopedia doesn't tell of it.
 static bool IsSuppressed(const EncounterDatabaseEntry& entry) {
@@ -119,18 +119,18 @@ bool GameManager::IsNewlyUnlocked(const EncounterDatabaseEntry& entry) const {
 bool GameManager::CanAnnounceUnlock() {
     if (m_newQueuedUnlocks.empty() || m_paused || !IsAnybodyHere()) return false;
     const RoomHandler* room = PlayerInAction()->CurrentRoom();
-    const GameUIRoot* hud = GameUIRoot::Instance();
-    return room && !room->IsSealed() && hud && hud->IsCoreUIVisible() &&
-           !hud->notificationController->IsDoingNotification();
+    const Hud* hud = Hud::Instance();
+    return room && !room->IsSealed() && hud && hud->IsCoreUIVisible() && !Notices::Instance()->IsDoingNotification();
 }
 
 void GameManager::AnnounceUnlock() {
     std::string guid = m_newQueuedUnlocks.front();
     JournalEntry* journal = EncounterDatabase::GetEntry(guid)->journalData;
-    spkSpriteCollectionData* icons = DezavazovivController::ForceInstance()->EncounterIconCollection;
-    GameUIRoot::Instance()->notificationController->DoCustomNotification(
-        journal->GetPrimaryDisplayName(), StringTableManager::GetString("#SMALL_NOTIFICATION_UNLOCKED"), icons,
-        icons->GetSpriteIdByName(journal->DezavazovivSprite), UINotificationController::NotificationColor::GOLD);
+    spkSpriteCollectionData* icons = Book::Icons();
+    if (Notices* notices = Notices::Instance())
+        notices->DoCustomNotification(
+            journal->GetPrimaryDisplayName(), StringTableManager::GetString("#SMALL_NOTIFICATION_UNLOCKED"), icons,
+            icons->GetSpriteIdByName(journal->DezavazovivSprite), Notices::NotificationColor::GOLD);
     m_newQueuedUnlocks.erase(m_newQueuedUnlocks.begin());
     m_queuedUnlocks.push_back(guid);
 }

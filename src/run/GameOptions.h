@@ -3,7 +3,7 @@
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 #include "player/PlayableCharacters.h"
-#include "ui/MinimapMinimapDisplayMode.h"
+#include "run/MinimapMinimapDisplayMode.h"
 
 class OrvikInput;
 struct Resolution;

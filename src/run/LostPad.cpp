@@ -1,19 +1,16 @@
 #include "run/LostPad.h"
 
+#include "core/shown/HeroNotice.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
-#include "guikit/qvScrollPanel.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GamePause.h"
-#include "ui/GameUIRoot.h"
-#include "ui/HeroNotice.h"
-#include "ui/KeysLesson.h"
-#include "ui/menus/PauseMenuController.h"
+#include "run/KeysLesson.h"
 
 void LostPad::Say(const std::string& text) {
-    const GameUIRoot* hud = GameUIRoot::Instance();
-    if (hud && hud->PauseMenuPanel) hud->PauseMenuPanel->GetComponent<PauseMenuController>()->ShowNotice(text);
+    if (Hud* hud = Hud::Instance()) hud->ShowNoticeInMenu(text);
 }
 
 void LostPad::PauseFor(const PlayerController& player) {
@@ -23,7 +20,7 @@ void LostPad::PauseFor(const PlayerController& player) {
         game.LastPausingPlayerID = player.PlayerIDX;
         game.Pause();
     }
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    Hud* hud = Hud::Instance();
     const bool isInMenu = hud && hud->IsPausePanelOpened();
     if (isInMenu) Say(HeroNotice::Text("#T_PAD_GONE", player));
     // The options lie above the menu's own line.

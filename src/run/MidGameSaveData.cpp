@@ -2,6 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "core/CommonTool.h"
+#include "core/shown/HeroNotice.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/flow/MetaInjectionData.h"
 #include "engine/core/BoolListField.h"
@@ -11,11 +12,13 @@
 #include "items/PassiveItem.h"
 #include "items/shops/BaseShopController.h"
 #include "net/GameNetPortal.h"
+#include "player/HeroPath.h"
 #include "player/PlayerController.h"
 #include "run/FloorArrival.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
+#include "run/KeysLesson.h"
 #include "run/LostPad.h"
 #include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
@@ -24,9 +27,6 @@
 #include "run/RunKeeper.h"
 #include "run/RunStatic.h"
 #include "run/TombrelFlags.h"
-#include "ui/CharacterSelectController.h"
-#include "ui/HeroNotice.h"
-#include "ui/KeysLesson.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 
@@ -96,15 +96,11 @@ bool MidGameSaveData::IsInShips() const {
 }
 
 GameObject* MidGameSaveData::GetPlayerOnePrefab() const {
-    return OrvikResources::Load(
-        IsInShips() ? "PlayerRogueShip"
-                    : CharacterSelectController::GetCharacterPathFromIdentity(CharacterOf(playerOneData)));
+    return OrvikResources::Load(IsInShips() ? "PlayerRogueShip" : HeroPathOf(CharacterOf(playerOneData)));
 }
 
 GameObject* MidGameSaveData::GetPlayerTwoPrefab() const {
-    return OrvikResources::Load(
-        IsInShips() ? "PlayerCoopShip"
-                    : CharacterSelectController::GetCharacterPathFromIdentity(CharacterOf(playerTwoData)));
+    return OrvikResources::Load(IsInShips() ? "PlayerCoopShip" : HeroPathOf(CharacterOf(playerTwoData)));
 }
 
 bool MidGameSaveData::HasItsPlayers() const {

@@ -1,13 +1,13 @@
 #include "run/PlaceableAsyncSceneLoader.h"
 
+#include "core/shown/Hud.h"
 #include "engine/scene/Scene.h"
 #include "run/ResourceManager.h"
-#include "ui/GameUIRoot.h"
 
 CLASS(PlaceableAsyncSceneLoader, DungeonPlaceableBehaviour, asyncSceneName, asyncChunkIdentifier, DoNoncombatSetup);
 
 void PlaceableAsyncSceneLoader::ConfigureOnPlacement(RoomHandler*) {
-    if (GameUIRoot* hud = DoNoncombatSetup ? GameUIRoot::Instance() : nullptr) {
+    if (Hud* hud = DoNoncombatSetup ? Hud::Instance() : nullptr) {
         hud->SetForceHideGunPanel(true);
         hud->SetForceHideItemPanel(true);
     }

@@ -4,6 +4,7 @@
 #include "bosses/tower/HelicopterDeathController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/TwinFile.h"
@@ -20,7 +21,6 @@
 #include "run/RunStatic.h"
 #include "run/SavedRun.h"
 #include "run/WhoPlays.h"
-#include "ui/Minimap.h"
 #include "world/games/ViveviVezuriRoomController.h"
 
 CLASS(RunKeeper, Component);
@@ -115,7 +115,7 @@ void RunKeeper::RestoreOlder() {
 }
 
 void RunKeeper::OpenWays(const MidGameFloorData& floor) {
-    Minimap* map = Minimap::Instance();
+    FloorMap* map = FloorMap::Instance();
     for (size_t i = 0; map && i < std::min(Rooms().size(), floor.onMap.size()); ++i) {
         if (!floor.onMap[i] || Rooms()[i]->RevealedOnMap()) continue;
         Rooms()[i]->SetRevealedOnMap(true);

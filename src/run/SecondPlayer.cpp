@@ -3,6 +3,8 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/shown/HeroNotice.h"
+#include "core/shown/PlayerSignals.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "input/DeviceOfSecond.h"
@@ -18,11 +20,9 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/KeysLesson.h"
 #include "run/OrvikResources.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
-#include "ui/HeroNotice.h"
-#include "ui/KeysLesson.h"
 #include "view/camera/CameraController.h"
 #include "world/FoyerCharacterSelectFlag.h"
 
@@ -68,7 +68,7 @@ static Routine Enter(std::string heroPath, Vector3 place) {
     if (!second) second = SecondPlayer::Become(heroPath, place);
     co_await NextFrame();
     if (!second) co_return;
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ConvertCoreUIToCoopMode();
+    PlayerSignals::OnSecondJoined();
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(second->specRigidbody());
     if (CameraController* camera = Game().MainCameraController()) camera->ClearPlayerCache();
     if (Foyer* hub = Foyer::Instance()) {

@@ -1,6 +1,7 @@
 #include "run/StaticReferenceManager.h"
 
 #include "actors/AIActor.h"
+#include "bosses/common/BossKillCam.h"
 #include "bosses/enemies/PotFairyEngageDoer.h"
 #include "bosses/enemies/SuperReaperController.h"
 #include "combat/beams/BasicBeamController.h"
@@ -24,12 +25,11 @@
 #include "player/PlayerController.h"
 #include "run/BossManager.h"
 #include "run/RunStatic.h"
-#include "ui/BossKillCam.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "world/HeartDispenser.h"
 #include "world/SynercacheManager.h"
 #include "world/debris/DecalObject.h"
 #include "world/effects/GlobalSparksDoer.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 #include "world/secrets/SecretRoomDoorBeer.h"
 
 RUN_STATIC(StaticReferenceManager::DChestsSpawnedInTotal);

@@ -1,6 +1,7 @@
 #include "text/NoteDoer.h"
 
 #include "core/OrvikUtility.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
@@ -11,7 +12,6 @@
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
-#include "ui/GameUIRoot.h"
 #include "world/breakables/MajorBreakable.h"
 
 CLASS(NoteDoer, DungeonPlaceableBehaviour, noteBackgroundType, stringKey, useAdditionalStrings, additionalStrings,
@@ -45,7 +45,7 @@ void NoteDoer::OnExitRange(PlayerController* interactor) {
 void NoteDoer::Interact(PlayerController* interactor) {
     if (m_boxIsExtant) return ClearBox();
     m_reader = interactor;
-    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->HideCoreUI();
+    if (Hud* hud = Hud::Instance()) hud->HideCoreUI();
     m_boxIsExtant = true;
     if (m_selectedDisplayString.empty()) m_selectedDisplayString = ChooseText();
     ShowBox();
@@ -75,7 +75,7 @@ void NoteDoer::ShowBox() {
 }
 
 void NoteDoer::ClearBox() {
-    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->ShowCoreUI();
+    if (Hud* hud = Hud::Instance()) hud->ShowCoreUI();
     m_boxIsExtant = false;
     TextBoxManager::ClearTextBox(textboxSpawnPoint);
     if (!DestroyedOnFinish) return;
@@ -92,6 +92,6 @@ void NoteDoer::LeaveRoom() {
 
 void NoteDoer::WhenDisabled() {
     if (!std::exchange(m_boxIsExtant, false)) return;
-    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->ShowCoreUI();
+    if (Hud* hud = Hud::Instance()) hud->ShowCoreUI();
     TextBoxManager::ClearTextBoxImmediate(textboxSpawnPoint);
 }

@@ -5,6 +5,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -29,7 +30,6 @@
 #include "run/WhoPlays.h"
 #include "text/actions/EndConversation.h"
 #include "text/actions/KnownActions.h"
-#include "ui/Minimap.h"
 
 CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow, DisableOnShortcutRun,
       OptionalMinimapIcon, usesOverrideInteractionRegion, overrideRegionOffset, overrideRegionDimensions,
@@ -69,8 +69,8 @@ void TalkDoerLite::WhenStarted() {
     if (RoomHandler* room = ParentRoom()) {
         room->Entered.Add<&TalkDoerLite::HandlePlayerEntered>(this);
         room->Exited.Add<&TalkDoerLite::HandlePlayerExited>(this);
-        if (OptionalMinimapIcon && Minimap::HasInstance())
-            Minimap::Instance()->RegisterRoomIcon(room, OptionalMinimapIcon);
+        if (OptionalMinimapIcon && FloorMap::HasInstance())
+            FloorMap::Instance()->RegisterRoomIcon(room, OptionalMinimapIcon);
     }
     if (DisableOnShortcutRun && GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::SHORTCUT) {
         SetIsInteractable(false);

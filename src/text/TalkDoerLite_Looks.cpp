@@ -1,4 +1,5 @@
 #include "core/OrvikTime.h"
+#include "core/shown/Hud.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvControl.h"
@@ -12,7 +13,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
 #include "world/FoyerCharacterSelectFlag.h"
 #include "world/OverheadPanel.h"
 

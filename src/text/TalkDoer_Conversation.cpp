@@ -1,4 +1,5 @@
 #include "core/OrvikTime.h"
+#include "core/shown/Answers.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -8,7 +9,6 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoer.h"
 #include "text/TextBoxManager.h"
-#include "ui/GameUIRoot.h"
 
 static constexpr const char* kAnswering = "talkDoerResponse";
 
@@ -27,7 +27,7 @@ void TalkDoer::BeginConversation(PlayerController* player) {
     if (!defaultModule) return;
     talkingPlayer = player;
     m_isTalking = true;
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->InitializeConversationPortrait(player);
+    if (Answers* answers = Answers::Instance()) answers->InitializeConversationPortrait(player);
     if (numTimesSpokenTo++ == 0 && encounterTrackable())
         GameStatsManager::Instance()->HandleEncounteredObject(encounterTrackable());
     StartRoutine(HandleConversationModule(defaultModule));
@@ -47,8 +47,8 @@ void TalkDoer::ForceEndConversation() {
     m_uninteractable = m_isDealingWithBetrayal = false;
     if (talkingPlayer) talkingPlayer->ClearInputOverride(kAnswering);
     // Nobody hears the answer any more, but others may ask.
-    if (std::exchange(m_isAwaitingAnswer, false) && GameUIRoot::HasInstance())
-        GameUIRoot::Instance()->SelectConversationResponse();
+    if (std::exchange(m_isAwaitingAnswer, false) && Answers::Instance())
+        Answers::Instance()->SelectConversationResponse();
     if (std::exchange(m_isOpeningTruthChest, false)) OpenTruthChest();
     EndConversation();
 }
@@ -160,14 +160,14 @@ Routine TalkDoer::WaitForTextRevealed() {
 // --- Answers ---
 
 Routine TalkDoer::HandleResponses(Ref<TalkModule> module, Line line) {
-    GameUIRoot* hud = GameUIRoot::Instance();
+    Answers* answers = Answers::Instance();
     // The other player may be choosing elsewhere.
-    while (!hud->DisplayPlayerConversationOptions(talkingPlayer, module, line.answers[0], line.answers[1]))
+    while (!answers->DisplayPlayerConversationOptions(talkingPlayer, module, line.answers[0], line.answers[1]))
         co_await NextFrame();
     talkingPlayer->SetInputOverride(kAnswering);
     m_isAwaitingAnswer = true;
     int chosen = -1;
-    while (!hud->GetPlayerConversationResponse(chosen)) co_await NextFrame();
+    while (!answers->GetPlayerConversationResponse(chosen)) co_await NextFrame();
     m_isAwaitingAnswer = false;
     talkingPlayer->ClearInputOverride(kAnswering);
     TextBoxManager::ClearTextBox(speakPoint);

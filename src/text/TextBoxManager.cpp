@@ -1,6 +1,7 @@
 #include "text/TextBoxManager.h"
 
 #include "core/Vector3Extensions.h"
+#include "core/shown/Hud.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Dictionary.h"
 #include "engine/scene/WorldStatic.h"
@@ -10,8 +11,6 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
-#include "ui/GameUIRoot.h"
-#include "ui/LevelNameUIManager.h"
 #include "view/camera/CameraController.h"
 
 CLASS(TextBoxManager, Component, boxSprite, textMesh, continueTextMesh, additionalPaddingLeft, additionalPaddingRight,
@@ -105,8 +104,7 @@ void TextBoxManager::ShowBoxInternal(Kind kind, const Showing& showing) {
     if (showing.showContinueText && box->continueTextMesh) box->StartRoutine(box->ShowContinueTextCR());
     box->StartRoutine(box->HandleScaleUp(previousSize));
     // What is said isn't to be read through the name of the floor.
-    const GameUIRoot* hud = GameUIRoot::Instance();
-    if (hud && hud->levelNameUI) hud->levelNameUI->BanishLevelNameText();
+    Hud::OnPictureNeeded();
 }
 
 // --- Open boxes ---

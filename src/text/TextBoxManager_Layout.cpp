@@ -4,6 +4,8 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -19,9 +21,6 @@
 #include "run/WhoPlays.h"
 #include "text/TextBoxManager.h"
 #include "text/spkTextMesh.h"
-#include "ui/GameUIRoot.h"
-#include "ui/HudMargins.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -242,10 +241,10 @@ static Vector2 ExcessOfBox(const Camera& camera, float speaker, Vector3 corner, 
     constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
     const Vector2 min = camera.WorldToViewport(corner), max = camera.WorldToViewport(otherCorner);
     const float width = max.x - min.x;
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    const Hud* hud = Hud::Instance();
     const bool hasHud = hud && hud->IsCoreUIVisible();
-    const HudMargins numbers = hasHud ? HudMargins::OfNumbers(*hud, width) : HudMargins();
-    const HudMargins hearts = hasHud ? HudMargins::OfHearts(*hud) : HudMargins();
+    const HudMargins numbers = hasHud ? Hud::MarginsOfNumbers(width) : HudMargins();
+    const HudMargins hearts = hasHud ? Hud::MarginsOfHearts() : HudMargins();
     // At the upper edge it stands beside the hearts, or below them where they leave too little room.
     const float left = std::max(numbers.left, hearts.left), right = std::max(numbers.right, hearts.right);
     const float top = width <= 1 - left - right ? kTop : std::max(kTop, hearts.top);
@@ -299,7 +298,7 @@ void TextBoxManager::MakeWay() {
 void TextBoxManager::EachFrameLate() {
     const Pixelator* renderer = Pixelator::Instance();
     const int usual = renderer && renderer->DoFinalNonFadedLayer ? Layers::Unfaded : Layers::Unoccluded;
-    const bool isMapOpen = Minimap::IsOpen();
+    const bool isMapOpen = FloorMap::IsOpen();
     const int layer = isMapOpen || GameManager::Instance()->IsPaused() ? Layers::FG_Critical : usual;
     if (gameObject()->Layer() != layer) SetLayerRecursively(gameObject(), layer);
     if (IsLeftBehind()) return ClearTextBox(m_parent);

@@ -19,6 +19,7 @@
 #include "input/CommonHelper.h"
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
+#include "player/HeroPath.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -35,21 +36,6 @@ CLASS(CharacterSelectController, Component, startCharacter, playerArrows, player
       groundWinds, skyWinds, FadeImage);
 
 // --- Characters and their templates ---
-
-std::string CharacterSelectController::GetCharacterPathFromIdentity(PlayableCharacters character) {
-    switch (character) {
-        case PlayableCharacters::Convict: return "PlayerConvict";
-        case PlayableCharacters::Robot: return "PlayerRobot";
-        case PlayableCharacters::Soldier: return "PlayerMarine";
-        case PlayableCharacters::Guide: return "PlayerGuide";
-        case PlayableCharacters::CoopCultist: return "PlayerCoopCultist";
-        case PlayableCharacters::Bullet: return "PlayerBullet";
-        case PlayableCharacters::Zodov: return "PlayerZodov";
-        case PlayableCharacters::Zoruvezade: return "PlayerZoruvezade";
-        case PlayableCharacters::RodIza: return "PlayerRodIza";
-        default: return "PlayerRogue";
-    }
-}
 
 // Whom the options name, as far as the account may play that one.
 std::string CharacterSelectController::GetCharacterPathFromQuickStart() {
@@ -76,7 +62,7 @@ std::string CharacterSelectController::GetCharacterPathFromQuickStart() {
         case PlayableCharacters::Bullet: isKnown = stats.GetFlag(TombrelFlags::SECRET_BULLETMAN_SEEN_05); break;
         default: break;
     }
-    return GetCharacterPathFromIdentity(isKnown ? character : PlayableCharacters::Pilot);
+    return HeroPathOf(isKnown ? character : PlayableCharacters::Pilot);
 }
 
 // --- The screen opens ---

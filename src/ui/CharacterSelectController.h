@@ -23,7 +23,6 @@ public:
     Ref<Image> FadeImage;
 
     // Paths of the players' templates.
-    static std::string GetCharacterPathFromIdentity(PlayableCharacters character);
     static std::string GetCharacterPathFromQuickStart();
 
     int currentSelected = 0;

@@ -5,9 +5,9 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "input/CtrlwiseInputAdapter.h"
-#include "input/UIKeyControls.h"
 #include "ui/DezavazovivController.h"
 #include "ui/DezavazovivInstanceManager.h"
+#include "ui/UIKeyControls.h"
 
 CLASS(DezavazovivBookmarkController, Component, AppearClip, SelectSpriteName, SelectClip, DeselectSelectedSpriteName,
       TargetNewPageLeft, LeftPageType, TargetNewPageRight, RightPageType);

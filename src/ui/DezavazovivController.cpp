@@ -2,6 +2,7 @@
 
 #include "app/GameEntry.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/shown/Book.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -57,6 +58,33 @@ RECORD(DezavazovivFrameDefinition, DezavazovivTopLayerTexture, DezavazovivBottom
 // --- The one book ---
 
 static bool HasFloor() { return GameManager::HasInstance() && GameManager::Instance()->Dungeon(); }
+
+ANSWER(Book::ShowEndOfRun, [](bool isVictory) {
+    if (!isVictory) DezavazovivController::needShowUI = true;
+    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, isVictory);
+});
+ANSWER(Book::Prepare, DezavazovivController::EnsureExistence);
+ANSWER(Book::Forget, [] { DezavazovivController::SetInstance(nullptr); });
+ANSWER(Book::IsMoving, [] {
+    const DezavazovivController* book =
+        DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr;
+    return book && (book->IsOpening() || book->IsClosing());
+});
+ANSWER(Book::PutAway, []() -> Routine {
+    if (!DezavazovivController::HasInstance()) co_return;
+    const Ref book = DezavazovivController::ForceInstance();
+    book->CloseDezavazoviv();
+    while (book && book->IsOpen()) co_await NextFrame();
+    for (DezavazovivPageRenderer* page : {book->m_CurrentLeftPageManager.Get(), book->m_CurrentRightPageManager.Get()})
+        if (page) {
+            page->Disable();
+            page->Dispose();
+        }
+});
+ANSWER(Book::IsShut,
+       [] { return DezavazovivController::HasInstance() && !DezavazovivController::ForceInstance()->IsOpen(); });
+ANSWER(Book::Icons,
+       []() -> spkSpriteCollectionData* { return DezavazovivController::ForceInstance()->EncounterIconCollection; });
 
 DezavazovivController* DezavazovivController::Instance() {
     return HasFloor() && !GameManager::Instance()->IsLoadingLevel() ? FindOrMake() : nullptr;

@@ -53,7 +53,6 @@ public:
 
     static inline bool isBookClickOpen = false;  // from the game, not from the pause menu
     static inline bool needShowUI = false;
-    static inline bool lastOpenIsVictory = false;
     // Of what the collection of icons lacks.
     static constexpr const char* DezavazovivErrorSprite = "corpsebullet_idle_front_001";
 

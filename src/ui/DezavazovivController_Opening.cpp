@@ -3,6 +3,7 @@
 #include "core/CoroutineComponent.h"
 #include "core/Over.h"
 #include "core/UIWindowId.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/JsonRecords.h"
@@ -79,7 +80,7 @@ void DezavazovivController::OpenDezavazoviv(bool isDeath, bool isVictory) {
     if (m_isOpen || m_isOpening) return;
     if (isEnd) GameManager::Instance()->LeaveMenus();
     m_isOpen = true;
-    lastOpenIsVictory = isVictory;
+    Book::lastOpenIsVictory = isVictory;
     m_isMenuOpen = !isEnd;
     // Nothing lies over the last page.
     if (isEnd || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::BOSSRUSH) CommonUtil::CloseUIs();

@@ -7,6 +7,7 @@
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Device.h"
 #include "engine/gfx/Graphics.h"
@@ -174,7 +175,7 @@ void DezavazovivDeathPageController::ShowPast() {
         line = "#DEATH_HELLCLEARED";
     else if (stats->GetCharacterSpecificFlag(Primary()->characterIdentity, CharacterSpecificTombrelFlags::KILLED_PAST))
         line = "#DEATH_PASTKILLED";
-    if (DezavazovivController::lastOpenIsVictory && Primary()->characterIdentity == PlayableCharacters::RodIza)
+    if (Book::lastOpenIsVictory && Primary()->characterIdentity == PlayableCharacters::RodIza)
         line = "#DEATH_HELLCLEARED_RODIZA";
     ShowLocalized(hauntingLabel, line);
     UpdateWidth(hauntingLabel, kMinWidth);
@@ -330,7 +331,8 @@ Task<> DezavazovivDeathPageController::ShowAddFriend(Ref<DezavazovivDeathPageCon
 // --- The right page ---
 
 DezavazovivDeathPageController::KilledBy DezavazovivDeathPageController::GetKilledBy() {
-    const PlayerController* victim = LastKilledPlayerPrimary ? Primary() : GameManager::Instance()->SecondaryPlayer();
+    const PlayerController* victim =
+        Book::LastKilledPlayerPrimary ? Primary() : GameManager::Instance()->SecondaryPlayer();
     std::string source = victim ? victim->healthHaver()->lastIncurredDamageSource : "";
     if (source.empty() || source == "primaryplayer" || source == "secondaryplayer")
         return {StringTableManager::GetEnemiesString("#KILLEDBYDEFAULT")};

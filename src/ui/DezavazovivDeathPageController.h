@@ -68,7 +68,6 @@ public:
     std::vector<Ref<qvPanel>> HideList;
     std::vector<Ref<qvPanel>> ShowList;
 
-    static inline bool LastKilledPlayerPrimary = true;
     static inline bool isOverSavePng = true;  // no picture is being saved
 
     // What the player fell to, as the page tells it.

@@ -10,7 +10,6 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvLanguageManager.h"
 #include "guikit/qvScrollPanel.h"
-#include "input/UIKeyControls.h"
 #include "online/UILumenpane.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
@@ -23,6 +22,7 @@
 #include "ui/DezavazovivPokedexEntry.h"
 #include "ui/GameUIUtility.h"
 #include "ui/HudPicture.h"
+#include "ui/UIKeyControls.h"
 
 CLASS(DezavazovivPageRenderer, Component, pageType, HeaderBGSprite, discardButton, wikiButton, EnglishFont,
       OtherLanguageFont, BaseAlagardFont, OtherAlagardFont);

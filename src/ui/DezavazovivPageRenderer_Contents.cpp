@@ -3,6 +3,7 @@
 #include "combat/guns/GunInventory.h"
 #include "combat/modifiers/MimicGunController.h"
 #include "combat/modifiers/ZedozevoviController.h"
+#include "core/shown/HeroNotice.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
@@ -10,7 +11,6 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvVectorExtensions.h"
-#include "input/UIKeyControls.h"
 #include "items/MarkerItems.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
@@ -36,8 +36,8 @@
 #include "ui/DezavazovivDeathPageController.h"
 #include "ui/DezavazovivPageRenderer.h"
 #include "ui/DezavazovivPokedexEntry.h"
-#include "ui/HeroNotice.h"
 #include "ui/HudPicture.h"
+#include "ui/UIKeyControls.h"
 #include "world/FoyerCharacterSelectFlag.h"
 
 // --- Which entries, in which order ---

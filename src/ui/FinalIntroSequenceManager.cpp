@@ -37,7 +37,7 @@
 #include "text/spkTextMesh.h"
 #include "ui/CharacterSelectController.h"
 #include "ui/FinalIntroSequenceCard.h"
-#include "ui/TitleDioramaController.h"
+#include "view/TitleDioramaController.h"
 #include "view/camera/CameraController.h"
 
 CLASS(FinalIntroSequenceManager, Component, PT1_Brindlecrest_Guy, PT1_Brindlecrest_Logo, PT2_Vesperon_Logo,

@@ -15,8 +15,8 @@
 #include "text/spkTextMesh.h"
 #include "ui/FinalIntroSequenceCard.h"
 #include "ui/FinalIntroSequenceManager.h"
-#include "ui/TitleDioramaController.h"
 #include "view/Pixelator.h"
+#include "view/TitleDioramaController.h"
 #include "view/camera/CameraController.h"
 
 // Where the caption is, relative to the camera.

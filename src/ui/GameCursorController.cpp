@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/Overlays.h"
+#include "core/shown/Hud.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Graphics.h"
@@ -24,8 +25,8 @@
 CLASS(GameCursorController, Component, normalCursor, cursors, smallMark, markOfTwo);
 
 bool GameCursorController::CanShowCursor(int playerIndex) {
-    return !CursorOverride.Value() && !GameManager::Instance()->IsLoadingLevel() && !GameManager::IsReturningToHub &&
-           AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(playerIndex));
+    return !Hud::CursorOverride.Value() && !GameManager::Instance()->IsLoadingLevel() &&
+           !GameManager::IsReturningToHub && AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(playerIndex));
 }
 bool GameCursorController::showPlayerOneControllerCursor() {
     return CanShowCursor(0) && GameManager::Options()->m_playerOneControllerCursor;
@@ -45,7 +46,7 @@ bool GameCursorController::IsInPlay(const PlayerController* player) {
     GameManager* manager = GameManager::Instance();
     return player && (player->AcceptingAnyInput() || WillSoonObey(*player)) && !manager->IsPaused() &&
            !manager->IsLoadingLevel() && !manager->IsSelectingCharacter && !GameManager::IsBossIntro &&
-           !CursorOverride.Value() && !Minimap::IsOpen();
+           !Hud::CursorOverride.Value() && !Minimap::IsOpen();
 }
 
 void GameCursorController::WhenDisabled() { Screen::SetAiming(false); }

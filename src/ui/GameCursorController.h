@@ -1,5 +1,4 @@
 #pragma once
-#include "core/OverridableBool.h"
 #include "engine/Core.h"
 
 class PlayerController;
@@ -12,9 +11,6 @@ public:
     std::vector<Ref<Texture>> cursors;  // the player chooses one
     Ref<Texture> smallMark;             // for pads whose players haven't asked for a cursor
     Ref<Texture> markOfTwo;             // the same when two play on one device, and look for their own
-
-    // Hides them.
-    static inline OverridableBool CursorOverride{false};
 
     static bool showPlayerOneControllerCursor();
     static bool showPlayerTwoControllerCursor();

@@ -321,21 +321,19 @@ void GameUIAmmoController::SetAmmoCountLabelColor(Color targetcolor) {
     GunAmmoCountLabel->SetBottomColor(targetcolor);
 }
 
-qvSprite* GameUIAmmoController::RegisterNewAdditionalSprite(const std::string& spriteName) {
+void GameUIAmmoController::SetAdditionalSprites(const std::string& spriteName, size_t count) {
+    if (count == m_registeredSprites.size()) return;
     Initialize();  // that of an online partner has never been shown
-    GameObject* copy =
-        GameObject::Instantiate(InitialBottomCapSprite->gameObject(), InitialBottomCapSprite->transform()->Parent());
-    auto* icon = copy->GetComponent<qvSprite>();
-    icon->SetSpriteName(spriteName);
-    HudRow::FitSize(icon);
-    m_registeredSprites.push_back(icon);
-    PlaceRegisteredSprites();
-    return icon;
-}
-
-void GameUIAmmoController::DeregisterAdditionalSprite(qvSprite* sprite) {
-    if (std::erase(m_registeredSprites, sprite) == 0) return;
-    sprite->gameObject()->Destroy();
+    for (; m_registeredSprites.size() > count; m_registeredSprites.pop_back())
+        m_registeredSprites.back()->gameObject()->Destroy();
+    while (m_registeredSprites.size() < count) {
+        GameObject* copy = GameObject::Instantiate(InitialBottomCapSprite->gameObject(),
+                                                   InitialBottomCapSprite->transform()->Parent());
+        auto* icon = copy->GetComponent<qvSprite>();
+        icon->SetSpriteName(spriteName);
+        HudRow::FitSize(icon);
+        m_registeredSprites.push_back(icon);
+    }
     PlaceRegisteredSprites();
 }
 

@@ -64,8 +64,7 @@ public:
 
     void SetAmmoCountLabelColor(Color targetcolor);
     // Pictures beside the number of shots.
-    qvSprite* RegisterNewAdditionalSprite(const std::string& spriteName);
-    void DeregisterAdditionalSprite(qvSprite* sprite);
+    void SetAdditionalSprites(const std::string& spriteName, size_t count);
     // Null without shots.
     qvTiledSprite* DefaultAmmoFGSprite() const;
 

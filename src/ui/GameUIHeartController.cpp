@@ -1,6 +1,7 @@
 #include "ui/GameUIHeartController.h"
 
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "combat/guns/Gun.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
@@ -9,7 +10,6 @@
 #include "guikit/qvSprite.h"
 #include "guikit/qvTweenGroup.h"
 #include "player/PlayerController.h"
-#include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HudRow.h"
 

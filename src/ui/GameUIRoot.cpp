@@ -28,10 +28,10 @@
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIItemController.h"
 #include "ui/LevelNameUIManager.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "ui/UINotificationController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(GameUIRoot, TimeInvariantBehaviour, uiCamera, motionGroups, motionDirections, heartControllers, blankControllers,
       p_playerCoinLabel, p_playerKeyLabel, p_specialKeySprite, MetaCurrencyObj, ammoControllers, gunNameLabels,
@@ -62,6 +62,12 @@ float GameUIRoot::PixelsToUnits() { return Manager()->PixelsToUnits(); }
 GameManagerLevelOverrideState GameUIRoot::LevelState() {
     return GameManager::HasInstance() ? GameManager::Instance()->CurrentLevelOverrideState()
                                       : GameManagerLevelOverrideState::NONE;
+}
+
+void GameUIRoot::WhenCreated() {
+    TimeInvariantBehaviour::WhenCreated();
+    ListenToPlayers();
+    ListenToBosses();
 }
 
 void GameUIRoot::WhenStarted() { StartRoutine(SetUp()); }
@@ -219,10 +225,6 @@ void GameUIRoot::ToggleItemPanels(bool targetVisible) {
 
 bool GameUIRoot::BossHealthBarVisible() const {
     return bossController->IsActive() || bossController2->IsActive() || bossControllerSide->IsActive();
-}
-
-void GameUIRoot::DoNotification(EncounterTrackable* trackable) {
-    notificationController->DoNotification(trackable, false);
 }
 
 // --- Floors ---

@@ -3,6 +3,9 @@
 #include "core/Overlays.h"
 #include "core/OverridableBool.h"
 #include "core/TimeInvariantBehaviour.h"
+#include "core/shown/Answers.h"
+#include "core/shown/Hud.h"
+#include "core/shown/WorldLabels.h"
 #include "engine/core/Dictionary.h"
 #include "ui/HudFade.h"
 #include "ui/UnfoldedCards.h"
@@ -10,6 +13,7 @@
 class Camera;
 class ConversationBarController;
 class DefaultLabelController;
+class Dungeon;
 class EncounterTrackable;
 class GameUIAmmoController;
 class GameUIBlankController;
@@ -40,17 +44,17 @@ class spkClippedSprite;
 enum class GameManagerLevelOverrideState : int;
 enum class UIWindowId : int;
 
-// What players see while they play: hearts, guns, items, money, bars, labels and questions. Players, guns and rooms
-// push their state into it; it asks nobody.
+// What players see while they play: hearts, guns, items, money, bars, labels and questions. It hears of players by
+// their signals, and looks at them once a frame.
 //
 // Whatever is hidden for a reason comes back when the last reason is withdrawn; an empty reason is "generic". Of each
 // player's things, that with index 0 belongs to the primary player unless it says otherwise.
-class GameUIRoot : public TimeInvariantBehaviour {
+class GameUIRoot : public TimeInvariantBehaviour, public Hud, public WorldLabels, public Answers {
 public:
     // Searched in the scene when none is known.
     static GameUIRoot* Instance();
     static bool HasInstance() { return static_cast<bool>(s_instance); }
-    qvGUIManager* Manager();
+    qvGUIManager* Manager() override;
     float PixelsToUnits();
     // The size of the HUD.
     static float GameUIScalar();
@@ -60,19 +64,18 @@ public:
     OverridableBool CoreUIHidden{false};
     OverridableBool ForceLowerPanelsInvisibleOverride{false};
 
-    void HideCoreUI(const std::string& reason = {});
-    void ShowCoreUI(const std::string& reason = {});
-    bool IsCoreUIVisible() const { return !CoreUIHidden.Value(); }
-    // Guns and items; permanent is for the rest of the HUD's life.
-    void ToggleLowerPanels(bool targetVisible, bool permanent = false, const std::string& source = {});
+    void HideCoreUI(const std::string& reason = {}) override;
+    void ShowCoreUI(const std::string& reason = {}) override;
+    bool IsCoreUIVisible() const override { return !CoreUIHidden.Value(); }
+    void ToggleLowerPanels(bool targetVisible, bool permanent = false, const std::string& source = {}) override;
     void ToggleItemPanels(bool targetVisible);
     bool ForceHideGunPanel() const { return m_forceHideGunPanel; }
-    void SetForceHideGunPanel(bool value);
+    void SetForceHideGunPanel(bool value) override;
     bool ForceHideItemPanel() const { return m_forceHideItemPanel; }
-    void SetForceHideItemPanel(bool value);
+    void SetForceHideItemPanel(bool value) override;
 
     Ref<Camera> uiCamera;
-    void ToggleUICamera(bool enable);
+    void ToggleUICamera(bool enable) override;
     void SetCameraShow(bool isShow);
     void UpdateScale();
     Event<void()> OnScaleUpdate;
@@ -84,14 +87,13 @@ public:
     std::vector<Ref<qvControl>> motionGroups;
     std::vector<DungeonDataDirection> motionDirections;  // where each leaves the screen
 
-    qvPanel* AddControlToMotionGroups(qvControl* control, DungeonDataDirection dir, bool nonCore = false);
-    void RemoveControlFromMotionGroups(qvControl* control);
+    qvPanel* AddControlToMotionGroups(qvControl* control, DungeonDataDirection dir, bool nonCore = false) override;
+    void RemoveControlFromMotionGroups(qvControl* control) override;
     void UpdateControlMotionGroup(qvControl* control);
     qvPanel* GetMotionGroupParent(qvControl* control);
     void RecalculateTargetPositions();
     void TransitionTargetMotionGroup(qvControl* motionGroup, bool targetVisibility, bool targetLockState, bool instant);
-    // Reversed, it leaves the screen.
-    void MoveNonCoreGroupOnscreen(qvControl* control, bool reversed = false);
+    void MoveNonCoreGroupOnscreen(qvControl* control, bool reversed = false) override;
     void MoveNonCoreGroupImmediately(qvControl* control, bool offScreen = false);
     Routine HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration);
 
@@ -120,6 +122,7 @@ public:
     void SetAmmoCountColor(Color targetcolor, PlayerController* sourcePlayer);
     // With two players on one device, the primary player's has index 1.
     GameUIAmmoController* GetAmmoControllerForPlayerID(int playerID);
+    qvControl* CardOfGuns() override;
     void TemporarilyShowGunName(bool primaryPlayer);
     void ClearGunName(bool primaryPlayer);
 
@@ -164,9 +167,8 @@ public:
     bool AttemptActiveReload(PlayerController* targetPlayer);
     // -1 for all players.
     void ForceClearReload(int targetPlayerIndex = -1);
-    // A word over the player: "reload", or the text of a key for a time.
     void InformNeedsReload(PlayerController* attachPlayer, Vector3 offset, float customDuration = -1,
-                           const std::string& customKey = {});
+                           const std::string& customKey = {}) override;
     // The game's pixels over the world, in units of the GUI.
     static float GridStep(const qvControl* control);
 
@@ -177,8 +179,6 @@ public:
     Ref<GameUIBossHealthController> bossControllerSide;
 
     bool BossHealthBarVisible() const;
-    void TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRigidbody* bossSRB);
-    void EndBossKillCam();
 
     // --- Messages ---
 
@@ -188,13 +188,11 @@ public:
     std::vector<Ref<qvPanel>> demoTutorialPanels_Keyboard;
     std::vector<Ref<qvPanel>> demoTutorialPanels_Controller;
 
-    void DoNotification(EncounterTrackable* trackable);
-    void DoDamageNumber(Vector3 worldPosition, float heightOffGround, int damage);
-    // Texts beside things of the world. Gives the label's object.
-    GameObject* RegisterDefaultLabel(Transform* attachTransform, Vector3 offset, const std::string& text);
-    void DeregisterDefaultLabel(Transform* attachTransform);
+    void DoDamageNumber(Vector3 worldPosition, float heightOffGround, int damage) override;
+    GameObject* RegisterDefaultLabel(Transform* attachTransform, Vector3 offset, const std::string& text) override;
+    void DeregisterDefaultLabel(Transform* attachTransform) override;
     const std::vector<Ref<DefaultLabelController>>& DefaultLabels() const { return m_defaultLabels; }
-    bool TransformHasDefaultLabel(Transform* attachTransform) const;
+    bool TransformHasDefaultLabel(Transform* attachTransform) const override;
     void ForceRemoveDefaultLabel(DefaultLabelController* label);
     void ClearAllDefaultLabels();
     void ToggleAllDefaultLabels(bool visible, const std::string& reason);
@@ -207,8 +205,9 @@ public:
     void ShowPauseMenu();
     void HidePauseMenu();
     void ReturnToBasePause();
-    bool IsPausePanelOpened();
-    bool HasOpenPauseSubmenu();
+    bool IsPausePanelOpened() override;
+    bool HasOpenPauseSubmenu() override;
+    void ShowNoticeInMenu(const std::string& text) override;
 
     // --- Questions ---
 
@@ -232,17 +231,15 @@ public:
 
     Ref<ConversationBarController> ConversationBar;
 
-    void InitializeConversationPortrait(PlayerController* player);
-    // False while other answers are shown. An override stands in for the module's answer.
+    void InitializeConversationPortrait(PlayerController* player) override;
     bool DisplayPlayerConversationOptions(PlayerController* interactingPlayer, TalkModule* sourceModule,
                                           const std::string& overrideResponse1 = {},
-                                          const std::string& overrideResponse2 = {});
+                                          const std::string& overrideResponse2 = {}) override;
     bool DisplayPlayerConversationOptions(PlayerController* interactingPlayer,
-                                          const std::vector<std::string>& responses);
-    // Whether the player has chosen, and which.
-    bool GetPlayerConversationResponse(int& responseIndex) const;
+                                          const std::vector<std::string>& responses) override;
+    bool GetPlayerConversationResponse(int& responseIndex) const override;
     void SetConversationResponse(int selected);
-    void SelectConversationResponse();
+    void SelectConversationResponse() override;
     bool DisplayingConversationBar() const { return m_displayingPlayerConversationOptions; }
     // Not yet while the answers slide in under a finger.
     bool CanAnswer() const { return m_canAnswer; }
@@ -255,13 +252,11 @@ public:
     bool HasRoomForFingers() const { return m_hasRoomForFingers; }
     void DisableCoopPlayerUI(PlayerController* deadPlayer);
     void ReenableCoopPlayerUI(PlayerController* deadPlayer);
-    // A ghost's HUD is that of the living.
-    void TransitionToGhostUI(PlayerController* player) {}
-    void UpdateGhostUI(PlayerController* player) {}
     void EnterBattleLevel();
     // The windows of the online layer that lie over the game make room for menus and for a boss's card.
     void ShowWindowsOfGame(bool isShown);
 
+    void WhenCreated() override;
     void WhenStarted() override;
     void InvariantUpdate(float realDeltaTime) override;
 
@@ -296,6 +291,36 @@ private:
     Routine DelayedCenterControl(Ref<qvControl> panel);
     Routine HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses);
     void ChooseResponse(int playerId, int count, float openSeconds);
+    // --- What it hears of players and bosses ---
+
+    void ListenToPlayers();
+    void HandlePlayerFrame(PlayerController* player, int gunShift);
+    void HandleHealthChanged(PlayerController* player);
+    void HandleBlanksChanged(PlayerController* player);
+    void BlinkKeys();
+    void HandleGunNamed(PlayerController* player);
+    void HandleItemNamed(PlayerController* player);
+    void HandleFloorBegun(PlayerController* player);
+    void HandleDying(PlayerController* player);
+    void HandleLastPicture(PlayerController* player);
+    void HandleGhost(PlayerController* player);
+    void HandleReload(PlayerController* player, float seconds);
+    void HandleReloadBroken(PlayerController* player);
+    void HandleGunWheelHeld(bool isHeld);
+    void ClearNames(const PlayerController& player);
+    void ShowCards(PlayerController* player);
+    void BanishLevelName();
+    void CloseBattleWindow();
+    void HandleFloorShown(Dungeon* floor);
+    void HandleTalk(bool isTalking);
+    void HandleGunStars(PlayerController* player, const std::string& picture, int count);
+    void ListenToBosses();
+    void HandleBossFight(HealthHaver* boss, const std::string& name);
+    void HandleBossFightNear(const std::string& name);
+    void HandleBossGone(HealthHaver* boss);
+    void HandleBossFightOver();
+    void HandleBossPresented(HealthHaver* boss);
+    void HandleBossKillCameraOver();
     static FreeRoutine AfterBossKillCamera();
     Routine HandleDemoModeTutorialScreens();
 
@@ -348,7 +373,6 @@ private:
     std::vector<Ref<qvLabel>> m_inactiveDamageLabels;
     std::vector<Ref<DefaultLabelController>> m_defaultLabels;
     OverridableBool m_defaultLabelsHidden{false};
-    bool m_bossKillCamActive = false;
 
     std::vector<Ref<qvSprite>> m_specialKeySprites;
     Ref<qvSprite> m_coinSprite;

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "bosses/common/BossKillCam.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
@@ -156,7 +157,7 @@ bool GameUIRoot::IsGunSelectOver(const GameUIAmmoController& display, const Orvi
                         (actions && (actions->MenuSelectAction.WasPressed() || actions->CancelAction.WasPressed()));
     return GunventoryFolded || (isDone && !(primary && primary->ForceRedorEduzMenu)) || GameManager::IsBossIntro ||
            manager.IsPaused() || manager.IsLoadingLevel() || (GameEntry::UI() && !GameEntry::UI()->IsUiRootActive()) ||
-           m_bossKillCamActive || WarpPointHandler::m_justWarped;
+           BossKillCam::BossDeathCamRunning || WarpPointHandler::m_justWarped;
 }
 
 void GameUIRoot::ChangeCurrentGunShow(PlayerController* playerController, int change) {

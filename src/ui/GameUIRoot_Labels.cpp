@@ -1,5 +1,6 @@
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
+#include "bosses/common/BossKillCam.h"
 #include "core/CoroutineComponent.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
@@ -20,16 +21,15 @@
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/KeysLesson.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/WhoPlays.h"
-#include "ui/BossKillCam.h"
 #include "ui/DefaultLabelController.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
-#include "ui/KeysLesson.h"
 #include "ui/LevelNameUIManager.h"
 #include "view/camera/CameraController.h"
 
@@ -120,21 +120,8 @@ void GameUIRoot::ToggleAllDefaultLabels(bool visible, const std::string& reason)
 
 // --- The end of a boss ---
 
-void GameUIRoot::TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRigidbody* bossSRB) {
-    if (m_bossKillCamActive || (killerProjectile && BossKillCam::HasMissed(bossSRB))) return;
-    StaticReferenceManager::DestroyAllEnemyProjectiles();
-    if (GameManager::Instance()->InTutorial) return;
-    if (IsFightElsewhere() && !BossKillCam::hackZivuvezIvovOutroDoer) return EndBossKillCam();
-    m_bossKillCamActive = true;
-    gameObject()->AddComponent<BossKillCam>()->TriggerSequence(killerProjectile, bossSRB);
-}
-
-void GameUIRoot::EndBossKillCam() {
-    m_bossKillCamActive = false;
-    const auto* camera = GetComponent<BossKillCam>();
-    const HealthHaver* boss = camera ? camera->Boss() : nullptr;
-    const bool hasMissed = boss && boss->IsAlive();
-    if (!hasMissed && GameEntry::Coroutine()) GameEntry::Coroutine()->Run(AfterBossKillCamera());
+void GameUIRoot::HandleBossKillCameraOver() {
+    if (GameEntry::Coroutine()) GameEntry::Coroutine()->Run(AfterBossKillCamera());
 }
 
 // The weekly challenge ends with its boss. It shows its result even when the HUD goes.

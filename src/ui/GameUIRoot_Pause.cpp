@@ -80,6 +80,10 @@ void GameUIRoot::HidePauseMenu() {
 
 void GameUIRoot::ReturnToBasePause() { PauseMenu()->RevertToBaseState(); }
 
+void GameUIRoot::ShowNoticeInMenu(const std::string& text) {
+    if (PauseMenuPanel) PauseMenu()->ShowNotice(text);
+}
+
 bool GameUIRoot::IsPausePanelOpened() {
     return (PauseMenuPanel && PauseMenuPanel->IsVisible()) || HasOpenPauseSubmenu();
 }

@@ -3,13 +3,13 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
-#include "input/UIKeyControls.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/SaveManager.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
+#include "ui/UIKeyControls.h"
 #include "ui/menus/MenuPages.h"
 
 // --- Yes or no ---

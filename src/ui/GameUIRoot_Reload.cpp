@@ -69,7 +69,7 @@ void GameUIRoot::InformNeedsReload(PlayerController* attachPlayer, Vector3 offse
                                     : FlashReloadLabel(slot, attachPlayer, customKey));
 }
 
-static void Show(qvLabel* label, const std::string& text, Color32 color) {
+static void ShowWord(qvLabel* label, const std::string& text, Color32 color) {
     label->SetIsVisible(true);
     label->ModifyLocalizedText(text);
     label->SetColor(color);
@@ -82,7 +82,7 @@ Routine GameUIRoot::ShowReloadLabel(size_t slot, float duration, std::string key
     const std::string text = key.empty() ? "" : label->getLocalizedValue(key);
     co_await During(duration, [&] {
         const bool goesOn = !GameManager::Instance()->IsPaused();
-        if (goesOn) Show(label, text, Color::White());
+        if (goesOn) ShowWord(label, text, Color::White());
         if (m_defaultLabelsHidden.Value()) label->SetIsVisible(false);
         return goesOn;
     });
@@ -102,15 +102,15 @@ Routine GameUIRoot::FlashReloadLabel(size_t slot, Ref<PlayerController> player, 
         const Gun* gun = player ? player->CurrentGun() : nullptr;
         const bool hasAmmo = gun && gun->CurrentAmmo() != 0;
         if (!custom.empty()) {
-            Show(label, custom, Color::White());
+            ShowWord(label, custom, Color::White());
         } else if (hasAmmo) {
             const auto* gifts = gun->GetComponent<GunGifts>();
             const bool hasOwn =
                 gifts && !gifts->ReloadPrompt.empty() &&
                 StringTableManager::CurrentLanguage() == StringTableManager::TombrelSupportedLanguages::ENGLISH;
-            Show(label, label->getLocalizedValue(hasOwn ? gifts->ReloadPrompt : "#RELOAD"), Color::White());
+            ShowWord(label, label->getLocalizedValue(hasOwn ? gifts->ReloadPrompt : "#RELOAD"), Color::White());
         } else {
-            Show(label, label->getLocalizedValue("#RELOAD_EMPTY"), kBrightRed);
+            ShowWord(label, label->getLocalizedValue("#RELOAD_EMPTY"), kBrightRed);
         }
         const bool isShown = hasAmmo || (player && player->IsInCombat());
         for (bool isOn : {true, false}) {

@@ -5,6 +5,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "guikit/qvLabel.h"
 #include "run/GameManager.h"
+#include "run/OrvikMemory.h"
 
 CLASS(HUDGC, Component);
 
@@ -31,7 +32,6 @@ void HUDGC::EachFrame() {
         ShowText(now);
     }
     m_showGcBarLastFrame = ShowGcData;
-    SkipNextGC = false;
 }
 
 void HUDGC::BeginRange() {
@@ -41,7 +41,7 @@ void HUDGC::BeginRange() {
 
 void HUDGC::NoteFall(float now, float duration) {
     constexpr float kSamples = 5;
-    if (!SkipNextGC) {
+    if (now - OrvikMemory::LastGcTime > duration) {  // else it was on purpose
         ++s_fallCount;
         m_cachedMemMax = m_lastFrameMemSize;
         m_lastGcDuration = duration;

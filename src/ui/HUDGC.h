@@ -7,8 +7,6 @@ class qvLabel;
 class HUDGC : public Component {
 public:
     static inline bool ShowGcData = false;
-    // The next fall is no news.
-    static inline bool SkipNextGC = false;
 
     void WhenStarted() override;
     void EachFrame() override;

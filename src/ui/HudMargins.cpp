@@ -1,5 +1,3 @@
-#include "ui/HudMargins.h"
-
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "net/GameNetPortal.h"
@@ -8,7 +6,8 @@
 #include "ui/GameUIRoot.h"
 
 // Online its numbers begin with the players' names: what is too wide to keep off the coins does so off the hearts.
-HudMargins HudMargins::OfNumbers(GameUIRoot& hud, float width) {
+static HudMargins MarginsOfNumbers(float width) {
+    GameUIRoot& hud = *GameUIRoot::Instance();
     constexpr float kMargin = 0.155f, kHearts = 0.205f, kCoins = 0.25f, kGap = 0.01f;
     // Much ammunition is a long number.
     const float ammunition = hud.ammoControllers[0]->GunAmmoCountLabel->GetAbsolutePosition().x;
@@ -17,7 +16,8 @@ HudMargins HudMargins::OfNumbers(GameUIRoot& hud, float width) {
 }
 
 // The more hearts and armour players have, the further they reach along the upper edge.
-HudMargins HudMargins::OfHearts(GameUIRoot& hud) {
+static HudMargins MarginsOfHearts() {
+    GameUIRoot& hud = *GameUIRoot::Instance();
     constexpr float kGap = 0.01f;
     const Vector2 screen = hud.Manager()->GetScreenSize();
     HudMargins margins;
@@ -30,3 +30,6 @@ HudMargins HudMargins::OfHearts(GameUIRoot& hud) {
     }
     return margins;
 }
+
+ANSWER(Hud::MarginsOfNumbers, MarginsOfNumbers);
+ANSWER(Hud::MarginsOfHearts, MarginsOfHearts);

@@ -1,54 +1,27 @@
-#include "ui/KeysLesson.h"
+#include "run/KeysLesson.h"
 
 #include "app/UIExtension.h"
 #include "core/Overlays.h"
-#include "engine/content/Preferences.h"
-#include "engine/input/InputDevice.h"
-#include "engine/input/InputManager.h"
+#include "core/shown/HeroNotice.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
-#include "input/AimDevice.h"
 #include "input/NewMove.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "run/GameOptions.h"
 #include "run/GamePause.h"
 #include "ui/GameUIRoot.h"
-#include "ui/HeroNotice.h"
 #include "ui/LevelNameUIManager.h"
 #include "ui/menus/MenuPages.h"
 
-static constexpr const char *kWasRead = "Wir_Tut_Keys", *kWasPadRead = "Wir_Tut_Keys_Pad",
-                            *kWasKeyboardRead = "Wir_Tut_Keys_Board";
-
-static void Note(const char* what) {
-    Preferences::SetInt(what, 1);
-    Preferences::Save();
-}
-
-bool KeysLesson::WasRead() { return Preferences::GetInt(kWasRead) != 0; }
-void KeysLesson::NoteRead() { Note(kWasRead); }
-
-// Of two, who has the keyboard would count the other one's pad as the one that was used last.
-bool KeysLesson::HasPad(const PlayerController& player) {
-    if (!GameManager::IsLocalCoop()) return AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX));
-    const std::vector<Ref<InputDevice>>& devices = InputManager::Devices();
-    const int* index = GameManager::Options()->PlayerIDtoDeviceIndexMap.Find(player.PlayerIDX);
-    return index && *index >= 0 && *index < std::ssize(devices) && OrvikInput::IsPad(*devices[*index]);
-}
-bool KeysLesson::WasReadWith(const PlayerController& player) {
-    return Preferences::GetInt(HasPad(player) ? kWasPadRead : kWasKeyboardRead) != 0;
-}
-
-bool KeysLesson::IsShown() {
+ANSWER(KeysLesson::IsShown, [] {
     const auto isShown = [](const Ref<qvPanel>& page) { return page->GetIsVisibleRaw(); };
     const GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
     return hud && (std::ranges::any_of(hud->demoTutorialPanels_Keyboard, isShown) ||
                    std::ranges::any_of(hud->demoTutorialPanels_Controller, isShown));
-}
+});
 
 // Whose pad is gone has nothing to press: anybody turns the page then.
 static bool IsPageRead(const PlayerController& player) {
@@ -67,12 +40,12 @@ static void NameReader(qvPanel& page, const PlayerController& player) {
     if (title && GameManager::IsLocalCoop()) title->SetText(HeroNotice::Text("#T_LESSON_OF", player));
 }
 
-Routine KeysLesson::Teach(Ref<PlayerController> player) {
+static Routine TeachKeys(Ref<PlayerController> player) {
     GameUIRoot& hud = *GameUIRoot::Instance();
     hud.levelNameUI->BanishLevelNameText();
     GameManager::Instance()->PauseRaw(true);
     auto pages = [&] {
-        return HasPad(*player) ? &hud.demoTutorialPanels_Controller : &hud.demoTutorialPanels_Keyboard;
+        return KeysLesson::HasPad(*player) ? &hud.demoTutorialPanels_Controller : &hud.demoTutorialPanels_Keyboard;
     };
     const std::vector<Ref<qvPanel>>* shown = pages();
     float shownAt = 0;
@@ -100,7 +73,8 @@ Routine KeysLesson::Teach(Ref<PlayerController> player) {
     if (isWithdrawn || !player)
         for (qvPanel* panel : *shown) panel->SetIsVisible(false);
     else
-        Note(HasPad(*player) ? kWasPadRead : kWasKeyboardRead);
+        KeysLesson::NoteReadWith(*player);
     GameManager::Instance()->ForceUnpause();
     GamePause::Allow(GameManager::Instance());
 }
+ANSWER(KeysLesson::Teach, TeachKeys);

@@ -4,7 +4,7 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "input/CtrlwiseInputAdapter.h"
-#include "input/UIKeyControls.h"
+#include "ui/UIKeyControls.h"
 #include "ui/menus/OrvikOptionsMenuItem.h"
 
 CLASS(MenuCrosshairSelectionDoer, TimeInvariantBehaviour, controlToPlace, targetControlToEncrosshair,

@@ -1,7 +1,7 @@
 #include "engine/audio/Audio.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvUse.h"
-#include "input/UIKeyControls.h"
+#include "ui/UIKeyControls.h"
 #include "ui/menus/OrvikOptionsMenuItem.h"
 
 // The game's menus answer to whoever uses them, by whatever he does. They are the controls that keys lead to; those

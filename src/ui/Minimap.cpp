@@ -18,17 +18,11 @@
 #include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/MinimapRenderer.h"
-#include "ui/TimeTubeCreditsController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
-CLASS(Minimap, Component, tilemap, indexGrid, CurrentRoomBorderIndexGrid, darkIndexGrid, redIndexGrid, cameraRef,
-      UIMinimap);
+CLASS(Minimap, FloorMap, tilemap, indexGrid, CurrentRoomBorderIndexGrid, darkIndexGrid, redIndexGrid, UIMinimap);
 
 using Level = GameManager::LevelOverrideState;
-
-Minimap* Minimap::Instance() {
-    if (!s_instance) s_instance = FindFirst<Minimap>();
-    return s_instance;
-}
 
 void Minimap::WhenStarted() {
     m_cameraOrthoOffset = GameManager::Options()->PreferredMapZoom;

@@ -2,21 +2,16 @@
 #include "core/DungeonDataDirection.h"
 #include "core/IntVector2.h"
 #include "core/Overlays.h"
-#include "core/OverridableBool.h"
-#include "engine/Core.h"
+#include "core/shown/FloorMap.h"
 #include "engine/core/Dictionary.h"
 #include "engine/math/Ray.h"
-#include "ui/MinimapMinimapDisplayMode.h"
+#include "run/MinimapMinimapDisplayMode.h"
 
-class Camera;
 class CellData;
-class DungeonData;
 class EventBase;
 class Material;
 class MinimapUIController;
-class PlayerController;
 class Renderer;
-class RoomHandler;
 class TileIndexGrid;
 class spkBaseSprite;
 class spkTileMap;
@@ -25,51 +20,41 @@ class spkTileMap;
 // from the floor, before a camera of its own, and an eighth as large; its object is the corner of the floor's grid.
 //
 // Each section has its own source file, such as Minimap_Rooms.cpp.
-class Minimap : public Component {
+class Minimap : public FloorMap {
 public:
     using MinimapDisplayMode = MinimapMinimapDisplayMode;
     using IconsByRoom = Dictionary<Ref<RoomHandler>, Ref<GameObject>>;
 
     static constexpr float kCellSize = 0.125f;
 
-    // Searched in the scene when none is known.
-    static Minimap* Instance();
-    static bool HasInstance() { return static_cast<bool>(s_instance); }
+    static Minimap* Instance() { return static_cast<Minimap*>(FloorMap::Instance()); }
 
     Ref<spkTileMap> tilemap;                        // floors and walls; exits lie on the second layer
     Ref<TileIndexGrid> indexGrid;                   // walls
     Ref<TileIndexGrid> darkIndexGrid;               // exits
     Ref<TileIndexGrid> redIndexGrid;                // locked ones
     Ref<TileIndexGrid> CurrentRoomBorderIndexGrid;  // walls of rooms that nobody has entered
-    Ref<Camera> cameraRef;
     Ref<MinimapUIController> UIMinimap;
 
     // --- Whether it is shown ---
-
-    OverridableBool TemporarilyPreventMinimap{false};
 
     bool PreventMinimap() const;
     MinimapDisplayMode MinimapMode() const;
     static bool DoMinimap();
     // The small one is out of sight, or on its way there.
     bool IsFaded() const { return m_isFaded; }
-    // The large one. The small one also makes way for what somebody says.
-    bool CanBeOpened() const;
+    bool CanBeOpened() const override;
 
     // --- Rooms ---
 
-    void InitializeMinimap(DungeonData* data);
+    void InitializeMinimap(DungeonData* data) override;
     void RevealMinimapRoom(RoomHandler* revealedRoom, bool force = false, bool doBuild = true,
-                           bool isCurrentRoom = true);
-    // The players have left it.
-    void DeflagPreviousRoom(RoomHandler* previousRoom);
-    void RevealAllRooms(bool revealSecretRooms);
+                           bool isCurrentRoom = true) override;
+    void DeflagPreviousRoom(RoomHandler* previousRoom) override;
+    void RevealAllRooms(bool revealSecretRooms) override;
     // As if all had been visited.
     void ShowAllRoom();
-    // One flag for each room of the floor.
-    void RevealRoomsBySaveData(const std::vector<bool>& visitedData);
-    // Whoever comes back to the floor finds on his map what he or his partner has won there.
-    static void TellWonRooms(uint64_t clientId);
+    void RevealRoomsBySaveData(const std::vector<bool>& visitedData) override;
     // A square where a way leads that nobody has gone yet.
     void DrawUnknownRoomSquare(RoomHandler* current, RoomHandler* adjacent, bool doBuild = true,
                                int overrideCellIndex = -1, bool isLockedDoor = false);
@@ -79,17 +64,13 @@ public:
 
     // --- What stands on it ---
 
-    // Gives the icon that it made from the template; null without one.
-    GameObject* RegisterRoomIcon(RoomHandler* room, GameObject* iconPrefab, bool forceActive = false);
-    void DeregisterRoomIcon(RoomHandler* room, GameObject* icon);
-    void UpdatePlayerPositionExact(Vector3 worldPosition, PlayerController* player, bool isDying = false);
-    // They come back with the next update.
-    void ClearPlayerMarker();
+    GameObject* RegisterRoomIcon(RoomHandler* room, GameObject* iconPrefab, bool forceActive = false) override;
+    void DeregisterRoomIcon(RoomHandler* room, GameObject* icon) override;
+    void UpdatePlayerPositionExact(Vector3 worldPosition, PlayerController* player, bool isDying = false) override;
+    void ClearPlayerMarker() override;
 
-    bool PreventAllTeleports = false;
-    std::vector<Ref<RoomHandler>> roomsContainingTeleporters;  // from south to north, then from west to east
-    void RegisterTeleportIcon(RoomHandler* room, GameObject* iconPrefab, Vector2 position);
-    bool HasTeleporterIcon(RoomHandler* room) const;
+    void RegisterTeleportIcon(RoomHandler* room, GameObject* iconPrefab, Vector2 position) override;
+    bool HasTeleporterIcon(RoomHandler* room) const override;
     void UpdateTeleporterIconForRoom(RoomHandler* targetRoom);
     const IconsByRoom& RoomToTeleportMap() const { return roomToTeleportIconMap; }
     // The room with a teleporter at a point of the screen, with its icon; null when there is none.
@@ -102,17 +83,13 @@ public:
 
     // --- The view: small or over the whole screen ---
 
-    bool m_isFullscreen = false;
-    bool HeldOpen = false;  // stays large without a button
     // The part of the screen that it takes.
     float currentXRectFactor = 1;
     float currentYRectFactor = 1;
 
-    static bool IsOpen() { return HasInstance() && Instance()->IsFullscreen(); }  // over the whole screen
-    bool IsFullscreen() const { return m_isFullscreen; }
-    bool HasJustToggled() const;  // in this frame
+    bool HasJustToggled() const override;
     bool IsPanning() const { return m_isAutoPanning; }
-    void ToggleMinimap(bool fullscreen, bool holdOpen = false);
+    void ToggleMinimap(bool fullscreen, bool holdOpen = false) override;
     void UpdateScale();
     void AttemptZoomMinimap(float zoom);
     void AttemptZoomCamera(float zoom);
@@ -126,8 +103,6 @@ public:
     void WhenDestroyed() override;
 
 private:
-    static inline Ref<Minimap> s_instance;
-
     void HandleInitialization();
     void OnCloseUIEvent(Object* sender, EventBase* e);
     Vector3 PlaceOf(IntVector2 cell) const;

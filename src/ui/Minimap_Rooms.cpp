@@ -12,7 +12,6 @@
 #include "dungeon/tiles/spkTileMap.h"
 #include "dungeon/tiles/spkTileMapData.h"
 #include "engine/gfx/Camera.h"
-#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -260,17 +259,6 @@ void Minimap::RevealRoomsBySaveData(const std::vector<bool>& visitedData) {
     for (size_t i = 0; i < std::min(rooms.size(), visitedData.size()); ++i)
         if (visitedData[i]) RevealAsVisited(rooms[i]);
     StartRoutine(DelayedMarkDirty());
-}
-
-static const WorldEvent<int, std::vector<int>> s_wonRooms(
-    "WonRooms", EventPath::FromHost, [](int sceneId, const std::vector<int>& rooms) {
-        if (!Minimap::HasInstance() || GameManager::Instance()->GetCurrentSceneId() != sceneId) return;
-        Minimap::Instance()->RevealRoomsBySaveData({rooms.begin(), rooms.end()});
-    });
-
-void Minimap::TellWonRooms(uint64_t clientId) {
-    const std::vector<bool> won = GameManager::Instance()->GetCurrentLayerRoomPassedList();
-    s_wonRooms.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), {won.begin(), won.end()});
 }
 
 void Minimap::RevealAsVisited(RoomHandler* room) {

@@ -16,6 +16,7 @@
 #include "ui/GameUIRoot.h"
 
 CLASS(QVGuiPositionLink, Component, linkGUIType, thisButton);
+ANSWER(Hud::PlaceCards, QVGuiPositionLink::SyncAllPositions);
 
 void QVGuiPositionLink::WhenCreated() { lastCorrectScreenSize = {Display::Width(), Display::Height()}; }
 void QVGuiPositionLink::WhenEnabled() {

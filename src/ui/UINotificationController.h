@@ -1,8 +1,6 @@
 #pragma once
-#include "engine/Core.h"
+#include "core/shown/Notices.h"
 
-class AdvancedSynergyEntry;
-class EncounterTrackable;
 class qvAnimationClip;
 class qvButton;
 class qvControl;
@@ -14,8 +12,6 @@ class qvSprite;
 class spkBaseSprite;
 class spkSpriteCollectionData;
 enum class StringTableManagerTombrelSupportedLanguages : int;
-
-ENUM(UINotificationControllerNotificationColor, SILVER = 0, GOLD = 1, PURPLE = 2);
 
 // What one notification shows.
 struct NotificationParams {
@@ -36,10 +32,8 @@ struct NotificationParams {
 // The banner that names what a player has found. Notifications wait for each other; of several plain ones only the
 // newest is worth waiting for, and all wait for the end of a fight, which they would hide; ghosts don't fight. Silver
 // is for what the player knows, gold for what he has never met.
-class UINotificationController : public Component {
+class UINotificationController : public Component, public Notices {
 public:
-    using NotificationColor = UINotificationControllerNotificationColor;
-
     Ref<spkBaseSprite> notificationObjectSprite;
     Ref<spkBaseSprite> notificationSynergySprite;
     Ref<qvSprite> ObjectBoxSprite;
@@ -61,19 +55,15 @@ public:
     Ref<qvFontBase> OtherLanguageFont;
 
     void Initialize();
-    // With onlyIfSynergy, only when it completes one.
-    void DoNotification(EncounterTrackable* trackable, bool onlyIfSynergy = false);
-    // Without a sprite the collection is null and the id -1.
+    void DoNotification(EncounterTrackable* trackable, bool onlyIfSynergy = false) override;
     void DoCustomNotification(const std::string& header, const std::string& description,
                               spkSpriteCollectionData* collection, int spriteId,
                               NotificationColor notifyColor = NotificationColor::SILVER, bool allowQueueing = false,
-                              bool forceSingleLine = false, std::function<bool()> isOver = {});
-    // Adds the synergy to the latest notification of an object that belongs to it.
-    void AttemptSynergyAttachment(AdvancedSynergyEntry* e);
-    // Drops those that wait, too.
-    void ForceHide();
-    void ForceToFront();
-    bool IsDoingNotification() const { return m_doingNotification; }
+                              bool forceSingleLine = false, std::function<bool()> isOver = {}) override;
+    void AttemptSynergyAttachment(AdvancedSynergyEntry* e) override;
+    void ForceHide() override;
+    void ForceToFront() override;
+    bool IsDoingNotification() const override { return m_doingNotification; }
     qvPanel* Panel() const { return m_panel; }
 
     void WhenStarted() override;

@@ -3,6 +3,8 @@
 #include "core/GameWindows.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/AudioPlaces.h"
 #include "engine/gfx/Camera.h"
@@ -19,12 +21,10 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
-#include "ui/TitleDioramaController.h"
 #include "view/BloomEffect.h"
 #include "view/GenericFullscreenEffect.h"
 #include "view/OcclusionLayer.h"
+#include "view/TitleDioramaController.h"
 #include "view/lights/AdditionalOrvikLight.h"
 
 CLASS(Pixelator, Component, slavedCameras, extraPixels, occlusionRevealSpeed, occlusionTransitionFadeMultiplier,
@@ -72,7 +72,7 @@ void Pixelator::WhenCreated() {
 }
 
 void Pixelator::WhenStarted() {
-    if (!IsInIntro() && Minimap::Instance()) minimapCameraRef = Minimap::Instance()->cameraRef;
+    if (!IsInIntro() && FloorMap::Instance()) minimapCameraRef = FloorMap::Instance()->cameraRef;
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (RunFloor::Current().Has(FloorTrait::Facades)) UseTexturedOcclusion = true;
     MakeMaterials();
@@ -151,7 +151,7 @@ void Pixelator::CheckSize() {
     for (Camera* camera : slavedCameras) OrvikCameraUtility::MaintainCameraAspect(camera);
     m_camera->orthographicSize = static_cast<float>(NUM_MACRO_PIXELS_VERTICAL) * MacroPixelExcess * 0.03125f;
     if (!m_backgroundCamera) m_backgroundCamera = OrvikCameraUtility::GenerateBackgroundCamera();
-    if (!IsInIntro() && GameUIRoot::Instance()) GameUIRoot::Instance()->UpdateScale();
+    if (!IsInIntro()) Hud::OnPictureScaled();
 }
 
 IntVector2 Pixelator::CoreSize() const {

@@ -4,6 +4,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -23,7 +24,6 @@
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
-#include "ui/Minimap.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/TossedPicture.h"
@@ -37,11 +37,11 @@ static GameStatsManager& Stats() { return *GameStatsManager::Instance(); }
 
 void DoraraMuncherController::WhenStarted() {
     if (IsEvil()) m_gunsTossed = static_cast<int>(Stats().GetPlayerStatValue(TrackedStats::DORARAS_EVIL_MUNCHED));
-    if (!Minimap::HasInstance()) return;
+    if (!FloorMap::HasInstance()) return;
     RoomHandler* room =
         GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(IntXY(transform()->Position()));
     if (room)
-        Minimap::Instance()->RegisterRoomIcon(room, ResourceCache::Acquire("Global Prefabs/Minimap_Muncher_Icon"));
+        FloorMap::Instance()->RegisterRoomIcon(room, ResourceCache::Acquire("Global Prefabs/Minimap_Muncher_Icon"));
 }
 
 // It was about to give something.

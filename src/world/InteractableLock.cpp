@@ -12,6 +12,7 @@
 #include "items/pickups/NPCCellKeyItem.h"
 #include "run/StaticReferenceManager.h"
 
+#include "core/shown/PlayerSignals.h"
 #include "items/ItemState.h"
 #include "items/MarkerItems.h"
 #include "net/NearestThing.h"
@@ -25,7 +26,6 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 
 CLASS(InteractableLock, OrvikBehaviour, Suppress, lockMode, JailCellKeyId, IdleAnimName, UnlockAnimName, NoKeyAnimName,
@@ -63,7 +63,7 @@ Routine InteractableLock::HideCellKey() {
 // --- Keys ---
 
 static void ShowConsumables(PlayerController& player) {
-    GameUIRoot::Instance()->UpdatePlayerConsumables(&player.carriedConsumables);
+    PlayerSignals::OnConsumablesChanged(&player.carriedConsumables);
 }
 
 bool InteractableLock::UseLairKeys(PlayerController& player) const {

@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikTime.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -11,7 +12,6 @@
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
-#include "ui/Minimap.h"
 #include "world/elevators/TeleporterController.h"
 
 // A ring of the giant eye.
@@ -94,8 +94,8 @@ private:
     }
 
     static TeleporterController* FindWayOut() {
-        if (!Minimap::HasInstance()) return nullptr;
-        for (const Ref<RoomHandler>& room : Minimap::Instance()->roomsContainingTeleporters) {
+        if (!FloorMap::HasInstance()) return nullptr;
+        for (const Ref<RoomHandler>& room : FloorMap::Instance()->roomsContainingTeleporters) {
             if (!room || !room->TeleportersActive()) continue;
             if (room->hierarchyParent)
                 if (auto* found =

@@ -1,6 +1,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/shown/Hud.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -16,7 +17,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/ResourceCache.h"
 #include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
 
 // A tent with two doctors. One looks at the patient, the other breaks a bottle, and that helps.
 class SmashTentController : public Component, public IPlaceConfigurable {
@@ -116,7 +116,7 @@ private:
 
     // By half hearts, until nothing is missing. It goes on wherever the patient goes.
     static FreeRoutine Heal(Ref<PlayerController> patient, float seconds) {
-        if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ShowCoreUI();
+        if (auto* hud = Hud::Instance()) hud->ShowCoreUI();
         const Ref<HealthHaver> health = patient->healthHaver();
         const OwedHealth owed(patient);
         const int halves = Mathf::RoundToInt((health->GetMaxHealth() - health->GetCurrentHealth()) * 2);

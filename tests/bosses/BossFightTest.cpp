@@ -6,9 +6,12 @@
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/brothers/BroController.h"
+#include "bosses/common/BossKillCam.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/gull/ZivuvezIvovIntroDoer.h"
 #include "combat/shots/Projectile.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/DungeonDoorController.h"
@@ -22,7 +25,6 @@
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "ui/BossCardUIController.h"
-#include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
@@ -100,7 +102,7 @@ TEST_F(BossFightTest, FollowsNoShotAfterOneThatMissed) {
     RunUntil([] { return !GameManager::IsBossIntro; });
     auto isNextShotFollowed = [&] {
         auto* shot = SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition(), {});
-        GameUIRoot::Instance()->TriggerBossKillCam(shot->GetComponent<Projectile>(), boss->specRigidbody());
+        BossKillCam::Show(shot->GetComponent<Projectile>(), boss->specRigidbody());
         const bool isFollowed = BossKillCam::BossDeathCamRunning;
         SpawnManager::Despawn(shot);
         RunFrames(5);
@@ -121,12 +123,30 @@ TEST_F(BossFightTest, FollowsNoShotForMoreThanAFewSeconds) {
         SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition(), {})->GetComponent<Projectile>();
     shot->baseData.speed = 0;
     shot->UpdateSpeed();
-    GameUIRoot::Instance()->TriggerBossKillCam(shot, boss->specRigidbody());
+    BossKillCam::Show(shot, boss->specRigidbody());
     RunFrames(120);
     EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
     RunFrames(300);
     EXPECT_FALSE(BossKillCam::BossDeathCamRunning) << "a bubble floats for a minute, in which he can't move";
     EXPECT_TRUE(shot->gameObject()->IsActive());
+}
+
+TEST_F(BossFightTest, NeedsNobodyWhoShowsIt) {
+    Begin("boss");
+    GameUIRoot::Instance()->gameObject()->Destroy();
+    if (FloorMap::Instance()) FloorMap::Instance()->gameObject()->Destroy();
+    RunFrames();
+    ASSERT_FALSE(Hud::Instance());
+    ASSERT_FALSE(FloorMap::Instance());
+    WalkIn();
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    player->healthHaver()->ApplyDamage(0.5f, {}, "test");
+    player->ChangeGun(1);
+    RunFrames(60);
+    Kill(boss);
+    RunUntil([] { return !BossKillCam::BossDeathCamRunning; });
+    RunUntil([&] { return !boss && !room->IsSealed(); });
+    EXPECT_FALSE(player->IsInputOverridden());
 }
 
 // Online the next form may wait before the camera has left the last one.
@@ -139,7 +159,7 @@ TEST_F(BossFightTest, TakesOnlyThoseOfItsRoomAlong) {
     const Vector2 place = next->area->UnitCenter();
     const Ref<AIActor> last = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), place, room),
                        first = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), place, next);
-    GameUIRoot::Instance()->TriggerBossKillCam(nullptr, boss->specRigidbody());
+    BossKillCam::Show(nullptr, boss->specRigidbody());
     RunFrames(5);
     EXPECT_TRUE(!last || last->healthHaver()->IsDead());
     player->WarpToPoint(place);
@@ -154,7 +174,7 @@ TEST_F(BossFightTest, HoldsNobodyWhenItGoesInItsIntro) {
     Begin("boss");
     LoseBossInIntro(1);
 
-    GameUIRoot::Instance()->TriggerBossKillCam(nullptr, nullptr);
+    BossKillCam::Show(nullptr, nullptr);
     RunFrames(30);
     ASSERT_TRUE(player->IsInputOverridden());
     GameObject::Destroy(FindFirst<BossKillCam>());  // with its floor

@@ -7,11 +7,11 @@
 #include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/brothers/BroController.h"
+#include "bosses/common/BossKillCam.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "ui/BossKillCam.h"
 
 using BrothersFightTest = BossFight;
 

@@ -3,6 +3,7 @@
 #include "BossFight.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -12,7 +13,6 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/BossKillCam.h"
 
 using GullFightTest = BossFight;
 

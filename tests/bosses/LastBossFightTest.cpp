@@ -15,8 +15,8 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
-#include "ui/ClockhairController.h"
 #include "view/camera/CameraController.h"
+#include "world/pasts/ClockhairController.h"
 
 using LastBossFightTest = BossFight;
 

@@ -17,9 +17,9 @@
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "world/SleepingCrowd.h"
 #include "world/pasts/ConvictPastController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 // The last of each hero's own story.
 using PastBossFightTest = BossFight;

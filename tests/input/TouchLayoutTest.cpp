@@ -14,7 +14,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "ui/TimeTubeCreditsController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 namespace {
 // A hero, and the first finger on the screen.

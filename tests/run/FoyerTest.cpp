@@ -25,6 +25,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/KeysLesson.h"
 #include "run/SaveManager.h"
 #include "run/SettingDataKey.h"
 #include "run/TrackedStats.h"
@@ -34,9 +35,8 @@
 #include "ui/FinalIntroSequenceCard.h"
 #include "ui/FinalIntroSequenceManager.h"
 #include "ui/FoyerInfoPanelController.h"
-#include "ui/KeysLesson.h"
 #include "ui/TerminatorPanelController.h"
-#include "ui/TitleDioramaController.h"
+#include "view/TitleDioramaController.h"
 #include "world/FoyerCharacterSelectFlag.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Display.h"
@@ -164,7 +165,7 @@ TEST_F(LevelLoadingTest, WhoDiesInAPastBeginsItAgain) {
         manager->LoadCustomLevel("side");
         RunUntilLoaded();
         manager->Dungeon()->LevelOverrideType = GameManagerLevelOverrideState::CHARACTER_PAST;
-        DezavazovivController::lastOpenIsVictory = isWon;
+        Book::lastOpenIsVictory = isWon;
         manager->DelayedQuickRestart(0.1f);
         RunUntilLoaded();
         EXPECT_EQ(manager->Dungeon()->Name(), isWon ? "One(Clone)" : "Two(Clone)");

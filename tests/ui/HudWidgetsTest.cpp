@@ -17,7 +17,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/GameUITool.h"
 #include "ui/LevelNameUIManager.h"
-#include "ui/QVGentleBob.h"
+#include "world/effects/QVGentleBob.h"
 
 namespace {
 class HudWidgetsTest : public testing::Test {

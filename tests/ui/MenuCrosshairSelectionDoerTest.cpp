@@ -4,9 +4,9 @@
 
 #include "../guikit/TestGui.h"
 #include "guikit/qvButton.h"
-#include "input/UIKeyControls.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "ui/UIKeyControls.h"
 
 // Nowhere stay more flames than at the button that has the focus, however it came there.
 TEST(MenuCrosshairSelectionDoerTest, FollowsTheFocus) {

@@ -12,10 +12,10 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "ui/ClockhairController.h"
 #include "ui/DezavazovivController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "world/pasts/ArkController.h"
+#include "world/pasts/ClockhairController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 // The chest at the end of time, as it stands below the forge.
 class ArkTest : public testing::Test {

@@ -8,9 +8,9 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "ui/ClockhairController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "world/pasts/ArkController.h"
+#include "world/pasts/ClockhairController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 // As if he had been to the smith in earlier runs.
 static void LoadGun(PlayerController& hero) {

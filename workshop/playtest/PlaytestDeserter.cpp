@@ -1,6 +1,7 @@
 #include "playtest/PlaytestDeserter.h"
 
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/PickupObject.h"
@@ -9,7 +10,6 @@
 #include "playtest/PlaytestSight.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "ui/BossKillCam.h"
 
 using Style = PlayerController::EscapeSealedRoomStyle;
 

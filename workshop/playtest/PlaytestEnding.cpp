@@ -10,7 +10,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/RunFloor.h"
-#include "ui/ClockhairController.h"
+#include "world/pasts/ClockhairController.h"
 
 static bool IsOnLastFloor() { return RunFloor::Current().Has(FloorTrait::LastBoss); }
 

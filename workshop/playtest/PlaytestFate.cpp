@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/core/Value.h"
@@ -11,7 +12,6 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestSight.h"
 #include "run/GameManager.h"
-#include "ui/BossKillCam.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "world/carts/MineCartController.h"

@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
@@ -19,7 +20,6 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "text/TalkDoerLite.h"
-#include "ui/BossKillCam.h"
 #include "world/carts/MineCartController.h"
 #include "world/carts/PathMover.h"
 

@@ -50,8 +50,8 @@
 #include "showroom/TestAccount.h"
 #include "text/TalkDoerLite.h"
 #include "ui/DezavazovivController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "world/FoyerCharacterSelectFlag.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(AutoPlayer, Object);
 CLASS(Playtester, AutoPlayer);

@@ -12,7 +12,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
-#include "ui/KeysLesson.h"
+#include "run/KeysLesson.h"
 
 // Begins a scene as one of two players who meet in a room of the relay: see the scenes host and guest.
 class SessionStarter : public Component {

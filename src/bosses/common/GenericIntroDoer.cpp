@@ -10,6 +10,9 @@
 #include "bosses/enemies/SuperReaperController.h"
 #include "bosses/gull/ZivuvezIvovIntroDoer.h"
 #include "core/OrvikTime.h"
+#include "core/shown/BossBars.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
@@ -32,9 +35,6 @@
 #include "run/RunData.h"
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 
 CLASS(GenericIntroDoer, TimeInvariantBehaviour, triggerType, initialDelay, cameraMoveSpeed, specifyIntroAiAnimator,
@@ -162,7 +162,6 @@ Routine GenericIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> ente
     if (std::ranges::any_of(OtherIntrosInRoom(), &GenericIntroDoer::IsRunning)) co_return;
     SwitchMusic();
     StopTheGame();
-    ChooseBossBar();
     if (aiAnimator()) aiAnimator()->SetEnabled(false);
     if (renderer()) renderer()->SetEnabled(true);
     if (HideGunAndHand && aiShooter()) aiShooter()->ToggleGunAndHandRenderers(false, kGunReason);
@@ -174,7 +173,7 @@ Routine GenericIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> ente
     co_await NextFrame();
     co_await NextFrame();
     if (!self) co_return;
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.Hold(gameObject());
+    if (FloorMap* map = FloorMap::Instance()) map->TemporarilyPreventMinimap.Hold(gameObject());
     m_isRunning = true;
     if (m_isOverForNet) EndSequenceForNet();
 }
@@ -189,23 +188,14 @@ void GenericIntroDoer::SwitchMusic() {
 
 void GenericIntroDoer::StopTheGame() {
     m_holdsGame = true;
-    if (Minimap* map = Minimap::Instance()) map->ToggleMinimap(false);
+    if (FloorMap* map = FloorMap::Instance()) map->ToggleMinimap(false);
     OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
     GameManager* game = GameManager::Instance();
     GameManager::IsBossIntro = true;
     for (PlayerController* player : game->AllPlayers())
         if (player) player->SetInputOverride(kInputOverride);
     GamePause::Forbid(gameObject());
-    GameUIRoot::Instance()->HideCoreUI();
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
-}
-
-void GenericIntroDoer::ChooseBossBar() {
-    const GameUIRoot* ui = GameUIRoot::Instance();
-    const HealthHaver* health = healthHaver();
-    bossUI = health && health->UsesVerticalBossBar()    ? ui->bossControllerSide
-             : health && health->UsesSecondaryBossBar() ? ui->bossController2
-                                                        : ui->bossController;
+    Hud::Hide();
 }
 
 void GenericIntroDoer::TakeCamera() {
@@ -256,7 +246,7 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
     if (m_specificIntroDoer) m_specificIntroDoer->EndIntro();
     if (aiActor()) aiActor()->State = AIActor::ActorState::Normal;
     if (InvisibleBeforeIntroAnim) ShowBoss(true);
-    if (Minimap* map = Minimap::Instance(); map && m_room) map->RevealMinimapRoom(m_room, true, true, true);
+    if (FloorMap* map = FloorMap::Instance(); map && m_room) map->RevealMinimapRoom(m_room, true, true, true);
 
     for (auto* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>())
         animator->alwaysUpdateOffscreen = true;
@@ -267,7 +257,7 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
 }
 
 void GenericIntroDoer::GiveScreenBack() {
-    if (bossUI) bossUI->EndBossPortraitEarly();
+    BossBars::OnPresentationOver(healthHaver());
     GiveCameraBack();
 }
 
@@ -283,13 +273,10 @@ void GenericIntroDoer::LetGameGoOn(GameObject* boss) {
         player->ClearInputOverride(kInputOverride);
     }
     GamePause::Allow(boss);
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->ToggleLowerPanels(true);
-        hud->ShowCoreUI();
-    }
+    Hud::Show();
     OrvikTime::ClearMultiplier(boss);
     GameManager::IsBossIntro = false;
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.LetGo(boss);
+    if (FloorMap* map = FloorMap::Instance()) map->TemporarilyPreventMinimap.LetGo(boss);
     InputManagerEx::AniShowTouchControl(true);
 }
 

@@ -8,7 +8,6 @@
 
 class CameraController;
 class CutsceneMotion;
-class GameUIBossHealthController;
 class PlayerController;
 class PortraitSlideSettings;
 class RuntimeExitDefinition;
@@ -101,7 +100,6 @@ private:
     void StopTheGame();
     void BreakOff();
     void SwitchMusic();
-    void ChooseBossBar();
     void TakeCamera();
     void GiveScreenBack();
     void GiveCameraBack();
@@ -147,7 +145,6 @@ private:
     float m_phaseCountdown = 0;   // 0 for phases without a timer
     Ref<CameraController> m_camera;
     Ref<RoomHandler> m_room;
-    Ref<GameUIBossHealthController> bossUI;
     std::vector<Ref<spkSpriteAnimator>> m_animators;  // that go on while time stands still
     std::vector<Ref<CutsceneMotion>> activeMotions;
     Ref<SpecificIntroDoer> m_specificIntroDoer;

@@ -6,6 +6,7 @@
 #include "bosses/common/PortraitSlideSettings.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/Overlays.h"
+#include "core/shown/BossBars.h"
 #include "engine/audio/Audio.h"
 #include "input/CommonHelper.h"
 #include "input/InputFunctionInteractKeyController.h"
@@ -19,7 +20,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikMemory.h"
-#include "ui/GameUIBossHealthController.h"
 #include "view/camera/CameraController.h"
 
 static constexpr float kForever = std::numeric_limits<float>::max();
@@ -95,7 +95,7 @@ void GenericIntroDoer::Skip() {
     m_currentPhase = Phase::CameraOutro;
     m_phaseComplete = true;
     m_phaseCountdown = 0;
-    bossUI->EndBossPortraitEarly();
+    BossBars::OnPresentationOver(healthHaver());
     activeMotions.clear();
     LetBodiesCollide();
     if (aiActor()) aiActor()->State = AIActor::ActorState::Normal;
@@ -175,7 +175,7 @@ void GenericIntroDoer::StartBossCard() {
 
 Routine GenericIntroDoer::WaitForBossCard() {
     m_waitingForBossCard = true;
-    co_await bossUI->TriggerBossPortraitCR(portraitSlideSettings, Name() == "VareDezudad(Clone)");
+    co_await BossBars::Present(healthHaver(), portraitSlideSettings, Name() == "VareDezudad(Clone)");
     m_waitingForBossCard = false;
 }
 

@@ -10,6 +10,7 @@
 #include "bosses/dragon/VivOdiKnifeController.h"
 #include "bosses/dragon/VivodiCracktonMap.h"
 #include "bulletscript/BulletScriptSource.h"
+#include "core/shown/Hud.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -20,7 +21,6 @@
 #include "run/GameManager.h"
 #include "run/GamePause.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -29,11 +29,9 @@
 // For as long as it turns to gold, however that ends.
 void VivOdiController::ShowHud(bool value) {
     static const std::string kReason = "vivodi_transition";
-    GameUIRoot* hud = GameUIRoot::Instance();
-    if (!hud || m_isHudHidden == !value) return;
+    if (m_isHudHidden == !value) return;
     m_isHudHidden = !value;
-    value ? hud->ShowCoreUI(kReason) : hud->HideCoreUI(kReason);
-    hud->ToggleLowerPanels(value, value, kReason);
+    value ? Hud::Show(kReason) : Hud::Hide(kReason);
 }
 
 // The knives that it has thrown into the walls.

@@ -5,6 +5,8 @@
 #include "bosses/dragon/VivOdiController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/Book.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
@@ -18,8 +20,6 @@
 #include "run/GamePause.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
@@ -48,8 +48,7 @@ void VivOdiDeath::Begin() const {
     for (PlayerController* player : game->AllPlayers())
         if (player) player->SetInputOverride(kInputReason);
     GamePause::Forbid(game->Dungeon());  // the dragon is gone before it is over
-    GameUIRoot::Instance()->HideCoreUI(kHudReason);
-    GameUIRoot::Instance()->ToggleLowerPanels(false, false, kHudReason);
+    Hud::Hide(kHudReason);
     healthHaver()->OverrideKillCamPos = specRigidbody()->UnitCenter() + Vector2(0, 6);
 }
 
@@ -119,15 +118,11 @@ FreeRoutine VivOdiDeath::DelayedSpriteFixer(Ref<spkBaseSprite> bone) {
 
 Routine VivOdiDeath::GoOn(Ref<VivOdiRoomPlaceable> fixture) {
     GameManager* game = GameManager::Instance();
-    GameUIRoot* hud = GameUIRoot::Instance();
     const bool isBossRush = game->CurrentGameMode() == GameManager::GameMode::BOSSRUSH;
     if (fixture) fixture->ExtendDeathBridge();
     for (PlayerController* player : game->AllPlayers())
         if (player) player->ClearInputOverride(kInputReason);
-    if (!isBossRush) {
-        hud->ShowCoreUI(kHudReason);
-        hud->ToggleLowerPanels(true, false, kHudReason);
-    }
+    if (!isBossRush) Hud::Show(kHudReason);
     co_await NextFrame();
     GamePause::Allow(game->Dungeon());
     NoteCompanions();
@@ -157,10 +152,9 @@ void VivOdiDeath::EndBossRush() {
     game->MainCameraController()->SetManualControl(game->Dungeon(), true);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::SHERPA_BOSSRUSH_COMPLETE, true);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::BOSSKILLED_BOSSRUSH, true);
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
-    GameUIRoot::Instance()->HideCoreUI();
+    Hud::Hide();
     for (PlayerController* player : game->AllPlayers())
         if (player) player->SetInputOverride("game complete");
     Pixelator::Instance()->FadeToColor(kFadeTime, Color::White(), true, kFadeTime);
-    DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+    Book::ShowEndOfRun(true);
 }

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
+#include "bosses/common/BossKillCam.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -11,7 +12,6 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
-#include "ui/BossKillCam.h"
 
 CLASS(BulletLimbController, OrvikBehaviour, LimitPrefix, OverrideHeightOffGround, HeightOffGround, OverrideLimbName,
       OverrideFinalLimbName, CollideWithOthers, DisableTileMapCollisions, RotateToMatchTransforms, WarpBullets);

@@ -4,6 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
@@ -20,9 +21,8 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
-#include "ui/BossKillCam.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "world/effects/GlobalSparksDoer.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(SuperReaperController, OrvikBehaviour, BulletScript, ShootPoint, ShootTimer, MinSpeed, MaxSpeed, MinSpeedDistance,
       MaxSpeedDistance);

@@ -11,6 +11,9 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/BossBars.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -35,9 +38,6 @@
 #include "run/GamePause.h"
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
@@ -103,7 +103,7 @@ Routine ZivuvezIvovIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> 
         if (!self) co_return;
         ShowBoss(false);
     }
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.Hold(gameObject());
+    if (FloorMap* map = FloorMap::Instance()) map->TemporarilyPreventMinimap.Hold(gameObject());
     m_isRunning = true;
     if (m_isOverForNet) EndSequenceForNet();
 }
@@ -121,9 +121,7 @@ void ZivuvezIvovIntroDoer::StopTheGame() {
     OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
     GameManager::IsBossIntro = true;
     GamePause::Forbid(gameObject());
-    GameUIRoot::Instance()->HideCoreUI();
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
-    bossUI = GameUIRoot::Instance()->bossController;
+    Hud::Hide();
 }
 
 // Its shadow stays: it is that of the bird which plays the intro.
@@ -238,7 +236,7 @@ void ZivuvezIvovIntroDoer::UpdateSkip() {
     m_isSkipped = true;
     m_entrance.MaybeTeleportCoopPlayers();
     GoToPhase(kWayBackPhase);
-    bossUI->EndBossPortraitEarly();
+    BossBars::OnPresentationOver(healthHaver());
     activeMotions.clear();
     LetBossFight();
 }
@@ -386,7 +384,7 @@ void ZivuvezIvovIntroDoer::ShowBossCard() {
 
 Routine ZivuvezIvovIntroDoer::WaitForBossCard() {
     m_waitingForBossCard = true;
-    co_await bossUI->TriggerBossPortraitCR(portraitSlideSettings);
+    co_await BossBars::Present(healthHaver(), portraitSlideSettings, false);
     m_waitingForBossCard = false;
 }
 
@@ -431,7 +429,7 @@ void ZivuvezIvovIntroDoer::EndSequenceForNet() {
 void ZivuvezIvovIntroDoer::EndSequence() {
     if (!m_isRunning) return;
     BossRoomBounds::Hold(m_room);
-    bossUI->EndBossPortraitEarly();
+    BossBars::OnPresentationOver(healthHaver());
     m_camera->SetManualControl(this, false);
     ShowBoss(true);
     LayShadowDown();
@@ -446,7 +444,7 @@ void ZivuvezIvovIntroDoer::BreakOff() {
     m_holdsGame = false;
     RemovePlaceholders();
     if (m_camera) m_camera->SetManualControl(this, false, false);
-    if (bossUI) bossUI->EndBossPortraitEarly();
+    BossBars::OnPresentationOver(healthHaver());
     GenericIntroDoer::LetGameGoOn(gameObject());
     if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
 }

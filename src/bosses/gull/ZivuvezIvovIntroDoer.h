@@ -6,7 +6,6 @@
 
 class CameraController;
 class CutsceneMotion;
-class GameUIBossHealthController;
 class ParticleSystem;
 class PlayerController;
 class PortraitSlideSettings;
@@ -100,7 +99,6 @@ private:
     bool m_phaseComplete = true;  // the present phase is to be started
     float m_phaseCountdown = 0;
     Ref<CameraController> m_camera;
-    Ref<GameUIBossHealthController> bossUI;
     std::vector<Ref<spkSpriteAnimator>> m_animators;  // that go on while time stands still
     std::vector<Ref<CutsceneMotion>> activeMotions;
     Ref<spkSpriteAnimator> m_shadowAnimator;

@@ -1,5 +1,6 @@
 #include "bosses/gull/ZivuvezIvovOutroDoer.h"
 
+#include "bosses/common/BossKillCam.h"
 #include "bosses/gull/ZivuvezIvovCrowController.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
@@ -9,7 +10,6 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
-#include "ui/BossKillCam.h"
 #include "world/SpawnManager.h"
 
 CLASS(ZivuvezIvovOutroDoer, OrvikBehaviour, CrowVFX);

@@ -13,6 +13,8 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -24,21 +26,19 @@
 #include "render/OrvikUtility_Sprites.h"
 #include "run/GameManager.h"
 #include "run/RunKeeper.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/debris/ShellCasing.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(DerovodoDeathController, LastBossDeath, explosionVfx, explosionMidDelay, explosionCount, shellCasing);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static void PreventMinimap(bool value) {
-    if (!Minimap::HasInstance()) return;
-    OverridableBool& isMapAway = Minimap::Instance()->TemporarilyPreventMinimap;
+    if (!FloorMap::HasInstance()) return;
+    OverridableBool& isMapAway = FloorMap::Instance()->TemporarilyPreventMinimap;
     value ? isMapAway.Hold(Game().Dungeon()) : isMapAway.LetGo(Game().Dungeon());
 }
 
@@ -86,8 +86,7 @@ FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
     HoldPlayers();  // nobody sees where he goes, and whoever's time runs only as he does would stay for minutes
     Pixelator::Instance()->FadeToColor(kFadeTime, Color::White());
     PreventMinimap(true);
-    GameUIRoot::Instance()->HideCoreUI();
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
+    Hud::Hide();
     co_await Seconds(kFadeTime);
     if (!self) co_return;
     auto* intro = self->GetComponent<DerovodoIntroDoer>();

@@ -6,6 +6,7 @@
 #include "bosses/pasts/PastEnding.h"
 #include "core/GameWindows.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
 #include "modes/ChallengeManager.h"
@@ -24,10 +25,9 @@
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
-#include "ui/ClockhairShot.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "world/pasts/ClockhairShot.h"
 
 CLASS(VadedurodoDeathController, OrvikBehaviour, finalExplosionVfx, eyePos);
 
@@ -39,10 +39,7 @@ static void HoldPlayers(const std::string& reason) {
         if (player) player->SetInputOverride(reason);
 }
 
-static void HideHud() {
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
-    GameUIRoot::Instance()->HideCoreUI();
-}
+static void HideHud() { Hud::Hide(); }
 
 void VadedurodoDeathController::WhenStarted() {
     healthHaver()->ManualDeathHandling = true;

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "bosses/enemies/BulletLimbController.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -15,7 +16,6 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/pasts/EndTimesNebulaController.h"
@@ -43,7 +43,7 @@ void VadedurodoIntroDoer::SetShadowAlpha(float alpha) const {
 }
 
 void VadedurodoIntroDoer::StartIntro(Animators&) {
-    if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap.LetGo(GameManager::Instance()->Dungeon());
+    if (FloorMap* map = FloorMap::Instance()) map->TemporarilyPreventMinimap.LetGo(GameManager::Instance()->Dungeon());
     StartRoutine(DoIntro());
 }
 

@@ -4,8 +4,10 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/BossKillCam.h"
 #include "bosses/common/SpecificIntroDoer.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Scene.h"
@@ -14,8 +16,6 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/BossKillCam.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
 #include "view/camera/CameraController.h"
@@ -130,8 +130,7 @@ private:
             player->SetCurrentInputState(PlayerInputState::NoInput);
             player->SetIsVisible(false);
         }
-        GameUIRoot::Instance()->HideCoreUI();
-        GameUIRoot::Instance()->ToggleLowerPanels(false);
+        Hud::Hide();
         PastCameraUtility::HoldCamera(true, false);
         PastStage::LookAt(sprite()->WorldCenter());
         aiAnimator()->PlayUntilCancelled("postdeath");

@@ -4,10 +4,14 @@
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/BossKillCam.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
+#include "core/shown/Book.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
@@ -25,16 +29,12 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/BossKillCam.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
-#include "ui/TimeTubeCreditsController.h"
-#include "ui/TitleDioramaController.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
+#include "view/TitleDioramaController.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static void FlashFor(float fade, float hold) { Pixelator::Instance()->FadeToColor(fade, Color::White(), true, hold); }
@@ -79,12 +79,12 @@ Routine PastEnding::RollCredits(Vector2 bossCenter) {
     Pixelator::Instance()->LerpToLetterbox(0.35f, 0.25f);
     co_await Seconds(0.4f);
     co_await credits->HandleTimeTubeCredits(bossCenter, false, nullptr, -1, true);
-    GameUIRoot::Instance()->HideCoreUI();
+    if (Hud* hud = Hud::Instance()) hud->HideCoreUI();
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(false);
     credits->CleanupDize();
     Pixelator::Instance()->DoFinalNonFadedLayer = true;
     OrvikCameraUtility::OverrideAspect = 16.0f / 9;
-    Minimap::Instance()->TemporarilyPreventMinimap.Hold(GameManager::Instance()->Dungeon());
+    FloorMap::Instance()->TemporarilyPreventMinimap.Hold(GameManager::Instance()->Dungeon());
     Pixelator::Instance()->LerpToLetterbox(1, 2.5f);
 }
 
@@ -173,6 +173,6 @@ Routine PastEnding::SinkIsland() {
 }
 
 void PastEnding::OpenVictoryPage() {
-    DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+    Book::ShowEndOfRun(true);
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(true);
 }

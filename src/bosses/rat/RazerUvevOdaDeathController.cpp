@@ -7,6 +7,8 @@
 #include "bosses/common/BossExplosions.h"
 #include "bosses/enemies/SuperReaperController.h"
 #include "bosses/rat/RazerUvevOdaIntroDoer.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/scene/Scene.h"
 #include "modes/ChallengeManager.h"
@@ -14,8 +16,6 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "world/secrets/RazerUvevOdaRoomController.h"
 
@@ -71,9 +71,8 @@ FreeRoutine RazerUvevOdaDeathController::OnDeathCR(Ref<RazerUvevOdaDeathControll
     co_await Seconds(2);
     if (!floor) co_return;
     Pixelator::Instance()->FadeToColor(0.75f, Color::White());
-    Minimap::Instance()->TemporarilyPreventMinimap.Hold(floor);
-    GameUIRoot::Instance()->HideCoreUI();
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
+    FloorMap::Instance()->TemporarilyPreventMinimap.Hold(floor);
+    Hud::Hide();
     if (self && GameNetPortal::IsViceClient()) self->GetComponent<RazerUvevOdaIntroDoer>()->ModeiflyCameraForNet();
     co_await Seconds(3);
     if (!floor) co_return;
@@ -89,7 +88,7 @@ FreeRoutine RazerUvevOdaDeathController::OnDeathCR(Ref<RazerUvevOdaDeathControll
     Pixelator::Instance()->FadeToColor(1, Color::White(), true);
     co_await Seconds(1);
     if (!floor) co_return;
-    Minimap::Instance()->TemporarilyPreventMinimap.LetGo(floor);
+    FloorMap::Instance()->TemporarilyPreventMinimap.LetGo(floor);
     if (self) self->gameObject()->Destroy();
 }
 

@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "bosses/common/BossEnd.h"
 #include "bosses/common/BossExplosions.h"
+#include "bosses/common/BossKillCam.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -13,7 +14,6 @@
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "ui/BossKillCam.h"
 #include "world/secrets/RedudizaruzIvuBossRoomController.h"
 
 CLASS(RedudizaruzIvuDeathController, OrvikBehaviour);

@@ -7,6 +7,7 @@
 #include "bosses/statues/BossStatuesController.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "core/shown/BossBars.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -16,8 +17,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "world/SpawnManager.h"
 #include "world/effects/SpriteAnimatorKiller.h"
@@ -67,13 +66,12 @@ public:
 
     void EndIntro() override {
         StopAllRoutines();
-        GameUIBossHealthController* bar = GameUIRoot::Instance()->bossController;
-        bar->SetBossName(StringTableManager::GetEnemiesString(
-            GetComponent<GenericIntroDoer>()->portraitSlideSettings->bossNameString));
+        const std::string& name = StringTableManager::GetEnemiesString(
+            GetComponent<GenericIntroDoer>()->portraitSlideSettings->bossNameString);
         for (const BossStatueController* statue : Statues()) {
             AIActor* actor = statue->aiActor();
             actor->SkipOnEngaged();
-            bar->RegisterBossHealthHaver(actor->healthHaver());
+            BossBars::OnFightBegun(actor->healthHaver(), name);
             actor->specRigidbody()->CollideWithOthers = true;
             actor->IsGone = false;
             actor->State = AIActor::ActorState::Normal;

@@ -4,6 +4,7 @@
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/modifiers/ChamberGunProcessor.h"
 #include "core/OrvikTime.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -21,8 +22,6 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "ui/GameUIReloadBarController.h"
-#include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
@@ -140,9 +139,7 @@ void Gun::BeginPlayerReload(PlayerController* player) {
     }
     player->OnReloadedGun(player, this);
     if (ObjectToInstantiateOnReload) CreateAmp();
-    if (AdjustedReloadTime() > 0.1f && GameUIRoot::HasInstance())
-        GameUIRoot::Instance()->StartPlayerReloadBar(player, {0.1f, player->SpriteDimensions().y / 2 + 0.25f, 0},
-                                                     AdjustedReloadTime());
+    if (AdjustedReloadTime() > 0.1f) ReloadBar::OnReload(player, AdjustedReloadTime());
 }
 
 float Gun::AdjustedReloadTime() const {
@@ -290,10 +287,8 @@ void Gun::OnActiveReloadPressed(PlayerController*, Gun*, bool) {
     if ((!m_isReloading && reloadTime >= 0) || !player || !m_canAttemptActiveReload) return;
     bool isAllowed =
         LocalActiveReload || (player->IsPrimaryPlayer() ? ActiveReloadActivated : ActiveReloadActivatedPlayerTwo);
-    if (!isAllowed || !GameUIRoot::HasInstance()) return;
-    const GameUIReloadBarController* bar = GameUIRoot::Instance()->GetReloadBarForPlayer(player);
-    if (bar && bar->IsActiveReloadGracePeriod()) return;
-    if (GameUIRoot::Instance()->AttemptActiveReload(player)) {
+    if (!isAllowed || ReloadBar::IsTooEarly(player)) return;
+    if (ReloadBar::Press(player)) {
         OnActiveReloadSuccess();
         if (auto* formes = GetComponent<GunFormeSynergyProcessor>()) formes->JustActiveReloaded = true;
         if (auto* chamber = GetComponent<ChamberGunProcessor>()) chamber->JustActiveReloaded = true;

@@ -15,6 +15,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -43,7 +44,6 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TrackedStats.h"
-#include "ui/Minimap.h"
 #include "world/SpawnManager.h"
 #include "world/breakables/BreakableShieldController.h"
 #include "world/breakables/MajorBreakable.h"
@@ -245,17 +245,17 @@ DebrisObject* Gun::DropInstance(PlayerController* player) {
 void Gun::RegisterMinimapIcon() {
     constexpr float kLowestPositionOnMap = -300;
     Vector3 position = transform()->Position();
-    if (position.y < kLowestPositionOnMap || m_owner || m_instanceMinimapIcon || !Minimap::HasInstance()) return;
+    if (position.y < kLowestPositionOnMap || m_owner || m_instanceMinimapIcon || !FloorMap::HasInstance()) return;
     GameObject* icon = OrvikResources::Load("Global Prefabs/Minimap_Gun_Icon");
     if (!icon) return;
     m_minimapIconRoom = GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(
         {Mathf::FloorToInt(position.x), Mathf::FloorToInt(position.y)});
-    m_instanceMinimapIcon = Minimap::Instance()->RegisterRoomIcon(m_minimapIconRoom, icon);
+    m_instanceMinimapIcon = FloorMap::Instance()->RegisterRoomIcon(m_minimapIconRoom, icon);
 }
 
 void Gun::GetRidOfMinimapIcon() {
     if (!m_instanceMinimapIcon) return;
-    if (Minimap::HasInstance()) Minimap::Instance()->DeregisterRoomIcon(m_minimapIconRoom, m_instanceMinimapIcon);
+    if (FloorMap::HasInstance()) FloorMap::Instance()->DeregisterRoomIcon(m_minimapIconRoom, m_instanceMinimapIcon);
     m_instanceMinimapIcon = nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "combat/guns/GameUIAmmoTypeAmmoType.h"
 #include "combat/guns/ModuleShootData.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
 #include "combat/guns/ProjectileVolleyData.h"
@@ -14,7 +15,6 @@
 #include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "ui/GameUIAmmoType.h"
 
 CLASS(ProjectileModule, Object, shootStyle, ammoType, customAmmoType, projectiles, sequenceStyle, orderedGroupCounts,
       chargeProjectiles, maxChargeTime, triggerCooldownForAnyChargeAmount, isFinalVolley, usesOptionalFinalProjectile,

@@ -8,6 +8,7 @@
 #include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "core/shown/PlayerSignals.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
@@ -21,8 +22,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/ResourceCache.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/GameUIAmmoController.h"
-#include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 
@@ -238,16 +237,11 @@ private:
         if (IsEnabled()) RemoveAllStars();
     }
 
-    GameUIAmmoController* Display() const {
-        const bool hasDisplay = m_cachedPlayer && !m_cachedPlayer->IsRemotePlayer() && GameUIRoot::HasInstance();
-        return hasDisplay ? GameUIRoot::Instance()->GetAmmoControllerForPlayerID(m_cachedPlayer->PlayerIDX) : nullptr;
+    void SetStars(int count) {
+        m_stars = count;
+        if (m_cachedPlayer) PlayerSignals::OnGunStars(m_cachedPlayer, UIStarSpriteName, m_stars);
     }
-    void RemoveAllStars() {
-        m_stars = 0;
-        GameUIAmmoController* display = Display();
-        for (; !m_extantStars.empty(); m_extantStars.pop_back())
-            if (display && m_extantStars.back()) display->DeregisterAdditionalSprite(m_extantStars.back());
-    }
+    void RemoveAllStars() { SetStars(0); }
 
     Projectile* HandlePrefireModifier(Gun* sourceGun, Projectile* sourceProjectile, ProjectileModule*) {
         if (sourceProjectile != OverrideProjectile || m_stars < kStars || !m_cachedPlayer) return BaseProjectile;
@@ -267,16 +261,13 @@ private:
 
     void HandleEnemyHit(Projectile*, SpeculativeRigidbody*, bool fatal) {
         if (!fatal || m_stars >= kStars) return;
-        ++m_stars;
-        if (GameUIAmmoController* display = Display())
-            m_extantStars.emplace_back(display->RegisterNewAdditionalSprite(UIStarSpriteName));
+        SetStars(m_stars + 1);
         if (m_stars == kStars) m_gun->chargeAnimation = OverrideChargeAnimation;
     }
 
     std::string CachedFireAnimation, CachedChargeAnimation;  // the gun's own
     Ref<Gun> m_gun;
     int m_stars = 0;
-    std::vector<Ref<qvSprite>> m_extantStars;  // only for the player of this device
     Ref<PlayerController> m_cachedPlayer;
 };
 CLASS(PunchoutGunController, Component, UIStarSpriteName, BaseProjectile, OverrideProjectile, OverrideFireAnimation,

@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/CoreDamageTypes.h"
 #include "actors/HealthHaver.h"
+#include "bosses/common/BossKillCam.h"
 #include "bulletscript/BulletScriptBehavior.h"
 #include "combat/shots/Projectile.h"
 #include "combat/shots/ProjectileMotionModule.h"
@@ -18,7 +19,6 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/traps/ProjectileTrapController.h"
@@ -231,7 +231,7 @@ Routine Projectile::WatchForBossKill() {
     auto canBeKilled = [&] { return boss->minimumHealth <= 0 && boss->GetCurrentHealth() <= ModifiedDamage(); };
     while (boss && boss->IsAlive() && !m_hasImpactedObject && canBeKilled()) {
         if (WillSoonReach(boss->specRigidbody())) {
-            GameUIRoot::Instance()->TriggerBossKillCam(this, boss->specRigidbody());
+            BossKillCam::Show(this, boss->specRigidbody());
             co_return;
         }
         co_await NextFrame();

@@ -1,6 +1,7 @@
 #include "core/CoroutineComponent.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
@@ -25,7 +26,6 @@
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
-#include "ui/Minimap.h"
 #include "world/ResizableCollider.h"
 #include "world/breakables/FireplaceController.h"
 #include "world/breakables/KickableObject.h"
@@ -116,9 +116,9 @@ void DungeonData::ResumeSavedRooms(GlobalDungeonDataValidTilesets tileset) {
 }
 
 Routine DungeonData::ApplyMiniMapState(Ref<MidGameSaveData> midgameSave) {
-    while (!Minimap::Instance()) co_await NextFrame();
+    while (!FloorMap::Instance()) co_await NextFrame();
     co_await Seconds(2);
-    if (Minimap* minimap = Minimap::Instance()) minimap->RevealRoomsBySaveData(midgameSave->curLayerRoomVisited);
+    if (FloorMap* minimap = FloorMap::Instance()) minimap->RevealRoomsBySaveData(midgameSave->curLayerRoomVisited);
 }
 
 // --- Wings: the way to the exit, and what branches off it ---

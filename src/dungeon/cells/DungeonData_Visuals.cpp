@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -10,7 +11,6 @@
 #include "items/active/RobotArmBalloonsItem.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/Minimap.h"
 
 using DecoStyle = TilemapDecoSettingsDecoStyle;
 
@@ -24,7 +24,7 @@ public:
     void Plan() {
         constexpr size_t kHubConnections = 3;
         for (RoomHandler* room : m_data.rooms) {
-            if (Minimap::HasInstance() && Minimap::Instance()->HasTeleporterIcon(room)) m_holders.push_back(room);
+            if (FloorMap::HasInstance() && FloorMap::Instance()->HasTeleporterIcon(room)) m_holders.push_back(room);
             if (!Holds(room) && room->connectedRooms.size() > kHubConnections) Add(room);
             if (room->IsLoopMember)
                 m_loops[room->LoopGuid].push_back(room);

@@ -1,5 +1,6 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikRandom.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/cells/CellArea.h"
@@ -10,7 +11,6 @@
 #include "dungeon/tiles/DungeonMaterial.h"
 #include "dungeon/tiles/SPKInteriorDecoratorWallExpanse.h"
 #include "run/GameManager.h"
-#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 #include "world/secrets/SecretRoomBuilder.h"
 
@@ -86,7 +86,7 @@ void RoomHandler::WriteRoomData(DungeonData* data) {
                                                        camera ? camera->controllerCamera.VisibleBorder : 0);
     const PrototypeDungeonRoom* prototype = area->prototypeRoom();
     // Nobody has asked for the map before the first rooms are built.
-    if (Minimap* map = prototype && prototype->associatedMinimapIcon ? Minimap::Instance() : nullptr)
+    if (FloorMap* map = prototype && prototype->associatedMinimapIcon ? FloorMap::Instance() : nullptr)
         map->RegisterRoomIcon(this, prototype->associatedMinimapIcon, false);
 }
 

@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "core/OrvikRandom.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/cells/CellArea.h"
@@ -16,7 +17,6 @@
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
 #include "run/RunFloor.h"
-#include "ui/Minimap.h"
 #include "world/elevators/TeleporterController.h"
 
 static Dungeon& Floor() { return *GameManager::Instance()->Dungeon(); }
@@ -226,7 +226,7 @@ void RoomHandler::ProcessTeleporterTiles(const std::function<bool(const CellData
 }
 
 void RoomHandler::AddProceduralTeleporterToRoom() {
-    Minimap* map = Minimap::Instance();
+    FloorMap* map = FloorMap::Instance();
     if (map && map->HasTeleporterIcon(this)) return;
     GameObject* pad = ResourceCache::Acquire("Global Prefabs/Teleporter_Tombrel_01");
     if (!pad) return;

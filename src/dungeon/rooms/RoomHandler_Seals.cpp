@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "core/shown/Hud.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
@@ -8,8 +9,6 @@
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "run/GameManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/LevelNameUIManager.h"
 #include "world/secrets/SecretRoomManager.h"
 
 // --- What the prototype wants done ---
@@ -87,8 +86,7 @@ bool RoomHandler::LeadsBack(const DungeonDoorController& door) const {
 void RoomHandler::SealRoom() {
     if (m_isSealed) return;
     m_isSealed = true;
-    if (const GameUIRoot* hud = GameUIRoot::Instance(); hud && hud->levelNameUI)
-        hud->levelNameUI->BanishLevelNameText();  // a fight needs the whole picture
+    Hud::OnPictureNeeded();
     for (DungeonDoorController* door : connectedDoors) {
         if (!door) continue;
         bool staysOpen = !door->OneWayDoor && npcSealState == NPCSealState::SealNext && LeadsBack(*door);

@@ -5,6 +5,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/GlobalDungeonData.h"
@@ -28,7 +29,6 @@
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
 #include "text/StringTableManager.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -158,7 +158,7 @@ void RoomHandler::OnEntered(PlayerController* p) {
     }
     OnBecameVisible(p);
     bool isLastAlive = game->NumberOfLivingPlayers() == 1 && !p->IsGhost;
-    if (Minimap* map = Minimap::Instance(); map && (isLastAlive || p->IsPrimaryPlayer()))
+    if (FloorMap* map = FloorMap::Instance(); map && (isLastAlive || p->IsPrimaryPlayer()))
         map->RevealMinimapRoom(this, false, true, true);
     if (m_secretRoomCoverObject) m_secretRoomCoverObject->SetActive(false);
 
@@ -260,7 +260,7 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
     if (const CellData* cell = Floor()->data->GetCellSafe(playerCellPosition)) {
         RoomHandler* room = cell->isExitCell ? nullptr : cell->parentRoom.Get();
         if (room && room->visibility() == VisibilityStatus::OBSCURED && !room->m_forceRevealedOnMap)
-            if (Minimap* map = Minimap::Instance()) map->RevealMinimapRoom(room, true, true, true);
+            if (FloorMap* map = FloorMap::Instance()) map->RevealMinimapRoom(room, true, true, true);
         if (ForcePitfallForFliers && p && IsPulledIntoPit(*p, *cell)) p->ForceFall();
         if (p) HurtByFloor(*p, *cell);
     }
@@ -300,6 +300,6 @@ void RoomHandler::OnExited(PlayerController* p) {
         ExtantEmergencyCrate = nullptr;
     }
     ProcessRoomEvents(RoomEventTriggerCondition::ON_EXIT);
-    if (Minimap* map = Minimap::Instance(); map && !isPartnerInside) map->DeflagPreviousRoom(this);
+    if (FloorMap* map = FloorMap::Instance(); map && !isPartnerInside) map->DeflagPreviousRoom(this);
     Exited();
 }

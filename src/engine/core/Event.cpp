@@ -24,9 +24,11 @@ HandlerList::Block* HandlerList::NewBlock(uint32_t count) {
 }
 
 void HandlerList::Add(Object* target, AnyFunction function) {
-    uint32_t count = m_block ? m_block->count : 0;
+    // Events that outlast their listeners, as static ones do, keep none who is gone.
+    const auto isThere = [](const Handler& handler) { return handler.CanBeCalled(); };
+    const auto count = m_block ? static_cast<uint32_t>(std::count_if(m_block->begin(), m_block->end(), isThere)) : 0;
     Block* block = NewBlock(count + 1);
-    if (m_block) std::copy(m_block->begin(), m_block->end(), block->begin());
+    if (m_block) std::copy_if(m_block->begin(), m_block->end(), block->begin(), isThere);
     block->begin()[count] = {target, function};
     HoldTargets(block);
     Release(std::exchange(m_block, block));

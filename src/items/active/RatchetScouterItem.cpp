@@ -1,12 +1,12 @@
 // Shows how much everything is hurt. Only content names it.
 #include "actors/HealthHaver.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/WorldLabels.h"
 #include "items/PassiveItem.h"
 #include "items/SimpleHealthBarController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
-#include "ui/GameUIRoot.h"
 
 namespace {
 class RatchetScouterItem : public PassiveItem {
@@ -30,7 +30,7 @@ private:
             if (actor->sprite()) height = actor->CenterPosition().y - actor->sprite()->WorldBottomCenter().y;
         }
         int number = std::max(1, static_cast<int>(std::lrint(damageAmount)));
-        if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->DoDamageNumber(place, height, number);
+        if (WorldLabels* labels = WorldLabels::Instance()) labels->DoDamageNumber(place, height, number);
     }
 
     void ShowHealthBar(HealthHaver* health, SpeculativeRigidbody* body) const {

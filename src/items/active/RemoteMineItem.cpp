@@ -6,7 +6,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
-#include "ui/TimeTubeCreditsController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(RemoteMineItem, PlayerItem, objectToSpawn, detonatorSprite);
 

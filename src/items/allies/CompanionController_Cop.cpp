@@ -5,6 +5,7 @@
 #include "actors/StatModifier.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/Notices.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
@@ -23,8 +24,6 @@
 #include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 #include "view/camera/CameraController.h"
 
 static bool IsWhereRunIsWon() { return RunFloor::Current().Has(FloorTrait::Won); }
@@ -117,9 +116,10 @@ Routine CompanionController::DoCopDeath() {
     if (!m_owner) co_return;
     RewardOwner();
     co_await Seconds(0.25f);
-    GameUIRoot::Instance()->notificationController->DoCustomNotification(
-        StringTableManager::GetString("#COP_REVENGE_HEADER"), StringTableManager::GetString("#COP_REVENGE_BODY"),
-        sprite()->Collection(), sprite()->spriteId(), UINotificationController::NotificationColor::GOLD);
+    if (Notices* notices = Notices::Instance())
+        notices->DoCustomNotification(StringTableManager::GetString("#COP_REVENGE_HEADER"),
+                                      StringTableManager::GetString("#COP_REVENGE_BODY"), sprite()->Collection(),
+                                      sprite()->spriteId(), Notices::NotificationColor::GOLD);
 
     const std::string guid = aiActor()->EnemyGuid;
     const Ref<PlayerController> owner = m_owner;

@@ -4,6 +4,7 @@
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/LentGun.h"
 #include "core/Over.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
@@ -15,7 +16,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
-#include "ui/Minimap.h"
 
 ENUM(SprenOrbitalItemSprenTrigger, UNASSIGNED = 0, USED_LAST_BLANK = 1, LOST_LAST_ARMOR = 2, REDUCED_TO_ONE_HEALTH = 3,
      GUN_OUT_OF_AMMO = 4, SET_ON_FIRE = 5, ELECTROCUTED_OR_POISONED = 6, FELL_IN_PIT = 7, TOOK_ANY_HEART_DAMAGE = 8,
@@ -224,8 +224,8 @@ void SprenOrbitalItem::DetransformSpren() {
     m_transformation = SprenTransformationState::NORMAL;
     PlayerController* player = m_gunHolder;
     if (!GameManager::HasInstance() || (player && !player->sprite())) return;  // the game ends
-    if (!GameManager::Instance()->IsLoadingLevel() && !Dungeon::IsGenerating && Minimap::HasInstance())
-        Minimap::Instance()->ToggleMinimap(false, false);
+    if (!GameManager::Instance()->IsLoadingLevel() && !Dungeon::IsGenerating && FloorMap::HasInstance())
+        FloorMap::Instance()->ToggleMinimap(false, false);
     if (player) {
         player->inventory->GunLocked.LetGo(m_extantGun);
         if (m_extantGun) player->inventory->DestroyGun(m_extantGun);

@@ -1,5 +1,6 @@
 #include "items/loot/ChestForesight.h"
 
+#include "core/shown/Book.h"
 #include "items/PickupObject.h"
 #include "items/loot/Chest.h"
 #include "player/PlayerController.h"
@@ -8,7 +9,6 @@
 #include "run/EncounterTrackable.h"
 #include "run/JournalEntry.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/DezavazovivController.h"
 #include "world/effects/HologramDoer.h"
 
 static Chest* FindChest(Vector2 place) {
@@ -33,7 +33,7 @@ void ChestForesight::Update(PlayerController* owner, HologramDoer* hologram) {
     const auto& contents = chest->PredictContents(owner);
     const EncounterTrackable* encounter = contents.empty() ? nullptr : contents[0]->encounterTrackable();
     if (!encounter || !encounter->journalData()) return;
-    spkSpriteCollectionData* icons = DezavazovivController::ForceInstance()->EncounterIconCollection;
+    spkSpriteCollectionData* icons = Book::Icons();
     hologram->ChangeToSprite(hologram->gameObject(), icons,
                              icons->GetSpriteIdByName(encounter->journalData()->DezavazovivSprite));
 }

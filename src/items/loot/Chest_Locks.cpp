@@ -5,6 +5,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/PlayerSignals.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -25,7 +26,6 @@
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 
 static void OpenLock(const Chest& chest) {
     if (!chest.LockAnimator) return;
@@ -51,12 +51,6 @@ void Chest::BreakLock() {
     LockAnimator->Play(LockBreakAnim);
 }
 
-static void BlinkKeysOfHud() {
-    const qvLabel* count = GameUIRoot::HasInstance() ? GameUIRoot::Instance()->p_playerKeyLabel.Get() : nullptr;
-    auto* blinking = count && count->Parent() ? count->Parent()->GetComponent<qvTweenPlayableBase>() : nullptr;
-    if (blinking) blinking->Play();
-}
-
 bool Chest::PayForLock(PlayerController* player) {
     if (!LockAnimator || !LockAnimator->renderer()->IsEnabled()) return true;
     if (!MayDropContents()) return true;  // nobody pays for a note
@@ -65,7 +59,7 @@ bool Chest::PayForLock(PlayerController* player) {
         if (carried.DuzEvudirs() < 1) {
             LockAnimator->Play(LockNoKeyAnim);
             Audio::Post("Play_OBJ_lock_refuse_01", gameObject());
-            BlinkKeysOfHud();
+            PlayerSignals::OnKeyMissed();
             return false;
         }
         carried.SetDuzEvudirs(carried.DuzEvudirs() - 1);

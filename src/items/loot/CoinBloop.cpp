@@ -3,14 +3,13 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/PlayerSignals.h"
 #include "engine/anim/EngineAnimation.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
-#include "ui/GameUIReloadBarController.h"
-#include "ui/GameUIRoot.h"
 
 CLASS(CoinBloop, OrvikBehaviour, bloopWait);
 
@@ -56,11 +55,7 @@ void CoinBloop::DoBloopInternal(spkBaseSprite* targetSprite, const std::string& 
     StartRoutine(Bloop());
 }
 
-bool CoinBloop::IsReloadBarShown() const {
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
-    const GameUIReloadBarController* bar = hud ? hud->GetReloadBarForPlayer(m_player) : nullptr;
-    return bar && bar->ReloadIsActive();
-}
+bool CoinBloop::IsReloadBarShown() const { return ReloadBar::IsReloading(m_player); }
 
 Routine CoinBloop::Bloop() {
     m_cachedLocalPosition = transform()->LocalPosition();

@@ -2,6 +2,9 @@
 
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/shown/BossBars.h"
+#include "core/shown/Notices.h"
+#include "core/shown/WorldLabels.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -17,8 +20,6 @@
 #include "run/GameManager.h"
 #include "run/JournalEntry.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 CLASS(AmmoPickup, PickupObject, mode, pickupVFX, minimapIcon, SpreadAmmoCurrentGunPercent, SpreadAmmoOtherGunsPercent,
       AppliesCustomAmmunition);
@@ -100,11 +101,11 @@ void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun, const spkBaseSpr
 void AmmoPickup::Notify(const std::string& description, const spkBaseSprite* picture) const {
     constexpr float kNews = 11;  // seconds, in which another notice may come first. Later he may have fired much of it
     const auto isOld = [end = Time::UnscaledTime() + kNews] { return Time::UnscaledTime() > end; };
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
-    if (!hud || !hud->notificationController || hud->BossHealthBarVisible()) return;
-    hud->notificationController->DoCustomNotification(
-        StringTableManager::GetString("#AMMO_SINGLE_GUN_REFILLED_HEADER"), description, picture->Collection(),
-        picture->spriteId(), UINotificationController::NotificationColor::SILVER, false, false, isOld);
+    Notices* notices = Notices::Instance();
+    if (!notices || BossBars::AreShown()) return;
+    notices->DoCustomNotification(StringTableManager::GetString("#AMMO_SINGLE_GUN_REFILLED_HEADER"), description,
+                                  picture->Collection(), picture->spriteId(), Notices::NotificationColor::SILVER, false,
+                                  false, isOld);
 }
 
 // --- Interaction ---
@@ -132,7 +133,8 @@ void AmmoPickup::Interact(PlayerController* interactor) {
 
 void AmmoPickup::SayFull(PlayerController* interactor, const spkBaseSprite& thing) {
     Audio::Post("Play_OBJ_purchase_unable_01", interactor->gameObject());
-    if (!GameUIRoot::HasInstance()) return;
+    WorldLabels* labels = WorldLabels::Instance();
+    if (!labels) return;
     const float top = thing.WorldTopCenter().y - interactor->transform()->Position().y;
-    GameUIRoot::Instance()->InformNeedsReload(interactor, {0, top, 0}, 1, "#RELOAD_FULL");
+    labels->InformNeedsReload(interactor, {0, top, 0}, 1, "#RELOAD_FULL");
 }

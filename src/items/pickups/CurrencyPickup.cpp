@@ -3,6 +3,7 @@
 #include "core/CollisionLayer.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/Notices.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "engine/audio/Audio.h"
@@ -19,8 +20,6 @@
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/HologramDoer.h"
 
@@ -81,12 +80,11 @@ void CurrencyPickup::CollectMoney(PlayerController* player) {
 // --- What outlasts the run ---
 
 static void Announce(const spkBaseSprite* picture) {
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
-    if (!hud || !hud->notificationController) return;
-    hud->notificationController->DoCustomNotification(StringTableManager::GetItemsString("#ZADARIZUCREDIT_ENCNAME"),
-                                                      StringTableManager::GetItemsString("#ZADARIZUCREDIT_SHORTDESC"),
-                                                      picture->Collection(), picture->spriteId(),
-                                                      UINotificationController::NotificationColor::GOLD);
+    Notices* notices = Notices::Instance();
+    if (!notices) return;
+    notices->DoCustomNotification(StringTableManager::GetItemsString("#ZADARIZUCREDIT_ENCNAME"),
+                                  StringTableManager::GetItemsString("#ZADARIZUCREDIT_SHORTDESC"),
+                                  picture->Collection(), picture->spriteId(), Notices::NotificationColor::GOLD);
 }
 
 void CurrencyPickup::CollectMetaCurrency(PlayerController* player) {

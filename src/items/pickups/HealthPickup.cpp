@@ -1,6 +1,7 @@
 #include "items/pickups/HealthPickup.h"
 
 #include "actors/HealthHaver.h"
+#include "core/shown/WorldLabels.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -16,7 +17,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
 #include "world/HeartDispenser.h"
 #include "world/debris/DebrisObject.h"
 
@@ -118,11 +118,11 @@ void HealthPickup::PlayEffect(PlayerController* player, bool wasHurt) {
 // --- Kept for later ---
 
 void HealthPickup::ToggleLabel(bool enabledValue) {
-    if (!GameManager::HasInstance() || !GameUIRoot::HasInstance()) return;
-    GameUIRoot* hud = GameUIRoot::Instance();
-    if (!GameManager::Instance()->IsLoadingLevel()) hud->DeregisterDefaultLabel(transform());  // also the partner's
+    WorldLabels* labels = WorldLabels::Instance();
+    if (!GameManager::HasInstance() || !labels) return;
+    if (!GameManager::Instance()->IsLoadingLevel()) labels->DeregisterDefaultLabel(transform());  // also the partner's
     if (enabledValue)
-        hud->RegisterDefaultLabel(transform(), {1, 0.1875f, 0}, StringTableManager::GetString("#SAVE_FOR_LATER"));
+        labels->RegisterDefaultLabel(transform(), {1, 0.1875f, 0}, StringTableManager::GetString("#SAVE_FOR_LATER"));
 }
 
 void HealthPickup::OnEnteredRange(PlayerController* interactor) {

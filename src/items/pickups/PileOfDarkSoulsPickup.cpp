@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "core/Vector2Extensions.h"
+#include "core/shown/Notices.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "items/active/PlayerItem.h"
 #include "items/passive/ExtraLifeItem.h"
@@ -11,8 +12,6 @@
 #include "render/spkBaseSprite.h"
 #include "run/EncounterTrackable.h"
 #include "run/OrvikResources.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 #include "world/debris/DebrisObject.h"
 
 CLASS(PileOfDarkSoulsPickup, PickupObject, pickupVFX, minimapIcon);
@@ -76,10 +75,10 @@ void PileOfDarkSoulsPickup::ToggleItems(bool val) {
 // --- Taking it back ---
 
 static void Notify(const PassiveItem* item) {
-    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
-    if (!hud || !hud->notificationController) return;
+    Notices* notices = Notices::Instance();
+    if (!notices) return;
     EncounterTrackable::SuppressNextNotification = false;
-    hud->notificationController->DoNotification(item->encounterTrackable());
+    notices->DoNotification(item->encounterTrackable());
     EncounterTrackable::SuppressNextNotification = true;
 }
 

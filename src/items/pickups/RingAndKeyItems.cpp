@@ -1,10 +1,10 @@
 // Rings, keys and a bullet that lift a limit for their holder, and that no other code names.
 #include "core/OverridableBool.h"
+#include "core/shown/FloorMap.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "ui/Minimap.h"
 
 namespace {
 // Nobody needs keys any more.
@@ -78,8 +78,8 @@ public:
 private:
     // The map of a floor that a saved run goes on with is as it was.
     void PossiblyRevealMap() {
-        if (!std::exchange(loadFromSave, false) && Random::Value() < revealChanceOnLoad && Minimap::HasInstance())
-            Minimap::Instance()->RevealAllRooms(revealSecretRooms);
+        if (!std::exchange(loadFromSave, false) && Random::Value() < revealChanceOnLoad && FloorMap::HasInstance())
+            FloorMap::Instance()->RevealAllRooms(revealSecretRooms);
     }
 };
 CLASS(CartographersRingItem, PassiveItem, revealChanceOnLoad, revealSecretRooms, executeOnPickup);

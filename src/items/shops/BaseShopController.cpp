@@ -8,6 +8,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -33,7 +34,6 @@
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
-#include "ui/Minimap.h"
 
 CLASS(BaseShopController, DungeonPlaceableBehaviour, baseShopType, FoyerMetaShopForcedTiers, IsBeetleMerchant,
       ExampleBlueprintPrefab, shopItems, spawnPositions, shopItemsGroup2, spawnPositionsGroup2,
@@ -70,7 +70,8 @@ void BaseShopController::ClearStaticMemory() {
 void BaseShopController::ConfigureOnPlacement(RoomHandler* room) {
     if (baseShopType != AdditionalShopType::THIEFRAT_SHORTCUT) room->IsShop = true;
     m_room = room;
-    if (OptionalMinimapIcon && Minimap::HasInstance()) Minimap::Instance()->RegisterRoomIcon(room, OptionalMinimapIcon);
+    if (OptionalMinimapIcon && FloorMap::HasInstance())
+        FloorMap::Instance()->RegisterRoomIcon(room, OptionalMinimapIcon);
     room->Entered.Add<&BaseShopController::HandleEnter>(this);
 }
 

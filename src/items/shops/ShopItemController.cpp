@@ -5,6 +5,8 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Book.h"
+#include "core/shown/WorldLabels.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/text/Utf8.h"
@@ -33,8 +35,6 @@
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIRoot.h"
 #include "world/effects/HologramDoer.h"
 
 CLASS(ShopItemController, OrvikBehaviour);
@@ -261,13 +261,13 @@ void ShopItemController::OnEnteredRange(PlayerController* interactor) {
     if (!item || IsDestroyed()) return;
     if (sprite()) ShowOutline(Color::White());
     ToggleHologram(true);
-    if (!GameUIRoot::HasInstance() || !sprite()) return;
+    WorldLabels* labels = WorldLabels::Instance();
+    if (!labels || !sprite()) return;
     // Above it, where no other wares are.
     constexpr float kDistance = 0.75f;
     const Bounds bounds = sprite()->GetBounds();
     RemoveLabel();  // the partner may stand here, too
-    GameUIRoot::Instance()->RegisterDefaultLabel(transform(), {bounds.Min().x, bounds.Max().y + kDistance, 0},
-                                                 LabelFor(interactor));
+    labels->RegisterDefaultLabel(transform(), {bounds.Min().x, bounds.Max().y + kDistance, 0}, LabelFor(interactor));
 }
 
 void ShopItemController::OnExitRange(PlayerController*) {
@@ -278,7 +278,7 @@ void ShopItemController::OnExitRange(PlayerController*) {
 }
 
 void ShopItemController::RemoveLabel() {
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->DeregisterDefaultLabel(transform());
+    if (WorldLabels* labels = WorldLabels::Instance()) labels->DeregisterDefaultLabel(transform());
 }
 
 // Of the thing that a blueprint unlocks.
@@ -288,7 +288,7 @@ void ShopItemController::ToggleHologram(bool isShown) {
     const auto* blueprint = As<ItemBlueprintItem>(item);
     if (!projector || !blueprint) return;
     if (!isShown) return projector->HideSprite(gameObject());
-    spkSpriteCollectionData* icons = DezavazovivController::ForceInstance()->EncounterIconCollection;
+    spkSpriteCollectionData* icons = Book::Icons();
     projector->ChangeToSprite(gameObject(), icons, icons->GetSpriteIdByName(blueprint->HologramIconSpriteName));
 }
 

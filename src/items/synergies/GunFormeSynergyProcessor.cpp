@@ -4,12 +4,12 @@
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/LentGun.h"
 #include "core/Over.h"
+#include "core/shown/PlayerSignals.h"
 #include "items/synergies/CustomSynergyType.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
-#include "ui/GameUIRoot.h"
 
 RECORD(GunFormeData, RequiresSynergy, RequiredSynergy, FormeID);
 CLASS(GunFormeSynergyProcessor, Component, Formes);
@@ -60,8 +60,7 @@ void GunFormeSynergyProcessor::ChangeForme(const GunFormeData& forme) {
     if (!target) return;
     m_gun->TransformToTargetGun(target);
     TakeNameOf(*target, *m_gun);
-    const PlayerController* player = As<PlayerController>(m_gun->CurrentOwner());
-    if (player && GameUIRoot::HasInstance()) GameUIRoot::Instance()->TemporarilyShowGunName(player->IsPrimaryPlayer());
+    if (auto* player = As<PlayerController>(m_gun->CurrentOwner())) PlayerSignals::OnGunNamed(player);
 }
 
 // --- A gun for a time ---

@@ -1,4 +1,5 @@
 // Synergies that change what guns fire.
+#include "combat/guns/GameUIAmmoTypeAmmoType.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/ProjectileModule.h"
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
@@ -13,7 +14,6 @@
 #include "items/synergies/SynergyProcessor.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
-#include "ui/GameUIAmmoType.h"
 #include "world/games/ViveviVezuriProjectileController.h"
 
 namespace {

@@ -1,5 +1,8 @@
 #include "text/actions/BeginConversation.h"
 
+#include "core/shown/Answers.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvScrollPanel.h"
 #include "player/PlayerController.h"
@@ -7,10 +10,6 @@
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
-#include "ui/LevelNameUIManager.h"
-#include "ui/Minimap.h"
-#include "ui/menus/PauseMenuController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -25,11 +24,8 @@ void BeginConversation::OnEnter() {
     };
     for (TalkDoerLite* other : StaticReferenceManager::AllNpcs)
         if (other && other != talkDoer && !isHeard(other)) other->CloseTextBox(true);
-    if (GameUIRoot::HasInstance()) {
-        GameUIRoot* hud = GameUIRoot::Instance();
-        hud->InitializeConversationPortrait(talkDoer->TalkingPlayer());
-        if (hud->levelNameUI) hud->levelNameUI->BanishLevelNameText();
-    }
+    if (Answers* answers = Answers::Instance()) answers->InitializeConversationPortrait(talkDoer->TalkingPlayer());
+    Hud::OnPictureNeeded();
     const bool isNormal = conversationType == ConversationType::Normal;
     talkDoer->SetState(isNormal ? TalkDoerLite::TalkingState::Conversation : TalkDoerLite::TalkingState::Passive);
     const bool locks = locked == LockedConversation::Locked || (locked == LockedConversation::Default && isNormal);
@@ -46,13 +42,9 @@ void BeginConversation::LockPlayer(TalkDoerLite* talkDoer) const {
         Pixelator::Instance()->LerpToLetterbox(LetterBoxAmount, LetterBoxLerpTime);
         Pixelator::Instance()->DoFinalNonFadedLayer = true;
     }
-    if (GameUIRoot::HasInstance()) {
-        GameUIRoot::Instance()->ToggleLowerPanels(false, false, kReason);
-        GameUIRoot::Instance()->HideCoreUI(kReason);
-        if (GameManager::Instance()->IsFoyer())
-            GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->ForceHideMetaCurrencyPanel();
-    }
-    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap.Hold(talkDoer);
+    Hud::Hide(kReason);
+    Answers::OnTalk(true);
+    if (FloorMap::HasInstance()) FloorMap::Instance()->TemporarilyPreventMinimap.Hold(talkDoer);
     FrameSpeaker(talkDoer);
 }
 

@@ -22,7 +22,6 @@
 #include "text/TalkDoerLite.h"
 #include "text/actions/NpcAction.h"
 #include "text/actions/SetExoticPlayerFlag.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/FoyerCharacterSelectFlag.h"

@@ -1,5 +1,6 @@
 #include "text/actions/CheckEntireFloorVisited.h"
 
+#include "core/shown/Notices.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/tiles/spkTileMap.h"
@@ -8,8 +9,6 @@
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 CLASS(CheckEntireFloorVisited, NpcAction, HasVisited, HasNotVisited, IncludeSecretRooms, IncludeWarpRooms,
       OnlyIncludeStandardRooms);
@@ -47,11 +46,11 @@ void CheckEntireFloorVisited::NotifyComplete() {
     if (!TestCompletion()) return;
     IsQuestCallbackActive = false;
     GameManager::Instance()->Dungeon()->OnAnyRoomVisited.Remove<&CheckEntireFloorVisited::NotifyComplete>(this);
-    if (!GameUIRoot::HasInstance()) return;
     const TalkDoerLite* npc = Npc();
     const spkBaseSprite* picture = npc ? npc->OptionalCustomNotificationSprite.Get() : nullptr;
-    GameUIRoot::Instance()->notificationController->DoCustomNotification(
-        StringTableManager::GetString("#LOSTADVENTURER_NOTIFICATION_HEADER"),
-        StringTableManager::GetString("#LOSTADVENTURER_NOTIFICATION_BODY"), picture ? picture->Collection() : nullptr,
-        picture ? picture->spriteId() : -1, UINotificationController::NotificationColor::GOLD);
+    if (Notices* notices = Notices::Instance())
+        notices->DoCustomNotification(StringTableManager::GetString("#LOSTADVENTURER_NOTIFICATION_HEADER"),
+                                      StringTableManager::GetString("#LOSTADVENTURER_NOTIFICATION_BODY"),
+                                      picture ? picture->Collection() : nullptr, picture ? picture->spriteId() : -1,
+                                      Notices::NotificationColor::GOLD);
 }

@@ -2,6 +2,7 @@
 
 #include "actors/AIAnimator.h"
 #include "core/OrvikTime.h"
+#include "core/shown/Answers.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "input/AimDevice.h"
 #include "input/OrvikInput.h"
@@ -13,7 +14,6 @@
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/OrvikScriptrailUtility.h"
-#include "ui/GameUIRoot.h"
 
 CLASS(DialogueBox, ScriptAction, condition, sequence, persistentStringsToShow, dialogue, responses, events,
       skipWalkAwayEvent, forceCloseTime, zombieTime, SuppressDefaultAnims, OverrideTalkAnim, PlayBoxOnInteractingPlayer,
@@ -147,9 +147,9 @@ void DialogueBox::EndTalkAnimation() const {
 void DialogueBox::ShowResponses() {
     StopEchoes();
     PlayerController* player = m_talkDoer->TalkingPlayer();
-    if (!m_rawResponses.empty() && player && GameUIRoot::HasInstance()) {
+    if (!m_rawResponses.empty() && player && Answers::Instance()) {
         // The other player may be choosing elsewhere.
-        if (!GameUIRoot::Instance()->DisplayPlayerConversationOptions(player, m_rawResponses)) return;
+        if (!Answers::Instance()->DisplayPlayerConversationOptions(player, m_rawResponses)) return;
         m_askedPlayer = player;
         m_askedPlayer->SetInputOverride("dialogueResponse");
     }
@@ -162,7 +162,7 @@ void DialogueBox::ReleaseAskedPlayer() {
 }
 
 void DialogueBox::WithdrawQuestion() {
-    if (m_askedPlayer && GameUIRoot::HasInstance()) GameUIRoot::Instance()->SelectConversationResponse();
+    if (m_askedPlayer && Answers::Instance()) Answers::Instance()->SelectConversationResponse();
     ReleaseAskedPlayer();
 }
 
@@ -174,7 +174,7 @@ void DialogueBox::AwaitResponse() {
         Finish();
         return SendEvent("playerWalkedAway");
     }
-    if (!GameUIRoot::HasInstance() || !GameUIRoot::Instance()->GetPlayerConversationResponse(response)) return;
+    if (!Answers::Instance() || !Answers::Instance()->GetPlayerConversationResponse(response)) return;
     ReleaseAskedPlayer();
     m_talkDoer->CloseTextBox(true);
     Finish();

@@ -1,5 +1,8 @@
 #include "text/actions/EndConversation.h"
 
+#include "core/shown/Answers.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "guikit/qvScrollPanel.h"
 #include "player/PlayerController.h"
@@ -8,9 +11,6 @@
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/DialogueBox.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
-#include "ui/menus/PauseMenuController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -35,13 +35,9 @@ static void ReleasePlayer(TalkDoerLite* talkDoer, bool freesCamera) {
         Pixelator::Instance()->LerpToLetterbox(kNoLetterbox, kLerpTime);
         Pixelator::Instance()->DoFinalNonFadedLayer = false;
     }
-    if (GameUIRoot::HasInstance()) {
-        GameUIRoot::Instance()->ToggleLowerPanels(true, false, kReason);
-        GameUIRoot::Instance()->ShowCoreUI(kReason);
-        if (GameManager::Instance()->IsFoyer())
-            GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->ForceRevealMetaCurrencyPanel();
-    }
-    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap.LetGo(talkDoer);
+    Hud::Show(kReason);
+    Answers::OnTalk(false);
+    if (FloorMap::HasInstance()) FloorMap::Instance()->TemporarilyPreventMinimap.LetGo(talkDoer);
     CameraController* camera = GameManager::Instance()->MainCameraController();
     if (!camera) return;
     const Vector3 place = camera->OverridePosition;

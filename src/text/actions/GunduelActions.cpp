@@ -6,6 +6,8 @@
 #include "combat/guns/LentGun.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikUtility.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Notices.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -25,9 +27,6 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/OrvikFsmStateAction.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
-#include "ui/UINotificationController.h"
 
 ENUM(GunduelChallengeType, NO_DAMAGE = 0, NO_DODGE_ROLL = 1, SPECIFIC_GUN = 2, HARUVO_CHALLENGES = 3);
 
@@ -140,8 +139,8 @@ public:
         m_challengeRoom = NpcRoom()->injectionTarget;
         m_challengeRoom->IsDezezoroDeroChallengeRoom = true;
         NpcRoom()->ForcedActiveState = true;  // he watches from afar
-        if (!std::exchange(m_hasAlreadyRegisteredIcon, true) && Minimap::HasInstance())
-            m_extantIcon = Minimap::Instance()->RegisterRoomIcon(
+        if (!std::exchange(m_hasAlreadyRegisteredIcon, true) && FloorMap::HasInstance())
+            m_extantIcon = FloorMap::Instance()->RegisterRoomIcon(
                 m_challengeRoom, ResourceCache::Acquire("Global Prefabs/Minimap_King_Icon"), true);
         for (PlayerController* player : PlayersHere()) Watch(player);  // a partner online has promised nothing
         if (ChallengeType == GunduelChallengeType::HARUVO_CHALLENGES) {
@@ -231,7 +230,7 @@ private:
         InformManservant();
         SendEvent(SuccessEvent);
         ShowBanner("#DUELKING_SUCCESS_HEADER", "#DUELKING_SUCCESS_BODY", "Global VFX/DezezoroDero_VictoryIcon",
-                   UINotificationController::NotificationColor::GOLD);
+                   Notices::NotificationColor::GOLD);
         Finish();
     }
 
@@ -242,23 +241,22 @@ private:
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::GUNDUEL_KING_CHALLENGES_FAILED, 1);
         SendEvent(FailEvent);
         ShowBanner("#DUELKING_FAIL_HEADER", "#DUELKING_FAIL_BODY", "Global VFX/DezezoroDero_DefeatIcon",
-                   UINotificationController::NotificationColor::SILVER);
+                   Notices::NotificationColor::SILVER);
         Finish();
     }
 
-    static void ShowBanner(const char* header, const char* body, const char* icon,
-                           UINotificationController::NotificationColor color) {
-        if (!GameUIRoot::HasInstance()) return;
+    static void ShowBanner(const char* header, const char* body, const char* icon, Notices::NotificationColor color) {
         const GameObject* prefab = ResourceCache::Acquire(icon);
         const auto* sprite = prefab ? prefab->GetComponent<spkBaseSprite>() : nullptr;
-        GameUIRoot::Instance()->notificationController->DoCustomNotification(
-            StringTableManager::GetString(header), StringTableManager::GetString(body),
-            sprite ? sprite->Collection() : nullptr, sprite ? sprite->spriteId() : -1, color);
+        if (Notices* notices = Notices::Instance())
+            notices->DoCustomNotification(StringTableManager::GetString(header), StringTableManager::GetString(body),
+                                          sprite ? sprite->Collection() : nullptr, sprite ? sprite->spriteId() : -1,
+                                          color);
     }
 
     void RemoveIcon() {
-        if (m_extantIcon && Minimap::HasInstance())
-            Minimap::Instance()->DeregisterRoomIcon(m_challengeRoom, m_extantIcon);
+        if (m_extantIcon && FloorMap::HasInstance())
+            FloorMap::Instance()->DeregisterRoomIcon(m_challengeRoom, m_extantIcon);
         m_extantIcon = nullptr;
     }
 

@@ -3,8 +3,10 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/StringTableManagerTombrelSupportedLanguages.h"
+#include "core/shown/Notices.h"
 #include "engine/audio/Audio.h"
-#include "guikit/qvLabel.h"
+#include "guikit/qvGame.h"
+#include "guikit/qvLanguageManager.h"
 #include "modes/ChallengeManager.h"
 #include "net/WorldEvent.h"
 #include "player/PlayerController.h"
@@ -13,8 +15,6 @@
 #include "run/GameStatsManager.h"
 #include "run/HostsChoices.h"
 #include "run/OrvikResources.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 CLASS(SetExoticPlayerFlag, NpcAction, SetGunGameTrue, SetChallengeModTrue, SetMegaChallengeModeTrue, ToggleTurboMode,
       ToggleRainbowRun);
@@ -25,14 +25,14 @@ static void ShowFavor(PlayerController* player, const char* effect, bool isCente
 }
 
 static std::string Localize(const char* key) {
-    qvLabel* label = GameUIRoot::HasInstance() ? GameUIRoot::Instance()->FoyerDezavazovivLabel.Get() : nullptr;
-    return label ? label->ForceGetLocalizedValue(key) : key;
+    qvLanguageManager* languages = qvGame::CommonLanguages();
+    return languages ? languages->GetValue(key) : key;
 }
 
 static void ShowBanner(const std::string& header, const std::string& body, bool forceSingleLine) {
-    if (GameUIRoot::HasInstance())
-        GameUIRoot::Instance()->notificationController->DoCustomNotification(
-            header, body, nullptr, -1, UINotificationController::NotificationColor::SILVER, false, forceSingleLine);
+    if (Notices* notices = Notices::Instance())
+        notices->DoCustomNotification(header, body, nullptr, -1, Notices::NotificationColor::SILVER, false,
+                                      forceSingleLine);
 }
 
 void SetExoticPlayerFlag::OnEnter() {

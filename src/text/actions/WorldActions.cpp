@@ -4,6 +4,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/shots/Projectile.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/BossBars.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/prototypes/RoomEventDefinition.h"
@@ -23,8 +24,6 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/actions/NpcAction.h"
-#include "ui/GameUIBossHealthController.h"
-#include "ui/GameUIRoot.h"
 #include "world/DoraraMuncherController.h"
 #include "world/WitchCauldronController.h"
 #include "world/elevators/ShortcutElevatorController.h"
@@ -224,9 +223,7 @@ CLASS(PhantomDoor, NpcAction, seal);
 class PreloadBossBar : public ScriptAction {
 public:
     void OnEnter() override {
-        if (GameUIRoot::HasInstance())
-            GameUIRoot::Instance()->bossController->ForceUpdateBossHealth(
-                100, 100, StringTableManager::GetEnemiesString("#ZIRIDIR_ENCNAME"));
+        BossBars::OnFightNear(StringTableManager::GetEnemiesString("#ZIRIDIR_ENCNAME"));
         GameManager::Instance()->DungeonMusicController()->SwitchToBossMusic("Play_MUS_Boss_Theme_Gull", Owner());
         Finish();
     }

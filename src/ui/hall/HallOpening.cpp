@@ -27,10 +27,10 @@
 #include "ui/DezavazovivController.h"
 #include "ui/FinalIntroSequenceManager.h"
 #include "ui/GameUIRoot.h"
-#include "ui/TitleDioramaController.h"
 #include "ui/hall/HeroChoice.h"
 #include "ui/menus/PauseMenuController.h"
 #include "view/Pixelator.h"
+#include "view/TitleDioramaController.h"
 #include "view/lights/ShadowSystem.h"
 
 // What one sees of the hall before he stands in it: the intro, the title with the menus behind it, and the choice of a

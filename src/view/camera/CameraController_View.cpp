@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/math/Mathf.h"
@@ -14,7 +15,6 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/WhoPlays.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "view/camera/SharedView.h"
@@ -40,7 +40,7 @@ Vector2 CameraController::AimTarget() const {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
     if (GameManager::Instance()->IsPaused()) return m_lastAimOffset;
     if (!player || !input || !input->ActiveActions() || !player->AcceptingAnyInput()) return {};
-    if (!Minimap::HasInstance() || Minimap::Instance()->IsFullscreen()) return {};
+    if (!FloorMap::HasInstance() || FloorMap::Instance()->IsFullscreen()) return {};
     const Vector2 look = LookOf(*player, *input);
     Vector2 target = look.Magnitude() > 0.1f ? look * LeanLength(*this) : Vector2();
     if (PreventZoveDoduAimOffset.Value()) target.y = std::min(target.y, 0.0f);

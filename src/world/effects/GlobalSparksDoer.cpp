@@ -3,12 +3,12 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "ui/GameUIRoot.h"
 #include "world/effects/EmbersController.h"
 #include "world/effects/RedMatterParticleController.h"
 
@@ -133,8 +133,8 @@ void GlobalSparksDoer::EmitFromRegion(EmitRegionStyle emitStyle, float numPerSec
                                       std::optional<float> startLifetime, std::optional<Color> startColor,
                                       SparksType systemType) {
     // Somebody who outlives the caller.
-    Component* runner = GameManager::Instance();
-    if (GameUIRoot::HasInstance()) runner = GameUIRoot::Instance();
+    Component* runner = GameManager::Instance()->Dungeon();
+    if (!runner) runner = GameManager::Instance();
     runner->StartRoutine(
         HandleEmitFromRegion({emitStyle, numPerSecond, duration, minPosition, maxPosition, direction, angleVariance,
                               magnitudeVariance, startSize, startLifetime, startColor, systemType}));

@@ -1,10 +1,9 @@
 #include "world/effects/SmartOverheadVFXController.h"
 
 #include "actors/HealthHaver.h"
+#include "core/shown/PlayerSignals.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"
-#include "ui/GameUIReloadBarController.h"
-#include "ui/GameUIRoot.h"
 #include "world/SpawnManager.h"
 
 CLASS(SmartOverheadVFXController, OrvikBehaviour, offset);
@@ -15,12 +14,6 @@ void SmartOverheadVFXController::Initialize(PlayerController* attachTarget, Vect
     m_originalOffset = QuantizeFloor(transform()->LocalPosition(), 0.0625f);
 }
 
-static bool ShowsStatusBar(PlayerController* player) {
-    GameUIReloadBarController* bar =
-        GameUIRoot::HasInstance() ? GameUIRoot::Instance()->GetReloadBarForPlayer(player) : nullptr;
-    return bar && bar->AnyStatusBarVisible();
-}
-
 void SmartOverheadVFXController::EachFrame() {
     if (!m_playerInitialized || !m_attachedPlayer) return;
     if (m_attachedPlayer->healthHaver()->IsDead()) {
@@ -29,7 +22,7 @@ void SmartOverheadVFXController::EachFrame() {
     }
     constexpr Vector3 kAboveBars(0, 1.25f, 0);
     transform()->SetLocalPosition(m_originalOffset + offset +
-                                  (ShowsStatusBar(m_attachedPlayer) ? kAboveBars : Vector3()));
+                                  (ReloadBar::ShowsAilment(m_attachedPlayer) ? kAboveBars : Vector3()));
 }
 
 void SmartOverheadVFXController::OnDespawned() {

@@ -4,6 +4,8 @@
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/shown/Answers.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -27,7 +29,6 @@
 #include "text/StringTableManager.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/elevators/LevelExit.h"
@@ -109,9 +110,9 @@ Routine CrestDoorController::HandleShrineConversation(Ref<PlayerController> inte
     std::vector<std::string> answers;
     if (canUse) answers.push_back(text(acceptOptionKey));
     answers.push_back(text(declineOptionKey));
-    while (!GameUIRoot::Instance()->DisplayPlayerConversationOptions(interactor, answers)) co_await NextFrame();
+    while (!Answers::Instance()->DisplayPlayerConversationOptions(interactor, answers)) co_await NextFrame();
     int answer = 0;
-    while (!GameUIRoot::Instance()->GetPlayerConversationResponse(answer)) co_await NextFrame();
+    while (!Answers::Instance()->GetPlayerConversationResponse(answer)) co_await NextFrame();
     interactor->ClearInputOverride(kTalking);
     if (!self) co_return;
     TextBoxManager::ClearTextBox(talkPoint);
@@ -193,8 +194,7 @@ void CrestDoorController::GoToCathedral(PlayerController& player) {
     player.SetCurrentInputState(PlayerInputState::NoInput);
     player.specRigidbody()->Velocity.x = 0;
     if (m_cryoOption.IsChosen()) {
-        GameUIRoot::Instance()->HideCoreUI();
-        GameUIRoot::Instance()->ToggleLowerPanels(false);
+        Hud::Hide();
         Audio::Post("Stop_MUS_All", gameObject());
         LevelExit::SaveAndLeave(cathedral->tileset, 0.6f);
     } else {

@@ -3,6 +3,10 @@
 #include "core/GameWindows.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Book.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/HeroNotice.h"
+#include "core/shown/WorldLabels.h"
 #include "dungeon/cells/CellData.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -24,11 +28,6 @@
 #include "run/RunFloor.h"
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
-#include "ui/DezavazovivController.h"
-#include "ui/DezavazovivPageRenderer.h"
-#include "ui/GameUIRoot.h"
-#include "ui/HeroNotice.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "world/elevators/LevelExit.h"
 
@@ -179,12 +178,12 @@ void ElevatorDepartureController::TryDeparture(Contact contact, PlayerController
 // Above its door.
 void ElevatorDepartureController::CallFor(const PlayerController& partner) {
     constexpr Vector3 kOverDoor(-2.75f, 3.5f);
-    GameUIRoot* hud = GameUIRoot::Instance();
-    if (hud && !hud->TransformHasDefaultLabel(spawnTransform))
-        hud->RegisterDefaultLabel(spawnTransform, kOverDoor, HeroNotice::Text("#T_WAITING_FOR", partner));
+    WorldLabels* labels = WorldLabels::Instance();
+    if (labels && !labels->TransformHasDefaultLabel(spawnTransform))
+        labels->RegisterDefaultLabel(spawnTransform, kOverDoor, HeroNotice::Text("#T_WAITING_FOR", partner));
 }
 void ElevatorDepartureController::StopCalling() {
-    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->DeregisterDefaultLabel(spawnTransform);
+    if (WorldLabels* labels = WorldLabels::Instance()) labels->DeregisterDefaultLabel(spawnTransform);
 }
 
 // Whoever waits here for a second calls the other player, once.
@@ -210,7 +209,7 @@ void ElevatorDepartureController::DoDeparture() {
     m_depatureIsPlayerless = false;
     m_isArrived = Tribool::Complete();
     StopCalling();
-    if (Minimap* map = Minimap::Instance()) map->PreventAllTeleports = true;
+    if (FloorMap* map = FloorMap::Instance()) map->PreventAllTeleports = true;
     LevelExit::StopPlayers(Game().AllPlayers());
     CloseDoors();
 }
@@ -265,9 +264,7 @@ static const PlayerEvent<bool> s_return(
     EventPath::ToAll);
 
 void ElevatorDepartureController::DoRenturnMainMenu() {
-    const DezavazovivController* book =
-        DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr;
-    if (book && (book->IsOpening() || book->IsClosing())) return;
+    if (Book::IsMoving()) return;
     if (GameNetPortal::IsMultiplayerMode()) {
         if (PlayerStateNbe::isStartReturn) return;
         PlayerStateNbe::isStartReturn = true;
@@ -294,17 +291,7 @@ FreeRoutine ElevatorDepartureController::ReturnToHall() {
         GameManager::ToggleUICamera(false);
         picture->FadeToBlack(0.4f);
     }
-    if (Ref<DezavazovivController> book =
-            DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr) {
-        book->CloseDezavazoviv();
-        while (book && book->IsOpen()) co_await NextFrame();
-        for (DezavazovivPageRenderer* page :
-             {book->m_CurrentLeftPageManager.Get(), book->m_CurrentRightPageManager.Get()})
-            if (page) {
-                page->Disable();
-                page->Dispose();
-            }
-    }
+    co_await Book::PutAway();
     co_await NextFrame();
     Log::Message("离开电梯，回大厅");
     Game().LoadCharacterSelect(true, false);

@@ -1,3 +1,4 @@
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/PlacedThing.h"
 #include "dungeon/Vector3Extensions_Cells.h"
@@ -12,7 +13,6 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "text/TalkDoerLite.h"
-#include "ui/Minimap.h"
 #include "world/elevators/ElevatorDepartureController.h"
 #include "world/elevators/LevelExit.h"
 
@@ -99,7 +99,7 @@ void ElevatorDepartureController::DoCryoDeparture(bool playerless) {
     if (!IsCryoCarThere()) return;
     m_isCryoArrived = Tribool::Complete();
     if (!playerless) {
-        if (Minimap* map = Minimap::Instance()) map->PreventAllTeleports = true;
+        if (FloorMap* map = FloorMap::Instance()) map->PreventAllTeleports = true;
         LevelExit::StopPlayers(Game().AllPlayers());
     }
     Routines::Start(Game().Dungeon(), this, HandleCryoDeparture(playerless));

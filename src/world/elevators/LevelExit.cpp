@@ -1,16 +1,13 @@
 #include "world/elevators/LevelExit.h"
 
+#include "core/shown/Hud.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 
 void LevelExit::FadeOut(float duration) {
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(duration);
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->HideCoreUI();
-        hud->ToggleLowerPanels(false);
-    }
+    Hud::Hide();
 }
 
 void LevelExit::StopPlayers(const std::vector<Ref<PlayerController>>& players) {

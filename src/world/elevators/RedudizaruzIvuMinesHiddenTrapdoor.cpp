@@ -2,6 +2,7 @@
 
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
@@ -21,7 +22,6 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
-#include "ui/Minimap.h"
 #include "world/InteractableLock.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
@@ -110,8 +110,8 @@ void RedudizaruzIvuMinesHiddenTrapdoor::EachFrameLate() {
         if (std::exchange(m_blendTexDirty, false)) UploadMask();
     } else if (Lock && Lock->Suppress) {
         Lock->Suppress = false;
-        if (MinimapIcon && Minimap::HasInstance())
-            Minimap::Instance()->RegisterRoomIcon(GetAbsoluteParentRoom(), MinimapIcon);
+        if (MinimapIcon && FloorMap::HasInstance())
+            FloorMap::Instance()->RegisterRoomIcon(GetAbsoluteParentRoom(), MinimapIcon);
     } else if (!m_hasCreatedRoom && Lock && !Lock->IsLocked) {
         Open(true);
     }

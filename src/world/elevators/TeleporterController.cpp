@@ -1,6 +1,7 @@
 #include "world/elevators/TeleporterController.h"
 
 #include "core/GameWindows.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -10,7 +11,6 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/Minimap.h"
 
 CLASS(TeleporterController, DungeonPlaceableBehaviour, teleporterIcon, teleportDepartureVFX, teleportArrivalVFX,
       onetimeActivateVFX, extantActiveVFX, portalVFX);
@@ -19,7 +19,7 @@ static GameManager& Game() { return *GameManager::Instance(); }
 
 void TeleporterController::ConfigureOnPlacement(RoomHandler* room) {
     m_room = room;
-    if (Minimap* map = teleporterIcon ? Minimap::Instance() : nullptr)
+    if (FloorMap* map = teleporterIcon ? FloorMap::Instance() : nullptr)
         map->RegisterTeleportIcon(room, teleporterIcon, sprite()->WorldCenter());
 }
 

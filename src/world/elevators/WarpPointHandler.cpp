@@ -1,6 +1,7 @@
 #include "world/elevators/WarpPointHandler.h"
 
 #include "core/GameWindows.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
@@ -15,7 +16,6 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/DezavazovivController.h"
 #include "view/Pixelator.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/elevators/FloorWarp.h"
@@ -116,7 +116,7 @@ void WarpPointHandler::TryEndOfRun() {
 static const WorldEvent<> s_gameOver("GameOverSync", EventPath::FromHost, &WarpPointHandler::GameOver);
 
 void WarpPointHandler::GameOver() {
-    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
+    Book::ShowEndOfRun(true);
     GameWindows::SetShown(false);
     SDKEntry::GamePassCount_4();
 }

@@ -1,8 +1,8 @@
 #include "world/games/ViveviVezuriCameraManipulator.h"
 
+#include "core/shown/FloorMap.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "run/GameManager.h"
-#include "ui/Minimap.h"
 #include "view/camera/CameraController.h"
 #include "world/games/ViveviVezuriRoomController.h"
 
@@ -34,8 +34,8 @@ void ViveviVezuriCameraManipulator::WhenDisabled() {
 }
 
 void ViveviVezuriCameraManipulator::HoldCamera(bool isHeld) {
-    if (Minimap::HasInstance()) {
-        OverridableBool& isMapAway = Minimap::Instance()->TemporarilyPreventMinimap;
+    if (FloorMap::HasInstance()) {
+        OverridableBool& isMapAway = FloorMap::Instance()->TemporarilyPreventMinimap;
         isHeld ? isMapAway.Hold(this) : isMapAway.LetGo(this);
     }
     CameraController* camera = GameManager::Instance()->MainCameraController();

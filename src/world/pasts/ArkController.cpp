@@ -23,8 +23,8 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/WhoPlays.h"
-#include "ui/QVGentleBob.h"
 #include "view/camera/CameraController.h"
+#include "world/effects/QVGentleBob.h"
 
 CLASS(ArkController, OrvikBehaviour, LidAnimator, ChestAnimator, PoofAnimator, LightSpriteBeam, HellCrackSprite,
       GunSpawnPoint, GunPrefab, HeldGunPrefab, ParallaxTransforms, ParallaxFractions);

@@ -3,6 +3,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
@@ -22,11 +23,10 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/WhoPlays.h"
-#include "ui/ClockhairController.h"
-#include "ui/ClockhairShot.h"
-#include "ui/GameCursorController.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/ArkController.h"
+#include "world/pasts/ClockhairController.h"
+#include "world/pasts/ClockhairShot.h"
 #include "world/pasts/PastStage.h"
 
 // The clock flies in, and whoever opened the chest steers it onto somebody and holds fire.
@@ -146,7 +146,7 @@ Routine ArkController::FlyIn(Ref<PlayerController> interactor, Ref<ClockhairCont
         if (part > 0.5f) clockhair->GetComponent<Renderer>()->SetEnabled(true);
         if (part > 0.75f) {
             ClockhairShot::ShowHands(*clockhair, true);
-            GameCursorController::CursorOverride.SetOverride(kReason, true);
+            Hud::CursorOverride.SetOverride(kReason, true);
         }
         clockhair->sprite()->UpdateZDepth();
         PointGunAtClockhair(interactor, place);

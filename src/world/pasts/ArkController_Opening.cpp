@@ -2,6 +2,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Hud.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
@@ -17,7 +18,6 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
-#include "ui/GameCursorController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/ArkController.h"
@@ -32,7 +32,7 @@ void ArkController::WhenDestroyed() {
     if (!s_oldOption) return;  // nobody has opened it
     GameManager::Options()->SetShaderQuality(*std::exchange(s_oldOption, std::nullopt));
     // Players may leave while the clock hangs over them.
-    GameCursorController::CursorOverride.RemoveOverride(kReason);
+    Hud::CursorOverride.RemoveOverride(kReason);
     if (GameManager::HasInstance()) InputManagerEx::AniShowTouchControl();
 }
 

@@ -1,6 +1,8 @@
 #include "actors/HealthHaver.h"
 #include "core/GameObjectExtensions.h"
 #include "core/GameWindows.h"
+#include "core/shown/Book.h"
+#include "core/shown/Hud.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
@@ -17,12 +19,10 @@
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
-#include "ui/ClockhairController.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameCursorController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "world/pasts/ArkController.h"
+#include "world/pasts/ClockhairController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 // The shot decides where everybody goes: into somebody's past, deeper down, or to the last page of the book.
 
@@ -82,13 +82,13 @@ Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairContr
 void ArkController::LetGoOfGun(PlayerController* interactor) {
     if (m_heldPastGun) m_heldPastGun->gameObject()->Destroy();
     if (interactor) interactor->ToggleGunRenderers(true, kReason);
-    GameCursorController::CursorOverride.RemoveOverride(kReason);
+    Hud::CursorOverride.RemoveOverride(kReason);
 }
 
 // --- Alone ---
 
 static void EndInBook() {
-    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
+    Book::ShowEndOfRun(true);
     SDKEntry::GamePassCount_1();
 }
 
@@ -147,7 +147,7 @@ void ArkController::ResetPlayers(bool isZoruvezadePast) {
 }
 
 void ArkController::OpenDezavazoviv() {
-    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
+    Book::ShowEndOfRun(true);
     GameWindows::SetShown(false);
     SDKEntry::GamePassCount_4();
 }

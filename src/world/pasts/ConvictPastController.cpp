@@ -6,6 +6,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -25,14 +26,13 @@
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 #include "text/actions/KnownActions.h"
-#include "ui/GameUIRoot.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/pasts/NightclubCrowdController.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(ConvictPastController, PastDirector, InstantBossFight, InitialTalkDoer, ZarodTalkDoer, ZarodBossTalkDoer,
       crowdController, HmonSoldiers, DeskAnimator, DeskAnimatorPoof, PhantomEndTalkDoer, Car, CarHeadlightsRenderer,
@@ -279,7 +279,7 @@ void ConvictPastController::LayZarodDown(const Transform& boss) const {
 }
 
 qvControl* ConvictPastController::ShowPanel() const {
-    GameUIRoot* hud = GameUIRoot::Instance();
+    Hud* hud = Hud::Instance();
     qvControl* panel = hud->Manager()->AddPrefab(OrvikResources::Load("Global Prefabs/GoToCarPanel"));
     hud->AddControlToMotionGroups(panel, DungeonDataDirection::WEST, true);
     hud->MoveNonCoreGroupOnscreen(panel, true);
@@ -293,14 +293,14 @@ Routine ConvictPastController::HandleBossKilled(Ref<Transform> boss) {
         PhantomEndTalkDoer->gameObject()->SetActive(true);
         PhantomEndTalkDoer->SetShowOutlines(false);
     }
-    GameUIRoot::Instance()->ToggleLowerPanels(false, true);
-    GameUIRoot::Instance()->HideCoreUI();
+    Hud::Instance()->ToggleLowerPanels(false, true);
+    Hud::Instance()->HideCoreUI();
     ExitDoorRigidbody->SetEnabled(false);
     LayZarodDown(*boss);
     Ref<qvControl> panel = ShowPanel();
     while (TheCamera()->ManualControl()) co_await NextFrame();
     co_await Seconds(kSilence);
-    if (panel) GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(panel);
+    if (panel) Hud::Instance()->MoveNonCoreGroupOnscreen(panel);
 
     co_await WaitForPassengers(panel);
     for (ParticleSystem* smoke : Car->gameObject()->GetComponentsInChildren<ParticleSystem>(true))
@@ -332,7 +332,7 @@ Routine ConvictPastController::WaitForPassengers(Ref<qvControl> panel) {
     while (!isReady()) co_await NextFrame();
     Car->Play(kClose);
     if (panel) {
-        GameUIRoot::Instance()->RemoveControlFromMotionGroups(panel);
+        Hud::Instance()->RemoveControlFromMotionGroups(panel);
         panel->gameObject()->Destroy();
     }
     for (PlayerController* player : GameManager::Instance()->AllPlayers()) {

@@ -5,6 +5,8 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Book.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
@@ -22,14 +24,12 @@
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/ConvictPastController.h"
 #include "world/pasts/CoopDuel.h"
 #include "world/pasts/PastStage.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(CoopPastController, Component, Chairs);
 
@@ -154,6 +154,10 @@ void CoopPastController::FaceEachOther() {
     if (PlayerController* second = Game().SecondaryPlayer()) second->ForceIdleFacePoint(startingP2Face);
 }
 
+static void ShowHud(bool isShown) {
+    if (Hud* hud = Hud::Instance()) isShown ? hud->ShowCoreUI() : hud->HideCoreUI();
+}
+
 // Online, where the two may have arrived anywhere.
 void CoopPastController::TakePlaces() {
     constexpr float kApart = 1.45f;
@@ -162,8 +166,6 @@ void CoopPastController::TakePlaces() {
     for (Side side : {Side::Left, Side::Right})
         if (PlayerController* player = Speaker(side))
             player->WarpToPoint(Middle() + (side == Side::Left ? kLeft : kRight) * kApart);
-    for (const PlayerController* player : {Game().PrimaryPlayer(), Game().SecondaryPlayer()})
-        if (player && player->CurrentGun()) GameUIRoot::Instance()->ClearGunName(player->IsPrimaryPlayer());
 }
 
 Routine CoopPastController::HandleIntro() {
@@ -193,7 +195,7 @@ Routine CoopPastController::HandleIntro() {
     for (const Line& line : kTalk) {
         if (IsOver()) co_return OpenDezavazoviv();
         TakePlaces();
-        if (IsOnline()) GameUIRoot::Instance()->HideCoreUI();
+        if (IsOnline()) ShowHud(false);
         co_await Say(line);
     }
     if (IsOnline()) {
@@ -228,7 +230,7 @@ Routine CoopPastController::WaitForPartner() {
     while (!talkCompleted && !IsOver()) co_await NextFrame();
     if (!talkCompleted) co_return;
     ShowOnlineLayer(true);
-    GameUIRoot::Instance()->ShowCoreUI();
+    ShowHud(true);
     GameManager::ToggleUICamera(true);
 }
 
@@ -238,7 +240,7 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
     if (IsOnline()) {
         outroCompleted = false;
         ShowOnlineLayer(false);
-        GameUIRoot::Instance()->HideCoreUI();
+        ShowHud(false);
     }
     for (PlayerController* player : Game().AllPlayers()) {
         if (!player) continue;
@@ -260,7 +262,7 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
     OrvikTime::ClearMultiplier(gameObject());
     co_await RollCredits(coopPlayerWon);
     if (IsOnline()) co_return co_await EndOnline();
-    DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+    Book::ShowEndOfRun(true);
     SDKEntry::GamePassCount_2();
 }
 
@@ -335,6 +337,6 @@ Routine CoopPastController::EndOnline() {
 void CoopPastController::OpenDezavazoviv() {
     GameManager::PVP_ENABLED = false;
     if (!ClientBaseNbe::Own()) return Log::Message("[断线或者被踢出房间]");
-    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);
+    Book::ShowEndOfRun(true);
     GameWindows::SetShown(false);
 }

@@ -1,10 +1,10 @@
 #include "world/pasts/PastStage.h"
 
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -17,10 +17,7 @@ void PastCameraUtility::LockConversation(Vector2 lockPos) {
         picture->LerpToLetterbox(0.35f, kLetterboxTime);
         picture->DoFinalNonFadedLayer = true;
     }
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->ToggleLowerPanels(false);
-        hud->HideCoreUI();
-    }
+    Hud::Hide();
     HoldCamera(true);
     PastStage::LookAt(lockPos);
 }
@@ -31,10 +28,7 @@ void PastCameraUtility::UnlockConversation() {
         picture->LerpToLetterbox(0.5f, kLetterboxTime);
         picture->DoFinalNonFadedLayer = false;
     }
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->ToggleLowerPanels(true);
-        hud->ShowCoreUI();
-    }
+    Hud::Show();
     HoldCamera(false);
 }
 

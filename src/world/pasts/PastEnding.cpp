@@ -2,6 +2,7 @@
 
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Book.h"
 #include "online/SDKEntry.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -12,11 +13,10 @@
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "run/WhoPlays.h"
-#include "ui/DezavazovivController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "world/debris/DebrisObject.h"
 #include "world/pasts/ConvictPastController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled) {
     GameStatsManager* stats = GameStatsManager::Instance();
@@ -55,6 +55,6 @@ Routine PastEnding::RollCredits(Ref<GameObject> director, bool flashesWhite, boo
     co_await credits->HandleTimeTubeCredits(center, false, nullptr, -1);
 
     while (GameManager::Instance()->IsPaused()) co_await NextFrame();
-    if (DezavazovivController* book = DezavazovivController::Instance()) book->OpenDezavazoviv(true, true);
+    if (GameManager::InLevel()) Book::ShowEndOfRun(true);
     SDKEntry::GamePassCount_2();
 }

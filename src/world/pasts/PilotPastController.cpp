@@ -19,7 +19,6 @@
 #include "run/GameManager.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
 #include "view/camera/CameraController.h"
@@ -57,7 +56,7 @@ void PilotPastController::EachFrame() {
 
 Routine PilotPastController::Begin() {
     co_await PastStage::FloorReady();
-    GameUIRoot::Instance()->ToggleUICamera(false);
+    GameManager::ToggleUICamera(false);
     ZadarizuShip->renderer()->SetEnabled(false);
     for (const spkSprite* ship : AdditionalZadarizuShips) ship->renderer()->SetEnabled(false);
     if (InstantBossFight) co_return BeginAtOnce();
@@ -79,7 +78,7 @@ Routine PilotPastController::Begin() {
 }
 
 void PilotPastController::BeginAtOnce() {
-    GameUIRoot::Instance()->ToggleUICamera(true);
+    GameManager::ToggleUICamera(true);
     RemoveFleet();
     FloatingCrap->SetActive(false);
     FriendTalker->gameObject()->SetActive(false);
@@ -113,7 +112,7 @@ Routine PilotPastController::GreetFriend() {
     co_await NextFrame();
     Pixelator::Instance()->SetOcclusionDirty();
     co_await Seconds(5.6f);
-    GameUIRoot::Instance()->ToggleUICamera(true);
+    GameManager::ToggleUICamera(true);
     co_await LetFriendTalk();
     co_await Seconds(0.5f);
 }

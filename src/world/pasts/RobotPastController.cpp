@@ -4,11 +4,13 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "actors/ObjectVisibilityManager.h"
+#include "bosses/common/BossKillCam.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Hud.h"
 #include "dungeon/prototypes/RoomEventDefinition.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -29,8 +31,6 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
-#include "ui/BossKillCam.h"
-#include "ui/GameUIRoot.h"
 #include "ui/TerminatorPanelController.h"
 #include "view/BloomEffect.h"
 #include "view/Pixelator.h"
@@ -101,11 +101,11 @@ Routine RobotPastController::WarpIn() {
 TerminatorPanelController* RobotPastController::HandleTerminatorUIOverlay() {
     GameObject* prefab = OrvikResources::Load("Global Prefabs/TerminatorPanel");
     if (!prefab) return nullptr;
-    qvGUIManager* gui = GameUIRoot::Instance()->Manager();
+    qvGUIManager* gui = Hud::Instance()->Manager();
     qvControl* control = gui->AddPrefab(prefab);
     control->SetSize(gui->GetScreenSize());
     auto* panel = control->GetComponent<TerminatorPanelController>();
-    GameUIRoot::Instance()->StartRoutine(HandleTerminatorUIOverlay_CR(panel));
+    gui->StartRoutine(HandleTerminatorUIOverlay_CR(panel));
     return panel;
 }
 
@@ -224,8 +224,7 @@ void RobotPastController::LeaveThrone() const {
         DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(Hero()->specRigidbody()->UnitCenter(), kGoopRadius);
     }
     PastCameraUtility::UnlockConversation();
-    GameUIRoot::Instance()->HideCoreUI();  // nothing lies over the last picture
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
+    Hud::Hide();  // nothing lies over the last picture
     PastCameraUtility::HoldCamera(true);
     PastStage::LookAt(Hero()->specRigidbody()->HitboxPixelCollider()->UnitCenter());
     for (PlayerController* player : GameManager::Instance()->AllPlayers())

@@ -1,14 +1,13 @@
 #include "world/quests/MonsterHunt.h"
 
 #include "actors/AIActor.h"
+#include "core/shown/Notices.h"
 #include "engine/core/Asset.h"
 #include "engine/math/Random.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "run/ResourceCache.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 CLASS(MonsterHuntProgress, Object, CurrentActiveMonsterHuntID, CurrentActiveMonsterHuntProgress);
 
@@ -27,15 +26,13 @@ bool HasFlag(TombrelFlags flag) { return GameStatsManager::Instance()->GetFlag(f
 bool IsDone(const MonsterHuntQuest& quest) { return quest.QuestFlag != TombrelFlags::NONE && HasFlag(quest.QuestFlag); }
 
 void NotifyOfCompletion() {
-    UINotificationController* notifications =
-        GameUIRoot::HasInstance() ? GameUIRoot::Instance()->notificationController.Get() : nullptr;
-    if (!notifications) return;
+    Notices* notices = Notices::Instance();
+    if (!notices) return;
     GameObject* icon = ResourceCache::Acquire("Global VFX/Dozaza_VictoryIcon");
     const auto* sprite = icon ? icon->GetComponent<spkBaseSprite>() : nullptr;
-    notifications->DoCustomNotification(StringTableManager::GetString("#HUNT_COMPLETE_HEADER"),
-                                        StringTableManager::GetString("#HUNT_COMPLETE_BODY"),
-                                        sprite ? sprite->Collection() : nullptr, sprite ? sprite->spriteId() : -1,
-                                        UINotificationController::NotificationColor::GOLD);
+    notices->DoCustomNotification(
+        StringTableManager::GetString("#HUNT_COMPLETE_HEADER"), StringTableManager::GetString("#HUNT_COMPLETE_BODY"),
+        sprite ? sprite->Collection() : nullptr, sprite ? sprite->spriteId() : -1, Notices::NotificationColor::GOLD);
 }
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "core/Over.h"
+#include "core/shown/Notices.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/Vector3Extensions_Cells.h"
@@ -26,8 +27,6 @@
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 #include "world/effects/BalloonAttachmentDoer.h"
 
 // A curve for other components to read.
@@ -125,8 +124,8 @@ void RobotArmQuestController::CombineBalloonsWithArm(PickupObject* balloonsObjec
                                                Vector3(relevantPlayer->sprite()->WorldBottomCenter()));
     Routines::Start(GameManager::Instance()->Dungeon(), Rise(lift));
     const auto* picture = lift->GetComponentInChildren<spkBaseSprite>();
-    GameUIRoot::Instance()->notificationController->DoCustomNotification(
-        StringTableManager::GetString("#METASHOP_ARM_UP_ONE_LEVEL_HEADER"),
-        StringTableManager::GetString("#METASHOP_ARM_UP_ONE_LEVEL_BODY"), picture->Collection(), picture->spriteId(),
-        UINotificationController::NotificationColor::GOLD);
+    if (Notices* notices = Notices::Instance())
+        notices->DoCustomNotification(StringTableManager::GetString("#METASHOP_ARM_UP_ONE_LEVEL_HEADER"),
+                                      StringTableManager::GetString("#METASHOP_ARM_UP_ONE_LEVEL_BODY"),
+                                      picture->Collection(), picture->spriteId(), Notices::NotificationColor::GOLD);
 }

@@ -1,5 +1,6 @@
 #include "world/secrets/ComplexSecretRoomTrigger.h"
 
+#include "core/shown/Answers.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -14,7 +15,6 @@
 #include "run/PickupObjectDatabase.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
-#include "ui/GameUIRoot.h"
 #include "world/secrets/SecretRoomManager.h"
 
 CLASS(ComplexSecretRoomTrigger, OrvikBehaviour, introStringKey, RequiredObjectIds, RequiredItemSupplyKeys, speakPoint);
@@ -79,13 +79,13 @@ PickupObject* ComplexSecretRoomTrigger::FindCarried(const PlayerController& play
 }
 
 Routine ComplexSecretRoomTrigger::AskForItem(Ref<PlayerController> player, size_t index, Ref<PickupObject> item) {
-    GameUIRoot* hud = GameUIRoot::Instance();
+    Answers* answers = Answers::Instance();
     co_await NextFrame();
-    while (!hud->DisplayPlayerConversationOptions(
+    while (!answers->DisplayPlayerConversationOptions(
         player, {StringTableManager::GetString("#YES"), StringTableManager::GetString("#NO")}))
         co_await NextFrame();
     int answer = 0;
-    while (!hud->GetPlayerConversationResponse(answer)) co_await NextFrame();
+    while (!answers->GetPlayerConversationResponse(answer)) co_await NextFrame();
     TextBoxManager::ClearTextBox(speakPoint);
     if (answer != 0 || !item) co_return;
     m_supplied |= 1 << index;

@@ -4,11 +4,14 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "actors/ObjectVisibilityManager.h"
+#include "bosses/common/BossKillCam.h"
 #include "bosses/common/GenericIntroDoer.h"
 #include "bosses/rat/RazerUvevOdaController.h"
 #include "bosses/rat/RazerUvevOdaIntroDoer.h"
 #include "bosses/rat/RedudizaruzIvuController.h"
 #include "core/Over.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/DungeonDoorController.h"
@@ -24,9 +27,6 @@
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
-#include "ui/BossKillCam.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "world/elevators/HeldFloor.h"
@@ -155,9 +155,8 @@ void RedudizaruzIvuBossRoomController::PrepareArena(GenericIntroDoer& machine) {
     for (PlayerController* player : Game().AllPlayers())
         if (player) player->SetInputOverride(kInputOverride);
 
-    Minimap::Instance()->TemporarilyPreventMinimap.Hold(machine.gameObject());
-    GameUIRoot::Instance()->HideCoreUI();
-    GameUIRoot::Instance()->ToggleLowerPanels(false);
+    FloorMap::Instance()->TemporarilyPreventMinimap.Hold(machine.gameObject());
+    Hud::Hide();
     machine.GetComponent<RazerUvevOdaIntroDoer>()->Init();
     Pixelator::Instance()->FadeToBlack(0.5f, true);
     if (ObjectVisibilityManager* visibility = machine.visibilityManager())

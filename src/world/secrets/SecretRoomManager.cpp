@@ -5,6 +5,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellData.h"
@@ -22,7 +23,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
-#include "ui/Minimap.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 #include "view/lights/ShadowSystem.h"
@@ -134,7 +134,7 @@ void SecretRoomManager::Uncover() {
 
 void SecretRoomManager::RevealOnMap() {
     room->SetVisibility(RoomHandler::VisibilityStatus::VISITED);
-    if (Minimap::HasInstance()) Minimap::Instance()->RevealMinimapRoom(room, true, true, false);
+    if (FloorMap::HasInstance()) FloorMap::Instance()->RevealMinimapRoom(room, true, true, false);
 }
 
 void SecretRoomManager::ShowOutside(const SecretRoomDoorBeer& door) {

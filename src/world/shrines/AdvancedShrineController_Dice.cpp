@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "actors/StatModifier.h"
+#include "core/shown/Notices.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -11,8 +12,6 @@
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 #include "world/explosions/Exploder.h"
 #include "world/shrines/AdvancedShrineController.h"
 
@@ -100,10 +99,11 @@ void AdvancedShrineController::ThrowDice(PlayerController* player) {
         if (!m_instanceMinimapIcon) RegisterMinimapIcon();
         const auto text = [](const std::string& key) { return StringTableManager::GetItemsString(key); };
         const spkBaseSprite* picture = NotificationSprite();
-        GameUIRoot::Instance()->notificationController->DoCustomNotification(
-            text("#SHRINE_DICE_ENCNAME"),
-            text(canPay ? cost.rngString : "#SHRINE_DICE_BAD_FAIL") + " + " + text(benefit.rngString),
-            picture ? picture->Collection() : nullptr, picture ? picture->spriteId() : -1);
+        if (Notices* notices = Notices::Instance())
+            notices->DoCustomNotification(
+                text("#SHRINE_DICE_ENCNAME"),
+                text(canPay ? cost.rngString : "#SHRINE_DICE_BAD_FAIL") + " + " + text(benefit.rngString),
+                picture ? picture->Collection() : nullptr, picture ? picture->spriteId() : -1);
     }
     GameStatsManager& stats = *GameStatsManager::Instance();
     stats.RegisterStatChange(TrackedStats::DICE_SHRINES_USED, 1);

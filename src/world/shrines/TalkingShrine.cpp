@@ -1,6 +1,8 @@
 #include "world/shrines/TalkingShrine.h"
 
 #include "core/OrvikMathCollege.h"
+#include "core/shown/Answers.h"
+#include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Routines.h"
@@ -12,8 +14,6 @@
 #include "run/ResourceCache.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
 
 CLASS(TalkingShrine, DungeonPlaceableBehaviour, displayTextKey, acceptOptionKey, declineOptionKey, talkPoint,
       onPlayerVFX, playerVFXOffset, AlternativeOutlineTarget);
@@ -31,12 +31,12 @@ void TalkingShrine::HangLanterns() {
 }
 
 void TalkingShrine::RegisterMinimapIcon() {
-    if (Minimap::HasInstance())
-        m_instanceMinimapIcon = Minimap::Instance()->RegisterRoomIcon(
+    if (FloorMap::HasInstance())
+        m_instanceMinimapIcon = FloorMap::Instance()->RegisterRoomIcon(
             m_parentRoom, OrvikResources::Load("Global Prefabs/Minimap_Shrine_Icon"));
 }
 void TalkingShrine::GetRidOfMinimapIcon() {
-    if (m_instanceMinimapIcon) Minimap::Instance()->DeregisterRoomIcon(m_parentRoom, m_instanceMinimapIcon);
+    if (m_instanceMinimapIcon) FloorMap::Instance()->DeregisterRoomIcon(m_parentRoom, m_instanceMinimapIcon);
     m_instanceMinimapIcon = nullptr;
 }
 spkBaseSprite* TalkingShrine::MinimapIconSprite() const {
@@ -78,10 +78,10 @@ Routine TalkingShrine::AwaitAnswer(Ref<PlayerController> player, std::vector<std
     const Ref<RoomHandler> room = player->CurrentRoom();
     bool isAsked = false;
     while (player->CurrentRoom() == room &&
-           !(isAsked = GameUIRoot::Instance()->DisplayPlayerConversationOptions(player, answers)))
+           !(isAsked = Answers::Instance()->DisplayPlayerConversationOptions(player, answers)))
         co_await NextFrame();
     m_answer = static_cast<int>(answers.size()) - 1;
-    while (isAsked && !GameUIRoot::Instance()->GetPlayerConversationResponse(m_answer)) co_await NextFrame();
+    while (isAsked && !Answers::Instance()->GetPlayerConversationResponse(m_answer)) co_await NextFrame();
     player->ClearInputOverride(kTalking);
     TextBoxManager::ClearTextBox(talkPoint);
     m_isAsking = false;

@@ -3,6 +3,8 @@
 #include "combat/guns/Gun.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/FloorMap.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -18,13 +20,11 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "ui/GameUIRoot.h"
-#include "ui/Minimap.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "world/effects/BulletCurtainParticleController.h"
 #include "world/elevators/WarpPointHandler.h"
 #include "world/pasts/EndTimesNebulaController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(BulletVeilController, OrvikBehaviour, VeilAnimator, OpenVeilAnimName, CloseVeilAnimName, ParticleControllers,
       DepartureVFX, ArrivalVFX);
@@ -84,14 +84,11 @@ static void ToggleLooks(PlayerController& player, bool isShown) {
 }
 
 static void HideHud() {
-    if (Minimap* map = Minimap::Instance()) {
+    if (FloorMap* map = FloorMap::Instance()) {
         map->ToggleMinimap(false);
         map->TemporarilyPreventMinimap.Hold(Game().Dungeon());
     }
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->HideCoreUI();
-        hud->ToggleLowerPanels(false);
-    }
+    Hud::Hide();
 }
 
 static void HideItemButtons() {

@@ -1,6 +1,7 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
@@ -11,11 +12,10 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
-#include "ui/DezavazovivController.h"
-#include "ui/TimeTubeCreditsController.h"
 #include "view/Pixelator.h"
 #include "view/ScreenShakeSettings.h"
 #include "view/camera/CameraController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
 // The weather of a floor: rain that follows the camera, wind, and lightning that hurts nobody.
 class ThunderstormController : public Component {
@@ -73,7 +73,7 @@ private:
 
     bool IsRainHeard() const {
         return OrvikUtility::GetEmissionRate(m_system) > 0 && !TimeTubeCreditsController::IsTimeTubing &&
-               DezavazovivController::HasInstance() && !DezavazovivController::ForceInstance()->IsOpen();
+               Book::IsShut();
     }
 
     void UpdateLightning() {

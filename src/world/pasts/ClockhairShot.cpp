@@ -1,4 +1,4 @@
-#include "ui/ClockhairShot.h"
+#include "world/pasts/ClockhairShot.h"
 
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
@@ -15,9 +15,9 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "ui/ClockhairController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "world/pasts/ClockhairController.h"
 
 CLASS(ClockhairShot, Object);
 

@@ -1,5 +1,7 @@
-#include "ui/CreditsRoll.h"
+#include "world/pasts/CreditsRoll.h"
 
+#include "core/shown/Hud.h"
+#include "core/shown/Notices.h"
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -9,15 +11,13 @@
 #include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "text/StringTableManager.h"
-#include "ui/GameUIRoot.h"
-#include "ui/UINotificationController.h"
 
 static constexpr int kLeft = 60;
 static constexpr float kFadeIn = 70;  // in pixels
 
 template <class T>
 static T* FindOnHud(const char* name) {
-    const Transform* place = GameUIRoot::Instance()->Manager()->transform()->Find(name);
+    const Transform* place = Hud::Instance()->Manager()->transform()->Find(name);
     return place ? place->GetComponent<T>() : nullptr;
 }
 
@@ -31,7 +31,7 @@ static void FitHint() {
 }
 
 void CreditsRoll::Show() {
-    GameUIRoot* hud = GameUIRoot::Instance();
+    Hud* hud = Hud::Instance();
     if (!hud) return;
     for (const char* name : {"CreditsTopBar", "CreditsBottomBar"})
         if (auto* bar = FindOnHud<qvControl>(name)) m_bars.push_back(bar);
@@ -40,7 +40,7 @@ void CreditsRoll::Show() {
         bar->BringToFront();
     }
     FitHint();
-    if (hud->notificationController) hud->notificationController->ForceToFront();
+    if (Notices* notices = Notices::Instance()) notices->ForceToFront();
 
     m_panel = FindOnHud<qvScrollPanel>("CreditsPanel");
     if (!m_panel) return;

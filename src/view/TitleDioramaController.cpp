@@ -1,4 +1,4 @@
-#include "ui/TitleDioramaController.h"
+#include "view/TitleDioramaController.h"
 
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Question.h"
 #include "engine/Core.h"
 
 class PlayerController;
@@ -10,9 +11,11 @@ bool WasRead();
 void NoteRead();
 // The page of that device.
 bool WasReadWith(const PlayerController& player);
+void NoteReadWith(const PlayerController& player);
 // Whether he holds a pad.
 bool HasPad(const PlayerController& player);
 // Page by page, for the device that the player has in his hands, who reads them himself.
-Routine Teach(Ref<PlayerController> player);
-bool IsShown();
+inline constinit Question<Routine(Ref<PlayerController> player)> Teach{
+    [](Ref<PlayerController>) -> Routine { co_return; }};
+inline constinit Question<bool()> IsShown{[] { return false; }};
 }  // namespace KeysLesson

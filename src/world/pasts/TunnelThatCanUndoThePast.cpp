@@ -1,4 +1,4 @@
-#include "ui/TunnelThatCanUndoThePast.h"
+#include "world/pasts/TunnelThatCanUndoThePast.h"
 
 #include "core/OrvikMathCollege.h"
 #include "engine/gfx/Material.h"

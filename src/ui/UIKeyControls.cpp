@@ -1,4 +1,4 @@
-#include "input/UIKeyControls.h"
+#include "ui/UIKeyControls.h"
 
 #include "engine/core/Members.h"
 #include "engine/input/BindingSource.h"

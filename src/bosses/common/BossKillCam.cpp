@@ -1,4 +1,4 @@
-#include "ui/BossKillCam.h"
+#include "bosses/common/BossKillCam.h"
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
@@ -22,7 +22,6 @@
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/WhoPlays.h"
-#include "ui/GameUIRoot.h"
 #include "view/camera/CameraController.h"
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 
@@ -64,6 +63,15 @@ void BossKillCam::ReleasePlayer(PlayerController* player) {
 }
 
 // --- The beginning and the end ---
+
+void BossKillCam::Show(Projectile* killerProjectile, SpeculativeRigidbody* boss) {
+    if (BossDeathCamRunning || (killerProjectile && HasMissed(boss))) return;
+    StaticReferenceManager::DestroyAllEnemyProjectiles();
+    if (GameManager::Instance()->InTutorial) return;
+    if (IsFightElsewhere() && !hackZivuvezIvovOutroDoer) return OnOver();
+    GameObject* camera = GameManager::Instance()->MainCameraController()->gameObject();
+    camera->AddComponent<BossKillCam>()->TriggerSequence(killerProjectile, boss);
+}
 
 void BossKillCam::TriggerSequence(Projectile* p, SpeculativeRigidbody* bossSRB) {
     constexpr float kSlowness = 0.2f;
@@ -119,7 +127,7 @@ void BossKillCam::Finish() {
     StickyFrictionManager::Instance()->FrictionEnabled = true;
     m_isRunning = BossDeathCamRunning = false;
     if (m_camera) m_camera->SetManualControl(this, false);
-    GameUIRoot::Instance()->EndBossKillCam();
+    if (!Boss() || !Boss()->IsAlive()) OnOver();
     GameObject::Destroy(this);
 }
 

@@ -11,6 +11,7 @@ class spkSpriteAnimator;
 class TimeTubeCreditsController : public Object {
 public:
     static inline bool IsTimeTubing = false;
+    static inline Event<void()> OnBegun;  // the run is over for who shows it
     bool ForceNoTimefallForCoop = false;  // only the primary player falls
 
     // The decay begins at a point of the world. An animator may be given that vanishes after its last frame, and the

@@ -1,4 +1,4 @@
-#include "ui/ClockhairController.h"
+#include "world/pasts/ClockhairController.h"
 
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"

@@ -16,9 +16,9 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
-#include "ui/TimeTubeCreditsController.h"
-#include "ui/TunnelThatCanUndoThePast.h"
 #include "view/camera/CameraController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
+#include "world/pasts/TunnelThatCanUndoThePast.h"
 
 // How a player falls through the time tube: in his own shape, then in those that he never shows.
 

@@ -1,13 +1,11 @@
-#include "ui/TimeTubeCreditsController.h"
+#include "world/pasts/TimeTubeCreditsController.h"
 
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
-#include "app/UIExtension.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
+#include "core/shown/Hud.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
@@ -34,15 +32,14 @@
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
 #include "text/StringTableManager.h"
-#include "ui/CreditsRoll.h"
-#include "ui/GameUIRoot.h"
-#include "ui/TitleDioramaController.h"
-#include "ui/TunnelThatCanUndoThePast.h"
 #include "view/Pixelator.h"
+#include "view/TitleDioramaController.h"
 #include "view/camera/CameraController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/explosions/Exploder.h"
+#include "world/pasts/CreditsRoll.h"
 #include "world/pasts/EndTimesNebulaController.h"
+#include "world/pasts/TunnelThatCanUndoThePast.h"
 
 CLASS(TimeTubeCreditsController, Object);
 
@@ -122,14 +119,9 @@ Routine TimeTubeCreditsController::HandleTimeTubeCredits(Vector2 decayCenter, bo
 }
 
 void TimeTubeCreditsController::HideControls() {
-    if (UIComponent* windows = GameEntry::UI()) {
-        windows->CloseWindow(UIWindowId::Battle);
-        windows->HideUIRoot(true);
-    }
-    if (GameUIRoot* hud = GameUIRoot::Instance()) {
-        hud->HideCoreUI();
-        hud->ToggleLowerPanels(false);
-    }
+    OnBegun();
+    Game().ShowAllUI(false);
+    Hud::Hide();
     GamePause::Forbid(Game().Dungeon());
     s_hidesControls = true;
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(false);
@@ -141,7 +133,7 @@ void TimeTubeCreditsController::HideControls() {
 
 void TimeTubeCreditsController::ShowControls() {
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(true);
-    if (UIComponent* windows = GameEntry::UI()) windows->ShowUIRoot();
+    Game().ShowAllUI(true);
     InputManagerEx::AniShowTouchControl(false);
 }
 
@@ -225,7 +217,7 @@ Routine TimeTubeCreditsController::RollCredits() {
 // --- The tunnel breaks ---
 
 static qvControl* AddCompletePanel() {
-    GameUIRoot* hud = GameUIRoot::Instance();
+    Hud* hud = Hud::Instance();
     const PlayerController* player = Game().PrimaryPlayer();
     if (!hud || !player) return nullptr;
     bool isPastKilled = GameStatsManager::Instance()->GetCharacterSpecificFlag(

@@ -1,4 +1,4 @@
-#include "ui/QVGentleBob.h"
+#include "world/effects/QVGentleBob.h"
 
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"

@@ -18,10 +18,11 @@ public:
     static inline Ref<ZivuvezIvovOutroDoer> hackZivuvezIvovOutroDoer;
     static void ClearPerLevelData();
 
-    // A shot that was to kill him has missed: the next ones aren't followed.
-    static bool HasMissed(const SpeculativeRigidbody* boss);
+    // Unless one is shown already; the shot may be null.
+    static void Show(Projectile* killerProjectile, SpeculativeRigidbody* boss);
+    // The boss is dead, and players act again.
+    static inline Event<void()> OnOver;
 
-    // The shot may be null.
     void TriggerSequence(Projectile* p, SpeculativeRigidbody* bossSRB);
     void EndSequence();
     // At once; the camera stays with who called.
@@ -35,6 +36,8 @@ public:
 private:
     enum Phase { FollowShot, GlideToBoss, HoldOnBoss, GlideBack, Finished };
 
+    // A shot that was to kill him has missed: the next ones aren't followed.
+    static bool HasMissed(const SpeculativeRigidbody* boss);
     static void HoldPlayer(PlayerController* player);
     static void ReleasePlayer(PlayerController* player);
     static void Cleanse(PlayerController* player);

@@ -1,0 +1,22 @@
+#pragma once
+#include "core/Question.h"
+#include "engine/Core.h"
+
+class spkSpriteCollectionData;
+
+// What the game asks of the encyclopedia, in which players read of all that they have met, and how a run has ended.
+struct Book {
+    static inline bool lastOpenIsVictory = false;
+    static inline bool LastKilledPlayerPrimary = true;
+
+    static inline constinit Question<void()> Prepare{[] {}};  // for the floor
+    static inline constinit Question<void()> Forget{[] {}};
+    static inline constinit Question<bool()> IsMoving{[] { return false; }};  // it opens or closes
+    static inline constinit Question<Routine()> PutAway{[]() -> Routine { co_return; }};
+    // A run ends on its last page.
+    static inline constinit Question<void(bool isVictory)> ShowEndOfRun{[](bool) {}};
+    static inline constinit Question<bool()> IsShut{[] { return true; }};
+    // Pictures of all that there is; null without the book.
+    static inline constinit Question<spkSpriteCollectionData*()> Icons{
+        []() -> spkSpriteCollectionData* { return nullptr; }};
+};
