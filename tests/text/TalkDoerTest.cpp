@@ -1,9 +1,11 @@
 #include "text/TalkDoer.h"
+#include "text/TalkDoerLite.h"
 
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
 #include "core/StringTableManagerTombrelSupportedLanguages.h"
+#include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
@@ -55,6 +57,19 @@ children: [{name: Mouth, position: [0, 1]}]
     Ref<TalkDoer> talker;
 };
 }  // namespace
+
+TEST_F(TalkDoerTest, TheKnightWithTheLessonsHearsWhoeverStandsBesideHim) {
+    talker->gameObject()->Destroy();
+    auto* knight = GameObject::Instantiate(OrvikResources::Load("Props/WardenHall"),
+                                           player->transform()->Position() - Vector3(0, 1.8f, 0))
+                       ->GetComponent<TalkDoerLite>();
+    player->CurrentRoom()->RegisterInteractable(knight);
+    RunFrames(10);
+    InputFeed::Key(KeyCode::E, true);
+    RunFrames(3);
+    InputFeed::Key(KeyCode::E, false);
+    EXPECT_TRUE(knight->IsTalking());
+}
 
 TEST_F(TalkDoerTest, SaysLineAfterLineAndSomethingElseNextTime) {
     talker->Interact(player);
