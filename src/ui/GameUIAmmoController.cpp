@@ -5,6 +5,7 @@
 #include "combat/modifiers/GunWeaponPanelSpriteOverride.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvLabel.h"
@@ -12,6 +13,7 @@
 #include "guikit/qvSpriteAnimation.h"
 #include "guikit/qvTiledSprite.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/AimDevice.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
@@ -48,6 +50,16 @@ void GameUIAmmoController::WhenStarted() {
     if (BtnRightArrow) BtnRightArrow->Click.Add<&GameUIAmmoController::OnBtnRightArrowClick>(this);
 }
 
+// In fights the map in the corner above it is gone, and leaves it its place. Thumbs and two players have a fixed one.
+static void TakePlaceOfMap(qvPanel& panel) {
+    constexpr float kMap = 126, kSpeed = 500;  // a second
+    const bool isFixed = AimDevice::UsesFingers() || GameManager::Instance()->IsFoyer() || !Minimap::HasInstance();
+    const bool isFree = !isFixed && Minimap::Instance()->IsFaded() && !Minimap::IsOpen();
+    const Vector3 place = panel.RelativePosition();
+    const float y = Mathf::MoveTowards(place.y, isFree ? -kMap : 0, kSpeed * GameManager::INVARIANT_DELTA_TIME);
+    if (y != place.y) panel.SetRelativePosition({place.x, y, place.z});
+}
+
 void GameUIAmmoController::EachFrame() {
     if (GameUIRoot::HasInstance())
         for (qvButton* arrow : {BtnLeftArrow.Get(), BtnRightArrow.Get()})
@@ -56,6 +68,7 @@ void GameUIAmmoController::EachFrame() {
     const PlayerController* player = LeadingPlayer();
     bool isShown = !(Minimap::IsOpen() && player && player->CurrentGun());
     m_panel->SetIsVisible(isShown && !temporarilyPreventVisible);
+    if (!GameManager::IsLocalCoop()) TakePlaceOfMap(*m_panel);
     HudCardFade::StepAside(*m_panel, *GunBoxSprite);
     const bool hasPicture = isShown && !m_isDimmed;
     for (spkClippedSprite* picture : gunSprites) {
