@@ -1,5 +1,6 @@
 #include <sys/resource.h>
 
+#include <deque>
 #include <limits>
 
 #include "SharedRunFixture.h"
@@ -190,6 +191,14 @@ TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
         PuppetLine* partner = ReplacePartner();
         Step::Leave();       // and go on by oneself
         std::string faults;  // noted at the end, or the next game would begin with them
+        std::deque<std::pair<pid_t, const RemoteCall*>> games;
+        const auto waitForOldest = [&] {
+            const auto [game, call] = games.front();
+            games.pop_front();
+            int status = 0;
+            waitpid(game, &status, 0);
+            if (status != 0) faults += Format("{0}: {1}\n", NameOf(*call), HowItEnded(status));
+        };
         for (const RemoteCall* call : RemoteCall::All()) {
             if (call->side != (isHost ? CallSide::Server : CallSide::Client)) continue;
             const std::vector<NetworkBehaviour*> targets = TargetsOf(*call);
@@ -199,10 +208,11 @@ TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
                 Hear(partner, *call, targets);
                 _exit(HasFailure());
             }
-            int status = 0;
-            waitpid(game, &status, 0);
-            if (status != 0) faults += Format("{0}: {1}\n", NameOf(*call), HowItEnded(status));
+            games.emplace_back(game, call);
+            constexpr size_t kAtOnce = 4;
+            if (games.size() == kAtOnce) waitForOldest();
         }
+        while (!games.empty()) waitForOldest();
         EXPECT_EQ(faults, "");
         s_step = INT_MAX;  // nobody else will say when he has done it
     });
