@@ -1425,8 +1425,8 @@ def felled(chance, end, piece):
         hops.append((level(piece(chance)), 0.36 * 0.5**hop, at))
         at += chance.uniform(0.07, 0.1) * 0.8**hop
     # What one feels in the chest, and no hit has.
-    drop = mix((push(0.24), 1.0), (rough(chance, 0.3, 210 * chance.uniform(0.9, 1.1), 60, 0.4), 0.8, 0.012))
-    return mix((level(weight), 0.5), (level(end), 0.75), (level(drop), 0.6), *hops)
+    drop = mix((push(0.42), 1.0), (rough(chance, 0.5, 200 * chance.uniform(0.9, 1.1), 55, 0.4), 0.9, 0.012))
+    return mix((level(weight), 0.5), (level(end), 0.75), (level(drop), 0.8), *hops)
 
 
 def enemy_made_of(name, hurt, death):
