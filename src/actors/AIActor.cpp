@@ -11,6 +11,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/guns/Gun.h"
 #include "core/GameObjectExtensions.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
@@ -23,8 +24,6 @@
 #include "engine/physics/Collider.h"
 #include "guikit/qvStringExtensions.h"
 #include "items/allies/CompanionController.h"
-#include "modes/week/ChallengeInfo.h"
-#include "modes/week/WeekChallengeService.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -149,9 +148,7 @@ bool AIActor::IsTutorialTurret() const {
 
 void AIActor::WhenCreated() {
     GameActor::WhenCreated();
-    if (DataCenterComponent::IsWeekChallenge())
-        MovementSpeed *=
-            1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物速度加成);
+    Rules::EnemyMade(*this);
     m_baseMovementSpeed = MovementSpeed;
     StaticReferenceManager::AllEnemies.emplace_back(this);
     ScaleHealth(BaseLevelHealthModifier() * s_healthModifier);

@@ -5,12 +5,11 @@
 #include "combat/guns/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "modes/week/ChallengeInfo.h"
-#include "modes/week/WeekChallengeService.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerStats.h"
@@ -33,8 +32,7 @@ static float ChanceOf(int curse, bool isBoss) {
 void AIActor::CheckForBlackPhantomness() {
     if (CompanionOwner || !IsNormalEnemy || PreventBlackPhantom) return;
     float chance = ChanceOf(PlayerStats::GetTotalCurse(), healthHaver()->IsBoss());
-    if (DataCenterComponent::IsWeekChallenge())
-        chance *= 1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物变异概率加成);
+    Rules::ChanceOfJammed(chance);
     if (ForceBlackPhantom || chance > Random::Value()) BecomeBlackPhantom();
 }
 

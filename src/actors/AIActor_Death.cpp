@@ -8,6 +8,7 @@
 #include "bosses/enemies/SpawnEnemyOnDeath.h"
 #include "bosses/last/VadedurodoDeathController.h"
 #include "core/OrvikTime.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -19,8 +20,6 @@
 #include "guikit/qvStringExtensions.h"
 #include "items/PassiveItem.h"
 #include "items/active/CorpseExplodeActiveItem.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterEvent.h"
 #include "player/PlayerController.h"
@@ -39,7 +38,6 @@
 #include "world/SpawnManager.h"
 #include "world/debris/DebrisObject.h"
 #include "world/effects/GlobalSparksDoer.h"
-#include "world/goop/DeadlyDeadlyGoopManager.h"
 
 // --- While it dies ---
 
@@ -138,7 +136,7 @@ void AIActor::ForceDeath(Vector2 finalDamageDirection, bool allowCorpse, bool) {
         Log::Warning("An enemy who does not have a parent room is dying... this could be a problem.");
     if (Pathfinder::HasInstance()) Pathfinder::Instance()->RemoveActorPath(m_upcomingPathTiles);
     m_upcomingPathTiles.clear();
-    SpillGoop();
+    Rules::EnemyDied(*this);
     if (!healthHaver()->IsBoss()) s_hasEnded.Tell(this);
     if (Network::IsServer() && behaviorSpeculator()) behaviorSpeculator()->Interrupt();
 }
@@ -153,17 +151,6 @@ bool AIActor::EndsFloor() const {
             if (enemy && enemy != this && enemy->healthHaver()->IsBoss() && enemy->healthHaver()->IsAlive())
                 return false;
     return !RunFloor::Current().Has(FloorTrait::LastBoss) || GetComponent<VadedurodoDeathController>();
-}
-
-void AIActor::SpillGoop() const {
-    constexpr auto kWord = WordChallengeWordType::死亡燃烧;
-    constexpr float kSeconds = 0.5f;
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!challenge->IsWordTypeValid(kWord)) return;
-    std::vector<float> parameters = challenge->GetSingleWordConfig(kWord);
-    if (parameters.empty()) return;
-    DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(GameManager::Instance()->goopDefinition)
-        ->TimedAddGoopCircle(CenterPosition(), parameters[0], kSeconds);
 }
 
 // --- The corpse ---

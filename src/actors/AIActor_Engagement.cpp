@@ -8,6 +8,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/LastingEffects.h"
 #include "core/OrvikTime.h"
+#include "core/Rules.h"
 #include "core/shown/BossBars.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
@@ -20,8 +21,6 @@
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"
 #include "items/synergies/CustomSynergyType.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -169,7 +168,7 @@ void AIActor::EachFrame() {
         specRigidbody()->ReflectProjectiles = specRigidbody()->ReflectBeams =
             spriteAnimator()->QueryInvulnerabilityFrame();
     UpdateAwakening();
-    GrowStronger();
+    Rules::EnemyActs(*this);
     UpdateInvisibility();
     if ((PathableTiles & CellTypes::PIT) == CellTypes{}) HandlePitChecks();
     if (healthHaver()->IsDead()) {
@@ -193,20 +192,6 @@ void AIActor::FollowRooms() {
     if (parentRoom) parentRoom->DeregisterEnemy(this, true);  // which wins nothing
     parentRoom = room;
     room->RegisterEnemy(this);
-}
-
-// Under the challenge's word, the longer it lives.
-void AIActor::GrowStronger() {
-    constexpr float kMaxTime = 5;
-    constexpr auto kWord = WordChallengeWordType::越战越勇;
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (State != ActorState::Normal || !IsEnemy() || !challenge->IsWordTypeValid(kWord)) return;
-    m_lifeTime += Time::DeltaTime();
-    if (m_lifeTime <= kMaxTime) return;
-    m_lifeTime = 0;
-    std::vector<float> parameters = challenge->GetSingleWordConfig(kWord);
-    if (!parameters.empty()) MovementSpeed += parameters[0];
-    if (parameters.size() > 1) timeAddDamage += parameters[1];
 }
 
 void AIActor::TellFloorType() {

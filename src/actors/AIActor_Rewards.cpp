@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
@@ -9,7 +10,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "engine/scene/WorldStatic.h"
 #include "items/active/RobotArmBalloonsItem.h"
 #include "items/active/RobotArmItem.h"
 #include "items/loot/Chest.h"
@@ -19,8 +19,6 @@
 #include "items/loot/RewardManager.h"
 #include "items/shops/BankBagItem.h"
 #include "modes/ChallengeManager.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -93,20 +91,6 @@ int AIActor::SetDeathFlags(GameStatsManager* stats) const {
     return metas;
 }
 
-// The week's challenge may leave less of it. What is lost of single coins counts with the next ones.
-static float s_coinsLeftOver = 0;
-WORLD_STATIC(s_coinsLeftOver);
-
-static int CoinsOfStingyFoes(int coins) {
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!challenge->IsWordTypeValid(WordChallengeWordType::铁公鸡)) return coins;
-    const std::vector<float> config = challenge->GetSingleWordConfig(WordChallengeWordType::铁公鸡);
-    s_coinsLeftOver += (1 - (config.empty() ? 0 : config.front())) * static_cast<float>(coins);
-    const float whole = std::floor(s_coinsLeftOver + 0.001f);
-    s_coinsLeftOver -= whole;
-    return static_cast<int>(whole);
-}
-
 void AIActor::HandleLootPinata(int additionalMetas) {
     using Level = GameManager::LevelOverrideState;
     Level level = GameManager::Instance()->CurrentLevelOverrideState();
@@ -121,7 +105,7 @@ void AIActor::HandleLootPinata(int additionalMetas) {
     }
     std::vector<GameObject*> loot;
     const SharedDungeonSettings* settings = GameManager::Instance()->Dungeon()->sharedSettingsPrefab;
-    coins = CoinsOfStingyFoes(coins);
+    Rules::CoinsOfEnemy(coins);
     if (coins > 0 && settings) loot = settings->GetCurrencyToDrop(coins, false, false);
     for (const PickupObject* item : AdditionalSimpleItemDrops) loot.push_back(item->gameObject());
     SpewInRing(loot, place);

@@ -7,8 +7,7 @@
 #include "actors/KnockbackDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
+#include "core/Rules.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -33,33 +32,14 @@ HealthHaver* OrvikBehaviour::healthHaver() const {
 }
 void OrvikBehaviour::SetHealthHaver(HealthHaver* component) { SetSibling(&OrvikCache::healthHaver, component); }
 
-using Word = WordChallengeWordType;
 static constexpr float kLongestStep = 0.1f;
-
-static float FirstParameter(const std::vector<float>& parameters) { return parameters.empty() ? 0 : parameters[0]; }
 
 void HealthHaver::WhenCreated() {
     StaticReferenceManager::AllHealthHavers.emplace_back(this);
     currentHealth = GetMaxHealth();
     if (sprite()) RegisterBodySprite(sprite());
     if (IsBoss()) WhenBossCreated();
-
-    WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!isPlayerCharacter && challenge->IsWordTypeValid(Word::霸气登场)) {
-        // Also while the room is switched off.
-        const float seconds = FirstParameter(challenge->GetSingleWordConfig(Word::霸气登场));
-        GameManager::Instance()->StartRoutine(this, AllowDamageAfter(seconds));
-    }
-}
-
-// From when it awakes. Whoever can't be hurt anyway stays so.
-Routine HealthHaver::AllowDamageAfter(float seconds) {
-    co_await NextFrame();
-    while (!IsDestroyed() && aiActor() && !aiActor()->HasBeenEngaged()) co_await NextFrame();
-    if (PreventAllDamage) co_return;
-    PreventAllDamage = true;
-    co_await Seconds(seconds);
-    PreventAllDamage = false;
+    Rules::HealthMade(*this);
 }
 
 void HealthHaver::WhenBossCreated() {
@@ -71,10 +51,6 @@ void HealthHaver::WhenBossCreated() {
         raise(EffectResistanceType::Fire, GameActorFireEffect::BossMinResistance);
     }
     if (knockbackDoer()) knockbackDoer()->SetImmobile(true, "Like-a-boss");
-    if (IsWordValid(Word::双份boss)) {
-        maximumHealth = 1.5f * GetMaxHealth();
-        currentHealth = GetMaxHealth();
-    }
 }
 
 void HealthHaver::WhenStarted() {

@@ -3,17 +3,15 @@
 #include "actors/StatModifier.h"
 #include "combat/StickyFrictionManager.h"
 #include "combat/guns/Gun.h"
+#include "core/Rules.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/HeldSound.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
-#include "modes/week/ChallengeInfo.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/GameNetPortal.h"
-#include "online/GodModeManager.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/GodMode.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkSpriteAnimator.h"
@@ -21,8 +19,6 @@
 #include "run/GameManager.h"
 #include "view/camera/CameraController.h"
 #include "world/UltraFortunesFavor.h"
-
-using Word = WordChallengeWordType;
 
 namespace {
 constexpr float kKillShot = 100000;
@@ -35,15 +31,6 @@ float ProductFor(CoreDamageTypes damageTypes, const std::vector<Ref<DamageTypeMo
     for (const Ref<DamageTypeModifier>& modifier : modifiers)
         if (HasFlag(damageTypes, modifier->damageType)) product *= modifier->damageMultiplier;
     return product;
-}
-
-// Each revival makes a player weaker. What is deadly anyway stays so, whatever the most is.
-float WeakenedBy(int revivals, float dealt) {
-    WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (dealt > kUncapped || !challenge->IsWordTypeValid(Word::脆弱复活)) return dealt;
-    std::vector<float> limits = challenge->GetSingleWordConfig(Word::脆弱复活);
-    dealt *= static_cast<float>(revivals + 1);
-    return limits.empty() ? dealt : Mathf::Clamp(dealt, 0.0f, limits[0]);
 }
 
 bool IsBlow(DamageCategory category) {
@@ -76,7 +63,7 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSourc
     float dealt = TakeFromArmor(healthIsNumberOfHits ? 1 : amount);
     float taken = dealt > kUncapped ? 0 : std::min(currentHealth, dealt);
     CountOnColliders(dealt, hitPixelCollider);
-    if (m_player) dealt = WeakenedBy(m_player->reviveCount, dealt);
+    if (m_player && dealt <= kUncapped) Rules::PlayerHurt(*m_player, dealt);
     TakeFromHealth(dealt);
     if (!isPlayerCharacter) ReportToPlayers(taken, dealt, source);
 
@@ -101,7 +88,7 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const DamageSourc
 bool HealthHaver::IsHitRefused(float damage, bool ignoreInvulnerabilityFrames,
                                const PixelCollider* hitPixelCollider) const {
     if (PreventAllDamage || m_isFirstFrame || damage <= 0) return true;
-    if (m_player && (m_player->IsGhost || GodModeManager::GOD_MODE_ON)) return true;
+    if (m_player && (m_player->IsGhost || GodMode::GOD_MODE_ON)) return true;
     if (hitPixelCollider && !DamageableColliders.empty() &&
         std::count(DamageableColliders.begin(), DamageableColliders.end(), hitPixelCollider) == 0)
         return true;
@@ -125,17 +112,18 @@ float HealthHaver::AmountOf(float damage, const DamageSource& source, CoreDamage
     if (OnlyAllowSpecialBossDamage && !HasFlag(damageTypes, CoreDamageTypes::SpecialBossDamage)) amount = 0;
     const PlayerController* player = IsBoss() ? source.Player() : nullptr;
     if (player && player->stats) amount *= player->stats->GetStatValue(PlayerStatsStatType::DamageToBosses);
-    const bool hasFierceFoes = IsWordValid(Word::越战越勇) && !source.Player();  // his own shots stay as they are
-    if (isPlayerCharacter && !ignoreInvulnerabilityFrames && !hasFierceFoes) amount = std::min(amount, kMaxPlayerHit);
+    bool isCapped = isPlayerCharacter && !ignoreInvulnerabilityFrames;
+    if (isCapped) Rules::HitOnPlayer(source.Player(), isCapped);
+    if (isCapped) amount = std::min(amount, kMaxPlayerHit);
     if (isPlayerCharacter && damageCategory == DamageCategory::BlackBullet) amount = 1;
 
     ModifyDamageEventArgs args{amount, amount};
     ModifyDamage(this, args);
     amount = args.ModifiedDamage;
     if (!isPlayerCharacter && !ignoreInvulnerabilityFrames && !ignoreDamageCaps) amount = Capped(amount);
-    if (isPlayerCharacter && DataCenterComponent::IsWeekChallenge())
-        amount *= 1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物伤害加成);
-    return amount;
+    float strength = 1;
+    if (isPlayerCharacter) Rules::StrengthOfHits(strength);
+    return amount * strength;
 }
 
 // A boss takes at once what the cap allows for three seconds, and then as much as runs off again.
@@ -167,19 +155,8 @@ void HealthHaver::CountOnColliders(float dealt, PixelCollider* hitPixelCollider)
 }
 
 void HealthHaver::TakeFromHealth(float dealt) {
-    WeekChallengeService* challenge = WeekChallengeService::Instnace();
     currentHealth -= dealt;
-    if (m_player && !m_hasTriggeredLowHealthBonus && challenge->IsWordTypeValid(Word::残血翻盘)) {
-        std::vector<float> config = challenge->GetSingleWordConfig(Word::残血翻盘);
-        // Who lives on armour alone has half a heart in each piece.
-        const float left = GetMaxHealth() > 0 ? currentHealth : currentArmor / 2;
-        if (config.size() >= 2 && left < config[0]) {
-            m_hasTriggeredLowHealthBonus = true;
-            m_player->ownerlessStatModifiers.push_back(
-                StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::ADDITIVE, config[1]));
-            m_player->stats->RecalculateStats(m_player);
-        }
-    }
+    if (m_player) Rules::PlayerLostHealth(*m_player);
     Quantize(currentHealth);
     currentHealth = Mathf::Clamp(currentHealth, minimumHealth, GetMaxHealth());
 }

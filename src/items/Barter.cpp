@@ -5,6 +5,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/GameWindows.h"
+#include "core/Rules.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
@@ -13,9 +14,6 @@
 #include "items/loot/RewardManager.h"
 #include "items/pickups/AmmoPickup.h"
 #include "items/pickups/HealthPickup.h"
-#include "modes/week/ChallengeInfo.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/DataCenterComponent.h"
@@ -93,8 +91,9 @@ bool Barter::CanSpareLoadedGun(PlayerController& player) {
 bool Barter::MayDrop(const PickupObject& thing, PlayerController& player) {
     // Some return at once, and who can't change his guns keeps them all.
     const bool isBound = Is<Gun>(&thing) && (player.CharacterUsesRandomGuns || player.inventory->GunLocked.Value());
-    return !isBound && !GameManager::Instance()->IsFoyer() && !IsWordValid(WordChallengeWordType::毛装备) &&
-           thing.CanActuallyBeDropped(&player);
+    bool may = !isBound && !GameManager::Instance()->IsFoyer();
+    Rules::MayDrop(may);
+    return may && thing.CanActuallyBeDropped(&player);
 }
 
 void Barter::RefuseDrop(const PlayerController& player) {
@@ -103,14 +102,13 @@ void Barter::RefuseDrop(const PlayerController& player) {
     GameWindows::ShowTextOf("#T_NEW_FLY_TIPS_34");
 }
 
-// Hits are harder on a week's higher levels, and the next one may be deadly.
+// It is no hit: those may be harder by the rules, and the next one deadly.
 void Barter::TakeBlood(PlayerController& player, float hearts, const std::string& reason) {
     HealthHaver& health = *player.healthHaver();
-    float factor = 1;
-    if (DataCenterComponent::IsWeekChallenge())
-        factor += WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物伤害加成);
+    float strength = 1;
+    Rules::StrengthOfHits(strength);
     const bool isOnEdge = std::exchange(health.NextShotKills, false);
-    health.ApplyDamage(hearts / factor, {}, reason, CoreDamageTypes::None, DamageCategory::Environment, true);
+    health.ApplyDamage(hearts / strength, {}, reason, CoreDamageTypes::None, DamageCategory::Environment, true);
     if (isOnEdge && health.IsAlive()) health.NextShotKills = true;
 }
 

@@ -14,7 +14,6 @@
 #include "net/NetPlayerStateSyncProcess.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerNetInfo.h"
-#include "online/UIRemotePlayerInfo.h"
 #include "player/PlayerController.h"
 #include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
@@ -160,8 +159,7 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
         state->received = counters;
         const bool isAlive = counters.hp > 0 || counters.armor > 0;
         if (counters.damage != 0) state->NoteLife(isAlive);
-        if (UIRemotePlayerInfo* panel = UIRemotePlayerInfo::Instance())
-            panel->UpdateShow(counters.maxHp, counters.hp, counters.armor, counters.blanks);
+        PlayerStateNbe::OnPartnerTold(counters);
         PlayerController* copy = state->HoldPlayer();
         if (copy) RunScore::HearOf(*copy, counters.score);
         if (!copy || !copy->stats || counters.damage == 0) return;  // he has none there yet

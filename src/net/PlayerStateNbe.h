@@ -36,6 +36,7 @@ public:
     PlayerController* HoldPlayer();
     // As its owner last told.
     PlayerCounters received;
+    static inline Event<void(const PlayerCounters& counters)> OnPartnerTold;
     // The partner lives, and will be here once he has loaded the floor.
     static bool IsPartnerComing();
     void NoteLife(bool isAlive) { m_hadLife = isAlive; }

@@ -1,6 +1,20 @@
 #include "online/ChatMessgeService.h"
 
+#include "app/UIExtension.h"
+#include "core/Listen.h"
+#include "net/GameNetPortal.h"
 #include "online/TeamService.h"
+#include "run/GameManager.h"
+#include "run/RunEvents.h"
+
+// Only now, as between floors there are no texts in the player's language.
+static void WriteSeedToChat(bool) {
+    if (!GameNetPortal::IsMultiplayerMode()) return;
+    const std::string line = UIExtension::TextOf("#T_LEVEL_LOADED", "成功加载关卡，种子{0}");
+    const int seed = GameManager::Instance()->CurrentRunSeed();
+    ChatMessgeService::Instnace()->AddChatMessge(Format(fmt::runtime(line), seed));
+}
+LISTEN(RunEvents::LevelBegun, &WriteSeedToChat);
 
 void ChatMessgeService::Init() {
     if (std::exchange(m_isListening, true)) return;  // the shell has begun anew

@@ -6,9 +6,11 @@
 #include "core/CoroutineComponent.h"
 #include "core/WaitingSign.h"
 #include "engine/content/JsonRecords.h"
+#include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "online/CloudCopies.h"
 #include "online/CloudSaveDataShow.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
@@ -107,12 +109,25 @@ Task<std::optional<CloudSaveInfo>> CloudSavePanel::RemoteInfo() {
 
 // --- To the cloud ---
 
-static bool IsUploading() {
-    return GameStatsManager::isInPushGameSaveToRemote || GameStatsManager::isInPushGameMetaCurrencySaveToRemote;
+// The copies on their way.
+static int s_uploads = 0;
+WORLD_STATIC(s_uploads);
+
+// Tells the player when the cloud hasn't taken it.
+static FreeRoutine Finish(Task<> upload) {
+    ++s_uploads;
+    co_await Until(upload);
+    try {
+        upload.Result();
+    } catch (const std::exception& error) {
+        UIComponent* ui = GameEntry::UI();
+        UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, error.what(), error.what()));
+    }
+    --s_uploads;
 }
 
 void CloudSavePanel::UpBtn_OnClick() {
-    if (IsUploading()) return;
+    if (s_uploads > 0) return;
     Ask([self = Ref(this)] {
         if (self) self->Upload();
     });
@@ -128,14 +143,12 @@ void CloudSavePanel::Upload() {
     const FileResult copied = service.StageForCloud(statistics);
     const FileResult described = service.StageInfo(*info);
     if (copied && described) {
-        GameStatsManager::isInPushGameSaveToRemote = true;
-        routines->Run(GameStatsManager::PushLocalGameSaveToRemote(1));
+        routines->Run(Finish(CloudCopies::PushLocalUserGameSaveToRemote(false)));
     } else {
         Log::Error("上传存档失败,复制文件失败:{0}:{1}", statistics, copied.Reason() + described.Reason());
     }
     if (const FileResult staged = service.StageForCloud(SaveManager::MetaCurrencyOverride.GetDefaultfilePattern())) {
-        GameStatsManager::isInPushGameMetaCurrencySaveToRemote = true;
-        routines->Run(GameStatsManager::PushLocalGameMetaCurrencySaveToRemote());
+        routines->Run(Finish(CloudCopies::PushCMOSaveToRemote()));
         Log::Message("#币上传:{0}", info->metaCurrencyNum);
     } else {
         Log::Error("同步频率太高了,复制文件失败:{0}", staged.Reason());
@@ -147,7 +160,7 @@ Routine CloudSavePanel::WaitUpdateUI() {
     const Ref<CloudSavePanel> self = this;
     {
         const WaitingSign waiting;
-        while (IsUploading()) co_await NextFrame();
+        while (s_uploads > 0) co_await NextFrame();
     }
     if (self && self->gameObject()->IsActive()) UpdateUIShow();
 }

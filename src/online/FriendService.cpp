@@ -5,6 +5,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/Listen.h"
 #include "engine/input/InputScript.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
@@ -15,6 +16,9 @@
 #include "online/SDKBase.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
+#include "run/DataCenterComponent.h"
+#include "run/GameManager.h"
+#include "run/RunEvents.h"
 
 static constexpr int kSuccess = 100;
 
@@ -129,6 +133,13 @@ Task<int> FriendService::GetFriendState(std::optional<SDKFriendInfo> friendInfo)
 }
 
 // --- This player ---
+
+// Who is in the hub alone can be invited.
+LISTEN(RunEvents::LevelBegun, [](bool isHub) {
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    const bool isFree = isHub && (!center || center->NetGameMode() == NetGameModeEnum::SingleStory);
+    FriendService::Instnace()->UpdateMyDisplayState(isFree ? 1 : 2);
+});
 
 Task<> FriendService::UpdateMyDisplayState(int displayState) {
     recordSelfState = displayState;

@@ -1,14 +1,12 @@
 #pragma once
 #include "engine/Core.h"
+#include "player/GodMode.h"
 
 class GMPanelWidget;
 
-// What testers may switch on.
-class GodModeManager : public Component {
+// The testers' switches.
+class GodModeManager : public Component, public GodMode {
 public:
-    static inline bool GOD_MODE_ON = false;      // players can't be hurt
-    static inline bool GOD_MODE_AddAtk = false;  // and kill at once
-
     Ref<::GMPanelWidget> GMPanelWidget;
 
     static GodModeManager* Instance() { return _instance; }

@@ -1,10 +1,14 @@
 #include "online/SDKEntry.h"
 
 #include "app/UIExtension.h"
+#include "core/Listen.h"
 #include "engine/platform/SystemInfo.h"
 #include "net/NetSetting.h"
 #include "online/SDKEditor.h"
 #include "online/SDKService.h"
+#include "run/GameManager.h"
+#include "run/PlatformInterface.h"
+#include "run/RunEvents.h"
 
 SDKBase* SDKEntry::SDK() {
     if (!m_SDK && HasService()) m_SDK = New<SDKService>();
@@ -72,6 +76,9 @@ void SDKEntry::BillboardOpen(std::function<void(const SDKBillboardOpenResponse*)
 }
 void SDKEntry::InitSupport() { SDK()->InitSupport(); }
 
+LISTEN(PlatformInterface::OnReached,
+       [](Achievement achievement) { SDKEntry::AchievementReach(std::to_string(static_cast<int>(achievement))); });
+
 // --- Analytics ---
 
 void SDKEntry::SetUser(const std::string& userID, const std::string& name) { SDK()->SetUser(userID, name); }
@@ -82,6 +89,18 @@ void SDKEntry::GamePassCount_1() { TrackEvent("#GamePassCount_1", ""); }
 void SDKEntry::GamePassCount_2() { TrackEvent("#GamePassCount_2", ""); }
 void SDKEntry::GamePassCount_3() { TrackEvent("#GamePassCount_3", ""); }
 void SDKEntry::GamePassCount_4() { TrackEvent("#GamePassCount_4", ""); }
+
+LISTEN(RunEvents::EndedWell, [](GoodEnding ending) {
+    switch (ending) {
+        case GoodEnding::PastShot: return SDKEntry::GamePassCount_1();
+        case GoodEnding::PastWon: return SDKEntry::GamePassCount_2();
+        case GoodEnding::LastWon: return SDKEntry::GamePassCount_3();
+        case GoodEnding::InBook: return SDKEntry::GamePassCount_4();
+    }
+});
+LISTEN(RunEvents::FocusChanged, [](bool isFocused) {
+    if (!isFocused) SDKEntry::TrackAverageDuration();
+});
 
 // --- Files of the account in the cloud ---
 

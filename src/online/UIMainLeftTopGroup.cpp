@@ -4,6 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "app/UINetworkIcon.h"
+#include "core/Listen.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/BOPlayerDetailData.h"
@@ -21,6 +22,7 @@
 #include "player/PlayerController.h"
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
+#include "run/RunEvents.h"
 #include "run/WhoPlays.h"
 
 CLASS(UIMainInviteInfo, UIElementBase, m_TextDesc, m_TextBtnInvite, m_BtnInvite);
@@ -57,6 +59,10 @@ void UIMainInviteInfo::OnBtnInviteClick() {
 }
 
 // --- Coming and going ---
+
+LISTEN(RunEvents::Continued, [] {
+    if (auto* roles = FindFirst<UIMainLeftTopGroup>()) roles->UpdataRoleShow();
+});
 
 void UIMainLeftTopGroup::OnAwake() {
     m_OtherOnlineRoleInfo->Hide();

@@ -2,7 +2,9 @@
 
 #include "actors/HealthHaver.h"
 #include "app/UIExtension.h"
+#include "core/Listen.h"
 #include "engine/widgets/Label.h"
+#include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "player/PlayerRevival.h"
 #include "run/GameManager.h"
@@ -14,6 +16,11 @@ static std::string Count(float value) {
     const int tenths = static_cast<int>(std::nearbyint(value * 10));
     return tenths % 10 == 0 ? Format("X{0}", tenths / 10) : Format("X{0}.{1}", tenths / 10, std::abs(tenths % 10));
 }
+
+LISTEN(PlayerStateNbe::OnPartnerTold, [](const PlayerCounters& counters) {
+    if (UIRemotePlayerInfo* panel = UIRemotePlayerInfo::Instance())
+        panel->UpdateShow(counters.maxHp, counters.hp, counters.armor, counters.blanks);
+});
 
 void UIRemotePlayerInfo::UpdateShow(float maxHp, float hp, int armor, int blanks) {
     hpCount->SetText(Count(hp));

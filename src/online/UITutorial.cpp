@@ -44,10 +44,6 @@ void UITutorial::OnStart() {
 
 // --- Opening ---
 
-bool UITutorial::WouldHideFight(const PlayerController& player) {
-    return GameNetPortal::IsMultiplayerMode() && player.IsInCombat();
-}
-
 void UITutorial::OnOpen(const UIWindowData& data) {
     EndPause();
     UIWindowBase::OnOpen(data);

@@ -39,9 +39,6 @@ public:
     std::vector<Ref<Image>> pageDots;
     Ref<FilmPlayer> player;
 
-    // For two who meet online the fight goes on behind a lesson, which then waits for the next occasion.
-    static bool WouldHideFight(const PlayerController& player);
-
     UIWindowId WindowId() const override { return UIWindowId::Tutorial; }
     UIGroupId GroupId() const override { return UIGroupId::First; }
     void OnStart() override;

@@ -1,5 +1,6 @@
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "run/RunEvents.h"
 
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
@@ -21,7 +22,6 @@
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/WorldEvent.h"
-#include "online/UIMainLeftTopGroup.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerHandController.h"
@@ -342,7 +342,7 @@ void PlayerSetUp::ContinueGameForTwo() {
     if (!GameNetPortal::IsMultiplayerMode()) return;
     NetCreateDestroyPlayerProcess::TellToVerify();
     if (auto* hud = Hud::Instance()) hud->ShowCoreUI();
-    if (auto* roles = FindFirst<UIMainLeftTopGroup>()) roles->UpdataRoleShow();
+    RunEvents::Continued();
     if (!GameNetPortal::IsViceClient()) return;
     int curse = PlayerStats::GetMainPlayerCurse();
     Log::Message("主角诅咒值:{0}", curse);

@@ -1,14 +1,12 @@
 #include "actors/HealthHaver.h"
+#include "core/Rules.h"
 #include "core/shown/PlayerSignals.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "items/Barter.h"
 #include "items/active/SilencerInstance.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -18,11 +16,8 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
-#include "text/StringTableManager.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/shrines/AdvancedShrineController.h"
-
-using Word = WordChallengeWordType;
 
 void PlayerController::SetBlanks(int value) {
     m_blanks = value;
@@ -69,28 +64,23 @@ void PlayerController::DoConsumableBlank() {
     if (m_blanks < 1 || !m_own->blanks.PayForBlank()) return;
     ForceBlank();
     // Those that a wound sets off are free, else each would set off the next one.
-    if (IsWordValid(Word::献血空响)) Barter::TakeBlood(*this, 0.5f, StringTableManager::GetString("#PRICE_OF_BLANK"));
+    Rules::BlankUsed(*this);
     m_own->blanks.TellOfBlank();
     m_own->blanks.blankCooldownTimer = kCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     OnUsedBlank(this, m_blanks);
 }
 
-// In some weekly challenges they cost time instead.
 bool PlayerBlanks::PayForBlank() {
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!challenge->IsWordTypeValid(Word::无限空响弹)) {
-        s_useBlank.Tell(m_player);
-        m_player->SetBlanks(m_player->m_blanks - 1);
-        return true;
-    }
-    std::vector<float> config = challenge->GetSingleWordConfig(Word::无限空响弹);
-    const bool isTooEarly = !config.empty() && Time::UnscaledTime() - lastUseBlankTime < config[0];
-    if (isTooEarly && !m_player->IsRemotePlayer()) {  // who has waited where he plays
+    int price = 1;
+    bool may = true;
+    Rules::MayUseBlank(Time::UnscaledTime() - lastUseBlankTime, price, may);
+    if (!may && !m_player->IsRemotePlayer()) {  // whom his own game has allowed it
         m_own.poses.Refuse();
         return false;
     }
     s_useBlank.Tell(m_player);
+    if (price > 0) m_player->SetBlanks(m_player->m_blanks - price);
     lastUseBlankTime = Time::UnscaledTime();
     return true;
 }

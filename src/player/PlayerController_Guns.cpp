@@ -9,6 +9,7 @@
 #include "combat/modifiers/ViveviVezuriGunController.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "core/shown/FloorMap.h"
 #include "core/shown/PlayerSignals.h"
@@ -25,8 +26,6 @@
 #include "input/TouchButtonExtend.h"
 #include "items/Barter.h"
 #include "items/pickups/SharedPickups.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/PlayerEvent.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -39,8 +38,6 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "world/debris/DebrisObject.h"
-
-using Word = WordChallengeWordType;
 
 Gun* PlayerController::CurrentSecondaryGun() const {
     return inventory && inventory->DualWielding() && !IsGhost ? inventory->CurrentSecondaryGun() : nullptr;
@@ -101,7 +98,7 @@ void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool
         m_player->m_handlingQueuedAnimation = false;
         HandleGunViewAction();
     }
-    if (IsWordValid(Word::忍者无敌)) RewardPatience();
+    if (!tempStat) RewardPatience();
 
     if (m_player->SuppressThisClick) {
         while (input->GetButtonDown(kShoot)) {
@@ -154,13 +151,10 @@ void PlayerGuns::AnswerPress(Gun* targetGun, OrvikInput* input, bool isSecondary
     if (!isSecondary && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
 }
 
-// Who hasn't fired for long deals more damage with the next shot.
+// By some rules, who hasn't fired for long is better with the next shot.
 void PlayerGuns::RewardPatience() {
-    if (tempStat) return;
-    std::vector<float> config = WeekChallengeService::Instnace()->GetSingleWordConfig(Word::忍者无敌);
-    if (config.size() < 2 || Time::UnscaledTime() - lastFiringTime <= config[0]) return;
-    tempStat = StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, config[1]);
-    tempStat->isMeatBunBuff = true;
+    Rules::PlayerAims(Time::UnscaledTime() - lastFiringTime, tempStat);
+    if (!tempStat) return;
     m_player->ownerlessStatModifiers.push_back(tempStat);
     m_player->stats->RecalculateStats(m_player);
 }
@@ -245,10 +239,10 @@ void PlayerGuns::HoldTowardsAim() {
 
 static const PlayerEvent<int> s_changeGun({2075711478, 2282912511}, &PlayerController::RemotePlayerChangeGun);
 
-// Some weekly challenges give him a gun that he keeps in hand. Once he has taken up another one, he finds back to it.
+// By some rules he has one that he keeps in hand. Once he has taken up another one, he finds back to it.
 static bool IsBoundTo(const Gun* gun) {
-    return gun && gun->GetComponent<OnGunDamagedModifier>() &&
-           (IsWordValid(Word::玻璃大炮) || IsWordValid(Word::打气球));
+    const auto* breaks = gun ? gun->GetComponent<OnGunDamagedModifier>() : nullptr;
+    return breaks && breaks->IsKept();
 }
 
 void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrideGunLock) {
@@ -440,7 +434,9 @@ void PlayerGuns::HandleReloadAction() {
 
 void PlayerController::DoReloadAction() {
     Gun* current = CurrentGun();
-    if (!current || (current->ammo != 0 && IsWordValid(Word::弹匣锁扣))) return;
+    bool may = current;
+    if (may) Rules::MayReload(*current, may);
+    if (!may) return;
     for (Gun* gun : {current, CurrentSecondaryGun()}) {
         if (!gun) continue;
         gun->Reload();

@@ -3,6 +3,7 @@
 #include "combat/guns/GunInventory.h"
 #include "core/GameWindows.h"
 #include "core/OrvikTime.h"
+#include "core/Rules.h"
 #include "core/shown/PlayerSignals.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/Preferences.h"
@@ -22,10 +23,7 @@
 #include "items/loot/CoinBloop.h"
 #include "items/pickups/NPCCellKeyItem.h"
 #include "items/pickups/SharedPickups.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/PlayerEvent.h"
-#include "online/UITutorial.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -36,8 +34,9 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
+#include "run/Lessons.h"
 #include "run/PickupObjectDatabase.h"
-#include "text/StringTableManager.h"
+#include "run/WhoPlays.h"
 #include "world/debris/DebrisObject.h"
 
 // --- What is carried ---
@@ -137,7 +136,7 @@ bool PlayerItems::MakeRoomFor(const PlayerItem& item) {
 void PlayerItems::TeachItemSwitching() const {
     constexpr const char* kTutorialKey = "Wir_Tut_5";
     if (m_player->activeItems.size() < 2 || m_player->IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
-        !GameWindows::AreThere() || UITutorial::WouldHideFight(*m_player))
+        !GameWindows::AreThere() || IsFightingWithPartner(*m_player))
         return;
     GameWindows::Open(UIWindowId::Tutorial, {true, 9});
     Preferences::SetInt(kTutorialKey, 1);
@@ -218,18 +217,13 @@ void PlayerItems::SelectFor(PlayerController* player, int pickupId) {
 static const PlayerEvent<int> s_selectItem("PlayerStateNbe.SyncPlayerSelectItem", &PlayerItems::SelectFor);
 static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController::RemotePlayerUseItem);
 
-// In a challenge, with blood. It is taken last, or it might take the life that the item saves.
-static void PayForUse(PlayerController& user) {
-    if (IsWordValid(WordChallengeWordType::鲜血道具))
-        Barter::TakeBlood(user, 0.5f, StringTableManager::GetString("#PRICE_OF_ITEM"));
-}
-
 void PlayerController::UseItem(PlayerItem* useItem) {
     const Ref<PlayerItem> item = useItem ? useItem : CurrentItem();
     if (item && item == m_own->items.spentItem) return;
     const bool hasEffect = item && !item->IsOnCooldown() && !item->IsActive() && item->MayBeUsed(this);
     m_own->items.Use(item);
-    if (hasEffect && !item->CameToNothing()) PayForUse(*this);
+    // Last, since the price of a use might take the life that the item saves.
+    if (hasEffect && !item->CameToNothing()) Rules::ItemUsed(*this);
 }
 
 void PlayerItems::Use(PlayerItem* item) {

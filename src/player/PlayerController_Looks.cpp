@@ -3,12 +3,10 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/GameObjectExtensions.h"
+#include "core/Rules.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
-#include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "player/PlayerHandController.h"
@@ -266,20 +264,14 @@ void PlayerLooks::ForgetTurboModifiers() {
     }
 }
 
-// Those who stay together are faster, in some weekly challenges.
 void PlayerLooks::UpdateNetModeStats() {
-    constexpr auto kWord = WordChallengeWordType::双剑合璧;
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    const PlayerController* other = nullptr;  // who may have left
-    if (GameNetPortal::IsMultiplayerMode() && challenge->IsWordTypeValid(kWord))
-        other = GameManager::Instance()->GetOtherPlayer(m_player);
-    std::vector<float> config = other ? challenge->GetSingleWordConfig(kWord) : std::vector<float>();
-    if (config.size() >= 2 && Vector2::Distance(m_player->CenterPosition(), other->CenterPosition()) <= config[0]) {
-        if (!distanceStatModifier)
-            AddModifier(distanceStatModifier, PlayerStatsStatType::MovementSpeed, StatModifierModifyMethod::ADDITIVE,
-                        config[1]);
-    } else if (distanceStatModifier) {
-        RemoveModifier(distanceStatModifier);
+    float bonus = 0;
+    Rules::PlayerSpeed(*m_player, bonus);
+    if (bonus == 0) {
+        if (distanceStatModifier) RemoveModifier(distanceStatModifier);
+    } else if (!distanceStatModifier) {
+        AddModifier(distanceStatModifier, PlayerStatsStatType::MovementSpeed, StatModifierModifyMethod::ADDITIVE,
+                    bonus);
     }
 }
 

@@ -20,7 +20,7 @@
 #include "items/synergies/AdvancedSynergyDatabase.h"
 #include "items/synergies/AdvancedSynergyEntry.h"
 #include "items/synergies/CustomSynergyType.h"
-#include "online/GodModeManager.h"
+#include "player/GodMode.h"
 #include "player/PlayerController.h"
 #include "run/Achievement.h"
 #include "run/DataCenterComponent.h"
@@ -168,7 +168,7 @@ void PlayerStats::RecalculateStatsInternal(PlayerController* owner) {
 
     StatValues = BaseStatValues;
     StatChanges changes(StatValues.size());
-    if (GodModeManager::GOD_MODE_AddAtk) changes.Multiply(StatType::Damage, 1000000);
+    if (GodMode::GOD_MODE_AddAtk) changes.Multiply(StatType::Damage, 1000000);
     ActiveCustomSynergies.clear();
     GameManager* manager = GameManager::Instance();
     for (int index : owner->ActiveExtraSynergies) {

@@ -18,8 +18,6 @@
 #include "items/synergies/AdvancedSynergyDatabase.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
-#include "online/SDKEntry.h"
-#include "online/UIMainChatGroup.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/BossManager.h"
@@ -34,6 +32,7 @@
 #include "run/PlatformInterface.h"
 #include "run/PlayerManager.h"
 #include "run/RunData.h"
+#include "run/RunEvents.h"
 #include "run/RunFloor.h"
 #include "run/StaticReferenceManager.h"
 #include "run/WindowOptions.h"
@@ -202,10 +201,10 @@ void GameManager::UpdateAudioListener() {
 static const WorldEvent<bool> s_hostFocus("SendHostFocusStatus", EventPath::FromHost, [](bool) {});
 
 void GameManager::WhenFocused(bool isFocused) {
-    if (!isFocused) SDKEntry::TrackAverageDuration();
+    RunEvents::FocusChanged(isFocused);
     if (!ScreenKeyboard::IsVisible()) s_hostFocus.Tell(isFocused);
-    // The chat's keyboard takes the focus and gives it back.
-    if (!UIMainChatGroup::touchScreenKeyboard) m_applicationHasFocus = isFocused;
+    // A keyboard on the screen takes the focus and gives it back.
+    if (!ScreenKeyboard::IsVisible()) m_applicationHasFocus = isFocused;
     // A call or a notification doesn't cost lives. A scripted scene pauses when it ends, and friends play on.
     const bool isInRun = m_dungeon && !m_isFoyer && !AllPlayers().empty();
     if (m_applicationHasFocus || m_paused || !GamePause::MayBegin() || !isInRun || GameNetPortal::IsMultiplayerMode())

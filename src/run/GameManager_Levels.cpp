@@ -1,8 +1,8 @@
+#include "core/Rules.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "dungeon/flow/DungeonFlow.h"
 #include "engine/scene/Scene.h"
-#include "modes/week/WeekChallengeService.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
@@ -183,11 +183,8 @@ void GameManager::DelayedLoadCustomLevel(float delay, const std::string& customL
 
 void GameManager::DelayLoadWeekChallengeNextLevel(float delayLoad) {
     if (!GameNetPortal::IsHostClient()) return;
-    WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    auto [flowPath, levelName] =
-        challenge->GetWeekChallengeFlowPath(DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel);
-    InjectedFlowPath = challenge->TargetFlowPath = flowPath;
-    challenge->TargetLevelName = levelName;
+    std::string levelName;
+    Rules::NextFloor(InjectedFlowPath, levelName);
     DelayedLoadCustomLevel(delayLoad, levelName);
 }
 

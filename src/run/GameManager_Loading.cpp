@@ -2,6 +2,7 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Overlays.h"
+#include "core/Rules.h"
 #include "core/shown/Book.h"
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
@@ -12,7 +13,6 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
-#include "modes/week/WeekChallengeService.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
 #include "net/GameNetPortal.h"
@@ -104,8 +104,9 @@ void GameManager::SendLevel(const GameLevelDefinition& level, int bossrushTarget
         if (hasFlow) flowPath = level.flowEntries.front()->flowPath;
         bossrushLevel = hasFlow ? bossrushTargetFloor : 0;
     } else if (IsWeekChallenge()) {
-        if (level.dungeonSceneName != kHub) CurrentLevelName = WeekChallengeService::Instnace()->TargetLevelName;
-        flowPath = WeekChallengeService::Instnace()->TargetFlowPath;
+        std::string levelName;
+        Rules::ChosenFloor(flowPath, levelName);
+        if (level.dungeonSceneName != kHub) CurrentLevelName = levelName;
     }
     GameNetPortal::Instance()->NetProcessMgr->SendChangeLevel(CurrentLevelName, m_currentRunSeed, flowPath,
                                                               bossrushLevel);

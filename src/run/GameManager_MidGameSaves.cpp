@@ -11,7 +11,6 @@
 #include "net/GameNetPortal.h"
 #include "net/MidGameDataNbe.h"
 #include "net/NetProcessMgr.h"
-#include "online/GameSaveService.h"
 #include "player/PlayerController.h"
 #include "run/BossRush.h"
 #include "run/CommonUtil.h"
@@ -20,6 +19,7 @@
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
+#include "run/RunEvents.h"
 #include "run/RunFloor.h"
 #include "run/RunKeeper.h"
 #include "run/SaveManager.h"
@@ -124,19 +124,7 @@ void GameManager::WriteMidgameSave(Tileset tileset, const std::string& guid) {
     auto save = New<MidGameSaveData>(Instance()->PrimaryPlayer(), Instance()->SecondaryPlayer(), tileset, guid);
     if (SaveManager::Save(*save, SaveManager::MidGameSave, GameStatsManager::Instance()->PlaytimeMin()) &&
         !s_isSmallStep)
-        UploadMidgameSave(SaveManager::MidGameSave.GetDefaultfilePattern());
-}
-
-Task<> GameManager::UploadMidgameSave(std::string fileName) {
-    GameSaveService* service = GameSaveService::Instnace();
-    bool isCopied = static_cast<bool>(
-        Files::Copy(service->GetLocalGameSaveFilePath(fileName), service->GetLocalCloudTempFilePath(fileName)));
-    try {
-        if (isCopied) co_await PushLocalBattleGameSaveToRemote();
-    } catch (...) {
-        isCopied = false;
-    }
-    if (!isCopied) Log::Message("同步频率太高了,复制文件失败:{0}", fileName);
+        RunEvents::Saved();
 }
 
 Routine GameManager::DelaySaveMidGameData() {
@@ -150,6 +138,23 @@ Routine GameManager::DelaySaveMidGameData() {
 bool GameManager::ShouldDeleteSaveOnExit() const {
     return !m_isFoyer && !SaveManager::PreventMidgameSaveDeletionOnExit && !BackgroundGenerationActive &&
            !::Dungeon::IsGenerating;
+}
+
+// What is played with somebody else is saved by the host: the run on this device is another one, and stays.
+void GameManager::DeleteMidGameData() {
+    if (FloorArrival::IsOfSession()) return GameStatsManager::Instance()->midGameSaveGuid.clear();
+    Log::Message("删除战斗存档");
+    RunEvents::Deleted();
+    SaveManager::DeleteCurrentSlotMidGameSave();
+}
+
+void GameManager::DeleteLocalData() {
+    SaveManager::DeleteCurrentSlotMidGameSave();
+    for (const auto* kind :
+         {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi, &SaveManager::MetaCurrencyOverride}) {
+        SaveManager::DeleteData(*kind);
+        SaveManager::DeleteAllBackups(*kind);
+    }
 }
 
 // --- Going on ---

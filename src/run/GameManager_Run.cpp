@@ -1,5 +1,6 @@
 #include "core/CommonTool.h"
 #include "core/OrvikRandom.h"
+#include "core/Rules.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
@@ -8,8 +9,6 @@
 #include "items/loot/FloorRewardManifest.h"
 #include "items/loot/RewardManager.h"
 #include "items/synergies/AdvancedSynergyDatabase.h"
-#include "modes/week/ChallengeInfo.h"
-#include "modes/week/WeekChallengeService.h"
 #include "net/GameNetPortal.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
@@ -101,9 +100,7 @@ Ref<GameLevelDefinition> GameManager::GetLastLoadedLevelDefinition(bool noClone)
     if (!stored) stored = GetLevelDefinitionFromName(Scenes::Active()->Name());
     if (noClone || !stored) return stored;
     Ref<GameLevelDefinition> level = CommonTool::Clone(stored.Get());
-    if (IsWeekChallenge())
-        level->enemyHealthMultiplier +=
-            WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物血量加成);
+    Rules::LevelDefined(*level);
     return level;
 }
 

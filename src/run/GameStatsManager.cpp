@@ -1,7 +1,6 @@
 #include "run/GameStatsManager.h"
 
 #include "core/GameWindows.h"
-#include "core/WaitingSign.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
@@ -9,7 +8,6 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/WorldStatic.h"
 #include "net/PlayerService.h"
-#include "online/GameSaveService.h"
 #include "player/PlayableCharacters.h"
 #include "run/DataCenterComponent.h"
 #include "run/FloorArrival.h"
@@ -199,30 +197,6 @@ void GameStatsManager::SaveMetaCurrency() {
     int amount = Mathf::RoundToInt(s_instance->GetPlayerStatValue(TrackedStats::META_CURRENCY));
     bool isSaved = SaveManager::Save(amount, SaveManager::MetaCurrencyOverride, s_instance->PlaytimeMin());
     Log::Message(" 写 #币  {0}, isSuc={1}", amount, isSaved);
-}
-
-// Tells the player when the cloud hasn't taken it.
-static Routine Finish(Task<> upload) {
-    co_await Until(upload);
-    try {
-        upload.Result();
-    } catch (const std::exception& error) {
-        const std::string text = GameWindows::TextOf(error.what());
-        GameWindows::Tell({.text = text.empty() ? error.what() : text});
-    }
-}
-
-FreeRoutine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) {
-    const WaitingSign waiting;
-    co_await Finish(GameManager::PushLocalUserGameSaveToRemote(mode == 2));
-    isInPushGameSaveToRemote = false;
-    pushGameSaveToRemoteCoroutine = nullptr;
-}
-
-FreeRoutine GameStatsManager::PushLocalGameMetaCurrencySaveToRemote() {
-    co_await Finish(GameManager::PushCMOSaveToRemote());
-    isInPushGameMetaCurrencySaveToRemote = false;
-    pushGameMetaCurrencySaveToRemoteCoroutine = nullptr;
 }
 
 void GameStatsManager::UpdateSaveTime() { saveTime = std::to_string(DateTime::UnixMilliseconds()); }

@@ -1,7 +1,6 @@
 #include "run/PlatformInterface.h"
 
 #include "net/PlayerDetailStatisticsService.h"
-#include "online/SDKEntry.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 
@@ -11,7 +10,7 @@ void PlatformInterface::AchievementUnlock(Achievement achievement, int playerInd
     PlayerDetailStatisticsService::Instnace()->SendUnLockAchievementNum();
     SetTombrelFlagForAchievement(achievement);
     OnAchievementUnlock(achievement, playerIndex);
-    SDKEntry::AchievementReach(std::to_string(static_cast<int>(achievement)));
+    OnReached(achievement);
 }
 
 void PlatformInterface::SetTombrelFlagForAchievement(Achievement achievement) {

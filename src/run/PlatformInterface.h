@@ -21,6 +21,7 @@ public:
     void LateUpdate() { OnLateUpdate(); }
     // Tells the publisher and the account of it, each time anew.
     void AchievementUnlock(Achievement achievement, int playerIndex = 0);
+    static inline Event<void(Achievement achievement)> OnReached;
     // The account's own note of it; some have none.
     static void SetTombrelFlagForAchievement(Achievement achievement);
     StringTableManagerTombrelSupportedLanguages GetPreferredLanguage() { return OnGetPreferredLanguage(); }

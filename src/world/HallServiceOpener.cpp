@@ -1,5 +1,5 @@
 #include "engine/fsm/ScriptrailFsm.h"
-#include "online/SDKEntry.h"
+#include "net/NetSetting.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "text/TalkDoerLite.h"
 
@@ -11,7 +11,7 @@ public:
     // Looks cost what only the weekly challenge gives: without it there is nothing to sell.
     void WhenStarted() override {
         std::erase_if(keepers, [](const TalkDoerLite* keeper) {
-            const bool isUseless = keeper->npcFlag == TalkDoerLite::NPC_FLAG::ShopNPC && !SDKEntry::HasService();
+            const bool isUseless = keeper->npcFlag == TalkDoerLite::NPC_FLAG::ShopNPC && !NetSetting::HasBackend();
             if (isUseless) keeper->gameObject()->SetActive(false);
             return isUseless;
         });

@@ -25,6 +25,7 @@
 #include "net/TcbMsg.h"
 #include "net/TcbUtil.h"
 #include "online/AccountWindow.h"
+#include "online/CloudCopies.h"
 #include "online/EndedRuns.h"
 #include "online/FriendRequestInfo.h"
 #include "online/FriendService.h"
@@ -284,7 +285,7 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
         const std::string file = SaveManager::GameSave_Single.GetDefaultfilePattern();
         Files::Copy(saves->GetLocalGameSaveFilePath(file), saves->GetLocalCloudTempFilePath(file));
         Files::Write(saves->GetLocalCloudTempFilePath("TempCloudSaveInfo"), "{}");
-        Await(GameManager::PushLocalUserGameSaveToRemote(false));
+        Await(CloudCopies::PushLocalUserGameSaveToRemote(false));
     };
     const auto diamonds = [] {
         GameStatsManager::Load(1, false);
@@ -339,7 +340,7 @@ TEST_F(OnlinePlayersTest, RunsFollowTheAccountUntilTheyEnd) {
     };
     const auto upload = [] {
         GameSaveService::Instnace()->StageForCloud(SaveManager::MidGameSave.GetDefaultfilePattern());
-        Await(GameManager::PushLocalBattleGameSaveToRemote());
+        Await(CloudCopies::PushLocalBattleGameSaveToRemote());
     };
     const auto end = [] {
         GameManager::Instance()->DeleteMidGameData();

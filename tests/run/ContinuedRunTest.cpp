@@ -8,6 +8,7 @@
 #include "engine/content/Files.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "online/CloudCopies.h"
 #include "player/PlayerController.h"
 #include "run/FloorArrival.h"
 #include "run/GameLevelDefinition.h"
@@ -229,13 +230,13 @@ TEST(ContinuedRunTest, NeedsItsPlayers) {
 
 TEST(ContinuedRunTest, CountsTheVersionsOfItsCopies) {
     auto version = [] { return PlayerPrefs::GetString(SettingDataKey::BattleGameSaveLocalVersion); };
-    GameManager::PushLocalBattleGameSaveToRemote();
-    GameManager::PushLocalBattleGameSaveToRemote();
+    CloudCopies::PushLocalBattleGameSaveToRemote();
+    CloudCopies::PushLocalBattleGameSaveToRemote();
     EXPECT_EQ(version(), "V2");
     GameManager::Instance()->DeleteMidGameData();
     EXPECT_EQ(version(), "V2");  // it never falls, or the next run would count as older than the one that has ended
 
     PlayerPrefs::SetString(SettingDataKey::BattleGameSaveLocalVersion, "seven");
-    GameManager::PushLocalBattleGameSaveToRemote();
+    CloudCopies::PushLocalBattleGameSaveToRemote();
     EXPECT_EQ(version(), "V1");
 }

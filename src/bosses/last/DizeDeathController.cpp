@@ -17,13 +17,13 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-#include "online/SDKEntry.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunEvents.h"
 #include "run/RunKeeper.h"
 #include "run/TombrelFlags.h"
 #include "view/Pixelator.h"
@@ -200,7 +200,7 @@ FreeRoutine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
     co_await PastEnding::DelayBeforeNight();
     co_await PastEnding::SinkIsland();
     PastEnding::OpenVictoryPage();
-    SDKEntry::GamePassCount_3();
+    RunEvents::EndedWell(GoodEnding::LastWon);
 }
 
 FreeRoutine DizeDeathController::HandleDoubleDizeExtraExplosionsCR(Self self) {

@@ -11,7 +11,6 @@
 #include "engine/gfx/Material.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
-#include "online/SDKEntry.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -21,6 +20,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/RunEvents.h"
 #include "run/RunKeeper.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
@@ -112,7 +112,7 @@ Routine VadedurodoDeathController::HandlePastBeingShot() {
     co_await PastEnding::ShowShot();
     co_await PastEnding::SinkIsland();
     PastEnding::OpenVictoryPage();
-    SDKEntry::GamePassCount_1();
+    RunEvents::EndedWell(GoodEnding::PastShot);
     GameWindows::SetShown(true);
 }
 

@@ -13,10 +13,11 @@
 #include "engine/content/Preferences.h"
 #include "engine/math/Mathf.h"
 #include "net/PlayerEvent.h"
-#include "online/UITutorial.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
+#include "run/Lessons.h"
+#include "run/WhoPlays.h"
 
 CLASS(GunInventory, Object);
 
@@ -121,7 +122,7 @@ void GunInventory::RememberFirstGuns(const PlayerController& player, bool isInit
     const bool isOwn =
         std::ranges::find(player.startingGunIds, m_guns.back()->PickupObjectId) != player.startingGunIds.end();
     if (isInit || isOwn || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
-        !GameWindows::AreThere() || UITutorial::WouldHideFight(player))
+        !GameWindows::AreThere() || IsFightingWithPartner(player))
         return;
     GameWindows::Open(UIWindowId::Tutorial, {true, kPageOfGuns});
     Preferences::SetInt(kTutorialKey, 1);

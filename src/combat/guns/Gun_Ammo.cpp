@@ -5,12 +5,10 @@
 #include "combat/guns/ProjectileModuleChargeProjectile.h"
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/shots/Projectile.h"
+#include "core/Rules.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "items/active/PlayerItem.h"
-#include "modes/week/ChallengeInfo.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/DataCenterComponent.h"
@@ -24,8 +22,9 @@ constexpr int kMaxAmmo = 100000000;
 bool Gun::InfiniteAmmo() const {
     if (LocalInfiniteAmmo) return true;
     const PlayerController* player = OwningPlayer();
-    return player && (player->InfiniteAmmo.Value() || IsWordValid(WordChallengeWordType::无限子弹) ||
-                      IsWordValid(WordChallengeWordType::玻璃大炮) || IsWordValid(WordChallengeWordType::打气球));
+    bool isEndless = player && player->InfiniteAmmo.Value();
+    if (player) Rules::EndlessAmmo(isEndless);
+    return isEndless;
 }
 
 int Gun::CurrentAmmo() const { return RequiresFundsToShoot && OwningPlayer() ? ClipShotsRemaining() : ammo; }
@@ -38,17 +37,11 @@ int Gun::AdjustedMaxAmmo() const {
     return Mathf::RoundToInt(static_cast<float>(maxAmmo) * OwnerStat(PlayerStatsStatType::AmmoCapacityMultiplier));
 }
 
-int Gun::ReducedGain(int amount) const {
-    if (!DataCenterComponent::IsWeekChallenge()) return amount;
-    float reduction =
-        WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::弹药包的回复量缩减);
-    return static_cast<int>(static_cast<float>(amount) * (1 - reduction));
-}
-
 void Gun::GainAmmo(int amt) {
     if (!CanGainAmmo || InfiniteAmmo()) return;
     if (amt > 0) UnprepGunForThrow();
-    ammo += ReducedGain(amt);
+    Rules::AmmoFound(amt);
+    ammo += amt;
     if (AdjustedMaxAmmo() >= 1) ammo = std::min(AdjustedMaxAmmo(), ammo);
     ammo = Mathf::Clamp(ammo, 0, kMaxAmmo);
     OnAmmoChanged(OwningPlayer(), this);
@@ -74,7 +67,7 @@ void Gun::DecrementAmmoCost(ProjectileModule* module) {
     if (RequiresFundsToShoot && player && !std::exchange(m_hasDecrementedFunds, true))
         player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() - CurrencyCostPerShot);
     if (InfiniteAmmo()) cost = 0;
-    if (IsWordValid(WordChallengeWordType::双倍消耗)) cost *= 2;
+    Rules::AmmoForShot(cost);
     ammo = std::max(0, ammo - cost);
     DecrementCustomAmmunitions(cost);
 }

@@ -4,6 +4,7 @@
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/modifiers/ChamberGunProcessor.h"
 #include "core/OrvikTime.h"
+#include "core/Rules.h"
 #include "core/shown/PlayerSignals.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -11,8 +12,6 @@
 #include "items/active/SilencerInstance.h"
 #include "items/passive/CogOfBattleItem.h"
 #include "items/synergies/GunFormeSynergyProcessor.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/PlayerEvent.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -149,10 +148,8 @@ float Gun::AdjustedReloadTime() const {
     const Gun* current = player->CurrentGun();
     if (player->CurrentSecondaryGun() == this && current && current != this) return current->AdjustedReloadTime();
     time *= OwnerStat(PlayerStatsStatType::ReloadSpeed);
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (!challenge->IsWordTypeValid(WordChallengeWordType::长时换弹)) return time;
-    std::vector<float> config = challenge->GetSingleWordConfig(WordChallengeWordType::长时换弹);
-    return time * (1 + (config.empty() ? 0 : config[0]));
+    Rules::ReloadTime(time);
+    return time;
 }
 
 // --- Its time ---

@@ -10,6 +10,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Asset.h"
@@ -19,9 +20,6 @@
 #include "engine/math/Mathf.h"
 #include "items/active/DuctTapeItem.h"
 #include "items/synergies/MultiTemporaryOrbitalSynergyProcessor.h"
-#include "modes/week/ChallengeInfo.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -79,11 +77,7 @@ void Gun::Initialize(GameActor* owner) {
     SetUp();
     m_owner = owner;
     UpdateAttachTransform();
-    if (DataCenterComponent::IsWeekChallenge()) {
-        float reduction =
-            WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::玩家备弹数量缩减);
-        ammo = static_cast<int>((1 - reduction) * static_cast<float>(ammo));
-    }
+    Rules::AmmoOfGun(ammo);
 
     if (spriteAnimator()) {
         spriteAnimator()->AnimationCompleted.Remove<&Gun::HandleAnimationComplete>(this);

@@ -11,8 +11,6 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
 #include "items/synergies/CustomSynergyType.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"

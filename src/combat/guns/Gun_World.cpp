@@ -14,6 +14,7 @@
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
@@ -29,8 +30,6 @@
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "items/pickups/SharedPickups.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -52,11 +51,8 @@
 constexpr const char* kThrownGun = "ThrownGunProjectile";
 
 bool Gun::IsBroken() const {
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
     const auto* damage = GetComponent<OnGunDamagedModifier>();
-    return damage && damage->Broken() &&
-           (challenge->IsWordTypeValid(WordChallengeWordType::玻璃大炮) ||
-            challenge->IsWordTypeValid(WordChallengeWordType::打气球));
+    return damage && damage->Broken() && damage->IsKept();
 }
 
 void Gun::LeaveEnemy() {

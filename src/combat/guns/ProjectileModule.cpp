@@ -8,11 +8,10 @@
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Rules.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/WorldStatic.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 
@@ -61,8 +60,7 @@ void ProjectileModule::ClearOrderedProjectileData() {
     m_currentOrderedGroupNumber = 0;
 }
 
-int ProjectileModule::GetModNumberOfShotsInClip(const GameActor* owner) const {
-    if (IsWordValid(WordChallengeWordType::无需换弹)) return std::numeric_limits<int>::max();
+static int ClipOf(const GameActor* owner, int numberOfShotsInClip) {
     const PlayerController* player = As<PlayerController>(owner);
     if (numberOfShotsInClip == 1 || !player || !player->stats) return numberOfShotsInClip;
     float enlarged = player->stats->GetStatValue(PlayerStatsStatType::AdditionalClipCapacityMultiplier) *
@@ -70,6 +68,12 @@ int ProjectileModule::GetModNumberOfShotsInClip(const GameActor* owner) const {
     int clip =
         Mathf::FloorToInt(player->stats->GetStatValue(PlayerStatsStatType::ZevorararClipCapacityMultiplier) * enlarged);
     return clip < 0 ? clip : std::max(1, clip);
+}
+
+int ProjectileModule::GetModNumberOfShotsInClip(const GameActor* owner) const {
+    int shots = ClipOf(owner, numberOfShotsInClip);
+    Rules::ShotsInClip(shots);
+    return shots;
 }
 
 int ProjectileModule::GetModifiedNumberOfFinalProjectiles(const GameActor* owner) const {

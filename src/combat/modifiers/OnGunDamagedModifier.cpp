@@ -1,12 +1,11 @@
 #include "combat/modifiers/OnGunDamagedModifier.h"
 
 #include "combat/guns/Gun.h"
+#include "core/Rules.h"
 #include "dungeon/Dungeon.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Messages.h"
 #include "items/synergies/CustomSynergyType.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -119,6 +118,12 @@ void OnGunDamagedModifier::OnReceivedDamage(PlayerController* player) {
     Break();
 }
 
+bool OnGunDamagedModifier::IsKept() const {
+    bool isKept = false;
+    Rules::BrokenGunIsKept(isKept);
+    return isKept;
+}
+
 void OnGunDamagedModifier::Break() {
     constexpr float kRefillTime = 10;
     if (!std::exchange(m_gunBroken, true) && !BrokenAnimation.empty()) {
@@ -127,16 +132,12 @@ void OnGunDamagedModifier::Break() {
     }
     if (DepleteAmmoOnDamage) {
         m_gun->ammo = 0;
-        const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-        if (challenge->IsWordTypeValid(WordChallengeWordType::玻璃大炮) ||
-            challenge->IsWordTypeValid(WordChallengeWordType::打气球))
-            Messages::CallLater(this, "ResetGunAmmo", kRefillTime);
+        if (IsKept()) Messages::CallLater(this, "ResetGunAmmo", kRefillTime);
         if (DisableHandsOnDepletion) m_gun->additionalHandState = AdditionalHandState::HideBoth;
     }
     CheckFlightStatus(m_gun);
 }
 
-// Some weekly challenges leave the player no other gun.
 void OnGunDamagedModifier::ResetGunAmmo() {
     PlayerController* player = m_playerOwner;
     Gun* gun = player ? player->CurrentGun() : nullptr;

@@ -19,6 +19,8 @@ public:
 
     bool Broken() const { return m_gunBroken; }
     void SetBroken(bool value) { m_gunBroken = value; }
+    // Its player has no other gun: he keeps it in hand, and it is mended after a while.
+    bool IsKept() const;
 
     void InheritData(Gun* sourceGun) override;
     void MidGameSerialize(std::vector<Value>& data, int dataIndex) override;

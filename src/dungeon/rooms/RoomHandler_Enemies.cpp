@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/shots/Projectile.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -9,15 +10,12 @@
 #include "dungeon/prototypes/RoomEventDefinition.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "player/PlayerRevival.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
@@ -34,14 +32,6 @@ static bool IsDead(const AIActor* enemy) { return enemy->healthHaver() && enemy-
 
 static bool IsNoTopWall(IntVector2 cell) {
     return !GameManager::Instance()->Dungeon()->data->isTopWall(cell.x, cell.y);
-}
-
-// Each peer hears that the room is won, brings its own player back and tells the other one.
-static void ReviveGhost() {
-    PlayerController* player = OwnPlayer();
-    if (GameNetPortal::IsMultiplayerMode() && IsWordValid(WordChallengeWordType::免费复活) && player &&
-        PlayerRevival::IsAwaited(*player))
-        player->ResurrectFromBossKill();
 }
 
 // --- Who comes and goes ---
@@ -106,7 +96,7 @@ void RoomHandler::CheckHaveEnemy() {
     SayEnemiesCleared();
     Log::Message("OnEnemiesCleared  111");
     GameManager::BroadcastRoomTalkDoerFsmEvent("roomCleared");
-    ReviveGhost();
+    Rules::RoomWon();
 }
 
 // Nobody is hurt by the dead, nor by what would burst out of their shots; what flies elsewhere goes on.

@@ -2,10 +2,9 @@
 
 #include "items/loot/GenericLootTable.h"
 
+#include "core/Rules.h"
 #include "items/PickupObject.h"
 #include "items/active/SpiceItem.h"
-#include "modes/week/ChallengeLayerInfo.h"
-#include "modes/week/WeekChallengeService.h"
 #include "player/PlayerController.h"
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
@@ -37,14 +36,9 @@ WeightedGameObjectCollection GenericLootTable::GetCompiledCollection(bool allowS
     return compiled;
 }
 
-static std::vector<int> ShopPoolOfChallenge() {
-    if (!DataCenterComponent::IsWeekChallenge()) return {};
-    const ChallengeLayerInfo* level = WeekChallengeService::Instnace()->GetChallengeDataChallengeLayerInfo();
-    return level ? level->shopPool : std::vector<int>();
-}
-
 std::vector<WeightedGameObject> GenericLootTable::GetCompiledRawItems(bool isBaseShop) {
-    std::vector<int> pool = isBaseShop ? ShopPoolOfChallenge() : std::vector<int>();
+    std::vector<int> pool;
+    if (isBaseShop) Rules::WaresOfShop(pool);
     if (pool.empty()) return GetCompiledCollection().elements;
     std::vector<WeightedGameObject> items;
     for (int id : std::views::reverse(pool)) {

@@ -3,6 +3,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/modifiers/MimicGunController.h"
 #include "core/Over.h"
+#include "core/Rules.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/SharedDungeonSettings.h"
@@ -19,8 +20,6 @@
 #include "items/pickups/HealthPickup.h"
 #include "items/pickups/PickupMover.h"
 #include "items/shops/BankBagItem.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -149,10 +148,9 @@ DebrisObject* LootEngine::SpawnItem(GameObject* item, Vector3 spawnPosition, Vec
         return SpawnInternal(GameObject::Instantiate(item, position), position, spawnDirection, force,
                              invalidUntilGrounded, doDefaultItemPoof, false, disableHeightBoost);
     };
-    const bool isNew = item->IsTemplate();  // nothing that somebody drops
-    bool isDoubled = isNew && IsWordValid(WordChallengeWordType::双份礼物) && item->GetComponent<PickupObject>() &&
-                     !item->GetComponent<Gun>();
-    if (isDoubled) spawn(spawnPosition + Vector3::Right());
+    int count = 1;
+    Rules::ItemSpawned(*item, count);
+    for (int i = count - 1; i > 0; --i) spawn(spawnPosition + Vector3::Right() * static_cast<float>(i));
     return spawn(spawnPosition);
 }
 

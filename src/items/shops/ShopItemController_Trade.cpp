@@ -1,4 +1,5 @@
 #include "actors/StatModifier.h"
+#include "core/Rules.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
@@ -8,9 +9,6 @@
 #include "items/shops/BaseShopController.h"
 #include "items/shops/MetaShopController.h"
 #include "items/shops/ShopItemController.h"
-#include "modes/week/ChallengeLayerInfo.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -43,9 +41,10 @@ static float PriceFactorOfPlayers() {
 }
 
 static float PriceFactorOfLevel() {
-    if (DataCenterComponent::IsWeekChallenge()) return 1;
     const Ref<GameLevelDefinition> level = GameManager::Instance()->GetLastLoadedLevelDefinition();
-    return level ? level->priceMultiplier : 1;
+    float factor = level ? level->priceMultiplier : 1;
+    Rules::Prices(factor);
+    return factor;
 }
 
 static float PriceFactorOfShop(const BaseShopController* shop) {
@@ -55,18 +54,6 @@ static float PriceFactorOfShop(const BaseShopController* shop) {
     return isBlackMarket ? shop->ShopCostModifier * 0.5f : shop->ShopCostModifier;
 }
 
-static float PriceFactorOfWeekChallenge() {
-    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    float factor = 1;
-    if (challenge->IsWordTypeValid(WordChallengeWordType::黑公鸡)) {
-        const std::vector<float> config = challenge->GetSingleWordConfig(WordChallengeWordType::黑公鸡);
-        if (!config.empty()) factor += config[0];
-    }
-    const ChallengeLayerInfo* layer =
-        DataCenterComponent::IsWeekChallenge() ? challenge->GetChallengeDataChallengeLayerInfo() : nullptr;
-    return layer ? factor * layer->pirceMultiple : factor;
-}
-
 int ShopItemController::ModifiedPrice() const {
     if (m_baseParentShop && m_baseParentShop->baseShopType == ShopType::THIEFRAT_SHORTCUT) return 0;
     if (IsRedudizaruzIvuKey) return RestForRatKey() > 0 ? RestForRatKey() : CurrentPrice;
@@ -74,7 +61,7 @@ int ShopItemController::ModifiedPrice() const {
     if (OverridePrice) return *OverridePrice;
     if (PrecludeAllDiscounts) return CurrentPrice;
     return Mathf::RoundToInt(static_cast<float>(CurrentPrice) * PriceFactorOfPlayers() * PriceFactorOfLevel() *
-                             PriceFactorOfShop(m_baseParentShop) * PriceFactorOfWeekChallenge());
+                             PriceFactorOfShop(m_baseParentShop));
 }
 
 int ShopItemController::NextPartOfKey(const PlayerController* player) const {

@@ -15,18 +15,8 @@ ChallengeWeek ChallengeWeek::At(int64_t time) {
     return week;
 }
 
-// One that helps comes second, between those that don't. Each list goes on at its own pace, so that weeks rarely
-// repeat.
 std::vector<int> ChallengeWeek::Words() const {
-    using enum WordChallengeWordType;
-    static constexpr std::array kEarly = {死亡燃烧, 长时换弹, 诅咒花盆, 禁止掀桌, 弹匣锁扣,
-                                          死亡毒液, 毛装备,   霸气登场, 脆弱复活};
-    static constexpr std::array kHelpful = {双份礼物,   无需换弹, 残血翻盘, 无限子弹,
-                                            无限空响弹, 忍者无敌, 免费复活, 双剑合璧};
-    static constexpr std::array kLate = {越战越勇, 双倍消耗, 敌人爆炸,   鲜血道具, 铁公鸡,   加速翻滚,
-                                         黑公鸡,   献血空响, 子弹史莱姆, 天黑闭眼, 哭泣天使, 锤子时间,
-                                         栽种花盆, 无中生火, 玻璃大炮,   打气球,   双份boss};
-    static constexpr std::array kLast = {枪王祝福, 最终子弹, 幽灵子弹, 孤注一掷, 蛇女注视, 坚持5秒, 子弹叛变};
+    using namespace WordsOfWeeks;
     const auto pick = [this](const auto& words) { return static_cast<int>(words[number % words.size()]); };
     return {pick(kEarly), pick(kHelpful), pick(kLate), pick(kLast)};
 }

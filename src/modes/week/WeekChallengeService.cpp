@@ -1,11 +1,14 @@
 #include "modes/week/WeekChallengeService.h"
 
 #include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
 #include "modes/week/ChallengeInfo.h"
 #include "modes/week/ChallengeLayerInfo.h"
 #include "modes/week/WordChallengeServerConfig.h"
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
+
+WORLD_STATIC(WeekChallengeService::IsFirstIntoBattleScene);
 
 bool WeekChallengeService::IsRunning() { return DataCenterComponent::IsWeekChallenge() && ConfigOfWeek(); }
 

@@ -31,6 +31,9 @@ public:
     bool RememberPassedLevel();
     void ForgetPassedLevel() { m_passedLevel = 0; }
 
+    // Who hasn't fought yet gets what the levels below would have given him.
+    static inline bool IsFirstIntoBattleScene = true;
+
     // The floor of a level: its flow and its scene.
     std::pair<std::string, std::string> GetWeekChallengeFlowPath(int diffLv) const;
     std::string TargetFlowPath;

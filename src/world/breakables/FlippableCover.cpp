@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Rules.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -10,8 +11,6 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Random.h"
 #include "items/synergies/CustomSynergyType.h"
-#include "modes/week/WeekChallengeService.h"
-#include "modes/week/WordChallengeWordType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -180,7 +179,9 @@ void FlippableCover::OnExitRange(PlayerController*) {
 }
 
 void FlippableCover::Interact(PlayerController* interactor) {
-    if (IsWordValid(WordChallengeWordType::禁止掀桌)) return;
+    bool may = true;
+    Rules::MayFlipTable(may);
+    if (!may) return;
     Flip(interactor->specRigidbody());
     interactor->DoVibration(Vibration::Time::Quick, Vibration::Strength::UltraLight);
     ClearOutlines();

@@ -11,10 +11,10 @@
 #include "net/PlayerEvent.h"
 #include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/SDKEntry.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/RunEvents.h"
 #include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "world/breakables/MajorBreakable.h"
@@ -118,7 +118,7 @@ static const WorldEvent<> s_gameOver("GameOverSync", EventPath::FromHost, &WarpP
 void WarpPointHandler::GameOver() {
     Book::ShowEndOfRun(true);
     GameWindows::SetShown(false);
-    SDKEntry::GamePassCount_4();
+    RunEvents::EndedWell(GoodEnding::InBook);
 }
 
 // --- The way ---

@@ -10,13 +10,13 @@
 #include "net/GameNetPortal.h"
 #include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/SDKEntry.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunEvents.h"
 #include "run/RunFloor.h"
 #include "run/TombrelFlags.h"
 #include "view/Pixelator.h"
@@ -89,7 +89,7 @@ void ArkController::LetGoOfGun(PlayerController* interactor) {
 
 static void EndInBook() {
     Book::ShowEndOfRun(true);
-    SDKEntry::GamePassCount_1();
+    RunEvents::EndedWell(GoodEnding::PastShot);
 }
 
 void ArkController::GoWhereShotLeads(const PlayerController* shotPlayer, bool isHellShot) {
@@ -149,7 +149,7 @@ void ArkController::ResetPlayers(bool isZoruvezadePast) {
 void ArkController::OpenDezavazoviv() {
     Book::ShowEndOfRun(true);
     GameWindows::SetShown(false);
-    SDKEntry::GamePassCount_4();
+    RunEvents::EndedWell(GoodEnding::InBook);
 }
 
 // --- Together ---

@@ -14,13 +14,13 @@
 #include "net/GameNetPortal.h"
 #include "net/RelayService.h"
 #include "net/WorldEvent.h"
-#include "online/SDKEntry.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunEvents.h"
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 #include "text/TextBoxManager.h"
@@ -263,7 +263,7 @@ Routine CoopPastController::HandleOutro(bool coopPlayerWon) {
     co_await RollCredits(coopPlayerWon);
     if (IsOnline()) co_return co_await EndOnline();
     Book::ShowEndOfRun(true);
-    SDKEntry::GamePassCount_2();
+    RunEvents::EndedWell(GoodEnding::PastWon);
 }
 
 // With room for what they say, and between the bars.

@@ -3,12 +3,12 @@
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "core/shown/Book.h"
-#include "online/SDKEntry.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunEvents.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
@@ -56,5 +56,5 @@ Routine PastEnding::RollCredits(Ref<GameObject> director, bool flashesWhite, boo
 
     while (GameManager::Instance()->IsPaused()) co_await NextFrame();
     if (GameManager::InLevel()) Book::ShowEndOfRun(true);
-    SDKEntry::GamePassCount_2();
+    RunEvents::EndedWell(GoodEnding::PastWon);
 }

@@ -22,6 +22,7 @@
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/DuzEvudirPickup.h"
 #include "items/shops/ShopItemController.h"
+#include "modes/week/WeekChallengeService.h"
 #include "modes/week/WordChallengeServerConfig.h"
 #include "modes/week/WordChallengeWordType.h"
 #include "net/PlayerService.h"
@@ -77,7 +78,7 @@ public:
         GameManager::Instance()->customFloors = {level};
     }
     ~WeekFloorTest() override {
-        GameManager::IsFirstIntoBattleScene = true;
+        WeekChallengeService::IsFirstIntoBattleScene = true;
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
         PlayerService::m_SelfDetailData = nullptr;
     }
@@ -90,7 +91,7 @@ public:
         constexpr int kLast = 10, kFirst = 1;
         GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = words.size() > 1 ? kLast : kFirst;
         GameManager* game = GameManager::Instance();
-        game->IsFirstIntoBattleScene = false;  // he gets nothing for the levels before
+        WeekChallengeService::IsFirstIntoBattleScene = false;  // he gets nothing for the levels before
         game->LoadCustomLevel("one");
         for (int i = 0; i < 100 && game->IsLoadingLevel(); ++i) RunFrames();
         ASSERT_FALSE(game->IsLoadingLevel());

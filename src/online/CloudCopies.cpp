@@ -1,15 +1,17 @@
+#include "online/CloudCopies.h"
+
+#include "core/Listen.h"
+#include "engine/content/Files.h"
 #include "engine/platform/DateTime.h"
-#include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
 #include "online/EndedRuns.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
 #include "online/SDKRecords.h"
-#include "run/FloorArrival.h"
 #include "run/GameManager.h"
-#include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/PlayerPrefs.h"
+#include "run/RunEvents.h"
 #include "run/SaveManager.h"
 #include "run/SettingDataKey.h"
 
@@ -18,7 +20,7 @@ static constexpr size_t kKeptCopies = 5;  // one a day
 static std::string KnownVersion(const std::string& key) { return PlayerPrefs::GetString(key, "V0"); }
 
 // The older copies go last, so that there is one at any moment.
-Task<> GameManager::PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey,
+Task<> CloudCopies::PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey,
                                               std::string locaSaveName, bool isGameSave) {
     const std::string key = PlayerService::KeyOf(localVersionKey.c_str());
     std::vector<SDKGameSaveData> older = co_await GameSaveService::Instnace()->QueryRemoteGameSaveForAll();
@@ -31,7 +33,7 @@ Task<> GameManager::PushLocalGameSaveToRemote(std::string saveName, std::string 
     for (const SDKGameSaveData& copy : older) co_await SDKEntry::DeleteGameSave(copy);
 }
 
-Task<> GameManager::PushLocalUserGameSaveToRemote(bool bNetMode) {
+Task<> CloudCopies::PushLocalUserGameSaveToRemote(bool bNetMode) {
     std::string prefix = bNetMode ? "GameSave_Multi20240524_" : "GameSave20240524_";
     std::string name = prefix + DateTime::UtcNow().ToText("%Y%m%d");
     GameSaveService* service = GameSaveService::Instnace();
@@ -54,7 +56,7 @@ Task<> GameManager::PushLocalUserGameSaveToRemote(bool bNetMode) {
 }
 
 // Nobody is asked here: what another device has saved meanwhile stays until the player has chosen.
-Task<> GameManager::PushLocalBattleGameSaveToRemote() {
+Task<> CloudCopies::PushLocalBattleGameSaveToRemote() {
     const std::string key = PlayerService::KeyOf(SettingDataKey::BattleGameSaveLocalVersion);
     const GameSaveService::RemoteSave other =
         co_await GameSaveService::Instnace()->QueryRemoteGameSave(GameSaveService::SavedRun);
@@ -64,12 +66,31 @@ Task<> GameManager::PushLocalBattleGameSaveToRemote() {
                                        SaveManager::MidGameSave.GetDefaultfilePattern(), false);
 }
 
-Task<> GameManager::PushCMOSaveToRemote() {
+Task<> CloudCopies::PushCMOSaveToRemote() {
     return PushLocalGameSaveToRemote("MetaCurrencyOverride20240524.txt", SettingDataKey::UserMetaCurrencyLocalVersion,
                                      SaveManager::MetaCurrencyOverride.GetDefaultfilePattern(), false);
 }
 
+// --- The saved run ---
+
+static Task<> UploadMidgameSave() {
+    const std::string fileName = SaveManager::MidGameSave.GetDefaultfilePattern();
+    GameSaveService* service = GameSaveService::Instnace();
+    bool isCopied = static_cast<bool>(
+        Files::Copy(service->GetLocalGameSaveFilePath(fileName), service->GetLocalCloudTempFilePath(fileName)));
+    try {
+        if (isCopied) co_await CloudCopies::PushLocalBattleGameSaveToRemote();
+    } catch (...) {
+        isCopied = false;
+    }
+    if (!isCopied) Log::Message("同步频率太高了,复制文件失败:{0}", fileName);
+}
+
+LISTEN(RunEvents::Saved, [] { UploadMidgameSave(); });
+
 static Task<> TellOfEndedRun() {
+    Ref<MidGameSaveData> run;
+    if (SDKEntry::HasService() && SaveManager::Load(SaveManager::MidGameSave, run)) EndedRuns::Add(run->randomSeed);
     try {
         co_await EndedRuns::TellCloud();
     } catch (const std::exception& error) {
@@ -77,21 +98,4 @@ static Task<> TellOfEndedRun() {
     }
 }
 
-// What is played with somebody else is saved by the host: the run on this device is another one, and stays.
-void GameManager::DeleteMidGameData() {
-    if (FloorArrival::IsOfSession()) return GameStatsManager::Instance()->midGameSaveGuid.clear();
-    Log::Message("删除战斗存档");
-    Ref<MidGameSaveData> run;
-    if (SDKEntry::HasService() && SaveManager::Load(SaveManager::MidGameSave, run)) EndedRuns::Add(run->randomSeed);
-    SaveManager::DeleteCurrentSlotMidGameSave();
-    TellOfEndedRun();
-}
-
-void GameManager::DeleteLocalData() {
-    SaveManager::DeleteCurrentSlotMidGameSave();
-    for (const auto* kind :
-         {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi, &SaveManager::MetaCurrencyOverride}) {
-        SaveManager::DeleteData(*kind);
-        SaveManager::DeleteAllBackups(*kind);
-    }
-}
+LISTEN(RunEvents::Deleted, [] { TellOfEndedRun(); });
