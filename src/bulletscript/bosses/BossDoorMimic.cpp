@@ -164,12 +164,18 @@ struct BossDoorMimicDoorways1 : Script {
 private:
     static constexpr int kSides = 4;
 
+    // On this side, or on the other one where that leaves more time; nowhere if nobody could get away.
     void Open(float outwards) {
         constexpr int kGuests = 9;
-        constexpr float kBetween = 0.8f, kNearest = 5;
+        constexpr float kBetween = 0.8f, kNearest = 5, kAtLeast = 3;
         const Vector2 player = BulletManager->PlayerPosition(), along = DegreesToVector(outwards + 90, kBetween);
-        const float way = WayToWall(player, outwards);
-        if (way < kNearest) return Open(outwards + 180);  // no wall is so near on both sides
+        float way = WayToWall(player, outwards);
+        const float wayBack = WayToWall(player, outwards + 180);
+        if (way < kNearest && wayBack > way) {
+            way = wayBack;
+            outwards += 180;
+        }
+        if (way < kAtLeast) return;
         const Vector2 middle = player + DegreesToVector(outwards, way);
         for (int i = 0; i < kGuests; ++i) {
             const Vector2 place = middle + along * static_cast<float>(i - kGuests / 2);
