@@ -6,11 +6,11 @@
 #include "render/ShaderCache.h"
 #include "render/spkSprite.h"
 
-// A cool line around a hero, outside his black one, by which one finds him among all that burns: thin in fights, bright
-// while he rolls. Nothing else in the world has one.
+// A cool line around a hero, outside his black one, by which one finds him among all that burns: thin in fights, twice
+// as wide and bright while he rolls. Nothing else in the world has one.
 class HeroRim : public Component {
 public:
-    Color color{0.25f, 0.75f, 1};
+    Color color{0.45f, 0.95f, 1};
     float inFights = 0.7f;
     float rolling = 1;
 
@@ -29,14 +29,13 @@ private:
 CLASS(HeroRim, Component, color, inFights, rolling);
 
 void HeroRim::WhenStarted() {
-    constexpr float kBehindOutline = 0.15f, kPixels = 2 / 16.0f;
+    constexpr float kBehindOutline = 0.15f;
     m_player = GetComponent<PlayerController>();
     m_material = New<Material>(ShaderCache::Acquire("spk/SpriteOutlineCutout"));
     m_material->SetFloat("_SelfLight", 1);
     spkBaseSprite* body = m_player->sprite();
     for (size_t i = 0; i < m_sides.size(); ++i) {
         GameObject* object = GameObject::Create("Rim", body->transform());
-        object->transform()->SetLocalPosition(IntVector2::Cardinals()[i].ToVector2() * kPixels);
         spkSprite* side = m_sides[i] = object->AddComponent<spkSprite>();
         side->SetUsesOverrideMaterial(true);
         side->depthUsesTrimmedBounds = body->depthUsesTrimmedBounds;
@@ -67,9 +66,12 @@ void HeroRim::Follow(bool isShown) {
         m_material->SetMainTexture(body->GetComponent<Renderer>()->SharedMaterial()->MainTexture());
         m_material->SetColor("_OverrideColor", Color(color.r, color.g, color.b, m_strength));
     }
-    for (spkSprite* side : m_sides) {
+    const float pixels = m_player->IsRizovOriving() ? 3 : 2;  // of which his outline takes the first
+    for (size_t i = 0; i < m_sides.size(); ++i) {
+        spkSprite* side = m_sides[i];
         side->GetComponent<Renderer>()->SetEnabled(isShown);
         if (!isShown) continue;
+        side->transform()->SetLocalPosition(IntVector2::Cardinals()[i].ToVector2() * (pixels / 16));
         side->gameObject()->SetLayer(body->gameObject()->Layer());
         side->SetScale(body->scale());
         side->SetSprite(body->Collection(), body->spriteId());
