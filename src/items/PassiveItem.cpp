@@ -29,6 +29,7 @@ void PassiveItem::Pickup(PlayerController* player) {
     LeaveWorld();
     m_owner = player;
     m_pickedUp = true;
+    if (Flag()) IncrementFlag(player, *Flag());
     OnPickedUp(player);
     if (m_pickedUpThisRun)
         NotifyAgain(player);
@@ -56,12 +57,18 @@ DebrisObject* PassiveItem::Drop(PlayerController* player) {
     m_pickedUp = false;
     m_pickedUpThisRun = true;
     HasBeenStatProcessed = true;
-    DisableEffect(player);
-    m_owner = nullptr;
+    LeaveHolder();
     DebrisObject* debris = LootEngine::DropItemWithoutInstantiating(
         gameObject(), player->LockedApproximateSpriteCenter(), ThrowDirection(player), kDropForce);
     AppearInWorld();
     return debris;
+}
+
+void PassiveItem::LeaveHolder() {
+    PlayerController* holder = m_owner;
+    if (holder && Flag()) DecrementFlag(holder, *Flag());
+    DisableEffect(holder);
+    m_owner = nullptr;
 }
 
 DebrisObject* PassiveItem::DropInstance(PlayerController* player) {
@@ -114,7 +121,6 @@ void PassiveItem::EachFrame() {
 
 void PassiveItem::WhenDestroyed() {
     GetRidOfMinimapIcon();
-    DisableEffect(m_owner);
-    m_owner = nullptr;
+    LeaveHolder();
     HeldItem::WhenDestroyed();
 }

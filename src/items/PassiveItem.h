@@ -19,11 +19,14 @@ public:
     void Pickup(PlayerController* player) override;
     // Called when the player has already removed the item from the inventory.
     virtual DebrisObject* Drop(PlayerController* player);
+    // Whoever takes it away calls this: what it does for its holder ends at once, and not with the frame, in which the
+    // next one may have begun.
+    void LeaveHolder();
     // Throws a new copy, also of a template.
     DebrisObject* DropInstance(PlayerController* player);
     // At the end of each Pickup, when the player has it.
     virtual void EnableEffect(PlayerController* player) {}
-    // When it is dropped, or ends: then nobody may have held it and the player is null.
+    // When it is dropped, taken away, or ends: then nobody may hold it any more and the player is null.
     virtual void DisableEffect(PlayerController* disablingPlayer);
     void MidGameDeserialize(const std::vector<Value>& data) override;
 
@@ -51,6 +54,7 @@ protected:
 
 private:
     void GiveFirstPickupBenefits(PlayerController* player);
+    virtual const ClassInfo* Flag() const { return nullptr; }  // as which it is counted
 
     std::vector<std::function<void()>> m_subscriptions;  // how each is undone
 };
@@ -58,18 +62,5 @@ private:
 // An item whose class is counted for its holder while it is held, so that others can ask for it.
 template <class Item, class Base>
 class FlagItem : public Base {
-public:
-    void Pickup(PlayerController* player) override {
-        if (!this->m_pickedUp) PassiveItem::IncrementFlag(player, ClassInfoOf<Item>);
-        Base::Pickup(player);
-    }
-    DebrisObject* Drop(PlayerController* player) override {
-        DebrisObject* debris = Base::Drop(player);
-        PassiveItem::DecrementFlag(player, ClassInfoOf<Item>);
-        return debris;
-    }
-    void WhenDestroyed() override {
-        if (this->m_pickedUp && this->m_owner) PassiveItem::DecrementFlag(this->m_owner, ClassInfoOf<Item>);
-        Base::WhenDestroyed();
-    }
+    const ClassInfo* Flag() const override { return &ClassInfoOf<Item>; }
 };

@@ -376,6 +376,7 @@ void PlayerController::RemovePassiveItemAt(int index) {
     Ref<PassiveItem> item = passiveItems[index];
     passiveItems.erase(passiveItems.begin() + index);
     PlayerSignals::OnPassiveLost(item);
+    item->LeaveHolder();
     item->gameObject()->Destroy();
     stats->RecalculateStats(this);
 }

@@ -6,7 +6,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/math/Random.h"
 #include "engine/net/Network.h"
-#include "items/PickupObject.h"
+#include "items/PassiveItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
@@ -199,19 +199,26 @@ bool GameManager::IsAnyPlayerInRoom(const RoomHandler* room, bool usePoint) {
 
 // --- New ones and old ones ---
 
-static void DestroyPlayer(PlayerController* player) {
-    if (SpeculativeRigidbody* body = player->specRigidbody())
-        body->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
+// What his things do ends at once: the next run may begin in this frame.
+static void Dismiss(PlayerController* player) {
+    for (const Ref<PassiveItem>& item : std::vector(player->passiveItems))
+        if (item) item->LeaveHolder();
     player->gameObject()->Destroy();
 }
 
+static void DestroyPlayer(PlayerController* player) {
+    if (SpeculativeRigidbody* body = player->specRigidbody())
+        body->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
+    Dismiss(player);
+}
+
 void GameManager::ClearPrimaryPlayer() {
-    if (m_player) m_player->gameObject()->Destroy();
+    if (m_player) Dismiss(m_player);
     m_player = nullptr;
 }
 
 void GameManager::ClearSecondaryPlayer() {
-    if (m_secondaryPlayer) m_secondaryPlayer->gameObject()->Destroy();
+    if (m_secondaryPlayer) Dismiss(m_secondaryPlayer);
     m_secondaryPlayer = nullptr;
     m_players.reset();
 }

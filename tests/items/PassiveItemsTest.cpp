@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "app/GameEntry.h"
@@ -335,6 +336,37 @@ TEST_F(PassiveItemsTest, AnswerWoundsWithBlanks) {
     RunFrames(300);
     player->SetBlanks(0);
     EXPECT_EQ(hit(), 0.5f);
+}
+
+// When a run goes on, a hero gets all his things anew in one frame; and the next run may begin as soon as this one
+// ends.
+TEST_F(PassiveItemsTest, LetGoTheMomentTheyAreTakenAway) {
+    struct Effect {
+        const char* item;
+        bool (*isThere)(const PlayerController&);
+    };
+    const Effect effects[] = {
+        {"Items/Wings", [](const PlayerController& hero) { return hero.IsFlying(); }},
+        {"Items/Cog", [](const PlayerController&) { return Gun::ActiveReloadActivated; }},
+        {"Items/SlowAir", [](const PlayerController&) { return Projectile::BaseEnemyBulletSpeedMultiplier() < 1; }},
+        {"Items/Handkerchief", [](const PlayerController&) { return AIActor::HealthModifier() < 1; }},
+    };
+    const auto give = [&](const Effect& effect) {
+        player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load<PassiveItem>(effect.item));
+    };
+    for (const Effect& effect : effects) {
+        SCOPED_TRACE(effect.item);
+        give(effect);
+        RunFrames(2);
+        EXPECT_TRUE(effect.isThere(*player));
+        player->RemoveAllPassiveItems();
+        EXPECT_FALSE(effect.isThere(*player));
+        give(effect);
+        RunFrames(2);
+        EXPECT_TRUE(effect.isThere(*player)) << "the first one has ended since";
+    }
+    GameManager::Instance()->ClearPlayers();
+    for (const Effect& effect : effects) EXPECT_FALSE(effect.isThere(*player)) << effect.item;
 }
 
 TEST_F(PassiveItemsTest, SaveFromDeathOnce) {

@@ -110,7 +110,7 @@ TEST_F(StatItemsTest, LosesTheCrestWithTheFirstWound) {
     EXPECT_EQ(player->healthHaver()->Armor(), armor + 1) << "only the first time";
     auto* other = GameObject::Create("Other")->AddComponent<CathedralCrestItem>();
     other->Pickup(player);
-    other->Drop(player);
+    player->DropPassiveItem(other);
     EXPECT_TRUE(player->healthHaver()->HasCrest) << "he has the first one still";
     player->OnReceivedDamage(player);
     EXPECT_FALSE(player->healthHaver()->HasCrest);

@@ -7,6 +7,7 @@
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "items/EnemyHandicap.h"
 #include "items/allies/PlayerOrbitalItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -95,25 +96,18 @@ void IounStoneOrbitalItem::MaybeHeal(PlayerController* player) const {
     if (hasSynergy) LootEngine::SpawnCurrency(player->CenterPosition(), GreenerSynergyMoneyGain);
 }
 
-// Goes on when the stone is dropped. Takes back just what it did, so that others may slow bullets meanwhile.
+// Goes on when the stone is dropped.
 FreeRoutine IounStoneOrbitalItem::HandleSlowBullets(Ref<IounStoneOrbitalItem> stone) {
-    auto multiplySpeed = [](float factor) {
-        Projectile::SetBaseEnemyBulletSpeedMultiplier(Projectile::BaseEnemyBulletSpeedMultiplier() * factor);
-    };
     stone->m_isSlowingBullets = true;
     co_await FrameEnd();
-    float factor = stone->SlowBulletsMultiplier;
-    multiplySpeed(factor);
-    while (stone->m_slowDurationRemaining > 0) {
+    while (stone && stone->m_slowDurationRemaining > 0) {
+        const float recovered = Mathf::Clamp01(1 - stone->m_slowDurationRemaining);
+        EnemyHandicap::SlowBullets(stone, Mathf::Lerp(stone->SlowBulletsMultiplier, 1, recovered));
         co_await NextFrame();
-        stone->m_slowDurationRemaining -= OrvikTime::DeltaTime();
-        float newFactor =
-            Mathf::Lerp(stone->SlowBulletsMultiplier, 1, Mathf::Clamp01(1 - stone->m_slowDurationRemaining));
-        multiplySpeed(newFactor / factor);
-        factor = newFactor;
+        if (stone) stone->m_slowDurationRemaining -= OrvikTime::DeltaTime();
     }
-    multiplySpeed(1 / factor);
-    stone->m_isSlowingBullets = false;
+    EnemyHandicap::LetBulletsGo(stone.Identity());
+    if (stone) stone->m_isSlowingBullets = false;
 }
 
 // --- Upgraded ---

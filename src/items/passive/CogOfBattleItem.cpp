@@ -19,6 +19,7 @@ void CogOfBattleItem::WhenCreated() {
 void CogOfBattleItem::EnableEffect(PlayerController* player) { ActiveReloadOf(player) = true; }
 
 void CogOfBattleItem::DisableEffect(PlayerController* disablingPlayer) {
-    if (disablingPlayer) ActiveReloadOf(disablingPlayer) = false;
+    if (disablingPlayer)  // who may hold another one
+        ActiveReloadOf(disablingPlayer) = IsFlagSetForCharacter(disablingPlayer, ClassInfoOf<CogOfBattleItem>);
     PassiveItem::DisableEffect(disablingPlayer);
 }

@@ -2,7 +2,7 @@
 #include "items/PassiveItem.h"
 
 // Lets its holder end a reload early with the right timing, and rewards it.
-class CogOfBattleItem : public PassiveItem {
+class CogOfBattleItem : public FlagItem<CogOfBattleItem, PassiveItem> {
 public:
     float DamageMultiplier = 1.25f;
 

@@ -17,13 +17,7 @@ void RingOfRedudizaruzIvuItem::Pickup(PlayerController* player) {
     PassiveItem::Pickup(player);
 }
 
-DebrisObject* RingOfRedudizaruzIvuItem::Drop(PlayerController* player) {
-    DebrisObject* debris = PassiveItem::Drop(player);
-    DecrementFlag(player, kFlag);
-    return debris;
-}
-
-void RingOfRedudizaruzIvuItem::WhenDestroyed() {
-    if (m_pickedUp && m_owner) DecrementFlag(m_owner, kFlag);
-    PassiveItem::WhenDestroyed();
+void RingOfRedudizaruzIvuItem::DisableEffect(PlayerController* disablingPlayer) {
+    if (disablingPlayer) DecrementFlag(disablingPlayer, kFlag);
+    PassiveItem::DisableEffect(disablingPlayer);
 }

@@ -7,8 +7,7 @@ class RingOfRedudizaruzIvuItem : public PassiveItem, public ILevelLoadedListener
 public:
     void OrvikOnLevelWasLoaded() override;
     void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
 
 private:
     bool m_initializedEver = false;  // it has given its first count

@@ -1,5 +1,4 @@
 // Items that change one number each, and that no other code names.
-#include "actors/AIActor.h"
 #include "combat/beams/BeamController.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
@@ -8,6 +7,7 @@
 #include "combat/shots/Projectile.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Mathf.h"
+#include "items/EnemyHandicap.h"
 #include "items/active/PlayerItem.h"
 #include "items/passive/ShotChangingItem.h"
 #include "player/PlayerController.h"
@@ -113,16 +113,12 @@ public:
     float percentageSpeedReduction = 0.25f;
 
     void EnableEffect(PlayerController*) override {
-        Projectile::SetBaseEnemyBulletSpeedMultiplier(Projectile::BaseEnemyBulletSpeedMultiplier() * Factor());
+        EnemyHandicap::SlowBullets(this, Mathf::Clamp01(1 - percentageSpeedReduction));
     }
     void DisableEffect(PlayerController* holder) override {
-        if (holder)
-            Projectile::SetBaseEnemyBulletSpeedMultiplier(Projectile::BaseEnemyBulletSpeedMultiplier() / Factor());
+        EnemyHandicap::LetBulletsGo(this);
         PassiveItem::DisableEffect(holder);
     }
-
-private:
-    float Factor() const { return Mathf::Clamp01(1 - percentageSpeedReduction); }
 };
 CLASS(EnemyBulletSpeedItem, PassiveItem, percentageSpeedReduction);
 
@@ -131,14 +127,13 @@ class EnfeeblingStrain : public PassiveItem {
 public:
     float percentageHealthReduction = 0.1f;
 
-    void EnableEffect(PlayerController*) override { AIActor::SetHealthModifier(AIActor::HealthModifier() * Factor()); }
+    void EnableEffect(PlayerController*) override {
+        EnemyHandicap::Weaken(this, Mathf::Clamp01(1 - percentageHealthReduction));
+    }
     void DisableEffect(PlayerController* holder) override {
-        if (holder) AIActor::SetHealthModifier(AIActor::HealthModifier() / Factor());
+        EnemyHandicap::LetGrowStrong(this);
         PassiveItem::DisableEffect(holder);
     }
-
-private:
-    float Factor() const { return Mathf::Clamp01(1 - percentageHealthReduction); }
 };
 CLASS(EnfeeblingStrain, PassiveItem, percentageHealthReduction);
 

@@ -44,13 +44,16 @@ void WingsItem::DisableEffect(PlayerController* disablingPlayer) {
     FlagItem::DisableEffect(disablingPlayer);
 }
 
-// Who wears two pairs still flies without the one.
-std::string WingsItem::FlightReason() const { return Format("wings {0}", PickupObjectId); }
+// Each has its own: who wears two pairs still flies without the one.
+std::string WingsItem::NewFlightReason() {
+    static int s_last = 0;
+    return Format("wings {0}", ++s_last);
+}
 
 void WingsItem::EngageEffect(PlayerController* user) {
     if (Dungeon::IsGenerating || !user->sprite()) return;
     m_isCurrentlyActive = true;
-    user->SetIsFlying(true, FlightReason());
+    user->SetIsFlying(true, m_flightReason);
     m_wings.PutOn(user, prefabToAttachToPlayer);
     if (usesCardinalAnimations)
         m_wings.Sprite()->transform()->SetLocalPosition(GetLocalOffsetForCharacter(user->characterIdentity));
@@ -58,7 +61,7 @@ void WingsItem::EngageEffect(PlayerController* user) {
 
 void WingsItem::DisengageEffect(PlayerController* user) {
     m_isCurrentlyActive = false;
-    user->SetIsFlying(false, FlightReason());
+    user->SetIsFlying(false, m_flightReason);
     m_wings.TakeOff(user);
     LeaveThrone(user);
 }

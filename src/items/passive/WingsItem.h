@@ -30,7 +30,6 @@ public:
     void EachFrame() override;
 
 private:
-    std::string FlightReason() const;
     void EngageEffect(PlayerController* user);
     void DisengageEffect(PlayerController* user);
     void LeaveThrone(PlayerController* user);
@@ -39,7 +38,10 @@ private:
     void OnRollFrame(PlayerController* player);
     void HandleRollStarted(PlayerController* player, Vector2 direction);
 
+    static std::string NewFlightReason();
+
     BackPiece m_wings;
+    const std::string m_flightReason = NewFlightReason();
     bool m_isCurrentlyActive = false;
     bool wasRolling = false;  // hidden in the throne
     float m_radialBurstCooldown = 0;
