@@ -1,6 +1,7 @@
 #include "player/OwedHealth.h"
 
 #include "actors/HealthHaver.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 
 OwedHealth::OwedHealth(const PlayerController* player, float hearts) : m_player(player), m_hearts(hearts) {
@@ -19,6 +20,5 @@ float OwedHealth::HealthOf(const PlayerController& player) {
 float OwedHealth::ArmorOf(const PlayerController& player) {
     const auto isHis = [&](const OwedHealth* owed) { return owed->m_player == &player; };
     const bool comesBack = player.healthHaver()->IsDead() && std::ranges::any_of(s_all, isHis);
-    return comesBack && player.characterIdentity == PlayableCharacters::Robot ? kRobotArmor
-                                                                              : player.healthHaver()->Armor();
+    return comesBack && player.ForceZeroHealthState ? HeroLife::kArmor : player.healthHaver()->Armor();
 }

@@ -8,7 +8,6 @@ class PlayerController;
 class OwedHealth {
 public:
     static constexpr float kAll = std::numeric_limits<float>::max();
-    static constexpr float kRobotArmor = 6;  // with which he comes back, since he has no hearts
 
     explicit OwedHealth(const PlayerController* player, float hearts = kAll);
     ~OwedHealth();

@@ -25,6 +25,7 @@
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "player/PlayerDeathSequence.h"
 #include "player/PlayerParts.h"
@@ -91,6 +92,7 @@ bool PlayerDeath::EscapeDeath(float health) {
     if (!isRevenging && PassiveItem::IsFlagSetForCharacter(m_player, ClassInfoOf<PoweredByRevengeItem>)) {
         revenge = StartRoutine(HandleFueledByRevenge());
         healthHaver()->ApplyHealing(0.5f - health);
+        if (m_player->ForceZeroHealthState) healthHaver()->SetArmor(HeroLife::kLastArmor);
         return true;
     }
     auto* ration = As<RationItem>(m_player->CurrentItem());
@@ -131,7 +133,7 @@ void PlayerController::OnLostArmor(bool needSync) {
 
 // --- The last chance: a kill in time ---
 
-void PlayerController::RevengeRevive(PlayerController*) { healthHaver()->FullHeal(); }
+void PlayerController::RevengeRevive(PlayerController*) { HeroLife::GiveBack(*this); }
 
 // What holds meanwhile, and no longer, also when a new floor cuts it short.
 class PlayerDeath::LastChance {
@@ -413,7 +415,9 @@ void PlayerDeath::HandleCoopDeathItemDropping() {
         if (isLost(gun) && !isOwn(gun)) pickups.push_back(gun);
     const int gunCount = static_cast<int>(pickups.size());
     for (PassiveItem* item : m_player->passiveItems)
-        if (isLost(item) && !As<ExtraLifeItem>(item)) pickups.push_back(item);
+        if (isLost(item) && !As<ExtraLifeItem>(item) &&
+            std::ranges::count(m_player->startingPassiveItemIds, item->PickupObjectId) == 0)
+            pickups.push_back(item);
     for (PlayerItem* item : m_player->activeItems)
         if (isLost(item)) pickups.push_back(item);
 

@@ -15,6 +15,7 @@
 #include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/ShaderCache.h"
@@ -35,11 +36,6 @@ void PlayerDeath::ClearMeters() {
         m_player->CurrentCurseMeterValue = 0;
 }
 
-void PlayerDeath::HealAfterDeath(float robotArmor) {
-    healthHaver()->FullHeal();
-    if (m_player->characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(robotArmor);
-}
-
 void PlayerDeath::ComeToRest() {
     specRigidbody()->Velocity = {};
     knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
@@ -49,9 +45,9 @@ void PlayerDeath::ComeToRest() {
 
 // Who dies just now plays no more, but who is on his way back does. Where two fight each other one of them wins, and
 // nobody's death ends the run.
-bool PlayerDeath::IsLastAlive() const {
+bool PlayerDeath::IsLastAlive(const PlayerController& hero) {
     if (GameManager::IsCoopPast) return false;
-    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(&hero);
     if (!other) return !PlayerStateNbe::IsPartnerComing();
     const bool isReturning = other->IsCurrentlyCoopReviving || other->isRodIzaLordReviveAni;
     // The health of a partner's copy lags behind, but his death makes it a ghost at once.
@@ -66,7 +62,7 @@ void PlayerController::TriggerDarkSoulsReset(bool dropItems, int cursedHealthMax
     m_own->death.ClearMeters();
     if (m_own->death.IsLastAlive()) {
         m_own->pits.interruptingPitRespawn = true;
-        m_own->death.HealAfterDeath(2);
+        HeroLife::GiveBack(*this, HeroLife::kArmorFromBonfire);
         m_own->death.ComeToRest();
         manager->Dungeon()->DarkSoulsReset(this, dropItems, cursedHealthMaximum);
     } else {
@@ -78,7 +74,6 @@ void PlayerController::TriggerDarkSoulsReset(bool dropItems, int cursedHealthMax
 
 void PlayerController::ContinueDarkSoulResetCoop() {
     StartRoutine(CoopResurrectInternal(transform()->Position(), nullptr, true, true));
-    healthHaver()->FullHeal();
     m_own->death.ComeToRest();
     GameManager::Instance()->Dungeon()->DarkSoulsReset(this, false, 1);
 }
@@ -145,7 +140,7 @@ Routine PlayerDeath::HandleCloneEffect() {
     Log::Message("克隆人复活");
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade);
     GameManager::ToggleUICamera(false);
-    HealAfterDeath(6);
+    HeroLife::GiveBack(*m_player);
     ClearMeters();
     co_await InvariantSeconds(kFade);
 
@@ -162,7 +157,7 @@ Routine PlayerDeath::HandleCloneEffect() {
     ReviveAfterCloning();
     co_await Seconds(1);
     ClearMeters();
-    HealAfterDeath(6);
+    HeroLife::GiveBack(*m_player);
 }
 
 void PlayerDeath::RemoveCloneItem() {
@@ -180,7 +175,7 @@ void PlayerDeath::ReviveAfterCloning() {
             player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, true));
         else
             player->healthHaver()->ReturnToLife();
-        player->healthHaver()->FullHeal();
+        HeroLife::GiveBack(*player);
         player->m_own->death.ComeToRest();
     }
     if (isForTwo) Chest::ToggleCoopChests(false);

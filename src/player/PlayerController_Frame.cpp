@@ -131,11 +131,9 @@ void PlayerFrame::CeaseForbiddenFire() {
     if ((m_player->AcceptingNonMotionInput() && m_player->CurrentStoneGunTimer <= 0) || !gun) return;
     for (Gun* held : {gun, m_player->CurrentSecondaryGun()})
         if (held && held->IsPreppedForThrow()) held->OnPrePlayerChange();
-    if (!gun->IsFiring()) return;
-    bool mayGoOn = m_player->CurrentInputState() == PlayerInputState::OnlyMovement || GameManager::IsBossIntro;
-    if (gun->IsCharging() && mayGoOn) return;
-    gun->CeaseAttack();
-    if (Gun* secondary = m_player->CurrentSecondaryGun()) secondary->CeaseAttack();
+    const bool mayGoOn = m_player->CurrentInputState() == PlayerInputState::OnlyMovement || GameManager::IsBossIntro;
+    for (Gun* held : {gun, m_player->CurrentSecondaryGun()})
+        if (held && held->IsFiring() && !(held->IsCharging() && mayGoOn)) held->CeaseAttack();
 }
 
 void PlayerFrame::EndFinishedRoll() {

@@ -24,6 +24,7 @@
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "player/PlayerDeathSequence.h"
@@ -285,11 +286,7 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
     m_own->pits.SetCollides(true);
     specRigidbody()->Reinitialize();
     owed.reset();
-    if (forceHp != 0)
-        healthHaver()->ForceSetCurrentHealth(forceHp);
-    else
-        healthHaver()->FullHeal();
-    if (characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(OwedHealth::kRobotArmor);
+    HeroLife::GiveBack(*this, HeroLife::kArmor, forceHp != 0 ? std::optional(forceHp) : std::nullopt);
     DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     m_handlingQueuedAnimation = true;
     if (clipToWaitFor) {

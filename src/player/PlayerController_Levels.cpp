@@ -23,6 +23,7 @@
 #include "items/loot/LootEngine.h"
 #include "items/pickups/SharedPickups.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerScreen.h"
@@ -143,9 +144,13 @@ void PlayerController::ResetToFactorySettings(bool includeFullHeal, bool useFina
     Log::Message("[重置为出厂设置]{0}:includeFullHeal={1},useFinalFightGuns={2},forceAllItems={3}", Name(),
                  includeFullHeal, useFinalFightGuns, forceAllItems);
     bool givesAll = includeFullHeal || useFinalFightGuns || forceAllItems;
-    if (!IsDarkSoulsHollow || useFinalFightGuns) inventory->DestroyAllGuns();
-    m_own->levels.GiveStartingGunsBack(useFinalFightGuns, givesAll);
-    m_own->levels.LoseItems();
+    if (givesAll) {
+        if (!IsDarkSoulsHollow || useFinalFightGuns) inventory->DestroyAllGuns();
+        m_own->levels.GiveStartingGunsBack(useFinalFightGuns);
+        m_own->levels.LoseItems();
+    } else {  // he has fallen beside his partner, and dropped all that he loses
+        m_own->levels.RefillStartingGuns();
+    }
     m_own->levels.GiveStartingItemsBack(givesAll, forceAllItems);
 
     std::erase_if(ownerlessStatModifiers, [&](const Ref<StatModifier>& modifier) {
@@ -153,18 +158,30 @@ void PlayerController::ResetToFactorySettings(bool includeFullHeal, bool useFina
     });
     stats->RecalculateStats(this);
     if (PlayerController* partner = Partner()) partner->stats->RecalculateStats(partner);
-    if (useFinalFightGuns && characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(6);
+    if (useFinalFightGuns && ForceZeroHealthState) healthHaver()->SetArmor(HeroLife::kArmor);
     if (includeFullHeal) healthHaver()->FullHeal();
 }
 
-void PlayerLevels::GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll) {
-    bool isFinal = useFinalFightGuns && !m_player->finalFightGunIds.empty();
-    const std::vector<int>& ids = isFinal                                ? m_player->finalFightGunIds
-                                  : m_player->UsingAlternateStartingGuns ? m_player->startingAlternateGunIds
-                                                                         : m_player->startingGunIds;
-    for (int id : ids) {
-        auto* gun = id < 0 ? nullptr : As<Gun>(PickupObjectDatabase::GetById(id));
-        if (gun && (isFinal || givesAll || gun->PreventStartingOwnerFromDropping))
+const std::vector<int>& PlayerLevels::StartingGuns() const {
+    return m_player->UsingAlternateStartingGuns ? m_player->startingAlternateGunIds : m_player->startingGunIds;
+}
+
+void PlayerLevels::GiveStartingGunsBack(bool useFinalFightGuns) {
+    const bool isFinal = useFinalFightGuns && !m_player->finalFightGunIds.empty();
+    for (int id : isFinal ? m_player->finalFightGunIds : StartingGuns())
+        if (auto* gun = id < 0 ? nullptr : As<Gun>(PickupObjectDatabase::GetById(id)))
+            m_player->inventory->AddGunToInventory(gun, true, true);
+}
+
+// Those that he has still, and those that he can't be without.
+void PlayerLevels::RefillStartingGuns() {
+    const std::vector<Ref<Gun>>& held = m_player->inventory->AllGuns();
+    for (int id : StartingGuns()) {
+        const auto own = std::ranges::find(held, id, [](const Ref<Gun>& gun) { return gun->PickupObjectId; });
+        auto* gun = As<Gun>(PickupObjectDatabase::GetById(id));
+        if (own != held.end())
+            (*own)->GainAmmo((*own)->AdjustedMaxAmmo());
+        else if (gun && gun->PreventStartingOwnerFromDropping)
             m_player->inventory->AddGunToInventory(gun, true, true);
     }
 }
@@ -281,9 +298,9 @@ Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, R
     if (Gun* gun = m_player->CurrentGun()) gun->CeaseAttack(false);
     PlayerController::IsResetInLastRoom = true;
     if (doFullHeal) {
-        healthHaver()->FullHeal();
+        HeroLife::GiveBack(*m_player);
         if (PlayerController* partner = m_player->Partner()) {
-            if (partner->healthHaver()->IsAlive()) partner->healthHaver()->FullHeal();
+            if (partner->healthHaver()->IsAlive()) HeroLife::GiveBack(*partner);
             partner->m_inputState = PlayerInputState::NoInput;
         }
     }

@@ -19,6 +19,7 @@
 #include "items/synergies/GunFormeSynergyProcessor.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerRevival.h"
@@ -314,8 +315,7 @@ void PlayerDeathSequence::SaveThePlayer() {
     if (m_spotlight) m_spotlight->gameObject()->Destroy();
 
     HealthHaver* health = m_player->healthHaver();
-    health->FullHeal();
-    if (m_player->ForceZeroHealthState) health->SetArmor(6);
+    HeroLife::GiveBack(*m_player);
     m_player->ClearDeadFlags();
     if (m_rescuerItem->HasGunTransformationSacrificeSynergy &&
         m_player->HasActiveBonusSynergy(m_rescuerItem->GunTransformationSacrificeSynergy))

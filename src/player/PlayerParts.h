@@ -210,9 +210,9 @@ public:
 
     // Extra lives.
     void ClearMeters();
-    void HealAfterDeath(float robotArmor);
     void ComeToRest();
-    bool IsLastAlive() const;
+    bool IsLastAlive() const { return IsLastAlive(*m_player); }
+    static bool IsLastAlive(const PlayerController& hero);
     static void UseCloneItem(PlayerController* player, bool isLast);
     void DoCloneEffect();
     Routine HandleCloneEffect();
@@ -620,7 +620,9 @@ public:
 
     void RefillBlanks();
     void GiveRandomStartingItems();
-    void GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll);
+    const std::vector<int>& StartingGuns() const;
+    void GiveStartingGunsBack(bool useFinalFightGuns);
+    void RefillStartingGuns();
     void LoseItems();
     void GiveStartingItemsBack(bool givesAll, bool forceAllItems);
     void ShowAfterEscape(EscapeSealedRoomStyle escapeStyle, bool isShown);

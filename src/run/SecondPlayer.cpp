@@ -14,7 +14,7 @@
 #include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
-#include "player/OwedHealth.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "run/DataCenterComponent.h"
 #include "run/Foyer.h"
@@ -139,9 +139,7 @@ void SecondPlayer::GoHome(PlayerController* leaving) {
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::SingleStory);
     if (PlayerController* first = Game().PrimaryPlayer(); !PlaysOn(first)) {  // nobody else could bring him back
         first->IsGhost = false;
-        first->healthHaver()->FullHeal();
-        if (first->characterIdentity == PlayableCharacters::Robot)
-            first->healthHaver()->SetArmor(OwedHealth::kRobotArmor);
+        HeroLife::GiveBack(*first);
     }
     Game().SaveMidGameData();
     Foyer::GoesOnWithRun = true;

@@ -9,6 +9,7 @@
 #include "guikit/qvSprite.h"
 #include "input/AimDevice.h"
 #include "net/GameNetPortal.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "player/PlayerRevival.h"
 #include "run/GameManager.h"
@@ -230,7 +231,7 @@ public:
         qvGUIManager::PopModal();
         Pixelator::Instance()->LerpToLetterbox(0.5f, 0);
         PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        player->healthHaver()->FullHeal();
+        HeroLife::GiveBack(*player);
         transform()->Parent()->gameObject()->SetActive(false);
         GameManager::Instance()->Unpause();
         player->ClearDeadFlags();

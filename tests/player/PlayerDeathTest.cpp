@@ -18,6 +18,7 @@
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
@@ -44,6 +45,10 @@ protected:
         manager->RefreshAllPlayers();
         RunFrames(2);
         return partner;
+    }
+    static PassiveItem* Take(PlayerController* hero, const char* item) {
+        hero->AcquirePassiveItemPrefabDirectly(OrvikResources::Load<PassiveItem>(item));
+        return hero->passiveItems.back();
     }
     static void Kill(const PlayerController* victim) {
         victim->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
@@ -194,6 +199,29 @@ TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {
     EXPECT_TRUE(health->IsDead());
 }
 
+TEST_F(PlayerDeathTest, WhoHasNoHeartsComesBackWithArmour) {
+    GameEntry::SetCoroutine(GameObject::Create("Routines")->AddComponent<CoroutineComponent>());
+    player->ForceZeroHealthState = true;
+    player->stats->RecalculateStats(player);
+    const auto dieOfOneHit = [&] {
+        health->SetArmor(1);
+        Kill(player);
+    };
+    ASSERT_EQ(health->GetMaxHealth(), 0);
+    Take(player, "Items/Rope");
+    dieOfOneHit();
+    EXPECT_EQ(health->Armor(), 6);
+    RunFrames(400);
+    ASSERT_TRUE(player->AcceptingAnyInput());
+
+    Take(player, "Items/Grudge");
+    dieOfOneHit();
+    EXPECT_EQ(health->Armor(), 1) << "for three seconds";
+    player->OnDidDamage(1, true, nullptr);
+    RunFrames(2);
+    EXPECT_EQ(health->Armor(), 6);
+}
+
 // As an extra life of souls does it.
 void ReturnWithoutSouls(Vector2) { GameManager::Instance()->PrimaryPlayer()->TriggerDarkSoulsReset(); }
 
@@ -249,6 +277,53 @@ TEST_F(PlayerDeathTest, WhoDiesBesideAPartnerComesBackAsAGhost) {
     Kill(player);
     RunFrames(3);
     EXPECT_TRUE(player->isDeathAni);
+}
+
+// The partner finds the rest. Who has left his soul at a bonfire keeps everything.
+TEST_F(PlayerDeathTest, WhoFallsBesideAPartnerKeepsWhatNobodyCanDrop) {
+    constexpr int kOwnGun = 2125, kFoundGun = 1002;
+    for (const bool hasBonfire : {false, true}) {
+        SCOPED_TRACE(hasBonfire);
+        PlayerController* partner = AddPartner();
+        partner->characterIdentity = PlayableCharacters::Zodov;  // who could lay down what he began with
+        partner->startingGunIds.push_back(kOwnGun);
+        partner->RemoveAllPassiveItems();
+        PassiveItem* own = Take(partner, "Items/Whetstone");
+        partner->startingPassiveItemIds = {own->PickupObjectId};
+        for (const int gun : {kOwnGun, kFoundGun})
+            partner->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(gun)), true);
+        Take(partner, "Items/Twin");
+        Take(partner, "Items/Cog")->CanBeDropped = false;
+        Take(partner, "Items/SlowAir");
+        if (hasBonfire) Take(partner, "Items/Bonfire");
+        Kill(partner);
+        RunFrames(120);
+        ASSERT_TRUE(partner->IsGhost);
+        partner->ResurrectFromBossKill();
+        RunFrames(120);
+
+        std::vector<std::string> kept;
+        for (const PassiveItem* item : partner->passiveItems) kept.push_back(item->Name());
+        std::vector<std::string> expected{"Whetstone(Clone)", "Twin(Clone)", "Cog(Clone)"};
+        if (hasBonfire) expected.emplace_back("SlowAir(Clone)");
+        EXPECT_EQ(kept, expected);
+        EXPECT_TRUE(partner->HasGun(kOwnGun));
+        EXPECT_EQ(partner->HasGun(kFoundGun), hasBonfire);
+        EXPECT_EQ(partner->inventory->AllGuns().size(), hasBonfire ? 4u : 3u);
+        manager->ClearSecondaryPlayer();
+        RunFrames(2);
+    }
+}
+
+// Who dies for him comes only where the run would end.
+TEST_F(PlayerDeathTest, ALifeIsUsedBesideAPartnerThoughAPigIsThere) {
+    GameEntry::SetCoroutine(GameObject::Create("Routines")->AddComponent<CoroutineComponent>());
+    PlayerController* partner = AddPartner();
+    Take(partner, "Items/Pigling");
+    const int rope = Take(partner, "Items/Rope")->PickupObjectId;
+    Kill(partner);
+    EXPECT_TRUE(partner->healthHaver()->IsAlive());
+    EXPECT_FALSE(partner->HasPassiveItem(rope));
 }
 
 TEST_F(PlayerDeathTest, TheRunGoesOnForWhoeverIsOnHisWayBack) {

@@ -99,9 +99,11 @@ void HealPlayerItem::Heal(PlayerController* player, float amount) {
 }
 
 void HealPlayerItem::GrantHeart(PlayerController* user) {
-    user->ownerlessStatModifiers.push_back(
-        StatModifier::Create(PlayerStatsStatType::Health, StatModifier::ModifyMethod::ADDITIVE, 1));
+    const Ref<StatModifier> heart =
+        StatModifier::Create(PlayerStatsStatType::Health, StatModifier::ModifyMethod::ADDITIVE, 1);
+    user->ownerlessStatModifiers.push_back(heart);
     user->stats->RecalculateStats(user);
+    if (!user->IsRemotePlayer()) Barter::PayForHearts(*user, {heart});
     Audio::Post("Play_OBJ_orange_love_01", gameObject());
 }
 

@@ -9,6 +9,7 @@
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "world/carts/MineCartController.h"
@@ -45,18 +46,19 @@ void ExtraLifeItem::HandlePreDeath(Vector2) {
     m_owner->RemovePassiveItem(this);
 }
 
-// By a faithful companion, or by a bonfire.
+// By a faithful companion, who comes only where the run would end, or by a bonfire.
 bool ExtraLifeItem::IsSavedByAnother() const {
-    return std::ranges::any_of(m_owner->passiveItems, [this](const Ref<PassiveItem>& item) {
+    const bool isLast = HeroLife::IsLast(*m_owner);
+    return std::ranges::any_of(m_owner->passiveItems, [&](const Ref<PassiveItem>& item) {
         const auto* companion = As<CompanionItem>(item.Get());
-        if (companion && companion->DiesForHero) return true;
+        if (companion && companion->DiesForHero && isLast) return true;
         const auto* life = As<ExtraLifeItem>(item.Get());
         return life && life->extraLifeMode == ExtraLifeMode::DARK_SOULS && extraLifeMode != ExtraLifeMode::DARK_SOULS;
     });
 }
 
 void ExtraLifeItem::HandleEscapeRopeStyle() {
-    m_owner->healthHaver()->FullHeal();
+    HeroLife::GiveBack(*m_owner);
     m_owner->EscapeRoom(PlayerController::EscapeSealedRoomStyle::NONE, true);
 }
 

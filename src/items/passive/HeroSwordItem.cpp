@@ -7,6 +7,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/PlayerController.h"
 #include "world/breakables/MinorBreakable.h"
 #include "world/effects/VFXPool.h"
@@ -26,7 +27,7 @@ public:
 protected:
     void DoEffect(PlayerController* user) override {
         Vector2 center = user->CenterPosition(), aim = XY(user->unadjustedAimPoint) - center;
-        bool isWhole = user->healthHaver()->GetCurrentHealthPercentage() >= 1;
+        bool isWhole = HeroLife::IsWhole(*user);
         VFXPool& picture = isWhole ? MaxHealthSwordVFX : NormalSwordVFX;
         picture.SpawnAtPosition(center, ToAngle(aim), user->transform(), {}, {}, 1, false, {}, user->sprite());
         user->StartRoutine(HandleSwing(user, aim, isWhole ? MaxHealthDamage : Damage,

@@ -1,0 +1,20 @@
+#include "player/HeroLife.h"
+
+#include "actors/HealthHaver.h"
+#include "player/PlayerController.h"
+#include "player/PlayerParts.h"
+
+void HeroLife::GiveBack(const PlayerController& hero, float armor, std::optional<float> hearts) {
+    HealthHaver& health = *hero.healthHaver();
+    if (hearts)
+        health.ForceSetCurrentHealth(*hearts);
+    else
+        health.FullHeal();
+    if (hero.ForceZeroHealthState) health.SetArmor(std::max(armor, health.Armor()));
+}
+
+bool HeroLife::IsWhole(const PlayerController& hero) {
+    return hero.healthHaver()->GetCurrentHealth() >= hero.healthHaver()->GetMaxHealth();
+}
+
+bool HeroLife::IsLast(const PlayerController& hero) { return PlayerDeath::IsLastAlive(hero); }
