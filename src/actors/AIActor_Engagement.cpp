@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
+#include "actors/Befriending.h"
 #include "actors/CustomDoers.h"
 #include "actors/Doorways.h"
 #include "actors/GameActorFireEffect.h"
@@ -55,6 +56,19 @@ void AIActor::SetHasBeenEngaged(bool value) {
     if (value) OnEngaged();
 }
 
+bool Befriending::IsPossible(const AIActor& enemy) {
+    const HealthHaver* health = enemy.healthHaver();
+    return !enemy.ImmuneToAllEffects && enemy.GetResistanceForEffectType(EffectResistanceType::Charm) < 1 &&
+           !(health && health->IsBoss());
+}
+
+void Befriending::Do(AIActor& enemy, GameActorEffect* charm) {
+    if (!IsPossible(enemy)) return;
+    enemy.IgnoreForRoomClear = true;
+    if (enemy.parentRoom) enemy.parentRoom->ResetEnemyHPPercentage();
+    enemy.ApplyEffect(charm);
+}
+
 void AIActor::OnEngaged(bool isReinforcement) {
     if (m_hasBeenEngaged) return;
     if (SetsFlagOnActivation) GameStatsManager::Instance()->SetFlag(FlagToSetOnActivation, true);
@@ -74,7 +88,7 @@ void AIActor::OnEngaged(bool isReinforcement) {
     int count;
     if (IdentifierForEffects == EnemyTypeIdentifier::SNIPER_TYPE &&
         PlayerController::AnyoneHasActiveBonusSynergy(CustomSynergyType::SNIPER_VARE, count))
-        ApplyEffect(GameManager::Instance()->Dungeon()->sharedSettingsPrefab->DefaultPermanentCharmEffect);
+        Befriending::Do(*this, GameManager::Instance()->Dungeon()->sharedSettingsPrefab->DefaultPermanentCharmEffect);
     m_hasBeenEngaged = true;
 }
 

@@ -13,13 +13,13 @@ MidGameGunData::MidGameGunData(Gun* gun)
       CurrentAmmo(gun->CurrentAmmo()),
       SerializedData(MidGameItemState::Take(gun)),
       DuctTapedGunIDs(gun->DuctTapeMergedGunIDs),
-      WasHadBefore(gun->HasEverBeenAcquiredByPlayer) {}
+      WasHadBefore(gun->HasEverBeenAcquiredByPlayer || gun->HasBeenPickedUp) {}
 
 void MidGameGunData::ApplyTo(Gun* gun) const {
     MidGameItemState::Restore(gun, SerializedData);
     for (int id : DuctTapedGunIDs)
         if (auto* taped = As<Gun>(PickupObjectDatabase::GetById(id))) DuctTapeItem::DuctTapeGuns(taped, gun);
-    if (WasHadBefore) gun->HasEverBeenAcquiredByPlayer = true;
+    if (WasHadBefore) gun->HasEverBeenAcquiredByPlayer = gun->HasBeenPickedUp = true;
     gun->ammo = std::max(CurrentAmmo, 0);
     for (auto* synergy : gun->gameObject()->GetComponentsInChildren<TransformGunSynergyProcessor>()) {
         synergy->ShouldResetAmmoAfterTransformation = true;

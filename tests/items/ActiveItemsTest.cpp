@@ -28,6 +28,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/ActiveGunVolleyModificationItem.h"
 #include "items/active/BarrageModule.h"
+#include "items/active/DuctTapeItem.h"
 #include "items/active/EstusFlaskItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/active/RatPackItem.h"
@@ -179,6 +180,9 @@ TEST_F(ActiveItemsTest, WhoeverChoosesAnotherItemAimsNoMore) {
         EXPECT_FALSE(item->IsActive() || item->IsOnCooldown()) << item->Name();
         EXPECT_NE(player->CurrentItem(), item);
     }
+    player->UseItem();
+    const DebrisObject* dropped = player->DropActiveItem(player->CurrentItem());
+    EXPECT_FALSE(dropped->GetComponent<PlayerItem>()->IsOnCooldown()) << "nothing was struck";
 }
 
 TEST_F(ActiveItemsTest, AJarCatchesAFairyWhoHeals) {
@@ -690,6 +694,7 @@ TEST_F(ActiveItemsTest, TheBallTurnsAnEnemyIntoAFriend) {
     ASSERT_EQ(friends.size(), 1u);
     EXPECT_EQ(friends[0]->EnemyGuid, kind);
     EXPECT_TRUE(friends[0]->CanTargetEnemies());
+    EXPECT_FALSE(player->CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
     pickUpBall();
     RunFrames(2);
     EXPECT_FALSE(player->CurrentItem()->IsActive());
@@ -987,11 +992,26 @@ TEST_F(ActiveItemsTest, TapeMakesOneGunOfTwo) {
     for (const ProjectileModule* module : rifle->rawVolley->projectiles)
         if (module->IsDuctTapeModule) EXPECT_EQ(module->shootStyle, ProjectileModuleShootStyle::SemiAutomatic);
 
-    // Another form keeps what is taped on.
+    // Another form keeps what is taped on, once, whatever items make of each shot.
+    player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load<PassiveItem>("Items/MistyGlasses"));
     rifle->TransformToTargetGun(As<Gun>(PickupObjectDatabase::GetById(80)));
     EXPECT_EQ(rifle->rawVolley->projectiles.size(), pellets + 1);
     auto* mule = As<Gun>(PickupObjectDatabase::GetById(1085));
     rifle->TransformToTargetGun(mule);
     EXPECT_EQ(rifle->maxAmmo, mule->maxAmmo + As<Gun>(PickupObjectDatabase::GetById(kShotgun))->maxAmmo);
+}
+
+TEST_F(ActiveItemsTest, TapeHoldsInBothFormsOfAGun) {
+    constexpr int kRifle = 1002;
+    auto* umbrella = player->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Umbrella"), true);
+    DuctTapeItem::DuctTapeGuns(As<Gun>(PickupObjectDatabase::GetById(kRifle)), umbrella);
+    player->stats->RecalculateStats(player);
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_EQ(std::ranges::count_if(umbrella->rawVolley->projectiles, &ProjectileModule::IsDuctTapeModule), 1) << i;
+        umbrella->Attack();
+        umbrella->CeaseAttack();
+        umbrella->Reload();
+        RunFrames(150);
+    }
 }
 }  // namespace

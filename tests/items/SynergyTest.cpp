@@ -210,6 +210,9 @@ TEST_F(SynergyTest, FormesCycleThroughThoseThatAreAllowed) {
         return seen;
     };
     EXPECT_EQ(cycle(3), (std::vector{1, 0, 1}));
+    gun->ammo = 1;
+    cycle(2);
+    EXPECT_EQ(gun->ammo, 1) << "however many each of them holds";
     Begin(CustomSynergyType::QUACK);
     EXPECT_EQ(cycle(2), (std::vector{2, 0}));
     gun->Attack();  // now the press reloads

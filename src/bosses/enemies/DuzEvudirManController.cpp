@@ -40,7 +40,8 @@ void DuzEvudirManController::OnHandleRewards() {
         if (GameObject* reward = GetReward())
             LootEngine::SpawnItem(reward, place, direction, force, invalidUntilGrounded, false, true);
     };
-    if (doubleForBlackPhantom && m_cachedIsBlackPhantom) {
+    // Who is swallowed or becomes somebody else doesn't die first.
+    if (doubleForBlackPhantom && (m_cachedIsBlackPhantom || aiActor()->IsBlackPhantom())) {
         drop(Vector2::Left(), kSideForce, false);
         drop(Vector2::Right(), kSideForce, false);
     } else if (HasKey()) {

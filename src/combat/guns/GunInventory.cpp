@@ -140,6 +140,7 @@ Gun* GunInventory::CreateGunForAdd(Gun* gunPrototype) {
     const Transform* hand = gun->transform()->Find("PrimaryHand");
     gun->transform()->SetLocalPosition(hand ? -hand->LocalPosition() : Vector3());
     object->SetActive(false);
+    gun->HasBeenPickedUp = gunPrototype->HasBeenPickedUp;
     gun->Initialize(m_owner);
     if (!gunPrototype->HasBeenPickedUp) GiveFirstPickup(*gunPrototype, gun);
 

@@ -73,8 +73,8 @@ Routine Gun::HandleSlash() {
     DoScreenShake();
     HandleShootEffects(DefaultModule());
     const HealthHaver* health = m_owner->healthHaver();
-    if (!HeroSwordDoesntBlank &&
-        ((health && health->GetCurrentHealthPercentage() >= 1) || OwnerHasSynergy(CustomSynergyType::HERO_OF_CHICKEN)))
+    if (!HeroSwordDoesntBlank && ((health && health->GetCurrentHealth() >= health->GetMaxHealth()) ||
+                                  OwnerHasSynergy(CustomSynergyType::HERO_OF_CHICKEN)))
         for (ProjectileModule* module : Modules()) ShootSingleProjectile(module, nullptr, nullptr);
     Vector2 offset = Vector2(m_localAttachPoint->Position()) - m_owner->CenterPosition();
     co_await Over(kDuration, [&] {

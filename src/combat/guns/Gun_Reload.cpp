@@ -214,29 +214,6 @@ void Gun::FinishReload(bool activeReload, bool silent) {
     m_isReloading = false;
 }
 
-// All at once: a reload may be broken off at any time.
-void Gun::SwapTrickForms() {
-    if (!gunSwitchGroup.empty() && !alternateSwitchGroup.empty()) {
-        std::swap(gunSwitchGroup, alternateSwitchGroup);
-        Audio::SetSwitch("WPN_Guns", gunSwitchGroup, gameObject());
-    }
-    const spkSpriteAnimationClip* clip =
-        spriteAnimator() ? spriteAnimator()->GetClipByName(CurrentReloadAnimation()) : nullptr;
-    if (clip && !clip->Empty()) m_defaultSpriteID = clip->frames.back().spriteId;
-    std::swap(reloadAnimation, alternateReloadAnimation);
-    std::swap(shootAnimation, alternateShootAnimation);
-    if (!alternateIdleAnimation.empty()) std::swap(idleAnimation, alternateIdleAnimation);
-    std::swap(rawVolley, alternateVolley);
-    ReinitializeModuleData(nullptr);
-    PlayerController* player = OwningPlayer();
-    if (player && player->stats) player->stats->RecalculateStats(player);
-    if (!TrickGunAlternatesHandedness) return;
-    bool wasOneHanded = Handedness() == GunHandedness::OneHanded;
-    m_cachedGunHandedness = wasOneHanded ? GunHandedness::TwoHanded : GunHandedness::OneHanded;
-    carryPixelOffset = wasOneHanded ? IntVector2(10, 0) : IntVector2();
-    if (player) player->ProcessHandAttachment();
-}
-
 void Gun::RefillClips(bool activeReload) {
     for (const ProjectileModule* module : Modules()) {
         ModuleShootData* state = StateOf(module);

@@ -77,7 +77,7 @@ void Gun::Initialize(GameActor* owner) {
     SetUp();
     m_owner = owner;
     UpdateAttachTransform();
-    Rules::AmmoOfGun(ammo);
+    if (!HasBeenPickedUp) Rules::AmmoOfGun(ammo);
 
     if (spriteAnimator()) {
         spriteAnimator()->AnimationCompleted.Remove<&Gun::HandleAnimationComplete>(this);
@@ -241,13 +241,48 @@ void Gun::HandleRizovoriv(float fullDodgeTime) {
     if (clip) animator->Play(clip, 0, static_cast<float>(clip->frames.size()) / fullDodgeTime);
 }
 
-// --- The form of another gun ---
+// --- Other forms ---
+
+static bool IsTaped(const ProjectileVolleyData* volley) {
+    return volley && std::ranges::any_of(volley->projectiles, &ProjectileModule::IsDuctTapeModule);
+}
+
+// What is taped onto a gun fires in each of its forms.
+static void MoveTape(ProjectileVolleyData* formerVolley, Gun& gun) {
+    if (!IsTaped(formerVolley)) return;
+    gun.rawVolley = DuctTapeItem::TransferDuctTapeModules(formerVolley, gun.rawVolley, &gun);
+    std::erase_if(formerVolley->projectiles, [](const auto& module) { return module->IsDuctTapeModule; });
+}
+
+// All at once: a reload may be broken off at any time.
+void Gun::SwapTrickForms() {
+    if (!gunSwitchGroup.empty() && !alternateSwitchGroup.empty()) {
+        std::swap(gunSwitchGroup, alternateSwitchGroup);
+        Audio::SetSwitch("WPN_Guns", gunSwitchGroup, gameObject());
+    }
+    const spkSpriteAnimationClip* clip =
+        spriteAnimator() ? spriteAnimator()->GetClipByName(CurrentReloadAnimation()) : nullptr;
+    if (clip && !clip->Empty()) m_defaultSpriteID = clip->frames.back().spriteId;
+    std::swap(reloadAnimation, alternateReloadAnimation);
+    std::swap(shootAnimation, alternateShootAnimation);
+    if (!alternateIdleAnimation.empty()) std::swap(idleAnimation, alternateIdleAnimation);
+    std::swap(rawVolley, alternateVolley);
+    MoveTape(alternateVolley, *this);
+    ReinitializeModuleData(nullptr);
+    PlayerController* player = OwningPlayer();
+    if (player && player->stats) player->stats->RecalculateStats(player);
+    if (!TrickGunAlternatesHandedness) return;
+    bool wasOneHanded = Handedness() == GunHandedness::OneHanded;
+    m_cachedGunHandedness = wasOneHanded ? GunHandedness::TwoHanded : GunHandedness::OneHanded;
+    carryPixelOffset = wasOneHanded ? IntVector2(10, 0) : IntVector2();
+    if (player) player->ProcessHandAttachment();
+}
 
 void Gun::TransformToTargetGun(Gun* targetGun) {
     ClipShotsRemaining();  // no more than there is ammunition
     for (ProjectileModule* module : Modules())
         if (ModuleShootData* state = StateOf(module); state && state->lastChargeProjectile) ClearChargeEffects(state);
-    Ref<ProjectileVolleyData> previousVolley = Volley();
+    Ref<ProjectileVolleyData> previousVolley = rawVolley;  // without what items make of it
     rawVolley = targetGun->rawVolley;
     singleModule = targetGun->singleModule;
     modifiedVolley = nullptr;
@@ -263,8 +298,7 @@ void Gun::TransformToTargetGun(Gun* targetGun) {
     TakeAnimatorOf(*targetGun);
     TakeOrbitalsOf(*targetGun);
     ResetRuntimeData();
-    if (previousVolley && std::ranges::any_of(previousVolley->projectiles, &ProjectileModule::IsDuctTapeModule))
-        rawVolley = DuctTapeItem::TransferDuctTapeModules(previousVolley, rawVolley, this);
+    if (IsTaped(previousVolley)) rawVolley = DuctTapeItem::TransferDuctTapeModules(previousVolley, rawVolley, this);
     ReinitializeModuleData(nullptr);
     if (PlayerController* player = OwningPlayer(); player && player->stats) player->stats->RecalculateStats(player);
     if (gameObject()->IsActive()) StartRoutine(HandleFrameDelayedTransformation());

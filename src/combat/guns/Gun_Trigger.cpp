@@ -409,10 +409,10 @@ void Gun::ClearBurstState() {
 
 void Gun::HandleOutOfAmmo() {
     if (GameManager::AUDIO_ENABLED) Audio::Post("Play_WPN_gun_empty_01", gameObject());
-    if (OwningPlayer())
-        PrepGunForThrow();
-    else
+    if (!OwningPlayer())
         LeaveEnemy();
+    else if (CanBeDropped)
+        PrepGunForThrow();
 }
 
 void Gun::AttemptedFireNeedReload() {

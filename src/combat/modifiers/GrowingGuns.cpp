@@ -28,6 +28,7 @@ public:
         m_savedEnemiesKilled = source->m_savedEnemiesKilled;
         m_enemiesKilled = source->m_enemiesKilled;
         m_currentForm = source->m_currentForm;
+        m_bestForm = source->m_bestForm;
     }
     // Older runs know only how many kinds there were.
     void MidGameSerialize(std::vector<Value>& data, int) override {
@@ -47,12 +48,13 @@ private:
     int KindsKilled() const { return m_savedEnemiesKilled + m_enemiesKilled.Count(); }
     void SetOwner(PlayerController* player);
     void KilledEnemyContext(PlayerController* sourcePlayer, HealthHaver* killedEnemy);
-    void UpdateTier(const PlayerController& sourcePlayer);
-    void TransformToForm(int targetForm);
+    bool UpdateTier(const PlayerController& sourcePlayer);
+    void TransformToForm(int targetForm) const;
 
     Ref<Gun> m_gun;
     Ref<PlayerController> m_player;
     int m_currentForm = 0;
+    int m_bestForm = 0;                    // reached by a kill
     HashSet<std::string> m_enemiesKilled;  // the kinds, by their guids
     int m_savedEnemiesKilled = 0;          // before the run was resumed
     bool m_synergyActive = false;
@@ -83,10 +85,13 @@ void EvolverGunController::KilledEnemyContext(PlayerController* sourcePlayer, He
     const AIActor* enemy = killedEnemy ? killedEnemy->aiActor() : nullptr;
     if (!enemy) return;
     m_enemiesKilled.Add(enemy->EnemyGuid);
-    UpdateTier(*sourcePlayer);
+    if (!UpdateTier(*sourcePlayer) || m_currentForm <= m_bestForm) return;
+    m_bestForm = m_currentForm;
+    m_gun->GainAmmo(m_gun->AdjustedMaxAmmo());
 }
 
-void EvolverGunController::UpdateTier(const PlayerController& sourcePlayer) {
+// Whether it has another form now.
+bool EvolverGunController::UpdateTier(const PlayerController& sourcePlayer) {
     constexpr int kTopForm = 5;
     int kindsPerForm = std::max(1, TypesPerForm);
     if (sourcePlayer.HasActiveBonusSynergy(CustomSynergyType::NATURAL_SELECTION))
@@ -94,13 +99,14 @@ void EvolverGunController::UpdateTier(const PlayerController& sourcePlayer) {
     int kinds = KindsKilled();
     if (sourcePlayer.HasActiveBonusSynergy(CustomSynergyType::POWERHOUSE_OF_THE_CELL)) kinds += kindsPerForm;
     int form = std::min(kinds / kindsPerForm, kTopForm);
-    if (std::exchange(m_currentForm, form) != form) TransformToForm(form);
+    if (std::exchange(m_currentForm, form) == form) return false;
+    TransformToForm(form);
+    return true;
 }
 
-void EvolverGunController::TransformToForm(int targetForm) {
+void EvolverGunController::TransformToForm(int targetForm) const {
     const std::array forms = {Form01ID, Form02ID, Form03ID, Form04ID, Form05ID, Form06ID};
     if (auto* form = As<Gun>(PickupObjectDatabase::GetById(forms[targetForm]))) m_gun->TransformToTargetGun(form);
-    m_gun->GainAmmo(m_gun->AdjustedMaxAmmo());
 }
 
 // --- By its own kills, until the holder is hurt ---

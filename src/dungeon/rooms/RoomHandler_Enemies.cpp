@@ -66,12 +66,12 @@ static const WorldEvent<std::string> s_cleared("RoomCleared", EventPath::FromHos
     if (RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) room->CheckHaveEnemy();
 });
 
-// A wave of those who count nowhere else would drop into a room that is won already.
+// A wave of those who count nowhere else would drop into a room that is won already. Friends never count.
 static void LetNewcomersCount(const RoomHandler::EnemyList& before, const RoomHandler::EnemyList& now) {
     for (AIActor* enemy : now) {
         const bool isNew = std::ranges::find(before, Ref<AIActor>(enemy)) == before.end();
-        if (isNew && enemy->IsNormalEnemy && !enemy->IsHarmlessEnemy && !enemy->healthHaver()->PreventAllDamage)
-            enemy->IgnoreForRoomClear = false;
+        const bool isFoe = enemy->IsNormalEnemy && !enemy->IsHarmlessEnemy && enemy->CanTargetPlayers();
+        if (isNew && isFoe && !enemy->healthHaver()->PreventAllDamage) enemy->IgnoreForRoomClear = false;
     }
 }
 

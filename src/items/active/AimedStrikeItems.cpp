@@ -43,16 +43,19 @@ public:
     // Then the first press doesn't count.
     void OnItemSwitched(PlayerController* user) override {
         PlayerItem::OnItemSwitched(user);
-        if (!m_extantReticleQuad) return;
-        HideReticle();
-        SetIsCurrentlyActive(false);
-        ClearCooldowns();
+        CeaseToAim();
     }
 
 protected:
     void OnPreDrop(PlayerController* user) override {
         PlayerItem::OnPreDrop(user);
+        CeaseToAim();
+    }
+    void CeaseToAim() {
+        if (!m_extantReticleQuad) return;
         HideReticle();
+        SetIsCurrentlyActive(false);
+        ClearCooldowns();
     }
     void ShowReticle() {
         m_extantReticleQuad = GameObject::Instantiate(reticleQuad)->GetComponentInChildren<spkBaseSprite>();

@@ -2,7 +2,6 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "bosses/common/BodyPartController.h"
-#include "bosses/enemies/DuzEvudirManController.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
@@ -168,7 +167,6 @@ static Transform* CreateEmptySprite(const AIActor* target) {
 }
 
 void CheeseWheelItem::Swallow(AIActor* enemy, SpeculativeRigidbody* wheel) {
-    if (auto* controller = enemy->GetComponent<DuzEvudirManController>()) controller->ForceHandleRewards();
     GameManager::Instance()->Dungeon()->StartRoutine(HandleEnemySuck(CreateEmptySprite(enemy), wheel));
     enemy->EraseFromExistenceWithRewards();
 }

@@ -11,6 +11,7 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
+#include "items/Barter.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
 #include "items/shops/ShopItemController.h"
@@ -195,7 +196,9 @@ bool GrappleModule::PullShopItem(const PlayerController* user) {
     bool hasArrived = ReelIn(user);
     if (!m_impactedShopItem || m_impactedShopItem->Locked) return hasArrived;
     m_impactedShopItem->sprite()->PlaceAtPositionByAnchor(Hook()->UnitCenter(), spkBaseSprite::Anchor::MiddleCenter);
-    if (hasArrived) std::exchange(m_impactedShopItem, nullptr)->ForceSteal(m_lastUser);
+    // What is of no use to him goes back.
+    if (hasArrived && Barter::IsOfUse(*m_impactedShopItem->item, *m_lastUser))
+        std::exchange(m_impactedShopItem, nullptr)->ForceSteal(m_lastUser);
     return hasArrived;
 }
 

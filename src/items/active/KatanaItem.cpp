@@ -32,7 +32,7 @@ public:
 
     void OnItemSwitched(PlayerController* user) override {
         PlayerItem::OnItemSwitched(user);
-        if (std::exchange(m_useCount, 0) > 0) ApplyCooldown(user);
+        Sheathe(user);
     }
     void WhenDestroyed() override {
         if (LastOwner && m_isCutting) LastOwner->healthHaver()->SetIsVulnerable(true, kReason);
@@ -45,6 +45,10 @@ public:
     }
 
 protected:
+    void OnPreDrop(PlayerController* user) override {
+        PlayerItem::OnPreDrop(user);
+        Sheathe(user);
+    }
     void DoEffect(PlayerController* user) override {
         Audio::Post("Play_CHR_ninja_dash_01", gameObject());
         if (m_isDashing) return;
@@ -64,6 +68,10 @@ private:
     static constexpr const char* kReason = "katana";
     static inline const int kEnemyHitBox = CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox);
 
+    // The dashes that are left go with it.
+    void Sheathe(PlayerController* user) {
+        if (std::exchange(m_useCount, 0) > 0) ApplyCooldown(user);
+    }
     static Vector2 DashDirection(const PlayerController* user);
     void Aim(PlayerController*, Vector2 direction) { m_direction = direction; }
     static const ItemEvent<KatanaItem, Vector2> s_aim;  // where nobody steers him
@@ -165,6 +173,8 @@ void KatanaItem::ShowDrawn(PlayerController* user, bool isDrawn) {
 void KatanaItem::SetFree(PlayerController* user) {
     user->specRigidbody()->HitboxPixelCollider()->CollisionLayerCollidableOverride &= ~kEnemyHitBox;
     user->specRigidbody()->OnPreRigidbodyCollision.Remove<&KatanaItem::KatanaPreCollision>(this);
+    // Whatever he has ended up in lets him out.
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(user->specRigidbody());
     user->IsCarriedOverPits.LetGo(this);
     user->ClearInputOverride(kReason);
     m_isDashing = false;
@@ -184,7 +194,8 @@ bool KatanaItem::PassThrough(SpeculativeRigidbody* body) {
     MajorBreakable* breakable = body->majorBreakable();
     if (enemy && Remember(actorsPassed, enemy)) enemy->DelayActions(1);
     if (breakable) Remember(breakablesPassed, breakable);
-    return enemy || breakable || body->projectile();
+    // Behind a hidden door he would be shut in.
+    return enemy || (breakable && !breakable->IsSecretDoor) || body->projectile();
 }
 
 Routine KatanaItem::EndAndDamage(std::vector<Ref<AIActor>> actors, std::vector<Ref<MajorBreakable>> breakables,

@@ -210,12 +210,12 @@ protected:
     void AffectForgeHammer(ForgeHammerController* target) override { Slow(target); }
     void AffectMajorBreakable(MajorBreakable* target) override {
         if (auto* speculator = target->behaviorSpeculator())
-            target->StartRoutine(ProcessSlow<BehaviorSpeculator>(this, speculator));
+            RunOnFloor(ProcessSlow<BehaviorSpeculator>(this, speculator));
     }
     void AffectShop(BaseShopController* target) override {
         if (!AllowStealing || !target->shopkeepFSM) return;
         BecomeActive();
-        target->StartRoutine(ProcessShopSlow(this, target, target->shopkeepFSM->GetComponent<AIAnimator>()));
+        RunOnFloor(ProcessShopSlow(this, target, target->shopkeepFSM->GetComponent<AIAnimator>()));
     }
 
 private:
@@ -229,7 +229,11 @@ private:
     template <class Target>
     void Slow(Target* target) {
         BecomeActive();
-        target->StartRoutine(ProcessSlow<Target>(this, target));
+        RunOnFloor(ProcessSlow<Target>(this, target));
+    }
+    // The room may be left, and sleeps then.
+    static void RunOnFloor(FreeRoutine routine) {
+        GameManager::Instance()->Dungeon()->StartRoutine(std::move(routine));
     }
     template <class Target>
     static FreeRoutine ProcessSlow(Ref<RadialSlowItem> item, Ref<Target> target) {

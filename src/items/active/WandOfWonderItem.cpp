@@ -1,6 +1,5 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "bosses/enemies/WallMimicController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Vector3Extensions_Cells.h"
@@ -76,12 +75,17 @@ private:
         while (!kinds.empty()) {
             const Ref<EnemyDatabaseEntry> kind = OrvikUtility::RandomElement(kinds);
             AIActor* chosen = kind->GetPrefab<AIActor>();
-            if (!chosen->GetComponent<WallMimicController>()) {
+            if (CanBeFought(*chosen)) {
                 if (GameNetPortal::IsViceClient()) return s_takesPlace.Tell(chosen->EnemyGuid, place);
                 return TakePlace(chosen->EnemyGuid, place);
             }
-            std::erase(kinds, kind);  // there is no wall for it
+            std::erase(kinds, kind);
         }
+    }
+    // Some belong to one place, as teachers, statues and those in the walls: they can't be beaten elsewhere, or nobody
+    // waits for it.
+    static bool CanBeFought(const AIActor& kind) {
+        return !kind.IgnoreForRoomClear && !kind.healthHaver()->PreventAllDamage;
     }
     // In a session only the host makes enemies.
     static const WorldEvent<std::string, Vector2> s_takesPlace;

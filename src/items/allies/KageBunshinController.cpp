@@ -8,6 +8,7 @@
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
+#include "input/OrvikInput.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -49,13 +50,23 @@ void KageBunshinController::EachFrameLate() {
     specRigidbody()->Velocity = UsesRotationInsteadOfInversion ? Rotate(velocity, RotationAngle) : -velocity;
 }
 
+// Under the mouse. A stick shows no place, but the gun turns to whomever its owner is helped to hit.
+Vector2 KageBunshinController::AimTarget() const {
+    constexpr float kDistance = 10;
+    const int player = Owner->PlayerIDX;
+    const bool pointsAtPlace =
+        !OrvikInput::HasInstanceForPlayer(player) || OrvikInput::GetInstanceForPlayer(player)->IsKeyboardAndMouse();
+    if (pointsAtPlace || !Owner->CurrentGun()) return XY(Owner->unadjustedAimPoint);
+    return Owner->CenterPosition() + OrvikMathCollege::DegreesToVector(Owner->CurrentGunAngle(), kDistance);
+}
+
 void KageBunshinController::HandleProjectile(Projectile* sourceProjectile, float) {
     Quaternion rotation = sourceProjectile->transform()->Rotation();
     if (Owner && Owner->CurrentGun()) {
-        float aim = ToAngle(Vector2(Owner->unadjustedAimPoint) - Owner->CenterPosition());
-        float spread = OrvikMathCollege::ClampAngle180(aim - rotation.EulerAngles().z);
-        rotation =
-            Quaternion::AroundZ(spread + ToAngle(Vector2(Owner->unadjustedAimPoint) - specRigidbody()->UnitCenter()));
+        const Vector2 target = AimTarget();
+        const float aim = ToAngle(target - Owner->CenterPosition());
+        const float spread = OrvikMathCollege::ClampAngle180(aim - rotation.EulerAngles().z);
+        rotation = Quaternion::AroundZ(spread + ToAngle(target - specRigidbody()->UnitCenter()));
     }
     GameObject* copy = GameObject::Instantiate(sourceProjectile->gameObject(), sprite()->WorldCenter(), rotation);
     auto* projectile = copy->GetComponent<Projectile>();
@@ -84,8 +95,7 @@ FreeRoutine KageBunshinController::KeepBeam(Ref<KageBunshinController> shadow, R
     while (beam && shadow && shadow->Owner && shadow->Owner->IsFiring && shadow->sprite()) {
         beam->Origin = shadow->sprite()->WorldCenter();
         beam->LateUpdatePosition(beam->Origin);
-        beam->Direction =
-            (Vector2(shadow->Owner->unadjustedAimPoint) - shadow->specRigidbody()->UnitCenter()).Normalized();
+        beam->Direction = (shadow->AimTarget() - shadow->specRigidbody()->UnitCenter()).Normalized();
         co_await NextFrame();
     }
     if (!beam) co_return;

@@ -20,6 +20,7 @@ public:
     void WhenDestroyed() override;
 
 private:
+    Vector2 AimTarget() const;
     void Disconnect();
     void HandleProjectile(Projectile* sourceProjectile, float effectChanceScale);
     void HandleBeam(BeamController* source);

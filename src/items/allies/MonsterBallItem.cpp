@@ -1,4 +1,5 @@
 #include "actors/AIActor.h"
+#include "actors/Befriending.h"
 #include "actors/GameActorEffect.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -65,10 +66,14 @@ private:
         constexpr float kReach = 10;
         debris->OnGrounded.Remove<&MonsterBallItem::HandleTossedBallGrounded>(this);
         spriteAnimator()->Play("monster_ball_open");
-        float distance = 0;
-        const RoomHandler* room = GetAbsoluteRoom(transform()->Position());
-        AIActor* enemy = room->GetNearestEnemy(sprite()->WorldCenter(), distance, false, false);
-        if (!enemy || distance >= kReach) return;
+        AIActor* enemy = nullptr;
+        float nearest = kReach;
+        for (AIActor* each : GetAbsoluteRoom(transform()->Position())->ActiveEnemies()) {
+            if (!each || !Befriending::IsPossible(*each)) continue;
+            const float distance = Vector2::Distance(each->CenterPosition(), sprite()->WorldCenter());
+            if (distance < nearest) enemy = each, nearest = distance;
+        }
+        if (!enemy) return;
         m_storedEnemyGuid = enemy->EnemyGuid;
         LootEngine::DoDefaultItemPoof(enemy->CenterPosition());
         enemy->EraseFromExistence(false, true);
@@ -94,7 +99,8 @@ private:
         RoomHandler* room = GetAbsoluteRoom(ball);
         if (!original || !kind || !room) return;
         const IntVector2 place = room->GetBestRewardLocation(kind->Clearance(), ball, true);
-        if (AIActor* friend_ = AIActor::Spawn(kind, place, room, true)) friend_->ApplyEffect(original->CharmEffect);
+        if (AIActor* friend_ = AIActor::Spawn(kind, place, room, true))
+            Befriending::Do(*friend_, original->CharmEffect);
     }
 
     std::string m_storedEnemyGuid;  // empty like the ball

@@ -90,8 +90,7 @@ public:
         const MidGameGunData before = broken->before;
         m_brokenGuns.erase(broken);
         const PickupObject* whole = PickupObjectDatabase::GetById(piece.AssignedGunId);
-        Gun* gun = whole ? LootEngine::TryGiveGunToPlayer(whole->gameObject(), m_owner) : nullptr;
-        if (gun) before.ApplyTo(gun);
+        if (whole) GiveBack(*whole, before);
     }
 
 private:
@@ -105,6 +104,16 @@ private:
         Gun* gun = player->CurrentGun();
         const bool isLent = gun && gun->PreventSaveSerialization;
         if (gun && !gun->InfiniteAmmo() && !isLent) BreakGun(player, gun);
+    }
+
+    // Nothing is given for it once more.
+    void GiveBack(const PickupObject& whole, const MidGameGunData& before) {
+        GameObject* again = GameObject::Instantiate(whole.gameObject());
+        again->SetName(whole.Name());
+        auto* mended = again->GetComponent<Gun>();
+        mended->HasBeenPickedUp = true;
+        if (Gun* gun = LootEngine::TryGiveGunToPlayer(again, m_owner)) before.ApplyTo(gun);
+        again->Destroy();
     }
 
     void BreakGun(PlayerController* sourcePlayer, Gun* sourceGun) {

@@ -58,7 +58,13 @@ static void TakeNameOf(const Gun& target, Gun& gun) {
 void GunFormeSynergyProcessor::ChangeForme(const GunFormeData& forme) {
     Gun* target = As<Gun>(PickupObjectDatabase::GetById(forme.FormeID));
     if (!target) return;
+    const int ammo = m_gun->ammo;
     m_gun->TransformToTargetGun(target);
+    // The limits differ, and there and back would make two shots of the last one.
+    if (forme.FormeID == m_formerForme && ammo == m_ammoSince) m_gun->ammo = m_formerAmmo;
+    m_formerForme = Formes[CurrentForme].FormeID;
+    m_formerAmmo = ammo;
+    m_ammoSince = m_gun->ammo;
     TakeNameOf(*target, *m_gun);
     if (auto* player = As<PlayerController>(m_gun->CurrentOwner())) PlayerSignals::OnGunNamed(player);
 }

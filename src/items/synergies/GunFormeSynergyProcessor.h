@@ -36,4 +36,7 @@ private:
     static FreeRoutine HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID, float duration);
 
     Ref<Gun> m_gun;
+    int m_formerForme = -1;  // the gun from whose form it has come last
+    int m_formerAmmo = 0;    // that it had there
+    int m_ammoSince = 0;     // as many when it had changed
 };

@@ -28,6 +28,7 @@ public:
         int other = player ? IndexOfGun(*player, OtherGunID) : -1;
         if (other < 0) return;
         Ref<Gun> partner = player->inventory->AllGuns()[other];
+        if (gun->PreventSaveSerialization || partner->PreventSaveSerialization) return;  // one is only lent
         player->inventory->DestroyGun(partner);
         player->inventory->DestroyGun(gun);
         LootEngine::TryGiveGunToPlayer(PickupObjectDatabase::GetById(MergeGunID)->gameObject(), player, true);

@@ -249,11 +249,11 @@ public:
 
 private:
     Ref<ProjectileVolleyData> WithTapedModules(ProjectileVolleyData* volley) const {
-        if (!m_gun->Volley()) return volley;
-        return DuctTapeItem::TransferDuctTapeModules(m_gun->Volley(), volley, m_gun);
+        if (!m_gun->rawVolley) return volley;
+        return DuctTapeItem::TransferDuctTapeModules(m_gun->rawVolley, volley, m_gun);
     }
     Ref<ProjectileVolleyData> AuthoredVolley() const {
-        if (!m_gun->Volley()) return m_cachedSourceVolley;
+        if (!m_gun->rawVolley) return m_cachedSourceVolley;
         auto volley = New<ProjectileVolleyData>();
         if (m_cachedSourceVolley)
             volley->InitializeFrom(m_cachedSourceVolley);
