@@ -15,7 +15,6 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/PlayerEvent.h"
-#include "player/HeroLife.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerSpaceshipController.h"
 #include "render/spkBaseSprite.h"
@@ -249,7 +248,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
         player->healthHaver()->SetCursedMaximum(static_cast<float>(cursedHealthMaximum));
         player->IsDarkSoulsHollow = true;
     }
-    if (player->ForceZeroHealthState && !isPartner) player->healthHaver()->SetArmor(HeroLife::kArmorFromBonfire);
+    if (player->characterIdentity == PlayableCharacters::Robot && !isPartner) player->healthHaver()->SetArmor(2);
     for (RoomHandler* each : data->rooms) each->ResetPredefinedRoomLikeDarkSouls();
 
     BossBars::OnFightOver();

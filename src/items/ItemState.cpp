@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "items/PickupCurse.h"
 #include "items/PickupObject.h"
 #include "run/PickupObjectDatabase.h"
 
@@ -56,4 +57,25 @@ void ItemState::GiveBackOfFamily(Component& item, const std::vector<Value>& data
 void ItemState::Copy(Component& to, const Component& from) {
     const Entry* entry = Find(to);
     if (entry && Find(from) == entry) entry->copy(to, from);
+}
+
+// --- Its curse ---
+
+static constexpr const char* kCurse = "curse";
+
+void ItemState::WriteCurse(const PickupObject& item, std::vector<Value>& data) {
+    const float curse = PickupCurse::Of(item);
+    if (curse <= 0) return;
+    Value value = Value::NewList(2);
+    value.Add(kCurse);
+    value.Add(static_cast<double>(curse));
+    data.push_back(std::move(value));
+}
+
+void ItemState::TakeCurse(PickupObject& item, std::vector<Value>& data) {
+    const Value last = data.empty() ? Value() : data.back();
+    if (!last.IsList() || last.Items().size() != 2 || !last.Items()[0].IsText() || last.Items()[0].AsText() != kCurse)
+        return;
+    PickupCurse::Add(item, static_cast<float>(last.Items()[1].AsFloat()));
+    data.pop_back();
 }

@@ -17,6 +17,9 @@ public:
     static void GiveBackOfFamily(Component& item, const std::vector<Value>& data);
     // Between two items of one kind.
     static void Copy(Component& to, const Component& from);
+    // What hangs on this one alone stands behind everything else.
+    static void WriteCurse(const PickupObject& item, std::vector<Value>& data);
+    static void TakeCurse(PickupObject& item, std::vector<Value>& data);
     static bool HasAny(const Component& thing) { return Find(thing) != nullptr; }
 
 private:

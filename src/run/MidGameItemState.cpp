@@ -7,6 +7,7 @@ std::vector<Value> MidGameItemState::Take(PickupObject* item) {
     std::vector<Value> state;
     ItemState::Write(*item, state);
     item->MidGameSerialize(state);
+    ItemState::WriteCurse(*item, state);
     for (Value& value : state) value = WithType(value);
     return state;
 }
@@ -16,6 +17,7 @@ void MidGameItemState::Restore(PickupObject* item, const std::vector<Value>& sav
     constexpr size_t kSpare = 64;
     std::vector<Value> state;
     for (const Value& value : saved) state.push_back(WithoutType(value));
+    ItemState::TakeCurse(*item, state);
     state.resize(state.size() + kSpare);
     ItemState::Read(*item, state);
     item->MidGameDeserialize(state);

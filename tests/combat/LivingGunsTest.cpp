@@ -85,11 +85,13 @@ TEST_F(LivingGunsTest, NewKindsLetItEvolve) {
     EXPECT_EQ(gun->ammo, gun->AdjustedMaxAmmo());
 
     player->CustomEventSynergies = {CustomSynergyType::POWERHOUSE_OF_THE_CELL};
+    gun->ammo = 10;
     RunFrames(2);
     EXPECT_EQ(PictureOf(gun), "idle_frog_3");
     player->CustomEventSynergies.clear();
     RunFrames(2);
     EXPECT_EQ(PictureOf(gun), "idle_frog_2");
+    EXPECT_LE(gun->ammo, 20) << "only kills fill it";
 
     std::vector<Value> saved;
     gun->MidGameSerialize(saved);
@@ -248,6 +250,14 @@ TEST_F(LivingGunsTest, WhatALuckyBagHoldsIsDrawnOnce) {
     bag = Give(IdOf("LuckyBag"));
     saved.ApplyTo(bag);
     EXPECT_TRUE(isSame(bag));
+
+    // Also where it lay when the run was left.
+    player->inventory->DestroyGun(bag);
+    auto* lying =
+        GameObject::Instantiate(PickupObjectDatabase::GetById(IdOf("LuckyBag"))->gameObject())->GetComponent<Gun>();
+    saved.ApplyTo(lying);
+    lying->Pickup(player);
+    EXPECT_TRUE(isSame(player->inventory->AllGuns().back()));
 }
 
 TEST_F(LivingGunsTest, ABirdCostsDamageAndNothingElse) {

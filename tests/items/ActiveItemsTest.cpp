@@ -34,9 +34,11 @@
 #include "items/active/RatPackItem.h"
 #include "items/active/SenseOfDirectionItem.h"
 #include "items/allies/HoveringGunController.h"
+#include "items/loot/Chest.h"
 #include "items/loot/EmergencyCrateController.h"
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/LootEngine.h"
+#include "items/loot/RewardManager.h"
 #include "items/pickups/AmmoPickup.h"
 #include "items/shops/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -385,6 +387,30 @@ TEST_F(ActiveItemsTest, TheBladeCutsWhatStandsWhereHeAims) {
     EXPECT_FLOAT_EQ(enemy->healthHaver()->GetCurrentHealth(), 500 - 3 * 40);
 }
 
+TEST_F(ActiveItemsTest, WhoeverDashesIntoAChestWalksOutOfIt) {
+    Give(1130);
+    const Vector3 start = player->transform()->Position();
+    const auto dash = [&] {
+        player->transform()->SetPosition(start);
+        player->specRigidbody()->Reinitialize();
+        RunFrames(60);
+        player->UseItem();
+        RunFrames(90);
+        return player->transform()->Position();
+    };
+    const Vector3 end = dash();
+    Chest::Spawn(GameManager::Instance()->RewardManager()->D_Chest, ToIntVector2(Vector2(end)));
+    ASSERT_LT(Vector3::Distance(dash(), end), 0.5f);
+    float farthest = 0;
+    for (const KeyCode key : {KeyCode::A, KeyCode::D}) {
+        InputFeed::Key(key, true);
+        RunFrames(30);
+        InputFeed::Key(key, false);
+        farthest = std::max(farthest, Vector3::Distance(player->transform()->Position(), end));
+    }
+    EXPECT_GT(farthest, 1);
+}
+
 TEST_F(ActiveItemsTest, TheCheeseSwallowsWhomItMeets) {
     Ref<AIActor> enemy = PlaceEnemy({3, 0});
     Give(1129);
@@ -670,6 +696,15 @@ TEST_F(ActiveItemsTest, TheRackSuppliesThoseWhoStandNearIt) {
     RunFrames(620);
     EXPECT_FALSE(player->InfiniteAmmo.Value());
     EXPECT_TRUE(item->CanBeUsed(player));
+}
+
+TEST_F(ActiveItemsTest, TheBallLeavesWhomNobodyCanCharm) {
+    Ref<AIActor> enemy = PlaceEnemy({3, 0});
+    enemy->ImmuneToAllEffects = true;
+    Give(1145);
+    player->UseItem();
+    RunFrames(200);
+    EXPECT_TRUE(enemy);
 }
 
 TEST_F(ActiveItemsTest, TheBallTurnsAnEnemyIntoAFriend) {

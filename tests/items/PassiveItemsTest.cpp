@@ -14,6 +14,7 @@
 #include "engine/content/Resources.h"
 #include "engine/core/Members.h"
 #include "items/PassiveItem.h"
+#include "items/PickupCurse.h"
 #include "items/SpentItem.h"
 #include "items/active/SecretHandshakeItem.h"
 #include "items/loot/GenericLootTable.h"
@@ -367,6 +368,22 @@ TEST_F(PassiveItemsTest, LetGoTheMomentTheyAreTakenAway) {
     }
     GameManager::Instance()->ClearPlayers();
     for (const Effect& effect : effects) EXPECT_FALSE(effect.isThere(*player)) << effect.item;
+}
+
+TEST_F(PassiveItemsTest, KeepTheCurseThatHangsOnThemAlone) {
+    const auto* kind = OrvikResources::Load<PassiveItem>("Items/Cog");
+    const auto take = [&] {
+        player->AcquirePassiveItemPrefabDirectly(const_cast<PassiveItem*>(kind));
+        return player->passiveItems.back().Get();
+    };
+    PassiveItem* cog = take();
+    PickupCurse::Add(*cog, 2);
+    const std::vector<Value> saved = MidGameItemState::Take(cog);
+    player->RemoveAllPassiveItems();
+    EXPECT_EQ(Stat(PlayerStatsStatType::Curse), 0);
+    MidGameItemState::Restore(take(), saved);
+    player->stats->RecalculateStats(player);
+    EXPECT_EQ(Stat(PlayerStatsStatType::Curse), 2);
 }
 
 TEST_F(PassiveItemsTest, SaveFromDeathOnce) {

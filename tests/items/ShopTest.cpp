@@ -93,6 +93,8 @@ TEST_F(ShopTest, SellsWhatLiesOnItsTables) {
 TEST_F(ShopTest, WhatAHookLosesStandsInItsPlaceAgain) {
     constexpr int kGrapnel = 1713;
     LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kGrapnel)->gameObject(), player);
+    for (const Ref<ShopItemController>& item : shop->Items())
+        item->item = PickupObjectDatabase::GetById(GlobalItemIds::SmallHeart);
     Ref<ShopItemController> ware;
     Vector3 shelf;
     for (int i = 0; i < 200 && !ware; ++i) {
@@ -108,9 +110,24 @@ TEST_F(ShopTest, WhatAHookLosesStandsInItsPlaceAgain) {
     ASSERT_TRUE(ware);
     RunFrames(3);
     EXPECT_NE(ware->transform()->Position(), shelf);
-    player->CurrentItem()->OnItemSwitched(player);
+    RunFrames(120);
+    ASSERT_TRUE(ware) << "what is of no use isn't stolen";
     EXPECT_TRUE(ware->specRigidbody()->IsEnabled());
     EXPECT_LT(Vector3::Distance(ware->transform()->Position(), shelf), 1);
+}
+
+TEST_F(ShopTest, TheKeeperIsAwakeAgainThoughNobodyIsThere) {
+    constexpr int kTimebell = 1127;
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kTimebell)->gameObject(), player);
+    player->WarpToPoint(shop->CenterPosition() - Vector2(0, 4));
+    player->UseItem();
+    RunFrames(30);
+    ASSERT_TRUE(shop->IsCapableOfBeingStolenFrom());
+    room->SetRoomActive(false);
+    RunFrames(600);
+    room->SetRoomActive(true);
+    RunFrames(2);
+    EXPECT_FALSE(shop->IsCapableOfBeingStolenFrom());
 }
 
 TEST_F(ShopTest, MakesPrices) {

@@ -213,6 +213,7 @@ TEST_F(SynergyTest, FormesCycleThroughThoseThatAreAllowed) {
     gun->ammo = 1;
     cycle(2);
     EXPECT_EQ(gun->ammo, 1) << "however many each of them holds";
+    gun->ammo = 50;
     Begin(CustomSynergyType::QUACK);
     EXPECT_EQ(cycle(2), (std::vector{2, 0}));
     gun->Attack();  // now the press reloads
@@ -268,8 +269,12 @@ TEST_F(SynergyTest, TheLastShotDrawsAPartnerThatIsLoaded) {
 }
 
 TEST_F(SynergyTest, TwoGunsBecomeAThird) {
-    Give(5002);
+    Gun* partner = Give(5002);
+    partner->PreventSaveSerialization = true;
     Give(5001, "  - GunMergeSynergyProcessor: {OtherGunID: 5002, MergeGunID: 1002}");
+    RunFrames(2);
+    EXPECT_TRUE(player->HasGun(5001)) << "the other one is only lent";
+    partner->PreventSaveSerialization = false;
     RunFrames(2);
     EXPECT_EQ(player->CurrentGun()->PickupObjectId, 1002);
     EXPECT_FALSE(player->HasGun(5001) || player->HasGun(5002));

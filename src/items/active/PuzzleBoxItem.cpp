@@ -1,7 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
-#include "combat/guns/Gun.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
@@ -11,7 +10,7 @@
 #include "engine/core/Value.h"
 #include "engine/math/Random.h"
 #include "items/ItemState.h"
-#include "items/PassiveItem.h"
+#include "items/PickupCurse.h"
 #include "items/active/ItemEvent.h"
 #include "items/loot/RewardManager.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -82,13 +81,9 @@ CLASS(PuzzleBoxItem, PlayerItem, NumberOfUsesToOpen, NumUsesIncreasePerUsage, Us
 
 const ItemEvent<PuzzleBoxItem> PuzzleBoxItem::s_ritual("PuzzleBoxItem.Ritual", &PuzzleBoxItem::HoldRitual);
 
-Ref<StatModifier> NewCurse(int amount) {
-    return StatModifier::Create(PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE,
-                                static_cast<float>(amount));
-}
-
 void PuzzleBoxItem::Curse(PlayerController* user, int amount) {
-    user->ownerlessStatModifiers.push_back(NewCurse(amount));
+    user->ownerlessStatModifiers.push_back(StatModifier::Create(
+        PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE, static_cast<float>(amount)));
     user->stats->RecalculateStats(user);
 }
 
@@ -149,14 +144,10 @@ void PuzzleBoxItem::DoDamageIfIShould(PlayerController* user) {
 
 // The curse lasts as long as the item is held.
 void PuzzleBoxItem::CurseWith(PickupObject* item, PlayerController* user) const {
-    if (!item)
+    if (item)
+        PickupCurse::Add(*item, static_cast<float>(CurseIncreasePerItem));
+    else
         Curse(user, CurseIncreasePerItem);
-    else if (auto* gun = As<Gun>(item))
-        gun->passiveStatModifiers.push_back(NewCurse(CurseIncreasePerItem));
-    else if (auto* passive = As<PassiveItem>(item))
-        passive->passiveStatModifiers.push_back(NewCurse(CurseIncreasePerItem));
-    else if (auto* active = As<PlayerItem>(item))
-        active->passiveStatModifiers.push_back(NewCurse(CurseIncreasePerItem));
 }
 
 // --- The ritual ---
