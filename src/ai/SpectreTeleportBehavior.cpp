@@ -334,6 +334,7 @@ private:
     }
     void ShowSpectres() const {
         for (const Spectre& spectre : m_allSpectres) {
+            if (!spectre.IsAwake()) continue;
             if (shadowSupport == ShadowSupport::Animate)
                 spectre.shadow.Play(shadowInAnim, m_aiAnimator->CurrentClipLength());
             spectre.shadow.SetVisible(true);

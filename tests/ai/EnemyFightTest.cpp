@@ -141,6 +141,11 @@ TEST_F(EnemyFightTest, TheMournersCopiesStayWithinTheWalls) {
 }
 
 TEST_F(EnemyFightTest, AMournerWhoGivesUpHauntsNobody) {
+    AIActor* hasty = Meet("Mourner", {6, 3});  // before he has ever called the others
+    ASSERT_TRUE(Await([&] { return hasty->behaviorSpeculator()->ActiveContinuousAttackBehavior(); }));
+    hasty->EraseFromExistence();
+    RunFrames();
+
     AIActor* mourner = Meet("Mourner", {6, 3});
     const GameObject* copy = mourner->transform()->Find("Copy1")->gameObject();
     ASSERT_TRUE(Await([&] { return copy->IsActive(); }));
