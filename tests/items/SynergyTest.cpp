@@ -214,6 +214,7 @@ TEST_F(SynergyTest, FormesCycleThroughThoseThatAreAllowed) {
     cycle(2);
     EXPECT_EQ(gun->ammo, 1) << "however many each of them holds";
     gun->ammo = 50;
+    gun->ForceImmediateReload();
     Begin(CustomSynergyType::QUACK);
     EXPECT_EQ(cycle(2), (std::vector{2, 0}));
     gun->Attack();  // now the press reloads
