@@ -49,6 +49,7 @@ void GameUIRoot::UpdatePlayerConsumables(PlayerConsumables* playerConsumables) {
     if (GameNetPortal::IsMultiplayerMode() && primary) playerConsumables = &primary->carriedConsumables;
     p_playerCoinLabel->SetText(IntToStringSansGarbage::GetStringForInt(playerConsumables->Currency()));
     p_playerKeyLabel->SetText(IntToStringSansGarbage::GetStringForInt(playerConsumables->DuzEvudirs()));
+    p_specialKeySprite->PerformLayout();  // hidden, it hasn't had one yet
     UpdateSpecialKeys(playerConsumables);
     MoveCounters(primary);
     if (LevelState() == FOYER) ShowMetaCurrency();
@@ -114,8 +115,8 @@ void GameUIRoot::UpdateSpecialKeys(PlayerConsumables* playerConsumables) {
         if (hasLairKey && i == (hasCellKey ? 1 : 0)) {
             picture = "redudizaruzivu_key_001";
             place += Vector3(9, 15);
-        } else if (!hasCellKey || i > 0) {
-            picture = "room_rat_reward_key_001";
+        } else {
+            if (!hasCellKey || i > 0) picture = "room_rat_reward_key_001";
             place += Vector3(6, 12);
         }
         ShowPicture(icon, picture);
