@@ -5,6 +5,7 @@
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/guns/LentGun.h"
 #include "core/CoroutineComponent.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
@@ -292,6 +293,7 @@ TEST_F(PlayerDeathTest, WhoFallsBesideAPartnerKeepsWhatNobodyCanDrop) {
         partner->startingPassiveItemIds = {own->PickupObjectId};
         for (const int gun : {kOwnGun, kFoundGun})
             partner->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(gun)), true);
+        if (!hasBonfire) LentGun::Give(*partner->inventory, As<Gun>(PickupObjectDatabase::GetById(1003)));
         Take(partner, "Items/Twin");
         Take(partner, "Items/Cog")->CanBeDropped = false;
         Take(partner, "Items/SlowAir");
