@@ -425,6 +425,21 @@ TEST_F(ActiveItemsTest, TheCheeseSwallowsWhomItMeets) {
     EXPECT_TRUE(player->IsVisible());
 }
 
+// He doesn't die first.
+TEST_F(ActiveItemsTest, WhoeverIsSwallowedWithKeysLeavesAsManyAsWhoIsShot) {
+    const auto countKeys = [] {
+        return std::ranges::count(FindAll<PickupObject>(), 67,
+                                  [](const PickupObject* each) { return each->PickupObjectId; });
+    };
+    for (const bool isJammed : {false, true}) {
+        AIActor* turnkey = PlaceEnemy({3, 0}, "Enemies/Turnkey");
+        if (isJammed) turnkey->BecomeBlackPhantom();
+        const auto before = countKeys();
+        turnkey->EraseFromExistenceWithRewards();
+        EXPECT_EQ(countKeys() - before, isJammed ? 2 : 1);
+    }
+}
+
 TEST_F(ActiveItemsTest, TheGlassMakesEnemiesSmallAndFrailForAWhile) {
     AIActor* enemy = PlaceEnemy({3, 0});
     float weight = enemy->knockbackDoer()->weight;

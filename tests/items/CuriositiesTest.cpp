@@ -202,12 +202,13 @@ TEST_F(CuriositiesTest, ADrillOpensAChestAfterAFight) {
     RunFrames(60);
     EXPECT_NE(Hero()->CurrentRoom(), home);
     Hero()->DropActiveItem(drill);  // the fight goes on without it
-    for (int i = 0; i < 60 && chest->IsLocked; ++i) {
+    for (int i = 0; i < 1800 && chest->IsLocked; ++i) {
         for (AIActor* enemy : Hero()->CurrentRoom()->GetActiveEnemies(RoomHandlerActiveEnemyType::All))
             if (enemy && enemy->HasBeenEngaged()) enemy->healthHaver()->ApplyDamage(1000, {}, "test");
-        RunFrames(30);
+        RunFrames();
     }
     EXPECT_FALSE(chest->IsLocked);
+    EXPECT_TRUE(FindObject("VFX_Item_Spawn_Poof(Clone)")) << "where the drill was";
     Hero()->WarpToPoint(chest->specRigidbody()->UnitBottomCenter() - Vector2(0, 1));
     RunFrames(120);
     EXPECT_EQ(Hero()->CurrentRoom(), home);

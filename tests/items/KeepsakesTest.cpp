@@ -206,9 +206,13 @@ TEST_F(KeepsakesTest, PutGunsTogetherAgain) {
     EXPECT_FALSE(player->HasGun(id));
     RunFrames(120);
 
-    std::vector<Ref<PickupObject>> pieces;
-    for (PickupObject* pickup : FindAll<PickupObject>())
-        if (&pickup->GetClass() == Classes::Find("FragileGunItemPiece")) pieces.emplace_back(pickup);
+    const auto findPieces = [] {
+        std::vector<Ref<PickupObject>> pieces;
+        for (PickupObject* pickup : FindAll<PickupObject>())
+            if (&pickup->GetClass() == Classes::Find("FragileGunItemPiece")) pieces.emplace_back(pickup);
+        return pieces;
+    };
+    const std::vector<Ref<PickupObject>> pieces = findPieces();
     ASSERT_LE(pieces.size(), 5u);
     player->DropPassiveItem(grip);
     grip->Pickup(player);
@@ -219,6 +223,15 @@ TEST_F(KeepsakesTest, PutGunsTogetherAgain) {
     ASSERT_TRUE(player->HasGun(id));
     EXPECT_EQ(player->inventory->AllGuns().back()->ammo, 17);
     EXPECT_EQ(player->inventory->AllGuns().back()->DuctTapeMergedGunIDs, std::vector{80});
+
+    for (PickupObject* piece : pieces) piece->gameObject()->DestroyNow();
+    player->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/LostGauntlet"), true);
+    const float armor = player->healthHaver()->Armor();
+    player->OnReceivedDamage(player);
+    RunFrames(120);
+    for (PickupObject* piece : findPieces()) piece->Pickup(player);
+    EXPECT_EQ(player->inventory->AllGuns().back()->Name(), "LostGauntlet");
+    EXPECT_EQ(player->healthHaver()->Armor(), armor) << "which it gave when it was found";
 }
 
 // What people are paid for is no thing.

@@ -113,6 +113,15 @@ TEST_F(PassiveItemsTest, OneOfTwoSkeletonKeysStillOpensLocks) {
     EXPECT_FALSE(purse.InfiniteKeys());
 }
 
+TEST_F(PassiveItemsTest, OneOfTwoPairsOfGlovesStillProtects) {
+    for (int i = 0; i < 2; ++i)
+        player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load<PassiveItem>("Items/Gloves"));
+    const size_t both = health->damageTypeModifiers.size();
+    player->DropPassiveItem(player->passiveItems.back());
+    EXPECT_EQ(health->damageTypeModifiers.size(), both / 2);
+    EXPECT_GT(both, 0u);
+}
+
 // Errors in the log would fail it.
 TEST_F(PassiveItemsTest, WorkAsTheyAreFound) {
     int tried = 0;

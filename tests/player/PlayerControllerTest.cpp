@@ -467,6 +467,13 @@ TEST_F(PlayerControllerTest, ThrowsNoGunWhoseTriggerHeLetGoWhileHeFell) {
     gun->LocalInfiniteAmmo = false;
     gun->ammo = 0;
     RunFrames(10);
+    gun->CanBeDropped = false;  // as one that is only lent
+    InputFeed::MouseButton(0, true);
+    RunFrames(30);
+    EXPECT_FALSE(gun->IsPreppedForThrow());
+    InputFeed::MouseButton(0, false);
+    RunFrames(10);
+    gun->CanBeDropped = true;
     InputFeed::MouseButton(0, true);
     RunFrames(30);
     ASSERT_TRUE(gun->IsPreppedForThrow());
