@@ -148,7 +148,8 @@ void GameManager::EachFrame() {
     INVARIANT_DELTA_TIME = Time::UnscaledDeltaTime();
 
     if (!m_bgChecksActive && IsInSession()) StartEncounterableUnlockedChecks();
-    HandlePauseInput();
+    GamePause::FollowScenes();
+    GamePause::OnPresses();
     UpdateClusteredObjects();
     if (AUDIO_ENABLED) UpdateAudioListener();
     HeldSound::Keep(this, m_paused && Time::TimeScale() == 0, "State_Game_Held_on", "State_Game_Held_off");

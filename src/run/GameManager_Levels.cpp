@@ -1,4 +1,5 @@
 #include "core/Rules.h"
+#include "core/shown/Book.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "dungeon/flow/DungeonFlow.h"
@@ -42,7 +43,7 @@ Routine GameManager::LoadWithoutHudAfter(WaitFor delay, std::function<void()> lo
 }
 
 void GameManager::HideWindows() {
-    CloseDezavazovivUI();
+    Book::Close();
     ShowAllUI(false);
 }
 
@@ -111,7 +112,7 @@ static const WorldEvent<> s_leadOn("LeadOn", EventPath::ToHost, [] {
 void GameManager::DelayedLoadNextLevel(float delay, bool continueGame) {
     if (GameNetPortal::IsViceClient()) return s_leadOn.Tell();
     Log::Message("[GameManager]DelayedLoadNextLevel({0}, {1})", delay, continueGame);
-    CloseDezavazovivUI();
+    Book::Close();
     StartRoutine(LoadWithoutHudAfter(Seconds(delay), [this, continueGame] { LoadNextLevel(continueGame); }));
 }
 

@@ -3,24 +3,15 @@
 #include "core/OrvikTime.h"
 #include "core/Overlays.h"
 #include "core/OverridableBool.h"
+#include "core/shown/Book.h"
 #include "core/shown/FloorMap.h"
-#include "guikit/qvPanel.h"
-#include "guikit/qvScrollPanel.h"
 #include "input/OrvikInput.h"
-#include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
-#include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GamePause.h"
 #include "run/GameStatsManager.h"
-#include "ui/DezavazovivController.h"
-#include "ui/GameUIRoot.h"
-#include "ui/LevelNameUIManager.h"
-#include "ui/menus/FullOptionsMenuController.h"
-#include "ui/menus/MenuPages.h"
-#include "ui/menus/PauseMenuController.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
@@ -30,15 +21,11 @@ static constexpr float PIXELATE_TIME = 0.15f;
 static constexpr float DEPIXELATE_TIME = 0.075f;
 static constexpr float kDepixelateDelay = 0.05f;
 
-// Scenes for tests may do without the HUD, the renderer and the online layer.
-static GameUIRoot* Hud() { return GameUIRoot::Instance(); }
-
 // --- Pausing and going on ---
 
 // A scene that has paused the game ends its pause itself.
 static void LeaveMenu(GameManager& game) {
     if (!game.IsPaused() || game.PreventPausing()) return;
-    DezavazovivController::isBookClickOpen = false;
     game.ForceUnpause();
 }
 
@@ -67,7 +54,7 @@ bool GamePause::HoldsTime() {
 
 bool GamePause::MayBegin() {
     const GameManager& game = *GameManager::Instance();
-    return !game.IsLoadingLevel() && !game.PreventPausing() && !DezavazovivController::ShowsEndOfRun();
+    return !game.IsLoadingLevel() && !game.PreventPausing() && !Book::ShowsEndOfRun();
 }
 
 static OverridableBool s_scenes{false};
@@ -85,7 +72,7 @@ void GamePause::Allow(const Object* scene) {
 void GameManager::Pause() {
     if (!GamePause::MayBegin()) return;
     if (FloorMap::IsOpen()) FloorMap::Instance()->ToggleMinimap(false, false);
-    if (Hud()) Hud()->ShowPauseMenu();
+    GamePause::OnMenuWanted();
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
     PauseRaw();
     if (GameWindows::IsOpen(UIWindowId::TempPausePanel)) {
@@ -97,13 +84,7 @@ void GameManager::Pause() {
 
 void GameManager::PauseRaw(bool preventUnpausing) {
     if (preventUnpausing) LeaveMenus();  // a scene begins
-    if (GameUIRoot* hud = Hud()) {
-        if (hud->levelNameUI) hud->levelNameUI->BanishLevelNameText();
-        hud->ForceClearReload(-1);
-        hud->ToggleLowerPanels(false, false, "gm_pause");
-        hud->HideCoreUI("gm_pause");
-        hud->ToggleAllDefaultLabels(false, "pause");
-    }
+    GamePause::OnHudWanted(false);
     if (!GameNetPortal::IsMultiplayerMode()) OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
     HoldCamera();
     if (preventUnpausing) GamePause::Forbid(this);
@@ -130,7 +111,7 @@ void GameManager::Unpause() {
     ChangePauseState(false);
     m_unpausedThisFrame = true;
     ReleaseCamera();
-    ShowHudAfterPause();
+    GamePause::OnHudWanted(true);
     OrvikInput::FlushAll();
     for (PlayerController* player : AllPlayers())
         if (player) player->WasPausedThisFrame = true;
@@ -147,22 +128,13 @@ void GameManager::Unpause() {
 void GameManager::ForceUnpause() {
     ChangePauseState(false);
     ReleaseCamera();
-    ShowHudAfterPause();
+    GamePause::OnHudWanted(true);
     OrvikInput::FlushAll();
     RestorePicture();
     OrvikTime::ClearMultiplier(gameObject());
 }
 
 void GameManager::LeaveMenus() { Overlays::MakeWay(); }
-
-void GameManager::ShowHudAfterPause() {
-    GameUIRoot* hud = Hud();
-    if (!hud) return;
-    hud->ToggleLowerPanels(true, false, "gm_pause");
-    hud->ShowCoreUI("gm_pause");
-    hud->HidePauseMenu();
-    hud->ToggleAllDefaultLabels(true, "pause");
-}
 
 void GameManager::SetPreventPausing(bool value) {
     if (value == m_preventUnpausing) return;
@@ -171,8 +143,6 @@ void GameManager::SetPreventPausing(bool value) {
     Pause();
     GameStatsManager::Save();
 }
-
-void GameManager::ReturnToBasePauseState() { Hud()->ReturnToBasePause(); }
 
 // --- The picture fades out in a pause, and in after it ---
 
@@ -222,138 +192,4 @@ void GameManager::RestorePicture() {
 Routine GameManager::WaitToRefresh() {
     co_await Seconds(0.1f);
     RefreshAllJoysticks();
-}
-
-// --- What the players press ---
-
-void GameManager::HandlePauseInput() {
-    GamePause::FollowScenes();
-    if (GameWindows::IsOpen(UIWindowId::MouseFight) || !Overlays::Hears(OverlayPlace::Menu)) return;
-    if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || !GamePause::MayBegin()) return;
-    if ((Foyer::DoMainMenu() && m_isFoyer && !m_paused) || !OrvikInput::HasInstanceForPlayer(0)) return;
-
-    auto handlePresses = [this](int playerId) {
-        const OrvikInput* input = OrvikInput::GetInstanceForPlayer(playerId);
-        TombrelActions* actions = input ? input->ActiveActions() : nullptr;
-        if (!actions) return false;
-
-        bool isPausePressed =
-            actions->PauseAction.WasPressed() && !(FloorMap::HasInstance() && FloorMap::Instance()->HeldOpen);
-        if (actions->EquipmentMenuAction.WasPressed())
-            HandleEquipmentPress(playerId);
-        else if (isPausePressed)
-            HandlePausePress(playerId);
-        else if (m_paused && actions->CancelAction.WasPressed())
-            HandleCancelPress();
-        else
-            return false;
-        return true;
-    };
-    if (IsSelectingCharacter)
-        handlePresses(0);
-    else if (!handlePresses(AllPlayers().front()->PlayerIDX) && IsLocalCoop() && SecondaryPlayer())
-        handlePresses(SecondaryPlayer()->PlayerIDX);
-}
-
-static DezavazovivController* Book() {
-    return DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr;
-}
-static bool IsBookOpen() { return Book() && Book()->IsOpen(); }
-
-static PauseMenuController* PauseMenu() { return Hud()->PauseMenuPanel->GetComponent<PauseMenuController>(); }
-
-// Back to where it was opened: the game, or the menu.
-void GameManager::CloseBook(bool isClickCloseButton) {
-    Book()->CloseDezavazoviv(false, isClickCloseButton);
-    if (std::exchange(DezavazovivController::isBookClickOpen, false))
-        Unpause();
-    else
-        MenuPages::ReturnToPauseMenu();
-}
-
-// Who has seen enough while it still opens needn't press again.
-static FreeRoutine CloseBookOnceOpen() {
-    while (IsBookOpen() && Book()->IsOpening()) co_await NextFrame();
-    GameManager::CloseDezavazovivUI();
-}
-
-static bool IsAsking() { return Hud() && Hud()->AreYouSurePanel && Hud()->AreYouSurePanel->IsVisible(); }
-
-void GameManager::HandleEquipmentPress(int playerId) {
-    if (!Hud() || IsAsking()) return;
-    if (!m_paused) {
-        if ((IsSelectingCharacter && Foyer::IsCurrentlyPlayingCharacterSelect) || IsBookOpen()) return;
-        LastPausingPlayerID = playerId;
-        MenuPages::OpenBook();
-    } else if (IsBookOpen() && !Book()->IsClosing()) {
-        DezavazovivController::isBookClickOpen = true;  // the same key leads back to the game from the menu's book, too
-        if (Book()->IsOpening())
-            StartRoutine(CloseBookOnceOpen());
-        else
-            CloseBook();
-    }
-}
-
-// To leave a question means no; that about the restart has to be answered.
-static bool LeavesQuestion() {
-    GameUIRoot* hud = Hud();
-    if (!IsAsking() && !(hud && hud->KeepMetasIsVisible)) return false;
-    if (!hud->KeepMetasIsVisible) hud->SelectAreYouSureOption(false);
-    return true;
-}
-
-static bool IsSubmenuOpen() { return Hud() && Hud()->HasOpenPauseSubmenu(); }
-
-void GameManager::HandlePausePress(int playerId) {
-    if (!m_paused) {
-        LastPausingPlayerID = playerId;
-        Pause();
-    } else if (LeavesQuestion()) {
-        return;
-    } else if (IsSubmenuOpen()) {
-        LeaveSubmenu(true);
-    } else if (!IsBookOpen()) {
-        Unpause();
-    } else if (Book()->IsOpening()) {
-        StartRoutine(CloseBookOnceOpen());
-    } else if (!Book()->IsTurningPage() && !Book()->IsOpening() && !Book()->IsClosing()) {
-        CloseBook();
-    }
-}
-
-void GameManager::HandleCancelPress() {
-    if (LeavesQuestion()) return;
-    if (IsBookOpen() && Book()->IsOpening()) {
-        StartRoutine(CloseBookOnceOpen());
-    } else if (IsBookOpen() && !Book()->IsClosing() && !Book()->BookmarkHasFocus()) {
-        Book()->TakeFocusBack();
-        Overlays::TakePresses();  // the next one closes it
-    } else if (IsSubmenuOpen()) {
-        LeaveSubmenu(false);
-    } else if (!IsBookOpen() || Book()->IsClosing()) {
-        Unpause();
-    } else if (!Book()->IsTurningPage()) {
-        CloseBook();
-    }
-}
-
-void GameManager::LeaveSubmenu(bool restoresMaterials) {
-    FullOptionsMenuController* options = PauseMenu()->OptionsMenu;
-    if (options->ModalKeyBindingDialog->IsVisible() || options->HasOpenList()) return;
-    if (options->IsVisible()) {
-        options->CloseAndMaybeApplyChangesWithPrompt();
-        return;
-    }
-    if (restoresMaterials) PauseMenu()->ForceMaterialVisibility();
-    ReturnToBasePauseState();
-}
-
-void GameManager::CloseAmmoActionFunc(bool isClickCloseButton) {
-    if (!m_paused || !IsBookOpen() || Book()->IsClosing() || Book()->HandlingQueuedUnlocks || Book()->IsTurningPage())
-        return;
-    CloseBook(isClickCloseButton);
-}
-
-void GameManager::CloseDezavazovivUI() {
-    if (HasInstance()) Instance()->CloseAmmoActionFunc(false);
 }

@@ -122,7 +122,7 @@ void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug
     GameWindows::SetShown(true);  // which whoever waits for a floor has hidden
     LoadingPanelManager* panel = LoadingPanelManager::Instance();
     if (panel && !Instance()->IsLoadingLevel()) panel->HideLoadingPanel();
-    CloseDezavazovivUI();
+    Book::Close();
     RequestDisconnectIfDoublePlayer();  // first, for nobody has left this peer alone
     const DataCenterComponent* dataCenter = DataCenterComponent::Instance();
     if (dataCenter && dataCenter->NetGameMode() != NetGameModeEnum::SingleStory) RelayService::Instnace()->SelfLeave();

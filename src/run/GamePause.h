@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Core.h"
 
 class Object;
 
@@ -11,4 +12,10 @@ bool MayBegin();
 void Forbid(const Object* scene);
 void Allow(const Object* scene);
 void FollowScenes();  // each frame
+
+// Who shows the menu hears when a player wants it, when a pause hides the HUD and brings it back, and once a frame when
+// to look at what the players press.
+inline Event<void()> OnMenuWanted;
+inline Event<void(bool isWanted)> OnHudWanted;
+inline Event<void()> OnPresses;
 }  // namespace GamePause

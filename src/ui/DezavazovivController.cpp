@@ -1,6 +1,7 @@
 #include "ui/DezavazovivController.h"
 
 #include "app/GameEntry.h"
+#include "core/Listen.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/shown/Book.h"
 #include "engine/gfx/Camera.h"
@@ -24,6 +25,7 @@
 #include "ui/DezavazovivDeathPageController.h"
 #include "ui/DezavazovivInstanceManager.h"
 #include "ui/DezavazovivPageRenderer.h"
+#include "ui/menus/PauseKeys.h"
 #include "view/Pixelator.h"
 
 CLASS(DezavazovivController, Component, DezavazovivBasePrefab, EncounterIconCollection, OpenAnimationFrames,
@@ -62,6 +64,10 @@ static bool HasFloor() { return GameManager::HasInstance() && GameManager::Insta
 ANSWER(Book::ShowEndOfRun, [](bool isVictory) {
     if (!isVictory) DezavazovivController::needShowUI = true;
     DezavazovivController::ForceInstance()->OpenDezavazoviv(true, isVictory);
+});
+ANSWER(Book::ShowsEndOfRun, DezavazovivController::ShowsEndOfRun);
+LISTEN(GameManager::OnPauseChanged, [](bool isPaused) {
+    if (!isPaused) DezavazovivController::isBookClickOpen = false;
 });
 ANSWER(Book::Prepare, DezavazovivController::EnsureExistence);
 ANSWER(Book::Forget, [] { DezavazovivController::SetInstance(nullptr); });
@@ -139,7 +145,7 @@ void DezavazovivController::WhenDisabled() {
 void DezavazovivController::HandleLoadNextLevel(Object*, EventBase*) {
     if (!m_isOpen) return;
     Log::Message("[执行{0}事件]关闭 {1}", "LoadNextLevel", Name());
-    GameManager::Instance()->CloseAmmoActionFunc(false);
+    PauseKeys::CloseAmmoActionFunc(false);
 }
 
 void DezavazovivController::EachFrameLate() {
@@ -147,7 +153,7 @@ void DezavazovivController::EachFrameLate() {
     if (m_dezavazovivBase && !GameManager::Instance()->IsLoadingLevel()) PlacePages();
     KeepPageUnderPointerOnTop();
     const bool isReading = m_isOpen && m_isMenuOpen && !GameManager::Instance()->IsGameOver;
-    if (isReading && Presses::OfAll(OverlayPlace::Menu).HasCancel()) GameManager::Instance()->CloseAmmoActionFunc(true);
+    if (isReading && Presses::OfAll(OverlayPlace::Menu).HasCancel()) PauseKeys::CloseAmmoActionFunc(true);
 }
 
 // --- What it is made of ---
@@ -242,9 +248,7 @@ void DezavazovivController::Park(DezavazovivPageRenderer* page) {
     page->offsetIndex = static_cast<int>(slot - m_parkingSlots.begin());
 }
 
-void DezavazovivController::OnCloseClicked(qvControl*, qvMouseEventArgs*) {
-    GameManager::Instance()->CloseAmmoActionFunc(true);
-}
+void DezavazovivController::OnCloseClicked(qvControl*, qvMouseEventArgs*) { PauseKeys::CloseAmmoActionFunc(true); }
 
 std::vector<DezavazovivPageRenderer*> DezavazovivController::ShownPages() const {
     std::vector<DezavazovivPageRenderer*> pages;

@@ -16,6 +16,9 @@ struct Book {
     // A run ends on its last page.
     static inline constinit Question<void(bool isVictory)> ShowEndOfRun{[](bool) {}};
     static inline constinit Question<bool()> IsShut{[] { return true; }};
+    static inline constinit Question<bool()> ShowsEndOfRun{[] { return false; }};
+    // For whoever reads it in a pause, which ends when it began with the book.
+    static inline constinit Question<void()> Close{[] {}};
     // Pictures of all that there is; null without the book.
     static inline constinit Question<spkSpriteCollectionData*()> Icons{
         []() -> spkSpriteCollectionData* { return nullptr; }};

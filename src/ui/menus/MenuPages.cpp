@@ -22,7 +22,7 @@ PauseMenuController* PauseMenu() {
 
 void ReturnToPauseMenu() {
     CtrlwiseInputAdapter::SetSkipInputForRestOfFrame(true);  // what closed the page isn't meant for the menu
-    GameManager::Instance()->ReturnToBasePauseState();
+    GameUIRoot::Instance()->ReturnToBasePause();
     qvControl* panel = GameUIRoot::Instance()->PauseMenuPanel;
     if (!qvGUIManager::ModalStackContainsControl(panel)) qvGUIManager::PushModal(panel);
 }
