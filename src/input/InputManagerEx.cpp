@@ -149,6 +149,12 @@ void Place(TouchStickControl& control, const SettingKeyData* key, Corner corner)
     control.SetDirty();
 }
 
+// Left-handers have the stick on the right: it waits for their thumb there, and swipes are for the other one.
+void PlaceArea(TouchStickControl& stick, bool isOnRight) {
+    Rect& area = stick.activeArea;
+    if ((area.Center().x > 50) != isOnRight) area.x = 100 - area.XMax();
+}
+
 // It can't be seen; the HUD's box stands below it.
 void PlaceOverBox(TouchButtonControl& control, SettingKeyData* key, Corner corner) {
     if (!key) return;
@@ -165,6 +171,10 @@ float InputManagerEx::GetBusyTransparent(float alpha) {
 void InputManagerEx::ApplySettingKeyData() {
     SettingData& settings = *Settings();
     Place(*LeftStickControl, settings.LeftJoystickKeyData(), Corner::BottomLeft);
+    const SettingKeyData* move = settings.LeftJoystickKeyData();
+    const bool isLeftHanded = move && SettingService::PlaceOf(*move).x > ScreenSize().x / 2;
+    PlaceArea(*LeftStickControl, isLeftHanded);
+    PlaceArea(*RollSwipeControl, !isLeftHanded);
     LeftStickControl->snapToInitialTouch = LeftStickControl->allowDragging = !settings.IsLeftJoystickFixed;
     Place(*BlankBtnControl, settings.BlankKeyData(), Corner::BottomRight);
     Place(*ReloadBtnControl, settings.ReloadKeyData(), Corner::BottomRight);

@@ -40,8 +40,8 @@ void PlayerController::HandleGunRotation(Vector2 aimPoint) {
 // A thumb on the screen fires by the same stick, and aims itself only at its rim. A pad's stick does nothing but aim.
 bool PlayerController::IsPushAutoAim() const {
     constexpr float kRim = 0.96f;
-    if (!InputManagerEx::IsPushAutoAim()) return false;
-    if (InputManagerEx::UsedBy(*this)) return m_own->commands.thumbOnFireStick.Magnitude() >= kRim;
+    if (InputManagerEx::UsedBy(*this))
+        return InputManagerEx::IsPushAutoAim() && m_own->commands.thumbOnFireStick.Magnitude() >= kRim;
     return m_activeActions && m_activeActions->Aim.Value().Magnitude() >= kStickCutoff;
 }
 
@@ -57,7 +57,8 @@ Vector3 PlayerController::DetermineAimPointInWorld() {
     else if (AimDevice::IsMouse(*OrvikInput::GetInstanceForPlayer(PlayerIDX)))
         point = unadjustedAimPoint = m_own->aim.lastAimPointInWorld = AimDevice::PlaceUnderMouse();
     else
-        point = InputManagerEx::IsManualFire() ? m_own->aim.FindManualAimPoint() : m_own->aim.FindAssistedAimPoint();
+        point = InputManagerEx::UsedBy(*this) && InputManagerEx::IsManualFire() ? m_own->aim.FindManualAimPoint()
+                                                                                : m_own->aim.FindAssistedAimPoint();
     m_own->aim.cachedAimDirection = point - gunAttachPoint->Position();
     return point;
 }

@@ -13,6 +13,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "input/CommonHelper.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/Presses.h"
@@ -95,7 +96,8 @@ void PlayerDeath::BecomeGhost() {
 }
 
 static bool IsAnyButtonPressed(const PlayerController& player, const TombrelActions& actions) {
-    if (!Presses::Of(player).Clicks().empty()) return true;
+    // Of fingers, only those on buttons count: one walks with a thumb.
+    if (CommonHelper::Fingers().empty() && !Presses::Of(player).Clicks().empty()) return true;
     const InputDevice* device = actions.Device();
     for (InputControlType button :
          {InputControlType::Action1, InputControlType::Action2, InputControlType::Action3, InputControlType::Action4})

@@ -117,6 +117,12 @@ bool PlayerInteraction::IsUsePressed() const {
     return m_own.commands.IsFunctionKeyCanInteract() || m_player->m_activeActions->InteractAction.WasPressed();
 }
 
+// Fingers reload with the same button while nothing is in reach.
+static bool Reloads(const PlayerController& player) {
+    const auto* key = InputFunctionInteractKeyController::Instance();
+    return InputManagerEx::UsedBy(player) && key && key->CurrentKeyType() == InputFunctionInteractKeyType::Default;
+}
+
 // Whoever presses while a find still flies gets it as soon as it can be taken.
 void PlayerInteraction::RememberPress(PlayerInputState state) {
     constexpr float kMemory = 0.5f, kFlight = 1.2f;  // from when he ceases to marvel at an open chest
@@ -126,7 +132,8 @@ void PlayerInteraction::RememberPress(PlayerInputState state) {
     findFlight = m_own.items.holdsUpFind ? kFlight : findFlight - OrvikTime::DeltaTime();
     if (m_own.items.holdsUpFind) findPlace = place;
     if (!isNear(findPlace)) findFlight = 0;
-    const bool counts = state == PlayerInputState::AllInput || m_own.items.holdsUpFind, isPressed = IsUsePressed();
+    const bool counts = state == PlayerInputState::AllInput || m_own.items.holdsUpFind;
+    const bool isPressed = IsUsePressed() && !Reloads(*m_player);
     if (isPressed) pressPlace = place;
     eagerness = isPressed ? std::max(kMemory, findFlight) : eagerness - OrvikTime::DeltaTime();
     if (!counts || !isNear(pressPlace)) eagerness = 0;
@@ -141,9 +148,8 @@ void PlayerInteraction::HandleInteractiveAction() {
     if (refreshes || lastInteractionTarget.Get() != target) ChangeInteractable(target);
     if (!target) return HandlePetAction();
 
-    // A chest that has just come down can only be opened when it has settled. Fingers reload with the same button.
-    const bool isChest = dynamic_cast<Chest*>(target) && !AimDevice::UsesFingers();
-    const bool isFind = isChest || dynamic_cast<PickupObject*>(target);
+    // A chest that has just come down can only be opened when it has settled.
+    const bool isFind = dynamic_cast<Chest*>(target) || dynamic_cast<PickupObject*>(target);
     const bool isOwed = eagerness > 0 && isFind && Chest::RainbowGifts.empty();
     if (IsUsePressed() || isOwed) Interact(target);  // of those that one chooses from, he gets none by itself
     auto* item = dynamic_cast<IShareItem*>(target);

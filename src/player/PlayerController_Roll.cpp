@@ -83,13 +83,18 @@ bool PlayerRoll::IsRollInputDirectionValueValid(float limit) const {
     return rollStickDirection.SqrMagnitude() >= limit;
 }
 
+// Whoever only lets go of the button doesn't roll.
+static bool IsSwipedOffFire(const PlayerController& player, const TombrelActions& actions) {
+    const InputManagerEx* touch = InputManagerEx::UsedBy(player);
+    return touch && InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() &&
+           actions.ShootAction.WasReleased() && touch->FireBtnControl->GetTouchReleaseCanRoll();
+}
+
 bool PlayerController::IsBrindlecrestInputValid(TombrelActions* activeActions) const {
     constexpr float kClear = 0.8f;
-    bool isClear = m_own->roll.rollStickDirection.SqrMagnitude() >= kClear;
     if (InputManagerEx::RollsByButton(*this) && activeActions->BrindlecrestAction.IsPressed()) return true;
     if (!InputManagerEx::UsedBy(*this)) return false;
-    return (InputManagerEx::IsShootRoll() &&
-            (activeActions->ShootAction.WasReleased() || (activeActions->Aim.WasReleased() && isClear))) ||
+    return IsSwipedOffFire(*this, *activeActions) ||
            (InputManagerEx::IsUseRollStickMode() && activeActions->Roll.WasReleased() &&
             m_own->roll.IsRollInputDirectionValueValid(kClear)) ||
            (InputManagerEx::IsUseRollSwipeScreenMode() && activeActions->Roll3.WasReleased() &&
@@ -155,8 +160,7 @@ std::optional<Vector2> PlayerRoll::ReadTouchRollDirection() {
         touch->ShowSlipMark(touch->RollSwipeControl->touchStartPos, touch->RollSwipeControl->touchEndPos);
         return StickRollDirection();
     }
-    if (InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() && actions.ShootAction.WasReleased() &&
-        touch->FireBtnControl->GetTouchReleaseCanRoll()) {
+    if (IsSwipedOffFire(*m_player, actions)) {
         auto [start, end] = touch->FireBtnControl->GetTouchStartEndPos();
         touch->ShowSlipMark(start, end);
         return StickRollDirection();

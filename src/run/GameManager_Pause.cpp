@@ -3,6 +3,7 @@
 #include "core/OrvikTime.h"
 #include "core/Overlays.h"
 #include "core/OverridableBool.h"
+#include "core/PictureShade.h"
 #include "core/shown/Book.h"
 #include "core/shown/FloorMap.h"
 #include "input/OrvikInput.h"
@@ -17,33 +18,63 @@
 
 ANSWER(Overlays::IsTimeShared, GameNetPortal::IsMultiplayerMode);
 
-static constexpr float PIXELATE_TIME = 0.15f;
-static constexpr float DEPIXELATE_TIME = 0.075f;
-static constexpr float kDepixelateDelay = 0.05f;
+static void SetEnhancementForPause(bool isPaused) {
+    GameManager::Options()->OverrideMotionEnhancementModeForPause = isPaused;
+    if (Pixelator* renderer = Pixelator::Instance())
+        renderer->OnChangedMotionEnhancementMode(GameManager::Options()->MotionEnhancementMode());
+}
 
 // --- Pausing and going on ---
 
-// A scene that has paused the game ends its pause itself.
-static void LeaveMenu(GameManager& game) {
-    if (!game.IsPaused() || game.PreventPausing()) return;
-    game.ForceUnpause();
-}
-
 namespace {
-struct PauseOverlay : Component {
-    Overlay overlay;
+// The pause above the game. The dark picture belongs to the menu: it comes and goes with it, whoever closes it.
+class PauseOverlay : public Component {
+public:
+    void Begin() {
+        m_isMenu = false;  // until it says so
+        m_overlay.Open(this, OverlayPlace::Menu, {.heroes = true, .thumbs = OverlayThumbs::Free}, [this] {
+            if (m_isMenu) GameManager::Instance()->ForceUnpause();  // a scene ends its pause itself
+        });
+    }
+    void End() {
+        m_isMenu = false;
+        m_overlay.Close();
+    }
+    void BecomeMenu() { m_isMenu = true; }
+    bool IsDark() const { return m_darkness > 0; }
+    void ShowPicture() { SetDarkness(0); }
+    void EachFrame() override {
+        constexpr float kIn = 0.15f, kOut = 0.075f, kBeforeOut = 0.05f, kMost = 1 + kBeforeOut / kOut;
+        const float time = GameManager::INVARIANT_DELTA_TIME;
+        if (m_isMenu) return SetDarkness(m_darkness + time / kIn >= 1 ? kMost : m_darkness + time / kIn);
+        if (!IsDark()) return;
+        SetDarkness(std::max(0.0f, m_darkness - time / kOut));
+        // Time goes on with the picture, unless a scene has stopped it meanwhile.
+        GameManager* game = GameManager::Instance();
+        if (!IsDark() && !game->IsPaused()) OrvikTime::ClearMultiplier(game->gameObject());
+    }
+
+private:
+    void SetDarkness(float darkness) {
+        const bool wasDark = IsDark();
+        m_darkness = darkness;
+        const float seen = std::min(darkness, 1.0f);
+        PictureShade::Hold(this, {.darkness = seen, .greyness = seen});
+        if (IsDark() != wasDark) SetEnhancementForPause(IsDark());
+    }
+
+    Overlay m_overlay;
+    bool m_isMenu = false;
+    float m_darkness = 0;  // above 1 it is still dark for a moment
 };
 CLASS(PauseOverlay, Component);
 }  // namespace
 
+static PauseOverlay& OverlayOf(const GameManager& game) { return *GetOrAddComponent<PauseOverlay>(game.gameObject()); }
+
 void GameManager::ChangePauseState(bool isPause) {
     m_paused = isPause;
-    auto* pause = GetOrAddComponent<PauseOverlay>(gameObject());
-    if (isPause)
-        pause->overlay.Open(this, OverlayPlace::Menu, {.heroes = true, .thumbs = OverlayThumbs::Free},
-                            [this] { LeaveMenu(*this); });
-    else
-        pause->overlay.Close();
+    isPause ? OverlayOf(*this).Begin() : OverlayOf(*this).End();
     OnPauseChanged(isPause);
 }
 
@@ -79,7 +110,7 @@ void GameManager::Pause() {
         GameWindows::Close(UIWindowId::TempPausePanel);
         needOpenTempPause = true;
     }
-    StartRoutine(PixelateCR());
+    OverlayOf(*this).BecomeMenu();
 }
 
 void GameManager::PauseRaw(bool preventUnpausing) {
@@ -115,10 +146,7 @@ void GameManager::Unpause() {
     OrvikInput::FlushAll();
     for (PlayerController* player : AllPlayers())
         if (player) player->WasPausedThisFrame = true;
-    if (Pixelator::HasInstance() && Pixelator::Instance()->saturation != 1)
-        StartRoutine(DepixelateCR());
-    else
-        OrvikTime::ClearMultiplier(gameObject());
+    if (!OverlayOf(*this).IsDark()) OrvikTime::ClearMultiplier(gameObject());
     // The hall may have been left from the menu.
     if (std::exchange(needOpenTempPause, false) && IsSelectingCharacter)
         GameWindows::Open(UIWindowId::TempPausePanel, {});
@@ -130,7 +158,8 @@ void GameManager::ForceUnpause() {
     ReleaseCamera();
     GamePause::OnHudWanted(true);
     OrvikInput::FlushAll();
-    RestorePicture();
+    OverlayOf(*this).ShowPicture();
+    if (Pixelator* renderer = Pixelator::Instance()) renderer->saturation = 1;  // grey from a death
     OrvikTime::ClearMultiplier(gameObject());
 }
 
@@ -139,54 +168,9 @@ void GameManager::LeaveMenus() { Overlays::MakeWay(); }
 void GameManager::SetPreventPausing(bool value) {
     if (value == m_preventUnpausing) return;
     m_preventUnpausing = value;
-    if (value || m_applicationHasFocus || m_loadingLevel || m_paused) return;
+    if (value || m_applicationHasFocus || m_loadingLevel || m_paused || GameNetPortal::IsMultiplayerMode()) return;
     Pause();
     GameStatsManager::Save();
-}
-
-// --- The picture fades out in a pause, and in after it ---
-
-static void FadePicture(float saturation) {
-    if (Pixelator* renderer = Pixelator::Instance()) renderer->saturation = renderer->fade = saturation;
-}
-
-static void SetEnhancementForPause(bool isPaused) {
-    GameManager::Options()->OverrideMotionEnhancementModeForPause = isPaused;
-    if (Pixelator* renderer = Pixelator::Instance())
-        renderer->OnChangedMotionEnhancementMode(GameManager::Options()->MotionEnhancementMode());
-}
-
-Routine GameManager::PixelateCR() {
-    SetEnhancementForPause(true);
-    for (float elapsed = 0; elapsed < PIXELATE_TIME && m_paused;) {
-        elapsed += INVARIANT_DELTA_TIME;
-        if (Pixelator* renderer = Pixelator::Instance()) renderer->SetFadeColor(Color::Black());
-        FadePicture(1 - std::min(elapsed / PIXELATE_TIME, 1.0f));
-        co_await NextFrame();
-    }
-}
-
-Routine GameManager::DepixelateCR() {
-    for (float elapsed = 0; elapsed < kDepixelateDelay;) {
-        elapsed += INVARIANT_DELTA_TIME;
-        co_await NextFrame();
-    }
-    for (float elapsed = 0; elapsed < DEPIXELATE_TIME && !m_paused;) {
-        elapsed += INVARIANT_DELTA_TIME;
-        FadePicture(std::min(elapsed / DEPIXELATE_TIME, 1.0f));
-        co_await NextFrame();
-    }
-    if (m_paused) co_return;  // again: time and picture belong to the new pause
-    FadePicture(1);
-    RestorePicture();
-    OrvikTime::ClearMultiplier(gameObject());
-}
-
-// The fade may belong to somebody else by now.
-void GameManager::RestorePicture() {
-    SetEnhancementForPause(false);
-    Pixelator* renderer = Pixelator::Instance();
-    if (renderer) renderer->saturation = renderer->overrideTileScale = 1;
 }
 
 Routine GameManager::WaitToRefresh() {

@@ -13,9 +13,18 @@ void LostPad::Say(const std::string& text) {
     if (Hud* hud = Hud::Instance()) hud->ShowNoticeInMenu(text);
 }
 
+static FreeRoutine PauseAfterScene(Ref<const PlayerController> player) {
+    while (player && GameManager::Instance()->PreventPausing()) co_await NextFrame();
+    if (player && !KeysLesson::HasPad(*player)) LostPad::PauseFor(*player);
+}
+
 void LostPad::PauseFor(const PlayerController& player) {
     GameManager& game = *GameManager::Instance();
     const bool stopsTime = !GameNetPortal::IsMultiplayerMode();
+    if (stopsTime && game.PreventPausing()) {
+        game.StartRoutine(PauseAfterScene(&player));
+        return;
+    }
     if (stopsTime && !game.IsPaused() && GamePause::MayBegin()) {
         game.LastPausingPlayerID = player.PlayerIDX;
         game.Pause();

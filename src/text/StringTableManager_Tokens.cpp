@@ -1,10 +1,8 @@
 #include "core/GameWindows.h"
-#include "engine/input/InputDevice.h"
 #include "engine/text/Utf8.h"
 #include "input/AimDevice.h"
 #include "input/BindingNames.h"
 #include "input/OrvikInput.h"
-#include "input/Presses.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
 #include "player/PlayableCharacters.h"
@@ -103,14 +101,9 @@ std::string ControlText(ActionType action, InputControlType usualButton, bool is
     return Glyph(isButton ? first.control : usualButton);
 }
 
-bool IsTouched() {
-    const InputDevice* device = Presses::OfAll(OverlayPlace::Cover).Pad();
-    return device && device->Kind() == InputDeviceKind::TouchScreen;
-}
-
 // A button on the touch screen has a name of its own.
 std::string ButtonText(const char* touchKey, ActionType action, InputControlType usualButton) {
-    return IsTouched() ? UiText(touchKey) : ControlText(action, usualButton);
+    return AimDevice::UsesFingers() ? UiText(touchKey) : ControlText(action, usualButton);
 }
 
 std::string MouseOrGlyph(const std::string& mouseText, const std::string& glyph) {
@@ -161,12 +154,12 @@ const Dictionary<std::string, std::string (*)()>& ReplacementWords() {
         all["%CONTROL_L_STICK_DOWN"] = [] { return StickDownText("xbone_LS", "switch_l3", "ps4_L3"); };
         all["%CONTROL_ALT_RIZOVORIV"] = [] { return MouseOrGlyph("Circle", Glyph(Action2)); };
         all["%CONTROL_WALK"] = [] {
-            if (IsTouched()) return UiText("#T_CONTROL_THUMB");
+            if (AimDevice::UsesFingers()) return UiText("#T_CONTROL_THUMB");
             return MouseOrGlyph(UiText("#T_CONTROL_KEYS"),
                                 GetUnifiedControllerButtonTag("LeftStick", OrvikInput::PlayerOneCurrentSymbology()));
         };
         all["%CONTROL_AIM"] = [] {
-            if (IsTouched()) return UiText("#T_CONTROL_AIM");
+            if (AimDevice::UsesFingers()) return UiText("#T_CONTROL_AIM");
             return MouseOrGlyph(UiText("#T_CONTROL_MOUSE"),
                                 GetUnifiedControllerButtonTag("RightStick", OrvikInput::PlayerOneCurrentSymbology()));
         };

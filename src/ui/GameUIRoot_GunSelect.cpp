@@ -5,6 +5,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "core/OrvikTime.h"
+#include "core/PictureShade.h"
 #include "engine/gfx/Display.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
@@ -17,7 +18,6 @@
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GunCarousel.h"
-#include "view/Pixelator.h"
 #include "world/elevators/WarpPointHandler.h"
 
 // Holding the button for guns slows the game down and spreads them out to choose from.
@@ -82,7 +82,7 @@ struct GameUIRoot::GunSelectHold {
     ~GunSelectHold() {
         ShowWindow(UIWindowId::WeaponSwitch, false);
         if (GameManager::IsLocalCoop()) root.ToggleItemPanels(true);
-        if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1;
+        PictureShade::Hold(&root, {});
         OrvikTime::ClearMultiplier(root.gameObject());
         if (player) player->ClearInputOverride(kReason);
         root.m_isChoosingGun = root.m_redorEduzGunSelectActive = false;
@@ -126,7 +126,6 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     const int id = player->IsPrimaryPlayer() ? 0 : 1;
     const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     display->isLeftBtnClick = display->isRightBtnClick = false;
-    if (Pixelator::HasInstance()) Pixelator::Instance()->ChangeFadeColor(Color::Black());
     co_await NextFrame();
     GunCarousel carousel(player, display, m_unfoldedGuns[id], m_fades[id], side);
     auto isAlive = [&] { return player && player->healthHaver()->IsAlive(); };
@@ -136,7 +135,7 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     };
     for (float time = 0;
          m_redorEduzGunSelectActive && isAlive() && !hasTakenCard() && !IsGunSelectOver(*display, input);) {
-        if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1 - kDarkness * Mathf::Clamp01(kDarkening * time);
+        PictureShade::Hold(this, {.darkness = kDarkness * Mathf::Clamp01(kDarkening * time)});
         if (int change = ChosenTurn(*display, input, time); change != 0) {
             ChangeCurrentGunShow(player, change);
             carousel.Turn(change > 0);

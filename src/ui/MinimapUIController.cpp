@@ -1,4 +1,5 @@
 #include "ui/MinimapUIController.h"
+#include "run/WhoPlays.h"
 
 #include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
@@ -178,7 +179,7 @@ void MinimapUIController::EachFrame() {
     if (!GameManager::HasInstance()) return;
     if (const Pixelator* renderer = Pixelator::Instance()) m_manager->SetUIScale(renderer->ScaleTileScale / 3);
     PlaceDockPanels();
-    const int playerCount = static_cast<int>(GameManager::Instance()->AllPlayers().size());
+    const int playerCount = static_cast<int>(PlayersHere().size());
     for (int i = 0; i < playerCount; ++i) {
         const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(i)->ActiveActions();
         if (!actions) continue;

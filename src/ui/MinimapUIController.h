@@ -159,6 +159,7 @@ private:
     static bool IsMapActionHeld();
     void HandleMapInput(int playerCount);
     void HandlePointer();
+    void Point(Vector2 pointer, bool isPressed, bool isReleased, bool isPinch);
     void BeginDrag(Vector2 pointer);
     void Drag(Vector2 pointer);
     void HoldForPinch(Vector2 pointer);

@@ -61,19 +61,24 @@ void MinimapUIController::HandleMapInput(int playerCount) {
 // --- Mouse and fingers ---
 
 void MinimapUIController::HandlePointer() {
-    const Vector2 pointer = CommonHelper::PointerPosition();
-    TouchManager::LeaveNewFingers();
     ControllerCrosshair->SetIsVisible(false);
-    SelectNearbyTeleportIcon(pointer);
-    if (CommonHelper::GetMouseButtonDown(0)) BeginDrag(pointer);
-    if (CommonHelper::Fingers().size() > 1)
-        HoldForPinch(pointer);
-    else if (CommonHelper::GetMouseButton(0) && m_isPanning)
-        Drag(pointer);
-    if (CommonHelper::GetMouseButtonUp(0)) {
-        if (std::exchange(m_isPanning, false) && IsTapOnMap(pointer)) AttemptTeleport();
-    }
+    const std::vector<Touch> fingers = TouchManager::TakeNewFingers();
+    if (!fingers.empty())
+        Point(fingers[0].position, fingers[0].phase == TouchPhase::Began, fingers[0].IsOver(), fingers.size() > 1);
+    else if (CommonHelper::Fingers().empty())  // else a thumb rests on the stick
+        Point(CommonHelper::PointerPosition(), CommonHelper::GetMouseButtonDown(0), CommonHelper::GetMouseButtonUp(0),
+              false);
     if (const float wheel = CommonHelper::MouseWheel(); wheel != 0) Minimap::Instance()->AttemptZoomCamera(-wheel);
+}
+
+void MinimapUIController::Point(Vector2 pointer, bool isPressed, bool isReleased, bool isPinch) {
+    SelectNearbyTeleportIcon(pointer);
+    if (isPressed) BeginDrag(pointer);
+    if (isPinch)
+        HoldForPinch(pointer);
+    else if (m_isPanning)
+        Drag(pointer);
+    if (isReleased && std::exchange(m_isPanning, false) && IsTapOnMap(pointer)) AttemptTeleport();
 }
 
 void MinimapUIController::BeginDrag(Vector2 pointer) {

@@ -4,11 +4,12 @@
 #include "app/UIFocusManager.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Over.h"
+#include "core/PictureShade.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Shader.h"
-#include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
+#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
@@ -21,7 +22,6 @@
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
 #include "ui/UINotificationController.h"
-#include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
 
 static void TellPartner(bool isMapOpen) {
@@ -67,10 +67,8 @@ void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) {
 }
 
 void Minimap::DimGame(bool isDimmed) {
-    Pixelator* renderer = Pixelator::Instance();
-    if (!renderer) return;
-    renderer->ChangeFadeColor(Color::Black());
-    renderer->fade = isDimmed ? 0.3f : 1;
+    constexpr float kDarkness = 0.7f;
+    PictureShade::Hold(this, {.darkness = isDimmed ? kDarkness : 0});
 }
 
 void Minimap::ToggleHud(bool fullscreen) {
@@ -107,8 +105,7 @@ void Minimap::CloseByPress() {
     if (!m_isFullscreen || !HeldOpen) return;
     for (const PlayerController* player : GameManager::Instance()->AllPlayers()) {
         const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->ActiveActions();
-        const InputDevice* device = actions ? actions->Device() : nullptr;
-        if (!actions || (device && device->Kind() == InputDeviceKind::TouchScreen)) continue;
+        if (!actions || InputManagerEx::UsedBy(*player)) continue;
         const bool isCancelled = actions->CancelAction.WasPressed();
         if (!isCancelled && !actions->MapAction.WasPressed() && !actions->PauseAction.WasPressed()) continue;
         // On a pad the same button rolls.

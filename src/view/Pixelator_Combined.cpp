@@ -1,3 +1,4 @@
+#include "core/PictureShade.h"
 #include "engine/gfx/Device.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
@@ -16,8 +17,7 @@
 
 using Quality = GameOptions::GenericHighMedLowOption;
 
-static const ShaderProperty kOcclusionMap = "_OcclusionMap", kGamma = "_GammaGamma", kSaturation = "_Saturation",
-                            kFade = "_Fade";
+static const ShaderProperty kOcclusionMap = "_OcclusionMap", kGamma = "_GammaGamma";
 
 // All that is done to the fade material then happens to the combined one.
 void Pixelator::PutFadeMaterialAside() {
@@ -85,8 +85,7 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
         });
         RenderTarget::GiveBack(finished);
     } else {
-        combined->SetFloat(kSaturation, saturation);
-        combined->SetFloat(kFade, fade);
+        PictureShade::ApplyTo(*combined, saturation, fade);
         ShowFaded(target, [&](RenderTarget* into) { Enlarge(lit, followed, into, WholeOf(into), combined, 1); });
         RenderStack(target, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
     }
@@ -103,10 +102,10 @@ bool Pixelator::IsScreenAtRest() const {
                                 kWindowbox = "_WindowboxFrac";
     constexpr float kNoBars = 0.5f;
     const Material* combined = m_combinedVignetteFadeMaterial;
-    return saturation == 1 && fade == 1 && combined->GetFloat(kVignette) == 0 && combined->GetFloat(kDamage) == 0 &&
-           combined->GetFloat(kDamageRight) == 0 && combined->GetFloat(kLetterbox) >= kNoBars &&
-           combined->GetFloat(kWindowbox) >= kNoBars && !DoFinalNonFadedLayer &&
-           !StackCamera()->SeesLayers(Layers::Mask({Layers::Unoccluded}));
+    return saturation == 1 && fade == 1 && PictureShade::Now().darkness == 0 && combined->GetFloat(kVignette) == 0 &&
+           combined->GetFloat(kDamage) == 0 && combined->GetFloat(kDamageRight) == 0 &&
+           combined->GetFloat(kLetterbox) >= kNoBars && combined->GetFloat(kWindowbox) >= kNoBars &&
+           !DoFinalNonFadedLayer && !StackCamera()->SeesLayers(Layers::Mask({Layers::Unoccluded}));
 }
 
 Pixelator::TargetRef Pixelator::AddGlowAndGamma(RenderTarget* world, const RenderTarget* screen) {

@@ -1,5 +1,6 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/PictureShade.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Device.h"
@@ -71,10 +72,7 @@ void Pixelator::RenderGame_Pretty(RenderTarget* source, RenderTarget* target) {
     RenderStack(image, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
     RunAdditionalRenderPasses(image);
 
-    if (m_fadeMaterial) {
-        m_fadeMaterial->SetFloat("_Saturation", saturation);
-        m_fadeMaterial->SetFloat("_Fade", fade);
-    }
+    if (m_fadeMaterial) PictureShade::ApplyTo(*m_fadeMaterial, saturation, fade);
     ShowFaded(target, [&](RenderTarget* into) { Graphics::Copy(image, into, m_fadeMaterial); });
     MoveCamera(position);
 

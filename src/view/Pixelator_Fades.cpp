@@ -24,9 +24,11 @@ namespace {
 struct LastFlash {
     static inline float start = -1, end = -1;
 };
+bool s_hidesInterface = false;  // a white picture, until it fades back
 }  // namespace
 WORLD_STATIC(LastFlash::start);
 WORLD_STATIC(LastFlash::end);
+WORLD_STATIC(s_hidesInterface);
 
 Color Pixelator::FadeColor() const { return m_fadeMaterial ? m_fadeMaterial->GetColor(kFadeColor) : Color(); }
 
@@ -52,7 +54,7 @@ static bool MayFlash(float duration, Color& color) {
 }
 
 void Pixelator::FadeToColor(float duration, Color color, bool reverse, float holdTime) {
-    const bool isFlash = reverse && (fade == 1 || Time::UnscaledTime() < LastFlash::end);
+    const bool isFlash = reverse && !s_hidesInterface && (fade == 1 || Time::UnscaledTime() < LastFlash::end);
     if (!m_fadeLocked && (!isFlash || MayFlash(holdTime + duration, color)))
         StartRoutine(RunColorFade(duration, color, reverse, holdTime));
 }
@@ -65,6 +67,7 @@ void Pixelator::FadeToBlack(float duration, bool reverse, float holdTime) {
 
 // A white picture hides all that lies over it as well.
 static void ToggleInterface(bool isShown) {
+    s_hidesInterface = !isShown;
     if (InputManagerEx* input = InputManagerEx::Instance()) input->SetPauseBtnActive(isShown);
     GameWindows::SetShown(isShown);
     GameManager::ToggleUICamera(isShown);

@@ -75,6 +75,28 @@ TEST_F(TouchLayoutTest, FingersMoveTheHero) {
     InputFeed::TouchUp(0);
 }
 
+TEST_F(TouchLayoutTest, LeftHandersWalkWithTheRightThumb) {
+    SettingKeyData& move = *settings->LeftJoystickKeyData();
+    SettingKeyData& fire = *settings->FireKeyData();
+    const Vector2 usual[] = {move.DefaultAnchorPosition, fire.DefaultAnchorPosition};
+    move.DefaultAnchorPosition = {1670, 220};  // from the left edge, and the other one from the right
+    fire.DefaultAnchorPosition = {-1560, 300};
+    controls->ApplySettingKeyData();
+    RunFrames(2);
+    const Vector2 places[] = {SettingService::PlaceOf(fire), SettingService::PlaceOf(move) + Vector2(-60, 90)};
+    for (const bool walks : {false, true}) {
+        InputFeed::TouchDown(0, places[walks]);
+        RunFrames(2);
+        EXPECT_EQ(controls->LeftStickControl->HasTouch(), walks);
+        EXPECT_EQ(controls->FireStickControl->HasTouch(), !walks);
+        InputFeed::TouchUp(0);
+        RunFrames(2);
+    }
+    move.DefaultAnchorPosition = usual[0];
+    fire.DefaultAnchorPosition = usual[1];
+    controls->ApplySettingKeyData();
+}
+
 // On a laptop whose screen was touched once.
 TEST_F(TouchLayoutTest, ControlsGoWithTheFingersAndTheirWaysToRollToo) {
     settings->IsManualRoll = true;

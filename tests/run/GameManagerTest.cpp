@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/PictureShade.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/platform/Program.h"
@@ -98,7 +99,7 @@ TEST_F(GameManagerInLevelTest, PausesUntilThePictureIsBack) {
     EXPECT_EQ(Time::TimeScale(), 0);
     RunFrames(8);
     EXPECT_EQ(Time::TimeScale(), 1);
-    EXPECT_EQ(Pixelator::Instance()->saturation, 1);
+    EXPECT_EQ(PictureShade::Now().darkness, 0);
 
     manager->Pause();
     RunFrames(20);
@@ -107,11 +108,37 @@ TEST_F(GameManagerInLevelTest, PausesUntilThePictureIsBack) {
     manager->Pause();  // while the picture comes back
     RunFrames(20);
     EXPECT_EQ(Time::TimeScale(), 0);
-    EXPECT_EQ(Pixelator::Instance()->saturation, 0);
+    EXPECT_EQ(PictureShade::Now().darkness, 1);
     manager->PauseRaw();  // who dies online while his menu is open
     manager->ForceUnpause();
     EXPECT_EQ(Time::TimeScale(), 1);
     EXPECT_FALSE(manager->MainCameraController()->ManualControl());
+}
+
+TEST_F(GameManagerInLevelTest, TheDarkPictureGoesWithTheMenu) {
+    const auto darkness = [] { return PictureShade::Now().darkness; };
+    const Ref<GameObject> scene = GameObject::Create("scene");
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a fight begins", [&] { manager->LeaveMenus(); }},
+        {"a boss's entrance has begun before", [&] { GamePause::Forbid(scene), manager->LeaveMenus(); }},
+        {"a scene pauses at once", [&] { manager->Unpause(), manager->PauseRaw(true); }},
+        {"something else has coloured the picture", [&] {
+             Pixelator::Instance()->FreezeFrame();
+             Pixelator::Instance()->ClearFreezeFrame();
+             manager->Unpause();
+         }}};
+    for (const auto& [way, leave] : ways) {
+        SCOPED_TRACE(way);
+        manager->Pause();
+        RunFrames(20);
+        EXPECT_EQ(darkness(), 1);
+        leave();
+        RunFrames(12);
+        EXPECT_EQ(darkness(), 0);
+        manager->ForceUnpause();
+        GamePause::Allow(scene);
+        GamePause::Allow(manager);
+    }
 }
 
 TEST_F(GameManagerInLevelTest, PausesAfterASceneThatNobodyWatched) {

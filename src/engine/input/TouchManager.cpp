@@ -31,9 +31,13 @@ const std::vector<Ref<TouchControl>>& TouchManager::TouchControls() { return s_c
 bool TouchManager::IsHeld(const Touch& touch) {
     return std::ranges::any_of(s_controls, [&](const TouchControl* control) { return control->IsOwn(touch); });
 }
-void TouchManager::LeaveNewFingers() {
-    for (const Touch& touch : Input::Touches())
+std::vector<Touch> TouchManager::TakeNewFingers() {
+    std::vector<Touch> taken;
+    for (const Touch& touch : Input::Touches()) {
         if (touch.phase == TouchPhase::Began) s_beginnings.erase(touch.fingerId);
+        if (!s_beginnings.contains(touch.fingerId)) taken.push_back(touch);
+    }
+    return taken;
 }
 void TouchManager::Add(TouchControl* control) { s_controls.push_back(control); }
 void TouchManager::Remove(TouchControl* control) { std::erase(s_controls, control); }

@@ -19,8 +19,9 @@ public:
     static const std::vector<Ref<TouchControl>>& TouchControls();
     // Whether a control has taken that finger.
     static bool IsHeld(const Touch& touch);
-    // Fingers that come down in this frame do something else, and are no thumbs on a stick however long they stay.
-    static void LeaveNewFingers();
+    // For what lies above the controls, each frame: the fingers that came down on it. They are no thumbs on a stick
+    // however long they stay, and a thumb that rests on one is none of them.
+    static std::vector<Touch> TakeNewFingers();
     bool ControlsEnabled() const { return m_areControlsEnabled; }
     void SetControlsEnabled(bool isEnabled);
 

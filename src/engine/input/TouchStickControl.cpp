@@ -5,9 +5,9 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widget.h"
 
-CLASS(TouchStickControl, TouchControl, areaUnitType, activeArea, disableAreas, target, snapAngles, lockToAxis,
-      lowerDeadZone, upperDeadZone, inputCurve, allowDragging, snapToInitialTouch, resetWhenDone, resetDuration, ring,
-      knob, knobRange);
+CLASS(TouchStickControl, TouchControl, areaUnitType, activeArea, target, snapAngles, lockToAxis, lowerDeadZone,
+      upperDeadZone, inputCurve, allowDragging, snapToInitialTouch, resetWhenDone, resetDuration, ring, knob,
+      knobRange);
 
 Vector2 SnapTo(Vector2 value, TouchControlSnapAngles angles) {
     if (angles == TouchControlSnapAngles::None || value == Vector2()) return value;
@@ -37,8 +37,8 @@ void TouchStickControl::Configure() {
 }
 
 bool TouchStickControl::IsInActiveArea(Vector2 position) const {
-    for (const Ref<TouchControl>& control : disableAreas)
-        if (control && control->gameObject()->IsActive() && control->WorldRect().Contains(position)) return false;
+    for (const TouchControl* control : TouchManager::TouchControls())
+        if (control != this && control->IsActive() && control->WorldRect().Contains(position)) return false;
     return TouchManager::Instance()->ToWorldRect(activeArea, areaUnitType).Contains(position);
 }
 

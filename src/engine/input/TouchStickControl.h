@@ -10,8 +10,7 @@ ENUM(TouchControlLockAxis, None, Horizontal, Vertical);
 class TouchStickControl : public TouchControl {
 public:
     TouchUnitType areaUnitType = TouchUnitType::Percent;
-    Rect activeArea = {0, 0, 50, 100};            // from the lower left corner of the screen
-    std::vector<Ref<TouchControl>> disableAreas;  // cut out of it while they are active
+    Rect activeArea = {0, 0, 50, 100};  // from the lower left corner of the screen, without the other controls in it
 
     AnalogTarget target = AnalogTarget::LeftStick;
     TouchControlSnapAngles snapAngles = TouchControlSnapAngles::None;

@@ -7,7 +7,10 @@
 #include "input/CtrlwiseInputAdapter.h"
 #include "input/Fingers.h"
 #include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/menus/FullOptionsMenuController.h"
@@ -33,11 +36,18 @@ FullOptionsMenuController* OptionsMenu() {
 }
 
 void OpenBook() {
+    const PlayerController* player = OrvikInput::PlayerAtScreen();
+    OpenBookOf(player ? player->PlayerIDX : 0);
+}
+
+void OpenBookOf(int playerId) {
+    GameManager* game = GameManager::Instance();
     PauseMenuController* menu = PauseMenu();
-    if (!menu) return;
+    if (!menu || !GamePause::MayBegin()) return;
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->LeftStickContrlTouchEnded();
+    game->LastPausingPlayerID = playerId;
+    game->Pause();
     DezavazovivController::isBookClickOpen = true;
-    GameManager::Instance()->Pause();
     menu->DoShowBestiary();
 }
 

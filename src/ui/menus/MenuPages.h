@@ -14,7 +14,8 @@ PauseMenuController* PauseMenu();
 void ReturnToPauseMenu();
 FullOptionsMenuController* OptionsMenu();
 // The encyclopedia, from a button over the game.
-void OpenBook();
+void OpenBook();  // by its button on the screen
+void OpenBookOf(int playerId);
 
 struct ShwoopStyle {
     float duration = 0.1f;

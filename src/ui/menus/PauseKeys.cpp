@@ -7,6 +7,7 @@
 #include "core/shown/FloorMap.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
@@ -76,8 +77,7 @@ static void HandleEquipmentPress(int playerId) {
     if (!Hud() || IsAsking()) return;
     if (!Game().IsPaused()) {
         if ((Game().IsSelectingCharacter && Foyer::IsCurrentlyPlayingCharacterSelect) || IsBookOpen()) return;
-        Game().LastPausingPlayerID = playerId;
-        MenuPages::OpenBook();
+        MenuPages::OpenBookOf(playerId);
     } else if (IsBookOpen() && !TheBook()->IsClosing()) {
         DezavazovivController::isBookClickOpen = true;  // the same key leads back to the game from the menu's book, too
         if (TheBook()->IsOpening())
@@ -154,7 +154,8 @@ ANSWER(Book::Close, [] {
 
 static void HandlePauseInput() {
     GameManager& game = Game();
-    if (GameWindows::IsOpen(UIWindowId::MouseFight) || !Overlays::Hears(OverlayPlace::Menu)) return;
+    const bool boxesWithFingers = GameWindows::IsOpen(UIWindowId::MouseFight) && AimDevice::UsesFingers();
+    if (boxesWithFingers || !Overlays::Hears(OverlayPlace::Menu)) return;
     if ((game.AllPlayers().empty() && !game.IsSelectingCharacter) || !game.Dungeon() || !GamePause::MayBegin()) return;
     if ((Foyer::DoMainMenu() && game.IsFoyer() && !game.IsPaused()) || !OrvikInput::HasInstanceForPlayer(0)) return;
 

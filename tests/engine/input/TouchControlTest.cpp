@@ -152,13 +152,14 @@ TEST_F(TouchControlTest, AThumbThatStaysOnTheStickWalksOnAfterAPause) {
     EXPECT_TRUE(stick->HasTouch());
     EXPECT_NEAR(Value(InputControlType::LeftStickRight), 1, 0.001f);
     EXPECT_FALSE(blank->IsPressed());
+    EXPECT_TRUE(TouchManager::TakeNewFingers().empty()) << "they rest, and mean nothing on the map";
 
     InputFeed::TouchUp(0);
     RunFrames();
     manager->enableTouch = false;
     InputFeed::TouchDown(0, {200, 200});
     RunFrames();
-    TouchManager::LeaveNewFingers();  // it drags the map
+    EXPECT_EQ(TouchManager::TakeNewFingers().size(), 1u);  // it drags the map
     manager->enableTouch = true;
     RunFrames(2);
     EXPECT_FALSE(stick->HasTouch());
@@ -167,7 +168,6 @@ TEST_F(TouchControlTest, AThumbThatStaysOnTheStickWalksOnAfterAPause) {
 TEST_F(TouchControlTest, SticksTakeOnlyTouchesOfTheirArea) {
     TouchStickControl* stick = MakeStick({200, 200});
     TouchButtonControl* cutOut = MakeButton({500, 500});
-    stick->disableAreas = {cutOut};
     RunFrames();
     struct {
         Vector2 position;

@@ -10,6 +10,7 @@ properties:
   _KeptRed: 0
   _Fade: 1
   _FadeColor: [0, 0, 0, 1]
+  _Darkness: 0
   _LetterboxFrac: 0.5
   _WindowboxFrac: 0.5
 functions: |
@@ -20,7 +21,7 @@ functions: |
       float grey = dot(c, vec3(0.299, 0.587, 0.114));
       float kept = _KeptRed * smoothstep(0.12, 0.3, c.r - max(c.g, c.b));
       c = mix(grey * grey * 0.8 * _SaturationColor.rgb, c, max(_Saturation, kept));
-      c = max(mix(_FadeColor.rgb, c, _Fade), 0.0);
+      c = max(mix(_FadeColor.rgb, c, _Fade), 0.0) * (1.0 - _Darkness);
       vec2 fromMiddle = abs(v_uv - 0.5);
       return fromMiddle.y > _LetterboxFrac || fromMiddle.x > _WindowboxFrac ? vec3(0.0) : c;
   }
