@@ -6,6 +6,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/HiddenItems.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/GlobalDungeonData.h"
@@ -227,11 +228,13 @@ public:
         for (AIActor* enemy : enemies) {
             if (!enemy || !IsTarget(*enemy) || Random::Value() >= m_tier.ChanceToReplace) continue;
             std::optional<Vector2> place = m_tier.RemoveAllOtherEnemies ? room.area->Center() : PlaceOf(*enemy);
+            HiddenItems items;
             if (m_tier.RemoveAllOtherEnemies)
-                for (auto other = enemies.rbegin(); other != enemies.rend(); ++other) Remove(room, *other);
+                for (auto other = enemies.rbegin(); other != enemies.rend(); ++other) Remove(room, *other, items);
             else
-                Remove(room, enemy);
+                Remove(room, enemy, items);
             room.AddSpecificEnemyToRoomProcedurally(OrvikUtility::RandomElement(m_tier.ReplacementGuids), false, place);
+            if (!room.ActiveEnemies().empty()) items.GiveTo(*room.ActiveEnemies().back());
             ++m_runCount;
             ++m_floorCount;
             if (IsDone() || m_tier.RemoveAllOtherEnemies) return;
@@ -250,8 +253,9 @@ private:
         body->Initialize();
         return body->UnitBottomLeft();
     }
-    static void Remove(RoomHandler& room, AIActor* enemy) {
+    static void Remove(RoomHandler& room, AIActor* enemy, HiddenItems& items) {
         if (!enemy) return;
+        items.TakeFrom(*enemy);
         room.DeregisterEnemy(enemy, true);  // nobody has won here
         enemy->gameObject()->Destroy();
     }

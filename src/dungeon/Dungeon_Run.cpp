@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/HiddenItems.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/GlobalDungeonData.h"
 #include "dungeon/flow/MetaInjectionData.h"
@@ -122,8 +123,13 @@ void Dungeon::AddFacelessCultist() const {
         if (!room->EverHadEnemies ||
             (!isHub && room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All) <= kLargeFight))
             continue;
-        if (AIActor* toughest = room->GetToughestEnemy()) TakeAway(*room, *toughest);
+        HiddenItems items;
+        if (AIActor* toughest = room->GetToughestEnemy()) {
+            items.TakeFrom(*toughest);
+            TakeAway(*room, *toughest);
+        }
         room->AddSpecificEnemyToRoomProcedurally(rewards.FacelessCultistGuid, false, {});
+        if (!room->ActiveEnemies().empty()) items.GiveTo(*room->ActiveEnemies().back());
         return;
     }
 }

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "items/IRemembers.h"
 #include "items/IUsableOnce.h"
+#include "items/ItemState.h"
 #include "items/LyingItems.h"
 #include "items/PickupObject.h"
 #include "items/ThingMemory.h"
@@ -38,6 +39,7 @@ void FloorThings::Add(Component& thing, End end) {
         return other.id.room == each.id.room && other.id.number == each.id.number && other.kind == each.kind;
     }));
     each.remembers = ThingMemory::HasAny(thing);
+    each.isShared = ItemState::IsShared(thing);
     if (each.remembers) each.atFirst = ThingMemory::Take(thing);
     each.room = placed->room;
     each.place = XY(thing.transform()->Position());
@@ -113,9 +115,15 @@ bool FloorThings::IsReplaced(const RoomHandler* room) const {
            });
 }
 
-FloorState FloorThings::Take() const {
+static bool IsMeant(const FloorThings::Thing& thing, FloorThings::Whose whose) {
+    return whose == FloorThings::Whose::Alls ||
+           (thing.end != End::Beaten && thing.isShared == (whose == FloorThings::Whose::Shared));
+}
+
+FloorState FloorThings::Take(Whose whose) const {
     FloorState state{m_notDug};
     for (const Thing& each : m_things) {
+        if (!IsMeant(each, whose)) continue;
         ThingState now{each.id, each.kind};
         now.isUsedUp = IsOver(each.thing, each.end) && !(each.end == End::Beaten && IsReplaced(each.room));
         now.isGone = each.remembers && !each.thing;

@@ -9,6 +9,8 @@ class RoomHandler;
 class FloorThings {
 public:
     enum class End { None, UsedUp, Taken, Beaten };
+    // Online some things are there for each player, others for both; and enemies are the host's.
+    enum class Whose { Alls, Own, Shared };
 
     struct Thing {
         Ref<Component> thing;
@@ -16,6 +18,7 @@ public:
         std::string kind;
         End end = End::None;  // how it can come to one
         bool remembers = false;
+        bool isShared = false;
         std::vector<Value> atFirst;  // what it remembered
         Ref<RoomHandler> room;
         Vector2 place;  // by which older runs know it
@@ -32,7 +35,7 @@ public:
     // It stands or lies there since the floor was made.
     bool Has(const Component* thing) const;
 
-    FloorState Take() const;
+    FloorState Take(Whose whose = Whose::Alls) const;
     void Restore(const FloorState& state);
     // Enemies whom a won room hasn't had before.
     void ClearWonRooms();

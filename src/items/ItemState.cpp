@@ -21,6 +21,18 @@ const ItemState::Entry* ItemState::Find(const Component& item) {
     return found != entries.end() ? &found->second : nullptr;
 }
 
+static std::vector<const ClassInfo*>& SharedKinds() {
+    static std::vector<const ClassInfo*> kinds;
+    return kinds;
+}
+
+bool ItemState::Share(const ClassInfo& kind) {
+    SharedKinds().push_back(&kind);
+    return true;
+}
+
+bool ItemState::IsShared(const Component& thing) { return std::ranges::count(SharedKinds(), &thing.GetClass()) > 0; }
+
 int ItemState::IdOf(const Component* item) {
     const auto* pickup = As<PickupObject>(item);
     return pickup ? pickup->PickupObjectId : -1;

@@ -21,6 +21,9 @@ public:
     static void WriteCurse(const PickupObject& item, std::vector<Value>& data);
     static void TakeCurse(PickupObject& item, std::vector<Value>& data);
     static bool HasAny(const Component& thing) { return Find(thing) != nullptr; }
+    // Online it is one thing for both players.
+    static bool IsShared(const Component& thing);
+    static bool Share(const ClassInfo& kind);
 
 private:
     template <class Item, auto... Fields>
@@ -85,4 +88,9 @@ struct ItemStateOf {
 };
 
 #define STATE_FIELD(Type, name) , &Type::name
+// What both players change online, where most things are there for each of them: whoever comes back to the session
+// finds it as his partner has it.
+#define SHARED_STATE(Type, ...) \
+    STATE(Type, __VA_ARGS__);   \
+    [[maybe_unused]] static const bool JOIN(s_isShared, __LINE__) = ItemState::Share(ClassInfoOf<Type>)
 #define STATE(Type, ...) template struct ItemStateOf<Type FOR_EACH(STATE_FIELD, Type, __VA_ARGS__)>

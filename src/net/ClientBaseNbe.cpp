@@ -19,6 +19,7 @@
 #include "net/SharedEvent.h"
 #include "net/WorldEvent.h"
 #include "run/GameManager.h"
+#include "run/ReturnToSession.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/elevators/ShortcutElevatorController.h"
@@ -85,6 +86,7 @@ static void TellPlayers(uint64_t clientId) {
 void ClientBaseNbe::AnswerNetDataRequest() {
     const uint64_t client = OwnerClientId();
     if (auto* save = NetMidGameDataSyncProcess::DirectInstance.Get()) save->Send(TargetsOf(EventPath::ToOwner, client));
+    ReturnToSession::GiveBack(client);
     ShortcutElevatorController::TellIndex(client);
     if (auto* levels = NetLevelSyncProcess::DirectInstance.Get()) levels->RequestLevelSyncInfo(client);
     TellPlayers(client);
@@ -117,6 +119,7 @@ void ClientBaseNbe::AnswerFloorRequest() {
     TellAllOf<NetKickableSyncProcess>(client);
     TellAllOf<NetMineCartSyncProcess>(client);
     NetKickableSyncProcess::TellFireplace(client);
+    ReturnToSession::TellFloor(client);
     DungeonDoorController::TellOpenDoors(client);
     TellWonRooms(client);
     GameManager::Instance()->StartRoutine(NetLevelSyncProcess::TellThatAllIsThere(client));

@@ -40,6 +40,7 @@
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
+#include "run/ReturnToSession.h"
 #include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "world/pasts/CharacterAnimationRandomizer.h"
@@ -335,7 +336,7 @@ void PlayerSetUp::ContinueGameForTwo() {
     Ref<MidGameSaveData> save;
     if (GameManager::VerifyAndLoadMidgameSave(save)) {
         Log::Message("断线重连:{0}", save->isRodIzaLordRevive);
-        save->AddObjectsFormMidGameSave(m_player);
+        ReturnToSession::Restore(*m_player, *save);
         TakeTimeOfRun(*save);
         save->RestoreWhatHasHappened();
     }

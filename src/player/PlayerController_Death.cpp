@@ -399,11 +399,7 @@ void PlayerDeath::LeaveCorpse() {
 
 // All of it, a gun first, in any order.
 void PlayerDeath::HandleCoopDeathItemDropping() {
-    Gun* current = m_player->CurrentGun();
-    if (auto* mimic = current ? current->GetComponent<MimicGunController>() : nullptr) mimic->ForceClearMimic(true);
-    m_player->inventory->GunLocked.ClearOverrides();  // or nothing could be dropped
-    for (const Ref<Gun>& gun : std::vector(m_player->inventory->AllGuns()))
-        if (gun->PreventSaveSerialization) m_player->inventory->DestroyGun(gun);  // it was only lent
+    MimicGunController::FreeGunsOf(*m_player);
 
     auto isLost = [this](const PickupObject* pickup) {
         return pickup && pickup->CanActuallyBeDropped(m_player) && !pickup->PersistsOnDeath;

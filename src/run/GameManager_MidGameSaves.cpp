@@ -66,8 +66,10 @@ void GameManager::SaveMidGameData() {
     // A run begins on its first floor: until then, and in a lesson, the one that was kept is still there.
     const bool isRun = Dungeon()->LevelOverrideType != LevelOverrideState::FOYER && !Dungeon()->SetTutorialFlag;
     if (!isRun && !GameNetPortal::IsMultiplayerMode()) return;
-    // Whoever leaves in a fight begins it anew, with what he had before. It is saved when it is over.
-    if (const RunKeeper* keeper = RunKeeper::OfFloor(); keeper && keeper->IsInFight()) return;
+    // Whoever leaves in a fight begins it anew, with what he had before. It is saved when it is over. Online it goes on
+    // without him.
+    const RunKeeper* keeper = GameNetPortal::IsMultiplayerMode() ? nullptr : RunKeeper::OfFloor();
+    if (keeper && keeper->IsInFight()) return;
     Log::Message("保存战斗存档");
     // There is no other way back into the past of the wanderer, who lives through it in the common last floor.
     DoMidgameSave(IsZoruvezadePast ? Tileset::FINALVREL : GetTileSetId());

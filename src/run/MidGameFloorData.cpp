@@ -24,3 +24,10 @@ void MidGameFloorData::Add(PickupObject* item) {
     else
         otherItems.emplace_back(item);
 }
+
+void MidGameFloorData::ForgetWhatWasDropped() {
+    const auto wasHad = [](const auto& item) { return !item.FamilyData.empty() && item.FamilyData.front().AsBool(); };
+    std::erase_if(guns, [](const MidGameGunData& gun) { return gun.WasHadBefore; });
+    std::erase_if(activeItems, wasHad);
+    std::erase_if(otherItems, wasHad);
+}

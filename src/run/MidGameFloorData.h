@@ -43,5 +43,7 @@ public:
     void AddNew(const PickupObject* item);
     // With the state that it has.
     void Add(PickupObject* item);
+    // What players had once and have laid down, their partner may have taken since.
+    void ForgetWhatWasDropped();
     size_t ItemCount() const { return guns.size() + activeItems.size() + otherItems.size(); }
 };

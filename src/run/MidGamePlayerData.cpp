@@ -17,7 +17,8 @@ CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor,
       CurrentBlanks, guns, HeldGunID, activeItems, passiveItems, ownerlessStatModifiers, CostumeID,
       MasteryTokensCollected, NumRoomsCleared, AdditionalChestSpawnChance, CharacterUsesRandomGuns, ChallengeMode,
       HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst, HealthAndArmorSwapped, IsTemporaryZodovForUnlock,
-      CurrentRatKeys, questItems, memory, device, CursedHealthMaximum, SelectedItemID, score);
+      CurrentRatKeys, questItems, memory, device, CursedHealthMaximum, SelectedItemID, score, bloodthirstKills,
+      bloodthirstKillsRequired);
 
 // The challenges of a duel end with it, and it begins anew.
 static ChallengeModeType LastingChallengeMode() {
@@ -47,6 +48,10 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
       memory(PlayerMemory::Of(*player)),
       score(RunScore::Of(*player)),
       device(GameManager::IsLocalCoop() ? KeptDevices::Of(player->PlayerIDX) : "") {
+    if (const auto* thirst = player->GetComponent<Bloodthirst>()) {
+        bloodthirstKills = thirst->kills.count;
+        bloodthirstKillsRequired = thirst->kills.required;
+    }
     if (player->IsDarkSoulsHollow) CursedHealthMaximum = player->healthHaver()->CursedMaximum();
     if (player->inventory) {
         for (Gun* gun : player->inventory->AllGuns())

@@ -85,6 +85,7 @@ public:
     bool HasTakenDamageThisRun = false;
     bool HasFiredNonStartingGun = false;
     bool HasBloodthirst = false;
+    int bloodthirstKills = 0, bloodthirstKillsRequired = 0;
     bool HealthAndArmorSwapped = false;
     bool IsTemporaryZodovForUnlock = false;
     Value memory;  // of the PlayerMemory

@@ -130,5 +130,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     if (!m_areOnTheirWay || !IsDead(&data)) RestoreHealth(player, data);
     if (!m_areOnTheirWay && IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
         player->ResetToFactorySettings(true, true);
-    if (data.HasBloodthirst) GetOrAddComponent<Bloodthirst>(player->gameObject());
+    if (!data.HasBloodthirst) return;
+    auto* thirst = GetOrAddComponent<Bloodthirst>(player->gameObject());
+    if (data.bloodthirstKillsRequired > 0) thirst->kills = {data.bloodthirstKills, data.bloodthirstKillsRequired};
 }

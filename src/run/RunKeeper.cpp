@@ -18,6 +18,7 @@
 #include "run/GameManager.h"
 #include "run/MidGameFloorData.h"
 #include "run/OlderRuns.h"
+#include "run/ReturnToSession.h"
 #include "run/RunStatic.h"
 #include "run/SavedRun.h"
 #include "run/WhoPlays.h"
@@ -76,7 +77,19 @@ Ref<MidGameFloorData> RunKeeper::TakeFloor() {
     return floor;
 }
 
-void RunKeeper::RestoreFloor(MidGameFloorData* floor) { m_toRestore = floor; }
+void RunKeeper::RestoreFloor(MidGameFloorData* floor) {
+    if (m_hasBegun)
+        Restore(*floor);
+    else
+        m_toRestore = floor;
+}
+
+void RunKeeper::RestoreShared(FloorState state) {
+    if (m_hasBegun)
+        m_things.Restore(state);
+    else
+        m_shared = std::move(state);
+}
 
 void RunKeeper::Begin() {
     m_hasBegun = true;
@@ -85,6 +98,7 @@ void RunKeeper::Begin() {
         BeginLastFight();
     m_things.Note();
     if (const Ref<MidGameFloorData> floor = std::exchange(m_toRestore, nullptr)) Restore(*floor);
+    m_things.Restore(std::exchange(m_shared, {}));
 }
 
 void RunKeeper::NoteDugRooms(std::span<RoomHandler* const> rooms) {
@@ -187,9 +201,28 @@ void RunKeeper::SaveIfChanged() {
     if (std::exchange(m_saved, now) != now) SavedRun::Renew();
 }
 
+// Also in the midst of a fight, which goes on without whoever leaves it.
+void RunKeeper::KeepWithPartner() {
+    constexpr float kPause = 2;
+    PlayerController* player = OwnPlayer();
+    if (!GameNetPortal::IsMultiplayerMode() || !m_hasBegun || !player || GameManager::Instance()->IsFoyer()) return;
+    m_timeToKeep -= Time::UnscaledDeltaTime();
+    const bool isDead = player->healthHaver()->IsDead();
+    if (m_timeToKeep > 0 && m_wasDead == isDead) return;
+    m_timeToKeep = kPause;
+    m_wasDead = isDead;
+    std::vector<int> now = LookAtRun();
+    if (std::exchange(m_kept, now) == now) return;
+    const Ref<MidGameFloorData> floor = TakeFloor();
+    floor->state = m_things.Take(FloorThings::Whose::Own);
+    floor->ForgetWhatWasDropped();
+    ReturnToSession::KeepOwn(*player, floor);
+}
+
 void RunKeeper::EachFrame() {
     constexpr float kPause = 0.5f, kOnlinePause = 5;
     if (!m_hasBegun && GameManager::InLevel() && !Dungeon::IsGenerating) Begin();
+    KeepWithPartner();
     m_timeToLook -= Time::UnscaledDeltaTime();
     if (!TwinFile::HasFinished()) return;  // nobody who plays waits for the disk
     const bool wasInFight = std::exchange(m_isInFight, IsInFight());

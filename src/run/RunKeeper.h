@@ -37,6 +37,9 @@ public:
     Ref<MidGameFloorData> TakeFloor();
     // Once the floor is ready, it gets as it was left.
     void RestoreFloor(MidGameFloorData* floor);
+    // Online: what both players have changed, for whoever comes back to the host's floor.
+    FloorState TakeShared() const { return m_things.Take(FloorThings::Whose::Shared); }
+    void RestoreShared(FloorState state);
 
     void EachFrame() override;
     void WhenPaused(bool isPaused) override;
@@ -47,6 +50,7 @@ private:
     void Restore(MidGameFloorData& floor);
     void RestoreOlder();
     void OpenWays(const MidGameFloorData& floor);
+    void KeepWithPartner();
     bool MayTouchRun() const;
     bool IsDoneForNow();
     void SaveIfChanged();
@@ -59,8 +63,11 @@ private:
     bool m_isLastFight = false;
     Ref<MidGameFloorData> m_toRestore;
     Ref<MidGameFloorData> m_older;  // of a run that goes on: what is known only by its place
+    FloorState m_shared;            // to be restored
     bool m_isInFight = false;
     float m_timeToLook = 0;
     int m_looksSinceChange = 0;
-    std::vector<int> m_seen, m_saved;  // in numbers, to be compared
+    std::vector<int> m_seen, m_saved, m_kept;  // in numbers, to be compared
+    float m_timeToKeep = 0;
+    bool m_wasDead = false;
 };

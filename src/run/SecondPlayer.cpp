@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "combat/modifiers/MimicGunController.h"
 #include "core/shown/HeroNotice.h"
 #include "core/shown/PlayerSignals.h"
 #include "engine/input/InputDevice.h"
@@ -12,6 +13,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
 #include "items/loot/LootEngine.h"
+#include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
 #include "player/HeroLife.h"
@@ -103,6 +105,7 @@ void SecondPlayer::Leave() {
 }
 
 static void LayDownThings(PlayerController& player) {
+    MimicGunController::FreeGunsOf(player);
     const auto isLeft = [&](const PickupObject* thing) {
         return thing && thing->CanActuallyBeDropped(&player) && !thing->PersistsOnDeath;
     };
@@ -126,6 +129,7 @@ static void BecomeFirst(PlayerController& second, PlayerController& first) {
     second.PastAccessible = first.PastAccessible;
     second.CharacterUsesRandomGuns = first.CharacterUsesRandomGuns;
     second.lootModData = first.lootModData;
+    for (PileOfDarkSoulsPickup* pile : PileOfDarkSoulsPickup::All()) pile->TargetPlayerID = 1 - pile->TargetPlayerID;
     first.PlayerIDX = 1;
     second.PlayerIDX = 0;
     Game().SetSecondaryPlayer(&first);

@@ -30,7 +30,7 @@
 
 CLASS(InteractableLock, OrvikBehaviour, Suppress, lockMode, JailCellKeyId, IdleAnimName, UnlockAnimName, NoKeyAnimName,
       SpitAnimName, BustedAnimName, IsLocked);
-STATE(InteractableLock, IsBusted, HasBeenPicked);
+SHARED_STATE(InteractableLock, IsBusted, HasBeenPicked);
 
 void InteractableLock::WhenCreated() { StaticReferenceManager::AllLocks.emplace_back(this); }
 

@@ -8,6 +8,8 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/IRemembers.h"
+#include "items/ItemState.h"
 #include "items/PassiveItem.h"
 #include "items/UsualInteractable.h"
 #include "items/passive/MimicItems.h"
@@ -44,7 +46,7 @@ private:
 CLASS(MysteryMimicManController, Component);
 
 // Lies beside a goblin, who is proud of it. Whoever kicks it will hear of him.
-class BrinkGoblinHelmetController : public OrvikBehaviour, public UsualInteractable {
+class BrinkGoblinHelmetController : public OrvikBehaviour, public UsualInteractable, public IRemembers {
 public:
     void WhenStarted() override {
         ShowOutline(Color::Black());
@@ -70,6 +72,14 @@ public:
             spriteAnimator()->Play("helmte_kick_chain");
         else
             spriteAnimator()->PlayAndDisableRenderer("");
+    }
+
+    void GoOnAsRemembered() override {
+        if (!m_pickedUp) return;
+        SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+        renderer()->SetEnabled(false);
+        RoomHandler* room = GetAbsoluteRoom(transform()->Position());
+        if (room && room->IsRegistered(this)) room->DeregisterInteractable(this);
     }
 
 private:
@@ -106,6 +116,7 @@ private:
     bool m_pickedUp = false;
 };
 CLASS(BrinkGoblinHelmetController, OrvikBehaviour);
+STATE(BrinkGoblinHelmetController, m_pickedUp);
 
 ENUM(UnearthControllerUnearthState, Idle = 0, Unearth = 1, Finished = 2);
 

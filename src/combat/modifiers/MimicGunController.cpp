@@ -83,6 +83,14 @@ void MimicGunController::ForceClearMimic(bool instant) {
     }
 }
 
+void MimicGunController::FreeGunsOf(PlayerController& player) {
+    const Gun* held = player.CurrentGun();
+    if (auto* mimic = held ? held->GetComponent<MimicGunController>() : nullptr) mimic->ForceClearMimic(true);
+    player.inventory->GunLocked.ClearOverrides();
+    for (const Ref<Gun>& gun : std::vector(player.inventory->AllGuns()))
+        if (gun->PreventSaveSerialization) player.inventory->DestroyGun(gun);  // it was only lent
+}
+
 Routine MimicGunController::HandleClearMimic() {
     m_isClearing = true;
     m_gun->OverrideAnimations = true;

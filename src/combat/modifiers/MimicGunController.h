@@ -16,6 +16,8 @@ public:
     void Initialize(PlayerController* p, Gun* sourceGun);
     // Gives the gun back, at once or after its last laugh.
     void ForceClearMimic(bool instant = false);
+    // So that he can drop them: neither a mimic nor anything else holds them back. What was lent is gone.
+    static void FreeGunsOf(PlayerController& player);
 
     void EachFrame() override;
     void WhenDestroyed() override;

@@ -3,6 +3,7 @@
 #include "core/OrvikUtility.h"
 #include "core/shown/FloorMap.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/HiddenItems.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/tiles/DungeonMaterial.h"
@@ -199,6 +200,16 @@ void DungeonData::GenerateInterestingVisuals(const TilemapDecoSettings& dungeonD
 
 // --- Puzzles ---
 
+// The one who is drawn, or the next one who can bear something: so the draws of a floor stay the same.
+static AIActor* DrawBearer(const std::vector<AIActor*>& enemies) {
+    AIActor* drawn = OrvikUtility::RandomElement(enemies);
+    const auto from = std::ranges::find(enemies, drawn);
+    for (const auto& rest : {std::span(from, enemies.end()), std::span(enemies.begin(), from)})
+        for (AIActor* enemy : rest)
+            if (HiddenItems::CanBear(enemy)) return enemy;
+    return drawn;
+}
+
 void DungeonData::DistributeComplexSecretPuzzleItems(const std::vector<Ref<PickupObject>>& requiredObjects,
                                                      RoomHandler* puzzleRoom, bool preferSignatureEnemies,
                                                      float preferBossesChance) {
@@ -214,11 +225,11 @@ void DungeonData::DistributeComplexSecretPuzzleItems(const std::vector<Ref<Picku
     AIActor* target = nullptr;
     for (PickupObject* item : requiredObjects) {
         if (preferBossesChance > draw && !bosses.empty())
-            target = OrvikUtility::RandomElement(bosses);
+            target = DrawBearer(bosses);
         else if (!signatures.empty())
-            target = OrvikUtility::RandomElement(signatures);
+            target = DrawBearer(signatures);
         else if (!others.empty())
-            target = OrvikUtility::RandomElement(others);
+            target = DrawBearer(others);
         if (!target) {
             Log::Warning("Failed to attach an item to any enemy!");
             return;

@@ -18,7 +18,7 @@ CLASS(DungeonDoorController, PersistentVFXManagerBehaviour, doorMode, doorCloses
       doorModules, isSealed, hideSealAnimators, sealAnimators, sealChainAnimators, sealVFX, unsealDistanceMaximum,
       unsealedVFXOverride, sealAnimationName, unsealAnimationName, playerNearSealedAnimationName,
       SupportsSubsidiaryDoors, northSouth, isLocked, lockIsBusted, usesUnsealScreenShake, unsealScreenShake);
-STATE(DungeonDoorController, isSealed, lockIsBusted);
+SHARED_STATE(DungeonDoorController, isSealed, lockIsBusted);
 
 bool DungeonDoorController::IsOpenForVisibilityTest() const {
     if (OnlyUnseals()) return true;

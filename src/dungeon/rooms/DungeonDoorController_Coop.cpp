@@ -2,6 +2,7 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/DungeonDoorController.h"
@@ -165,19 +166,23 @@ void DungeonDoorController::HandleCoopPlayers(bool flipped) {
 
 // --- Coming back to a floor ---
 
-static const WorldEvent<int, std::vector<Vector3>> s_openDoors(
-    "OpenDoors", EventPath::FromHost, [](int sceneId, const std::vector<Vector3>& places) {
-        static constexpr float kReach = 1;
+static ThingId IdOf(const DungeonDoorController& door) {
+    const PlacedThing* placed = PlacedThing::Of(door);
+    return placed ? placed->Id() : ThingId();
+}
+
+static const WorldEvent<int, std::vector<ThingId>> s_openDoors(
+    "OpenDoors", EventPath::FromHost, [](int sceneId, const std::vector<ThingId>& open) {
         if (!GameManager::HasInstance() || GameManager::Instance()->GetCurrentSceneId() != sceneId) return;
-        for (Vector3 place : places)
-            if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->OpenForNet();
+        for (DungeonDoorController* door : FindAll<DungeonDoorController>(true))
+            if (std::ranges::find(open, IdOf(*door)) != open.end()) door->OpenForNet();
     });
 
 void DungeonDoorController::TellOpenDoors(uint64_t clientId) {
-    std::vector<Vector3> places;
+    std::vector<ThingId> open;
     for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
-        if (door->IsOpen() && !door->IsSealed()) places.push_back(door->transform()->Position());
-    s_openDoors.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), places);
+        if (door->IsOpen() && !door->IsSealed()) open.push_back(IdOf(*door));
+    s_openDoors.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), open);
 }
 
 // --- Doors of bosses ---

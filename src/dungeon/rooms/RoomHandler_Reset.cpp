@@ -6,6 +6,7 @@
 #include "core/OrvikRandom.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/HiddenItems.h"
 #include "dungeon/PlacedObjects.h"
 #include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
@@ -18,8 +19,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "items/IPlayerInteractable.h"
-#include "items/active/RobotArmBalloonsItem.h"
-#include "items/loot/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
@@ -83,38 +82,14 @@ void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
     }
 }
 
-// A cell's key, say, or what a chest held that was a mimic: whose bearer goes without a fight.
-static std::vector<Ref<PickupObject>> TakeHiddenItems(const RoomHandler::EnemyList& bearers) {
-    std::vector<Ref<PickupObject>> items;
-    for (AIActor* bearer : bearers)
-        if (bearer)
-            for (auto* drops : {&bearer->AdditionalSimpleItemDrops, &bearer->AdditionalSafeItemDrops})
-                for (const Ref<PickupObject>& item : std::exchange(*drops, {})) items.push_back(item);
-    return items;
-}
-
-// To one who can be beaten, if any waits there; else they lie there.
-static void HideAgain(const std::vector<Ref<PickupObject>>& items, const RoomHandler& room) {
-    const auto canBear = [](const AIActor* enemy) {
-        return enemy && enemy->IsNormalEnemy && !enemy->IsHarmlessEnemy && !enemy->IgnoreForRoomClear;
-    };
-    const auto bearer = std::ranges::find_if(room.ActiveEnemies(), canBear);
-    for (PickupObject* item : items) {
-        if (bearer == room.ActiveEnemies().end()) {
-            LootEngine::SpawnItem(item->gameObject(), room.Epicenter.ToVector3(), {}, 0);
-            continue;
-        }
-        (*bearer)->AdditionalSimpleItemDrops.emplace_back(item);
-        if (auto* balloon = As<RobotArmBalloonsItem>(item)) balloon->AttachBalloonToGameActor(*bearer);
-    }
-}
-
 // All that stands in it hears of it. Whoever had shut it for a scene begins anew, too.
 void RoomHandler::BeginAnew() {
     npcSealState = NPCSealState::SealNone;
     OnDarkSoulsReset();
     HandleRoomAction(RoomEventTriggerAction::END_TERRIFYING_AND_DARK);
-    const std::vector<Ref<PickupObject>> hiddenItems = TakeHiddenItems(m_activeEnemies);
+    HiddenItems hiddenItems;
+    for (AIActor* enemy : m_activeEnemies)
+        if (enemy) hiddenItems.TakeFrom(*enemy);
     RemoveEnemies();
     ResetTalkers();
     for (BossTriggerZone* zone : bossTriggerZones)
@@ -135,7 +110,11 @@ void RoomHandler::BeginAnew() {
                 PlaceAgain(layer->placedObjects, layer->placedObjectBasePositions);
         }
     }
-    HideAgain(hiddenItems, *this);
+    const auto bearer = std::ranges::find_if(m_activeEnemies, HiddenItems::CanBear);
+    if (bearer != m_activeEnemies.end())
+        hiddenItems.GiveTo(**bearer);
+    else
+        hiddenItems.LayDown(Epicenter.ToVector3());
     if (RunKeeper* keeper = RunKeeper::OfFloor()) keeper->NoteEnemiesAgain(*this);
     if (Pixelator* pixelator = Pixelator::Instance()) pixelator->ProcessOcclusionChange({}, 0, this, false);
 }

@@ -24,6 +24,7 @@
 #include "net/PlayerService.h"
 #include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/OwedHealth.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/OrvikUtility_Sprites.h"
@@ -153,10 +154,29 @@ static const WorldEvent<std::string> s_roomClear("SendRoomMonsterClear", EventPa
                                                          player->DoDebugKill();
                                                  });
 
+static bool IsPartnerDead() {
+    return GameManager::Instance()->NumberOfLivingPlayers() == 1 &&
+           (GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode());
+}
+
+static void ResurrectPartner() {
+    GameManager* game = GameManager::Instance();
+    for (PlayerController* player : {game->PrimaryPlayer(), game->SecondaryPlayer()}) {
+        if (!player || !player->healthHaver()->IsDead()) continue;
+        player->specRigidbody()->SetEnabled(true);
+        player->gameObject()->SetActive(true);
+        player->ResurrectFromBossKill();
+        return;
+    }
+}
+
 void RoomHandler::HandleRoomClearReward() {
     using enum GameManagerLevelOverrideState;
     GameManager* game = GameManager::Instance();
     GameManagerLevelOverrideState level = game->CurrentLevelOverrideState();
+    // He sees the end of the story alive.
+    if (level == CHARACTER_PAST && GameManager::IsLocalCoop() && !GameManager::PVP_ENABLED && IsPartnerDead())
+        ResurrectPartner();
     if (level == FOYER || level == TUTORIAL || level == CHARACTER_PAST || m_hasGivenReward ||
         area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::REWARD || !IsAnybodyHere())
         return;
@@ -258,22 +278,6 @@ static void SetFlagsOfUnhurtPlayers() {
     stats->SetFlag(TombrelFlags::SHERPA_ACTIVE_IN_ELEVATOR_ROOM, true);
 }
 
-static bool IsPartnerDead() {
-    return GameManager::Instance()->NumberOfLivingPlayers() == 1 &&
-           (GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode());
-}
-
-static void ResurrectPartner() {
-    GameManager* game = GameManager::Instance();
-    for (PlayerController* player : {game->PrimaryPlayer(), game->SecondaryPlayer()}) {
-        if (!player || !player->healthHaver()->IsDead()) continue;
-        player->specRigidbody()->SetEnabled(true);
-        player->gameObject()->SetActive(true);
-        player->ResurrectFromBossKill();
-        return;
-    }
-}
-
 // The pedestal falls from above, and must bury neither anybody nor what a boss leaves.
 static IntVector2 BesidePlayers(IntVector2 wanted) {
     constexpr IntVector2 kWays[] = {{0, 0}, {0, 3}, {3, 0}, {-3, 0}, {0, -3}, {0, 5}, {5, 0}, {-5, 0}};
@@ -336,6 +340,15 @@ void RoomHandler::SpawnMasteryPedestal(RewardPedestal* prefab, IntVector2 cell) 
     pedestal->MimicGuid.clear();
 }
 
+// The run is saved as if he were back already.
+static FreeRoutine OwePartnersReturn(Ref<RewardPedestal> pedestal) {
+    Ref<PlayerController> partner;
+    for (const Ref<PlayerController>& player : GameManager::Instance()->AllPlayers())
+        if (player && player->healthHaver()->IsDead()) partner = player;
+    const OwedHealth owed(partner);
+    while (pedestal && partner && partner->IsGhost) co_await NextFrame();
+}
+
 void RoomHandler::SpawnBossPedestals(RewardPedestal* prefab, IntVector2 cell) {
     constexpr int kFurtherPedestals = 8;
     const Dungeon& floor = *GameManager::Instance()->Dungeon();
@@ -353,6 +366,7 @@ void RoomHandler::SpawnBossPedestals(RewardPedestal* prefab, IntVector2 cell) {
             pedestal->RegisterChestOnMinimap(this);
             pedestal->OffsetTertiarySet = isMastery;
             pedestal->ReturnCoopPlayerOnLand = IsPartnerDead();
+            if (IsPartnerDead()) GameManager::Instance()->Dungeon()->StartRoutine(OwePartnersReturn(pedestal));
         }
         if (GetRoomName() == "DoubleZeziduravRoom01")
             for (int i = 0; i < kFurtherPedestals; ++i)

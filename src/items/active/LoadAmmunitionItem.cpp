@@ -1,5 +1,6 @@
 #include "combat/guns/ActiveAmmunitionData.h"
 #include "combat/guns/Gun.h"
+#include "combat/guns/GunInventory.h"
 #include "combat/shots/Projectile.h"
 #include "engine/audio/Audio.h"
 #include "items/active/PlayerItem.h"
@@ -17,14 +18,38 @@ public:
 protected:
     void DoEffect(PlayerController* user) override {
         if (!user->CurrentGun()) return;
-        Ref<ActiveAmmunitionData> loaded = As<ActiveAmmunitionData>(CopyOf(ammunition));
-        loaded->OnAmmoModification.Add<&LoadAmmunitionItem::Tint>(this);
-        user->CurrentGun()->RegisterNewCustomAmmunition(loaded);
+        Load(*user->CurrentGun());
         Audio::Post("Play_OBJ_ammo_pickup_01", gameObject());
     }
 
+    // The shots that are left, and the gun that has them.
+    void MidGameSerialize(std::vector<Value>& data) override {
+        PlayerItem::MidGameSerialize(data);
+        data.emplace_back(m_loaded && m_gun ? m_loaded->ShotsRemaining : 0);
+        data.emplace_back(m_gun ? m_gun->PickupObjectId : -1);
+    }
+    void MidGameDeserialize(const std::vector<Value>& data) override {
+        PlayerItem::MidGameDeserialize(data);
+        if (data.size() < 2 || data[0].IsNone() || data[0].AsInt() <= 0 || !LastOwner) return;
+        for (const Ref<Gun>& gun : std::vector(LastOwner->inventory->AllGuns()))
+            if (gun->PickupObjectId == data[1].AsInt()) {
+                Load(*gun);
+                m_loaded->ShotsRemaining = static_cast<int>(data[0].AsInt());
+                return;
+            }
+    }
+
 private:
+    void Load(Gun& gun) {
+        m_loaded = As<ActiveAmmunitionData>(CopyOf(ammunition));
+        m_loaded->OnAmmoModification.Add<&LoadAmmunitionItem::Tint>(this);
+        gun.RegisterNewCustomAmmunition(m_loaded);
+        m_gun = &gun;
+    }
     void Tint(Projectile* projectile, Gun*) { projectile->AdjustPlayerProjectileTint(tint, 1); }
+
+    Ref<ActiveAmmunitionData> m_loaded;
+    Ref<Gun> m_gun;
 };
 CLASS(LoadAmmunitionItem, PlayerItem, ammunition, tint);
 }  // namespace

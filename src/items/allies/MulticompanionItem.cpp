@@ -31,9 +31,7 @@ public:
     void EachFrame() override {
         PassiveItem::EachFrame();
         BuryTheDead();
-        if (!m_owner || !HasSynergy || m_owner->HasActiveBonusSynergy(RequiredSynergy) == m_synergyActive) return;
-        m_synergyActive = !m_synergyActive;
-        DestroyAllCompanions();
+        LookForSynergy();
     }
 
     void MidGameSerialize(std::vector<Value>& data) override {
@@ -42,11 +40,17 @@ public:
     }
     void MidGameDeserialize(const std::vector<Value>& data) override {
         PassiveItem::MidGameDeserialize(data);
+        LookForSynergy();
         const auto missing = data.empty() ? 0 : data[0].AsInt() - std::ssize(m_companions);
         for (int64_t i = 0; m_owner && i < missing; ++i) CreateNewCompanion(m_owner);
     }
 
 private:
+    void LookForSynergy() {
+        if (!m_owner || !HasSynergy || m_owner->HasActiveBonusSynergy(RequiredSynergy) == m_synergyActive) return;
+        m_synergyActive = !m_synergyActive;
+        DestroyAllCompanions();
+    }
     void HandleNewFloor(PlayerController* player) {
         DestroyAllCompanions();
         CreateNewCompanion(player);

@@ -26,8 +26,10 @@ static Chest* TemplateOf(Quality quality) {
 
 // While one of two players is dead, chests that give him back need no key, and remember their locks.
 static bool HasLock(const Chest& chest) {
-    const bool isHidden = GameManager::IsLocalCoop() && GameManager::Instance()->NumberOfLivingPlayers() == 1 &&
-                          chest.ChestIdentifier != Chest::SpecialChestIdentifier::RAT;
+    const bool isAlone = GameManager::IsLocalCoop() && GameManager::Instance()->NumberOfLivingPlayers() == 1;
+    // They may have parted just now.
+    const bool isHidden =
+        (isAlone || Chest::m_IsCoopMode) && chest.ChestIdentifier != Chest::SpecialChestIdentifier::RAT;
     return chest.IsLocked || (isHidden && chest.CachedLockedState());
 }
 

@@ -109,9 +109,7 @@ public:
     void GenerationDetermineContents(FloorRewardManifest* manifest, RandomGenerator* safeRandom);
     bool IsUsedUp() const override { return IsOpen || IsBroken || pickedUp; }
     void UseUp() override;
-    void GoOnAsRemembered() override {
-        if (IsLockBroken) BreakLock();
-    }
+    void GoOnAsRemembered() override;
 
     // --- Special chests ---
 
@@ -190,6 +188,7 @@ private:
     Routine HandleKeyEncounter_CR(Ref<GameObject> key, Ref<GameObject> effect, Ref<PlayerController> owner);
 
     bool m_isKeyOpening = false;
+    bool m_wasUnlocked = false;  // by a key, a shot or whatever else
 
     // --- Opening and contents ---
 

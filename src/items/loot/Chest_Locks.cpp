@@ -35,11 +35,13 @@ static void OpenLock(const Chest& chest) {
 
 void Chest::Unlock() {
     IsLocked = false;
+    m_wasUnlocked = true;
     if (!pickedUp) OpenLock(*this);
 }
 
 void Chest::ForceUnlock() {
     if (!std::exchange(IsLocked, false)) return;
+    m_wasUnlocked = true;
     OpenLock(*this);
 }
 
@@ -49,6 +51,13 @@ void Chest::BreakLock() {
     if (pickedUp || !LockAnimator) return;
     Audio::Post("Play_OBJ_lock_break_01", gameObject());
     LockAnimator->Play(LockBreakAnim);
+}
+
+void Chest::GoOnAsRemembered() {
+    if (IsLockBroken) return BreakLock();
+    if (!m_wasUnlocked) return;
+    IsLocked = m_cachedLockedState = false;
+    if (LockAnimator) LockAnimator->gameObject()->Destroy();
 }
 
 bool Chest::PayForLock(PlayerController* player) {

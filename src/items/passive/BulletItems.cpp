@@ -47,6 +47,17 @@ public:
         ShotChangingItem::DisableEffect(disablingPlayer);
     }
 
+    void MidGameSerialize(std::vector<Value>& data) override {
+        ShotChangingItem::MidGameSerialize(data);
+        data.emplace_back(static_cast<double>(m_synergyStat ? m_synergyStat->amount : 1));
+    }
+    void MidGameDeserialize(const std::vector<Value>& data) override {
+        ShotChangingItem::MidGameDeserialize(data);
+        const float strength = data.empty() || data[0].IsNone() ? 1 : static_cast<float>(data[0].AsFloat());
+        if (m_owner && strength > 1)
+            Strengthen(m_owner, strength - 1 - (m_synergyStat ? m_synergyStat->amount - 1 : 0));
+    }
+
 private:
     void ChangeProjectile(Projectile* projectile) override {
         projectile->BlackPhantomDamageMultiplier *= BlackPhantomDamageMultiplier;
@@ -65,14 +76,18 @@ private:
         if (!enemy || !enemy->IsBlackPhantom() ||
             !player->HasActiveBonusSynergy(CustomSynergyType::BLESSED_CURSED_BULLETS))
             return;
+        Strengthen(player, kGain);
+        if (SynergyPowerVFX) player->PlayEffectOnActor(SynergyPowerVFX, {0, -0.5f, 0});
+    }
+
+    void Strengthen(PlayerController* player, float gain) {
         if (!m_synergyStat) {
             m_synergyStat =
                 StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, 1);
             m_synergyStat->ignoredForSaveData = true;  // it is the item's
             player->ownerlessStatModifiers.push_back(m_synergyStat);
         }
-        m_synergyStat->amount += kGain;
-        if (SynergyPowerVFX) player->PlayEffectOnActor(SynergyPowerVFX, {0, -0.5f, 0});
+        m_synergyStat->amount += gain;
         player->stats->RecalculateStats(player);
     }
 

@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
 #include "items/PassiveItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -58,3 +59,5 @@ private:
 };
 CLASS(SpawnItemOnRoomClearItem, PassiveItem, chanceToSpawn, spawnItemId, requirePlayerDamaged);
 }  // namespace
+
+STATE(SpawnItemOnRoomClearItem, chanceToSpawn);

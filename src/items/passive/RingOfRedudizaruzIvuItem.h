@@ -8,6 +8,8 @@ public:
     void OrvikOnLevelWasLoaded() override;
     void Pickup(PlayerController* player) override;
     void DisableEffect(PlayerController* disablingPlayer) override;
+    void MidGameSerialize(std::vector<Value>& data) override;
+    void MidGameDeserialize(const std::vector<Value>& data) override;
 
 private:
     bool m_initializedEver = false;  // it has given its first count

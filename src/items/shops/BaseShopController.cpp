@@ -39,7 +39,8 @@ CLASS(BaseShopController, DungeonPlaceableBehaviour, baseShopType, FoyerMetaShop
       ExampleBlueprintPrefab, shopItems, spawnPositions, shopItemsGroup2, spawnPositionsGroup2,
       spawnGroupTwoItem1Chance, spawnGroupTwoItem2Chance, spawnGroupTwoItem3Chance, shopkeepFSM, shopItemShadowPrefab,
       cat, OptionalMinimapIcon, ShopCostModifier, FlagToSetOnEncounter, PreventTeleportingPlayerAway);
-STATE(BaseShopController, m_numberThingsPurchased, m_wasCaughtStealing, m_stealChance, m_itemsStolen);
+STATE(BaseShopController, m_numberThingsPurchased, m_wasCaughtStealing, m_stealChance, m_itemsStolen, m_hitCount,
+      m_state);
 
 // --- What the main shop's keeper remembers ---
 
@@ -232,7 +233,13 @@ void BaseShopController::NotifyStealFailed() {
 }
 
 void BaseShopController::GoOnAsRemembered() {
-    if (m_wasCaughtStealing && !IsMainShopkeep()) SetState(ShopState::RefuseService);
+    const ShopState state = std::exchange(m_state, ShopState::Default);
+    if (m_wasCaughtStealing && !IsMainShopkeep())
+        SetState(ShopState::RefuseService);
+    else if (state == ShopState::GunDrawn)
+        SetState(state);
+    else if (state != ShopState::Default)
+        SetState(ShopState::Gone);
 }
 
 void BaseShopController::RefreshInteractables() {

@@ -35,7 +35,7 @@
 
 CLASS(CrestDoorController, OrvikBehaviour, AltarRigidbody, SarcoRigidbody, SlideShake, displayTextKey, acceptOptionKey,
       declineOptionKey, CrestSprite, talkPoint, cryoAnimator, cryoArriveAnimation, cyroDepartAnimation);
-STATE(CrestDoorController, m_isOpen);
+SHARED_STATE(CrestDoorController, m_isOpen);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -62,19 +62,9 @@ Routine CrestDoorController::PrepareCryoButton() {
     for (int i = 0; i < 4; ++i) co_await NextFrame();
     const bool hasCrest = std::ranges::any_of(
         Game().AllPlayers(), [](const PlayerController* player) { return player->healthHaver()->HasCrest; });
-    if (!hasCrest && cryoButton) RemoveCryoButton(*cryoButton);
-}
-
-// Nobody can go this way.
-void CrestDoorController::RemoveCryoButton(TalkDoerLite& button) {
-    if (RoomHandler* room = GetAbsoluteRoom(button.transform()->Position())) room->DeregisterInteractable(&button);
-    std::erase_if(RoomHandler::unassignedInteractableObjects,
-                  [&button](const auto& thing) { return thing.Get() == &button; });
-    for (SpeculativeRigidbody* body : button.gameObject()->GetComponentsInChildren<SpeculativeRigidbody>(true))
-        body->SetEnabled(false);
-    Transform* parent = button.transform()->Parent();
-    button.gameObject()->SetActive(false);
-    if (parent) parent->gameObject()->SetActive(false);
+    if (hasCrest || !cryoButton) co_return;
+    CryoOption::Remove(*cryoButton);
+    if (Transform* parent = cryoButton->transform()->Parent()) parent->gameObject()->SetActive(false);
 }
 
 void CrestDoorController::SwitchToCryoElevator() { m_cryoOption.Choose(true, cryoAnimator, cryoArriveAnimation); }

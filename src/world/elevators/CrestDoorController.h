@@ -39,7 +39,6 @@ private:
     spkBaseSprite* Picture() const override;
     bool Invites(PlayerController*) const override { return !m_isOpen; }
     Routine PrepareCryoButton();
-    static void RemoveCryoButton(TalkDoerLite& button);
     void SwitchToCryoElevator();
     void RescindCryoElevator();
     Routine HandleShrineConversation(Ref<PlayerController> interactor);

@@ -8,7 +8,9 @@ class spkSpriteAnimator;
 // variables which of the two ways is open.
 class CryoOption {
 public:
-    void Connect(const TalkDoerLite& button);
+    void Connect(TalkDoerLite& button);
+    // Nobody can go this way.
+    static void Remove(TalkDoerLite& button);
     bool IsConnected() const { return m_isCryo && m_isNormal; }
 
     bool IsChosen() const { return m_isCryo && m_isCryo->value; }

@@ -22,7 +22,7 @@ static const BloodthirstSettings& Settings() { return GameManager::Instance()->B
 
 void Bloodthirst::WhenCreated() {
     m_player = GetComponent<PlayerController>();
-    m_currentNumKillsRequired = Settings().NumKillsForHealRequiredBase;
+    kills.required = Settings().NumKillsForHealRequiredBase;
     m_player->specRigidbody()->OnPostRigidbodyMovement.Add<&Bloodthirst::HandlePostRigidbodyMovement>(this);
 }
 
@@ -69,13 +69,12 @@ void Bloodthirst::Bleed(const AIActor& enemy) {
 }
 
 void Bloodthirst::CountKill() {
-    if (++m_currentNumKills < m_currentNumKillsRequired) return;
-    m_currentNumKills = 0;
+    if (++kills.count < kills.required) return;
+    kills.count = 0;
     HealthHaver* health = m_player->healthHaver();
     if (health->GetCurrentHealthPercentage() >= 1) return;
     health->ApplyHealing(0.5f);
-    m_currentNumKillsRequired =
-        std::min(Settings().NumKillsRequiredCap, m_currentNumKillsRequired + Settings().NumKillsAddedPerHealthGained);
+    kills.required = std::min(Settings().NumKillsRequiredCap, kills.required + Settings().NumKillsAddedPerHealthGained);
     m_player->PlayEffectOnActor(ResourceCache::Acquire("Global VFX/VFX_Healing_Sparkles_001"), {});
     Audio::Post("Play_OBJ_med_kit_01", m_player->gameObject());
 }

@@ -12,6 +12,13 @@ public:
     void WhenCreated() override;
     void WhenDestroyed() override;
 
+    // Since the last healing, and until the next one.
+    struct Kills {
+        int count = 0;
+        int required = 0;
+    };
+    Kills kills;
+
 private:
     void HandlePostRigidbodyMovement(SpeculativeRigidbody* body, Vector2 unitDelta, IntVector2 pixelDelta);
     void AuraAction(AIActor& enemy, float distance);
@@ -20,6 +27,4 @@ private:
     void CountKill();
 
     Ref<PlayerController> m_player;
-    int m_currentNumKillsRequired = 0;
-    int m_currentNumKills = 0;
 };

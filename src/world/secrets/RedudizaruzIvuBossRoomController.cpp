@@ -33,7 +33,7 @@
 #include "world/secrets/RazerUvevOdaRoomController.h"
 
 CLASS(RedudizaruzIvuBossRoomController, Component, grateAnimator);
-STATE(RedudizaruzIvuBossRoomController, m_isGrateOpen);
+SHARED_STATE(RedudizaruzIvuBossRoomController, m_isGrateOpen);
 
 static constexpr const char* kInputOverride = "dize transition";
 

@@ -32,7 +32,7 @@
 #include "world/secrets/SimpleSecretRoomTrigger.h"
 
 CLASS(SecretRoomManager, Component);
-STATE(SecretRoomManager, m_isOpen);
+SHARED_STATE(SecretRoomManager, m_isOpen);
 
 static Dungeon& Floor() { return *GameManager::Instance()->Dungeon(); }
 

@@ -116,7 +116,7 @@ private:
         });
         if (!player) co_return;
         if (success) {
-            WarpToBlackMarket(*player);
+            if (!IsBlackMarket(player->CurrentRoom())) WarpToBlackMarket(*player);  // his partner has taken him along
             co_await Seconds(0.625f);
             if (!player) co_return;
         }
