@@ -115,7 +115,7 @@ void Dungeon::AddFacelessCultist() const {
     constexpr int kLargeFight = 6;
     const RewardManager& rewards = *Game().RewardManager();
     const float played = Stats().GetPlayerStatValue(TrackedStats::TIME_PLAYED);
-    if (FloorArrival::AsAtFirst("TIME_PLAYED", played) <= kMinSecondsPlayed ||
+    if (FloorArrival::AsOnArrival("TIME_PLAYED", played) <= kMinSecondsPlayed ||
         Random::Value() >= rewards.FacelessChancePerFloor)
         return;
     for (RoomHandler* room : ShuffledRooms(*data)) {
@@ -137,7 +137,7 @@ void Dungeon::AddFacelessCultist() const {
 // --- Help for new players ---
 
 void Dungeon::CullEnemiesForNewPlayers() {
-    float part = FloorArrival::AsAtFirst("spared enemies", Stats().NewPlayerEnemyCullFactor());
+    float part = FloorArrival::AsOnArrival("spared enemies", Stats().NewPlayerEnemyCullFactor());
     if (part <= 0) return;
     auto becomesDark = [](const RoomHandler& room) {
         const PrototypeDungeonRoom* prototype = room.area->prototypeRoom();

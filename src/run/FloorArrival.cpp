@@ -58,8 +58,8 @@ bool FloorArrival::IsOfSession() {
 
 void FloorArrival::Forget() { s_ofThisFloor = nullptr; }
 
-void FloorArrival::GoOnWith(const MidGameSaveData& save) {
-    s_resumed = save.HowTheyCame();
+void FloorArrival::ResumeFrom(const MidGameSaveData& save) {
+    s_resumed = save.FindArrival();
     if (!s_resumed) save.RestoreWhatHasHappened();
 }
 
@@ -126,7 +126,7 @@ void FloorArrival::RestoreMagnificence(const std::vector<float>& magnificence) {
             stats->AddFloorMagnificence(magnificence[i] - stats->Magnificence());
 }
 
-float FloorArrival::AsAtFirst(const std::string& name, float value) {
+float FloorArrival::AsOnArrival(const std::string& name, float value) {
     FloorArrival* arrival = ArrivalMoment::s_count > 0 ? OfThisFloor() : nullptr;
     if (!arrival) return value;
     const float* known = arrival->figures.Find(name);

@@ -41,13 +41,13 @@ public:
     // There is no floor any more.
     static void Forget();
     // The next floor that is laid out is that of this run.
-    static void GoOnWith(const MidGameSaveData& save);
+    static void ResumeFrom(const MidGameSaveData& save);
     // A floor is to be laid out. It is told the plan to which somebody has led, and tells which one it is to be.
     static std::string Begin(const std::string& flowPath);
     // They have been there before, and the account knows more since.
     bool IsResumed() const { return m_isResumed; }
     // While the floor is made: a figure of the account, as it was when this floor was made first.
-    static float AsAtFirst(const std::string& name, float value);
+    static float AsOnArrival(const std::string& name, float value);
     // What the players have brought so far decides how good chests are. For one or two.
     static std::vector<float> TakeMagnificence();
     static void RestoreMagnificence(const std::vector<float>& magnificence);

@@ -191,9 +191,9 @@ static void MakeSavedPlayer(GameObject* prefab, int index, const MidGamePlayerDa
 }
 
 // Once they have what everybody begins with.
-static FreeRoutine LetSavedPlayersCome(Ref<MidGameSaveData> save) {
+static FreeRoutine LoadPlayersOnArrival(Ref<MidGameSaveData> save) {
     co_await NextFrame();
-    save->LetThemCome(GameManager::Instance()->PrimaryPlayer(), GameManager::Instance()->SecondaryPlayer());
+    save->LoadOnArrival(GameManager::Instance()->PrimaryPlayer(), GameManager::Instance()->SecondaryPlayer());
 }
 
 void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
@@ -207,7 +207,7 @@ void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
         SetCoopPlayerPrefabForNewGame(loadedSave->GetPlayerTwoPrefab());
         MakeSavedPlayer(loadedSave->GetPlayerTwoPrefab(), 1, *loadedSave->playerTwoData);
     }
-    StartRoutine(LetSavedPlayersCome(loadedSave));
+    StartRoutine(LoadPlayersOnArrival(loadedSave));
 }
 
 // What isn't in the run's order; null for the others.
@@ -220,7 +220,7 @@ static const RunFloor* FindSavedCustomLevel(const MidGameSaveData& save, const P
 
 void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue) {
     Tileset tileset = saveToContinue->levelSaved;
-    FloorArrival::GoOnWith(*saveToContinue);
+    FloorArrival::ResumeFrom(*saveToContinue);
     Log::Message("[单机继续]gameMode={0},levelSaved={1},是否打开过彩虹宝箱={2}", ToText(saveToContinue->savedGameMode),
                  ToText(tileset), saveToContinue->isOpenRainBox);
     if (CommonUtil::IsBossRushMode(m_currentGameMode)) {

@@ -108,7 +108,7 @@ bool MidGameSaveData::HasItsPlayers() const {
     return playerOneData && GetPlayerOnePrefab() && (!isForTwo || (playerTwoData && GetPlayerTwoPrefab()));
 }
 
-Ref<FloorArrival> MidGameSaveData::HowTheyCame() const {
+Ref<FloorArrival> MidGameSaveData::FindArrival() const {
     if (arrival || !floor) return arrival;
     auto asNow = New<FloorArrival>();  // an older run
     asNow->playerOne = CommonTool::Clone(playerOneData.Get());
@@ -127,12 +127,12 @@ bool MidGameSaveData::IsDead(const MidGamePlayerData* data) {
     return data && data->CurrentHealth <= 0 && data->CurrentArmor <= 0;
 }
 
-void MidGameSaveData::LetThemCome(PlayerController* playerOne, PlayerController* playerTwo) {
-    const Ref<FloorArrival> came = HowTheyCame();
-    m_areOnTheirWay = true;
+void MidGameSaveData::LoadOnArrival(PlayerController* playerOne, PlayerController* playerTwo) {
+    const Ref<FloorArrival> came = FindArrival();
+    m_isArriving = true;
     InitializePlayerData(playerOne, came ? came->playerOne : playerOneData, true);
     InitializePlayerData(playerTwo, came ? came->playerTwo : playerTwoData, false);
-    m_areOnTheirWay = false;
+    m_isArriving = false;
     if (came) return;
     FloorArrival::RestoreMagnificence(magnificence);
     for (const PlayerController* player : {playerOne, playerTwo})  // the floor is new to what they have, too

@@ -71,11 +71,11 @@ public:
     bool HasItsPlayers() const;
 
     // Null when they come only now.
-    Ref<FloorArrival> HowTheyCame() const;
+    Ref<FloorArrival> FindArrival() const;
     // What classes remember of the run.
     void RestoreWhatHasHappened() const;
     // Before the floor is made, which depends on what they had when they first came.
-    void LetThemCome(PlayerController* playerOne, PlayerController* playerTwo);
+    void LoadOnArrival(PlayerController* playerOne, PlayerController* playerTwo);
     // The players have come; now all gets as it was when they left.
     void LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo);
     GameObject* GetPlayerOnePrefab() const;
@@ -93,5 +93,5 @@ private:
     bool IsInShips() const;
     static bool IsDead(const MidGamePlayerData* data);
 
-    bool m_areOnTheirWay = false;
+    bool m_isArriving = false;
 };

@@ -127,8 +127,8 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
             player->ownerlessStatModifiers.push_back(modifier);
     player->stats->RecalculateStats(player);
     // Once all hearts are there, else the new ones would come filled. Who is dead lies down when they are there.
-    if (!m_areOnTheirWay || !IsDead(&data)) RestoreHealth(player, data);
-    if (!m_areOnTheirWay && IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
+    if (!m_isArriving || !IsDead(&data)) RestoreHealth(player, data);
+    if (!m_isArriving && IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
         player->ResetToFactorySettings(true, true);
     if (!data.HasBloodthirst) return;
     auto* thirst = GetOrAddComponent<Bloodthirst>(player->gameObject());

@@ -10,6 +10,7 @@
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
 #include "run/RunKeeper.h"
+#include "run/SavedRun.h"
 
 namespace {
 // What one player has, and how what is his own on the floor stands.
@@ -54,6 +55,7 @@ static const WorldEvent<int, KeptText> s_floor("FloorState", EventPath::FromHost
 void ReturnToSession::KeepOwn(PlayerController& player, MidGameFloorData* floor) {
     const auto own = New<KeptThings>();
     own->player = New<MidGamePlayerData>(&player);
+    own->player->CurrentCurrency += SavedRun::CoinsOnFloor();
     own->floor = floor;
     own->level = GameManager::CurrentLevelName;
     own->seed = GameManager::Instance()->CurrentRunSeed();
@@ -71,6 +73,7 @@ void ReturnToSession::TellFloor(uint64_t clientId) {
 
 void ReturnToSession::Restore(PlayerController& player, MidGameSaveData& save) {
     const Ref<KeptThings> own = std::exchange(s_own, nullptr);
+    Log::Message("Comes back to the session, where {0} was kept for him", own ? own->level : "nothing");
     const bool isHis = own && own->player && own->player->CharacterIdentity == player.characterIdentity;
     if (isHis)
         for (Ref<MidGamePlayerData>* data : {&save.playerOneData, &save.playerTwoData})

@@ -203,7 +203,7 @@ void RunKeeper::SaveIfChanged() {
 
 // Also in the midst of a fight, which goes on without whoever leaves it.
 void RunKeeper::KeepWithPartner() {
-    constexpr float kPause = 2;
+    constexpr float kPause = 1;
     PlayerController* player = OwnPlayer();
     if (!GameNetPortal::IsMultiplayerMode() || !m_hasBegun || !player || GameManager::Instance()->IsFoyer()) return;
     m_timeToKeep -= Time::UnscaledDeltaTime();

@@ -125,8 +125,8 @@ TEST(ContinuedRunTest, ComesToTheFloorAsAtFirst) {
     ASSERT_TRUE(GameManager::VerifyAndLoadMidgameSave(save));
 
     stats.m_encounteredTrackables.Clear();  // as for one of two who goes on alone, with an account of his own
-    FloorArrival::GoOnWith(*save);
-    save->LetThemCome(player, nullptr);
+    FloorArrival::ResumeFrom(*save);
+    save->LoadOnArrival(player, nullptr);
     EXPECT_EQ(player->carriedConsumables.Currency(), 20);
     EXPECT_EQ(FloorArrival::Begin(""), "Wanderers");
     EXPECT_FALSE(hasPrisoner);

@@ -148,8 +148,8 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     GameStatsManager::Instance()->rainbowRunToggled = false;
     player->HandleDarkSoulsHollowTransition(false);
     player->healthHaver()->SetCursedMaximum(9);
-    FloorArrival::GoOnWith(*saved);
-    saved->LetThemCome(player, nullptr);
+    FloorArrival::ResumeFrom(*saved);
+    saved->LoadOnArrival(player, nullptr);
     saved->LoadDataFromMidGameSave(player, nullptr);
     ASSERT_EQ(player->inventory->AllGuns().size(), 2u);
     EXPECT_EQ(player->inventory->AllGuns()[0]->PickupObjectId, kFirstGun);
@@ -214,7 +214,7 @@ TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {
     EXPECT_EQ(notes->count, 0);
 
     Ref<MidGameSaveData> saved = New<MidGameSaveData>();
-    saved->LetThemCome(player, nullptr);  // all of it is missing
+    saved->LoadOnArrival(player, nullptr);  // all of it is missing
     saved->LoadDataFromMidGameSave(player, nullptr);
     saved->playerOneData = New<MidGamePlayerData>();
     saved->playerOneData->passiveItems.emplace_back().PickupID = 99999;
@@ -224,7 +224,7 @@ TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {
     auto& gun = saved->playerOneData->guns.emplace_back();
     gun.PickupID = 80;
     gun.CurrentAmmo = std::numeric_limits<int>::min();
-    saved->LetThemCome(player, nullptr);
+    saved->LoadOnArrival(player, nullptr);
     saved->LoadDataFromMidGameSave(player, nullptr);
     EXPECT_TRUE(player->ownerlessStatModifiers.empty());
     EXPECT_FALSE(MidGameSaveData::IsInitializingPlayerData);

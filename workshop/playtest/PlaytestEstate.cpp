@@ -5,6 +5,7 @@
 #include "combat/guns/GunInventory.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestSurvey.h"
 #include "run/GameManager.h"
@@ -62,7 +63,9 @@ void PlaytestEstate::Update(const PlaytestSight& sight) {
     constexpr int kMoment = 90, kPause = 10;
     if (!sight.hero || GameManager::Instance()->IsFoyer()) return;
     const RunKeeper* keeper = RunKeeper::OfFloor();
-    const bool isAtPeace = keeper && sight.room && !keeper->IsInFight() && !RunKeeper::IsBusy(*sight.hero);
+    const bool isAtPeace = keeper && sight.room &&
+                           (GameNetPortal::IsMultiplayerMode() ||  // where a fight goes on without him
+                            (!keeper->IsInFight() && !RunKeeper::IsBusy(*sight.hero)));
     if (!std::exchange(m_wasAtPeace, isAtPeace) || Time::FrameCount() % kPause == 0) m_floor.clear();
     if (!isAtPeace) return;
     std::string heroes = Join(LookAtHeroes(sight));

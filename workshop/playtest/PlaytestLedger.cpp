@@ -12,6 +12,7 @@
 #include "world/breakables/FlippableCover.h"
 #include "world/breakables/KickableObject.h"
 #include "world/breakables/MinorBreakable.h"
+#include "world/secrets/SecretRoomManager.h"
 
 // A number for each room, in the order that both peers know; nothing where it is 0. What players have brought
 // themselves belongs to no room.
@@ -37,15 +38,17 @@ static bool IsWhole(const KickableObject& barrel) {
 
 std::string PlaytestLedger::Look(const DungeonData& floor) {
     const NetLevelSyncProcess& rooms = *NetLevelSyncProcess::DirectInstance;
-    std::map<int, int> enemies;
+    std::map<int, int> enemies, secrets;
+    for (const Ref<RoomHandler>& room : floor.rooms)
+        secrets[rooms.GetRoomIndex(room->NetGuid)] = room->secretRoomManager && !room->secretRoomManager->IsOpen();
     for (const Ref<RoomHandler>& room : floor.rooms)
         enemies[rooms.GetRoomIndex(room->NetGuid)] =
             static_cast<int>(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All).size());
-    return Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}", GameManager::CurrentLevelName,
-                  floor.rooms.size(), List(enemies),
+    return Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}, walled up{6}",
+                  GameManager::CurrentLevelName, floor.rooms.size(), List(enemies),
                   Count<FlippableCover>(rooms, [](const auto& table) { return !table.IsBroken(); }),
                   Count<FlippableCover>(rooms, [](const auto& table) { return table.IsFlipped(); }),
-                  Count<KickableObject>(rooms, IsWhole));
+                  Count<KickableObject>(rooms, IsWhole), List(secrets));
 }
 
 static std::string NameEnemies(const DungeonData& floor) {

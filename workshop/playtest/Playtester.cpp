@@ -476,7 +476,7 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
     if (m_hasEnded || m_order.isChaos || m_order.isShow || m_windows || m_order.killedAfter > 0 || BeginsAgain())
         return m_hasEnded;
     const bool hasFinished = sight.hero && sight.floor == m_floor && m_explorer->HasFinished();
-    if (m_order.isContinued && sight.hero && GameManager::Instance()->IsFoyer())
+    if (m_order.isContinued && !m_order.isPaired && sight.hero && GameManager::Instance()->IsFoyer())
         End("in the hub, since no run was saved");
     else if (PlaytestStroll::IsInPast() && IsStoryTold())
         End("the past is over");

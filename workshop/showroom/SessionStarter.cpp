@@ -1,5 +1,6 @@
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
+#include "dungeon/Dungeon.h"
 #include "engine/content/Preferences.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/RelayTransport.h"
@@ -20,7 +21,8 @@ public:
     std::string playerName;
     bool isHost = false;
     std::string levelName;
-    int weekLevel = 0;  // of the weekly challenge, if it shall be one
+    bool isReturning = false;  // to a run in which he was, as the title offers it
+    int weekLevel = 0;         // of the weekly challenge, if it shall be one
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -81,8 +83,11 @@ private:
             GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
             GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = weekLevel;
         }
+        if (isReturning)
+            GameEntry::DataCenter()->IsContinueDouble = Dungeon::ShouldAttemptToLoadFromMidgameSave =
+                GameManager::RemotePlayerNeedVerification = true;
         // Else the guest's game follows the host's already.
         if (isHost || !GameManager::HasInstance()) GameManager::Instance()->LoadCustomLevel(levelName);
     }
 };
-CLASS(SessionStarter, Component, playerName, isHost, levelName, weekLevel);
+CLASS(SessionStarter, Component, playerName, isHost, levelName, weekLevel, isReturning);

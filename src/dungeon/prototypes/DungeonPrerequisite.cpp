@@ -32,7 +32,7 @@ bool DungeonPrerequisite::CheckConditionsFulfilled() const {
         case ENCOUNTER: return HasBeenMetSoOften(true);
         case COMPARISON: {
             const float value = isOnline ? 0 : stats()->GetPlayerStatValue(statToCheck);
-            return !isOnline && Compares(FloorArrival::AsAtFirst(ToText(statToCheck), value), comparisonValue);
+            return !isOnline && Compares(FloorArrival::AsOnArrival(ToText(statToCheck), value), comparisonValue);
         }
         case MAXIMUM_COMPARISON: return Compares(stats()->GetPlayerMaximum(maxToCheck), comparisonValue);
         case CHARACTER: return (CurrentCharacter() == requiredCharacter) == requireCharacter;
