@@ -1,7 +1,6 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
-#include "items/IUsableOnce.h"
 #include "items/PickupObject.h"
 #include "items/UsualInteractable.h"
 #include "items/loot/LootEngine.h"
@@ -12,6 +11,7 @@
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
+#include "state/IUsableOnce.h"
 
 // Gives one thing to the first player who uses it.
 class BasicInteractItemGiver : public OrvikBehaviour, public UsualInteractable, public IUsableOnce {

@@ -7,14 +7,14 @@
 #include "dungeon/PlacedThing.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
-#include "items/IRemembers.h"
-#include "items/IUsableOnce.h"
 #include "items/ItemState.h"
 #include "items/LyingItems.h"
 #include "items/PickupObject.h"
 #include "items/ThingMemory.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "state/IRemembers.h"
+#include "state/IUsableOnce.h"
 #include "world/debris/DebrisObject.h"
 
 using End = FloorThings::End;

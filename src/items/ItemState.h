@@ -3,7 +3,7 @@
 #include "items/PickupObject.h"
 
 // What an item remembers of itself: it is saved with the run, and goes along when the item is dropped. And what a thing
-// on the floor remembers: its keeper saves it by its place. One line beside CLASS, outside of nameless namespaces:
+// on the floor remembers: the run saves it by its name. One line beside CLASS, outside of nameless namespaces:
 //     STATE(TombrelEggItem, m_numberElapsedFloors);
 //     STATE(CrestDoorController, m_isOpen);
 // Saved runs hold the values in this order: new ones stand at the end.

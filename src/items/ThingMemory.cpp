@@ -1,9 +1,9 @@
 #include "items/ThingMemory.h"
 
 #include "engine/fsm/ScriptrailFsm.h"
-#include "items/IRemembers.h"
 #include "items/ItemState.h"
 #include "items/PickupObject.h"
+#include "state/IRemembers.h"
 #include "text/TalkDoerLite.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "engine/math/AnimationCurve.h"
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 
 class DebrisObject;
 class GenericLootTable;

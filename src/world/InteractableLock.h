@@ -1,8 +1,8 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IRemembers.h"
-#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
+#include "state/IRemembers.h"
+#include "state/IUsableOnce.h"
 
 class RoomHandler;
 

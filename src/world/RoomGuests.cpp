@@ -8,7 +8,6 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Random.h"
 #include "input/InputFunctionInteractKeyType.h"
-#include "items/IRemembers.h"
 #include "items/ItemState.h"
 #include "items/PassiveItem.h"
 #include "items/UsualInteractable.h"
@@ -22,6 +21,7 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
+#include "state/IRemembers.h"
 #include "text/TalkDoerLite.h"
 #include "world/SpawnManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core.h"
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 
 class GenericLootTable;
 class PickupObject;

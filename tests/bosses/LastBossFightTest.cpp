@@ -7,7 +7,6 @@
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
-#include "items/IRemembers.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/CharacterSpecificTombrelFlags.h"
@@ -15,6 +14,7 @@
 #include "run/GameStatsManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
+#include "state/IRemembers.h"
 #include "view/camera/CameraController.h"
 #include "world/pasts/ClockhairController.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 
 class PlayerController;
 class RoomHandler;

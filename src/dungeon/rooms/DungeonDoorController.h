@@ -1,9 +1,9 @@
 #pragma once
 #include "dungeon/rooms/DungeonDoorControllerDoorModule.h"
 #include "engine/math/Rect.h"
-#include "items/IRemembers.h"
-#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
+#include "state/IRemembers.h"
+#include "state/IUsableOnce.h"
 #include "view/ScreenShakeSettings.h"
 #include "world/effects/PersistentVFXManagerBehaviour.h"
 

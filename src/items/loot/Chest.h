@@ -4,11 +4,11 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/scene/Routines.h"
-#include "items/IRemembers.h"
-#include "items/IUsableOnce.h"
 #include "items/MapIcon.h"
 #include "items/UsualInteractable.h"
 #include "items/loot/LootData.h"
+#include "state/IRemembers.h"
+#include "state/IUsableOnce.h"
 
 class ChestFuseController;
 class FloorRewardManifest;

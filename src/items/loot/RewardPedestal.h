@@ -2,10 +2,10 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "items/IShareItem.h"
-#include "items/IUsableOnce.h"
 #include "items/MapIcon.h"
 #include "items/UsualInteractable.h"
 #include "items/loot/LootData.h"
+#include "state/IUsableOnce.h"
 
 struct TertiaryBossRewardSet;
 

@@ -2,7 +2,7 @@
 #include "core/OverridableBool.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 
 class AIBulletBank;
 class FakeGameActorEffectHandler;

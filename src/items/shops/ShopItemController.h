@@ -1,8 +1,8 @@
 #pragma once
 #include "core/DungeonDataDirection.h"
 #include "core/OrvikBehaviour.h"
-#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
+#include "state/IUsableOnce.h"
 
 class BaseShopController;
 class PickupObject;

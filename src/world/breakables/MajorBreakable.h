@@ -1,5 +1,5 @@
 #pragma once
-#include "items/IUsableOnce.h"
+#include "state/IUsableOnce.h"
 #include "world/breakables/BreakFrame.h"
 #include "world/breakables/MinorBreakableBreakStyle.h"
 #include "world/effects/PersistentVFXManagerBehaviour.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IRemembers.h"
 #include "items/UsualInteractable.h"
+#include "state/IRemembers.h"
 #include "view/ScreenShakeSettings.h"
 #include "world/elevators/CryoOption.h"
 

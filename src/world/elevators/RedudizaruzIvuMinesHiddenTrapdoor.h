@@ -3,7 +3,7 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "engine/core/Dictionary.h"
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 
 class CellData;
 class InteractableLock;

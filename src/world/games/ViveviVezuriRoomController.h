@@ -1,7 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 
 class Chest;
 class PlayerController;

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/IntVector2.h"
 #include "engine/Core.h"
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 
 class Renderer;
 class RoomHandler;

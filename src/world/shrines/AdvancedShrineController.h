@@ -1,5 +1,5 @@
 #pragma once
-#include "items/IRemembers.h"
+#include "state/IRemembers.h"
 #include "world/shrines/ShrineBenefit.h"
 #include "world/shrines/ShrineCost.h"
 #include "world/shrines/TalkingShrine.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IUsableOnce.h"
 #include "items/UsualInteractable.h"
+#include "state/IUsableOnce.h"
 
 class spkBaseSprite;
 
