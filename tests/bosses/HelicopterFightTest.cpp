@@ -107,6 +107,7 @@ TEST_F(HelicopterFightTest, TheProgramMayEndWhileTheHearseExplodes) {
     RunFrames(30);
     GameManager::Instance()->WhenQuitting();
     FrameLoop::Reset();
+    GameManager::IsShuttingDown = false;
     EXPECT_FALSE(boss);
 }
 
