@@ -14,6 +14,7 @@
 #include "combat/guns/ProjectileVolleyData.h"
 #include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
+#include "core/OrvikMathCollege.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/prototypes/RoomEventDefinition.h"
@@ -23,6 +24,8 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "engine/scene/Scene.h"
 #include "items/HeldLooks.h"
 #include "items/PassiveItem.h"
@@ -34,6 +37,7 @@
 #include "items/active/RatPackItem.h"
 #include "items/active/SenseOfDirectionItem.h"
 #include "items/allies/HoveringGunController.h"
+#include "items/allies/KageBunshinController.h"
 #include "items/loot/Chest.h"
 #include "items/loot/EmergencyCrateController.h"
 #include "items/loot/GenericLootTable.h"
@@ -423,6 +427,35 @@ TEST_F(ActiveItemsTest, TheCheeseSwallowsWhomItMeets) {
     EXPECT_FALSE(player->IsVisible());
     RunFrames(480);
     EXPECT_TRUE(player->IsVisible());
+}
+
+TEST_F(ActiveItemsTest, TheShadowAimsAtWhomAPadIsHelpedToHit) {
+    const Ref<InputDevice> pad = New<InputDevice>("Pad");
+    InputManager::Attach(pad);
+    pad->SetStick(InputStick::Right, {1, 0});
+    PlaceEnemy({6, 1});
+    RunFrames(20);
+    Give(1711);
+    player->UseItem();
+    RunFrames(5);
+    const float angle = player->CurrentGunAngle();
+    ASSERT_GT(std::abs(angle - ToAngle(Vector2(player->unadjustedAimPoint) - player->CenterPosition())), 1)
+        << "he is helped";
+    const auto* shadow = FindFirst<KageBunshinController>();
+    ASSERT_TRUE(shadow);
+    auto* shot = GameObject::Instantiate(OrvikResources::Load("Projectiles/Shard"), player->CenterPosition(),
+                                         Quaternion::AroundZ(angle))
+                     ->GetComponent<Projectile>();
+    player->PostProcessProjectile(shot, 1);
+    const Vector2 target = player->CenterPosition() + OrvikMathCollege::DegreesToVector(angle, 10);
+    const float expected = ToAngle(target - shadow->specRigidbody()->UnitCenter());
+    bool isThere = false;
+    for (const Projectile* copy : FindAll<Projectile>())
+        isThere |=
+            copy != shot &&
+            std::abs(OrvikMathCollege::ClampAngle180(copy->transform()->Rotation().EulerAngles().z - expected)) < 0.1f;
+    EXPECT_TRUE(isThere);
+    InputManager::Detach(pad);
 }
 
 // He doesn't die first.

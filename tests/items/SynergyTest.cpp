@@ -391,6 +391,7 @@ TEST_F(SynergyTest, MarksmenChangeSides) {
             AIActor::Spawn(EnemyDatabase::GetOrLoadByName(name), center + Vector2(6, -2), player->CurrentRoom());
         enemy->OnEngaged();
         EXPECT_FALSE(enemy->CanTargetPlayers()) << name;
+        EXPECT_TRUE(enemy->IgnoreForRoomClear) << name;
         RunFrames(600);
         EXPECT_TRUE(!target || target->healthHaver()->GetCurrentHealthPercentage() < 1) << name;
         enemy->EraseFromExistence();

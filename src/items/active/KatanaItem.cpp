@@ -174,7 +174,8 @@ void KatanaItem::SetFree(PlayerController* user) {
     user->specRigidbody()->HitboxPixelCollider()->CollisionLayerCollidableOverride &= ~kEnemyHitBox;
     user->specRigidbody()->OnPreRigidbodyCollision.Remove<&KatanaItem::KatanaPreCollision>(this);
     // Whatever he has ended up in lets him out.
-    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(user->specRigidbody());
+    if (PhysicsEngine::HasInstance())
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(user->specRigidbody());
     user->IsCarriedOverPits.LetGo(this);
     user->ClearInputOverride(kReason);
     m_isDashing = false;

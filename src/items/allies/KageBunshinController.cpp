@@ -8,6 +8,7 @@
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -55,7 +56,7 @@ Vector2 KageBunshinController::AimTarget() const {
     constexpr float kDistance = 10;
     const int player = Owner->PlayerIDX;
     const bool pointsAtPlace =
-        !OrvikInput::HasInstanceForPlayer(player) || OrvikInput::GetInstanceForPlayer(player)->IsKeyboardAndMouse();
+        !OrvikInput::HasInstanceForPlayer(player) || AimDevice::IsMouse(*OrvikInput::GetInstanceForPlayer(player));
     if (pointsAtPlace || !Owner->CurrentGun()) return XY(Owner->unadjustedAimPoint);
     return Owner->CenterPosition() + OrvikMathCollege::DegreesToVector(Owner->CurrentGunAngle(), kDistance);
 }

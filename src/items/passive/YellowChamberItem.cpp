@@ -1,7 +1,7 @@
 #include "items/passive/YellowChamberItem.h"
 
 #include "actors/AIActor.h"
-#include "actors/HealthHaver.h"
+#include "actors/Befriending.h"
 #include "actors/KnockbackDoer.h"
 #include "actors/LastingEffects.h"
 #include "ai/BehaviorSpeculator.h"
@@ -18,8 +18,7 @@ void YellowChamberItem::EnableEffect(PlayerController* player) {
 }
 
 static bool IsUnsuitable(const AIActor* enemy) {
-    return !enemy || !enemy->IsNormalEnemy || enemy->IsHarmlessEnemy || !enemy->healthHaver() ||
-           enemy->healthHaver()->IsBoss();
+    return !enemy || !enemy->IsNormalEnemy || enemy->IsHarmlessEnemy || !Befriending::IsPossible(*enemy);
 }
 
 void YellowChamberItem::OnEnteredCombat() {
@@ -29,9 +28,7 @@ void YellowChamberItem::OnEnteredCombat() {
     std::erase_if(enemies, IsUnsuitable);
     if (std::ssize(enemies) < kLeastEnemies) return;
     AIActor* enemy = enemies[Random::Range(0, static_cast<int>(enemies.size()))];
-    enemy->IgnoreForRoomClear = true;
-    if (enemy->parentRoom) enemy->parentRoom->ResetEnemyHPPercentage();
-    enemy->ApplyEffect(CharmEffect);
+    Befriending::Do(*enemy, CharmEffect);
     m_currentlyCharmedEnemy = enemy;
 }
 
