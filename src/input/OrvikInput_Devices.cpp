@@ -40,6 +40,9 @@ void OrvikInput::CheckForActionInitialization() {
 
 // Stands for a pad in the list of who has which.
 static constexpr int kNothing = -2;  // his pad is gone, and somebody else has the keyboard
+// Whose the keys are when each has a pad: he who played with them when his was switched on hasn't taken it up yet.
+static int s_atKeyboard = 0;
+WORLD_STATIC(s_atKeyboard);
 static int KeyboardIndex() { return static_cast<int>(InputManager::Devices().size()); }
 
 // Of wheels, pedals and other devices of unknown layout nothing is known to walk with, unless somebody has bound it.
@@ -73,7 +76,7 @@ bool OrvikInput::HasKeyboard() const {
     if (!GameManager::IsLocalCoop()) return IsPrimaryPlayers();  // a partner who plays elsewhere has his own
     if (DeviceIndexOf(m_playerID) == kNothing) return false;
     const bool isFirst = m_playerID == 0, hasOtherPad = PadOf(isFirst ? 1 : 0);
-    if (PadOf(m_playerID)) return isFirst && hasOtherPad;
+    if (PadOf(m_playerID)) return m_playerID == s_atKeyboard && hasOtherPad;
     return isFirst || hasOtherPad || DeviceIndexOf(0) == kNothing;
 }
 
@@ -124,12 +127,17 @@ int OrvikInput::GetDeviceIndex(const InputDevice* device) {
 // The names of the pads that they had last.
 static std::array<std::string, 2> s_ownPads;
 WORLD_STATIC(s_ownPads);
+// Who has got another one for his own, and may not know it.
+static std::array<bool, 2> s_hasSpare{};
+WORLD_STATIC(s_hasSpare);
 
 // Both may be off after a rest: whoever is the first to switch his on gets no other one's hero.
 static void GiveOwnPadsBack(Dictionary<int, int>& devices) {
     if (s_ownPads[0] == s_ownPads[1]) return;  // nobody can tell them apart
+    std::vector<int> lastFirst = Pads();
+    std::ranges::reverse(lastFirst);
     for (const int id : {0, 1})
-        for (const int pad : Pads())
+        for (const int pad : lastFirst)
             if (devices[id] < 0 && pad != devices[1 - id] &&
                 InputManager::Devices()[static_cast<size_t>(pad)]->Name() == s_ownPads[static_cast<size_t>(id)])
                 devices[id] = pad;
@@ -137,6 +145,8 @@ static void GiveOwnPadsBack(Dictionary<int, int>& devices) {
 
 void OrvikInput::DoStartupAssignmentOfControllers(int lastActiveDeviceIndex) {
     s_ownPads = {};
+    s_hasSpare = {};
+    s_atKeyboard = 0;
     Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
     if (!GameManager::IsLocalCoop()) return devices.Clear();
     const std::vector<int> pads = Pads();
@@ -195,11 +205,16 @@ std::vector<int> OrvikInput::KeepControllers() {
     if (!HasInstanceForPlayer(0)) return {};  // the game ends, and the touch screen goes after the players
     Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
     std::vector<int> bereft;
-    int atKeyboard = 0;
+    int atKeyboard = s_atKeyboard;
     for (const int id : {0, 1}) {
-        const InputDevice* pad = GetInstanceForPlayer(id)->m_pad;
-        if (!pad && devices[id] != kNothing) atKeyboard = id;
+        const OrvikInput& input = *GetInstanceForPlayer(id);
+        const bool hasUsedPad = input.LastUsedPad();
+        const bool playsWithKeys = !input.m_pad || (id == s_atKeyboard && id == 1 && !hasUsedPad);
+        if (playsWithKeys && devices[id] != kNothing) atKeyboard = id;
+        const bool isOwn = !playsWithKeys && (hasUsedPad || !s_hasSpare[static_cast<size_t>(id)]);
+        const InputDevice* pad = isOwn ? input.m_pad.Get() : nullptr;
         devices[id] = GetDeviceIndex(pad);
+        s_hasSpare[static_cast<size_t>(id)] = devices[id] < 0;  // if he gets one now
         if (pad && devices[id] < 0) bereft.push_back(id);
         if (pad) s_ownPads[static_cast<size_t>(id)] = pad->Name();
     }
@@ -210,6 +225,7 @@ std::vector<int> OrvikInput::KeepControllers() {
         for (const int pad : Pads())
             if (pad != devices[1 - id]) devices[id] = pad;
     }
+    s_atKeyboard = atKeyboard;
     for (const int id : {0, 1})
         if (devices[id] < 0) devices[id] = id == atKeyboard || PadOf(1 - id) ? KeyboardIndex() : kNothing;
     DestroyAllActions();
@@ -243,6 +259,7 @@ bool KeptDevices::GiveBack(const std::array<std::string, 2>& had) {
         OrvikInput::ReassignPlayerPort(id, given[id] >= 0 ? given[id] : isAtKeyboard ? KeyboardIndex() : kNothing);
     }
     s_ownPads = had;
+    s_atKeyboard = atKeyboard;
     return true;
 }
 

@@ -214,7 +214,11 @@ void BossCardUIController::ToggleCoreVisiblity(bool visible) {
         bossSprite->SetTexture(m_bossSprite);
         ShowPlayerPortrait();
         coopSprite->SetIsVisible(IsPartnerAlive());
-        if (coopSprite->IsVisible()) coopSprite->SetZOrder(bossSprite->ZOrder() - 1);
+        if (coopSprite->IsVisible()) {
+            const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+            if (!partner->BosscardSprites.empty()) coopSprite->SetTexture(partner->BosscardSprites.front());
+            coopSprite->SetZOrder(bossSprite->ZOrder() - 1);
+        }
         RecalculateScales();
     } else {
         for (qvTextureSprite* portrait : {bossSprite.Get(), playerSprite.Get(), coopSprite.Get()})
@@ -393,6 +397,8 @@ Vector3 BossCardUIController::GetCoopOffset() const {
     if (!playerSprite->IsVisible()) return {};
     const PerCharacterCoopPositionData& place = Primary()->CoopBosscardOffset;
     if (place.flipCoopCultist) coopSprite->transform()->SetLocalScale({-1, 1, 1});
+    constexpr Vector2 kBeside(0.245f, 0.09f);  // of the card, on which each is drawn in the same corner
+    const Vector2 beside = kBeside * coopSprite->Size() * coopSprite->PixelsToUnits();
     Vector3 target = playerTarget->LocalPosition();
-    return {-target.x * place.percentOffset.x, target.y * place.percentOffset.y, 0};
+    return Vector3(-target.x * place.percentOffset.x, target.y * place.percentOffset.y, 0) + Vector3(beside);
 }

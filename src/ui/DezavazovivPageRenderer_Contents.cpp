@@ -350,7 +350,12 @@ void DezavazovivPageRenderer::LinkLines(const std::vector<Ref<qvButton>>& line) 
 
 Routine DezavazovivPageRenderer::ShowUnknownNextFrame() {
     co_await NextFrame();
-    SetRightDataPageUnknown(DezavazovivController::ForceInstance()->IsTurningPage());
+    const DezavazovivController* book = DezavazovivController::ForceInstance();
+    DezavazovivPageRenderer* next = book->IsTurningPage() ? book->m_ImpendingRightPageManager.Get() : nullptr;
+    if (next && next->IsCatalogueDataPage())
+        next->SetFirstVisibleTexts();  // of what has been filled in now
+    else
+        SetRightDataPageUnknown(book->IsTurningPage());
 }
 
 // --- The end of a run ---

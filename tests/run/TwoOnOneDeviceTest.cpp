@@ -291,6 +291,22 @@ TEST_F(TwoOnOneDeviceTest, PadsThatFellAsleepWakeWithTheirOwnHeroes) {
         }
 }
 
+TEST_F(TwoOnOneDeviceTest, ASparePadTakesNobodysKeysAway) {
+    const Ref<InputDevice> own = Attach("One");
+    JoinAfter([&] { MovedBy(own); });
+    EXPECT_EQ(MovedByKeys(), "2");
+    const Ref<InputDevice> spare = Attach("One");
+    EXPECT_EQ(MovedBy(own), "1");
+    EXPECT_EQ(MovedByKeys(), "2");
+    InputManager::Detach(own);
+    RunFrames(2);
+    EXPECT_EQ(MovedByKeys(), "2");
+    InputManager::Attach(own);
+    RunFrames(2);
+    EXPECT_EQ(MovedByKeys(), "2");
+    EXPECT_EQ(MovedBy(own), "1");
+}
+
 TEST_F(TwoOnOneDeviceTest, WhosePadIsGoneKeepsNobodyAtHisLesson) {
     const Ref<InputDevice> pad = Attach("One");
     JoinAfter(MovedByKeys);
