@@ -419,8 +419,7 @@ void PlayerDeath::HandleCoopDeathItemDropping() {
     for (PlayerItem* item : m_player->activeItems)
         if (isLost(item)) pickups.push_back(item);
 
-    for (PickupObject* item : std::vector(m_player->additionalItems.begin(), m_player->additionalItems.end()))
-        m_player->DropPuzzleItem(item);  // the partner needs the key
+    m_own.items.DropKeys();
 
     for (int candidates = gunCount; !pickups.empty(); candidates = 0) {
         if (candidates == 0) candidates = static_cast<int>(pickups.size());

@@ -410,12 +410,18 @@ void PlayerController::UsePuzzleItem(PickupObject* item) {
 }
 
 PickupObject* PlayerController::DropPuzzleItem(PickupObject* item) {
-    auto* key = As<NPCCellKeyItem>(item);
-    if (!key || std::erase(additionalItems, item) == 0) return nullptr;
-    key->transform()->SetParent(nullptr);
-    key->DropLogic();
+    auto* carried = As<CarriedPickup>(item);
+    if (!carried || std::erase(additionalItems, item) == 0) return nullptr;
+    carried->transform()->SetParent(nullptr);
+    carried->DropLogic();
     carriedConsumables.ForceUpdateUI();
-    return key;
+    return carried;
+}
+
+// Whoever falls keeps the rest, but the partner needs the key.
+void PlayerItems::DropKeys() {
+    for (const Ref<PickupObject>& item : std::vector(m_player->additionalItems))
+        if (Is<NPCCellKeyItem>(item.Get())) m_player->DropPuzzleItem(item);
 }
 
 // --- The pose of a find ---

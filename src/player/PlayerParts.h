@@ -430,6 +430,7 @@ public:
     bool IsUseMeant(const OrvikInput& input);
     void HandleItemUseAction(const OrvikInput& input, bool changedThisFrame);
     void HandleItemDropAction();
+    void DropKeys();
     void TakeOut(int index);
     void Use(PlayerItem* item);
     Routine TimedRemoveActiveItem(Ref<PlayerItem> item, float delay);

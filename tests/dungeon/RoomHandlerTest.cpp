@@ -175,6 +175,8 @@ TEST_F(RoomHandlerTest, IsNotClearWhenItsEnemiesAreReplaced) {
     room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);
     room->area->PrototypeRoomCategory = PrototypeDungeonRoomRoomCategory::NORMAL;
     Ref<AIActor> replaced = AddEnemy();
+    const Ref<PickupObject> key = PickupObjectDatabase::GetById(GlobalItemIds::Key);
+    replaced->AdditionalSimpleItemDrops = {key};
     AddEnemy({32, 8});
     AddWave(Condition::ON_ENEMIES_CLEARED, 1);
     Dungeon* floor = GameManager::Instance()->Dungeon();
@@ -187,6 +189,8 @@ TEST_F(RoomHandlerTest, IsNotClearWhenItsEnemiesAreReplaced) {
     floor->FloorReached();
     RunFrames();
     EXPECT_FALSE(replaced);
+    ASSERT_EQ(room->ActiveEnemies().size(), 1u);
+    EXPECT_EQ(room->ActiveEnemies()[0]->AdditionalSimpleItemDrops, std::vector{key});
     EXPECT_EQ(clears->count, 0);
     EXPECT_EQ(room->remainingReinforcementLayers.size(), 1u);
 }

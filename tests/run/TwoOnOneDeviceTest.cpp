@@ -35,6 +35,7 @@
 #include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardManager.h"
+#include "items/pickups/CarriedPickup.h"
 #include "items/shops/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayableCharacters.h"
@@ -777,7 +778,12 @@ TEST_F(TwoOnOneDeviceTest, ALetterStaysOpenUntilItsReaderLeaves) {
 TEST_F(TwoOnOneDeviceTest, OneWhoPartsLeavesTheRunToTheOtherOne) {
     first->AdditionalChestSpawnChance = 0.4f;
     first->carriedConsumables.SetCurrency(50);
+    auto* eye = GameObject::Instantiate(OrvikResources::Load("Items/StoneEye"))->GetComponent<CarriedPickup>();
+    eye->Pickup(first);
     SecondPlayer::GoHome(first);
+    RunFrames(2);
+    ASSERT_TRUE(FindFirst<CarriedPickup>()) << "a way may need it";
+    EXPECT_FALSE(FindFirst<CarriedPickup>()->PickedUp());
     EXPECT_EQ(game->PrimaryPlayer(), second) << "he goes on as who he was";
     EXPECT_TRUE(second->IsPrimaryPlayer());
     EXPECT_FLOAT_EQ(second->AdditionalChestSpawnChance, 0.4f);

@@ -11,14 +11,17 @@
 #include "engine/scene/Scene.h"
 #include "items/PickupObject.h"
 #include "items/ThingMemory.h"
+#include "items/pickups/CarriedPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 #include "world/breakables/MajorBreakable.h"
+#include "world/debris/DebrisObject.h"
 #include "world/secrets/ComplexSecretRoomTrigger.h"
 #include "world/secrets/SecretRoomDoorBeer.h"
 #include "world/secrets/SecretRoomManager.h"
@@ -100,6 +103,21 @@ TEST(SecretRoomTest, AFaceInTheWallOpensForWhatItLacks) {
     }
     EXPECT_TRUE(face->referencedSecretRoom->IsOpen());
     EXPECT_FALSE(isHinted()) << "everybody sees it now";
+}
+
+TEST(SecretRoomTest, PitsGiveBackWhatTheFaceLacks) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    const Dungeon& floor = *GameManager::Instance()->Dungeon();
+    for (int x = 26; x < 32; ++x)
+        for (int y = 3; y < 9; ++y) floor.data->GetCellSafe(x, y)->type = CellType::PIT;
+    const Ref<GameObject> eye = GameObject::Instantiate(OrvikResources::Load("Items/StoneEye"), Vector3(29, 6, 0));
+    auto* debris = eye->AddComponent<DebrisObject>();
+    RunFrames();
+    debris->Trigger({}, 0.1f);
+    RunFrames(120);
+    EXPECT_FALSE(eye);
+    EXPECT_TRUE(FindFirst<CarriedPickup>());
 }
 
 TEST(SecretRoomTest, IsOpenForThePartnerOfWhoeverFindsIt) {

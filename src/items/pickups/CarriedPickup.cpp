@@ -6,6 +6,7 @@
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
 #include "world/debris/DebrisObject.h"
 
 CLASS(CarriedPickup, PickupObject);
@@ -33,7 +34,7 @@ void CarriedPickup::ShowMapIcon() {
 }
 
 void CarriedPickup::HandleTouch(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*) {
-    PlayerController* player = m_pickedUp ? nullptr : FindTaker(other);
+    PlayerController* player = m_pickedUp || IsBeingDestroyed ? nullptr : FindTaker(other);
     if (!player) return;
     Pickup(player);
     Audio::Post(PickupSound(), gameObject());
@@ -47,6 +48,19 @@ void CarriedPickup::Vanish() {
 void CarriedPickup::Carry(PlayerController* player) {
     if (debris()) GameObject::Destroy(debris());
     player->AcquirePuzzleItem(this);
+}
+
+void CarriedPickup::DropLogic() {
+    m_pickedUp = false;
+    renderer()->SetEnabled(true);
+    Appear();
+    SpeculativeRigidbody* body = specRigidbody();
+    if (!body) return;
+    body->SetEnabled(true);
+    body->Reinitialize();
+    // Nobody takes it before having stepped off it.
+    for (const PlayerController* player : GameManager::Instance()->AllPlayers())
+        if (player) body->RegisterGhostCollisionException(player->specRigidbody());
 }
 
 void SimplePuzzleItem::Pickup(PlayerController* player) {

@@ -7,9 +7,13 @@ struct CollisionData;
 // A thing for a quest or a puzzle: whoever walks into it carries it, until it is used.
 class CarriedPickup : public PickupObject {
 public:
+    CarriedPickup() { RespawnsIfPitfall = true; }  // a way may need it
     void WhenStarted() override;
     void WhenDestroyed() override;
     bool PickedUp() const { return m_pickedUp; }
+    bool IsBeingDestroyed = false;  // while it falls into a pit
+    // Its carrier has put it down: it can be taken again.
+    void DropLogic();
 
 protected:
     virtual std::string PickupSound() const { return "Play_OBJ_item_pickup_01"; }

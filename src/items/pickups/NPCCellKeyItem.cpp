@@ -29,16 +29,3 @@ void NPCCellKeyItem::Pickup(PlayerController* player) {
     Carry(player);
     player->carriedConsumables.ForceUpdateUI();
 }
-
-void NPCCellKeyItem::DropLogic() {
-    m_pickedUp = false;
-    renderer()->SetEnabled(true);
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), 0.1f);
-    SpeculativeRigidbody* body = specRigidbody();
-    if (!body) return;
-    body->SetEnabled(true);
-    body->Reinitialize();
-    // Nobody takes it before having stepped off it.
-    for (const PlayerController* player : GameManager::Instance()->AllPlayers())
-        if (player) body->RegisterGhostCollisionException(player->specRigidbody());
-}

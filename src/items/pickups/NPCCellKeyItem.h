@@ -6,11 +6,7 @@ class NPCCellKeyItem : public CarriedPickup {
 public:
     Ref<GameObject> minimapIcon;
 
-    bool IsBeingDestroyed = false;  // while it falls into a pit
-
     void Pickup(PlayerController* player) override;
-    // Its carrier has put it down: it can be taken again.
-    void DropLogic();
     void RegisterMinimapIcon() { ShowMapIcon(); }
     void GetRidOfMinimapIcon() { HideMapIcon(); }
 

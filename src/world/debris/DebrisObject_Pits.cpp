@@ -10,8 +10,8 @@
 #include "engine/math/Random.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/RewardPedestal.h"
+#include "items/pickups/CarriedPickup.h"
 #include "items/pickups/CurrencyPickup.h"
-#include "items/pickups/NPCCellKeyItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/DepthLookupManager.h"
@@ -33,6 +33,7 @@ void DebrisObject::FallIntoPit(const Footprint& footprint) {
     if (isFalling) return;
     isFalling = true;
     LetNobodyTake(*transform());
+    if (auto* carried = GetComponent<CarriedPickup>()) carried->IsBeingDestroyed = true;  // another one comes for it
     if (animatePitFall) return StartAnimatedPitFall(footprint);
     SinkBehindFloor();
 
@@ -43,7 +44,6 @@ void DebrisObject::FallIntoPit(const Footprint& footprint) {
     }
     float fadeTime = GameManager::Instance()->IsFoyer() ? 2 : floor->IsEndTimes ? 5 : 0.25f;
     FadeToOverrideColor(Color::Black(), fadeTime, 0.5f);
-    if (auto* key = GetComponent<NPCCellKeyItem>()) key->IsBeingDestroyed = true;
     MaybeRespawnIfImportant();
     gameObject()->Destroy(fadeTime + 0.1f);
 }
@@ -155,7 +155,7 @@ Routine DebrisObject::FadeOverrideColor(Color targetColor, float duration, float
 bool DebrisObject::IsVitalPickup() const {
     if (!m_isPickupObject) return false;
     const auto* currency = GetComponent<CurrencyPickup>();
-    return (currency && currency->IsMetaCurrency) || GetComponent<NPCCellKeyItem>();
+    return (currency && currency->IsMetaCurrency) || GetComponent<CarriedPickup>();
 }
 
 void DebrisObject::ForceDestroyAndMaybeRespawn() {

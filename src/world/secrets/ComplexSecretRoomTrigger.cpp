@@ -51,6 +51,22 @@ void ComplexSecretRoomTrigger::Say(const std::string& key) const {
                                 StringTableManager::GetString(key));
 }
 
+namespace {
+struct Carried {
+    PlayerController* carrier = nullptr;
+    PickupObject* item = nullptr;
+};
+}  // namespace
+
+// Whatever has the same name will do, also if a partner has it who may be dead.
+static Carried FindCarried(int requiredId) {
+    const std::string name = PickupObjectDatabase::GetById(requiredId)->DisplayName();
+    for (PlayerController* player : GameManager::Instance()->AllPlayers())
+        for (PickupObject* item : player->additionalItems)
+            if (item->DisplayName() == name) return {player, item};
+    return {};
+}
+
 Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
     Say(introStringKey);
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
@@ -59,10 +75,10 @@ Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
     TextBoxManager::ClearTextBox(speakPoint);
 
     for (size_t i = 0; i < RequiredObjectIds.size(); ++i) {
-        PickupObject* item = HasGot(i) ? nullptr : FindCarried(*player, RequiredObjectIds[i]);
+        const auto [carrier, item] = HasGot(i) ? Carried() : FindCarried(RequiredObjectIds[i]);
         if (!item) continue;
         Say(RequiredItemSupplyKeys[i]);
-        co_await AskForItem(player, i, item);
+        co_await AskForItem(player, i, carrier, item);
     }
     m_isInteracting = false;
     if (m_supplied + 1 != 1 << RequiredObjectIds.size()) co_return;
@@ -70,15 +86,8 @@ Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
     if (!referencedSecretRoom->IsOpen()) referencedSecretRoom->OpenDoor();
 }
 
-// Whatever has the same name will do.
-PickupObject* ComplexSecretRoomTrigger::FindCarried(const PlayerController& player, int requiredId) {
-    const std::string name = PickupObjectDatabase::GetById(requiredId)->DisplayName();
-    for (PickupObject* item : player.additionalItems)
-        if (item->DisplayName() == name) return item;
-    return nullptr;
-}
-
-Routine ComplexSecretRoomTrigger::AskForItem(Ref<PlayerController> player, size_t index, Ref<PickupObject> item) {
+Routine ComplexSecretRoomTrigger::AskForItem(Ref<PlayerController> player, size_t index, Ref<PlayerController> carrier,
+                                             Ref<PickupObject> item) {
     Answers* answers = Answers::Instance();
     co_await NextFrame();
     while (!answers->DisplayPlayerConversationOptions(
@@ -87,7 +96,7 @@ Routine ComplexSecretRoomTrigger::AskForItem(Ref<PlayerController> player, size_
     int answer = 0;
     while (!answers->GetPlayerConversationResponse(answer)) co_await NextFrame();
     TextBoxManager::ClearTextBox(speakPoint);
-    if (answer != 0 || !item) co_return;
+    if (answer != 0 || !item || !carrier) co_return;
     m_supplied |= 1 << index;
-    player->UsePuzzleItem(item);
+    carrier->UsePuzzleItem(item);
 }

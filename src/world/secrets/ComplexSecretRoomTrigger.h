@@ -27,8 +27,8 @@ public:
 private:
     void Say(const std::string& key) const;
     Routine HandleDialog(Ref<PlayerController> player);
-    static PickupObject* FindCarried(const PlayerController& player, int requiredId);
-    Routine AskForItem(Ref<PlayerController> player, size_t index, Ref<PickupObject> item);
+    Routine AskForItem(Ref<PlayerController> player, size_t index, Ref<PlayerController> carrier,
+                       Ref<PickupObject> item);
 
     Ref<RoomHandler> m_parentRoom;
     bool HasGot(size_t index) const { return (m_supplied >> index & 1) != 0; }
