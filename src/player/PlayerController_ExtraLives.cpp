@@ -144,6 +144,7 @@ Routine PlayerDeath::HandleCloneEffect() {
     ClearMeters();
     co_await InvariantSeconds(kFade);
 
+    GameManager::IsZoruvezadePast = false;  // it may be that one which he leaves
     bool isShortcut = manager->CurrentGameMode() == GameManager::GameMode::SHORTCUT;
     manager->SetNextLevelIndex(isShortcut ? manager->LastShortcutFloorLoaded + 1 : 1);
     if (GameNetPortal::IsViceClient())

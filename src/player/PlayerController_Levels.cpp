@@ -367,7 +367,7 @@ Routine PlayerLevels::PlayEscape(EscapeSealedRoomStyle escapeStyle, float durati
 void PlayerLevels::PlaceInRoom(RoomHandler* room) {
     Vector2 place = room->GetCenteredVisibleClearSpot(3, 3).ToVector2() + Vector2(0.5f, 0.5f);
     auto put = [room](PlayerController* player, Vector2 position) {
-        player->transform()->SetPosition({position.x, position.y, -0.1f});
+        player->WarpToPoint(position);
         player->ForceChangeRoom(room);
         player->Reinitialize();
     };

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikUtility.h"
 #include "core/shown/FloorMap.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
@@ -119,7 +120,9 @@ Vector2 PlayerController::FindPlaceBeside(const RoomHandler* room) const {
 }
 
 Vector2 PlayerController::FindPlaceAt(Vector2 point) const {
-    if (IsValidPlayerPosition(point)) return point;
+    const Vector2 feet = point + specRigidbody()->UnitCenter() - Vector2(transform()->Position());
+    const bool isOverPit = GameManager::Instance()->Dungeon()->CellSupportsFalling(feet);  // a ferry may leave
+    if (!isOverPit && IsValidPlayerPosition(point)) return point;
     const auto isFree = [this](IntVector2 corner) { return m_own->teleports.IsFree(corner); };
     const RoomHandler* room = GetAbsoluteRoom(point);
     const std::optional<IntVector2> corner =
@@ -225,7 +228,8 @@ void PlayerController::AttemptReturnTeleport(TeleporterController* teleporter) {
         teleporter != m_own->teleports.returnTeleporter.Get())
         return;
     Audio::Post("Play_OBJ_teleport_depart_01", gameObject());
-    StartRoutine(m_own->teleports.HandleTeleport(teleporter, m_own->teleports.cachedTeleportSpot, true, false));
+    const Vector2 spot = FindPlaceAt(m_own->teleports.cachedTeleportSpot);
+    StartRoutine(m_own->teleports.HandleTeleport(teleporter, spot, true, false));
 }
 
 Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot, bool isReturnTeleport,

@@ -28,6 +28,7 @@ void DebrisObject::InvariantUpdate(float realDeltaTime) {
     }
     if (isStatic) {
         m_platform = lastPlatform;
+        if (m_platform) m_currentPosition = WithZ(transform()->Position(), 0);  // carried along
         return;
     }
 

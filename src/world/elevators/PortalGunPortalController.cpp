@@ -63,9 +63,14 @@ Routine PortalGunPortalController::Open() {
     if (transform()->Rotation() != Quaternion() && PortalNormal.y < 0) PortalNormal = {0, 1};
 }
 
+// Others on the floor have partners of their own.
+static bool IsOfSameRoom(const PortalGunPortalController& one, const PortalGunPortalController& other) {
+    return one.transform()->Parent() == other.transform()->Parent();
+}
+
 void PortalGunPortalController::LinkWithOtherKind() {
     for (const Ref<PortalGunPortalController>& portal : StaticReferenceManager::AllPortals) {
-        if (!portal || portal->IsAlternatePortal == IsAlternatePortal) continue;
+        if (!portal || portal->IsAlternatePortal == IsAlternatePortal || !IsOfSameRoom(*this, *portal)) continue;
         portal->BecomeLinkedTo(this);
         BecomeLinkedTo(portal);
         return;
@@ -75,7 +80,8 @@ void PortalGunPortalController::LinkWithOtherKind() {
 void PortalGunPortalController::DestroyOtherPortals() {
     const auto portals = StaticReferenceManager::AllPortals;
     for (auto portal = portals.rbegin(); portal != portals.rend(); ++portal)
-        if (*portal && *portal != this && *portal != pairedPortal) (*portal)->gameObject()->Destroy();
+        if (*portal && *portal != this && *portal != pairedPortal && IsOfSameRoom(*this, **portal))
+            (*portal)->gameObject()->Destroy();
 }
 
 void PortalGunPortalController::WhenDestroyed() {
