@@ -127,6 +127,17 @@ void Dungeon::MakeSecondPlayer() const {
     Game().RefreshAllPlayers();
 }
 
+// The players come first, and the shops are stocked for them. Then all gets as it was when they left.
+Routine Dungeon::FrameDelayedMidgameInitialization(Ref<MidGameSaveData> midgameSave) {
+    constexpr int kFramesOfArrival = 2;
+    for (int i = 0; i < kFramesOfArrival; ++i) co_await NextFrame();
+    bool isLocalCoop = GameManager::IsLocalCoop() && !GameNetPortal::IsMultiplayerMode();
+    midgameSave->LoadDataFromMidGameSave(Game().PrimaryPlayer(), isLocalCoop ? Game().SecondaryPlayer() : nullptr);
+    if (!Game().Dungeon()->StripPlayerOnArrival) co_return;
+    for (PlayerController* player : Game().AllPlayers())
+        if (player) StripPlayer(*player);
+}
+
 // --- They arrive ---
 
 namespace {

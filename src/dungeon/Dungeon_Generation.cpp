@@ -282,14 +282,6 @@ Routine Dungeon::PostDungeonGenerationCleanup() {
     OrvikMemory::DoCollect();
 }
 
-// The players come first, and the shops are stocked for them. Then all gets as it was when they left.
-Routine Dungeon::FrameDelayedMidgameInitialization(Ref<MidGameSaveData> midgameSave) {
-    constexpr int kFramesOfArrival = 2;
-    for (int i = 0; i < kFramesOfArrival; ++i) co_await NextFrame();
-    bool isLocalCoop = GameManager::IsLocalCoop() && !GameNetPortal::IsMultiplayerMode();
-    midgameSave->LoadDataFromMidGameSave(Game().PrimaryPlayer(), isLocalCoop ? Game().SecondaryPlayer() : nullptr);
-}
-
 Routine Dungeon::ForceRegenerateDelayed() {
     co_await Seconds(5);
     Game().LoadCustomLevel("tt_castle");

@@ -216,6 +216,7 @@ void GameManager::ReturnToFoyer() {
     if (InTutorial) {
         rules.GunGame = PrimaryPlayer() && PrimaryPlayer()->CharacterUsesRandomGuns;
         rules.ChallengeMode = ChallengeManager::ChallengeModeType();
+        KeepCostumes();
     }
     EndRun(true);
     if (!ReuseLastCharacter())
@@ -308,6 +309,7 @@ public:
     void BeginAgain(GameManager& game) const {
         if (m_levelName.empty()) return;
         game.InjectedLevelName = m_levelName;
+        game.IsLoadingFirstShortcutFloor = false;
         GameManager::IsCoopPast = m_isCoopPast;
         if (m_hero) GameManager::SetPlayerPrefabForNewGame(m_hero);
         if (m_isNobodyForNow) game.StartRoutine(MarkAsNobody());
@@ -361,11 +363,17 @@ void GameManager::QuickRestart(QuickRestartOptions options) {
     StartRoutine(BeginRestartedRun(options));
 }
 
+// Each hero has clothes and guns of his own, which another one may not have earned.
+static bool ComesAgain(const PlayerController& player, const GameObject* next) {
+    const auto* hero = next ? next->GetComponent<PlayerController>() : nullptr;
+    return !hero || hero->characterIdentity == player.characterIdentity;
+}
+
 void GameManager::KeepCostumes() {
-    if (const PlayerController* player = PrimaryPlayer()) {
-        ForceQuickRestartCostumeIdP1 = player->CostumeId;
-        ForceQuickRestartAlternateGunP1 = player->UsingAlternateStartingGuns;
-    }
+    const PlayerController* player = PrimaryPlayer();
+    const bool isKept = player && ComesAgain(*player, LastUsedPlayerPrefab);
+    ForceQuickRestartCostumeIdP1 = isKept ? player->CostumeId : 0;
+    ForceQuickRestartAlternateGunP1 = isKept && player->UsingAlternateStartingGuns;
     const PlayerController* second = IsLocalCoop() ? SecondaryPlayer() : nullptr;
     if (!second) return;
     ForceQuickRestartCostumeIdP2 = second->CostumeId;

@@ -14,6 +14,7 @@
 #include "net/PlayerService.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/LoweredShaderQuality.h"
 #include "run/SaveManager.h"
 #include "run/WindowOptions.h"
 #include "text/StringTableManager.h"
@@ -82,10 +83,25 @@ void GameOptions::Load() {
     SettingService::Instnace()->ApplyLanguageToOptions();  // it belongs to the device, not to the account
 }
 
+static std::optional<GameOptions::GenericHighMedLowOption> s_chosenQuality;  // while it is lowered
+
+void LoweredShaderQuality::Begin() {
+    if (!s_chosenQuality) s_chosenQuality = GameManager::Options()->m_shaderQuality;
+    GameManager::Options()->SetShaderQuality(GameOptions::GenericHighMedLowOption::LOW);
+}
+
+bool LoweredShaderQuality::End() {
+    if (!s_chosenQuality) return false;
+    GameManager::Options()->SetShaderQuality(*std::exchange(s_chosenQuality, std::nullopt));
+    return true;
+}
+
 bool GameOptions::Save() {
     if (PlayerService::SelfPlayerObjectId().empty()) return false;  // nobody is known yet to whom they would belong
     Log::Message("保存设置信息:{0}", OptionsPath());
-    return SaveManager::Save(*GameManager::Options(), SaveManager::OptionsSave, 0);
+    const Ref<GameOptions> chosen = CloneOptions(GameManager::Options());
+    if (s_chosenQuality) chosen->m_shaderQuality = *s_chosenQuality;
+    return SaveManager::Save(*chosen, SaveManager::OptionsSave, 0);
 }
 
 // --- Copies ---

@@ -174,6 +174,19 @@ TEST(FoyerTest, TakesCurrencyForSomeHeroes) {
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 0);
 }
 
+TEST(FoyerTest, WhoBeginsWithADearHeroPays) {
+    EnterHub();
+    GameStatsManager* stats = GameStatsManager::Instance();
+    stats->BeginNewSession(Resources::Load<GameObject>("PlayerRogue")->GetComponent<PlayerController>());
+    stats->RegisterStatChange(TrackedStats::META_CURRENCY, 8);
+    stats->EndSession(true);
+    Foyer::Instance()->CurrentSelectedCharacterFlag->IsZodov = true;
+    Press(KeyCode::Return);
+    RunUntil([] { return GameManager::Instance()->PrimaryPlayer() != nullptr; });
+    RunFrames(5);
+    EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 3);
+}
+
 TEST(FoyerTest, TellsAStoryUntilThePlayerHasEnough) {
     BeginStory();
     const auto* intro = FindFirst<FinalIntroSequenceManager>();

@@ -158,6 +158,12 @@ TEST_F(LevelLoadingTest, RestartsOnTheFirstFloorWithTheSameCharacter) {
     EXPECT_EQ(GameManager::ForceQuickRestartCostumeIdP1, 2);
     EXPECT_NE(manager->RunData->HollwinInjectionRunCounts, std::vector<int>{1});
     EXPECT_FALSE(manager->JustDidQuickStart);
+
+    GameManager::LastUsedPlayerPrefab = OrvikResources::Load("PlayerMarine");
+    manager->PrimaryPlayer()->CostumeId = 2;
+    manager->DelayedQuickRestart(0.1f);
+    RunUntilLoaded();
+    EXPECT_EQ(GameManager::ForceQuickRestartCostumeIdP1, 0) << "another hero has clothes of his own";
 }
 
 TEST_F(LevelLoadingTest, WhoDiesInAPastBeginsItAgain) {

@@ -199,16 +199,20 @@ static float PlaySelection(CharacterSelectIdleDoer* character) {
     return clip->BaseClipLength();
 }
 
+// Nothing is counted before the hero's session has begun.
+static FreeRoutine ComeAndPay(Ref<Foyer> foyer, Ref<FoyerCharacterSelectFlag> chosen, float glideTime) {
+    co_await foyer->OnSelectedCharacter(glideTime, chosen->CharacterPrefabPath, chosen->transform()->Position());
+    if (chosen) chosen->TakePrice();
+}
+
 void FoyerCharacterCursor::Choose(FoyerCharacterSelectFlag* chosen) {
     if (m_hasSelected || IsAnybodyHere() || !chosen) return;
     m_foyer->CurrentSelectedCharacterFlag = nullptr;
     m_hasSelected = true;
     m_foyer->IsWaitingSelect = false;
     chosen->ClearOverheadElement();
-    chosen->TakePrice();
     Audio::Post("Play_UI_menu_characterselect_01", m_foyer->gameObject());
     const float glideTime = PlaySelection(chosen->GetComponent<CharacterSelectIdleDoer>());
     GameWindows::Close(UIWindowId::ShowTipsPanel);
-    m_foyer->StartRoutine(
-        m_foyer, m_foyer->OnSelectedCharacter(glideTime, chosen->CharacterPrefabPath, chosen->transform()->Position()));
+    m_foyer->StartRoutine(ComeAndPay(m_foyer, chosen, glideTime));
 }

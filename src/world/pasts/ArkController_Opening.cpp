@@ -16,7 +16,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "run/GameOptions.h"
+#include "run/LoweredShaderQuality.h"
 #include "run/OrvikResources.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -25,21 +25,17 @@
 // The lid opens, the gun rises in a beam of light and sinks into the player's hands.
 
 static constexpr const char* kReason = "ark";
-static std::optional<GameOptions::GenericHighMedLowOption> s_oldOption;  // of the shaders, before it was opened
 
 void ArkController::WhenDestroyed() {
     OrvikBehaviour::WhenDestroyed();
-    if (!s_oldOption) return;  // nobody has opened it
-    GameManager::Options()->SetShaderQuality(*std::exchange(s_oldOption, std::nullopt));
+    if (!LoweredShaderQuality::End()) return;  // nobody has opened it
     // Players may leave while the clock hangs over them.
     Hud::CursorOverride.RemoveOverride(kReason);
     if (GameManager::HasInstance()) InputManagerEx::AniShowTouchControl();
 }
 
 Routine ArkController::Open(Ref<PlayerController> interactor) {
-    GameOptions* options = GameManager::Options();
-    s_oldOption = options->m_shaderQuality;
-    options->SetShaderQuality(GameOptions::GenericHighMedLowOption::LOW);
+    LoweredShaderQuality::Begin();
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         if (player && player->healthHaver()->IsAlive()) player->SetInputOverride(kReason);
     LidAnimator->Play();
