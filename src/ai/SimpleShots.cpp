@@ -352,6 +352,7 @@ private:
                             true);
         if (!suppressNormalDeath) return;
         if (m_aiActor->parentRoom) m_aiActor->parentRoom->DeregisterEnemy(m_aiActor, false);
+        m_aiActor->DropHiddenItems();
         m_aiActor->gameObject()->Destroy();
     }
 

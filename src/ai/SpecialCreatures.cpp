@@ -153,6 +153,7 @@ public:
         GameStatsManager::Instance()->SetNextFlag({SECRET_BULLETMAN_SEEN_01, SECRET_BULLETMAN_SEEN_02,
                                                    SECRET_BULLETMAN_SEEN_03, SECRET_BULLETMAN_SEEN_04,
                                                    SECRET_BULLETMAN_SEEN_05});
+        m_aiActor->DropHiddenItems();
         m_aiActor->gameObject()->Destroy();
         return BehaviorResult::Continue;
     }

@@ -79,7 +79,7 @@ protected:
     static Vector2 MiddleOf(IntVector2 spot) { return spot.ToVector2() + Vector2(1, 0.5f); }
 
     // Those that somebody has marked in the room, from its lower left corner.
-    std::vector<IntVector2> FindSpots(bool ZivuvezIvovLeapPoint::*purpose) const {
+    std::vector<IntVector2> FindSpots(bool ZivuvezIvovLeapPoint::* purpose) const {
         std::vector<IntVector2> spots;
         for (const ZivuvezIvovLeapPoint* point : m_room->GetComponentsAbsoluteInRoom<ZivuvezIvovLeapPoint>())
             if (point->*purpose) spots.push_back(point->PlacedPosition() - m_room->area->basePosition);
