@@ -1,8 +1,10 @@
 #include "dungeon/HiddenItems.h"
 
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "items/active/RobotArmBalloonsItem.h"
 #include "items/loot/LootEngine.h"
+#include "run/GlobalGuids.h"
 
 static void Move(std::vector<Ref<PickupObject>>& from, std::vector<Ref<PickupObject>>& to) {
     for (Ref<PickupObject>& item : std::exchange(from, {})) to.push_back(std::move(item));
@@ -27,5 +29,7 @@ void HiddenItems::LayDown(Vector3 place) const {
 }
 
 bool HiddenItems::CanBear(const AIActor* enemy) {
-    return enemy && enemy->IsNormalEnemy && !enemy->IsHarmlessEnemy && !enemy->IgnoreForRoomClear;
+    if (!enemy || !enemy->IsNormalEnemy || enemy->IsHarmlessEnemy || enemy->IgnoreForRoomClear) return false;
+    const bool goesWithCaptive = enemy->EnemyGuid == GlobalEnemyGuids::GraspMaster;
+    return !goesWithCaptive && !enemy->IsTransmogrified && enemy->healthHaver() && enemy->healthHaver()->IsAlive();
 }

@@ -12,7 +12,7 @@ public:
     void GiveTo(AIActor& bearer) const;
     // Where nobody is left who could bear them.
     void LayDown(Vector3 place) const;
-    // Who needn't be beaten bears nothing.
+    // Who needn't be beaten bears nothing, nor who would leave nothing.
     static bool CanBear(const AIActor* enemy);
 
 private:
