@@ -13,6 +13,7 @@
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RoomVisits.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Light.h"
@@ -59,9 +60,18 @@ void PlayerController::ForceChangeRoom(RoomHandler* newRoom) {
 void PlayerRooms::MoveIntoRoom(RoomHandler* room) {
     if (m_player->m_currentRoom) m_player->m_currentRoom->PlayerExit(m_player);
     m_player->m_currentRoom = room;
+    onlyLooksOn = OnlyLooksOn(*m_player, *room);
     room->PlayerEnter(m_player);
     m_player->EnteredNewRoom(room);
     inExitLastFrame = false;
+}
+
+// His partner has followed him, or he has come back to life there.
+void PlayerRooms::BeginWhatWaits() {
+    RoomHandler* room = m_player->m_currentRoom;
+    if (!onlyLooksOn || !room || OnlyLooksOn(*m_player, *room)) return;
+    onlyLooksOn = false;
+    room->PlayerEnter(m_player);
 }
 
 void PlayerRooms::HandleRoomProcessing() {
@@ -87,6 +97,7 @@ void PlayerRooms::HandleRoomProcessing() {
     else
         FinishExit();
     LeaveStaleRooms(room);
+    BeginWhatWaits();
     if (m_player->m_currentRoom)
         for (const CellData* cell : corners) m_player->m_currentRoom->PlayerInCell(m_player, cell->position);
     if (RunFloor::Current().Has(FloorTrait::PressingFloor)) PressFloor();

@@ -593,6 +593,7 @@ public:
     void ApproachRoom(RoomHandler* room, const CellCorners& corners);
     bool IsExitBlocked() const;
     void MoveIntoRoom(RoomHandler* room);
+    void BeginWhatWaits();
     void FinishExit();
     void LeaveStaleRooms(const RoomHandler* candidate);
     void PressFloor();
@@ -606,6 +607,7 @@ public:
     CellData* currentExitCell = nullptr;
     Ref<RoomHandler> previousExitLinkedRoom;
     bool inExitLastFrame = false;
+    bool onlyLooksOn = false;  // as a ghost where nobody else has been
     std::vector<IntVector2> bellyvrelDepressedTiles;
     static inline Dictionary<IntVector2, float> s_bellyvrelDepressedTileTimers;
     IntVector2 cachedLastCenterCellBellyvrel;

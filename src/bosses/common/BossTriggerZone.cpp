@@ -11,6 +11,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/StaticReferenceManager.h"
+#include "run/WhoPlays.h"
 
 CLASS(BossTriggerZone, OrvikBehaviour);
 
@@ -25,7 +26,7 @@ void BossTriggerZone::HandleTriggerCollision(SpeculativeRigidbody* otherBody, Sp
     if (HasTriggered) return;
     CollisionLayer layer = collision->OtherPixelCollider->CollisionLayer;
     auto* player = otherBody->GetComponent<PlayerController>();
-    if (!player || (layer != CollisionLayer::PlayerHitBox && layer != CollisionLayer::PlayerCollider)) return;
+    if (!PlaysOn(player) || (layer != CollisionLayer::PlayerHitBox && layer != CollisionLayer::PlayerCollider)) return;
     for (HealthHaver* health : StaticReferenceManager::AllHealthHavers) {
         auto* intro = health && health->IsBoss() ? health->GetComponent<GenericIntroDoer>() : nullptr;
         if (!intro || intro->triggerType != GenericIntroDoer::TriggerType::BossTriggerZone) continue;

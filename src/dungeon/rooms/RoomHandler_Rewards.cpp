@@ -399,7 +399,7 @@ void RoomHandler::HandleBossClearReward() {
         SetFlagsOfUnhurtPlayers();
     if (game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::CHARACTER_PAST) return;
     if (RunFloor::Current().Has(FloorTrait::NoBossReward)) {
-        if (GameManager::IsLocalCoop() && IsPartnerDead()) ResurrectPartner();  // whom no pedestal brings back
+        if (IsPartnerDead()) ResurrectPartner();  // whom no pedestal brings back
         return;
     }
     for (RoomHandler* room : connectedRooms)

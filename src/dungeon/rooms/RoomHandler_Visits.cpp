@@ -13,6 +13,7 @@
 #include "dungeon/rooms/RoomEventTriggerArea.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "dungeon/rooms/RoomMotionHandler.h"
+#include "dungeon/rooms/RoomVisits.h"
 #include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "dungeon/tiles/spkTileMap.h"
 #include "engine/gfx/Camera.h"
@@ -28,6 +29,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/RunFloor.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -147,6 +149,17 @@ void RoomHandler::PlayerEnter(PlayerController* playerEntering) {
         pixelator->ProcessRoomAdditionalExits(ToIntVector2(playerEntering->transform()->Position()), this, false);
 }
 
+bool IsBlackMarket(const RoomHandler* room) {
+    return room && room->GetRoomName().find("Black Market") != std::string::npos;
+}
+
+bool OnlyLooksOn(const PlayerController& player, const RoomHandler& room) {
+    return !PlaysOn(&player) &&
+           std::ranges::none_of(GameManager::Instance()->AllPlayers(), [&room](const PlayerController* partner) {
+               return PlaysOn(partner) && partner->CurrentRoom() == &room;
+           });
+}
+
 void RoomHandler::OnEntered(PlayerController* p) {
     GameManager* game = GameManager::Instance();
     SetRoomActive(true);
@@ -162,6 +175,7 @@ void RoomHandler::OnEntered(PlayerController* p) {
         map->RevealMinimapRoom(this, false, true, true);
     if (m_secretRoomCoverObject) m_secretRoomCoverObject->SetActive(false);
 
+    if (OnlyLooksOn(*p, *this)) return;
     ProcessRoomEvents(RoomEventTriggerCondition::ON_ENTER);
     if (HasLivingEnemies()) {
         ProcessRoomEvents(RoomEventTriggerCondition::ON_ENTER_WITH_ENEMIES);

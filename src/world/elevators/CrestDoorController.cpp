@@ -31,6 +31,7 @@
 #include "text/TextBoxManager.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+#include "world/elevators/FloorWarp.h"
 #include "world/elevators/LevelExit.h"
 
 CLASS(CrestDoorController, OrvikBehaviour, AltarRigidbody, SarcoRigidbody, SlideShake, displayTextKey, acceptOptionKey,
@@ -155,7 +156,7 @@ Routine CrestDoorController::Open() {
 void CrestDoorController::HandleGoToCathedral(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     constexpr float kPatience = 0.5f, kLonePatience = 1.5f;
     auto* player = body->GetComponent<PlayerController>();
-    if (Game().IsLoadingLevel() || !m_isOpen || !player || m_isLeaving) return;
+    if (Game().IsLoadingLevel() || !m_isOpen || !FloorWarp::MayLead(player) || m_isLeaving) return;
     if (player->IsRizovOriving()) {
         m_transitionTime = 0;
         return;

@@ -1,11 +1,17 @@
 #include "world/elevators/FloorWarp.h"
 
 #include "actors/HealthHaver.h"
+#include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/WhoPlays.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
+
+bool FloorWarp::MayLead(const PlayerController* player) {
+    return player && (PlaysOn(player) || GameNetPortal::IsMultiplayerMode());
+}
 
 void FloorWarp::Fade(bool isBack, float time) {
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(time, isBack);

@@ -22,6 +22,7 @@
 #include "run/WhoPlays.h"
 #include "text/TalkDoerLite.h"
 #include "view/Pixelator.h"
+#include "world/elevators/FloorWarp.h"
 #include "world/elevators/LevelExit.h"
 
 CLASS(HellDragZoneController, OrvikBehaviour, HoleObject, HellDragVFX, CryoButtonPrefab, cryoAnimatorName,
@@ -69,11 +70,10 @@ bool HellDragZoneController::IsFirstVisit() {
 void HellDragZoneController::SetHoleSize(float size) { HoleMaterial->SetFloat("_UVDistCutoff", size); }
 
 void HellDragZoneController::ProcessTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
-    if (GameNetPortal::IsMultiplayerMode()) return;
+    auto* player = body->GetComponent<PlayerController>();
+    if (GameNetPortal::IsMultiplayerMode() || !FloorWarp::MayLead(player)) return;
     Log::Message("Hell Hole entered!");
     HoleObject->SetActive(true);
-    auto* player = body->GetComponent<PlayerController>();
-    if (!player) return;
     if (GameManager::IsLocalCoop())
         specRigidbody()->OnEnterTrigger.Remove<&HellDragZoneController::ProcessTriggerEntered>(this);
     GrabPlayer(player);
@@ -84,7 +84,8 @@ void HellDragZoneController::ProcessTriggerFrame(SpeculativeRigidbody* body, Spe
     constexpr float kReach = 2.5f;
     if (GameNetPortal::IsMultiplayerMode() || !m_holeIsActive) return;
     auto* player = body->GetComponent<PlayerController>();
-    if (!player || Vector2::Distance(player->CenterPosition(), XY(HoleObject->transform()->Position())) >= kReach)
+    if (!FloorWarp::MayLead(player) ||
+        Vector2::Distance(player->CenterPosition(), XY(HoleObject->transform()->Position())) >= kReach)
         return;
     GrabPlayer(player);
     m_holeIsActive = false;

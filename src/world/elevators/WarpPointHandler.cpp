@@ -64,7 +64,7 @@ static bool WalksUp(const PlayerController& player) {
 void WarpPointHandler::HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     if (m_justWarped || OnlyReceiver || DISABLED_TEMPORARILY) return;
     auto* player = body->GetComponent<PlayerController>();
-    if (!player) return;  // pets that are left behind would lead everybody away again
+    if (!FloorWarp::MayLead(player)) return;  // pets that are left behind would lead everybody away again
     if (TakesOnlyWhoWalksUp && !WalksUp(*player)) return;
     if (GameNetPortal::IsMultiplayerMode() && Name() == "ForgeToEndTimesWarpPoint(Clone)") {
         TryEndOfRun();
