@@ -1,6 +1,7 @@
 #include "actors/StatModifier.h"
 #include "core/Rules.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RoomVisits.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "items/Barter.h"
@@ -50,8 +51,7 @@ static float PriceFactorOfLevel() {
 static float PriceFactorOfShop(const BaseShopController* shop) {
     if (!shop) return 1;
     const RoomHandler* room = shop->GetAbsoluteParentRoom();
-    const bool isBlackMarket = room && room->GetRoomName().find("Black Market") != std::string::npos;
-    return isBlackMarket ? shop->ShopCostModifier * 0.5f : shop->ShopCostModifier;
+    return IsBlackMarket(room) ? shop->ShopCostModifier * 0.5f : shop->ShopCostModifier;
 }
 
 int ShopItemController::ModifiedPrice() const {

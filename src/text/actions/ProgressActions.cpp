@@ -1,5 +1,6 @@
 // Actions that change what the account has reached and what the player carries, and those that reckon prices.
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RoomVisits.h"
 #include "engine/math/Mathf.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
@@ -108,8 +109,7 @@ public:
 private:
     bool IsBesideBlackMarket() const {
         const RoomHandler* room = OwnerRoom();
-        return room && room->connectedRooms.size() == 1 &&
-               room->connectedRooms[0]->area->PrototypeRoomName.find("Black Market") != std::string::npos;
+        return room && room->connectedRooms.size() == 1 && IsBlackMarket(room->connectedRooms[0]);
     }
 };
 CLASS(ModifyVariableByInflationRate, NpcAction, TargetVariable, AdditionalMultiplier);

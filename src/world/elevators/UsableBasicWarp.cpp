@@ -5,6 +5,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RoomVisits.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
@@ -23,9 +24,20 @@ void UsableBasicWarp::WhenStarted() {
     if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->RegisterInteractable(this);
 }
 
+bool UsableBasicWarp::IsInBlackMarket() const { return IsBlackMarket(GetAbsoluteRoom(transform()->Position())); }
+
+bool UsableBasicWarp::TakesAlong(const PlayerController* player) const {
+    return player && (!IsInBlackMarket() || player->CurrentRoom() == GetAbsoluteRoom(transform()->Position()));
+}
+
+bool UsableBasicWarp::IsLedByPartner() const {
+    return GameNetPortal::IsViceClient() &&
+           (!IsInBlackMarket() || TakesAlong(GameManager::Instance()->SecondaryPlayer()));
+}
+
 float UsableBasicWarp::GetDistanceToPoint(Vector2 point) {
     constexpr float kFarAway = 1000;
-    return GameNetPortal::IsViceClient() ? kFarAway : Vector2::Distance(point, sprite()->WorldBottomCenter());
+    return IsLedByPartner() ? kFarAway : Vector2::Distance(point, sprite()->WorldBottomCenter());
 }
 
 // The other player comes along, by the ladder that is nearest to the one who climbs.
@@ -37,13 +49,13 @@ static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* 
     };
     std::vector<UsableBasicWarp*> ladders = FindAll<UsableBasicWarp>();
     auto nearest = std::ranges::min_element(ladders, {}, distanceTo);
-    if (nearest != ladders.end() && OwnPlayer())
+    if (nearest != ladders.end() && (*nearest)->TakesAlong(OwnPlayer()))
         game->Dungeon()->StartRoutine(*nearest, (*nearest)->HandleWarpCooldown(OwnPlayer()));
 });
 
 void UsableBasicWarp::Interact(PlayerController* interactor) {
-    if (m_justWarped || GameNetPortal::IsViceClient()) return;
-    s_climb.Tell();
+    if (m_justWarped || IsLedByPartner()) return;
+    if (!GameNetPortal::IsViceClient()) s_climb.Tell();
     // The ladder may fall asleep or go before the climb has ended.
     GameManager::Instance()->Dungeon()->StartRoutine(this, HandleWarpCooldown(interactor));
 }

@@ -7,8 +7,8 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "dungeon/cells/CellArea.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RoomVisits.h"
 #include "items/ItemState.h"
 #include "items/loot/LootData.h"
 #include "items/loot/LootEngine.h"
@@ -65,7 +65,7 @@ private:
 
     void HandleTrigger(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
         if (auto* player = body->GetComponent<PlayerController>()) {
-            if (player->IsRemotePlayer()) return;  // he is swallowed where he plays
+            if (player->IsRemotePlayer() || !PlaysOn(player)) return;  // he is swallowed where he plays
             m_containedPlayers.emplace_back(player);
             const bool isWelcome = player->carriedConsumables.Currency() >= RequiredCurrency ||
                                    RequiredCurse <= static_cast<float>(PlayerStats::GetTotalCurse());
@@ -116,7 +116,8 @@ private:
         });
         if (!player) co_return;
         if (success) {
-            if (!IsBlackMarket(player->CurrentRoom())) WarpToBlackMarket(*player);  // his partner has taken him along
+            // His partner, swallowed just before him, may have brought him there.
+            if (!IsBlackMarket(player->CurrentRoom())) WarpToBlackMarket(*player);
             co_await Seconds(0.625f);
             if (!player) co_return;
         }
@@ -145,11 +146,6 @@ private:
         player.healthHaver()->ApplyDamage(0.5f, Vector2::Down(), StringTableManager::GetItemsString("#DEMONFACE"),
                                           CoreDamageTypes::None, DamageCategory::Environment);
         player.knockbackDoer()->ApplyKnockback(Vector2::Down(), kForce);
-    }
-
-    static bool IsBlackMarket(const RoomHandler* room) {
-        return room && room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SPECIAL &&
-               room->area->PrototypeRoomName == "Black Market";
     }
 
     static void WarpToBlackMarket(PlayerController& player) {
