@@ -160,7 +160,5 @@ void GameStatsManager::ClearAllEncounterableHistory(bool doReally) {
 void GameStatsManager::ClearStatesNet() {
     if (!s_instance) return;
     s_instance->m_encounteredFlows.Clear();
-    s_instance->m_encounteredRooms.Clear();
-    s_instance->m_encounteredTrackables.Clear();
-    s_instance->m_encounteredSynergiesByID.Clear();
+    s_instance->ClearAllDifferentiatorHistory(true);
 }

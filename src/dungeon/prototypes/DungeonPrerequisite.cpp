@@ -55,7 +55,10 @@ bool DungeonPrerequisite::HasBeenMetSoOften(bool ifNothingIsNamed) const {
     const EncounterDatabaseEntry* entry =
         encounteredObjectGuid.empty() ? nullptr : EncounterDatabase::GetEntry(encounteredObjectGuid);
     if (!entry && !encounteredRoom) return ifNothingIsNamed;
-    int count = entry ? stats->QueryEncounterable(entry) : stats->QueryRoomEncountered(encounteredRoom->GUID);
+    // Two who meet online have met different things, but share a floor.
+    int count = GameNetPortal::IsMultiplayerMode() ? 0
+                : entry                            ? stats->QueryEncounterable(entry)
+                                                   : stats->QueryRoomEncountered(encounteredRoom->GUID);
     return Compares(count, requiredNumberOfEncounters);
 }
 

@@ -114,7 +114,7 @@ bool ItemChoice::IsFamiliar(const PickupObject* item, bool ignoresEncounters) {
 float ItemChoice::NoveltyFactor(const PickupObject* item) {
     const EncounterTrackable* encounter = item->encounterTrackable();
     const GameStatsManager* stats = GameStatsManager::Instance();
-    bool isAwaited = encounter && stats->QueryEncounterable(encounter) == 0 &&
+    bool isAwaited = encounter && !GameNetPortal::IsMultiplayerMode() && stats->QueryEncounterable(encounter) == 0 &&
                      stats->QueryEncounterableAnnouncement(encounter->EncounterGuid());
     return isAwaited ? 10 : 1;
 }
