@@ -6,6 +6,7 @@
 #include "modes/PunchoutAIActorThrowAmmoState.h"
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutDroppedItem.h"
+#include "net/PlayerEvent.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/GlobalItemIds.h"
@@ -37,8 +38,20 @@ void PunchoutAIActor::DropForFirstStarHit(bool isLeft) {
 
 void PunchoutAIActor::DropForPhase(bool isLeft) { DropReward(isLeft, {Phase == 0 ? C : B}); }
 
+// Whoever only looks on gets the same in the end.
+static const PlayerEvent<int> s_drop("RatDrops", [](int id) {
+    const PunchoutController* match = PunchoutController::Instance();
+    PunchoutAIActor* rat = match ? match->Opponent.Get() : nullptr;
+    if (!rat) return;
+    if (id == kKey)
+        ++rat->NumKeysDropped;
+    else if (PickupObjectDatabase::GetById(id))
+        rat->DroppedRewardIds.push_back(id);
+});
+
 void PunchoutAIActor::DropKey(bool isLeft) {
     ++NumKeysDropped;
+    s_drop.Tell(kKey);
     StartRoutine(ThrowDropTo(isLeft, kKey));
 }
 
@@ -46,6 +59,7 @@ void PunchoutAIActor::DropReward(bool isLeft, const std::vector<PickupObjectItem
     const int id = FindReward(targetQualities);
     if (id == kNothing) return;
     DroppedRewardIds.push_back(id);
+    s_drop.Tell(id);
     StartRoutine(ThrowDropTo(isLeft, id));
 }
 

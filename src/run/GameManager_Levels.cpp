@@ -8,6 +8,7 @@
 #include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
 #include "run/BossRush.h"
+#include "run/CommonUtil.h"
 #include "run/DataCenterComponent.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameLevelDefinition.h"
@@ -106,7 +107,10 @@ static const WorldEvent<> s_leadOn("LeadOn", EventPath::ToHost, [] {
     GameManager* game = GameManager::Instance();
     if (game->IsFoyer() || game->IsLoadingLevel()) return;
     if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kFadeTime);
-    game->DelayedLoadNextLevel(kFadeTime);
+    if (CommonUtil::IsBossRushMode(game->CurrentGameMode()))
+        game->DelayedLoadBossrushFloor(kFadeTime);
+    else
+        game->DelayedLoadNextLevel(kFadeTime);
 });
 
 void GameManager::DelayedLoadNextLevel(float delay, bool continueGame) {
@@ -210,6 +214,7 @@ void GameManager::InstantLoadBossRushFloor(int bossrushTargetFloor, bool continu
 }
 
 void GameManager::DelayedLoadBossrushFloor(float delay, int level, bool continueGame) {
+    if (level < 0 && GameNetPortal::IsViceClient()) return s_leadOn.Tell();
     if (level < 0) level = nextLevelIndex;
     nextLevelIndex = level + 1;
     StartRoutine(
