@@ -12,6 +12,7 @@
 #include "input/OrvikInput.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
+#include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "net/GameNetPortal.h"
@@ -122,6 +123,12 @@ static void LayDownThings(PlayerController& player) {
     for (const Ref<PickupObject>& item : std::vector(player.additionalItems)) player.DropPuzzleItem(item);
 }
 
+// What opens a way on this floor, and can't be laid down.
+static void HandOverRest(PlayerController& leaving, PlayerController& staying) {
+    for (const Ref<PickupObject>& item : std::exchange(leaving.additionalItems, {}))
+        if (item) staying.AcquirePuzzleItem(item);
+}
+
 // With what the run counts for its first player.
 static void BecomeFirst(PlayerController& second, PlayerController& first) {
     second.AdditionalChestSpawnChance = first.AdditionalChestSpawnChance;
@@ -132,12 +139,15 @@ static void BecomeFirst(PlayerController& second, PlayerController& first) {
     for (PileOfDarkSoulsPickup* pile : PileOfDarkSoulsPickup::All()) pile->TargetPlayerID = 1 - pile->TargetPlayerID;
     first.PlayerIDX = 1;
     second.PlayerIDX = 0;
+    for (PileOfDarkSoulsPickup* pile : PileOfDarkSoulsPickup::All()) pile->TargetPlayerID = 1 - pile->TargetPlayerID;
     Game().SetSecondaryPlayer(&first);
     Game().SetPrimaryPlayer(&second);
 }
 
 void SecondPlayer::GoHome(PlayerController* leaving) {
     LayDownThings(*leaving);
+    if (PlayerController* staying = Game().GetOtherPlayer(leaving)) HandOverRest(*leaving, *staying);
+    Chest::ToggleCoopChests(false);  // nobody waits in them any more, so that their locks are back
     if (leaving == Game().PrimaryPlayer()) BecomeFirst(*Game().SecondaryPlayer(), *leaving);
     Game().ClearSecondaryPlayer();
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::SingleStory);

@@ -40,6 +40,7 @@ void Chest::Unlock() {
 }
 
 void Chest::ForceUnlock() {
+    m_cachedLockedState = false;  // nor does it lock again when it has brought nobody back
     if (!std::exchange(IsLocked, false)) return;
     m_wasUnlocked = true;
     OpenLock(*this);
