@@ -91,6 +91,10 @@ static PlayableCharacters CharacterOf(const MidGamePlayerData* data) {
     return data ? data->CharacterIdentity : PlayableCharacters::Pilot;
 }
 
+bool MidGameSaveData::TakesFinds() const {
+    return IsAtFinalLevel() && (isCoopPast || CharacterOf(playerOneData) != PlayableCharacters::Zoruvezade);
+}
+
 bool MidGameSaveData::IsInShips() const {
     return IsAtFinalLevel() && !isCoopPast && CharacterOf(playerOneData) == PlayableCharacters::Pilot;
 }

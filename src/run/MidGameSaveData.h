@@ -90,6 +90,8 @@ private:
     void RestoreEquipment(PlayerController* player, const MidGamePlayerData& data, bool isPlayerOne);
     bool IsOfThisFloor() const;
     bool IsAtFinalLevel() const;
+    // Their past takes from them what they have found. To that of the wanderer both bring it.
+    bool TakesFinds() const;
     bool IsInShips() const;
     static bool IsDead(const MidGamePlayerData* data);
 

@@ -81,7 +81,7 @@ void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlay
     player->SetMasteryTokensCollectedThisRun(data->MasteryTokensCollected);
     player->NumRoomsCleared = data->NumRoomsCleared;
     player->AdditionalChestSpawnChance = data->AdditionalChestSpawnChance;
-    player->CharacterUsesRandomGuns = data->CharacterUsesRandomGuns && !IsAtFinalLevel();
+    player->CharacterUsesRandomGuns = data->CharacterUsesRandomGuns && !TakesFinds();
     player->HasTakenDamageThisRun = data->HasTakenDamageThisRun;
     player->HasFiredNonStartingGun = data->HasFiredNonStartingGun;
     player->HealthAndArmorSwapped = data->HealthAndArmorSwapped;
@@ -128,7 +128,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     player->stats->RecalculateStats(player);
     // Once all hearts are there, else the new ones would come filled. Who is dead lies down when they are there.
     if (!m_isArriving || !IsDead(&data)) RestoreHealth(player, data);
-    if (!m_isArriving && IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
+    if (!m_isArriving && TakesFinds() && player->characterIdentity != PlayableCharacters::Zoruvezade)
         player->ResetToFactorySettings(true, true);
     if (!data.HasBloodthirst) return;
     auto* thirst = GetOrAddComponent<Bloodthirst>(player->gameObject());

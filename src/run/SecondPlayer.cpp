@@ -139,7 +139,6 @@ static void BecomeFirst(PlayerController& second, PlayerController& first) {
     for (PileOfDarkSoulsPickup* pile : PileOfDarkSoulsPickup::All()) pile->TargetPlayerID = 1 - pile->TargetPlayerID;
     first.PlayerIDX = 1;
     second.PlayerIDX = 0;
-    for (PileOfDarkSoulsPickup* pile : PileOfDarkSoulsPickup::All()) pile->TargetPlayerID = 1 - pile->TargetPlayerID;
     Game().SetSecondaryPlayer(&first);
     Game().SetPrimaryPlayer(&second);
 }

@@ -96,10 +96,10 @@ void PauseMenuController::ShowSettings() {
     Center({SettingButton, LanguageButton, WikiButton}, m_panel->Width());
 }
 
-// A past is the story of its hero, or of both.
+// A past is the story of its hero, or of both; that of the wanderer lies on the common last floor.
 static bool MayPartWays() {
     const RunKeeper* keeper = RunKeeper::OfFloor();
-    return GameManager::IsLocalCoop() && !IsHub() && keeper && !keeper->IsInFight() &&
+    return GameManager::IsLocalCoop() && !IsHub() && keeper && !keeper->IsInFight() && !GameManager::IsZoruvezadePast &&
            GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::CHARACTER_PAST;
 }
 

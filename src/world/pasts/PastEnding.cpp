@@ -18,11 +18,19 @@
 #include "world/pasts/ConvictPastController.h"
 #include "world/pasts/TimeTubeCreditsController.h"
 
+void PastEnding::BringBackTheFallen() {
+    for (PlayerController* player : PlayersHere())
+        if (!PlaysOn(player))
+            GameManager::Instance()->StartRoutine(
+                player, player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, false));
+}
+
 void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled) {
     GameStatsManager* stats = GameStatsManager::Instance();
     stats->SetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST, true);
     stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
     stats->SetFlag(bossKilled, true);
+    BringBackTheFallen();
 }
 
 void PastEnding::SweepFloor() {

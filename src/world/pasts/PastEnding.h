@@ -6,8 +6,11 @@ enum class TombrelFlags : int;
 
 // How every past ends once its boss is dead.
 struct PastEnding {
-    // The account keeps whose past it was.
+    // The account keeps whose past it was. Whoever has fallen in the fight lives to see the end.
     static void RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled);
+
+    // On one device; who records a victory does so already.
+    static void BringBackTheFallen();
 
     // Nothing of the fight lies about in the last picture.
     static void SweepFloor();
