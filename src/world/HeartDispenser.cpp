@@ -7,6 +7,7 @@
 #include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/OwedItems.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -56,6 +57,8 @@ void HeartDispenser::SetVisible(bool isVisible) {
     if (Transform* shadow = transform()->Find("shadow"))
         if (auto* picture = shadow->GetComponent<Renderer>()) picture->SetEnabled(isVisible);
     specRigidbody()->SetEnabled(isVisible);
+    // Somebody may stand where it appears.
+    if (isVisible) PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
 }
 
 void HeartDispenser::SetOutline(Color color) {
