@@ -12,7 +12,6 @@
 #include "input/OrvikInput.h"
 #include "items/PassiveItem.h"
 #include "items/active/PlayerItem.h"
-#include "items/loot/Chest.h"
 #include "items/loot/LootEngine.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
 #include "net/GameNetPortal.h"
@@ -146,7 +145,6 @@ static void BecomeFirst(PlayerController& second, PlayerController& first) {
 void SecondPlayer::GoHome(PlayerController* leaving) {
     LayDownThings(*leaving);
     if (PlayerController* staying = Game().GetOtherPlayer(leaving)) HandOverRest(*leaving, *staying);
-    Chest::ToggleCoopChests(false);  // nobody waits in them any more, so that their locks are back
     if (leaving == Game().PrimaryPlayer()) BecomeFirst(*Game().SecondaryPlayer(), *leaving);
     Game().ClearSecondaryPlayer();
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::SingleStory);

@@ -25,13 +25,7 @@ static Chest* TemplateOf(Quality quality) {
 }
 
 // While one of two players is dead, chests that give him back need no key, and remember their locks.
-static bool HasLock(const Chest& chest) {
-    const bool isAlone = GameManager::IsLocalCoop() && GameManager::Instance()->NumberOfLivingPlayers() == 1;
-    // They may have parted just now.
-    const bool isHidden =
-        (isAlone || Chest::m_IsCoopMode) && chest.ChestIdentifier != Chest::SpecialChestIdentifier::RAT;
-    return chest.IsLocked || (isHidden && chest.CachedLockedState());
-}
+static bool HasLock(const Chest& chest) { return chest.IsLocked || chest.CachedLockedState(); }
 
 CachedChestData::CachedChestData(const Chest* chest)
     : m_glitch(chest->IsGlitched()),

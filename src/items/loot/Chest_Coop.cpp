@@ -96,7 +96,7 @@ void Chest::LeaveCoopLook() {
     if (majorBreakable()) majorBreakable()->overrideSpriteNameToUseAtZeroHP.clear();
     spriteAnimator()->Stop();
     spriteAnimator()->ForceClearCurrentClip();
-    IsLocked = m_cachedLockedState;
+    IsLocked = std::exchange(m_cachedLockedState, false);
     if (IsLocked && LockAnimator) LockAnimator->renderer()->SetEnabled(true);
     if (ShadowSprite && m_cachedShadowSpriteID >= 0) ShadowSprite->SetSpriteId(m_cachedShadowSpriteID);
     const spkSpriteAnimationClip* clip =
