@@ -32,20 +32,23 @@ void UseItemAndShareBtn::WhenCreated() {
     gameObject()->SetActive(DataCenterComponent::IsNeedShareBtn);
 }
 
-// The item that a press would use now; null when there is none, or nobody uses his fingers.
-static PlayerItem* UsableItem() {
+// The item that a press would use now; nothing when there is none, or nobody uses his fingers.
+static std::optional<int> UsableItem() {
+    constexpr int kRockets = 2021;  // a box of them, for a ship's missiles
     PlayerController* player = AimDevice::UsesFingers() ? Player() : nullptr;
-    const bool isBusy = GameManager::Instance()->IsFoyer() || (player && player->IsTalking);
-    PlayerItem* item = player && !isBusy ? player->CurrentItem() : nullptr;
-    return item && item->CanBeUsed(player) && item->AnswersPress() ? item : nullptr;
+    if (!player || player->IsTalking || GameManager::Instance()->IsFoyer()) return {};
+    if (As<PlayerSpaceshipController>(player)) return kRockets;
+    PlayerItem* item = player->CurrentItem();
+    if (!item || !item->CanBeUsed(player) || !item->AnswersPress()) return {};
+    return item->PickupObjectId;
 }
 
 void UseItemAndShareBtn::EachFrame() {
     PlaceShareBtn();
-    const PlayerItem* item = UsableItem();
-    useItemNode->gameObject()->SetActive(item);
+    const std::optional<int> item = UsableItem();
+    useItemNode->gameObject()->SetActive(item.has_value());
     if (!item) return;
-    useItemBtnIcon->SetSprite(GameWindows::IconOf(item->PickupObjectId));
+    useItemBtnIcon->SetSprite(GameWindows::IconOf(*item));
     changeItemBtn->gameObject()->SetActive(Player()->activeItems.size() > 1);
 }
 
