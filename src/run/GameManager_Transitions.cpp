@@ -364,20 +364,19 @@ void GameManager::QuickRestart(QuickRestartOptions options) {
 }
 
 // Each hero has clothes and guns of his own, which another one may not have earned.
-static bool ComesAgain(const PlayerController& player, const GameObject* next) {
+static void KeepCostume(const PlayerController* player, const GameObject* next, int& costumeId,
+                        bool& usesAlternateGuns) {
     const auto* hero = next ? next->GetComponent<PlayerController>() : nullptr;
-    return !hero || hero->characterIdentity == player.characterIdentity;
+    const bool comesAgain = player && (!hero || hero->characterIdentity == player->characterIdentity);
+    costumeId = comesAgain ? player->CostumeId : 0;
+    usesAlternateGuns = comesAgain && player->UsingAlternateStartingGuns;
 }
 
 void GameManager::KeepCostumes() {
-    const PlayerController* player = PrimaryPlayer();
-    const bool isKept = player && ComesAgain(*player, LastUsedPlayerPrefab);
-    ForceQuickRestartCostumeIdP1 = isKept ? player->CostumeId : 0;
-    ForceQuickRestartAlternateGunP1 = isKept && player->UsingAlternateStartingGuns;
-    const PlayerController* second = IsLocalCoop() ? SecondaryPlayer() : nullptr;
-    if (!second) return;
-    ForceQuickRestartCostumeIdP2 = second->CostumeId;
-    ForceQuickRestartAlternateGunP2 = second->UsingAlternateStartingGuns;
+    KeepCostume(PrimaryPlayer(), LastUsedPlayerPrefab, ForceQuickRestartCostumeIdP1, ForceQuickRestartAlternateGunP1);
+    if (IsLocalCoop())
+        KeepCostume(SecondaryPlayer(), LastUsedCoopPlayerPrefab, ForceQuickRestartCostumeIdP2,
+                    ForceQuickRestartAlternateGunP2);
 }
 
 void GameManager::ChooseRestartLevel() {

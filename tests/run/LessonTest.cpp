@@ -13,6 +13,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
 
 // The last lesson is a fight with a boss, who pays once.
@@ -36,4 +37,22 @@ TEST(LessonTest, EndsWithABoss) {
     EXPECT_TRUE(stats->GetFlag(TombrelFlags::TUTORIAL_COMPLETED));
     EXPECT_TRUE(stats->GetFlag(TombrelFlags::TUTORIAL_RECEIVED_META_CURRENCY));
     EXPECT_TRUE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::Tutorial));
+}
+
+TEST(LessonTest, LeadsBackInTheSameClothes) {
+    Scenes::Load("lessons");
+    WaitForFloor();
+    RunFrames(120);
+    GameManager* game = GameManager::Instance();
+    GameManager::LastUsedPlayerPrefab = OrvikResources::Load("PlayerRogue");
+    game->PrimaryPlayer()->SwapToAlternateCostume(1);
+    ASSERT_EQ(game->PrimaryPlayer()->CostumeId, 1);
+    game->PrimaryPlayer()->UsingAlternateStartingGuns = true;
+    game->ReturnToFoyer();
+    WaitForFloor();
+    RunFrames(60);
+    ASSERT_TRUE(game->IsFoyer());
+    ASSERT_TRUE(game->PrimaryPlayer());
+    EXPECT_EQ(game->PrimaryPlayer()->CostumeId, 1);
+    EXPECT_TRUE(game->PrimaryPlayer()->UsingAlternateStartingGuns);
 }
