@@ -4,12 +4,16 @@
 
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellData.h"
+#include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/Pool.h"
 #include "items/BasicStatPickup.h"
 #include "items/loot/LootEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -171,6 +175,29 @@ TEST_F(DebrisObjectTest, NobodyTakesWhatSinksInAPit) {
     EXPECT_TRUE(pickup) << "it still sinks";
     RunFrames(60);
     EXPECT_FALSE(pickup);
+}
+
+TEST_F(DebrisObjectTest, FerriesTakeAlongWhatIsPushedOnThem) {
+    auto* ferry = GameObject::Create("Ferry")->AddComponent<SpeculativeRigidbody>();
+    ferry->transform()->SetPosition({4, 2});
+    ferry->PixelColliders = {PixelCollider::CreateRectangle(CollisionLayer::MovingPlatform, 0, 0, 32, 32)};
+    ferry->Initialize();
+    for (int x = 4; x < 8; ++x)
+        for (int y = 2; y < 4; ++y) GameManager::Instance()->Dungeon()->data->GetCellSafe(x, y)->platforms = {ferry};
+    GameObject* item = GameObject::Create("Item");
+    item->AddComponent<BasicStatPickup>();
+    item->transform()->SetPosition({5, 3, 0});
+    const Ref<DebrisObject> debris = item->AddComponent<DebrisObject>();
+    RunFrames();
+    debris->Trigger({}, 0.1f);
+    RunFrames(60);
+    ferry->transform()->SetPosition({6, 2});
+    ferry->Reinitialize();
+    RunFrames(2);
+    debris->ApplyFrameVelocity({0, 0.1f});
+    RunFrames(60);
+    ASSERT_TRUE(debris);
+    EXPECT_NEAR(debris->transform()->Position().x, 7, 0.2f);
 }
 
 TEST_F(DebrisObjectTest, PaperRisesAndSways) {

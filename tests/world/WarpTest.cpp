@@ -2,7 +2,9 @@
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
@@ -219,11 +221,27 @@ TEST_F(WarpTest, TeleportersWakeInClearRoomsAndBringPlayersBack) {
     pressUse();
     EXPECT_NEAR(HeroPlace().x, 32, 1) << "not before he has stepped off";
     const Vector2 onPad = HeroPlace();
-    for (const Vector2 place : {onPad + Vector2(4, 0), onPad}) {
-        hero->WarpToPoint(place);
-        RunFrames(5);
-    }
-    pressUse();
+    const auto comeBack = [&] {
+        for (const Vector2 place : {onPad + Vector2(4, 0), onPad}) {
+            hero->WarpToPoint(place);
+            RunFrames(5);
+        }
+        pressUse();
+    };
+    comeBack();
     EXPECT_EQ(HeroPlace(), before);
     EXPECT_FALSE(pad->portalVFX->gameObject()->IsActive());
+
+    hero->AttemptTeleportToRoom(room);
+    RunFrames(150);
+    const Dungeon& floor = *GameManager::Instance()->Dungeon();
+    const IntVector2 cell(static_cast<int>(before.x), static_cast<int>(before.y));
+    for (int x = -1; x <= 1; ++x)
+        for (int y = -1; y <= 1; ++y) floor.data->GetCellSafe(cell.x + x, cell.y + y)->type = CellType::PIT;
+    const float health = hero->healthHaver()->GetCurrentHealth();
+    comeBack();
+    RunFrames(120);
+    EXPECT_EQ(hero->healthHaver()->GetCurrentHealth(), health);
+    EXPECT_LT(Vector2::Distance(HeroPlace(), before), 5);
+    EXPECT_FALSE(floor.CellSupportsFalling(HeroPlace())) << "the ferry on which he stood has left";
 }
