@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/shown/FloorMap.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/SpriteRenderer.h"
@@ -11,6 +12,7 @@
 #include "input/InputManagerEx.h"
 #include "input/SettingService.h"
 #include "input/TouchButtonExtend.h"
+#include "items/active/SilencerInstance.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -73,6 +75,32 @@ TEST_F(TouchLayoutTest, FingersMoveTheHero) {
     RunFrames(30);
     EXPECT_GT(player->transform()->Position().x, before + 1);
     InputFeed::TouchUp(0);
+}
+
+TEST_F(TouchLayoutTest, GhostsWalkWithAThumbAndBlastWithTheButtons) {
+    GameManager::Instance()->PrimaryPlayer()->PublicBecomeGhost();
+    RunFrames(5);
+    InputFeed::TouchDown(0, SettingService::PlaceOf(*settings->LeftJoystickKeyData()));
+    RunFrames(5);
+    EXPECT_FALSE(FindFirst<SilencerInstance>());
+    InputFeed::TouchDown(1, SettingService::PlaceOf(*settings->BlankKeyData()));
+    RunFrames(5);
+    EXPECT_TRUE(FindFirst<SilencerInstance>());
+    for (const int finger : {0, 1}) InputFeed::TouchUp(finger);
+}
+
+// What was pressed last says with what he plays.
+TEST_F(TouchLayoutTest, KeysCloseTheMapWhateverWasTouchedBefore) {
+    for (const KeyCode key : {KeyCode::Tab, KeyCode::Escape}) {
+        FloorMap::Instance()->ToggleMinimap(true, true);
+        RunFrames(30);
+        EXPECT_TRUE(FloorMap::IsOpen());
+        InputFeed::Key(key, true);
+        RunFrames(2);
+        InputFeed::Key(key, false);
+        RunFrames(2);
+        EXPECT_FALSE(FloorMap::IsOpen());
+    }
 }
 
 TEST_F(TouchLayoutTest, LeftHandersWalkWithTheRightThumb) {
