@@ -92,7 +92,8 @@ static bool IsTalkForgotten(const TalkDoerLite& talker) {
 }
 
 void TalkDoerLite::EachFrame() {
-    if ((IsTalking() && GameManager::Instance()->IsLoadingLevel()) || IsTalkForgotten(*this))
+    const bool isPlayerGone = m_hasPlayerLocked && m_talkingPlayer.Identity() && !m_talkingPlayer;  // home, by the menu
+    if ((IsTalking() && GameManager::Instance()->IsLoadingLevel()) || isPlayerGone || IsTalkForgotten(*this))
         EndConversation::ForceEndConversation(this);
     UpdateReinteractDelay();
     CheckWalkAways();

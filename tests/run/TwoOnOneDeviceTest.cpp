@@ -660,6 +660,22 @@ TEST_F(TwoOnOneDeviceTest, WhoTalksTakesThePictureFromNobody) {
         EXPECT_TRUE(game->MainCameraController()->PointIsVisible(player->CenterPosition())) << player->Name();
 }
 
+TEST_F(TwoOnOneDeviceTest, ATalkEndsWithWhoeverPartsDuringIt) {
+    auto* mole = GameObject::Instantiate(OrvikResources::Load("Props/Mole"), first->transform()->Position())
+                     ->GetComponentInChildren<TalkDoerLite>();
+    RunFrames(5);
+    mole->Interact(second);
+    RunFrames(30);
+    ASSERT_TRUE(mole->HasPlayerLocked());
+    game->ClearSecondaryPlayer();
+    RunFrames(30);
+    EXPECT_FALSE(mole->HasPlayerLocked());
+    RunFrames(120);
+    mole->Interact(first);
+    RunFrames(30);
+    EXPECT_TRUE(first->IsTalking);
+}
+
 TEST_F(TwoOnOneDeviceTest, WhoStandsHoldsNobodyAtTheEdgeOfThePicture) {
     Attach("First");
     InputDevice* pad = Attach("Second");
