@@ -7,6 +7,7 @@
 #include "net/BOPlayerDetailData.h"
 #include "net/PlayerService.h"
 #include "run/GameManager.h"
+#include "run/LoweredShaderQuality.h"
 #include "run/SaveManager.h"
 #include "view/Pixelator.h"
 
@@ -46,7 +47,9 @@ TEST_F(GameOptionsTest, OutlastARestart) {
     options->m_currentLanguage = GameOptions::TombrelSupportedLanguages::GERMAN;
     options->playerOneBindingDataVTap3 = "\"W\"\n";
     Ref<GameOptions> chosen = GameOptions::CloneOptions(options);
+    LoweredShaderQuality::Begin();  // and the program ends in the scene
     ASSERT_TRUE(GameOptions::Save());
+    LoweredShaderQuality::End();
 
     Time::SetTargetFrameRate(60);
     Pixelator::cameraScale = 1;
