@@ -13,7 +13,7 @@
 #include "online/ServiceLogins.h"
 
 namespace {
-constexpr int kSuccess = 100, kSessionEnded = 401;
+constexpr int kSuccess = 100, kSessionEnded = 401, kPlaysElsewhere = 409;
 
 template <class Answer, class Request = std::string>
 Task<Answer> Ask(std::string function, Request request = {}) {
@@ -132,6 +132,8 @@ std::string SDKService::Accept(const SessionResponse& session) {
     m_isListening = m_wereNewsShown = false;
     GameCommonService::Session = session.token;
     ServiceLogin login = ServiceLogins::Load();
+    if (login.isVisitor) login.guest = login.player.ObjectId;
+    if (session.isVisitor) login.guest = session.user.ObjectId;
     login.token = session.token;
     login.player = session.user;
     login.isVisitor = session.isVisitor;
@@ -344,6 +346,10 @@ Task<> SDKService::Listen(int login) {
         ListenResponse answer = co_await Ask<ListenResponse>("Listen", request);
         if (login != m_login) co_return;
         if (answer.code == kSessionEnded) co_return End(answer.msg);
+        if (answer.code == kPlaysElsewhere) {
+            m_isListening = false;
+            co_return;
+        }
         if (answer.code != kSuccess) co_await UnscaledSeconds(kPause);
         for (const ServiceNews& news : answer.news) {
             request.after = news.number;

@@ -34,8 +34,7 @@ bool Accounts::IsFree(const std::string& name, const std::string& id) {
 void Accounts::CheckNew(const AccountRequest& request) {
     if (!IsName(request.name) || (!request.nickname.empty() && !IsName(request.nickname)))
         throw Refusal{kServiceBadRequest, "#T_ACCOUNT_BAD_NAME"};
-    if (request.password.size() < kMinPassword || request.password.size() > kMaxPassword * 4)
-        throw Refusal{kServiceBadRequest, "#T_ACCOUNT_SHORT_PASSWORD"};
+    if (!IsPassword(request.password)) throw Refusal{kServiceBadRequest, "#T_ACCOUNT_SHORT_PASSWORD"};
     if (!IsFree(request.name, "") || (!request.nickname.empty() && !IsFree(request.nickname, "")))
         throw Refusal{kServiceTaken, "#T_ACCOUNT_TAKEN"};
 }
@@ -66,21 +65,35 @@ std::string Accounts::Insert(const std::string& name, const std::string& passwor
 
 // --- Logins ---
 
-std::string Accounts::PasswordHashOf(const std::string& name) {
-    Rows row = m_data.Find("SELECT password FROM accounts WHERE name = ?", name);
-    if (row.Next()) return row.Text(0);
+Accounts::Owner Accounts::OwnerOf(const std::string& name) {
+    Rows row = m_data.Find(
+        "SELECT id, password FROM accounts WHERE (name = ?1 OR nickname = ?1) AND name IS NOT NULL "
+        "ORDER BY name != ?1 LIMIT 1",
+        name);
+    if (row.Next()) return {row.Text(0), row.Text(1)};
     static constexpr const char* kNobodys =
         "$argon2id$v=19$m=19456,t=2,p=1$AAAAAAAAAAAAAAAAAAAAAA$AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA";
-    return kNobodys;
+    return {"", kNobodys};
 }
 
-SessionResponse Accounts::LogIn(const std::string& name) {
-    Rows row = m_data.Find("SELECT id FROM accounts WHERE name = ?", name);
-    if (!row.Next()) throw Refusal{kServiceNotAllowed, "#T_ACCOUNT_WRONG"};
-    return Begin(row.Text(0), false);
+SessionResponse Accounts::LogIn(const std::string& id) {
+    if (!m_data.Find("SELECT 1 FROM accounts WHERE id = ?", id).Next())
+        throw Refusal{kServiceNotAllowed, "#T_ACCOUNT_WRONG"};
+    return Begin(id, false);
 }
 
-SessionResponse Accounts::LogInGuest(const Caller&, const GuestRequest& request) {
+bool Accounts::IsPassword(const std::string& password) {
+    return password.size() >= kMinPassword && password.size() <= kMaxPassword * 4;
+}
+
+bool Accounts::SetPassword(const std::string& id, const std::string& passwordHash) {
+    if (m_data.Change("UPDATE accounts SET password = ? WHERE id = ? AND name IS NOT NULL", passwordHash, id) == 0)
+        return false;
+    m_data.Change("DELETE FROM sessions WHERE account = ?", id);
+    return true;
+}
+
+SessionResponse Accounts::LogInGuest(const GuestRequest& request) {
     constexpr size_t kKeySize = 64;
     if (request.key.size() != kKeySize) throw kMalformed;
     const std::string digest = ServiceTools::DigestOf(request.key);

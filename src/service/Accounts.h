@@ -15,11 +15,19 @@ public:
     // Throws for what can't be a new account.
     void CheckNew(const AccountRequest& request);
     SessionResponse Create(const AccountRequest& request, const std::string& passwordHash);
-    // What is stored of the password; of nobody's for an unknown name, so that both take the same time.
-    std::string PasswordHashOf(const std::string& name);
-    SessionResponse LogIn(const std::string& name);
+    // Whose name it is, the first one or the one that others read, and what is stored of his password; of nobody's for
+    // an unknown name, so that both take the same time.
+    struct Owner {
+        std::string id;
+        std::string passwordHash;
+    };
+    Owner OwnerOf(const std::string& name);
+    SessionResponse LogIn(const std::string& id);
+    static bool IsPassword(const std::string& password);
+    // Whoever knows the old one is logged out. False for a guest, who has none.
+    bool SetPassword(const std::string& id, const std::string& passwordHash);
 
-    SessionResponse LogInGuest(const Caller& caller, const GuestRequest& request);
+    SessionResponse LogInGuest(const GuestRequest& request);
     SessionResponse Resume(const std::string& token);
     void LogOut(const std::string& token);
     // The account of a session; empty when there is none.

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-static constexpr int kMostSaves = 64;
+static constexpr int kMostSaves = 100;  // some twenty of each slot
 
 // The address's bytes are counted by the tables themselves.
 void CloudSaves::CheckRoomFor(const Caller& caller, int64_t size) {

@@ -5,6 +5,7 @@
 #include "service/Presence.h"
 
 static constexpr int kMostFriends = 1000, kMostRequests = 100;
+static constexpr int64_t kQuiet = 30LL * 24 * 3600 * 1000;
 
 // --- Players ---
 
@@ -76,8 +77,11 @@ DefaultResponse Friendships::Add(const Caller& caller, const SearchRequest& requ
     Rows asked = m_data.Find("SELECT id FROM requests WHERE sender = ? AND receiver = ?", other, caller.id);
     if (asked.Next()) return AnswerRequest(caller, {asked.Text(0), true});
 
-    Rows waiting = m_data.Find("SELECT count(*) FROM requests WHERE receiver = ?", other);
+    Rows waiting = m_data.Find("SELECT count(*) FROM requests WHERE receiver = ? AND declined = 0", other);
     if (waiting.Next() && waiting.Int(0) >= kMostRequests) throw kBusy;
+    // Who has been declined isn't heard for long, and needn't know.
+    m_data.Change("DELETE FROM requests WHERE sender = ? AND receiver = ? AND declined > 0 AND declined < ?", caller.id,
+                  other, ServiceTools::Now() - kQuiet);
     const int added =
         m_data.Change("INSERT OR IGNORE INTO requests (sender, receiver) VALUES (?, ?)", caller.id, other);
     if (added) m_mailbox.Send(other, ServiceNewsKind::FriendRequest, caller.id, std::to_string(m_data.LastId()));
@@ -94,7 +98,7 @@ FriendRequestsResponse Friendships::Requests(const Caller& caller) {
     FriendRequestsResponse answer;
     Rows row = m_data.Find(
         "SELECT requests.id, accounts.id, nickname, avatar FROM requests JOIN accounts ON accounts.id = sender "
-        "WHERE receiver = ? ORDER BY requests.id",
+        "WHERE receiver = ? AND declined = 0 ORDER BY requests.id",
         caller.id);
     while (row.Next()) answer.list.push_back({row.Text(0), SDKUser{row.Text(1), row.Text(2), row.Text(3)}});
     return answer;
@@ -108,7 +112,8 @@ DefaultResponse Friendships::AnswerRequest(const Caller& caller, const FriendAns
     if (request.isAccepted)
         Befriend(caller.id, sender);
     else
-        m_data.Change("DELETE FROM requests WHERE sender = ? AND receiver = ?", sender, caller.id);
+        m_data.Change("UPDATE requests SET declined = ? WHERE sender = ? AND receiver = ?", ServiceTools::Now(), sender,
+                      caller.id);
     m_mailbox.Send(sender, request.isAccepted ? ServiceNewsKind::RequestAccepted : ServiceNewsKind::RequestDeclined,
                    caller.id, request.ObjectId);
     return {};

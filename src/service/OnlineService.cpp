@@ -78,7 +78,6 @@ void OnlineService::AddFunctions() {
     Add("GetUserstate2", &m_profiles, &Profiles::GetState);
     Add("UpdateUserstate2", &m_profiles, &Profiles::UpdateState);
 
-    Add("GuestLogin", &m_accounts, &Accounts::LogInGuest, Access::Anybody);
     Add("DeleteAccount", &m_accounts, &Accounts::Delete);
     Add("ChangeNickName", &m_accounts, &Accounts::ChangeNickName);
 
@@ -122,6 +121,8 @@ static void AddWhatIsNew(Database& data) {
         data.Change("ALTER TABLE accounts ADD COLUMN levelWeek INTEGER DEFAULT 0");
         data.Change("UPDATE accounts SET levelWeek = ?", ChallengeWeek::At(ServiceTools::Now()).number);
     }
+    if (!data.Find("SELECT 1 FROM pragma_table_info('requests') WHERE name = 'declined'").Next())
+        data.Change("ALTER TABLE requests ADD COLUMN declined INTEGER DEFAULT 0");  // when
     // How much was stored from each address; a save costs some bytes besides.
     data.Change("CREATE TABLE IF NOT EXISTS homes (home BLOB PRIMARY KEY, bytes INTEGER) WITHOUT ROWID");
     data.Change(
@@ -204,12 +205,23 @@ void OnlineService::Announce(const std::string& text) { m_notices.Announce(text)
 void OnlineService::InviteSheep(int days) { m_notices.InviteSheep(days); }
 void OnlineService::Reject(const std::string& word) { m_notices.Reject(word); }
 
-bool OnlineService::Forget(const std::string& player) {
+std::string OnlineService::IdOf(const std::string& player) {
     Rows row =
         m_data.Find("SELECT id FROM accounts WHERE id = ?1 OR name = ?1 OR nickname = ?1 ORDER BY id != ?1", player);
-    if (!row.Next()) return false;
-    m_accounts.Delete({row.Text(0), ""});
-    return true;
+    return row.Next() ? row.Text(0) : "";
+}
+
+bool OnlineService::Forget(const std::string& player) {
+    const std::string id = IdOf(player);
+    if (!id.empty()) m_accounts.Delete({id, ""});
+    return !id.empty();
+}
+
+OnlineService::NewPassword OnlineService::SetPassword(const std::string& player, const std::string& password) {
+    if (!Accounts::IsPassword(password)) return NewPassword::Unfit;
+    const std::string hash = PasswordWorker::HashOf(password);
+    if (hash.empty()) throw DatabaseError{"There isn't the memory for a password."};
+    return m_accounts.SetPassword(IdOf(player), hash) ? NewPassword::Set : NewPassword::NoAccount;
 }
 
 // --- Requests ---
@@ -260,13 +272,19 @@ void OnlineService::SendSave(const WebCall& call) {
 
 static bool IsLogin(const std::string& name) { return name == "Register" || name == "Login" || name == "GuestLogin"; }
 
-// Long requests count for several.
-bool OnlineService::MayAsk(const Caller& caller, const WebCall& call, const std::string& name) {
+// Long requests and answers count for several.
+static double CostOf(const std::string& text) {
     constexpr double kBytes = 200000;
-    const double cost = 1 + static_cast<double>(call.body.size()) / kBytes;
+    return static_cast<double>(text.size()) / kBytes;
+}
+
+static const std::string& PayerOf(const Caller& caller) { return caller.id.empty() ? caller.address : caller.id; }
+
+bool OnlineService::MayAsk(const Caller& caller, const WebCall& call, const std::string& name) {
+    const double cost = 1 + CostOf(call.body);
     if (!m_addresses.Take(call.address, cost)) return false;
     if (IsLogin(name)) return m_logins.Take(call.address);
-    return m_requests.Take(caller.id.empty() ? call.address : caller.id, cost);
+    return m_requests.Take(PayerOf(caller), cost);
 }
 
 static constexpr size_t kLong = 500000;  // bytes, which take some milliseconds to read
@@ -274,7 +292,9 @@ static constexpr size_t kLong = 500000;  // bytes, which take some milliseconds 
 void OnlineService::Dispatch(const WebCall& call, const Caller& caller, const std::string& name) {
     if (name == "Register") return Register(call);
     if (name == "Login") return LogIn(call);
-    if (name == "Resume") return Do(call.number, [&] { return Write(m_accounts.Resume(call.token)); });
+    if (name == "Resume") return Do(call.number, [&] { return Enter(m_accounts.Resume(call.token)); });
+    if (name == "GuestLogin")
+        return Do(call.number, [&] { return Enter(m_accounts.LogInGuest(ReadRequest<GuestRequest>(call.body))); });
     const auto found = m_functions.find(name);
     const bool isForPlayers = found == m_functions.end() || found->second.access == Access::Players;
     if (isForPlayers && caller.id.empty()) throw kEnded;
@@ -282,12 +302,17 @@ void OnlineService::Dispatch(const WebCall& call, const Caller& caller, const st
     if (name == "CreateSave" && call.length > kLong) return KeepLongSave(call, caller);
     if (name == "Listen") return Listen(call, caller.id);
     if (name == "Logout") {
-        m_presence.Leave(caller.id);
+        if (m_presence.IsLatest(caller.id, call.token)) m_presence.Leave(caller.id);
         m_accounts.LogOut(call.token);
         return Answer(call.number, Write(DefaultResponse()));
     }
     if (found == m_functions.end()) throw kUnknown;
-    Do(call.number, [&] { return found->second.run(caller, call.body); });
+    Do(call.number, [&] {
+        std::string answer = found->second.run(caller, call.body);
+        m_requests.Spend(PayerOf(caller), CostOf(answer));
+        m_addresses.Spend(caller.address, CostOf(answer));
+        return answer;
+    });
 }
 
 void OnlineService::Do(uint64_t call, const std::function<std::string()>& work) {
@@ -303,7 +328,12 @@ void OnlineService::Do(uint64_t call, const std::function<std::string()>& work) 
     }
 }
 
-// --- Passwords ---
+// --- Logins ---
+
+std::string OnlineService::Enter(const SessionResponse& session) {
+    m_presence.Begin(session.user.ObjectId, session.token);
+    return Write(session);
+}
 
 void OnlineService::Register(const WebCall& call) {
     const auto request = ReadRequest<AccountRequest>(call.body);
@@ -312,7 +342,7 @@ void OnlineService::Register(const WebCall& call) {
         m_server.Post([=, this] {
             Do(call, [&] {
                 if (hash.empty()) throw kBusy;
-                return Write(m_accounts.Create(request, hash));
+                return Enter(m_accounts.Create(request, hash));
             });
         });
     };
@@ -321,15 +351,16 @@ void OnlineService::Register(const WebCall& call) {
 
 void OnlineService::LogIn(const WebCall& call) {
     const auto request = ReadRequest<AccountRequest>(call.body);
-    const auto finish = [this, call = call.number, name = request.name](bool isRight) {
+    const Accounts::Owner owner = m_accounts.OwnerOf(request.name);
+    const auto finish = [this, call = call.number, id = owner.id](bool isRight) {
         m_server.Post([=, this] {
             Do(call, [&] {
                 if (!isRight) throw Refusal{kServiceNotAllowed, "#T_ACCOUNT_WRONG"};
-                return Write(m_accounts.LogIn(name));
+                return Enter(m_accounts.LogIn(id));
             });
         });
     };
-    if (!m_passwords.Compare(request.password, m_accounts.PasswordHashOf(request.name), finish)) throw kBusy;
+    if (!m_passwords.Compare(request.password, owner.passwordHash, finish)) throw kBusy;
 }
 
 // So does reading a long save.
@@ -355,6 +386,7 @@ void OnlineService::KeepLongSave(const WebCall& call, const Caller& caller) {
 static constexpr int64_t kListening = 25 * 1000;
 
 void OnlineService::Listen(const WebCall& call, const std::string& id) {
+    if (!m_presence.IsLatest(id, call.token)) throw kElsewhere;
     const auto request = ReadRequest<ListenRequest>(call.body);
     const ListenResponse news = m_mailbox.Collect(id, request.after);
     if (const auto older = m_listeners.find(id); older != m_listeners.end()) {

@@ -46,6 +46,9 @@ public:
     void InviteSheep(int days);
     // By a player's number or name: the account, and all that is kept of it. False when there is none.
     bool Forget(const std::string& player);
+    // Of who has an account; he has to log in anew everywhere.
+    enum class NewPassword { Set, NoAccount, Unfit };
+    NewPassword SetPassword(const std::string& player, const std::string& password);
 
 private:
     // The answer, in JSON.
@@ -64,6 +67,9 @@ private:
     bool MayAsk(const Caller& caller, const WebCall& call, const std::string& name);
     void Dispatch(const WebCall& call, const Caller& caller, const std::string& name);
     void SendSave(const WebCall& call);
+    // Somebody has logged in. Of his devices, only the last one where he did hears the news.
+    std::string Enter(const SessionResponse& session);
+    std::string IdOf(const std::string& player);  // by his number or name; empty for nobody
     void Register(const WebCall& call);
     void LogIn(const WebCall& call);
     void KeepLongSave(const WebCall& call, const Caller& caller);

@@ -20,13 +20,15 @@ PasswordWorker::~PasswordWorker() {
     m_thread.join();
 }
 
+std::string PasswordWorker::HashOf(const std::string& password) {
+    char hash[crypto_pwhash_STRBYTES];
+    const int result =
+        crypto_pwhash_str_alg(hash, password.data(), password.size(), kPasses, kMemory, crypto_pwhash_ALG_ARGON2ID13);
+    return result == 0 ? hash : "";
+}
+
 bool PasswordWorker::Hash(std::string password, std::function<void(const std::string& hash)> done) {
-    return Add([password = std::move(password), done = std::move(done)] {
-        char hash[crypto_pwhash_STRBYTES];
-        const int result = crypto_pwhash_str_alg(hash, password.data(), password.size(), kPasses, kMemory,
-                                                 crypto_pwhash_ALG_ARGON2ID13);
-        done(result == 0 ? hash : "");
-    });
+    return Add([password = std::move(password), done = std::move(done)] { done(HashOf(password)); });
 }
 
 bool PasswordWorker::Compare(std::string password, std::string hash, std::function<void(bool isRight)> done) {

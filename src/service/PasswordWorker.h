@@ -13,6 +13,8 @@ public:
     PasswordWorker();
     ~PasswordWorker();
 
+    // At once, for who can wait. Empty when there isn't the memory for it.
+    static std::string HashOf(const std::string& password);
     // Calls back on that thread. False when too many wait already.
     bool Hash(std::string password, std::function<void(const std::string& hash)> done);
     bool Compare(std::string password, std::string hash, std::function<void(bool isRight)> done);

@@ -9,6 +9,18 @@ static constexpr int64_t kSilence = 40 * 1000;
 
 void Presence::Note(const std::string& id) { m_players[id].seen = ServiceTools::Elapsed(); }
 
+void Presence::Begin(const std::string& id, const std::string& session) {
+    Note(id);
+    m_players[id].session = session;
+}
+
+// Whoever comes first when nothing is known, as after a start of the service.
+bool Presence::IsLatest(const std::string& id, const std::string& session) {
+    std::string& latest = m_players[id].session;
+    if (latest.empty()) latest = session;
+    return latest == session;
+}
+
 bool Presence::IsOnline(const std::string& id) const {
     const auto player = m_players.find(id);
     return player != m_players.end() && player->second.seen + kSilence > ServiceTools::Elapsed();

@@ -31,7 +31,7 @@ InitWirDataResponse Profiles::GetInitData(const Caller& caller, const InitWirDat
 DefaultResponse Profiles::CheckDevice(const Caller& caller, const CheckLoginStateRequestInfo& request) {
     MustBeSelf(caller, request.uuid);
     Rows row = m_data.Find("SELECT deviceCode FROM accounts WHERE id = ?", caller.id);
-    if (!row.Next() || row.Text(0) != request.deviceCode) throw Refusal{kServiceTaken, "#T_NEW_WINDOW_TIPS_18"};
+    if (!row.Next() || row.Text(0) != request.deviceCode) throw kElsewhere;
     return {};
 }
 

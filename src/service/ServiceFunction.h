@@ -31,6 +31,7 @@ inline constexpr Refusal kMalformed{kServiceBadRequest, "#T_SERVICE_REFUSED"};
 inline constexpr Refusal kNotAllowed{kServiceNotAllowed, "#T_SERVICE_REFUSED"};
 inline constexpr Refusal kUnknown{kServiceUnknown, "#T_SERVICE_REFUSED"};
 inline constexpr Refusal kEnded{kServiceSessionEnded, "#T_SESSION_ENDED"};
+inline constexpr Refusal kElsewhere{kServiceTaken, "#T_NEW_WINDOW_TIPS_18"};
 inline constexpr Refusal kTooLarge{kServiceTooLarge, "#T_SERVICE_REFUSED"};
 inline constexpr Refusal kFull{kServiceFault, "#T_SERVICE_SILENT"};  // the disk
 inline constexpr Refusal kBusy{kServiceBusy, "#T_SERVICE_BUSY"};

@@ -1,9 +1,12 @@
 #include <sys/stat.h>
+#include <termios.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <iostream>
 #include <thread>
 
 #include "engine/content/Files.h"
@@ -25,6 +28,7 @@ static constexpr const char* kHelp =
     "relay --announce TEXT          tells all players something when they log in\n"
     "relay --reject WORD            has the word replaced by a star in names and messages\n"
     "relay --forget PLAYER          removes the account with this number or name, its saves and scores\n"
+    "relay --password PLAYER        asks for a new password for this player, who then logs in anew everywhere\n"
     "relay --sheep DAYS             lets players find the sheep's fleece for so long\n";
 
 static volatile std::sig_atomic_t s_isEnding = 0;
@@ -39,6 +43,7 @@ struct Options {
     std::string announcement;
     std::string rejectedWord;
     std::string forgottenPlayer;
+    std::string playerWithNewPassword;
     std::optional<int> sheepDays;
     std::string_view unknown;  // an argument that means nothing
 };
@@ -66,6 +71,8 @@ Options ReadOptions(int count, char** arguments) {
             options.rejectedWord = next, ++i;
         else if (argument == "--forget")
             options.forgottenPlayer = next, ++i;
+        else if (argument == "--password")
+            options.playerWithNewPassword = next, ++i;
         else if (argument == "--sheep")
             options.sheepDays = std::clamp(std::atoi(next), 0, 365), ++i;
         else if (std::ranges::all_of(argument, [](char c) { return c >= '0' && c <= '9'; }))
@@ -118,6 +125,35 @@ int Run(const Options& options) {
     return 0;
 }
 
+// From whoever types it, or from another program. It is shown nowhere.
+std::string ReadPassword() {
+    termios usual{};
+    const bool isTyped = tcgetattr(STDIN_FILENO, &usual) == 0;
+    if (isTyped) {
+        termios hidden = usual;
+        hidden.c_lflag &= ~static_cast<tcflag_t>(ECHO);
+        tcsetattr(STDIN_FILENO, TCSAFLUSH, &hidden);
+        std::fputs("New password: ", stderr);
+    }
+    std::string password;
+    std::getline(std::cin, password);
+    if (isTyped) {
+        tcsetattr(STDIN_FILENO, TCSAFLUSH, &usual);
+        std::fputs("\n", stderr);
+    }
+    return password;
+}
+
+int SetPassword(OnlineService& service, const std::string& player) {
+    using enum OnlineService::NewPassword;
+    switch (service.SetPassword(player, ReadPassword())) {
+        case Set: return 0;
+        case NoAccount: std::fprintf(stderr, "There is no account %s.\n", player.c_str()); break;
+        case Unfit: std::fputs("A password has 8 to 256 bytes.\n", stderr); break;
+    }
+    return 1;
+}
+
 // For programs that keep step, until all have left.
 int RunInStep(const Options& options) {
     StepKeeper keeper(options.meeting, options.terms);
@@ -154,7 +190,8 @@ int main(int argumentCount, char** arguments) {
         std::signal(SIGINT, [](int) { s_isEnding = 1; });
         std::signal(SIGTERM, [](int) { s_isEnding = 1; });
         const bool isToTell = !options.announcement.empty() || !options.rejectedWord.empty() ||
-                              !options.forgottenPlayer.empty() || options.sheepDays;
+                              !options.forgottenPlayer.empty() || options.sheepDays ||
+                              !options.playerWithNewPassword.empty();
         if (!isToTell) return Run(options);
         OnlineService service(0, options.dataFile);
         if (!options.announcement.empty()) service.Announce(options.announcement);
@@ -164,6 +201,7 @@ int main(int argumentCount, char** arguments) {
             return 1;
         }
         if (options.sheepDays) service.InviteSheep(*options.sheepDays);
+        if (!options.playerWithNewPassword.empty()) return SetPassword(service, options.playerWithNewPassword);
     } catch (const DatabaseError& error) {
         std::fprintf(stderr, "%s\n", error.text.c_str());
         return 1;
