@@ -13,6 +13,7 @@
 #include "online/GameSaveService.h"
 #include "online/SDKRecords.h"
 #include "online/SaveNeedlessHandler.h"
+#include "online/ServiceLogins.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
@@ -46,9 +47,10 @@ Task<> LoginGameSaves::Settle() {
 
 Task<> LoginGameSaves::TakeAll() {
     const std::string statistics = co_await LatestStatistics();
-    if (!statistics.empty())
-        co_await TakeStatistics(co_await Find(statistics, SettingDataKey::UserGameSaveLocalVersion,
-                                              SaveManager::GameSave_Single.GetDefaultfilePattern()));
+    if (!statistics.empty() &&
+        !co_await TakeStatistics(co_await Find(statistics, SettingDataKey::UserGameSaveLocalVersion,
+                                               SaveManager::GameSave_Single.GetDefaultfilePattern())))
+        co_return;  // the currency goes with them
     Log::Message("处理用户存档完成[单机]");
     co_await TakeCurrency(co_await Find(kCurrency, SettingDataKey::UserMetaCurrencyLocalVersion,
                                         SaveManager::MetaCurrencyOverride.GetDefaultfilePattern()),
@@ -61,7 +63,7 @@ Task<> LoginGameSaves::TakeAll() {
 
 Task<LoginGameSaves::Copy> LoginGameSaves::Find(std::string name, const char* versionKey, std::string localName) {
     const GameSaveService::RemoteSave remote = co_await Service().QueryRemoteGameSave(name);
-    co_return Copy{name, PlayerService::KeyOf(versionKey), localName, remote.address, remote.version};
+    co_return Copy{name, SaveManager::KeyOf(versionKey), localName, remote.address, remote.version};
 }
 
 Task<std::optional<LoginGameSaves::Copy>> LoginGameSaves::FindNewer(std::string name, const char* versionKey,
@@ -124,13 +126,14 @@ Task<bool> LoginGameSaves::SettleStatistics(std::string name) {
         if (Files::Exists(Service().GetLocalGameSaveFilePath(copy->localName))) Accept(*copy);
         co_return false;
     }
-    co_await TakeStatistics(*copy);
-    co_return true;
+    co_return co_await TakeStatistics(*copy);
 }
 
-Task<> LoginGameSaves::TakeStatistics(Copy copy) {
+Task<bool> LoginGameSaves::TakeStatistics(Copy copy) {
     const bool isTaken = co_await Take<Ref<GameStatsManager>>(copy);
+    if (isTaken) GameStatsManager::LetGo();
     Tell(isTaken ? "#T_NEW_FLY_TIPS_36" : "#T_NEW_FLY_TIPS_37");
+    co_return isTaken;
 }
 
 Task<bool> LoginGameSaves::Ask(std::string question) {
@@ -142,16 +145,34 @@ Task<bool> LoginGameSaves::Ask(std::string question) {
     co_return co_await answer.GetTask();
 }
 
-// A new account may go on where the player was without one.
+// Where the player was without an account: as a guest, or without the service. The one played longer counts.
+static std::string FolderWithoutAccount(const std::string& statistics) {
+    std::string longest;
+    int minutes = -1;
+    for (const std::string& player : {ServiceLogins::Load().guest, PlayerService::DeviceAccount()}) {
+        const std::string folder = Files::PersistentFolder() + "/" + player + "/";
+        std::string text;
+        if (player.empty() || player == PlayerService::SelfPlayerObjectId() || !Files::Exists(folder + statistics) ||
+            !Files::Read(folder + statistics, text))
+            continue;
+        const auto stats = SaveManager::Read<Ref<GameStatsManager>>(text);
+        if (!stats || (*stats)->PlaytimeMin() <= minutes) continue;
+        minutes = (*stats)->PlaytimeMin();
+        longest = folder;
+    }
+    return longest;
+}
+
+// A new account may go on there.
 Task<> LoginGameSaves::OfferDeviceSaves() {
-    const std::string device = Files::PersistentFolder() + "/" + PlayerService::DeviceAccount() + "/";
     const std::string statistics = SaveManager::GameSave_Single.GetDefaultfilePattern();
-    if (Files::Exists(Service().GetLocalGameSaveFilePath(statistics)) || !Files::Exists(device + statistics)) co_return;
-    if (!co_await Ask(TextOf("#T_TAKE_SAVES_ALONG"))) co_return;
-    for (const auto* kind : {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi,
+    if (Files::Exists(Service().GetLocalGameSaveFilePath(statistics))) co_return;
+    const std::string before = FolderWithoutAccount(statistics);
+    if (before.empty() || !co_await Ask(TextOf("#T_TAKE_SAVES_ALONG"))) co_return;
+    for (const auto* kind : {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi, &SaveManager::OptionsSave,
                              &SaveManager::MetaCurrencyOverride, &SaveManager::MidGameSave}) {
         const std::string file = kind->GetDefaultfilePattern();
-        if (Files::Exists(device + file)) Files::Copy(device + file, Service().GetLocalGameSaveFilePath(file));
+        if (Files::Exists(before + file)) Files::Copy(before + file, Service().GetLocalGameSaveFilePath(file));
     }
 }
 
@@ -177,7 +198,7 @@ Task<> LoginGameSaves::SettleRun() {
     co_await EndedRuns::TellCloud();
     const std::vector<SDKGameSaveData> copies = co_await Service().QueryRemoteGameSaveForAll();
     const std::string known =
-        PlayerPrefs::GetString(PlayerService::KeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
+        PlayerPrefs::GetString(SaveManager::KeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
     Ref<MidGameSaveData> saved;
     SaveManager::Load(SaveManager::MidGameSave, saved);
     Ref<MidGameSaveData> here = RunWithPlayers(saved);

@@ -26,7 +26,7 @@ private:
     static void Accept(const Copy& copy);
 
     static Task<std::string> LatestStatistics();
-    static Task<> TakeStatistics(Copy copy);
+    static Task<bool> TakeStatistics(Copy copy);
     static Task<bool> SettleStatistics(std::string name);
     static Task<bool> Ask(std::string question);
     static Task<> OfferDeviceSaves();

@@ -50,14 +50,14 @@ void RelayService::Init() {
 
 // Whose program has ended while he was in a room gets his place back by what he was told there.
 static void KeepSecret(const std::string& secret) {
-    PlayerPrefs::SetString(SettingDataKey::LastLobbySecret, secret);
+    PlayerPrefs::SetString(PlayerService::KeyOf(SettingDataKey::LastLobbySecret), secret);
     PlayerPrefs::Save();
 }
 
 void RelayService::RecallPlace() {
     if (!m_transport) Init();
     if (m_transport && m_transport->Secret.empty())
-        m_transport->Secret = PlayerPrefs::GetString(SettingDataKey::LastLobbySecret);
+        m_transport->Secret = PlayerPrefs::GetString(PlayerService::KeyOf(SettingDataKey::LastLobbySecret));
 }
 
 void RelayService::SetRoomData(const RoomAnswer& answer) {

@@ -3,7 +3,6 @@
 #include "core/Listen.h"
 #include "engine/content/Files.h"
 #include "engine/platform/DateTime.h"
-#include "net/PlayerService.h"
 #include "online/EndedRuns.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
@@ -22,8 +21,10 @@ static std::string KnownVersion(const std::string& key) { return PlayerPrefs::Ge
 // The older copies go last, so that there is one at any moment.
 Task<> CloudCopies::PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey,
                                               std::string locaSaveName, bool isGameSave) {
-    const std::string key = PlayerService::KeyOf(localVersionKey.c_str());
+    const SaveManager::SaveSlot slot = SaveManager::CurrentSaveSlot;
+    const std::string key = SaveManager::KeyOf(localVersionKey.c_str());
     std::vector<SDKGameSaveData> older = co_await GameSaveService::Instnace()->QueryRemoteGameSaveForAll();
+    if (slot != SaveManager::CurrentSaveSlot) co_return;  // the player has changed it meanwhile
     const std::string version = GameSaveService::NextVersion(older, saveName, KnownVersion(key));
     std::erase_if(older, [&](const SDKGameSaveData& copy) {
         return copy.GameSave.Name != saveName && (!isGameSave || copy.GameSave.Name != "Info_" + saveName);
@@ -57,7 +58,7 @@ Task<> CloudCopies::PushLocalUserGameSaveToRemote(bool bNetMode) {
 
 // Nobody is asked here: what another device has saved meanwhile stays until the player has chosen.
 Task<> CloudCopies::PushLocalBattleGameSaveToRemote() {
-    const std::string key = PlayerService::KeyOf(SettingDataKey::BattleGameSaveLocalVersion);
+    const std::string key = SaveManager::KeyOf(SettingDataKey::BattleGameSaveLocalVersion);
     const GameSaveService::RemoteSave other =
         co_await GameSaveService::Instnace()->QueryRemoteGameSave(GameSaveService::SavedRun);
     if (GameSaveService::CompareVersion(KnownVersion(key), other.version) < 0)

@@ -2,16 +2,16 @@
 
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
-#include "net/PlayerService.h"
 #include "online/GameSaveService.h"
 #include "online/SDKEntry.h"
 #include "run/PlayerPrefs.h"
+#include "run/SaveManager.h"
 #include "run/SettingDataKey.h"
 
 static GameSaveService& Service() { return *GameSaveService::Instnace(); }
 
 // What the cloud hasn't heard yet.
-static std::string OwedKey() { return PlayerService::KeyOf(SettingDataKey::EndedRuns); }
+static std::string OwedKey() { return SaveManager::KeyOf(SettingDataKey::EndedRuns); }
 
 static std::vector<int> Owed() {
     std::vector<int> seeds;
@@ -43,14 +43,13 @@ Task<> EndedRuns::TellCloud() {
     static constexpr size_t kRemembered = 8;
     const std::vector<int> seeds = Owed();
     if (seeds.empty() || !SDKEntry::HasService()) co_return;
-    const std::string key = PlayerService::KeyOf(SettingDataKey::BattleGameSaveLocalVersion);
+    const std::string key = SaveManager::KeyOf(SettingDataKey::BattleGameSaveLocalVersion);
     const std::string known = PlayerPrefs::GetString(key, "V0");
     std::vector<SDKGameSaveData> copies = co_await Service().QueryRemoteGameSaveForAll();
     const std::string version = GameSaveService::NextVersion(copies, std::string(Prefix), known);
     Files::Write(Service().GetLocalCloudTempFilePath(kFile), "ended");
     for (int seed : seeds)
-        co_await SDKEntry::CreateGameSave(std::string(Prefix) + std::to_string(seed), version,
-                                          Service().GetLocalCloudTempFilePath(kFile));
+        co_await Service().CreateRemoteGameSave(std::string(Prefix) + std::to_string(seed), version, kFile, false);
     std::vector<int> left = Owed();
     std::erase_if(left, [&](int seed) { return std::ranges::count(seeds, seed) > 0; });
     SetOwed(left);

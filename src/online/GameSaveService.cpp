@@ -12,9 +12,22 @@
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"
 #include "run/PlayerPrefs.h"
+#include "run/SaveManager.h"
 
 namespace {
 constexpr const char* kInfo = "TempCloudSaveInfo";  // what is shown of the copy that goes to the cloud next
+
+// The first slot's copies have the names that all had when there was no other.
+std::string PrefixOfSlot() {
+    using enum SaveManager::SaveSlot;
+    return SaveManager::CurrentSaveSlot == A ? "" : Format("Slot{0}_", ToText(SaveManager::CurrentSaveSlot));
+}
+
+bool IsOfSlot(const std::string& name, const std::string& prefix) {
+    constexpr size_t kLength = 6;
+    const bool isOfFirst = !name.starts_with("Slot") || name.size() < kLength || name[kLength - 1] != '_';
+    return prefix.empty() ? isOfFirst : name.starts_with(prefix);
+}
 
 std::string InFolder(const std::string& folder, const std::string& name) {
     if (!Files::Exists(folder)) Files::MakeFolder(folder);
@@ -57,8 +70,10 @@ FileResult GameSaveService::StageInfo(const CloudSaveInfo& info) const {
 
 Task<> GameSaveService::CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
                                              bool isGameSave) {
-    co_await SDKEntry::CreateGameSave(saveName, version, GetLocalCloudTempFilePath(locaSaveName));
-    if (isGameSave) co_await SDKEntry::CreateGameSave("Info_" + saveName, version, GetLocalCloudTempFilePath(kInfo));
+    const std::string slot = PrefixOfSlot();
+    co_await SDKEntry::CreateGameSave(slot + saveName, version, GetLocalCloudTempFilePath(locaSaveName));
+    if (isGameSave)
+        co_await SDKEntry::CreateGameSave(slot + "Info_" + saveName, version, GetLocalCloudTempFilePath(kInfo));
     Log::Message("远端游戏文件保存成功！saveName={0} version={1}", saveName, version);
 }
 
@@ -75,11 +90,15 @@ Task<GameSaveService::RemoteSave> GameSaveService::QueryRemoteGameSave(std::stri
 }
 
 Task<std::vector<SDKGameSaveData>> GameSaveService::QueryRemoteGameSaveForAll() {
-    return SDKEntry::GetGameSaveDataForAll();
+    const std::string slot = PrefixOfSlot();
+    std::vector<SDKGameSaveData> saves = co_await SDKEntry::GetGameSaveDataForAll();
+    std::erase_if(saves, [&](const SDKGameSaveData& save) { return !IsOfSlot(save.GameSave.Name, slot); });
+    for (SDKGameSaveData& save : saves) save.GameSave.Name.erase(0, slot.size());
+    co_return saves;
 }
 
 Task<bool> GameSaveService::DeleteRemoteGameSave(std::string saveName) {
-    std::optional<SDKGameSaveData> save = co_await SDKEntry::GetGameSaveData(saveName);
+    std::optional<SDKGameSaveData> save = co_await SDKEntry::GetGameSaveData(PrefixOfSlot() + saveName);
     if (save) co_await SDKEntry::DeleteGameSave(*save);
     co_return true;
 }

@@ -6,7 +6,8 @@
 struct CloudSaveInfo;
 struct SDKGameSaveData;
 
-// The account's save files on this device and in the cloud. Which of the two counts is decided elsewhere.
+// The account's save files on this device and in the cloud, where each slot has its own: the copies that are asked for,
+// made and deleted here are those of the current one. Which of the two counts is decided elsewhere.
 class GameSaveService : public SingletonBase<GameSaveService> {
 public:
     // Of the account; the other ones are copies on their way to the cloud. Missing folders are made.

@@ -44,6 +44,7 @@ Task<> IMService::Send(std::string targetClientId, std::string text) {
 
 void IMService::SendCustomProtoMessage(const std::string& targetClientId, IMMessageId messageId,
                                        const std::vector<std::string>& parameters) {
+    if (messageId == IMMessageId::InviteToTeam) m_invited.push_back(targetClientId);
     Send(targetClientId, PackCustomMessage(messageId, parameters));
 }
 
@@ -60,6 +61,8 @@ std::string IMService::PackCustomMessage(IMMessageId messageId, const std::vecto
 }
 
 // --- Receiving ---
+
+bool IMService::WasInvited(const std::string& player) { return std::erase(m_invited, player) > 0; }
 
 void IMService::OnReceiveMessage(const SDKImMessage& message) {
     if (message.Text.starts_with(kCustomProtoHeader))
@@ -87,8 +90,12 @@ void IMService::HandleCustomProto(std::string_view text, const SDKImMessage& mes
             if (parameters[0] != message.From) return;
             if (parameters.size() > 1 && !message.FromName.empty()) parameters[1] = message.FromName;
             return OnReceiveInviteToTeam(parameters);
-        case IMMessageId::AcceptInviteToTeam: return OnReceiveAcceptInviteToTeam(NetUtil::WithoutTags(parameters[0]));
-        case IMMessageId::DeclineInviteToTeam: return OnReceiveDeclineInviteToTeam(NetUtil::WithoutTags(parameters[0]));
+        case IMMessageId::AcceptInviteToTeam:
+            if (WasInvited(message.From)) OnReceiveAcceptInviteToTeam(NetUtil::WithoutTags(message.FromName));
+            return;
+        case IMMessageId::DeclineInviteToTeam:
+            if (WasInvited(message.From)) OnReceiveDeclineInviteToTeam(NetUtil::WithoutTags(message.FromName));
+            return;
         case IMMessageId::BroadcastMyDetailToTeam:
             if (TeamService::Instnace()->IsInTeam(message.From)) OnReceiveBroadcastMyDetailDataToTeam();
             return;

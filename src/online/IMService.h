@@ -37,6 +37,10 @@ private:
     Task<Ref<SDKImConversation>> GetConversation(std::string targetClientId);
     void HandleCustomProto(std::string_view text, const SDKImMessage& message);
 
+    // Nobody else answers an invitation. Takes him off the list.
+    bool WasInvited(const std::string& player);
+
     Ref<SDKImClient> m_SelfClient;
+    std::vector<std::string> m_invited;                                  // who hasn't answered yet
     Dictionary<std::string, Ref<SDKImConversation>> m_ConversationDict;  // by both players' ids
 };

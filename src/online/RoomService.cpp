@@ -66,8 +66,8 @@ void RoomService::SaveRoomToLocal(const std::string& roomId, const std::string& 
     const NetGameModeEnum mode = GameEntry::DataCenter() ? GameEntry::DataCenter()->NetGameMode() : NetGameModeEnum{};
     if (!settings || mode == NetGameModeEnum::WeekChallenge) return;
     settings->SetInt(SettingDataKey::LastGameMode, static_cast<int>(NetGameModeEnum::DoubleStory));
-    settings->SetString(SettingDataKey::LastLobbyId, roomId);
-    settings->SetString(SettingDataKey::LastLobbyPassword, password);
+    settings->SetString(PlayerService::KeyOf(SettingDataKey::LastLobbyId), roomId);
+    settings->SetString(PlayerService::KeyOf(SettingDataKey::LastLobbyPassword), password);
     settings->Save();
 }
 

@@ -7,7 +7,7 @@
 #include "engine/math/Secret.h"
 #include "net/NetSetting.h"
 
-RECORD(ServiceLogin, token, guestKey, player, isVisitor);
+RECORD(ServiceLogin, token, guestKey, player, isVisitor, guest);
 
 static constexpr const char* kFile = "logins.json";
 

@@ -10,6 +10,7 @@ struct ServiceLogin {
     std::string guestKey;  // of this device's own guest account
     SDKUser player;        // who belongs to the token: he may play while the service is away
     bool isVisitor = false;
+    std::string guest;  // the number of who has played here without an account
 };
 
 struct ServiceLogins {

@@ -14,6 +14,7 @@
 #include "net/ConnectResult.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
+#include "net/PlayerService.h"
 #include "net/RelayService.h"
 #include "online/RoomService.h"
 #include "online/UIContinueConfirmWindow.h"
@@ -101,7 +102,7 @@ void UILoginOfflineContinueStrategyDoubleStory::Clear() {
 }
 
 void UILoginOfflineContinueStrategyDoubleStory::IsNeedOfflineContinue(std::function<void(bool)> callback) {
-    const std::string room = GameEntry::Setting()->GetString(SettingDataKey::LastLobbyId);
+    const std::string room = GameEntry::Setting()->GetString(PlayerService::KeyOf(SettingDataKey::LastLobbyId));
     if (room.empty()) return callback(false);
     RoomService::Instnace()->RoomExits(room, std::move(callback));
 }
@@ -117,7 +118,7 @@ void UILoginOfflineContinueStrategyDoubleStory::HandleOfflineContinue() {
 
 void UILoginOfflineContinueStrategyDoubleStory::TryContinue() {
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
-    const std::string room = GameEntry::Setting()->GetString(SettingDataKey::LastLobbyId);
+    const std::string room = GameEntry::Setting()->GetString(PlayerService::KeyOf(SettingDataKey::LastLobbyId));
     if (room.empty()) return;
     RoomService::Instnace()->QueryRoomInBattle(room, [waiting = WaitingSign()](bool isInBattle) {
         UIComponent* ui = GameEntry::UI();
@@ -134,8 +135,9 @@ void UILoginOfflineContinueStrategyDoubleStory::TryContinue() {
 void UILoginOfflineContinueStrategyDoubleStory::TryJoinLastRoom() {
     const SettingComponent* settings = GameEntry::Setting();
     RoomService::Instnace()->JoinRoom(
-        settings->GetString(SettingDataKey::LastLobbyId), settings->GetString(SettingDataKey::LastLobbyPassword),
-        [waiting = WaitingSign()] {}, true);
+        settings->GetString(PlayerService::KeyOf(SettingDataKey::LastLobbyId)),
+        settings->GetString(PlayerService::KeyOf(SettingDataKey::LastLobbyPassword)), [waiting = WaitingSign()] {},
+        true);
 }
 
 void UILoginOfflineContinueStrategyDoubleStory::OpenModeSelect() {

@@ -138,8 +138,12 @@ Task<> UIPlayerInfoShow::DealInput(std::string content) {
 Task<> UIPlayerInfoShow::ChangeNickName(std::string name) {
     const Ref<UIPlayerInfoShow> self = this;
     // The name first: if that fails, the only change isn't used up.
-    if (const std::optional<SDKUser> user = co_await SDKEntry::ChangeNickName(name))
-        PlayerService::Instnace()->ChangeSelfNickName(user->ObjectId, user->nickname, user->avatar);
+    try {
+        if (const std::optional<SDKUser> user = co_await SDKEntry::ChangeNickName(name))
+            PlayerService::Instnace()->ChangeSelfNickName(user->ObjectId, user->nickname, user->avatar);
+    } catch (const std::exception& refusal) {
+        co_return UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(refusal.what(), refusal.what()));
+    }
     co_await FriendService::Instnace()->SetSelfHaveChangeName(true);
     PlayerDetailStatisticsService::Instnace()->SendNickNameChange(name);
     if (self) {

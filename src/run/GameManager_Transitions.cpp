@@ -13,6 +13,7 @@
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/PlayerService.h"
 #include "net/RelayService.h"
 #include "net/ServerBaseNbe.h"
 #include "player/PlayerController.h"
@@ -154,8 +155,8 @@ void GameManager::EnterMainScene(bool force) {
 }
 
 void GameManager::ClearNetRoomLeave() {
-    PlayerPrefs::SetString(SettingDataKey::LastLobbyId, "");
-    PlayerPrefs::SetString(SettingDataKey::LastLobbyPassword, "");
+    PlayerPrefs::SetString(PlayerService::KeyOf(SettingDataKey::LastLobbyId), "");
+    PlayerPrefs::SetString(PlayerService::KeyOf(SettingDataKey::LastLobbyPassword), "");
     PlayerPrefs::Save();
 }
 

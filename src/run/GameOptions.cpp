@@ -14,6 +14,7 @@
 #include "net/PlayerService.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/LoweredShaderQuality.h"
 #include "run/SaveManager.h"
 #include "run/WindowOptions.h"
@@ -98,6 +99,7 @@ bool LoweredShaderQuality::End() {
 
 bool GameOptions::Save() {
     if (PlayerService::SelfPlayerObjectId().empty()) return false;  // nobody is known yet to whom they would belong
+    if (!GameStatsManager::MaySave()) return false;                 // they are those of the one who was here before
     Log::Message("保存设置信息:{0}", OptionsPath());
     const Ref<GameOptions> chosen = CloneOptions(GameManager::Options());
     if (s_chosenQuality) chosen->m_shaderQuality = *s_chosenQuality;

@@ -56,6 +56,7 @@ Ref<GameStatsManager> LoadAccount() {
     return SaveManager::Load(SaveManager::GameSave_Single, account) ? account : New<GameStatsManager>();
 }
 void SaveWealthOfAccount(const GameStatsManager& played) {
+    if (!GameStatsManager::MaySave()) return;
     const Ref<GameStatsManager> account = LoadAccount();
     account->diamond = played.diamond;
     account->belongings = played.belongings;
@@ -64,9 +65,10 @@ void SaveWealthOfAccount(const GameStatsManager& played) {
 
 // Whether a copy from the cloud has taken the file's place.
 bool IsFromCloud() {
+    if (!SaveManager::HasFile(SaveManager::GameSave())) return false;
     const std::string key =
-        PlayerService::KeyOf(GameStatsManager::netMode == 1 ? SettingDataKey::UserGameSaveLocalVersion
-                                                            : SettingDataKey::UserGameSaveMultiLocalVersion);
+        SaveManager::KeyOf(GameStatsManager::netMode == 1 ? SettingDataKey::UserGameSaveLocalVersion
+                                                          : SettingDataKey::UserGameSaveMultiLocalVersion);
     return PlayerPrefs::HasKey(key) && PlayerPrefs::GetString(key) != "V0";
 }
 
@@ -80,7 +82,7 @@ bool IsFirstCheckOfAccount() {
 }  // namespace
 
 void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
-    [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<[] { s_instance = nullptr; }>(), true);
+    [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&GameStatsManager::Forget>(), true);
     SaveManager::Init();
     GameOptions::Load();
     if (newMode != 0 && newMode != netMode) Save();  // what was played until now
@@ -107,6 +109,13 @@ void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
     }
     ReadMetaCurrency();
 }
+
+void GameStatsManager::Forget() {
+    s_instance = nullptr;
+    s_mustNotSave = false;
+}
+
+void GameStatsManager::LetGo() { s_mustNotSave = HasInstance(); }
 
 void GameStatsManager::ReadMetaCurrency() {
     float amount = 0;

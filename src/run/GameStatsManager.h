@@ -36,6 +36,10 @@ public:
     // 1 for single play, 2 for two players; 0 keeps the mode.
     static inline uint8_t netMode = 1;
     static void Load(uint8_t newMode, bool failedCheck = false);
+    // Their account has gone, or a copy from the cloud has taken their file's place: from now on nothing of them is
+    // saved, until others are loaded.
+    static void LetGo();
+    static bool MaySave() { return !s_mustNotSave; }
     // False when it failed.
     static bool Save();
     static void SaveMetaCurrency();
@@ -187,8 +191,9 @@ public:
 
 private:
     static inline Ref<GameStatsManager> s_instance;
-    // The saves are there, but can't be read: nothing may take their place.
+    // The files are others' than these, or can't be read: nothing may take their place.
     static inline bool s_mustNotSave = false;
+    static void Forget();
 
     static void ReadMetaCurrency();
     void UnlockForTwoPlayers();

@@ -177,6 +177,11 @@ std::string SaveManager::GetPersonalSavePath() {
     return folder;
 }
 
+std::string SaveManager::KeyOf(const char* key) {
+    const std::string ofAccount = PlayerService::KeyOf(key);  // the first slot's, since there was no other at first
+    return CurrentSaveSlot == SaveSlot::A ? ofAccount : ofAccount + std::string(ToText(CurrentSaveSlot));
+}
+
 bool SaveManager::SaveBody(std::string body, const SaveType& saveType, int playTimeMin, uint32_t versionNumber,
                            std::optional<SaveSlot> slot) {
     if (!s_hasBeenInitialized) {
@@ -221,6 +226,11 @@ bool SaveManager::LoadBody(const BodyReader& read, const SaveType& saveType, uin
         return true;
     }
     return false;
+}
+
+bool SaveManager::HasFile(const SaveType& saveType) {
+    const std::string path = PathOf(saveType, {});
+    return Files::Exists(path) || Files::Exists(TwinFile::CopyOf(path));
 }
 
 bool SaveManager::CanRead(const std::string& text, const BodyReader& read) {

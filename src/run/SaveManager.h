@@ -46,6 +46,8 @@ struct SaveManager {
     static void Init();
     static void ChangeSlot(SaveSlot slot);
     static std::string GetPersonalSavePath();
+    // Of a stored setting that each slot of each account has for itself.
+    static std::string KeyOf(const char* key);
 
     // Whether the file was written; else the old one stays. The data is an object with a CLASS line, or a number.
     template <class T>
@@ -75,6 +77,8 @@ struct SaveManager {
         return data;
     }
 
+    // Whether this account has played with the current slot here, even if the file can't be read.
+    static bool HasFile(const SaveType& saveType);
     static void DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot = {});
     static void DeleteData(const SaveType& saveType);
     static void DeleteAllBackups(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot = {});

@@ -1,6 +1,7 @@
 #pragma once
 
-// The keys of the online layer's stored settings, the same for all accounts.
+// The keys of the online layer's stored settings. PlayerService::KeyOf makes them an account's own, SaveManager::KeyOf
+// those of its save slot.
 struct SettingDataKey {
     static constexpr const char* LastGameIsTutorial = "LastGameIsTutorial";
     static constexpr const char* LastGameMode = "LastGameMode";

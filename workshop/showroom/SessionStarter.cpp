@@ -27,11 +27,11 @@ public:
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
+        PlayerService::Instnace()->UpdateSelfPlayerFromSDK(playerName, playerName, "");
         GameStatsManager::Load(1);
         Preferences::SetInt("Wir_Tut_2", 1);  // nothing to explain here
         KeysLesson::NoteRead();
         gameObject()->KeepAcrossScenes();
-        PlayerService::Instnace()->UpdateSelfPlayerFromSDK(playerName, playerName, "");
         StartRoutine(isHost ? Host() : Join());
     }
 
