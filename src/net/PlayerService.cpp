@@ -20,7 +20,6 @@
 #include "net/WorldEvent.h"
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
-#include "run/GameStatsManager.h"
 
 WORLD_STATIC(PlayerService::m_SelfDetailData);
 
@@ -54,7 +53,7 @@ std::string PlayerService::DeviceAccount() { return Format("Device{0}", GameMana
 
 void PlayerService::UpdateSelfPlayerFromSDK(const std::string& objectId, const std::string& nickName,
                                             const std::string& avatar) {
-    if (!m_SelfDetailData || m_SelfDetailData->ObjectId != objectId) GameStatsManager::LetGo();
+    if (!m_SelfDetailData || m_SelfDetailData->ObjectId != objectId) OnAccountChanges();
     m_SelfDetailData = New<BOPlayerDetailData>();
     m_SelfDetailData->ObjectId = objectId;
     m_SelfDetailData->NickName = nickName;

@@ -30,6 +30,9 @@ public:
     static inline Ref<BOPlayerDetailData> m_SelfDetailData;
     BOPlayerDetailData* GetSelfPlayerDetailData() const { return m_SelfDetailData; }
 
+    // What is in memory was the last one's.
+    static inline constinit Event<void()> OnAccountChanges;
+
     void Update();
     void UpdateSelfPlayerFromSDK(const std::string& objectId, const std::string& nickName, const std::string& avatar);
     // For a device without the publisher's services.

@@ -1,6 +1,7 @@
 #include "run/GameStatsManager.h"
 
 #include "core/GameWindows.h"
+#include "core/Listen.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
@@ -116,6 +117,7 @@ void GameStatsManager::Forget() {
 }
 
 void GameStatsManager::LetGo() { s_mustNotSave = HasInstance(); }
+LISTEN(PlayerService::OnAccountChanges, &GameStatsManager::LetGo);
 
 void GameStatsManager::ReadMetaCurrency() {
     float amount = 0;
