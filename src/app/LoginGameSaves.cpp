@@ -193,16 +193,29 @@ static Ref<MidGameSaveData> RunWithPlayers(const std::optional<Ref<MidGameSaveDa
     return run && *run && (*run)->HasItsPlayers() ? *run : nullptr;
 }
 
+static std::string KnownRun() {
+    return PlayerPrefs::GetString(SaveManager::KeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
+}
+
+Task<bool> LoginGameSaves::HasRunEnded() {
+    Ref<MidGameSaveData> run;
+    if (!SaveManager::Load(SaveManager::MidGameSave, run)) co_return false;
+    try {
+        co_return EndedRuns::Contains(co_await Service().QueryRemoteGameSaveForAll(), run->randomSeed, KnownRun());
+    } catch (const std::exception& error) {
+        Log::Warning("The cloud's saves: {0}", error.what());
+    }
+    co_return false;
+}
+
 // Which of the account's runs have ended elsewhere, is known; of two others the player says which goes on.
 Task<> LoginGameSaves::SettleRun() {
     co_await EndedRuns::TellCloud();
     const std::vector<SDKGameSaveData> copies = co_await Service().QueryRemoteGameSaveForAll();
-    const std::string known =
-        PlayerPrefs::GetString(SaveManager::KeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
     Ref<MidGameSaveData> saved;
     SaveManager::Load(SaveManager::MidGameSave, saved);
     Ref<MidGameSaveData> here = RunWithPlayers(saved);
-    if (here && EndedRuns::Contains(copies, here->randomSeed, known)) {
+    if (here && EndedRuns::Contains(copies, here->randomSeed, KnownRun())) {
         SaveManager::DeleteCurrentSlotMidGameSave();
         here = nullptr;
     }

@@ -9,6 +9,8 @@ public:
     static Task<> Settle();
     // Takes what the cloud has of single play, whichever is newer.
     static Task<> TakeAll();
+    // Whether another device has ended the run that is saved here. Nobody who can't be asked has.
+    static Task<bool> HasRunEnded();
 
 private:
     struct Copy {

@@ -24,6 +24,7 @@
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginOfflineContinueStrategies.h"
+#include "online/WeekRewards.h"
 #include "run/CommonUtil.h"
 #include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
@@ -181,12 +182,21 @@ void CmdPlayOnThisDevice::Execute() {
 
 // --- The challenge of the week ---
 
+static FreeRoutine OpenWeek() {
+    WeekRewards* rewards = WeekRewards::Instnace();
+    if (rewards->IsOver()) {
+        const WaitingSign waiting;
+        co_await GameEntry::Coroutine()->Run(rewards, rewards->FollowWeek());
+    }
+    GameEntry::UI()->OpenWindow(UIWindowId::WeekChallenge);
+}
+
 void CmdEnterWeekMode::Execute() {
     if (GameCommonService::IsAway) return UIExtension::ShowTextOf("#T_SERVICE_SILENT");
     if (CommonUtil::IsConnectedInternet()) {
         GameStatsManager::Load(kPlayForTwo, false);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
-        GameEntry::UI()->OpenWindow(UIWindowId::WeekChallenge);
+        GameEntry::Coroutine()->Run(OpenWeek());
     } else {
         TellOfMissingNetwork();
     }

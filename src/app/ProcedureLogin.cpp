@@ -17,8 +17,10 @@
 #include "online/ShopService.h"
 #include "online/UILoginMenuWindow.h"
 #include "online/WeekRewards.h"
+#include "run/Foyer.h"
 #include "run/GameStatsManager.h"
 #include "run/PlayerPrefs.h"
+#include "run/WhoPlays.h"
 
 CLASS(ProcedureLogin, ProcedureCoreBase);
 
@@ -176,10 +178,17 @@ void ProcedureLogin::AfterLogin() {
 
 // --- The limit of play time, and logging out ---
 
-void ProcedureLogin::BackToLogin() {
-    Player().IsLogined = false;
+// Whoever plays is asked once he is back at the title.
+static FreeRoutine AskAtTitle() {
+    if (IsAnybodyHere())
+        while (IsAnybodyHere() || !Foyer::Instance() || !Foyer::DoMainMenu()) co_await NextFrame();
     GameEntry::UI()->CloseWindow(UIWindowId::ModeSelect);
     GameEntry::Procedure()->ChangeToState<ProcedureLogin>();
+}
+
+void ProcedureLogin::BackToLogin() {
+    Player().IsLogined = false;
+    GameEntry::Coroutine()->Run(AskAtTitle());
 }
 
 void ProcedureLogin::OnAntiFail(const SDKAntiAddictionInitFailResponse* response) {

@@ -13,6 +13,7 @@
 #include "modes/week/WordChallengeServerConfig.h"
 #include "net/GameCommonService.h"
 #include "net/NetSetting.h"
+#include "net/ServiceClock.h"
 #include "online/ServiceRecords.h"
 #include "run/DataCenterComponent.h"
 
@@ -27,7 +28,7 @@ ANSWER(ConfigOfWeek, [] {
 });
 
 static constexpr int64_t kDay = 24 * 60 * 60 * 1000;
-static int64_t Day(int daysFromNow) { return (DateTime::UnixMilliseconds() / kDay + daysFromNow) * kDay; }
+static int64_t Day(int daysFromNow) { return (ServiceClock::Now() / kDay + daysFromNow) * kDay; }
 
 Routine ServerConfigComponent::DownloadWeekChallengeConfig() {
     co_await GameEntry::Coroutine()->Run(this, DownloadServerConfig());

@@ -14,8 +14,7 @@ namespace Rules {
 
 // --- Floors ---
 
-// Of the host; then it tells the partner which one it was.
-inline constinit Event<void(std::string& flowPath, std::string& levelName)> NextFloor, ChosenFloor;
+inline constinit Event<void(std::string& flowPath, std::string& levelName)> NextFloor;  // of the host
 inline constinit Event<void(GameLevelDefinition& level)> LevelDefined;
 inline constinit Event<void()> RoomWon;  // on each peer
 inline constinit Event<void(bool& may)> MayFlipTable;

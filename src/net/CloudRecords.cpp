@@ -8,7 +8,7 @@ RECORD(WirNetUserData, UUID, NickName, IconUrl, PlayTime, PassCount, RankKey, Ma
        CurrentWeekChallengePassMaxLevel, LoveRoleId, LoveWeaponId, LoveItemId, UnlockRoleNum, UnlockSkinNum,
        UnlockAchievementNum, UnlockWeaponNum, UnlockItemNum, UnlockMonsterNum);
 RECORD(InitWirDataRequestInfo, uuid, deviceCode, clientVersion);
-RECORD(InitWirDataResponse, userData, code, msg);
+RECORD(InitWirDataResponse, userData, code, msg, now);
 RECORD(CheckLoginStateRequestInfo, uuid, deviceCode, clientVersion);
 RECORD(RoleDataResponse, code, msg);
 RECORD(GetUserDataRequsetInfo, uuid);

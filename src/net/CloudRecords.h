@@ -46,6 +46,7 @@ struct InitWirDataResponse {
     WirNetUserData userData;
     int code = 0;
     std::string msg;
+    int64_t now = 0;  // by the service's clock, in milliseconds of Unix time
 };
 struct CheckLoginStateRequestInfo {
     std::string uuid;

@@ -11,6 +11,7 @@ NetSetting* NetSetting::Setting() { return OrvikResources::Load<NetSetting>("gam
 std::string NetSetting::FunctionHost() {
     const std::string& relay = RelayTransport::WantedAddress;
     if (relay.empty()) return Setting()->functionHost;
+    if (relay.starts_with("https://")) return relay;
     const bool hasPort = relay.find(':') != std::string::npos;
     return "http://" + (hasPort ? relay : Format("{0}:{1}", relay, kUsualRelayPort));
 }

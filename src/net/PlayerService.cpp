@@ -89,12 +89,18 @@ void PlayerService::Update() {
         GetOtherPlayerData())
         s_difficulty.Tell(data->CurWeekChallengeDifficultyLevel);
 }
+
+// It may come late, when he plays already. Who hasn't played in this week yet begins with the first level.
 void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) {
     m_SelfDetailData->Convert(userData);
+    m_SelfDetailData->KeyLevel = std::max(m_SelfDetailData->KeyLevel, 1);
     Log::Message("设置玩家ID3:{0}", m_SelfDetailData->ObjectId);
     Log::Message("设置玩家Name:{0}", m_SelfDetailData->NickName);
-    DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = m_SelfDetailData->KeyLevel;
+    const GameManager* game = GameManager::InLevel();
+    if (!game || game->IsFoyer())
+        DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = m_SelfDetailData->KeyLevel;
 }
+
 void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const std::string& str) {
     if (!m_SelfDetailData || !TcbUtil::Wir_GetInitData_Result) return;
     BOPlayerDetailData& self = *m_SelfDetailData;
@@ -171,8 +177,10 @@ void PlayerService::SetSelfPlayerWeekChallengeLevel(int level, int passedLevel) 
 
 void PlayerService::SetWeekChallengePassMaxLevel(int level) {
     if (!m_SelfDetailData) return;
-    m_SelfDetailData->CurrentWeekChallengePassMaxLevel = level;
-    PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(level);
+    if (level > m_SelfDetailData->CurrentWeekChallengePassMaxLevel) {
+        m_SelfDetailData->CurrentWeekChallengePassMaxLevel = level;
+        PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(level);
+    }
     if (level > m_SelfDetailData->BestRankInChallenge)
         PlayerDetailStatisticsService::Instnace()->SendWeekChallengeBestLevel(level);
     OnWeekLevelPassed(level, Time::UnscaledTime() - DataCenterComponent::Instance()->PassStartTimeRecord);

@@ -3,6 +3,7 @@
 #include "engine/math/Secret.h"
 #include "net/GameCommonService.h"
 #include "net/PlayerService.h"
+#include "net/ServiceClock.h"
 #include "net/TcbMsg.h"
 
 static constexpr int kSuccess = 100;
@@ -23,6 +24,7 @@ Routine TcbUtil::Login() {
             Wir_GetInitData_Result = answer.code == kSuccess;
             IsOwed = IsForLater(answer.code);
             if (Wir_GetInitData_Result) {
+                if (answer.now > 0) ServiceClock::Set(answer.now);
                 Log::Message("GetInitData2 Receive NickName:{0}", answer.userData.NickName);
                 PlayerService::Instnace()->UpdateSelfPlayerInfoFromCloudFun(answer.userData);
             } else {

@@ -2,10 +2,10 @@
 
 #include "core/Listen.h"
 #include "engine/content/JsonRecords.h"
-#include "engine/platform/DateTime.h"
 #include "modes/week/ChallengeWeek.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
+#include "net/ServiceClock.h"
 #include "online/GameSaveService.h"
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
@@ -15,7 +15,7 @@
 
 RECORD(PassedLevel, week, level, seconds, partner);
 
-static int ThisWeek() { return ChallengeWeek::At(DateTime::UnixMilliseconds()).number; }
+static int ThisWeek() { return ChallengeWeek::At(ServiceClock::Now()).number; }
 
 // Of the account that plays.
 static std::string Key() { return PlayerService::KeyOf(SettingDataKey::PassedLevels); }

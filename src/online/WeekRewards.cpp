@@ -1,15 +1,22 @@
 #include "online/WeekRewards.h"
 
+#include "app/GameEntry.h"
+#include "app/ServerConfigComponent.h"
+#include "core/CoroutineComponent.h"
+#include "core/Listen.h"
 #include "engine/content/JsonRecords.h"
-#include "engine/platform/DateTime.h"
 #include "modes/week/ChallengeInfo.h"
 #include "modes/week/ChallengeLayerInfo.h"
 #include "modes/week/WeekChallengeService.h"
 #include "modes/week/WordChallengeServerConfig.h"
+#include "net/NetSetting.h"
 #include "net/PlayerService.h"
+#include "net/ServiceClock.h"
 #include "net/TcbUtil.h"
 #include "online/ShopService.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameStatsManager.h"
+#include "run/RunEvents.h"
 #include "run/SettingDataKey.h"
 
 RECORD(RewardStateInfo, recordWeekChallengeInfoEndtime, rewardStateList, levelsHandedOut);
@@ -38,6 +45,7 @@ void WeekRewards::PassWeekChallengeLevel() {
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
     if (!challenge->RememberPassedLevel()) return;  // its page was filled again
     HandOutRewardOf(challenge->LevelOfFloor());
+    if (IsOver()) return;  // it was the old week's level
     const int next = std::min(challenge->LevelOfFloor() + 1, kLevels);
     PlayerService* player = PlayerService::Instnace();
     if (player->GetSelfPlayerWeekChallengeLevel() < next)
@@ -46,18 +54,39 @@ void WeekRewards::PassWeekChallengeLevel() {
 
 // --- The boxes ---
 
-void WeekRewards::Init() {
+static int64_t Today() {
     constexpr int64_t kDay = 24 * 60 * 60 * 1000;
-    const int64_t today = DateTime::UnixMilliseconds() / kDay * kDay;
-    const bool isSameWeek =
-        LoadRewards() && today <= std::atoll(m_rewardStateInfo.recordWeekChallengeInfoEndtime.c_str());
+    return ServiceClock::Now() / kDay * kDay;
+}
+
+bool WeekRewards::IsOver() const {
+    const std::string& end = m_rewardStateInfo.recordWeekChallengeInfoEndtime;
+    return !end.empty() && Today() > std::atoll(end.c_str());
+}
+
+Routine WeekRewards::FollowWeek() {
+    if (!IsOver()) co_return;
+    if (NetSetting::HasBackend()) co_await TcbUtil::Login();
+    ServerConfigComponent* server = GameEntry::ServerConfig();
+    co_await GameEntry::Coroutine()->Run(server, server->DownloadWeekChallengeConfig());
+    Init();
+}
+
+LISTEN(RunEvents::LevelBegun, [](bool isHub) {
+    if (isHub && DataCenterComponent::IsWeekChallenge())
+        GameEntry::Coroutine()->Run(WeekRewards::Instnace(), WeekRewards::Instnace()->FollowWeek());
+});
+
+void WeekRewards::Init() {
+    const bool isSameWeek = LoadRewards() && !IsOver();
     PlayerService* player = PlayerService::Instnace();
     // The online service lets the level fall with its own week. Without one, nobody remembers it.
     const bool isOver = !isSameWeek && !TcbUtil::Wir_GetInitData_Result;
     if (isOver || player->GetSelfPlayerWeekChallengeLevel() < 1) player->SetSelfPlayerWeekChallengeLevel(1);
     if (isSameWeek) return;
     const ChallengeInfo* challenge = ConfigOfWeek() ? ConfigOfWeek()->ChallengeInfo() : nullptr;
-    m_rewardStateInfo.recordWeekChallengeInfoEndtime = std::to_string(challenge ? challenge->challengeEndTime : today);
+    m_rewardStateInfo.recordWeekChallengeInfoEndtime =
+        std::to_string(challenge ? challenge->challengeEndTime : Today());
     m_rewardStateInfo.rewardStateList.assign(kBoxes, UIWeekChallengeBoxState::Close);
     m_rewardStateInfo.levelsHandedOut.clear();
     SaveChallengeRewardState();

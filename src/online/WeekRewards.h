@@ -17,6 +17,9 @@ class WeekRewards : public SingletonBase<WeekRewards> {
 public:
     // After each login: a new week closes the boxes and begins with the first level.
     void Init();
+    // The service's week may be another one than at the login: then levels, words and boxes begin anew.
+    Routine FollowWeek();
+    bool IsOver() const;  // the week to which the player's level and boxes belong
     // Who changes the boxes saves them.
     RewardStateInfo& Rewards() { return m_rewardStateInfo; }
     void SaveChallengeRewardState();

@@ -23,6 +23,7 @@
 #include "run/OrvikResources.h"
 #include "run/PlatformInterfaceGenericPC.h"
 #include "run/PlayerManager.h"
+#include "run/RunEvents.h"
 #include "run/SaveManager.h"
 #include "run/StaticReferenceManager.h"
 #include "run/VersionManager.h"
@@ -142,7 +143,11 @@ void GameManager::SaveAll() {
     // A run that is kept isn't over: its shops sell the same when it goes on, and that depends on what was met lately.
     const bool isOver = IsInSession() && GameStatsManager::Instance()->midGameSaveGuid.empty();
     if (IsInSession()) GameStatsManager::Instance()->EndSession(true, isOver);
-    if (SaveManager::ResetSaveSlot) GameStatsManager::DANGEROUS_ResetAllStats();
+    if (SaveManager::ResetSaveSlot) {
+        RunEvents::Deleted();  // also the one that is kept
+        SaveManager::DeleteCurrentSlotMidGameSave();
+        GameStatsManager::DANGEROUS_ResetAllStats();
+    }
     if (GameStatsManager::HasInstance()) GameStatsManager::Save();
     GameOptions::Save();
     Log::Warning("SAVING DATA");

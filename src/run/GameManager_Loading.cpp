@@ -2,7 +2,6 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Overlays.h"
-#include "core/Rules.h"
 #include "core/shown/Book.h"
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
@@ -103,10 +102,6 @@ void GameManager::SendLevel(const GameLevelDefinition& level, int bossrushTarget
         bool hasFlow = !level.flowEntries.empty();
         if (hasFlow) flowPath = level.flowEntries.front()->flowPath;
         bossrushLevel = hasFlow ? bossrushTargetFloor : 0;
-    } else if (IsWeekChallenge()) {
-        std::string levelName;
-        Rules::ChosenFloor(flowPath, levelName);
-        if (level.dungeonSceneName != kHub) CurrentLevelName = levelName;
     }
     GameNetPortal::Instance()->NetProcessMgr->SendChangeLevel(CurrentLevelName, m_currentRunSeed, flowPath,
                                                               bossrushLevel);

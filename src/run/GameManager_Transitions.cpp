@@ -26,6 +26,7 @@
 #include "run/LoadingPanelManager.h"
 #include "run/PlayerPrefs.h"
 #include "run/RunData.h"
+#include "run/RunEvents.h"
 #include "run/SecondPlayer.h"
 #include "run/SettingDataKey.h"
 #include "run/TrackedStats.h"
@@ -64,6 +65,7 @@ void GameManager::LoadMainMenu(bool doMainMenu, bool fixBug) {
 }
 
 void GameManager::PrepareHub(bool doMainMenu, bool fixBug) {
+    RunEvents::LeftForTitle();
     if (!GameNetPortal::IsViceClient()) HostsChoices::Leave();
     Foyer::DoIntroSequence = false;
     Foyer::SetDoMainMenu(doMainMenu);

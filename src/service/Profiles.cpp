@@ -25,6 +25,7 @@ InitWirDataResponse Profiles::GetInitData(const Caller& caller, const InitWirDat
     InitWirDataResponse answer;
     BeginWeek(caller.id);
     answer.userData = ProfileOf(caller.id);
+    answer.now = ServiceTools::Now();
     return answer;
 }
 
@@ -109,10 +110,13 @@ bool Profiles::IsNewBatch(const std::string& id, const std::string& device, int 
     return m_data.Change("UPDATE accounts SET lastBatch = ?1 WHERE id = ?2 AND lastBatch IS NOT ?1", batch, id) > 0;
 }
 
-// A player's levels fall with the service's own week, and never because a device knows less.
+static int ThisWeek() { return ChallengeWeek::At(ServiceTools::Now()).number; }
+
+// A player's levels fall with the service's own week, and never because a device knows less. Until his game has asked
+// for the new one, it reports those of the old one.
 void Profiles::BeginWeek(const std::string& id) {
     m_data.Change("UPDATE accounts SET rankKey = 0, weekPassLevel = 0, levelWeek = ?1 WHERE id = ?2 AND levelWeek < ?1",
-                  ChallengeWeek::At(ServiceTools::Now()).number, id);
+                  ThisWeek(), id);
 }
 
 // Of the weekly challenge.
@@ -141,13 +145,13 @@ void Profiles::Apply(const std::string& id, MessageBytes& batch) {
                               id);
                 break;
             case OperationType::RankKey:
-                BeginWeek(id);
-                m_data.Change("UPDATE accounts SET rankKey = max(rankKey, ?) WHERE id = ?", LevelIn(batch), id);
+                m_data.Change("UPDATE accounts SET rankKey = max(rankKey, ?) WHERE id = ? AND levelWeek = ?",
+                              LevelIn(batch), id, ThisWeek());
                 break;
             case OperationType::WeekChallengePassLevel:
-                BeginWeek(id);
-                m_data.Change("UPDATE accounts SET weekPassLevel = max(weekPassLevel, ?) WHERE id = ?", LevelIn(batch),
-                              id);
+                m_data.Change(
+                    "UPDATE accounts SET weekPassLevel = max(weekPassLevel, ?) WHERE id = ? AND levelWeek = ?",
+                    LevelIn(batch), id, ThisWeek());
                 break;
             case OperationType::NickName:
                 if (const std::string name = CommonTool::DecodePlayerName(batch.Text());

@@ -309,7 +309,9 @@ Task<> DezavazovivDeathPageController::ShowWeek(Ref<DezavazovivDeathPageControll
     const int count = std::max(1, TeamService::Instnace()->GetCurTeamPlayerCount());
     self->leftKeyText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_LEVEL")), level));
     self->leftMaxPlayerText->SetText(Format(fmt::runtime(TextOf("#T_WEEK_PLAYERS")), count));
-    if (DataCenter()->IsPassLevel && level > PlayerService::Instnace()->WeekChallengePassMaxLevel())
+    // Also one that he has passed before: this time may be better, or with somebody.
+    if (DataCenter()->IsPassLevel && !WeekRewards::Instnace()->IsOver() &&
+        WeekChallengeService::Instnace()->TakeVictory())
         PlayerService::Instnace()->SetWeekChallengePassMaxLevel(level);
     self->teamPlayerNode->SetIsVisible(count >= 2);
     const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();

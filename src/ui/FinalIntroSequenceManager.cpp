@@ -1,6 +1,7 @@
 #include "ui/FinalIntroSequenceManager.h"
 
 #include "app/GameEntry.h"
+#include "app/LoginGameSaves.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/Over.h"
@@ -32,6 +33,7 @@
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
+#include "run/SaveManager.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "text/spkTextMesh.h"
@@ -261,6 +263,15 @@ Routine FinalIntroSequenceManager::MoveQuickStart(float height, float duration) 
 
 // --- A run at once ---
 
+// Nobody waits long for the service's answer.
+static Routine DropRunThatHasEnded() {
+    constexpr float kPatience = 2;
+    const Task<bool> question = LoginGameSaves::HasRunEnded();
+    const float end = Time::UnscaledTime() + kPatience;
+    while (!question.IsCompleted() && Time::UnscaledTime() < end) co_await NextFrame();
+    if (question.IsCompleted() && question.Result()) SaveManager::DeleteCurrentSlotMidGameSave();
+}
+
 Routine FinalIntroSequenceManager::DoQuickStart() {
     m_skipLegend = true;  // the story would go on over the hub that is leaving
     QuickStartObject->SetActive(false);
@@ -273,7 +284,10 @@ Routine FinalIntroSequenceManager::DoQuickStart() {
         GameManager::EnsureExistence();
     }
     Audio::Post("Play_UI_menu_confirm_01", Game().gameObject());
-    if (SDKEntry::HasService()) SDKEntry::AutoLogin({}, {});  // the title does the rest, once he comes there
+    if (SDKEntry::HasService()) {
+        SDKEntry::AutoLogin({}, {});  // the title does the rest, once he comes there
+        co_await DropRunThatHasEnded();
+    }
     Ref<MidGameSaveData> save;
     if (!GameManager::VerifyAndLoadMidgameSave(save) || !save) {
         co_await BeginRun();

@@ -320,6 +320,19 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
     GoTo(home + "-other");
     Settle(&UIConfirmWindow::m_BtnConfirm);
     EXPECT_EQ(diamonds(), 6);
+
+    // Another save slot has copies of its own.
+    SaveManager::ChangeSlot(SaveManager::SaveSlot::B);
+    EXPECT_EQ(diamonds(), 0);
+    Settle();
+    upload(9);
+    GoTo(home);
+    EXPECT_EQ(diamonds(), 0);
+    Settle(&UIConfirmWindow::m_BtnConfirm);
+    EXPECT_EQ(diamonds(), 9);
+    SaveManager::ChangeSlot(SaveManager::SaveSlot::A);
+    Settle();
+    EXPECT_EQ(diamonds(), 6);
     GoTo(home);  // first, for it waits until all is written there
     std::filesystem::remove_all(home + "-other");
     End();

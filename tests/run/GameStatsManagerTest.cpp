@@ -10,8 +10,10 @@
 #include "engine/content/TwinFile.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/PlayerService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "run/GameStats.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterfaceGenericPC.h"
@@ -218,6 +220,32 @@ TEST_F(GameStatsManagerTest, LeavesDamagedSavesFromTheCloudAlone) {
     PlayerPrefs::SetString(SettingDataKey::UserGameSaveLocalVersion, "V0");
     GameStatsManager::Load(1, true);
     EXPECT_TRUE(GameStatsManager::Save());
+}
+
+// The cloud has copies of other slots.
+TEST_F(GameStatsManagerTest, AnEmptySlotBeginsAnew) {
+    GameStatsManager::Load(1, true);
+    PlayerPrefs::SetString(SettingDataKey::UserGameSaveLocalVersion, "V3");
+    SaveManager::ChangeSlot(SaveManager::SaveSlot::B);
+    GameStatsManager::Load(1, true);
+    EXPECT_TRUE(GameStatsManager::Save());
+    SaveManager::ChangeSlot(SaveManager::SaveSlot::A);
+}
+
+TEST_F(GameStatsManagerTest, NothingOfOneAccountIsSavedForAnother) {
+    const auto logIn = [](const char* account) {
+        PlayerService::Instnace()->UpdateSelfPlayerFromSDK(account, account, "");
+    };
+    logIn("one");
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->SetDiamond(3);
+    logIn("two");
+    EXPECT_FALSE(GameStatsManager::Save());
+    EXPECT_FALSE(GameOptions::Save());
+    GameStatsManager::Load(1);
+    EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 0);
+    EXPECT_TRUE(GameStatsManager::Save());
+    PlayerService::m_SelfDetailData = nullptr;
 }
 
 TEST_F(GameStatsManagerTest, TwoPlayersFindTheHubOpen) {

@@ -72,6 +72,47 @@ TEST_F(OnlineServiceTest, LetsInWhoKnowsThePassword) {
     EXPECT_EQ(bert.id, guest);
 }
 
+TEST_F(OnlineServiceTest, WhoForgotHisPasswordGetsANewOne) {
+    using enum OnlineService::NewPassword;
+    ann.Register("Ann");
+    bert.LogInAsGuest('a');
+    ASSERT_EQ(ann.CodeOf("ChangeNickName", NickNameRequest{"Anna"}), kServiceSuccess);
+    OnlineService owner(0, service.DataFile());
+    EXPECT_EQ(owner.SetPassword("Anna", "short"), Unfit);
+    EXPECT_EQ(owner.SetPassword(bert.id, "battery staple"), NoAccount);
+    EXPECT_EQ(owner.SetPassword("Anna", "battery staple"), Set);
+    EXPECT_EQ(ann.CodeOf("Friends"), kServiceSessionEnded) << "whoever knew the old one is out";
+    EXPECT_EQ(bert.CodeOf("Friends"), kServiceSuccess);
+    EXPECT_EQ(ann.CodeOf("Login", AccountRequest{"Ann", ServiceUser::kPassword, ""}), kServiceNotAllowed);
+    for (const char* name : {"Ann", "anna"})
+        EXPECT_EQ(ann.Ask<SessionResponse>("Login", AccountRequest{name, "battery staple", ""}).user.ObjectId, ann.id);
+}
+
+TEST_F(OnlineServiceTest, OnlyTheLatestDeviceListens) {
+    ann.Register("Ann");
+    ServiceUser phone{service};
+    phone.LogIn("Ann");
+    EXPECT_EQ(ann.CodeOf("Listen", ListenRequest{}), kServiceTaken);
+    EXPECT_EQ(ann.CodeOf("Logout"), kServiceSuccess);
+    bert.Register("Bert");
+    ASSERT_EQ(bert.CodeOf("AddFriend", SearchRequest{ann.id}), kServiceSuccess);
+    EXPECT_EQ(phone.Ask<ListenResponse>("Listen", ListenRequest{}).news.size(), 1u);
+}
+
+TEST_F(OnlineServiceTest, WhoWasDeclinedAsksInVain) {
+    RegisterBoth();
+    const auto ask = [&] {
+        EXPECT_EQ(ann.CodeOf("AddFriend", SearchRequest{bert.id}), kServiceSuccess);
+        return bert.Ask<FriendRequestsResponse>("FriendRequests").list;
+    };
+    const std::vector<SDKFriendRequest> requests = ask();
+    ASSERT_EQ(requests.size(), 1u);
+    ASSERT_EQ(bert.CodeOf("AnswerFriendRequest", FriendAnswerRequest{requests[0].ObjectId, false}), kServiceSuccess);
+    EXPECT_TRUE(ask().empty());
+    EXPECT_EQ(bert.CodeOf("AddFriend", SearchRequest{ann.id}), kServiceSuccess);  // he has changed his mind
+    EXPECT_EQ(ann.Ask<FriendsResponse>("Friends").list.size(), 1u);
+}
+
 TEST_F(OnlineServiceTest, FriendsFindEachOtherAndTalk) {
     RegisterBoth();
     EXPECT_THAT(NamesOf(ann.Ask<FriendsResponse>("SearchByNickName", SearchRequest{"bert"})),
@@ -180,6 +221,7 @@ TEST_F(OnlineServiceTest, ReportsCountOnceThoughTheyComeTwice) {
 // A device that has just been set up knows of no level.
 TEST_F(OnlineServiceTest, TheWeeksLevelOnlyRises) {
     ann.Register("Ann");
+    ann.CodeOf("GetInitData2", InitWirDataRequestInfo{ann.id, "x", 22});
     int number = 0;
     const auto report = [&](int level) {
         std::string batch;
@@ -193,6 +235,7 @@ TEST_F(OnlineServiceTest, TheWeeksLevelOnlyRises) {
     EXPECT_EQ(report(7), 7);
     EXPECT_EQ(report(1), 7);
     Database(service.DataFile()).Change("UPDATE accounts SET levelWeek = levelWeek - 1");
+    EXPECT_EQ(report(9), 0) << "this was the last week's";
     EXPECT_EQ(report(1), 1);
 }
 

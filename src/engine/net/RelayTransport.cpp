@@ -35,10 +35,18 @@ void RelayTransport::Connect(const std::string& address) {
 // Of the last frame. While a scene loads, nobody hears the answer.
 static float SecondsListened() { return std::min(Time::UnscaledDeltaTime(), 0.2f); }
 
+// Behind https the online service has a port of its own, and the relay the usual one.
+static std::string RelayAt(const std::string& address) {
+    constexpr std::string_view kSecure = "https://";
+    if (!address.starts_with(kSecure)) return address;
+    const std::string host = address.substr(kSecure.size());
+    return host.substr(0, host.find_first_of(":/"));
+}
+
 // The others may have one already; else the first room brings its own.
 void RelayTransport::FindRelay() {
     static constexpr float kPatience = 1.5f;
-    const std::string& configured = WantedAddress.empty() ? Address : WantedAddress;
+    const std::string configured = WantedAddress.empty() ? Address : RelayAt(WantedAddress);
     const std::string address = configured.empty() ? m_nearby.Address() : configured;
     if (!address.empty()) return Connect(address);
     m_searchTime += SecondsListened();
@@ -204,6 +212,15 @@ void RelayTransport::EachFrame() {
     if (m_link && !m_isConnected && (m_connectTime += SecondsListened()) > patience) LoseConnection();
     StallTime = m_link ? StallTime + Time::UnscaledDeltaTime() * 1000 : 0;
     Receive();
+    LeaveWhenIdle();
+}
+
+// The relay has only so many lines. Whoever looks at its rooms again gets a new one.
+void RelayTransport::LeaveWhenIdle() {
+    constexpr float kLongest = 60;
+    const bool isIdle = m_isConnected && !m_isInRoom && m_asked.empty();
+    m_idleTime = isIdle ? m_idleTime + Time::UnscaledDeltaTime() : 0;
+    if (m_idleTime > kLongest) LoseConnection();
 }
 
 void RelayTransport::Receive() {

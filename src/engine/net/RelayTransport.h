@@ -81,6 +81,7 @@ private:
     void Connect(const std::string& address);
     void Receive();
     void LoseConnection();
+    void LeaveWhenIdle();
     void GoOnAlone();
     void HandleNotice(std::string_view bytes);
     void HandleRoomNotice(RelayNotice notice, MessageReader& message);
@@ -102,6 +103,7 @@ private:
     LocalRelay m_nearby;
     float m_searchTime = 0;
     float m_connectTime = 0;       // since it was asked for a connection
+    float m_idleTime = 0;          // since anything was asked, outside a room
     bool m_mayStartRelay = false;  // for a room of this player
 
     RelayRoom m_room;

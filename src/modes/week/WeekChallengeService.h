@@ -29,7 +29,12 @@ public:
     int LevelOfFloor() const;
     // The boss is dead. False when that was known already.
     bool RememberPassedLevel();
-    void ForgetPassedLevel() { m_passedLevel = 0; }
+    // Whoever calls it first tells of the victory.
+    bool TakeVictory() { return !std::exchange(m_isVictoryTold, true); }
+    void ForgetPassedLevel() {
+        m_passedLevel = 0;
+        m_isVictoryTold = false;
+    }
 
     // Who hasn't fought yet gets what the levels below would have given him.
     static inline bool IsFirstIntoBattleScene = true;
@@ -43,6 +48,7 @@ private:
     static bool IsRunning();
 
     int m_passedLevel = 0;  // whose floor is still there
+    bool m_isVictoryTold = false;
 };
 
 // Whether this word of the weekly challenge holds now.

@@ -53,11 +53,8 @@ struct WeekFloor : WeekLevel {
         WeekChallengeService* challenge = WeekChallengeService::Instnace();
         std::tie(challenge->TargetFlowPath, challenge->TargetLevelName) =
             challenge->GetWeekChallengeFlowPath(DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel);
-        Tell(flowPath, levelName);
-    }
-    static void Tell(std::string& flowPath, std::string& levelName) {
-        flowPath = WeekChallengeService::Instnace()->TargetFlowPath;
-        levelName = WeekChallengeService::Instnace()->TargetLevelName;
+        flowPath = challenge->TargetFlowPath;
+        levelName = challenge->TargetLevelName;
     }
     static void Begin(bool isHub) {
         bool& isFirst = WeekChallengeService::IsFirstIntoBattleScene;
@@ -81,8 +78,8 @@ struct WeekFloor : WeekLevel {
     }
 };
 HEARS(WeekFloor, Choose, Rules::NextFloor);
-HEARS(WeekFloor, Tell, Rules::ChosenFloor);
 HEARS(WeekFloor, Begin, RunEvents::LevelBegun);
 }  // namespace
 
+LISTEN(RunEvents::LeftForTitle, [] { WeekChallengeService::IsFirstIntoBattleScene = true; });
 LISTEN(RunEvents::LevelLoaded, [] { WeekChallengeService::Instnace()->ForgetPassedLevel(); });

@@ -1,4 +1,5 @@
 #include "guikit/qvPanel.h"
+#include "net/GameNetPortal.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/SaveManager.h"
@@ -8,6 +9,15 @@
 #include "ui/menus/OrvikOptionsMenuItem.h"
 
 static void ShowMenu(bool isShown) { MenuPages::OptionsMenu()->MainPanel()->SetIsVisible(isShown); }
+
+// Whoever plays with somebody leaves their room first.
+static void GoToTitle() {
+    if (GameNetPortal::IsMultiplayerMode())
+        GameManager::LeaveToModeSelect(false, true, false);
+    else
+        GameManager::Instance()->LoadMainMenu(true, false);
+    GameOptions::Save();
+}
 
 void OrvikOptionsMenuItem::ReturnFromQuestion() {
     ShowMenu(true);
@@ -21,11 +31,7 @@ void OrvikOptionsMenuItem::AskToChangeSaveSlot() {
     ShowMenu(false);
     GameUIRoot::Instance()->DoAreYouSure("#AYS_CHANGESAVESLOT");
     StartRoutine(MenuPages::WaitForAreYouSure(
-        [] {
-            // The slot changes when the run is torn down.
-            GameManager::Instance()->LoadMainMenu(true, false);
-            GameOptions::Save();
-        },
+        GoToTitle,  // the slot changes when the run is torn down
         [this] { KeepSaveSlot(); },
         [this] {
             m_isAskingAboutSlot = false;
@@ -66,8 +72,7 @@ void OrvikOptionsMenuItem::AskAgainToResetSaveSlot() {
     StartRoutine(MenuPages::WaitForAreYouSure(
         [] {
             SaveManager::ResetSaveSlot = true;
-            GameManager::Instance()->LoadMainMenu(true, false);
-            GameOptions::Save();
+            GoToTitle();
         },
         [this] { ReturnFromQuestion(); }));
 }
