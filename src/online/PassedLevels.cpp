@@ -2,6 +2,7 @@
 
 #include "core/Listen.h"
 #include "engine/content/JsonRecords.h"
+#include "engine/scene/WorldStatic.h"
 #include "modes/week/ChallengeWeek.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerService.h"
@@ -11,6 +12,7 @@
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
 #include "run/PlayerPrefs.h"
+#include "run/RunEvents.h"
 #include "run/SettingDataKey.h"
 
 RECORD(PassedLevel, week, level, seconds, partner);
@@ -43,13 +45,19 @@ void PassedLevels::Add(int level, float seconds, const std::string& partner) {
     Send();
 }
 
+// Whose partner has left meanwhile hasn't done it alone.
+static bool s_wasBegunByTwo = false;
+WORLD_STATIC(s_wasBegunByTwo);
+LISTEN(RunEvents::LevelBegun, [](bool) { s_wasBegunByTwo = TeamService::Instnace()->GetCurTeamPlayerCount() > 1; });
+
 static void Remember(int level, float seconds) {
     if (!SDKEntry::HasService()) return;
     const std::optional<PlayerData> partner = PlayerService::Instnace()->GetOtherPlayerData();
-    if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2)
-        PassedLevels::Instnace()->Add(level, seconds, "");
-    else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient() && partner)
+    if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2) {
+        if (!s_wasBegunByTwo) PassedLevels::Instnace()->Add(level, seconds, "");
+    } else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient() && partner) {
         PassedLevels::Instnace()->Add(level, seconds, partner->ObjectId);
+    }
 }
 LISTEN(PlayerService::OnWeekLevelPassed, &Remember);
 

@@ -22,10 +22,10 @@ double RankService::ScoreOf(int level, float seconds) {
 
 Task<> RankService::UpdateScoreForDouble(double score, std::string partner) {
     constexpr size_t kFrontLength = 6;
-    const std::optional<SDKRankingEntry> before = co_await QuerySelfRank(Double);
     co_await UpdateScore(Double, score);
-    const std::optional<SDKRankingEntry> after = co_await QuerySelfRank(Double);
-    if (!after || (before && before->Value == after->Value) || partner.size() <= kFrontLength) co_return;
+    // A better one stands there with the partner of that level.
+    const std::optional<SDKRankingEntry> best = co_await QuerySelfRank(Double);
+    if (!best || best->Value != score || partner.size() <= kFrontLength) co_return;
     co_await UpdateScore(TeammateIdFront, std::stod(partner.substr(0, kFrontLength)));
     co_await UpdateScore(TeammateIdBack, std::stod(partner.substr(kFrontLength)));
 }
