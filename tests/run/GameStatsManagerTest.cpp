@@ -268,7 +268,9 @@ TEST_F(GameStatsManagerTest, DiamondsAreTheAccountsWhateverIsPlayed) {
     Reload(2);
     EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 3);
     GameStatsManager::Instance()->SetDiamond(7);
+    GameStatsManager::Instance()->HandleEncounteredObjectRaw("met by two");
     GameStatsManager::ClearStatesNet();  // as each floor with others does
+    EXPECT_EQ(GameStatsManager::Instance()->QueryEncounterable("met by two"), 1);
     stats->SetFlag(TONIC_EVER_SPOKEN, true);
     GameStatsManager::Load(1);
     EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 7);

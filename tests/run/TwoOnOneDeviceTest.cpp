@@ -842,6 +842,25 @@ TEST_F(TwoOnOneDeviceTest, WhoeverIsLeftTheRunAsAGhostComesBackToLife) {
     }
 }
 
+TEST_F(TwoOnOneDeviceTest, AGhostOnlyLooksOnUntilSomebodyIsThere) {
+    const Ref<RoomHandler> fight = first->CurrentRoom(), before = New<RoomHandler>(fight->area);
+    const Vector2 home = first->transform()->Position(), elsewhere(500, 500);
+    AIActor::Spawn(OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>(), IntVector2(30, 8), fight);
+    first->ForceChangeRoom(before);
+    second->ForceChangeRoom(before);
+    fight->UnsealRoom(false);
+    Put(first, elsewhere);
+    second->healthHaver()->ForceSetCurrentHealth(0);
+    second->IsGhost = true;
+    second->ForceChangeRoom(fight);
+    RunFrames(2);
+    EXPECT_FALSE(fight->IsSealed());
+    Put(first, home);
+    first->ForceChangeRoom(fight);
+    RunFrames(2);
+    EXPECT_TRUE(fight->IsSealed());
+}
+
 TEST_F(TwoOnOneDeviceTest, AGhostLeavesBlanksToWhoCanUseThem) {
     second->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
     RunFrames(245);

@@ -80,5 +80,6 @@ void PlaytestLedger::Close() {
     Log::Message("Playtest: agreed: {0}", m_states.back().floor);
     for (size_t i = m_states.size() - 1; i > 0 && m_lastFrame - m_states[i].since < kOnItsWay; --i)
         Log::Message("Playtest: just before: {0}", m_states[i - 1].floor);
+    if (m_lastFrame - m_states.front().since < kOnItsWay) Log::Message("Playtest: just before: arriving");
     m_states.clear();
 }
