@@ -19,22 +19,26 @@ static bool IsCalm() {
 }
 
 static bool MayCome(const UICommonConfirmData& question) {
-    return !GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm) &&
+    return !GameEntry::UI()->IsUIWindowOpened(question.Window) &&
            (question.Urgency != QuestionUrgency::News || IsCalm());
 }
 
 void Questions::Ask(const Ref<UICommonConfirmData>& question) {
     UIComponent* ui = GameEntry::UI();
-    UIWindowBase* window = ui->GetUIWindow(UIWindowId::CommonConfirm);
-    const bool isOpen = window && ui->IsUIWindowOpened(UIWindowId::CommonConfirm);
+    UIWindowBase* window = ui->GetUIWindow(question->Window);
+    const bool isOpen = window && ui->IsUIWindowOpened(question->Window);
     if (isOpen && question->Urgency == QuestionUrgency::LastWord) window->Withdraw();
     if (MayCome(*question))
-        ui->OpenWindow(UIWindowId::CommonConfirm, {question.Get()});
+        ui->OpenWindow(question->Window, {question.Get()});
     else
         s_waiting.push_back(question);
 }
 
 void Questions::PutOff(const Ref<UICommonConfirmData>& question) { s_waiting.insert(s_waiting.begin(), question); }
+
+void Questions::Forget(UIWindowId window) {
+    std::erase_if(s_waiting, [window](const auto& question) { return question->Window == window; });
+}
 
 void Questions::GoOn() {
     if (s_waiting.empty() || !GameEntry::UI()) return;
@@ -42,5 +46,5 @@ void Questions::GoOn() {
     if (next == s_waiting.end()) return;
     const Ref<UICommonConfirmData> question = *next;
     s_waiting.erase(next);
-    GameEntry::UI()->OpenWindow(UIWindowId::CommonConfirm, {question.Get()});
+    GameEntry::UI()->OpenWindow(question->Window, {question.Get()});
 }

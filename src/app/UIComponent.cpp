@@ -71,6 +71,7 @@ void UIComponent::OpenWindow(UIWindowId uiWindowId, const UIWindowData& data) {
     window->gameObject()->SetActive(true);
     window->LieOverGame();
     window->OnOpen(data);
+    window->BeginWriting();
 }
 
 void UIComponent::CloseWindow(UIWindowBase* uiWindow) {

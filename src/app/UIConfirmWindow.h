@@ -19,6 +19,7 @@ struct UICommonConfirmData : Object {
     bool TimeAutoSelect = false;  // answers by itself after a time
     int AutoSelectTag = 2;        // 1 with confirm, 2 with cancel
     QuestionUrgency Urgency = QuestionUrgency::Own;
+    UIWindowId Window = UIWindowId::CommonConfirm;
 };
 using UIConnectConfirmData = UICommonConfirmData;
 

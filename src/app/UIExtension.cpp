@@ -75,10 +75,17 @@ ANSWER(GameWindows::Ask, [](const PlayerQuestion& question) {
 });
 ANSWER(GameWindows::AskToLeaveHall, [](const std::function<void()>& cancel) { UIExtension::AskToLeaveHall(cancel); });
 ANSWER(GameWindows::AskAboutConnection, [](const PlayerQuestion& question) {
-    UIExtension::OpenConnectConfirmWindow(GameEntry::UI(), question.title, question.content, question.confirm,
-                                          question.cancel, question.confirmText, question.cancelText);
+    if (!GameEntry::UI()) return;
+    const Ref<UICommonConfirmData> data = MakeData(question.title, question.content, question.confirm, question.cancel,
+                                                   question.confirmText, question.cancelText, false, 2);
+    data->Urgency = QuestionUrgency::News;
+    data->Window = UIWindowId::ConnectConfirm;
+    Questions::Ask(data);
 });
-ANSWER(GameWindows::CloseConnectionQuestion, [] { UIExtension::CloseConnectConfirmWindow(GameEntry::UI()); });
+ANSWER(GameWindows::CloseConnectionQuestion, [] {
+    Questions::Forget(UIWindowId::ConnectConfirm);
+    UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
+});
 ANSWER(GameWindows::TellLastWord,
        [](const PlayerQuestion& word) { UIExtension::TellLastWord(word.title, word.content, word.confirm); });
 ANSWER(GameWindows::ShowWaiting, [](bool isShown) {

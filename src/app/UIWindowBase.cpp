@@ -4,8 +4,11 @@
 #include "app/UIComponent.h"
 #include "app/UIFocusManager.h"
 #include "app/WidgetFocus.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Selection.h"
+#include "input/AimDevice.h"
 
-CLASS(UIWindowBase, Component, IsNeedFocus);
+CLASS(UIWindowBase, Component, IsNeedFocus, firstField);
 
 void UIWindowBase::OnOpen(const UIWindowData&) {
     if (IsNeedFocus) FocusUI();
@@ -35,6 +38,13 @@ void UIWindowBase::LieOverGame() {
     const OverlayPlace place = PlaceOf(GroupId());
     const bool givesWay = place == OverlayPlace::Window || place == OverlayPlace::Question;
     m_overlay.Open(this, place, Claims(), givesWay ? Overlay::Withdraw([this] { Withdraw(); }) : nullptr);
+}
+
+// Pads reach a field by themselves, and a phone's keyboard would cover the window.
+void UIWindowBase::BeginWriting() {
+    if (!firstField || !AimDevice::UsesKeyboard()) return;
+    if (Selection::Current()) Selection::Select(firstField);
+    firstField->BeginEdit();
 }
 
 void UIWindowBase::FocusUI() {

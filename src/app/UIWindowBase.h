@@ -7,11 +7,14 @@
 // Windows of the groups above Default pop up over the game, but for the fly tips.
 ENUM(UIGroupId, Default = 0, First = 1, Second = 2, FlyTips = 3, Cover = 100);
 
+class InputField;
+
 // The base of the online layer's windows, which GameEntry::UI() opens and closes. A window's object stays and is used
 // again.
 class UIWindowBase : public Component {
 public:
-    bool IsNeedFocus = false;  // takes the pad while it is open
+    bool IsNeedFocus = false;    // takes the pad while it is open
+    Ref<InputField> firstField;  // in which players with keys write at once
 
     virtual UIWindowId WindowId() const = 0;
     virtual UIGroupId GroupId() const = 0;
@@ -43,6 +46,7 @@ public:
 private:
     friend class UIComponent;
     void LieOverGame();
+    void BeginWriting();
 
     Overlay m_overlay;
 };

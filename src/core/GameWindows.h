@@ -50,7 +50,7 @@ inline constinit Question<void(const PlayerQuestion& question)> Ask{[](const Pla
 // Whether to give up the hall for another mode.
 inline constinit Question<void(const std::function<void()>& cancel)> AskToLeaveHall{
     [](const std::function<void()>&) {}};
-// The same over everything else, for connections.
+// The same over everything else, for connections; it waits for the end of a fight.
 inline constinit Question<void(const PlayerQuestion& question)> AskAboutConnection{[](const PlayerQuestion&) {}};
 inline constinit Question<void()> CloseConnectionQuestion{[] {}};
 // What can't be declined. It takes the place of any other question.

@@ -1,6 +1,7 @@
 #include "guikit/qvLanguageManager.h"
 
 #include "engine/content/TextAsset.h"
+#include "engine/content/TextTable.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvControl.h"
@@ -9,50 +10,6 @@
 CLASS(qvLanguageManager, Component, currentLanguage, dataFile, backupDataFile);
 
 namespace {
-// A table of texts: fields parted by commas. Quotes hold together what has commas or line breaks in it, and two of them
-// in there are one.
-class TableReader {
-public:
-    explicit TableReader(const TextAsset* file) : m_text(file ? file->Text() : "") {
-        std::erase(m_text, '\r');
-        m_text.erase(0, m_text.find_first_not_of(" \t\n"));
-        m_text.erase(m_text.find_last_not_of(" \t\n") + 1);
-    }
-
-    // The fields of the next line that has any; none after the last.
-    std::vector<std::string> ReadLine() {
-        std::vector<std::string> fields;
-        while (fields.empty() && m_at < m_text.size()) ReadFields(fields);
-        return fields;
-    }
-
-private:
-    void ReadFields(std::vector<std::string>& fields) {
-        std::string field;
-        bool isQuoted = false;
-        while (m_at < m_text.size()) {
-            char c = m_text[m_at++];
-            if (c == '"') {
-                bool isDouble = isQuoted && m_at < m_text.size() && m_text[m_at] == '"';
-                if (isDouble)
-                    field += m_text[m_at++];
-                else
-                    isQuoted = !isQuoted;
-            } else if (isQuoted || (c != ',' && c != '\n')) {
-                field += c;
-            } else if (c == ',') {
-                fields.push_back(std::exchange(field, {}));
-            } else {
-                break;
-            }
-        }
-        if (!field.empty()) fields.push_back(field);
-    }
-
-    std::string m_text;
-    size_t m_at = 0;
-};
-
 qvLanguageCode GetLanguageCodeFromTombrel() {
     using enum StringTableManagerTombrelSupportedLanguages;
     switch (qvGame::CurrentLanguage()) {
@@ -108,7 +65,7 @@ void qvLanguageManager::LoadLanguage(qvLanguageCode language, bool forceReload) 
 }
 
 void qvLanguageManager::ParseDataFile() {
-    TableReader table(dataFile);
+    TextTable table(dataFile ? dataFile->Text() : "");
     std::vector<std::string> heading = table.ReadLine();
     auto column = static_cast<size_t>(std::ranges::find(heading, ToText(currentLanguage)) - heading.begin());
     if (column == heading.size()) return;
@@ -117,7 +74,7 @@ void qvLanguageManager::ParseDataFile() {
     };
     for (std::vector<std::string> line; !(line = table.ReadLine()).empty();) m_strings[line[0]] = textOf(line, column);
 
-    TableReader backup(backupDataFile);
+    TextTable backup(backupDataFile ? backupDataFile->Text() : "");
     backup.ReadLine();
     for (std::vector<std::string> line; !(line = backup.ReadLine()).empty();)
         if (!m_strings.Find(line[0])) m_strings[line[0]] = textOf(line, 1);

@@ -37,6 +37,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
 #include "run/GameManager.h"
+#include "run/GamePause.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
 #include "view/Pixelator.h"
@@ -60,9 +61,16 @@ bool PlayerController::CanBeGrabbed() const {
 
 void PlayerController::HealthChanged(float, float) { PlayerSignals::OnHealthChanged(this); }
 
+// Where time goes on for a partner, a menu may lie over a fight.
+static void LeaveMenuWhenHit(const PlayerController& player) {
+    GameManager* game = GameManager::Instance();
+    if (!player.IsRemotePlayer() && game->IsPaused() && !GamePause::HoldsTime()) game->LeaveMenus();
+}
+
 void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, DamageCategory damageCategory,
                                Vector2 damageDirection) {
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    LeaveMenuWhenHit(*this);
     HasTakenDamageThisRun = HasTakenDamageThisFloor = true;
     if (m_currentRoom) m_currentRoom->PlayerHasTakenDamageInThisRoom = true;
     const bool isAlone = !GameManager::IsLocalCoop();

@@ -13,6 +13,7 @@
 #include "IdIndex.h"
 #include "SpriteSheet.h"
 #include "engine/content/PackWriter.h"
+#include "engine/content/TextTable.h"
 #include "engine/core/Log.h"
 
 namespace fs = std::filesystem;
@@ -176,8 +177,19 @@ void Packer::Write(const fs::path& target, const std::vector<Source>& sources, c
     m_hasChanges = true;
 }
 
+// What players read in windows: a text that stands without quotes would end at its first comma.
+static void CheckTexts(const fs::path& path, const std::string& bytes) {
+    if (path.extension() != ".txt" || !bytes.starts_with("KEY,")) return;
+    if (const std::string fault = TextTable::FindFault(bytes); !fault.empty())
+        throw DataError{Format("{0}: {1}", path.string(), fault)};
+}
+
 void Packer::AddSource(PackWriter& writer, const Source& source) {
-    if (!fs::is_directory(source.path)) return writer.Add(source.entry, ReadFile(source.path), source.path.string());
+    if (!fs::is_directory(source.path)) {
+        const std::string bytes = ReadFile(source.path);
+        CheckTexts(source.path, bytes);
+        return writer.Add(source.entry, bytes, source.path.string());
+    }
     std::unique_ptr<SpriteSheet>& sheet = m_sheets[source.path];
     if (!sheet) sheet = std::make_unique<SpriteSheet>(source.path, source.entry.name);
     const std::string& ending = source.entry.ending;

@@ -1,7 +1,7 @@
 #include "playtest/PlaytestMenus.h"
 
+#include "core/GameWindows.h"
 #include "engine/Core.h"
-#include "net/RelayService.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestSight.h"
@@ -16,7 +16,8 @@
 static constexpr int kPace = 20;
 
 bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
-    const bool isAskedToGoOn = RelayService::isWaitPlayerSelect;  // as the host, which is the answer at hand
+    const bool isAskedToGoOn =
+        GameWindows::IsOpen(UIWindowId::ConnectConfirm);  // as the host, which is the answer at hand
     if (Time::FrameCount() % kPace != 0) return isAskedToGoOn || !sight.hero || !sight.hero->AcceptingAnyInput();
     if (isAskedToGoOn) {
         pad.Tap(InputControlType::Action1);

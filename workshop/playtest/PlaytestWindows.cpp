@@ -5,12 +5,12 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "guikit/qvButton.h"
 #include "net/GameNetPortal.h"
-#include "net/RelayService.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestMoments.h"
 #include "playtest/PlaytestPad.h"
@@ -284,7 +284,8 @@ void PlaytestWindows::Begin(const PlaytestSight& sight) {
 void PlaytestWindows::Press(PlaytestPad& pad) const {
     constexpr int kPace = 50;
     if (m_frame % kPace != 0) return;
-    if (RelayService::isWaitPlayerSelect) return pad.Tap(InputControlType::Action1);  // and not back to the title
+    if (GameWindows::IsOpen(UIWindowId::ConnectConfirm))
+        return pad.Tap(InputControlType::Action1);  // and not back to the title
     if (Minimap::IsOpen()) return pad.Tap(InputControlType::LeftTrigger);
     pad.Tap(m_frame / kPace % 3 == 0 ? InputControlType::Action1 : InputControlType::Action2);
 }

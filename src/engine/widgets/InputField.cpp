@@ -4,10 +4,12 @@
 #include "engine/platform/Clipboard.h"
 #include "engine/platform/Keyboard.h"
 #include "engine/text/Utf8.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
 
-CLASS(InputField, Control, text, label, placeholder, characterLimit, keyboard, isMultiline, isSecret, caretColor,
-      selectionColor);
+CLASS(InputField, Control, text, label, placeholder, characterLimit, keyboard, isMultiline, isSecret, next, confirms,
+      caretColor, selectionColor);
 
 // The caret, the selection and a line under what an input method composes, over the label.
 class InputMarks : public Widget {
@@ -63,6 +65,7 @@ void InputField::SetText(const std::string& value) {
 void InputField::BeginEdit() {
     if (IsEdited() || !label || !IsInteractable()) return;
     m_textBefore = text;
+    m_beginFrame = Time::FrameCount();
     m_keyboard = ScreenKeyboard::Open(text, GetComponent<LayoutRect>()->ScreenArea(), keyboard, isMultiline);
     if (!m_marks) {
         m_marks = GameObject::Create("Marks", label->transform())->AddComponent<InputMarks>();
@@ -108,14 +111,18 @@ void InputField::OnPointerClick(const PointerEvent& event) {
 }
 
 void InputField::EachFrame() {
-    if (!IsEdited()) return;
+    if (!IsEdited() || m_beginFrame == Time::FrameCount()) return;  // the key that has led here writes nothing
     ScreenKeyboardStatus status = m_keyboard->Status();
     if (status == ScreenKeyboardStatus::Canceled) {
         SetText(m_textBefore);
         return EndEdit();
     }
     if (status != ScreenKeyboardStatus::LostFocus) Type();
-    if (status != ScreenKeyboardStatus::Visible) return EndEdit();
+    const bool isReturned = status == ScreenKeyboardStatus::Done && Input::TypedText().find('\n') != std::string::npos;
+    if (status != ScreenKeyboardStatus::Visible) EndEdit();
+    if (isReturned) Confirm();
+    if (!IsEdited()) return;
+    if (next && Input::WasKeyPressed(KeyCode::Tab)) return GoOn();
     Compose(Input::ComposedText());
     if (!IsComposing()) {
         FollowKeys();
@@ -125,6 +132,19 @@ void InputField::EachFrame() {
     if (!m_marks) return;
     m_blinkTime += Time::UnscaledDeltaTime();
     m_marks->SetCaretShown(std::fmod(m_blinkTime, 2 * kBlinkSeconds) < kBlinkSeconds);
+}
+
+void InputField::GoOn() {
+    EndEdit();
+    if (Selection::Current()) Selection::Select(next);
+    next->BeginEdit();
+}
+
+void InputField::Confirm() {
+    if (confirms && confirms->IsInteractable())
+        confirms->Click();
+    else if (next)
+        GoOn();
 }
 
 void InputField::Type() {

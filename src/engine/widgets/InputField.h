@@ -3,6 +3,7 @@
 #include "engine/text/TextEdit.h"
 #include "engine/widgets/Control.h"
 
+class Button;
 class InputMarks;
 class Label;
 
@@ -22,6 +23,8 @@ public:
     ScreenKeyboardLayout keyboard = ScreenKeyboardLayout::Default;
     bool isMultiline = false;
     bool isSecret = false;  // a password
+    Ref<InputField> next;   // where Tab leads, and Return where it confirms nothing
+    Ref<Button> confirms;   // what Return presses
     Color caretColor = Color::White();
     Color selectionColor = {0.4f, 0.6f, 1, 0.4f};
     Event<void(const std::string& text)> OnValueChanged;  // with every character
@@ -56,6 +59,8 @@ private:
     void MoveCaretTo(Vector2 screenPoint, bool selects);
     void ShowText();
     void ShowMarks();
+    void GoOn();
+    void Confirm();
     void KeepCaretInView(const Rect& caret);
 
     TextEdit m_edit;
@@ -65,4 +70,5 @@ private:
     Ref<InputMarks> m_marks;
     Vector2 m_labelHome, m_labelShift;
     float m_blinkTime = 0;
+    int m_beginFrame = -1;
 };

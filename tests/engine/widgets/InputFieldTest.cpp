@@ -7,6 +7,7 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/platform/Clipboard.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 
@@ -194,4 +195,49 @@ TEST_F(InputFieldTest, KeepsTheCaretInView) {
     EXPECT_EQ(field->text.substr(field->text.size() - 3), "en!");
     field->EndEdit();
     EXPECT_EQ(field->label->transform()->LocalPosition().x, 0);
+}
+
+static int s_logins = 0;
+static void CountLogin() { ++s_logins; }
+
+TEST(InputFormTest, TabLeadsOnAndReturnConfirms) {
+    s_logins = 0;
+    TestCanvas test{R"(
+name: Window
+components: [LayoutRect]
+children:
+  - name: Name
+    components: [Image: {size: [320, 60], anchoredPosition: [0, 100]}, InputField: {label: ./Text, next: ../Password}]
+    children: [{name: Text, components: [Label]}]
+  - name: Password
+    components: [Image: {size: [320, 60]}, InputField: {label: ./Text, next: ../Name, confirms: ../Login}]
+    children: [{name: Text, components: [Label]}]
+  - {name: Login, components: [Image: {anchoredPosition: [0, -100]}, Button]}
+)"};
+    auto *name = test.Find<InputField>("Name"), *password = test.Find<InputField>("Password");
+    test.Find<Button>("Login")->OnClick.Add<&CountLogin>();
+    RunFrames();
+    auto press = [](KeyCode key, std::string_view text) {
+        InputFeed::Key(key, true);
+        InputFeed::Text(text);
+        RunFrames();
+        InputFeed::Key(key, false);
+        RunFrames();
+    };
+    Selection::Select(name);
+    press(KeyCode::Space, " ");
+    Selection::Select(nullptr);
+    press(KeyCode::A, "a");
+    press(KeyCode::Tab, "");
+    EXPECT_TRUE(password->IsEdited() && !name->IsEdited());
+    press(KeyCode::B, "b");
+    press(KeyCode::Tab, "");
+    EXPECT_TRUE(name->IsEdited());
+    press(KeyCode::Return, "\n");
+    EXPECT_TRUE(password->IsEdited());  // a name alone is no answer
+    EXPECT_EQ(s_logins, 0);
+    press(KeyCode::Return, "\n");
+    EXPECT_FALSE(password->IsEdited());
+    EXPECT_EQ(s_logins, 1);
+    EXPECT_EQ(name->text + "/" + password->text, "a/b");
 }
