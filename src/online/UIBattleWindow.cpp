@@ -1,6 +1,7 @@
 #include "online/UIBattleWindow.h"
 
 #include "app/GameEntry.h"
+#include "app/JoystickBtn.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/CoroutineComponent.h"
@@ -28,6 +29,13 @@ CLASS(UIBattleWindow, UIWindowBase, m_BtnMenuBag, bookBtn, node1, tips1Text, okB
 using UIExtension::TextOf;
 static std::string WithSeconds(const std::string& text, float seconds) {
     return Format("{0}[{1}]", text, static_cast<int>(seconds));
+}
+
+// Pads have their own picture on it.
+static std::string WithKey(const char* text, const Button& button) {
+    const auto* control = button.GetComponent<JoystickBtn>();
+    const bool hasKey = control && control->key != KeyCode::None && AimDevice::UsesKeyboard();
+    return hasKey ? Format("{0} ({1})", TextOf(text), ToText(control->key)) : TextOf(text);
 }
 
 void UIBattleWindow::OnAwake() {
@@ -111,9 +119,9 @@ void UIBattleWindow::SetShowCallTeam(const std::string& str, int time) {
 
 void UIBattleWindow::SetShowBeCallTeam(const std::string& str, float time, std::function<void()> newOkAction,
                                        std::function<void()> newNoAction) {
-    okBtnTextStr = TextOf("#T_NEW_WINDOW_TIPS_14");
+    okBtnTextStr = WithKey("#T_NEW_WINDOW_TIPS_14", *okBtn);
     okBtnText->SetText(WithSeconds(okBtnTextStr, time));
-    noBtnText->SetText(TextOf("#T_NEW_WINDOW_TIPS_10"));
+    noBtnText->SetText(WithKey("#T_NEW_WINDOW_TIPS_10", *noBtn));
     okAction = std::move(newOkAction);
     noAction = std::move(newNoAction);
     tips1Text->SetText(str);

@@ -3,6 +3,8 @@
 #include "actors/HealthHaver.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
 
 void HeroLife::GiveBack(const PlayerController& hero, float armor, std::optional<float> hearts) {
     HealthHaver& health = *hero.healthHaver();
@@ -11,6 +13,10 @@ void HeroLife::GiveBack(const PlayerController& hero, float armor, std::optional
     else
         health.FullHeal();
     if (hero.ForceZeroHealthState) health.SetArmor(std::max(armor, health.Armor()));
+}
+
+void HeroLife::CountBlanks(PlayerController& hero) {
+    hero.SetBlanks(GameManager::IsLocalCoop() ? hero.stats->NumBlanksPerFloorCoop : hero.stats->NumBlanksPerFloor);
 }
 
 bool HeroLife::IsWhole(const PlayerController& hero) {

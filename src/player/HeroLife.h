@@ -10,6 +10,8 @@ struct HeroLife {
 
     // From death, or just before it. Without a number, all his hearts.
     static void GiveBack(const PlayerController& hero, float armor = kArmor, std::optional<float> hearts = {});
+    // As many as a floor begins with, alone or beside the second player of a device.
+    static void CountBlanks(PlayerController& hero);
     static bool IsWhole(const PlayerController& hero);
     // Nobody plays on when he falls, nor is on his way back.
     static bool IsLast(const PlayerController& hero);

@@ -1,4 +1,5 @@
 #include "player/PlayerController.h"
+#include "player/HeroLife.h"
 #include "player/PlayerParts.h"
 #include "run/RunEvents.h"
 
@@ -24,6 +25,7 @@
 #include "net/WorldEvent.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/HeroLife.h"
 #include "player/PlayerHandController.h"
 #include "player/PlayerMemory.h"
 #include "player/PlayerSpaceshipController.h"
@@ -252,8 +254,7 @@ void PlayerSetUp::SetUpPlaces() {
 void PlayerSetUp::SetUpStats() {
     m_player->stats->RecalculateStats(m_player);
     m_own.frame.startingMovementSpeed = m_player->stats->MovementSpeed();
-    bool isForTwo = GameManager::IsLocalCoop();
-    m_player->SetBlanks(isForTwo ? m_player->stats->NumBlanksPerFloorCoop : m_player->stats->NumBlanksPerFloor);
+    HeroLife::CountBlanks(*m_player);
 }
 
 void PlayerSetUp::SetUpBody() {

@@ -16,6 +16,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/AimDevice.h"
 #include "items/BasicStatPickup.h"
 #include "items/FlagItems.h"
@@ -26,6 +27,7 @@
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/HeroLife.h"
+#include "player/LostThings.h"
 #include "player/PlayerController.h"
 #include "player/PlayerDeathSequence.h"
 #include "player/PlayerParts.h"
@@ -437,6 +439,19 @@ void PlayerDeath::HandleCoopDeathItemDropping() {
     }
 }
 
+static std::vector<Ref<PickupObject>> s_lostThings;
+WORLD_STATIC(s_lostThings);
+
+void LostThings::Note(PickupObject* thing) {
+    thing->IgnoredByRat = thing->ClearIgnoredByRatFlagOnPickup = true;
+    s_lostThings.emplace_back(thing);
+}
+
+bool LostThings::LieOnFloor() {
+    std::erase_if(s_lostThings, [](const Ref<PickupObject>& thing) { return !thing || !thing->IgnoredByRat; });
+    return !s_lostThings.empty();
+}
+
 void PlayerDeath::DropOnDeath(PickupObject* pickup) {
     DebrisObject* debris = nullptr;
     if (auto* gun = As<Gun>(pickup)) {
@@ -448,7 +463,7 @@ void PlayerDeath::DropOnDeath(PickupObject* pickup) {
     }
     // A gun hangs below what carries it.
     auto* dropped = debris ? debris->gameObject()->GetComponentInChildren<PickupObject>() : nullptr;
-    if (dropped) dropped->IgnoredByRat = dropped->ClearIgnoredByRatFlagOnPickup = true;
+    if (dropped) LostThings::Note(dropped);
 }
 
 // --- Dead from the beginning ---

@@ -38,7 +38,7 @@ static void ShowOnButton(const PlayerController& player, InputFunctionInteractKe
     if (InputManagerEx* touch = InputManagerEx::Instance())
         touch->SetShareItemButtonActive(isShared);
     else if (UseItemAndShareBtn* buttons = UseItemAndShareBtn::Instance())
-        buttons->SetShareBtnShow(isShared && AimDevice::UsesKeyboard());  // for the mouse
+        buttons->SetShareBtnShow(isShared);  // for the mouse, keys and pads
 }
 
 static bool IsShared(IPlayerInteractable* target, PlayerController* player) {

@@ -1,6 +1,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/guns/ProjectileModule.h"
+#include "core/GameWindows.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "items/PassiveItem.h"
@@ -9,7 +10,9 @@
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerNetInfo.h"
+#include "net/PlayerService.h"
 #include "net/PlayerStateNbe.h"
+#include "player/LostThings.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/spkBaseSprite.h"
@@ -60,11 +63,19 @@ void PlayerController::RemotePlayerAddGun(int gunId, int ammo) {
     gun->GetSprite()->renderer()->SetEnabled(true);
 }
 
+// What falls from a hero who fell, his partner shall know of, too.
+static void NoteLost(const PlayerController& owner, const DebrisObject* debris) {
+    auto* thing = debris ? debris->gameObject()->GetComponentInChildren<PickupObject>() : nullptr;
+    if (thing && !PlaysOn(&owner)) LostThings::Note(thing);
+}
+
 void PlayerController::RemotePlayerDropGun(const PlayerGunNetInfo& gunInfo) {
     Gun* gun = FindById(inventory->AllGuns(), gunInfo.GunId);
     if (!gun) return;
     gun->ammo = gunInfo.Ammo;
-    if (ForceDropGun(gun)) gun->NetCustomObjectId = gunInfo.NetCustomObjectId;
+    const DebrisObject* debris = ForceDropGun(gun);
+    if (debris) gun->NetCustomObjectId = gunInfo.NetCustomObjectId;
+    NoteLost(*this, debris);
 }
 
 void PlayerController::RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo) {
@@ -98,10 +109,10 @@ void PlayerController::RemotePlayerAddItem(int itemId) {
 void PlayerController::RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo) {
     if (PlayerItem* active = FindById(activeItems, itemInfo.ItemId)) {
         active->NetCustomObjectId = itemInfo.NetCustomObjectId;
-        DropActiveItem(active);
+        NoteLost(*this, DropActiveItem(active));
     } else if (PassiveItem* passive = FindById(passiveItems, itemInfo.ItemId)) {
         passive->NetCustomObjectId = itemInfo.NetCustomObjectId;
-        DropPassiveItem(passive);
+        NoteLost(*this, DropPassiveItem(passive));
     }
 }
 
@@ -120,7 +131,10 @@ void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) 
     }
     // A gun hangs below what carries it.
     auto* dropped = debris ? debris->gameObject()->GetComponentInChildren<PickupObject>() : nullptr;
-    if (dropped) dropped->NetCustomObjectId = itemInfo.NetCustomObjectId;
+    if (!dropped) return;
+    dropped->NetCustomObjectId = itemInfo.NetCustomObjectId;
+    constexpr float kStay = 3;
+    GameWindows::Tell({.text = PlayerService::Instnace()->TextAboutPartner("#T_OFFERED"), .stayTime = kStay});
 }
 
 // --- Places ---

@@ -54,6 +54,12 @@ void GiveDevicesBack() {
 }
 }  // namespace
 
+// In the hub, where nobody has used any. Whoever comes later has his by himself.
+static void CountBlanksOfFirst() {
+    PlayerController* first = Game().PrimaryPlayer();
+    if (first && Game().IsFoyer()) HeroLife::CountBlanks(*first);
+}
+
 PlayerController* SecondPlayer::Become(const std::string& heroPath, Vector3 place) {
     Game().ClearSecondaryPlayer();
     GameManager::LastUsedCoopPlayerPrefab = OrvikResources::Load(heroPath);
@@ -71,6 +77,7 @@ static Routine Enter(std::string heroPath, Vector3 place) {
     co_await NextFrame();
     if (!second) co_return;
     PlayerSignals::OnSecondJoined();
+    CountBlanksOfFirst();
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(second->specRigidbody());
     if (CameraController* camera = Game().MainCameraController()) camera->ClearPlayerCache();
     if (Foyer* hub = Foyer::Instance()) {
@@ -100,6 +107,7 @@ Routine SecondPlayer::Join(std::string heroPath, Vector3 place, Ref<InputDevice>
 void SecondPlayer::Leave() {
     Game().ClearSecondaryPlayer();
     SetMode(GameManager::GameType::SINGLE_PLAYER, NetGameModeEnum::DoubleStory);
+    CountBlanksOfFirst();
     OrvikInput::ReassignAllControllers();
     if (Foyer* hub = Foyer::Instance()) hub->OnCoopModeChanged();
 }

@@ -15,11 +15,13 @@
 #include "net/Events.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "player/HeroPath.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "run/WhoPlays.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerInfoPanelController.h"
@@ -34,7 +36,17 @@ static GameManager& Game() { return *GameManager::Instance(); }
 using GameWindows::ShowTextOf;
 
 FoyerCharacterCursor::FoyerCharacterCursor(Foyer* foyer, const std::vector<FoyerCharacterSelectFlag*>& characters)
-    : m_foyer(foyer), m_characters(characters.begin(), characters.end()) {}
+    : m_foyer(foyer), m_characters(characters.begin(), characters.end()) {
+    const std::string last = HeroPathOf(GameManager::Options()->LastPlayedCharacter);
+    auto found = std::ranges::find_if(characters, [&](const FoyerCharacterSelectFlag* character) {
+        return character->CharacterPrefabPath == last && character->GetActive() && character->CanBeSelected();
+    });
+    if (found != characters.end()) m_currentSelected = static_cast<int>(found - characters.begin());
+}
+
+void FoyerCharacterCursor::ShowFirst() {
+    if (Current()) Current()->CreateOverheadElement();
+}
 
 FoyerCharacterSelectFlag* FoyerCharacterCursor::Current() const {
     return m_currentSelected < std::ssize(m_characters) ? m_characters[m_currentSelected].Get() : nullptr;
@@ -100,6 +112,8 @@ void FoyerCharacterCursor::TellHow() {
 void FoyerCharacterCursor::HandleKeys(const TombrelActions& actions) {
     if (actions.SelectLeft.WasPressedAsDpadRepeating()) Step(-1);
     if (actions.SelectRight.WasPressedAsDpadRepeating()) Step(1);
+    if (actions.SelectUp.WasPressedAsDpadRepeating()) ChangeRow(1);
+    if (actions.SelectDown.WasPressedAsDpadRepeating()) ChangeRow(-1);
     constexpr KeyCode kConfirmKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
     if (!actions.MenuSelectAction.WasPressed() && !actions.InteractAction.WasPressed() &&
         !Presses::OfAll(OverlayPlace::Game).HasAny(kConfirmKeys))
@@ -149,6 +163,22 @@ void FoyerCharacterCursor::Step(int step) {
         const int next = (m_currentSelected + i * (count + step)) % count;
         if (m_characters[next]->GetActive()) return MoveTo(next);
     }
+}
+
+// To the nearest one behind or before this one.
+void FoyerCharacterCursor::ChangeRow(float direction) {
+    constexpr float kRow = 1;
+    if (FoyerInfoPanelController::IsTransitioning || !Current()) return;
+    const Vector2 from = XY(Current()->transform()->Position());
+    int nearest = -1;
+    float leastDistance = INFINITY;
+    for (int i = 0; i < std::ssize(m_characters); ++i) {
+        const Vector2 way = XY(m_characters[i]->transform()->Position()) - from;
+        if (way.y * direction < kRow || way.Magnitude() >= leastDistance || !m_characters[i]->GetActive()) continue;
+        leastDistance = way.Magnitude();
+        nearest = i;
+    }
+    if (nearest >= 0) MoveTo(nearest);
 }
 
 void FoyerCharacterCursor::MoveTo(int character) {

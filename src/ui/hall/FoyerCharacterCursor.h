@@ -6,11 +6,12 @@ class Foyer;
 class FoyerCharacterSelectFlag;
 class TombrelActions;
 
-// Walks over the characters of the hub until the player has chosen one.
+// Walks over the characters of the hub, from the one whom the player was last, until he has chosen one.
 class FoyerCharacterCursor : public Object {
 public:
     FoyerCharacterCursor(Foyer* foyer, const std::vector<FoyerCharacterSelectFlag*>& characters);
 
+    void ShowFirst();
     bool HasSelected() const { return m_hasSelected; }
     // Once a frame.
     void Update();
@@ -24,6 +25,7 @@ private:
     void HandlePointer();
     int FindCharacterAt(Vector2 pointer) const;
     void Step(int step);
+    void ChangeRow(float direction);
     void MoveTo(int character);
     void ShowPanel(int lastSelected);
 

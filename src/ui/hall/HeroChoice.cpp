@@ -74,7 +74,7 @@ FreeRoutine ChooseHero(Ref<Foyer> hall) {
     Ref<FoyerCharacterCursor> cursor = New<FoyerCharacterCursor>(hall, characters);
     co_await Seconds(0.25f);
 
-    if (!characters.empty()) characters.front()->CreateOverheadElement();
+    cursor->ShowFirst();
     hall->IsWaitingSelect = true;
     InputScript::NoteState("heroes wait");
     GameWindows::Open(UIWindowId::TempPausePanel, {});

@@ -17,8 +17,10 @@
 #include "net/NetUtil.h"
 #include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
+#include "net/WorldEvent.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/LostThings.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -167,12 +169,32 @@ void ElevatorDepartureController::TryDeparture(Contact contact, PlayerController
     }
     const auto* players = isOnline ? GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers() : nullptr;
     bool isDecided = isOnline && DataCenterComponent::IsWeekChallenge() && players && !players->empty();
-    if (isDecided || IsEverybodyInside()) return DoDeparture();
+    if (isDecided || IsEverybodyInside()) {
+        if (!WaitsForLostThings()) DoDeparture();
+        return;
+    }
     constexpr float kPatience = 1;
     const PlayerController* partner = GameManager::IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr;
     if (!partner) return;
     netPlayerTimer = contact == Contact::Entered ? 0 : netPlayerTimer + Time::DeltaTime();
     if (netPlayerTimer > kPatience) CallFor(*partner);
+}
+
+static void TellOfLostThings() {
+    constexpr float kStay = 3;
+    GameWindows::Tell({.text = GameWindows::TextOf("#T_THINGS_LIE_BEHIND"), .stayTime = kStay});
+}
+static const WorldEvent<> s_lostThings("LostThings", EventPath::ToOthers, &TellOfLostThings);
+
+// Both are told once, in time to turn back.
+bool ElevatorDepartureController::WaitsForLostThings() {
+    constexpr float kTimeToTurnBack = 3;
+    if (!m_leavesAt && LostThings::LieOnFloor()) {
+        m_leavesAt = Time::TimeSinceLevelLoad() + kTimeToTurnBack;
+        TellOfLostThings();
+        s_lostThings.Tell();
+    }
+    return m_leavesAt && Time::TimeSinceLevelLoad() < *m_leavesAt;
 }
 
 // Above its door.

@@ -50,6 +50,7 @@ private:
     void TryDeparture(Contact contact, PlayerController* player);
     void AskHostInWeekChallenge(Contact contact, PlayerController* player);
     void SummonPartner(Contact contact, PlayerController* player);
+    bool WaitsForLostThings();
     void CallFor(const PlayerController& partner);  // who plays on the same device
     void StopCalling();
     // In a game for two, all who live must have come.
@@ -73,6 +74,7 @@ private:
     float netPlayerTimer = 0;         // how long the local player has waited here for the other one
     bool netPlayerTimerIsSendTag = false;
     bool m_depatureIsPlayerless = false;
+    std::optional<float> m_leavesAt;  // since the players know what they would leave behind
 
     static constexpr float kQuestionInterval = 3;
 };
