@@ -6,6 +6,7 @@
 #include "dungeon/ChanceOfPlace.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/InSlices.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/flow/DungeonFlow.h"
 #include "dungeon/flow/LoopDungeonGenerator.h"
@@ -305,6 +306,7 @@ void Dungeon::PlaceRainbowChest() {
     RewardManager* rewards = Game().RewardManager();
     Chest* chest = rewards && rewards->A_Chest ? Chest::Spawn(rewards->A_Chest, *place, data->Entrance, true) : nullptr;
     if (!chest) return;
+    PlacedThing::Name(chest->gameObject(), data->Entrance);
     chest->IsRainbowChest = true;
     chest->BecomeRainbowChest();
 }

@@ -46,6 +46,12 @@ void FloorThings::Add(Component& thing, End end) {
     m_things.push_back(std::move(each));
 }
 
+// Whoever follows a hero comes along to each floor, with all that he remembers.
+static bool FollowsHero(const Component& thing) {
+    const auto* companion = thing.gameObject()->GetComponentInParent<AIActor>();
+    return companion && companion->CompanionOwner;
+}
+
 // In these rooms, or in all.
 void FloorThings::AddOf(std::span<RoomHandler* const> rooms) {
     const auto isMeant = [rooms](const Component& thing) {
@@ -55,7 +61,7 @@ void FloorThings::AddOf(std::span<RoomHandler* const> rooms) {
     for (Component* thing : FindAll<Component>(true)) {
         const auto* usable = dynamic_cast<const IUsableOnce*>(thing);
         const bool canBeUsed = usable && !usable->IsUsedUp();
-        if ((canBeUsed || ThingMemory::HasAny(*thing)) && isMeant(*thing))
+        if ((canBeUsed || ThingMemory::HasAny(*thing)) && isMeant(*thing) && !FollowsHero(*thing))
             Add(*thing, canBeUsed ? End::UsedUp : End::None);
     }
 }

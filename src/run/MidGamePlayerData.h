@@ -47,6 +47,7 @@ struct MidGameGunData {
     std::vector<Value> SerializedData;  // what it wrote itself
     std::vector<int> DuctTapedGunIDs;
     bool WasHadBefore = false;  // by somebody who may have dropped it
+    int Forme = 0;              // whose shots are counted
 
     MidGameGunData() = default;
     explicit MidGameGunData(Gun* gun);

@@ -2,6 +2,7 @@
 
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "items/PickupObject.h"
@@ -25,8 +26,11 @@ void FloorChestPlacer::ConfigureOnPlacement(RoomHandler* room) {
 
 Chest* FloorChestPlacer::PlaceChest(RoomHandler* room) const {
     IntVector2 cell = IntXY(transform()->Position(), VectorConversions::Round);
-    if (UseOverrideChest && OverrideChestPrereq.CheckConditionsFulfilled())
-        return Chest::Spawn(OverrideChestPrefab, cell);
+    if (UseOverrideChest && OverrideChestPrereq.CheckConditionsFulfilled()) {
+        Chest* chest = Chest::Spawn(OverrideChestPrefab, cell);
+        PlacedThing::Name(chest ? chest->gameObject() : nullptr, room);
+        return chest;
+    }
     // A resumed run knows what was taken.
     return GameManager::Instance()->RewardManager()->GenerationSpawnRewardChestAt(
         cell - room->area->basePosition, room, OverrideItemQuality ? std::optional(ItemQuality) : std::nullopt,

@@ -4,6 +4,7 @@
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
+#include "items/ItemState.h"
 #include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/OwedItems.h"
@@ -19,6 +20,7 @@
 #include "run/RunStatic.h"
 
 CLASS(HeartDispenser, DungeonPlaceableBehaviour, halfHeartId, dustVFX);
+STATE(HeartDispenser, m_hasEverBeenRevealed);
 RUN_STATIC(HeartDispenser::CurrentHalfHeartsStored);
 
 constexpr const char* kIdleEmpty = "heart_dispenser_idle_empty";
@@ -32,12 +34,8 @@ void HeartDispenser::WhenStarted() { SetOutline(Color::Black()); }
 
 void HeartDispenser::EachFrame() {
     ShowFill();
-    const bool isEmpty = CurrentHalfHeartsStored <= 0;
-    if (m_isVisible && !m_hasEverBeenRevealed && isEmpty) SetVisible(false);
-    if (!m_isVisible && !isEmpty) {
-        m_hasEverBeenRevealed = true;
-        SetVisible(true);
-    }
+    m_hasEverBeenRevealed |= CurrentHalfHeartsStored > 0;
+    if (m_isVisible != m_hasEverBeenRevealed) SetVisible(m_hasEverBeenRevealed);
 }
 
 void HeartDispenser::ShowFill() {

@@ -18,6 +18,7 @@
 #include "items/synergies/TransformGunSynergyProcessor.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
+#include "run/MidGamePlayerData.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 
@@ -213,6 +214,12 @@ TEST_F(SynergyTest, FormesCycleThroughThoseThatAreAllowed) {
     gun->ammo = 1;
     cycle(2);
     EXPECT_EQ(gun->ammo, 1) << "however many each of them holds";
+    ASSERT_EQ(formes->CurrentForme, 1);
+    const MidGameGunData saved(gun);
+    formes->TakeForme(0);
+    saved.ApplyTo(gun);
+    EXPECT_EQ(formes->CurrentForme, 1) << "a run that goes on";
+    EXPECT_EQ(gun->ammo, 1);
     gun->ammo = 50;
     gun->ForceImmediateReload();
     Begin(CustomSynergyType::QUACK);

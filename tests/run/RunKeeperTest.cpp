@@ -13,6 +13,7 @@
 #include "items/PassiveItem.h"
 #include "items/active/EstusFlaskItem.h"
 #include "items/active/RobotUnlockTelevisionItem.h"
+#include "items/allies/CompanionController.h"
 #include "items/loot/Chest.h"
 #include "items/loot/GenericLootTable.h"
 #include "items/loot/LootEngine.h"
@@ -28,6 +29,7 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/TalkDoerLite.h"
 #include "world/debris/DebrisObject.h"
 
 namespace {
@@ -141,6 +143,14 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     EXPECT_EQ(left->state.things.size(), 1u);
     ASSERT_EQ(left->guns.size(), 1u);
     EXPECT_EQ(left->guns[0].CurrentAmmo, 7);
+}
+
+TEST_F(RunKeeperTest, WhoFollowsAHeroIsntOfTheFloor) {
+    auto* constable = GameObject::Instantiate(OrvikResources::Load("Enemies/Constable"));
+    constable->GetComponent<CompanionController>()->Initialize(player);
+    auto* after = GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>();
+    RunFrames(2);
+    EXPECT_FALSE(after->IsOfFloor(constable->GetComponent<TalkDoerLite>()));
 }
 
 TEST_F(RunKeeperTest, AThrownGunIsKeptWhileItFlies) {

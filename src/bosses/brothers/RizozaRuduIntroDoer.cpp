@@ -29,7 +29,7 @@ public:
             m_shades = bro->aiAnimator();
             return SetUp(m_shades, -kDistance);
         }
-        Log::Error("m_shades is null");
+        Log::Warning("m_shades is null");  // whoever comes back in the midst of the fight may find him fallen
     }
 
     std::optional<Vector2> OverrideIntroPosition() override {

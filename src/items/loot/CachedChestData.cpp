@@ -75,9 +75,10 @@ Chest* CachedChestData::SpawnChest(IntVector2 cell) const {
     Chest* original =
         m_synergy ? GameManager::Instance()->RewardManager()->Synergy_Chest.Get() : TemplateOf(chestQuality);
     if (!original) return nullptr;
-    Chest* chest = Chest::Spawn(original, cell);
+    RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell);
+    Chest* chest = Chest::Spawn(original, cell.ToVector3(), room, false, true);
     GameManager::Instance()->RewardManager()->SetLoot(chest, m_isForGuns.value_or(Random::Value() < 0.5f));
-    chest->RegisterChestOnMinimap(GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell));
+    chest->RegisterChestOnMinimap(room);
     chest->IsLocked = true;
     if (m_isLockBroken)
         chest->BreakLock();

@@ -51,11 +51,13 @@ Chest* Chest::Spawn(Chest* chestPrefab, IntVector2 basePosition, RoomHandler* ro
     return Spawn(chestPrefab, basePosition.ToVector3(), room, ForceNoMimic);
 }
 
-Chest* Chest::Spawn(Chest* chestPrefab, Vector3 basePosition, RoomHandler* room, bool ForceNoMimic) {
+Chest* Chest::Spawn(Chest* chestPrefab, Vector3 basePosition, RoomHandler* room, bool ForceNoMimic,
+                    bool wasThereBefore) {
     if (!chestPrefab) return nullptr;
     auto* chest = GameObject::Instantiate(chestPrefab->gameObject(), basePosition)->GetComponent<Chest>();
     if (ForceNoMimic) chest->MimicGuid.clear();
     chest->m_room = room;
+    chest->m_wasThereBefore = wasThereBefore;
     chest->HandleSpawnBehavior();
     return chest;
 }
@@ -155,7 +157,7 @@ void Chest::Initialize() {
 void Chest::DecideVariant() {
     constexpr float kRainbowChance = 0.000333f;
     constexpr float kWoodenChestsToBreak = 5;
-    bool isPlain = ChestIdentifier != SpecialChestIdentifier::RAT && !lootTable.CompletesSynergy;
+    bool isPlain = !m_wasThereBefore && ChestIdentifier != SpecialChestIdentifier::RAT && !lootTable.CompletesSynergy;
     bool isRainbow = Random::Value() < kRainbowChance && isPlain;
     if (isPlain && !isRainbow && spawnAnimName.starts_with("wood_") &&
         GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::WOODEN_CHESTS_BROKEN) >= kWoodenChestsToBreak &&
@@ -170,7 +172,7 @@ void Chest::DecideVariant() {
         specRigidbody()->SetEnabled(false);
     } else if (IsRainbowChest || isRainbow) {
         BecomeRainbowChest();
-    } else if (ForceGlitchChest || IsGlitchDue()) {
+    } else if (ForceGlitchChest || (!m_wasThereBefore && IsGlitchDue())) {
         BecomeGlitchChest();
     } else if (!m_IsCoopMode) {
         MaybeBecomeMimic();

@@ -76,7 +76,9 @@ public:
     // Comes down at the cell. Null without a template.
     static Chest* Spawn(Chest* chestPrefab, IntVector2 basePosition);
     static Chest* Spawn(Chest* chestPrefab, IntVector2 basePosition, RoomHandler* room, bool ForceNoMimic = false);
-    static Chest* Spawn(Chest* chestPrefab, Vector3 basePosition, RoomHandler* room, bool ForceNoMimic = false);
+    // One that was there before doesn't become a rainbow's by chance.
+    static Chest* Spawn(Chest* chestPrefab, Vector3 basePosition, RoomHandler* room, bool ForceNoMimic = false,
+                        bool wasThereBefore = false);
     void HandleSpawnBehavior();
     void ConfigureOnPlacement(RoomHandler* room) override;
     // Joins the physics, and decides what kind of chest it is after all.
@@ -174,6 +176,7 @@ private:
     GeneralChestType m_chestType = GeneralChestType::UNSPECIFIED;
     bool m_temporarilyUnopenable = false;
     bool m_configured = false;
+    bool m_wasThereBefore = false;
 
     // --- Locks ---
 

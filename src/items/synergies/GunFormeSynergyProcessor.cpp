@@ -24,10 +24,7 @@ void GunFormeSynergyProcessor::WhenCreated() {
 }
 
 void GunFormeSynergyProcessor::EachFrame() {
-    if (!m_gun->CurrentOwner() && CurrentForme != 0) {
-        ChangeForme(Formes[0]);
-        CurrentForme = 0;
-    }
+    if (!m_gun->CurrentOwner()) TakeForme(0);
     JustActiveReloaded = false;
 }
 
@@ -41,10 +38,13 @@ int GunFormeSynergyProcessor::GetNextValidForme(PlayerController* player) const 
 // A press that began a reload is for that alone.
 void GunFormeSynergyProcessor::HandleReloadPressed(PlayerController* player, Gun* sourceGun, bool manual) {
     if (JustActiveReloaded || !manual || sourceGun->IsReloading()) return;
-    int next = GetNextValidForme(player);
-    if (next == CurrentForme) return;
-    ChangeForme(Formes[next]);
-    CurrentForme = next;
+    TakeForme(GetNextValidForme(player));
+}
+
+void GunFormeSynergyProcessor::TakeForme(int index) {
+    if (index == CurrentForme || index < 0 || index >= static_cast<int>(Formes.size())) return;
+    ChangeForme(Formes[index]);
+    CurrentForme = index;
 }
 
 static void TakeNameOf(const Gun& target, Gun& gun) {

@@ -22,7 +22,8 @@ public:
     int CurrentForme = 0;
     bool JustActiveReloaded = false;  // in this frame
 
-    void ChangeForme(const GunFormeData& forme);
+    // By its place among the forms.
+    void TakeForme(int index);
     // A gun that can't be put away, for so many seconds.
     static void AssignTemporaryOverrideGun(PlayerController* player, int gunID, float duration);
 
@@ -30,6 +31,7 @@ public:
     void EachFrame() override;
 
 private:
+    void ChangeForme(const GunFormeData& forme);
     // The current one when there is no other.
     int GetNextValidForme(PlayerController* player) const;
     void HandleReloadPressed(PlayerController* player, Gun* sourceGun, bool manual);

@@ -13,6 +13,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemState.h"
 #include "net/PlayerEvent.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -29,6 +30,7 @@
 #include "world/secrets/SecretRoomManager.h"
 
 CLASS(FireplaceController, OrvikBehaviour, FireObject, GrateRigidbody, InteractPoint);
+SHARED_STATE(FireplaceController, m_isOut, m_flipped);
 
 constexpr int kWidth = 8;
 
@@ -104,6 +106,7 @@ void FireplaceController::HandleBeam(BasicBeamController* beam) {
 }
 
 void FireplaceController::OnFireExtinguished() {
+    if (std::exchange(m_isOut, true)) return;
     for (CellData* cell : HearthCells())
         if (cell) cell->OnCellGooped.Remove<&FireplaceController::HandleGooped>(this);
     GrateRigidbody->OnRigidbodyCollision.Remove<&FireplaceController::HandleHit>(this);
@@ -117,6 +120,10 @@ void FireplaceController::OnFireExtinguished() {
                                                 0.5f, {}, lifetime, Color(4, 0.3f, 0),
                                                 GlobalSparksDoer::SparksType::SOLID_SPARKLES);
     FireObject->SetActive(false);
+}
+
+void FireplaceController::GoOnAsRemembered() {
+    if (std::exchange(m_isOut, false)) OnFireExtinguished();
 }
 
 // --- For players ---

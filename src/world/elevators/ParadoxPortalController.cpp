@@ -17,11 +17,20 @@ float ParadoxPortalController::GetDistanceToPoint(Vector2 point) {
 
 void ParadoxPortalController::Interact(PlayerController* interactor) {
     if (m_used || !interactor->IsPrimaryPlayer()) return;
-    m_used = true;
+    Close();
     interactor->portalZodovTex = CosmicTex;
     interactor->SetIsTemporaryZodovForUnlock(true);
-    if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->DeregisterInteractable(this);
     StartRoutine(HandleDestroy());
+}
+
+void ParadoxPortalController::UseUp() {
+    Close();
+    gameObject()->Destroy();
+}
+
+void ParadoxPortalController::Close() {
+    m_used = true;
+    if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->DeregisterInteractable(this);
 }
 
 Routine ParadoxPortalController::HandleDestroy() {

@@ -1,11 +1,12 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "items/UsualInteractable.h"
+#include "state/IUsableOnce.h"
 
 class Texture;
 
 // Makes the primary player, who steps into it, look like stars, and closes behind him.
-class ParadoxPortalController : public DungeonPlaceableBehaviour, public UsualInteractable {
+class ParadoxPortalController : public DungeonPlaceableBehaviour, public UsualInteractable, public IUsableOnce {
 public:
     Ref<Texture> CosmicTex;
 
@@ -14,7 +15,11 @@ public:
     void OnExitRange(PlayerController* interactor) override {}
     void Interact(PlayerController* interactor) override;
 
+    bool IsUsedUp() const override { return m_used; }
+    void UseUp() override;
+
 private:
+    void Close();
     Routine HandleDestroy();
 
     bool m_used = false;
