@@ -1,5 +1,4 @@
 #include "items/ItemState.h"
-#include "items/PickupObject.h"
 #include "run/MidGameItemState.h"
 #include "run/MidGamePlayerData.h"
 

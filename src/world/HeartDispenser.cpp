@@ -5,7 +5,6 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
 #include "items/ItemState.h"
-#include "items/PickupObject.h"
 #include "items/loot/LootEngine.h"
 #include "items/loot/OwedItems.h"
 #include "physics/PhysicsEngine.h"

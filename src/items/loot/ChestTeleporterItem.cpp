@@ -1,6 +1,7 @@
 #include "items/loot/ChestTeleporterItem.h"
 
 #include "dungeon/Dungeon.h"
+#include "dungeon/PlacedThing.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -64,8 +65,8 @@ void ChestTeleporterItem::HandleNewFloorLoaded(PlayerController*) {
 Routine ChestTeleporterItem::LaunchChestSpawns() {
     if (std::exchange(m_isSpawning, true)) co_return;
     while (Dungeon::IsGenerating) co_await NextFrame();
-    const RoomHandler* entrance = GameManager::Instance()->Dungeon()->data->Entrance;
-    const RoomHandler* foyer = FindBossFoyer();
+    RoomHandler* entrance = GameManager::Instance()->Dungeon()->data->Entrance;
+    RoomHandler* foyer = FindBossFoyer();
     if (!foyer) foyer = entrance;
     bool isSure = LastOwner && LastOwner->HasActiveBonusSynergy(CustomSynergyType::DOUBLE_TELEPORTERS);
     float chance = isSure ? 1 : ChanceToBossFoyerAndUpgrade;
@@ -77,7 +78,7 @@ Routine ChestTeleporterItem::LaunchChestSpawns() {
     m_isSpawning = false;
 }
 
-bool ChestTeleporterItem::Place(const CachedChestData& chest, const RoomHandler* room) {
+bool ChestTeleporterItem::Place(const CachedChestData& chest, RoomHandler* room) {
     constexpr int kSize = 5;  // with a way around it
     DungeonData* data = GameManager::Instance()->Dungeon()->data;
     auto isFree = [data](IntVector2 corner) {
@@ -91,7 +92,9 @@ bool ChestTeleporterItem::Place(const CachedChestData& chest, const RoomHandler*
     };
     std::optional<IntVector2> corner = room->GetRandomAvailableCell({kSize, kSize}, CellTypes::FLOOR, false, isFree);
     if (!corner) return false;
-    chest.SpawnChest(*corner + IntVector2::One());
+    // It comes once more when the run goes on there.
+    const Chest* placed = chest.SpawnChest(*corner + IntVector2::One());
+    PlacedThing::Name(placed ? placed->gameObject() : nullptr, room);
     for (int x = 2; x < kSize; ++x)
         for (int y = 2; y < kSize; ++y) (*data)[*corner + IntVector2(x, y)]->isOccupied = true;
     return true;

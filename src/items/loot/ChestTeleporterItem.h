@@ -27,7 +27,7 @@ protected:
 private:
     void HandleNewFloorLoaded(PlayerController* player);
     Routine LaunchChestSpawns();
-    static bool Place(const CachedChestData& chest, const RoomHandler* room);
+    static bool Place(const CachedChestData& chest, RoomHandler* room);
 
     std::vector<CachedChestData> m_chestos;  // in the order in which they were sent
     bool m_isSpawning = false;

@@ -8,7 +8,6 @@
 #include "input/InputFunctionInteractKeyType.h"
 #include "input/OrvikInput.h"
 #include "items/ItemState.h"
-#include "items/PickupObject.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
