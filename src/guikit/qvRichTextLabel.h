@@ -115,7 +115,7 @@ private:
     Vector2 m_scrollMomentum;  // pixels a frame
     Ref<qvMarkupTag> m_mouseDownTag;
     Vector2 m_mouseDownScrollPosition;
-    Vector2 m_touchStartPosition;
+    std::optional<Vector2> m_touchStartPosition;
     bool m_isMouseDown = false;
     bool m_isUpdatingScrollbars = false;
 };

@@ -70,9 +70,10 @@ public:
     void SetScrollWithArrowKeys(bool value) { scrollWithArrowKeys = value; }
     bool UseScrollMomentum() const { return useScrollMomentum; }
     void SetUseScrollMomentum(bool value);
-    // How far the content of a control follows the finger or mouse, and whether these have really moved by now.
+    // How far the content of a control follows the finger or mouse, and whether these have really moved by now. From
+    // then on they have no start any more.
     static Vector2 DragDistance(qvControl* control, const qvMouseEventArgs* args);
-    static bool IsDragged(Vector2 start, const qvMouseEventArgs* args);
+    static bool IsDragged(std::optional<Vector2>& start, const qvMouseEventArgs* args);
 
     // How much longer the content is than the panel; negative when it is shorter.
     Vector2 GetMaxScrollPositionDimensions();
@@ -173,7 +174,7 @@ private:
     bool m_initialized = false;
     bool m_resetNeeded = false;
     bool m_isMouseDown = false;
-    Vector2 m_touchStartPosition;
+    std::optional<Vector2> m_touchStartPosition;
     Vector2 m_scrollMomentum;  // pixels a frame
     Ref<qvVirtualScrollDataBase> m_virtualScrollData;
 };

@@ -2,11 +2,12 @@
 #include "engine/gfx/Camera.h"
 #include "engine/input/InputManager.h"
 #include "engine/input/KeyCode.h"
+#include "engine/widgets/PointerEvents.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvScrollbar.h"
 
-static constexpr float kDragStart = 5;          // pixels of the screen
+static constexpr float kDragStart = 5;          // pixels of the screen, for the mouse
 static constexpr float kLeastMomentum = 0.25f;  // pixels a frame
 
 // --- Mouse and fingers ---
@@ -40,8 +41,10 @@ Vector2 qvScrollPanel::DragDistance(qvControl* control, const qvMouseEventArgs* 
     return {-args->MoveDelta.x * gui.x / camera->PixelWidth(), args->MoveDelta.y * gui.y / camera->PixelHeight()};
 }
 
-bool qvScrollPanel::IsDragged(Vector2 start, const qvMouseEventArgs* args) {
-    return (args->Position - start).Magnitude() > kDragStart;
+bool qvScrollPanel::IsDragged(std::optional<Vector2>& start, const qvMouseEventArgs* args) {
+    const float slack = As<qvTouchEventArgs>(args) ? PointerEvent::DragSlack() : kDragStart;
+    if (start && (args->Position - *start).Magnitude() > slack) start.reset();
+    return !start;
 }
 
 void qvScrollPanel::OnMouseMove(qvMouseEventArgs* args) {

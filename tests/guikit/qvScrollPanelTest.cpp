@@ -4,6 +4,7 @@
 
 #include "TestGui.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Screen.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollbar.h"
 
@@ -112,6 +113,37 @@ TEST(qvScrollPanelTest, FollowsMouseFingersAndScrollbar) {
     Press(true);
     Press(false);
     EXPECT_EQ(list.panel->ScrollPosition().y, 100);  // a page
+}
+
+static int s_clicks;
+static void CountClick(qvControl*, qvMouseEventArgs*) { ++s_clicks; }
+
+TEST(qvScrollPanelTest, AThumbThatTapsADriftingRowClicksItAndOneThatDragsScrolls) {
+    constexpr int kPhone = 405;
+    Screen::SetDotsPerInch(kPhone);
+    ScrollingList list;
+    list.panel->Controls()[1]->Click.Add<&CountClick>();
+    struct {
+        std::vector<float> way;  // up the screen
+        float scrolled;
+        int clicks;
+    } const cases[] = {{{6, 14}, 0, 1}, {{14, 30}, 16, 0}, {{30, 40, 32}, 32, 0}};
+    for (const auto& at : cases) {
+        s_clicks = 0;
+        list.panel->ScrollToTop();
+        RunFrames();
+        InputFeed::TouchDown(0, {50, 720 - 45});
+        RunFrames();
+        for (const float y : at.way) {
+            InputFeed::TouchMove(0, {50, 720 - 45 + y});
+            RunFrames();
+        }
+        EXPECT_EQ(list.panel->ScrollPosition().y, at.scrolled);
+        InputFeed::TouchUp(0);
+        RunFrames();
+        EXPECT_EQ(s_clicks, at.clicks) << at.scrolled;
+    }
+    Screen::SetDotsPerInch(0);
 }
 
 TEST(qvScrollPanelTest, LinesItsControlsUp) {

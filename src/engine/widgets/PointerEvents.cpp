@@ -170,12 +170,15 @@ void AdvanceMouse() {
 }
 }  // namespace
 
-float FingerReach() {
-    constexpr float kReach = 1.2f, kInch = 25.4f;  // millimetres
-    return static_cast<float>(Screen::DotsPerInch()) * kReach / kInch;
+static float ToPixels(float millimetres) {
+    constexpr float kInch = 25.4f;
+    return static_cast<float>(Screen::DotsPerInch()) * millimetres / kInch;
 }
 
-float PointerEvent::DragSlack() { return static_cast<float>(Display::Height()) / 100; }
+float FingerReach() { return ToPixels(1.2f); }
+
+// A thumb that taps drifts by a millimetre.
+float PointerEvent::DragSlack() { return std::max(static_cast<float>(Display::Height()) / 100, ToPixels(1.3f)); }
 
 void PointerEvents::FindOwnerOfMouse() {
     if (Input::WasMouseButtonPressed(0)) {

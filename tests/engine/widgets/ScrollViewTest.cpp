@@ -142,9 +142,9 @@ TEST_F(ScrollViewTest, FollowsTheFingerThatCameLast) {
     RunFrames();
     InputFeed::TouchMove(0, {640, 300});
     RunFrames();
-    EXPECT_NEAR(Y(), before + 100, 8);
+    EXPECT_NEAR(Y(), before + 100, PointerEvent::DragSlack() + 1);
     LetGo();
     InputFeed::TouchMove(1, {640, 500});
     RunFrames();
-    EXPECT_NEAR(Y(), before + 200, 8);
+    EXPECT_NEAR(Y(), before + 200, PointerEvent::DragSlack() + 1);
 }
