@@ -35,6 +35,20 @@ bool InputManagerEx::IsUseRollBtnMode() { return !Settings()->IsManualRoll; }
 bool InputManagerEx::IsUseRollSwipeScreenMode() { return Settings()->IsSwipeRoll; }
 bool InputManagerEx::IsShootRoll() { return Settings()->IsShotRoll; }
 
+static bool IsLeftHanded() {
+    const SettingKeyData* move = Settings()->LeftJoystickKeyData();
+    return move && SettingService::PlaceOf(*move).x > ScreenSize().x / 2;
+}
+
+// The hub's own places would lie in the stick then, or over each other.
+static bool HasOwnPlaces() {
+    const SettingData& settings = *Settings();
+    return IsLeftHanded() || std::ranges::any_of(std::array{settings.RightRollKeyData(), settings.ReloadKeyData()},
+                                                 [](const SettingKeyData* key) {
+                                                     return key && (key->IsMoved() || key->KeyScaleLevel > 0);
+                                                 });
+}
+
 // --- Life ---
 
 void InputManagerEx::FollowScreen() {
@@ -68,7 +82,7 @@ void InputManagerEx::EachFrame() {
     fireStickSprite->gameObject()->SetActive(!isHub);
     fireSprite->gameObject()->SetActive(FireBtnControl->gameObject()->IsActive() && FireBtnControl->IsEnabled());
     ShowReloadOrFunction();
-    if (isHub)
+    if (isHub && !HasOwnPlaces())
         PlaceForHub();
     else if (std::exchange(m_needRestore, false))
         PlaceRollAndFunction();
@@ -171,10 +185,8 @@ float InputManagerEx::GetBusyTransparent(float alpha) {
 void InputManagerEx::ApplySettingKeyData() {
     SettingData& settings = *Settings();
     Place(*LeftStickControl, settings.LeftJoystickKeyData(), Corner::BottomLeft);
-    const SettingKeyData* move = settings.LeftJoystickKeyData();
-    const bool isLeftHanded = move && SettingService::PlaceOf(*move).x > ScreenSize().x / 2;
-    PlaceArea(*LeftStickControl, isLeftHanded);
-    PlaceArea(*RollSwipeControl, !isLeftHanded);
+    PlaceArea(*LeftStickControl, IsLeftHanded());
+    PlaceArea(*RollSwipeControl, !IsLeftHanded());
     LeftStickControl->snapToInitialTouch = LeftStickControl->allowDragging = !settings.IsLeftJoystickFixed;
     Place(*BlankBtnControl, settings.BlankKeyData(), Corner::BottomRight);
     Place(*ReloadBtnControl, settings.ReloadKeyData(), Corner::BottomRight);

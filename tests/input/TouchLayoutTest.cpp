@@ -125,6 +125,39 @@ TEST_F(TouchLayoutTest, LeftHandersWalkWithTheRightThumb) {
     controls->ApplySettingKeyData();
 }
 
+// The hub has places of its own for those who have moved nothing.
+TEST_F(TouchLayoutTest, ButtonsStandInTheHubWhereThePlayerHasPutThem) {
+    SettingKeyData &move = *settings->LeftJoystickKeyData(), &roll = *settings->RightRollKeyData();
+    const int usualSize = roll.KeyScaleLevel;
+    const Vector2 screen(1920, 1080);
+    struct {
+        Vector2 stick, roll;
+        int size;
+        bool isOwn;
+    } const cases[] = {{{}, {}, 0, false}, {{1600, 260}, {}, 0, true}, {{}, {1500, 500}, 0, true}, {{}, {}, 3, true}};
+    for (const auto& at : cases) {
+        move.SetPosition(at.stick, screen);
+        roll.SetPosition(at.roll, screen);
+        roll.KeyScaleLevel = at.size;
+        controls->ApplySettingKeyData();
+        RunFrames(2);
+        const auto places = [&] {
+            return std::pair(controls->RightRollBtnControl->offset, controls->FuncBtnControl->offset);
+        };
+        const auto inFights = places();
+        GameManager::Instance()->SetIsFoyer(true);
+        RunFrames(2);
+        EXPECT_EQ(places() == inFights, at.isOwn) << at.stick.x << ' ' << at.roll.x << ' ' << at.size;
+        GameManager::Instance()->SetIsFoyer(false);
+        RunFrames(2);
+        EXPECT_EQ(places(), inFights);
+    }
+    move.SetPosition({}, {});
+    roll.SetPosition({}, {});
+    roll.KeyScaleLevel = usualSize;
+    controls->ApplySettingKeyData();
+}
+
 // On a laptop whose screen was touched once.
 TEST_F(TouchLayoutTest, ControlsGoWithTheFingersAndTheirWaysToRollToo) {
     settings->IsManualRoll = true;
