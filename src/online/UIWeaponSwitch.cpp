@@ -14,6 +14,10 @@ CLASS(UIWeaponSwitch, UILevelWindowBase, btnDiscard, textBtnDiscard);
 
 using UIExtension::TextOf;
 
+OverlayClaims UIWeaponSwitch::Claims() const {
+    return {.presses = !GameManager::IsLocalCoop(), .thumbs = OverlayThumbs::HiddenOnly};
+}
+
 void UIWeaponSwitch::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     OnUpdate();

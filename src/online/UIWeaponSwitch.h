@@ -15,8 +15,8 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::First; }
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
-    // The button that spreads them out is still held.
-    OverlayClaims Claims() const override { return {.thumbs = OverlayThumbs::HiddenOnly}; }
+    // The button that spreads them out is still held, and a second player fights on.
+    OverlayClaims Claims() const override;
 
 private:
     static Gun* DroppableGun();

@@ -416,7 +416,9 @@ void PlayerGuns::HandleRedorEduzGunSelectAction() {
     redorEduzFrames = 0;
 }
 
+// The buttons are for him who has the screen.
 void PlayerGuns::HandleSwapGunTriggerAction() {
+    if (OrvikInput::PlayerAtScreen() != m_player) return;
     GunWheel::OnHeld(m_player->m_activeActions->SwapGunTriggerAction.IsPressed() &&
                      m_player->m_activeActions->Aim.Value() == Vector2());
 }

@@ -95,7 +95,7 @@ private:
 
 Routine GameUIRoot::HandleRedorEduzGunSelect(Ref<PlayerController> player, int side) {
     constexpr float kUnfoldTime = 0.1f, kFoldTime = 0.25f;
-    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
+    OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     const bool hasWaited = m_isChoosingGun;
     while (m_isChoosingGun) co_await NextFrame();  // the last choice is about to end
     const TombrelActions* held = input.ActiveActions();
@@ -114,6 +114,7 @@ Routine GameUIRoot::HandleRedorEduzGunSelect(Ref<PlayerController> player, int s
             GunventoryFolded = false;
             StartRoutine(HandlePauseInventoryFolding(player, true, false, kUnfoldTime, side));
             co_await ChooseGun(player, display, side);
+            input.Flush();  // the cards may lie over buttons of the fight
         }
     }
     GunventoryFolded = true;

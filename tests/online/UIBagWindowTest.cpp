@@ -8,8 +8,13 @@
 #include "app/UIComponent.h"
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
+#include "core/Overlays.h"
 #include "engine/content/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
+#include "input/OrvikInput.h"
+#include "input/SettingService.h"
+#include "input/TombrelActions.h"
 #include "online/UIAwardShow.h"
 #include "online/UIBagPanel.h"
 #include "online/UIBagRowCellView.h"
@@ -19,6 +24,7 @@
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/SecondPlayer.h"
 #include "ui/GameUIRoot.h"
 
 namespace {
@@ -75,6 +81,38 @@ TEST_F(UIBagWindowTest, WhoChoosesAGunIsOfferedToDropOnlyWhatHeCan) {
         ASSERT_TRUE(window && window->btnDiscard->IsActive());
         EXPECT_EQ(window->btnDiscard->interactable, canBeDropped);
     }
+}
+
+TEST_F(UIBagWindowTest, WhoChoosesWithAFingerIsOfferedToDropWhileHisPartnerFightsOn) {
+    const auto tap = [](int finger, Vector2 place, int frames) {
+        InputFeed::TouchDown(finger, place);
+        RunFrames(frames);
+        InputFeed::TouchUp(finger);
+        RunFrames(2);
+    };
+    Player().inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
+    GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+    SecondPlayer::Become("PlayerCoopCultist", Player().transform()->Position());
+    GameManager::Instance()->RefreshAllPlayers();
+    tap(0, {10, 10}, 3);
+    OrvikInput::ReassignAllControllers();
+    RunFrames(60);
+    Overlays::MakeWay();  // the first lesson
+    RunFrames(2);
+    const SettingData& settings = *SettingService::Instnace()->SettingData();
+    InputFeed::TouchDown(0, SettingService::PlaceOf(*settings.OldUseWeaponData()));
+    RunFrames(40);
+    const GameUIRoot& hud = *GameUIRoot::Instance();
+    ASSERT_TRUE(hud.m_redorEduzGunSelectActive);
+    const UIWindowBase* window = GameEntry::UI()->GetUIWindow(UIWindowId::WeaponSwitch);
+    EXPECT_TRUE(window && window->gameObject()->IsActive());
+    EXPECT_TRUE(Overlays::Hears(OverlayPlace::Speech)) << "his partner's presses";
+
+    // Cards lie over the button to roll.
+    InputFeed::TouchUp(0);
+    tap(1, SettingService::PlaceOf(*settings.RightRollKeyData()), 2);
+    EXPECT_FALSE(hud.m_redorEduzGunSelectActive);
+    EXPECT_FALSE(OrvikInput::GetInstanceForPlayer(0)->GetButtonDown(OrvikInput::TombrelActionType::Brindlecrest));
 }
 
 TEST_F(UIBagWindowTest, RewardsFlyAwayAndAreGone) {
