@@ -15,11 +15,11 @@ void qvTouchInputManager::Process(const qvInputManager& manager, std::span<const
     for (const qvTouchInfo& touch : touches) {
         qvControl* hit = manager.HitTest(touch.position);
         if (hit) underTouch = hit;
-        if (touch.phase == Began && !underTouch) {
+        if (touch.phase == Began && !hit) {
             if (m_untracked.empty()) manager.TakeFocusAway();
             m_untracked.push_back(touch.fingerId);
         } else if (std::ranges::find(m_untracked, touch.fingerId) == m_untracked.end()) {
-            Offer({underTouch, touch, manager.renderCamera->ScreenToRay(manager.ToPage(touch.position))}, touches);
+            Offer({hit, touch, manager.renderCamera->ScreenToRay(manager.ToPage(touch.position))}, touches);
         } else if (touch.phase == Ended || touch.phase == Canceled) {
             std::erase(m_untracked, touch.fingerId);
             // On the pages of the book, fingers may slide onto these.

@@ -129,6 +129,16 @@ TEST(qvInputManagerTest, FingersStayWithTheirControl) {
     EXPECT_EQ(button->State(), qvButton::ButtonState::Focus);
     touch(&InputFeed::TouchDown, 0, 300);  // on nothing
     EXPECT_FALSE(button->HasFocus());
+    InputFeed::TouchUp(0);
+    RunFrames();
+    // A thumb rests on it while another finger taps beside it.
+    touch(&InputFeed::TouchDown, 0, 10);
+    touch(&InputFeed::TouchDown, 1, 300);
+    InputFeed::TouchUp(1);
+    RunFrames();
+    InputFeed::TouchUp(0, true);
+    RunFrames();
+    EXPECT_EQ(Steps(), "edl");
 }
 
 TEST(qvInputManagerTest, TheMouseCanPlayFingers) {

@@ -29,7 +29,9 @@ TouchManager* TouchManager::Instance() { return s_instance; }
 InputDevice* TouchManager::Device() const { return m_device; }
 const std::vector<Ref<TouchControl>>& TouchManager::TouchControls() { return s_controls; }
 bool TouchManager::IsHeld(const Touch& touch) {
-    return std::ranges::any_of(s_controls, [&](const TouchControl* control) { return control->IsOwn(touch); });
+    return std::ranges::any_of(s_controls, [&](const TouchControl* control) {
+        return control->IsOwn(touch) || (control->IsActive() && control->m_refusedFinger == touch.fingerId);
+    });
 }
 std::vector<Touch> TouchManager::TakeNewFingers() {
     std::vector<Touch> taken;

@@ -7,9 +7,9 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/InputScript.h"
-#include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvLabel.h"
+#include "input/AimDevice.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "run/Foyer.h"
@@ -93,7 +93,7 @@ FreeRoutine ChooseHero(Ref<Foyer> hall) {
 static FreeRoutine ShowKeys() {
     constexpr float kDelay = 0.33f;
     co_await Seconds(kDelay);
-    if (GameUIRoot::Instance() && !TouchManager::Instance()) GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
+    if (GameUIRoot::Instance() && !AimDevice::UsesFingers()) GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
 }
 
 LISTEN(Foyer::OnHeroArrived, [](Foyer* hall) {

@@ -83,7 +83,7 @@ TEST_F(TouchControlTest, ButtonsHoldOneFingerEach) {
 }
 
 TEST_F(TouchControlTest, FingersPressNothingElseThanWhatTheyHold) {
-    MakeStick({800, 200});
+    TouchStickControl* stick = MakeStick({800, 200});
     TouchButtonControl* blank = MakeButton({800, 400});
     RunFrames();
     InputFeed::TouchDown(0, {800, 200});
@@ -91,6 +91,9 @@ TEST_F(TouchControlTest, FingersPressNothingElseThanWhatTheyHold) {
     InputFeed::TouchMove(0, {800, 400});
     RunFrames();
     EXPECT_FALSE(blank->IsPressed()) << "the stick has the finger";
+    stick->ForceTouchEnded();
+    RunFrames();
+    EXPECT_FALSE(blank->IsPressed()) << "it had it, and the finger hasn't been lifted";
     InputFeed::TouchUp(0);
     InputFeed::TouchDown(1, {800, 700});
     RunFrames();
