@@ -28,6 +28,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
+#include "run/Lessons.h"
 #include "run/OrvikResources.h"
 #include "run/TrackedStats.h"
 #include "ui/AppearedInTheTombrelController.h"
@@ -255,6 +256,8 @@ Routine DezavazovivController::HandleCloseDezavazoviv(bool isClickCloseButton) {
     m_isClosing = m_isOpen = m_isPageTransitioning = false;
 
     if (!isClickCloseButton || Preferences::GetInt(kWasTutorialShown) != 0 || !GameEntry::UI()) co_return;
+    const PlayerController* reader = GameManager::Instance()->PrimaryPlayer();
+    if (reader && IsFightingWithPartner(*reader)) co_return;  // the next time, then
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 5});
     Preferences::SetInt(kWasTutorialShown, 1);
     Preferences::Save();
