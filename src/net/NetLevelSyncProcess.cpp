@@ -17,7 +17,8 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
-RECORD(LevelChange, level, seed, flowPath, flags, gameMode, isFirstFloor, bossrushLevel, challengeLevel, count);
+RECORD(LevelChange, level, seed, flowPath, flags, gameMode, isFirstFloor, bossrushLevel, challengeLevel, nextLevel,
+       count);
 
 static constexpr const char* kHub = "tt_foyer";
 static constexpr int kChallengeLevels = 10;
@@ -25,6 +26,7 @@ static constexpr int kChallengeLevels = 10;
 void NetLevelSyncProcess::Start() {
     Log::Message(" Start Net Level Sync Process");
     m_count = 0;
+    m_level.clear();
     GameManager::OnNetLevelFullyLoaded.Add<&NetLevelSyncProcess::OnLevelLoaded>(this);
 }
 
@@ -50,6 +52,7 @@ void NetLevelSyncProcess::SendChangeLevel(const std::string& level, int seed, co
                                           int bossrushLevel) {
     if (!Network::IsServer() || !ClientBaseNbe::Own()) return;
     targetSeed = seed;
+    m_level = level;
     m_flowPath = flowPath;
     ++m_count;
     LevelChange change = CurrentLevel();
@@ -69,6 +72,7 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
     change.isFirstFloor = game->IsLoadingFirstShortcutFloor;
     if (DataCenterComponent::IsWeekChallenge())
         change.challengeLevel = DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel;
+    change.nextLevel = game->NextLevelIndex();
     change.count = m_count;
     return change;
 }
@@ -81,7 +85,7 @@ void NetLevelSyncProcess::AnswerRequests() {
     if (!level) return;
     for (uint64_t client : std::exchange(reqLevelList, {})) {
         LevelChange change = CurrentLevel();
-        change.level = level->dungeonSceneName;
+        change.level = game->IsLoadingLevel() && !m_level.empty() ? m_level : level->dungeonSceneName;
         if (CommonUtil::IsBossRushMode(game->CurrentGameMode())) change.bossrushLevel = game->NextLevelIndex() - 1;
         s_change.TellOnly(client, change);
     }
@@ -101,7 +105,7 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
             if (!EnumNamesOf<TombrelFlags>().TextOf(flag).empty())  // they are saved
                 GameStatsManager::Instance()->SetFlag(static_cast<TombrelFlags>(flag), true);
     NetProcessMgr->ExpectLevel();
-    targetLevel = change.level;
+    targetLevel = m_level = change.level;
     targetFlowPath = m_flowPath = change.flowPath;
     targetSeed = change.seed;
     targetBossrushLevel = change.bossrushLevel;
@@ -110,6 +114,7 @@ void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
         DataCenterComponent::Instance()->CurWeekChallengeDifficultyLevel = change.challengeLevel;
     GameManager::Instance()->SetCurrentGameMode(static_cast<GameManager::GameMode>(change.gameMode));
     GameManager::Instance()->IsLoadingFirstShortcutFloor = change.isFirstFloor;
+    if (change.nextLevel > 0 && change.level != kHub) GameManager::Instance()->SetNextLevelIndex(change.nextLevel);
 }
 
 void NetLevelSyncProcess::Update() {

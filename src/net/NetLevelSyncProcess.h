@@ -15,6 +15,7 @@ struct LevelChange {
     bool isFirstFloor = false;
     int bossrushLevel = 0;
     int challengeLevel = 0;  // of the weekly challenge, 0 elsewhere
+    int nextLevel = 0;       // where the run leads on, which a side floor alone doesn't say
     int count = 0;           // which of the host's floors it is: he may lead back to the one on which both are
 };
 
@@ -59,7 +60,8 @@ private:
     int targetSeed = 0;
     int m_count = 0, m_targetCount = 0;
     bool m_lacksThings = false;  // that the host hasn't told yet
-    std::string m_flowPath;      // of the level on which both are, for whoever joins there
+    std::string m_level;         // that both play, or are led to, for whoever joins there
+    std::string m_flowPath;      // its own
     int randomTimes = 0;
     std::deque<bool> DungeonState;  // whether the room is in battle, not yet told
     std::vector<Ref<RoomHandler>> Rooms;

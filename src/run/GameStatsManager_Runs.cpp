@@ -1,4 +1,5 @@
 #include "combat/guns/Gun.h"
+#include "net/GameNetPortal.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
@@ -8,11 +9,19 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/RunStatic.h"
 
-// A run goes on in its own mode, whatever was chosen in the hall meanwhile.
-static bool& RainbowRun() { return GameStatsManager::Instance()->rainbowRunToggled; }
-static bool& TurboMode() { return GameStatsManager::Instance()->isTurboMode; }
-RUN_STATIC(RainbowRun());
-RUN_STATIC(TurboMode());
+// A run goes on in its own mode, whatever was chosen in the hall meanwhile. A guest's account keeps what he has chosen.
+template <bool GameStatsManager::* Mode>
+static float ModeOfRun() {
+    return GameStatsManager::Instance()->*Mode;
+}
+template <bool GameStatsManager::* Mode>
+static void SetModeOfRun(float value) {
+    if (!GameNetPortal::IsViceClient()) GameStatsManager::Instance()->*Mode = value != 0;
+}
+static const RunStatic s_rainbowRun("RainbowRun()", &ModeOfRun<&GameStatsManager::rainbowRunToggled>,
+                                    &SetModeOfRun<&GameStatsManager::rainbowRunToggled>);
+static const RunStatic s_turboMode("TurboMode()", &ModeOfRun<&GameStatsManager::isTurboMode>,
+                                   &SetModeOfRun<&GameStatsManager::isTurboMode>);
 
 bool GameStatsManager::IsInSession() const { return static_cast<bool>(m_sessionStats); }
 

@@ -190,7 +190,14 @@ void MidGameSaveData::RestoreWhatHasHappened() const {
     PlayerController::s_isRodIzaLordRevive = isRodIzaLordRevive;
     RunStatic::RestoreAll(statics);
     plan.Restore();
-    FloorArrival::RestoreMagnificence(magnificence);
+    // Whoever comes back to a session is the first one here, though his partner was when it was saved.
+    const PlayerController* first = GameManager::Instance()->PrimaryPlayer();
+    std::vector<float> each = magnificence;
+    if (first && playerOneData && playerTwoData && each.size() == 2 &&
+        playerOneData->CharacterIdentity != first->characterIdentity &&
+        playerTwoData->CharacterIdentity == first->characterIdentity)
+        std::swap(each[0], each[1]);
+    FloorArrival::RestoreMagnificence(each);
 }
 
 void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {

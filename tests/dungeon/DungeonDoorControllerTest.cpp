@@ -9,6 +9,7 @@
 #include "dungeon/rooms/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/input/Input.h"
+#include "items/ThingMemory.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
@@ -156,6 +157,18 @@ TEST_F(DungeonDoorControllerTest, KeepsPlayersFromBehindItsBarsButHoldsNobodyThe
     RunFrames(40);
     Walk(KeyCode::S);
     EXPECT_LT(feet(), kBars);
+}
+
+// As for whoever comes back to the floor while his partner fights behind it.
+TEST_F(DungeonDoorControllerTest, RemembersNoBarsOfAFight) {
+    door->SetIsSealed(true);
+    const std::vector<Value> memory = ThingMemory::Take(*door);
+    door->SetIsSealed(false);
+    RunFrames(30);
+    ThingMemory::GiveBack(*door, memory);
+    EXPECT_FALSE(door->IsSealed());
+    WalkNorth();
+    EXPECT_TRUE(IsPlayerBehind());
 }
 
 TEST_F(DungeonDoorControllerTest, ClosesBehindPlayersWhenItShall) {

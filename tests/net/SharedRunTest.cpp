@@ -12,6 +12,7 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
+#include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Renderer.h"
@@ -43,6 +44,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
+#include "run/RunStatic.h"
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
@@ -439,6 +441,49 @@ TEST_F(SharedRunTest, WhoLeapsOutOfADarkFightSeesAgainUntilHeComesBack) {
     });
 }
 
+TEST_F(SharedRunTest, WhoComesBackToAFightGetsOutWithThePartner) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        Own()->healthHaver()->SetIsVulnerable(false, "test");
+        ExpectToSee(&Enemies, &Enemies);
+        const auto& rooms = Game().Dungeon()->data->rooms;
+        const auto found = std::ranges::find_if(
+            rooms, [](const RoomHandler* room) { return room->WillSealOnEntry() && !room->HaveBoss(); });
+        ASSERT_NE(found, rooms.end());
+        RoomHandler* room = *found;
+        const std::string guid = room->NetGuid;
+        const Vector2 place = room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2();
+        if (isHost) {
+            Own()->WarpToPoint(place);
+            EXPECT_TRUE(Wait([&] { return room->IsSealed(); }));
+        }
+        Meet();
+        if (!isHost) {
+            Game().LoadCustomLevel("tt_castle");
+            ASSERT_TRUE(Wait([] { return Game().IsLoadingLevel(); }));
+            ASSERT_TRUE(Wait([] { return !Game().IsLoadingLevel() && Own() && Game().Dungeon(); }));
+            room = GameManager::GetRoomForNetID(guid);
+            ASSERT_TRUE(room);
+            Own()->WarpToPoint(place);
+            EXPECT_TRUE(Wait([&] { return room->IsSealed(); }));
+        }
+        Meet();
+        if (isHost) {
+            room->ClearReinforcementLayers();
+            for (const Ref<AIActor>& enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+                enemy->healthHaver()->ApplyDamage(100000, {}, "test");
+        }
+        EXPECT_TRUE(Wait([&] {
+            return !room->IsSealed() &&
+                   std::ranges::none_of(room->connectedDoors, [](const DungeonDoorController* door) {
+                       return door && door->IsSealed() && !door->OneWayDoor && !door->IsBossDoor();
+                   });
+        }));
+        Meet();
+    });
+}
+
 TEST_F(SharedRunTest, WhoArrivesStandsInTheRoomAndBesideThePartner) {
     const auto areApart = [] { return std::abs(Own()->CenterPosition().x - Partner()->CenterPosition().x) > 0.9f; };
     PlayTogether([areApart](bool isHost) {
@@ -663,6 +708,9 @@ TEST_F(SharedRunTest, TheHostsRulesEndForTheGuestWhenHeLeaves) {
         }
         GoDown(isHost);
         EXPECT_TRUE(HostsChoices::HasRainbowRun() && HostsChoices::HasTurboMode());
+        RunStatic::Values ofRun;
+        ofRun["RainbowRun()"] = ofRun["TurboMode()"] = 1;
+        if (!isHost) RunStatic::RestoreAll(ofRun);  // as for whoever comes back
         EXPECT_TRUE(account->rainbowRunToggled == isHost && account->isTurboMode == isHost);
         Meet();
         if (isHost) return;

@@ -79,8 +79,9 @@ public:
     bool KeepBossDoorSealed = false;
 
     bool IsSealed() const { return isSealed; }
+    // Bars that a fight has raised stand only while it lasts: who comes to it is shut in anew.
     void GoOnAsRemembered() override {
-        if (!std::exchange(isSealed, true)) SetIsSealed(false);
+        if (!std::exchange(isSealed, true) || !OnlyUnseals()) SetIsSealed(false);
     }
     void SetIsSealed(bool value);
     // Without any motion, sound or message.

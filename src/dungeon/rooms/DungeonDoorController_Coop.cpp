@@ -178,11 +178,29 @@ static const WorldEvent<int, std::vector<ThingId>> s_openDoors(
             if (std::ranges::find(open, IdOf(*door)) != open.end()) door->OpenForNet();
     });
 
+static const WorldEvent<std::string> s_fight("HostsFight", EventPath::FromHost, [](const std::string& netGuid) {
+    RoomHandler* room = GameManager::GetRoomForNetID(netGuid);
+    const PlayerController* player = OwnPlayer();
+    if (room && player && player->CurrentRoom() == room &&
+        room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+        room->SealRoom();
+});
+
+// Whoever has come back beside the host, who fights, is shut in with him, and so gets out with him.
+static FreeRoutine TellFight(uint64_t clientId) {
+    constexpr float kSeconds = 3;  // until he has heard of the enemies
+    co_await UnscaledSeconds(kSeconds);
+    const PlayerController* player = OwnPlayer();
+    const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+    if (room && room->IsSealed()) s_fight.TellOnly(clientId, room->NetGuid);
+}
+
 void DungeonDoorController::TellOpenDoors(uint64_t clientId) {
     std::vector<ThingId> open;
     for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
         if (door->IsOpen() && !door->IsSealed()) open.push_back(IdOf(*door));
     s_openDoors.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), open);
+    GameManager::Instance()->StartRoutine(TellFight(clientId));
 }
 
 // --- Doors of bosses ---

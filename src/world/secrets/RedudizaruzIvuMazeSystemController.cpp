@@ -125,13 +125,11 @@ void RedudizaruzIvuMazeSystemController::JudgeExit(PlayerController* player) {
         DungeonData::GetDirectionFromVector2(OrvikUtility::GetMajorAxis(player->CenterPosition() - middle.ToVector2()));
     if (m_errors >= kPatience) {
         HandleFailure(player);
-        m_mazeIsActive = false;
     } else if (way != m_currentSolution[m_currentTargetDirectionIndex]) {
         HandleTemporaryFailure(player);
         ++m_errors;
     } else if (m_currentTargetDirectionIndex == std::ssize(m_currentSolution) - 1) {
         HandleVictory(player);
-        m_mazeIsActive = false;
     } else {
         HandleContinuance(player, NextRoom());
         ++m_currentTargetDirectionIndex;
@@ -190,6 +188,7 @@ void RedudizaruzIvuMazeSystemController::HandleTemporaryFailure(PlayerController
 }
 
 void RedudizaruzIvuMazeSystemController::HandleFailure(PlayerController* cp) {
+    m_mazeIsActive = false;
     RoomHandler* trap = RatsRooms::FindTrap();
     if (!trap) return;
     MoveTo(cp, trap, kInwards);
@@ -198,6 +197,7 @@ void RedudizaruzIvuMazeSystemController::HandleFailure(PlayerController* cp) {
 }
 
 void RedudizaruzIvuMazeSystemController::HandleVictory(PlayerController* cp) {
+    m_mazeIsActive = false;
     RoomHandler* target = RatsRooms::FindBeforeBoss(2);
     if (!target) return;
     MoveTo(cp, target, kInwards);
