@@ -40,8 +40,9 @@ int Gun::AdjustedMaxAmmo() const {
 void Gun::GainAmmo(int amt) {
     if (!CanGainAmmo || InfiniteAmmo()) return;
     if (amt > 0) UnprepGunForThrow();
+    amt = std::min(amt, kMaxAmmo);  // a clip without end holds as many as there are numbers
     Rules::AmmoFound(amt);
-    ammo += amt;
+    ammo = std::min(ammo, kMaxAmmo) + amt;
     if (AdjustedMaxAmmo() >= 1) ammo = std::min(AdjustedMaxAmmo(), ammo);
     ammo = Mathf::Clamp(ammo, 0, kMaxAmmo);
     OnAmmoChanged(OwningPlayer(), this);

@@ -138,15 +138,10 @@ void OnGunDamagedModifier::Break() {
     CheckFlightStatus(m_gun);
 }
 
+// He may hold another one by now.
 void OnGunDamagedModifier::ResetGunAmmo() {
-    PlayerController* player = m_playerOwner;
-    Gun* gun = player ? player->CurrentGun() : nullptr;
-    if (!gun) return;
-    gun->ammo = std::numeric_limits<int>::max();
-    gun->additionalHandState = AdditionalHandState::None;
-    CheckFlightStatus(gun);
-    player->ToggleHandRenderers(true);
-    gun->PlayIfExists(m_cachedIdleAnimation);
+    m_gun->ammo = std::numeric_limits<int>::max();
+    HandleAmmoChanged(m_playerOwner, m_gun);
 }
 
 // --- How it is mended ---

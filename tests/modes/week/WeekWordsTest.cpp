@@ -9,6 +9,7 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "combat/modifiers/ChainLightningModifier.h"
+#include "combat/modifiers/OnGunDamagedModifier.h"
 #include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
@@ -531,5 +532,25 @@ TEST_F(WeekFloorTest, TheCannonBreaksForTenSeconds) {
         EXPECT_FALSE(fires());
         RunFrames(360);
         EXPECT_TRUE(fires());
+    }
+
+    Health().ApplyDamage(0.5f, {}, "test");
+    const Gun *cannon = hero->CurrentGun(), *rifle = Arm();
+    const int rounds = rifle->ammo;
+    RunFrames(660);
+    EXPECT_GT(cannon->ammo, 0) << "in the bag, too";
+    EXPECT_FALSE(cannon->GetComponent<OnGunDamagedModifier>()->Broken());
+    EXPECT_EQ(rifle->ammo, rounds);
+}
+
+TEST_F(WeekFloorTest, APartnersCopyHasRoundsForAnEndlessClip) {
+    Enter({Word::无需换弹});
+    Gun* gun = Arm();
+    RunFrames(30);
+    for (const int rounds : {0, 5}) {
+        gun->ammo = rounds;
+        hero->RemotePlayerStartFire();
+        hero->RemotePlayerStopFire(true);
+        EXPECT_GT(gun->ammo, 0) << rounds;
     }
 }
