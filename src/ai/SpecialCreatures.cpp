@@ -13,6 +13,7 @@
 #include "items/pickups/HealthPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/UsedUpItem.h"
 #include "render/OrvikUtility_Sprites.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -75,7 +76,9 @@ private:
     void DoTransformation(PlayerController* owner) const {
         if (TransformVFX) SpawnManager::SpawnVFX(TransformVFX, m_aiActor->sprite()->WorldBottomCenter());
         GameManager::Instance()->StartRoutine(GiveWings(owner, WingsItemIdToGive));
-        if (SourceCompanionItemId >= 0) owner->RemovePassiveItem(SourceCompanionItemId);
+        if (SourceCompanionItemId < 0) return;
+        TellUsedUp(owner, SourceCompanionItemId);
+        owner->RemovePassiveItem(SourceCompanionItemId);
     }
 
     static FreeRoutine GiveWings(Ref<PlayerController> player, int itemId) {

@@ -13,8 +13,9 @@ public:
     int MaxGlassWards = 4;
 
 protected:
-    void DoEffect(PlayerController* user) override {
-        user->ForceBlank();
+    void DoEffect(PlayerController* user) override { user->ForceBlank(); }
+    // His partner is told of what he gets.
+    void DoOwnersEffect(PlayerController* user) override {
         if (user->HasActiveBonusSynergy(CustomSynergyType::BULLET_KILN)) GiveWards(user);
     }
 

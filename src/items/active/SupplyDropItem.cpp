@@ -21,8 +21,7 @@ public:
     bool CanBeUsed(PlayerController* user) override {
         const RoomHandler* room = user->CurrentRoom();
         if (!room) return false;
-        if (IsAmmoDrop) {
-            if (user->HasActiveBonusSynergy(improvementSynergy)) return true;
+        if (IsAmmoDrop && !user->HasActiveBonusSynergy(improvementSynergy)) {
             const Gun* gun = user->CurrentGun();
             if (!gun || gun->InfiniteAmmo() || !gun->CanGainAmmo || gun->CurrentAmmo() == gun->AdjustedMaxAmmo())
                 return false;

@@ -9,6 +9,7 @@
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/UsedUpItem.h"
 #include "render/spkBaseSprite.h"
 #include "world/SpawnManager.h"
 
@@ -102,6 +103,7 @@ void PlayerOrbitalItem::HandleBreakOnOwnerDamage(PlayerController*) {
     const auto* sprite = m_extantOrbital ? m_extantOrbital->GetComponentInChildren<spkBaseSprite>() : nullptr;
     if (!m_extantOrbital) return;
     if (BreakVFX && sprite) SpawnManager::SpawnVFX(BreakVFX, Vector2Extensions::ToVector3ZisY(sprite->WorldCenter()));
+    TellUsedUp(m_owner, PickupObjectId);
     Break();
 }
 

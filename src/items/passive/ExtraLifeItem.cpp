@@ -6,11 +6,11 @@
 #include "items/allies/CompanionItem.h"
 #include "items/loot/LootEngine.h"
 #include "items/synergies/CustomSynergyType.h"
-#include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/HeroLife.h"
 #include "player/PlayerController.h"
+#include "player/UsedUpItem.h"
 #include "run/GameManager.h"
 #include "world/carts/MineCartController.h"
 
@@ -28,10 +28,6 @@ void ExtraLifeItem::EnableEffect(PlayerController* player) {
 
 // --- Death ---
 
-static const PlayerEvent<int> s_useUp("PlayerStateNbe.SyncPlayerExtraLifeUsed", [](PlayerController* player, int id) {
-    if (player->HasPassiveItem(id)) player->RemovePassiveItem(id);
-});
-
 void ExtraLifeItem::HandlePreDeath(Vector2) {
     if (m_owner->healthHaver()->IsAlive() || m_owner->IsDarkSoulsHollow) return;  // another life has been spent on it
     if (m_owner->IsInMinecart()) m_owner->currentMineCart->EvacuateSpecificPlayer(m_owner);
@@ -42,7 +38,7 @@ void ExtraLifeItem::HandlePreDeath(Vector2) {
     else
         HandleEscapeRopeStyle();
     if (!consumedOnUse || !m_owner) return;
-    s_useUp.Tell(m_owner, PickupObjectId);
+    TellUsedUp(m_owner, PickupObjectId);
     m_owner->RemovePassiveItem(this);
 }
 
