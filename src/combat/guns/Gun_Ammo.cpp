@@ -45,6 +45,7 @@ void Gun::GainAmmo(int amt) {
     ammo = std::min(ammo, kMaxAmmo) + amt;
     if (AdjustedMaxAmmo() >= 1) ammo = std::min(AdjustedMaxAmmo(), ammo);
     ammo = Mathf::Clamp(ammo, 0, kMaxAmmo);
+    if (ClipCapacity() == std::numeric_limits<int>::max()) MoveBulletsIntoClip(amt);  // which nobody has to reload
     OnAmmoChanged(OwningPlayer(), this);
 }
 

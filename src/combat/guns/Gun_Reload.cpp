@@ -235,7 +235,7 @@ void Gun::MoveBulletsIntoClip(int numBullets) {
     for (const ProjectileModule* module : Modules()) {
         ModuleShootData* state = StateOf(module);
         if (!state) continue;
-        int reserve = state->numberShotsFired + ammo - module->GetModNumberOfShotsInClip(m_owner);
+        int reserve = ammo - (module->GetModNumberOfShotsInClip(m_owner) - state->numberShotsFired);
         int moved = std::min({numBullets, state->numberShotsFired, reserve});
         if (moved < 1) continue;
         state->numberShotsFired -= moved;

@@ -554,3 +554,12 @@ TEST_F(WeekFloorTest, APartnersCopyHasRoundsForAnEndlessClip) {
         EXPECT_GT(gun->ammo, 0) << rounds;
     }
 }
+
+TEST_F(WeekFloorTest, AnEndlessClipTakesWhatIsFound) {
+    Enter({Word::无需换弹});
+    Gun* gun = Arm();
+    gun->ammo = 3;
+    ASSERT_EQ(gun->ClipShotsRemaining(), 3);
+    gun->GainAmmo(100);
+    EXPECT_EQ(gun->ClipShotsRemaining(), 103);
+}
