@@ -208,6 +208,23 @@ TEST_F(SharedRunTest, WhoIsCalledStandsExactlyWhereHisPartnerDoes) {
 }
 
 // Alone he joins whoever has a second device.
+TEST_F(SharedRunTest, WhatCirclesAHeroBreaksForBoth) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        constexpr int kBubble = 1521, kSplinter = 565;
+        if (!isHost)
+            for (const int id : {kBubble, kSplinter, kSplinter})
+                LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), Own());
+        const auto hasSplinter = [&] { return (isHost ? Partner() : Own())->HasPassiveItem(kSplinter); };
+        EXPECT_TRUE(Wait(hasSplinter));
+        ExpectSameOnBoth();
+        if (!isHost) Own()->healthHaver()->ApplyDamage(0.5f, {1, 0}, "test");
+        EXPECT_TRUE(Wait([&] { return !hasSplinter(); }));
+        ExpectSameOnBoth();
+    });
+}
+
 TEST_F(SharedRunTest, TheAcolyteTradesPlacesLikeTheOthers) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
