@@ -29,7 +29,7 @@ TEST_F(GullFightTest, GullCannotDieBeforeItsLastStand) {
     Kill(boss);
     RunFrames(2);
     ASSERT_TRUE(boss->healthHaver()->IsAlive());
-    EXPECT_GT(boss->healthHaver()->GetCurrentHealth(), 50) << "there is a stand to make";
+    EXPECT_EQ(boss->healthHaver()->GetCurrentHealth(), 1) << "there is a stand to make";
     const Vector2 place = room->area->UnitBottomLeft() + Vector2(19, 13);
     RunUntil([&] { return boss->healthHaver()->minimumHealth == 0; });
     EXPECT_LT(Vector2::Distance(boss->specRigidbody()->UnitCenter(), place), 0.5f);

@@ -71,7 +71,6 @@ children:
                    ->GetComponent<PlayerController>();
         room = manager->Dungeon()->data->Entrance;
         ship->ForceChangeRoom(room);
-        SettingService::Instnace()->SettingData()->IsPushAutoAim = false;
         InputManager::Attach(pad);
         RunFrames(2);
         Push({1, 0});
@@ -105,6 +104,7 @@ TEST_F(AimingTest, FollowsTheStickAndRemembersIt) {
 }
 
 TEST_F(AimingTest, IsDrawnToTheNearestAndLeavesItSlowly) {
+    Push({0, 0});
     AddTarget({0, 4});
     RunFrames();
     EXPECT_EQ(Aim(), Vector2(0, 4));
@@ -160,6 +160,7 @@ TEST_F(AimingTest, AStickThatSwingsBackTurnsNobodyRound) {
 }
 
 TEST_F(AimingTest, WallsProtectWhatIsBehindThem) {
+    Push({0, 0});
     ship->transform()->SetPosition({9, 3.5f});  // east of a pillar
     ship->specRigidbody()->Reinitialize();
     AddTarget({-5, 0});
@@ -171,7 +172,7 @@ TEST_F(AimingTest, WallsProtectWhatIsBehindThem) {
 }
 
 TEST_F(AimingTest, APadsStickLeadsAtOnceThoughAnEnemyIsNearer) {
-    SettingService::Instnace()->SettingData()->IsPushAutoAim = true;
+    SettingService::Instnace()->SettingData()->IsPushAutoAim = false;  // only says how fingers aim
     AddTarget({0, -4});
     Push({0, 0});
     Push({0.6f, 0.6f});
