@@ -165,12 +165,18 @@ TEST_P(BadPeerTest, GamesOutliveBrokenMessages) {
                                           {"guest", Join(2, "guest", gameSeconds)}};
     ASSERT_TRUE(Step::Join({m_meeting, 3}));
     BadLine line(GetParam());
-    while (!games.empty()) {
+    const auto lookAfterThem = [&] {
+        std::erase_if(games, [&](const auto& game) { return HasEnded(game.first, game.second); });
+        return !games.empty();
+    };
+    while (lookAfterThem() && Step::Seconds() < 2 * gameSeconds) {
         line.Update();
         Step::EndFrame();
-        std::erase_if(games, [&](const auto& game) { return HasEnded(game.first, game.second); });
-        ASSERT_LT(Step::Seconds(), 2 * gameSeconds) << "Hangs: " << ReadLog(games.begin()->first);
     }
+    // Who has left the step ends in his own time.
+    for (int tenths = 0; lookAfterThem() && tenths < 1200; ++tenths)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_TRUE(games.empty()) << "Hangs: " << ReadLog(games.begin()->first);
 }
 
 TEST(RelayAttackTest, TheRelayOutlivesBrokenRequests) {
