@@ -68,8 +68,9 @@ void FloorThings::AddOf(std::span<RoomHandler* const> rooms) {
 
 void FloorThings::Note() {
     AddOf({});
+    // A coin may have fallen from something already, and isn't the floor's.
     for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
-        if (LyingItems::IsThere(debris)) Add(*debris, End::Taken);
+        if (LyingItems::IsThere(debris) && PlacedThing::Of(*debris)) Add(*debris, End::Taken);
     for (PickupObject* pickup : FindAll<PickupObject>(true))
         if (LyingItems::LiesByItself(pickup)) Add(*pickup, End::Taken);
     for (const RoomHandler* room : Rooms())
