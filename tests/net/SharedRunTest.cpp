@@ -58,6 +58,7 @@
 #include "world/carts/MineCartController.h"
 #include "world/debris/DebrisObject.h"
 #include "world/elevators/RedudizaruzIvuMinesHiddenTrapdoor.h"
+#include "world/elevators/UsableBasicWarp.h"
 
 namespace {
 
@@ -141,6 +142,31 @@ TEST_F(SharedRunTest, AGhostComesOutOfTheChestForBoth) {
         RunFrames(120);
         if (isHost) EXPECT_LT(Vector2::Distance(place(Partner()), chest), 1.5f);
         ExpectSameOnBoth();
+    });
+}
+
+// Whom the living host would lead.
+TEST_F(SharedRunTest, AGuestClimbsByHimselfWhenTheHostIsAGhost) {
+    PlayTogether([](bool isHost) {
+        constexpr Vector2 kFoot(28, 3);
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        auto* ladder = GameObject::Instantiate(OrvikResources::Load("Props/Ladder"), Vector3(kFoot.x, kFoot.y, kFoot.y))
+                           ->GetComponent<UsableBasicWarp>();
+        const auto climb = [&] {
+            Own()->WarpToPoint(kFoot);
+            RunFrames(10);
+            Meet();
+            if (!isHost) ladder->Interact(Own());
+            RunFrames(60);
+            return Vector2::Distance(Own()->CenterPosition(), kFoot) > 3;
+        };
+        EXPECT_FALSE(climb());
+        Meet();
+        if (isHost) Die();
+        ASSERT_TRUE(Wait([&] { return (isHost ? Own() : Partner())->IsGhost; }));
+        EXPECT_TRUE(climb());
+        Meet();
     });
 }
 

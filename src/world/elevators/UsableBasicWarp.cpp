@@ -30,9 +30,10 @@ bool UsableBasicWarp::TakesAlong(const PlayerController* player) const {
     return player && (!IsInBlackMarket() || player->CurrentRoom() == GetAbsoluteRoom(transform()->Position()));
 }
 
+// A ghost climbs nothing, and would leave him down here for good.
 bool UsableBasicWarp::IsLedByPartner() const {
-    return GameNetPortal::IsViceClient() &&
-           (!IsInBlackMarket() || TakesAlong(GameManager::Instance()->SecondaryPlayer()));
+    const PlayerController* host = GameNetPortal::IsViceClient() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
+    return PlaysOn(host) && (!IsInBlackMarket() || TakesAlong(host));
 }
 
 float UsableBasicWarp::GetDistanceToPoint(Vector2 point) {
@@ -55,7 +56,7 @@ static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* 
 
 void UsableBasicWarp::Interact(PlayerController* interactor) {
     if (m_justWarped || IsLedByPartner()) return;
-    if (!GameNetPortal::IsViceClient()) s_climb.Tell();
+    s_climb.Tell();
     // The ladder may fall asleep or go before the climb has ended.
     GameManager::Instance()->Dungeon()->StartRoutine(this, HandleWarpCooldown(interactor));
 }
