@@ -36,6 +36,7 @@
 #include "run/PlatformInterface.h"
 #include "run/RunFloor.h"
 #include "run/TrackedStats.h"
+#include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -48,7 +49,7 @@ METHODS(PlayerController, Fun, WarpToSyncFun);
 
 using LevelState = GameManager::LevelOverrideState;
 
-static constexpr float kFadeTime = 0.5f;
+static constexpr float kTimeInPit = 2, kFadeTime = 0.5f;
 
 static LevelState CurrentLevel() { return GameManager::Instance()->CurrentLevelOverrideState(); }
 static void Fade(bool reverse) {
@@ -207,8 +208,10 @@ private:
 };
 
 Routine PlayerController::FallDownCR() {
-    constexpr float kDuration = 2, kGravity = 22, kForetold = 1.2f;
+    constexpr float kGravity = 22, kForetold = 1.2f;
     s_fall.Tell(this, "");
+    if (PlayerController* host = IsCopy(*this) && GameNetPortal::IsHostClient() ? OwnPlayer() : nullptr)
+        if (!PlaysOn(host)) host->StartRoutine(host->m_own->pits.FollowDown(this));
     m_own->pits.SetCollides(false);
     specRigidbody()->Velocity = {};
     bool isRolling = IsRizovOriving();
@@ -228,7 +231,7 @@ Routine PlayerController::FallDownCR() {
     if (!LeadsElsewhere(m_own->pits) && !IsCopy(*this)) shown.emplace(*this);
     Vector2 splashPoint;
     bool hasSplashed = false, isBelowFloor = false, isForetold = false;
-    co_await During(kDuration, [&](float part, float elapsed) {
+    co_await During(kTimeInPit, [&](float part, float elapsed) {
         if (WasPulledOut(*this)) return false;
         if (!hasSplashed) specRigidbody()->Velocity.y -= kGravity * OrvikTime::DeltaTime();
         if (!hasSplashed && elapsed > 0.1f && !spriteAnimator()->IsPlaying(clip)) {
@@ -243,7 +246,7 @@ Routine PlayerController::FallDownCR() {
             DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
         }
         if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
-        if (!isForetold && elapsed > kDuration - kForetold) {
+        if (!isForetold && elapsed > kTimeInPit - kForetold) {
             isForetold = true;
             const Vector2 toSprite = sprite()->transform()->Position() - transform()->Position();
             if (m_own->pits.ForetellReturn(kForetold)) {
@@ -252,7 +255,7 @@ Routine PlayerController::FallDownCR() {
                                m_cachedPosition + toSprite);
             }
         }
-        const float wayBack = (elapsed - kDuration + kForetold) / kForetold;
+        const float wayBack = (elapsed - kTimeInPit + kForetold) / kForetold;
         if (isForetold && shown)
             shown->place = Vector2::Lerp(start, m_cachedPosition + toCenter, Mathf::SmoothStep(0, 1, wayBack));
         if (figure) figure->Show(wayBack);
@@ -330,7 +333,8 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     }
     Log::Message("{0} clos", ToText(CurrentLevel()));
     const bool goesAhead =  // of the host, who takes both along
-        !cachedLevelToLoadOnPitfall.empty() && !MayLeaveRoom(*m_player) && !m_player->IsRemotePlayer();
+        !cachedLevelToLoadOnPitfall.empty() && !MayLeaveRoom(*m_player) && !m_player->IsRemotePlayer() &&
+        PlaysOn(GameManager::Instance()->SecondaryPlayer());
     if (!MayLeaveRoom(*m_player) && m_player->m_currentRoom &&
         m_player->m_currentRoom->GetRoomName() == "RedudizaruzIvuRoom01") {
         Log::Message("[重生坑]老鼠一阶段Boss房间");
@@ -348,7 +352,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     } else if (!cachedLevelToLoadOnPitfall.empty()) {
         if (MayLeaveRoom(*m_player)) co_await FadeBeforeLevel();
     } else if (leadsElsewhere) {
-        if (MayLeaveRoom(*m_player) && PitfallRoom()) co_await ArriveInRoom(PitfallRoom());
+        if (MayLeaveRoom(*m_player) && PitfallRoom()) co_await ArriveInRoom(PitfallRoom(), m_player->m_currentRoom);
     } else if (FallsIntoMaintenance()) {
         GameObject* room = MayLeaveRoom(*m_player) ? FindObject("MaintenanceRoom(Clone)") : nullptr;
         if (room) co_await ArriveInMaintenance(room);
@@ -412,7 +416,7 @@ void PlayerPits::EndInterruption() {
     if (!std::exchange(skipPitRespawn, false)) Fade(true);
 }
 
-Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room) {
+Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room, Ref<RoomHandler> from) {
     co_await BeginInterruption();
     std::optional<Vector2> arrival;
     if (room->hierarchyParent)
@@ -424,7 +428,24 @@ Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room) {
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && m_player->IsPrimaryPlayer())
         Messages::CallLater(m_player, "Fun", 0.2f);
     EndInterruption();
-    if (m_player->m_currentRoom) m_player->m_currentRoom->OnTargetPitfallRoom();
+    if (from) from->OnTargetPitfallRoom();
+}
+
+// Only the host leads elsewhere, and a ghost falls into no pit. So he goes where his partner has jumped.
+Routine PlayerPits::FollowDown(Ref<PlayerController> partner) {
+    const Ref<RoomHandler> from = partner->m_currentRoom, below = partner->m_own->pits.PitfallRoom();
+    const std::string level = partner->LevelToLoadOnPitfall;
+    if (level.empty() && !below) co_return;
+    co_await Seconds(kTimeInPit);
+    if (PlaysOn(m_player) || GameManager::Instance()->IsLoadingLevel()) co_return;
+    if (level.empty()) {
+        co_await ArriveInRoom(below, from);
+        GameManager::Instance()->MainCameraController()->ForceToPlayerPosition(m_player);
+    } else {
+        cachedLevelToLoadOnPitfall = level;
+        co_await FadeBeforeLevel();
+        LoadLevelBelow();
+    }
 }
 
 Routine PlayerPits::ArriveInMaintenance(Ref<GameObject> room) {
@@ -626,7 +647,7 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
 }
 
 Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
-    constexpr float kHeight = 13, kDuration = 1;
+    constexpr float kHeight = 13, kFallTime = 1;
     auto toggle = [this](bool isShown) {
         m_player->ToggleGunRenderers(isShown, "initial spawn");
         m_player->ToggleHandRenderers(isShown, "initial spawn");
@@ -648,7 +669,7 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     const float height = sprite()->HeightOffGround;
     const bool isUpdatedOffscreen = std::exchange(spriteAnimator()->alwaysUpdateOffscreen, true);
     Transform* body = sprite()->transform();
-    co_await Over(kDuration, [&](float part) {
+    co_await Over(kFallTime, [&](float part) {
         const float above = kHeight * (1 - part);
         body->SetPosition({body->Position().x, transform()->Position().y + above, body->Position().z});
         sprite()->HeightOffGround = height + above;

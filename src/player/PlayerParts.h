@@ -107,7 +107,8 @@ public:
     void TakePitDamage();
     Routine BeginInterruption();
     void EndInterruption();
-    Routine ArriveInRoom(Ref<RoomHandler> room);
+    Routine ArriveInRoom(Ref<RoomHandler> room, Ref<RoomHandler> from);
+    Routine FollowDown(Ref<PlayerController> partner);
     Routine ArriveInMaintenance(Ref<GameObject> room);
     void BringPartner();
     Routine FadeBeforeLevel();

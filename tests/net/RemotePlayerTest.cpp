@@ -296,6 +296,13 @@ TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     player->ForceFall();
     RunFrames(240);
     EXPECT_EQ(watcher->arrivals, 1);
+    player->healthHaver()->SetArmor(0);
+    player->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(600);
+    ASSERT_TRUE(player->IsGhost);
+    Hear({3181796117, 3936263144}, std::string());
+    RunFrames(240);
+    EXPECT_EQ(watcher->arrivals, 2) << "A ghost goes along";
 }
 
 // Where pits lead to the next floor, a guest who is early comes back unhurt, however often he jumps.

@@ -170,6 +170,23 @@ TEST_F(SharedRunTest, AGuestClimbsByHimselfWhenTheHostIsAGhost) {
     });
 }
 
+// As after the great boss above the last floor, where no other way leads on.
+TEST_F(SharedRunTest, AGhostFollowsAGuestDownAPitToTheNextFloor) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        if (isHost) Die();
+        ASSERT_TRUE(Wait([&] { return (isHost ? Own() : Partner())->IsGhost; }));
+        for (PlayerController* player : Game().AllPlayers()) player->LevelToLoadOnPitfall = "tt_castle";
+        Meet();
+        if (!isHost) Own()->ForceFall();
+        EXPECT_TRUE(Wait([] {
+            return Game().Dungeon() && !Game().IsLoadingLevel() && Own() && Partner() &&
+                   RunFloor::Current().dungeonSceneName == "tt_castle";
+        }));
+    });
+}
+
 TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
     PlayTogether([](bool isHost) {
         if (isHost) Choose("PlayerRogue");  // the first in the row
