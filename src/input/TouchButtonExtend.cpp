@@ -1,5 +1,7 @@
 #include "input/TouchButtonExtend.h"
 
+#include "engine/widgets/PointerEvents.h"
+
 CLASS(TouchButtonExtend, TouchButtonControl, canRollDistance);
 
 void TouchButtonExtend::TouchBegan(const Touch& touch) {
@@ -18,4 +20,11 @@ void TouchButtonExtend::TouchEnded(const Touch& touch) {
 
 Vector2 TouchButtonExtend::GetTouchReleaseVector() const {
     return m_endFrame == Time::FrameCount() ? m_touchEndPos - m_touchStartPos : Vector2();
+}
+
+int TouchButtonExtend::SwipeDirection() const {
+    constexpr float kLeast = 15;  // pixels, of which a phone has that many in a millimetre
+    const float way = GetTouchReleaseVector().x;
+    if (std::abs(way) <= std::max(kLeast, PointerEvent::DragSlack())) return 0;
+    return way < 0 ? -1 : 1;
 }

@@ -9,6 +9,8 @@ public:
     // Of a touch that ends in this frame, in pixels; none in all others.
     std::pair<Vector2, Vector2> GetTouchStartEndPos() const { return {m_touchStartPos, m_touchEndPos}; }
     Vector2 GetTouchReleaseVector() const;
+    // To which side it went: -1 is left, and 0 a tap.
+    int SwipeDirection() const;
     bool GetTouchReleaseCanRoll() const { return GetTouchReleaseVector().Magnitude() >= canRollDistance; }
 
     void TouchBegan(const Touch& touch) override;

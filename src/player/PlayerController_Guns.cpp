@@ -387,17 +387,17 @@ void PlayerGuns::HandleGunChangeAction() {
 
 // A swipe off the button changes the gun, a short press goes back to the last one, a long one spreads them out.
 void PlayerGuns::HandleRedorEduzGunSelectAction() {
-    constexpr float kSwipe = 15, kHoldTime = 0.3f;
+    constexpr float kHoldTime = 0.3f;
     if (m_player->m_activeActions->Aim.Value() != Vector2()) return;
     const PlayerAction& action = m_player->m_activeActions->SwapGunTriggerAction;
     if (!GameManager::IsBossIntro) {
         const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
-        float swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->GetTouchReleaseVector().x : 0;
+        const int swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->SwipeDirection() : 0;
         bool isUsable = !FloorMap::IsOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
                                                    GameManager::LevelOverrideState::END_TIMES;
-        if (action.WasReleased() && std::abs(swipe) > kSwipe) {
+        if (action.WasReleased() && swipe != 0) {
             RefuseIfAlone();
-            m_player->ChangeGun(swipe < 0 ? 1 : -1);
+            m_player->ChangeGun(-swipe);
         } else if ((action.IsPressed() || m_player->ForceRedorEduzMenu) && isUsable) {
             ++redorEduzFrames;
             redorEduzTimer += GameManager::INVARIANT_DELTA_TIME;

@@ -163,7 +163,6 @@ void PlayerController::ChangeItem(int change) {
 }
 
 bool PlayerItems::HandleItemChangeAction() {
-    constexpr float kSwipe = 15;
     if (itemWasDropped) return false;
     const InputDevice* device = m_player->m_activeActions->Device();
     if (OrvikInput::IsPadAttached() && device && device->Control(InputControlType::DPadUp).WasPressed()) {
@@ -175,11 +174,10 @@ bool PlayerItems::HandleItemChangeAction() {
         return true;
     }
     const InputManagerEx* touch = InputManagerEx::UsedBy(*m_player);
-    float swipe = touch && touch->SwapItem ? touch->SwapItem->GetTouchReleaseVector().x : 0;
-    if (GameManager::IsBossIntro || !m_player->m_activeActions->SwapItemTriggerAction.WasReleased() ||
-        std::abs(swipe) <= kSwipe)
+    const int swipe = touch && touch->SwapItem ? touch->SwapItem->SwipeDirection() : 0;
+    if (GameManager::IsBossIntro || !m_player->m_activeActions->SwapItemTriggerAction.WasReleased() || swipe == 0)
         return false;
-    m_player->ChangeItem(swipe < 0 ? 1 : -1);
+    m_player->ChangeItem(-swipe);
     return true;
 }
 

@@ -148,6 +148,12 @@ Routine ConversationBarController::HideAfterSlide() {
     for (qvButton* option : Options()) option->SetIsVisible(false);
 }
 
+// Who has held a pad until now may answer with a finger.
+static bool UsesPointer(const PlayerController& player) {
+    return !AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(player.PlayerIDX)) ||
+           !Presses::Of(player).Clicks().empty();
+}
+
 void ConversationBarController::EachFrameLate() {
     if (!GameManager::HasInstance()) return;
     const bool isPaused = GameManager::Instance()->IsPaused();
@@ -159,8 +165,7 @@ void ConversationBarController::EachFrameLate() {
     if (isPaused) {
         if (!std::exchange(m_temporarilyHidden, true))
             GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite, true);
-    } else if (m_lastAssignedPlayer && Overlays::Hears(OverlayPlace::Speech) &&
-               !AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(m_lastAssignedPlayer->PlayerIDX))) {
+    } else if (m_lastAssignedPlayer && Overlays::Hears(OverlayPlace::Speech) && UsesPointer(*m_lastAssignedPlayer)) {
         HandlePointer();
     }
 }

@@ -8,6 +8,8 @@
 #include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
 #include "engine/input/TouchStickControl.h"
+#include "engine/platform/Screen.h"
+#include "guikit/qvButton.h"
 #include "input/AimDevice.h"
 #include "input/InputManagerEx.h"
 #include "input/SettingService.h"
@@ -16,6 +18,9 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "text/TalkDoerLite.h"
+#include "ui/ConversationBarController.h"
+#include "ui/GameUIRoot.h"
 #include "world/pasts/TimeTubeCreditsController.h"
 
 namespace {
@@ -213,4 +218,69 @@ TEST_F(TouchLayoutTest, ControlsHiddenByTheTimeTubeAreThereOnTheNextFloor) {
     EXPECT_FALSE(isSeen());
     TimeTubeCreditsController::ClearPerLevelData();
     EXPECT_TRUE(isSeen());
+}
+
+// Any finger goes on with a talk, wherever it comes down.
+TEST_F(TouchLayoutTest, ATapThatEndsATalkUsesNoBlank) {
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    GameObject* smith = GameObject::Instantiate(OrvikResources::Load("Props/Blacksmith"));
+    smith->transform()->SetPosition(hero->transform()->Position() + Vector3(0, 1.5f, 0));
+    RunFrames(5);
+    auto* talker = smith->GetComponent<TalkDoerLite>();
+    hero->ForeceSetBlank(3);
+    talker->Interact(hero);
+    RunFrames(5);
+    EXPECT_TRUE(talker->IsTalking());
+    for (int line = 0; line < 20 && talker->IsTalking(); ++line) {
+        RunFrames(20);
+        InputFeed::TouchDown(1, SettingService::PlaceOf(*settings->BlankKeyData()));
+        RunFrames(6);
+        InputFeed::TouchUp(1);
+    }
+    RunFrames(30);
+    EXPECT_FALSE(talker->IsTalking());
+    EXPECT_EQ(hero->Blanks(), 3);
+}
+
+// An answer is chosen as the finger comes down, and its bar lies over the controls.
+TEST_F(TouchLayoutTest, TheFingerThatAnswersPressesNothingBelowTheBar) {
+    GameUIRoot& hud = *GameUIRoot::Instance();
+    const TouchButtonControl& reload = *controls->ReloadBtnControl;
+    const Vector2 place(controls->TouchCamera->WorldToScreen(reload.WorldRect().Center()));
+    hud.DisplayPlayerConversationOptions(GameManager::Instance()->PrimaryPlayer(), {"Yes", "No"});
+    RunFrames(60);
+    const Rect answer = hud.ConversationBar->textOption1->GetScreenRect();
+    ASSERT_TRUE(answer.Contains({place.x, static_cast<float>(Display::Height()) - place.y}));
+    InputFeed::TouchDown(1, place);
+    for (int frame = 0; frame < 10; ++frame) {
+        RunFrames();
+        EXPECT_FALSE(reload.IsPressed()) << frame;
+    }
+    EXPECT_FALSE(hud.DisplayingConversationBar());
+    InputFeed::TouchUp(1);
+    RunFrames(2);
+    InputFeed::TouchDown(1, place);
+    RunFrames(2);
+    EXPECT_TRUE(reload.IsPressed());
+    InputFeed::TouchUp(1);
+}
+
+// On a phone, the thumb of a tap drifts further than the shortest swipe elsewhere.
+TEST_F(TouchLayoutTest, ATapThatDriftsIsNoSwipe) {
+    constexpr int kPhone = 405;
+    Screen::SetDotsPerInch(kPhone);
+    const TouchButtonExtend& guns = *controls->SwapWeapon;
+    const Vector2 place(controls->TouchCamera->WorldToScreen(guns.WorldRect().Center()));
+    for (const auto [way, direction] : {std::pair(18, 0), std::pair(-18, 0), std::pair(40, 1), std::pair(-40, -1)}) {
+        InputFeed::TouchDown(1, place);
+        RunFrames();
+        InputFeed::TouchMove(1, place + Vector2(static_cast<float>(way), 0));
+        RunFrames();
+        InputFeed::TouchUp(1);
+        RunFrames();
+        EXPECT_EQ(guns.SwipeDirection(), direction) << way;
+        RunFrames();
+        EXPECT_EQ(guns.SwipeDirection(), 0);
+    }
+    Screen::SetDotsPerInch(0);
 }

@@ -13,7 +13,13 @@ CLASS(TouchManager, Component, touchCamera, enableTouch);
 namespace {
 Ref<TouchManager> s_instance;
 std::vector<Ref<TouchControl>> s_controls;
-std::map<int, Vector2> s_beginnings;  // where fingers came down, also while nothing heard them
+
+// Where a finger came down, also while nothing heard it.
+struct Beginning {
+    Vector2 place;
+    bool isForControls;  // and not for what lay above them
+};
+std::map<int, Beginning> s_beginnings;
 WORLD_STATIC(s_beginnings);
 
 // 0 to 1 from the lower left corner.
@@ -29,6 +35,8 @@ TouchManager* TouchManager::Instance() { return s_instance; }
 InputDevice* TouchManager::Device() const { return m_device; }
 const std::vector<Ref<TouchControl>>& TouchManager::TouchControls() { return s_controls; }
 bool TouchManager::IsHeld(const Touch& touch) {
+    const auto beginning = s_beginnings.find(touch.fingerId);
+    if (beginning == s_beginnings.end() || !beginning->second.isForControls) return true;
     return std::ranges::any_of(s_controls, [&](const TouchControl* control) {
         return control->IsOwn(touch) || (control->IsActive() && control->m_refusedFinger == touch.fingerId);
     });
@@ -63,12 +71,13 @@ void TouchManager::WhenDisabled() {
 }
 
 void TouchManager::BeginFrame() {
-    for (const Touch& touch : Input::Touches())
-        if (touch.phase == TouchPhase::Began) s_beginnings[touch.fingerId] = touch.position;
     Ref<TouchManager> manager = s_instance;
+    const bool isHearing = manager && manager->enableTouch && manager->touchCamera && manager->touchCamera->IsEnabled();
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began)
+            s_beginnings[touch.fingerId] = {touch.position, isHearing && !TouchStickControl::IsClickOnIgnoreUI(touch)};
     if (!manager || !manager->touchCamera) return;
     manager->PlaceControls();
-    const bool isHearing = manager->enableTouch && manager->touchCamera->IsEnabled();
     if (!std::exchange(manager->m_wasHearing, isHearing) && isHearing) manager->TakeUpRestingThumb();
     if (manager->enableTouch) manager->RouteTouches();
     // Several controls may move one stick or press one button; those at rest say nothing.
@@ -104,7 +113,7 @@ void TouchManager::TakeUpRestingThumb() {
         for (Touch touch : Input::Touches()) {
             if (touch.phase == TouchPhase::Began || touch.IsOver() || !s_beginnings.contains(touch.fingerId)) continue;
             touch.phase = TouchPhase::Began;
-            touch.position = s_beginnings.at(touch.fingerId);
+            touch.position = s_beginnings.at(touch.fingerId).place;
             control->Hear(touch);
         }
     }

@@ -17,7 +17,7 @@ public:
 
     // All that exist, in the order of their creation.
     static const std::vector<Ref<TouchControl>>& TouchControls();
-    // Whether a control has taken that finger.
+    // Whether a control has taken that finger, or it came down for something else.
     static bool IsHeld(const Touch& touch);
     // For what lies above the controls, each frame: the fingers that came down on it. They are no thumbs on a stick
     // however long they stay, and a thumb that rests on one is none of them.

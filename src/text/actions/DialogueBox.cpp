@@ -88,7 +88,10 @@ bool DialogueBox::WasAdvanced() const {
     if (m_talkDoer->State() != TalkDoerLite::TalkingState::Conversation || !player) return false;
     bool wasClick = false;
     const bool wasPressed = InputOf(player)->WasAdvanceDialoguePressed(wasClick);
-    if (wasClick) player->SuppressThisClick = true;
+    if (wasClick) {  // whatever control lay below the finger
+        player->SuppressThisClick = true;
+        OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->Flush();
+    }
     return wasPressed;
 }
 

@@ -100,6 +100,15 @@ TEST_F(TouchControlTest, FingersPressNothingElseThanWhatTheyHold) {
     InputFeed::TouchMove(1, {800, 400});
     RunFrames();
     EXPECT_TRUE(blank->IsPressed()) << "nobody had it";
+    InputFeed::TouchUp(1);
+    RunFrames();
+
+    manager->enableTouch = false;
+    InputFeed::TouchDown(2, {800, 400});
+    RunFrames();
+    manager->enableTouch = true;
+    RunFrames(2);
+    EXPECT_FALSE(blank->IsPressed()) << "it came down for what lay above the button";
 }
 
 TEST_F(TouchControlTest, PressureDrivesSensitiveButtons) {
