@@ -361,8 +361,8 @@ void PlayerDeath::HandleCoopSpecificTimers() {
     }
     coopRoomTimer += OrvikTime::DeltaTime();
     if (coopRoomTimer <= 1) return;
-    coopRoomTimer = 0;
-    manager->LeaveMenus();  // he may have been asked something meanwhile
+    coopRoomTimer = partner->m_own->death.coopRoomTimer = 0;  // who is fetched to one fight fetches nobody to another
+    manager->LeaveMenus();                                    // he may have been asked something meanwhile
     LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
     m_player->WarpToPoint(partner->FindPlaceBeside(partner->CurrentRoom()));
     LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());

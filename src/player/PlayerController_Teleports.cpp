@@ -31,14 +31,20 @@
 
 void PlayerController::WarpToPoint(Vector2 targetPoint, bool useDefaultPoof, bool doFollowers, bool extraEffect) {
     if (useDefaultPoof) LootEngine::DoDefaultItemPoof(CenterPosition());
-    if (IsInMinecart() && !IsRemotePlayer()) currentMineCart->EvacuateSpecificPlayer(this, true);  // or it keeps him
-    if (m_isFalling) m_cachedPosition = targetPoint;  // or he would come back to where he fell
+    m_own->teleports.LeaveFor(targetPoint);
     transform()->SetPosition(targetPoint);
     specRigidbody()->Reinitialize();
     specRigidbody()->RecheckTriggers = true;
     if (const auto* hook = As<GrapplingHookItem>(CurrentItem()); hook && hook->IsActive()) UseItem();
     if (extraEffect) LootEngine::DoDefaultItemPoof(targetPoint);
     if (doFollowers) WarpFollowersToPlayer();
+}
+
+// What would bring him back: a cart keeps its rider, and whoever falls returns to where he did.
+void PlayerTeleports::LeaveFor(Vector2 target) const {
+    if (m_player->IsInMinecart() && !m_player->IsRemotePlayer())
+        m_player->currentMineCart->EvacuateSpecificPlayer(m_player, true);
+    if (m_player->m_isFalling) m_player->m_cachedPosition = target;
 }
 
 void PlayerController::WarpToPointAndBringCoopPartner(Vector2 targetPoint, bool useDefaultPoof, bool doFollowers) {
@@ -142,6 +148,7 @@ Vector2 PlayerTeleports::BeginTeleport() {
 }
 
 void PlayerTeleports::MoveBehindFade(Vector2 target, Vector2 cameraOffset) {
+    LeaveFor(target);
     transform()->SetPosition(target);
     specRigidbody()->Reinitialize();
     MoveOutOfWalls(*specRigidbody());

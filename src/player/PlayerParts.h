@@ -133,6 +133,7 @@ public:
     std::optional<Vector2> FindPlace(const RoomHandler& room) const;
     Vector2 PlaceOn(IntVector2 twoByTwo) const;
     bool IsFree(IntVector2 twoByTwo) const;
+    void LeaveFor(Vector2 target) const;
     Vector2 BeginTeleport();
     void MoveBehindFade(Vector2 target, Vector2 cameraOffset);
     void ReleaseCamera() const;

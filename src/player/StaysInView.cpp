@@ -41,11 +41,11 @@ private:
         if (Camera()->PointIsVisible(place, kMargin))
             m_player->specRigidbody()->ImpartedPixelsToMove = PhysicsEngine::UnitRoundToPixel(LastSeen() - place);
         else if (GameManager::IsLocalCoop())
-            Return(CellTypes::FLOOR | CellTypes::PIT, 0);
+            Return(m_player, FindPlace(CellTypes::FLOOR | CellTypes::PIT, 0));
     }
 
     bool IsLeftBehind() const {
-        const PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
+        const PlayerController* partner = Partner();
         return PlaysOn(partner) && PlaysOn(m_player) && !partner->IsFalling() && GameManager::IsLocalCoop() &&
                !m_player->IsFalling() && !m_player->IsInMinecart() &&
                Camera()->PointIsVisible(partner->CenterPosition()) &&
@@ -56,16 +56,24 @@ private:
         // Of the picture's size, so that he doesn't leave it at once, and his partner sees where he goes.
         constexpr float kInside = -0.25f;
         m_timeOutside = 0;
-        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
-        Return(CellTypes::FLOOR, kInside);
-        LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
-        m_player->healthHaver()->TriggerInvulnerabilityPeriod();
+        const std::optional<Vector2> place = FindPlace(CellTypes::FLOOR, kInside);
+        PlayerController* fetched = !place && IsPartnerOverAbyss() ? Partner() : m_player.Get();
+        LootEngine::DoDefaultPurplePoof(fetched->CenterPosition());
+        Return(fetched, place);
+        LootEngine::DoDefaultPurplePoof(fetched->CenterPosition());
+        fetched->healthHaver()->TriggerInvulnerabilityPeriod();
     }
 
-    // To where he was last seen, or to his partner.
-    void Return(CellTypes ground, float margin) const {
-        PlayerController* partner = GameManager::Instance()->GetOtherPlayer(m_player);
-        const RoomHandler* room = partner->CurrentRoom();
+    PlayerController* Partner() const { return GameManager::Instance()->GetOtherPlayer(m_player); }
+
+    // On wings, over a pit as wide as the picture: whoever is on foot would fall there.
+    bool IsPartnerOverAbyss() const {
+        return !m_player->IsFlying() && Partner()->IsFlying() && Partner()->IsOverPitAtAll;
+    }
+
+    // The nearest one to where he was last seen.
+    std::optional<Vector2> FindPlace(CellTypes ground, float margin) const {
+        const RoomHandler* room = Partner()->CurrentRoom();
         const auto placeIn = [](IntVector2 cell) { return cell.ToVector2() + Vector2(1, 1); };
         const auto isGood = [&](IntVector2 cell) {
             return Camera()->PointIsVisible(cell.ToCenterVector2(), margin) &&
@@ -73,10 +81,15 @@ private:
         };
         const std::optional<IntVector2> cell =
             room ? room->GetNearestAvailableCell(LastSeen(), {3, 3}, ground, false, isGood) : std::nullopt;
-        if (cell)
-            m_player->WarpToPoint(placeIn(*cell));
+        return cell ? std::optional(placeIn(*cell)) : std::nullopt;
+    }
+
+    // There, or else to his partner.
+    static void Return(PlayerController* player, std::optional<Vector2> place) {
+        if (place)
+            player->WarpToPoint(*place);
         else
-            m_player->ReuniteWithOtherPlayer(partner);
+            player->ReuniteWithOtherPlayer(GameManager::Instance()->GetOtherPlayer(player));
     }
 
     Ref<PlayerController> m_player;

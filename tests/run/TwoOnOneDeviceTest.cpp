@@ -10,6 +10,7 @@
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/SerializedPath.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -62,6 +63,7 @@
 #include "ui/menus/PauseMenuController.h"
 #include "view/camera/CameraController.h"
 #include "world/carts/MineCartController.h"
+#include "world/carts/PathMover.h"
 #include "world/elevators/TeleporterController.h"
 #include "world/elevators/WarpWingPortalController.h"
 
@@ -401,6 +403,23 @@ TEST_F(TwoOnOneDeviceTest, NobodyIsKeptWhereTimeWaits) {
     EXPECT_FLOAT_EQ(Time::TimeScale(), 1);
 }
 
+TEST_F(TwoOnOneDeviceTest, AThiefIsSentAwayWhoeverWaitsOutside) {
+    const Ref<RoomHandler> room = first->CurrentRoom(), outside = New<RoomHandler>(room->area);
+    for (const auto& column : std::span(game->Dungeon()->data->cellData).first(6))
+        for (const Ref<CellData>& cell : column) cell->parentRoom = outside;
+    auto* shop = GameObject::Instantiate(OrvikResources::Load("Props/CastleShop"), {24, 3, 3})
+                     ->GetComponent<BaseShopController>();
+    shop->ConfigureOnPlacement(room);
+    Put(first, {3, 5});
+    Put(second, {12, 5});
+    RunFrames(5);
+    ASSERT_NE(first->CurrentRoom(), second->CurrentRoom());
+    shop->NotifyStealFailed();
+    const float before = second->CenterPosition().x;
+    RunFrames(400);
+    EXPECT_NE(second->CenterPosition().x, before);
+}
+
 TEST_F(TwoOnOneDeviceTest, BothSpendFromOnePurse) {
     first->carriedConsumables.SetCurrency(20);
     second->carriedConsumables.SetCurrency(second->carriedConsumables.Currency() - 15);
@@ -569,6 +588,39 @@ TEST_F(TwoOnOneDeviceTest, WhoIsLeftBehindIsFetchedIntoThePicture) {
     second->currentMineCart = GameObject::Create("Cart")->AddComponent<MineCartController>();
     second->currentMineCart->SetEnabled(false);
     seeBoth();
+}
+
+TEST_F(TwoOnOneDeviceTest, NobodyIsFetchedOverAPit) {
+    for (const auto& column : std::span(game->Dungeon()->data->cellData).subspan(8))
+        for (const Ref<CellData>& cell : column)
+            if (cell && cell->type == CellType::FLOOR) cell->type = CellType::PIT;
+    Put(second, {3, 5});
+    first->SetIsFlying(true, "wings");
+    Put(first, {42, 5});
+    RunFrames(90);
+    EXPECT_FALSE(second->IsFalling());
+    EXPECT_LT(first->CenterPosition().x, 8);  // he comes back instead
+}
+
+TEST_F(TwoOnOneDeviceTest, WhoRidesOrFallsComesAlongOnATeleport) {
+    GameObject* cart = GameObject::Instantiate(OrvikResources::Load("Props/MineCart"));
+    auto* mover = cart->GetComponent<PathMover>();
+    mover->Path = New<SerializedPath>(IntVector2(24, 4));
+    mover->Path->AddPosition({32, 4});
+    mover->RoomHandler = game->Dungeon()->data->Entrance;
+    RunFrames(5);
+    cart->GetComponent<MineCartController>()->Interact(second);
+    RunFrames(60);
+    ASSERT_TRUE(second->IsInMinecart());
+    first->TeleportToPoint({40, 5}, true);
+    RunFrames(150);
+    EXPECT_NEAR(second->CenterPosition().x, 40, 2);
+
+    second->ForceFall();
+    RunFrames(5);
+    first->TeleportToPoint({10, 5}, true);
+    RunFrames(240);
+    EXPECT_NEAR(second->CenterPosition().x, 10, 2);
 }
 
 TEST_F(TwoOnOneDeviceTest, NobodyIsFetchedIntoFurniture) {

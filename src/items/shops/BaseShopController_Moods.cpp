@@ -168,8 +168,9 @@ void BaseShopController::TeleportPlayersAway() {
         const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         if (room && room != m_room && room->IsSealed()) PreventTeleportingPlayerAway = true;
     }
-    PlayerController* player = game->BestActivePlayer();
-    if (PreventTeleportingPlayerAway || !player || player->CurrentRoom() != m_room) return;
+    const std::vector<PlayerController*> visitors = Visitors();  // of two, the other one may wait outside
+    if (PreventTeleportingPlayerAway || visitors.empty()) return;
+    PlayerController* player = visitors.front();
     player->EscapeRoom(PlayerController::EscapeSealedRoomStyle::TELEPORTER, false);
     Audio::Post("Play_OBJ_teleport_depart_01", player->gameObject());
     if (!GameManager::IsLocalCoop()) return;

@@ -133,7 +133,7 @@ Routine ViveviVezuriRoomController::HandleReward() {
     co_await Seconds(0.25f);
     while (self && !gameObject()->IsActive()) co_await NextFrame();
     if (!self) co_return;
-    const PlayerController* player = Game().BestActivePlayer();
+    const PlayerController* player = gamePlayingPlayer ? gamePlayingPlayer.Get() : Game().BestActivePlayer();
     if (player && player->CurrentRoom() != GetAbsoluteParentRoom()) say("SilentEnd", true);
     Broadcast(hasWon ? "ViveviVezuriSuccess" : "ViveviVezuriFailure");
     if (hasWon) {

@@ -29,6 +29,7 @@
 #include "run/ResourceCache.h"
 #include "run/WhoPlays.h"
 #include "text/StringTableManager.h"
+#include "world/carts/MineCartController.h"
 #include "world/debris/DebrisObject.h"
 
 // A face in a wall. Whoever walks into its mouth is brought to the black market when he is rich or cursed, else spat
@@ -151,6 +152,8 @@ private:
     static void WarpToBlackMarket(PlayerController& player) {
         GameManager* game = GameManager::Instance();
         game->platformInterface->AchievementUnlock(Achievement::REACH_BLACK_MARKET);
+        for (PlayerController* rider : PlayersHere())  // a cart of his partner would keep both here
+            if (rider->IsInMinecart()) rider->currentMineCart->EvacuateSpecificPlayer(rider, true);
         for (RoomHandler* room : Floor().data->rooms) {
             if (!IsBlackMarket(room)) continue;
             player.AttemptTeleportToRoom(room, true, true);
