@@ -23,6 +23,12 @@ Vector2 StickingBuff::PlaceOf(const GameObject* object) {
     return sprite ? sprite->WorldCenter() : Vector2(object->transform()->Position());
 }
 
+// Those who still bear the marks of its last flight keep the explosion of that one.
+void StickingBuff::OnSpawned() {
+    if (!m_authoredExplosion) m_authoredExplosion = explosionData;
+    explosionData = static_cast<ExplosionData*>(CopyOf(m_authoredExplosion).Get());
+}
+
 void StickingBuff::WhenDestroyed() {
     if (m_trigger) m_trigger->Disconnect();
 }

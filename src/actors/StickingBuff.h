@@ -17,6 +17,7 @@ public:
     // The middle of what is to be seen there.
     static Vector2 PlaceOf(const GameObject* object);
 
+    void OnSpawned() override;
     void WhenDestroyed() override;
 
 protected:
@@ -33,6 +34,7 @@ protected:
 private:
     Vector2 BurstPosition() const;
 
+    Ref<ExplosionData> m_authoredExplosion;  // of a shot that serves again and again
     Ref<GameObject> instantiatedVFX;
     Vector2 m_cachedSourceVector;  // of the shot's flight
 };

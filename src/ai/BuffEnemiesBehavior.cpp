@@ -113,6 +113,7 @@ bool BuffEnemiesBehavior::IsGoodBuffTarget(const AIActor* enemy) const {
     if (!enemy || enemy->IsBuffEnemy || enemy->IsHarmlessEnemy) return false;
     const HealthHaver* health = enemy->healthHaver();
     if (health && (!health->IsVulnerable() || health->PreventAllDamage)) return false;
+    if (UsesBuffEffect && enemy->GetEffect(buffEffect->effectIdentifier)) return false;  // another one's, or an own one
     return !JamEnemies || !enemy->IsBlackPhantom();
 }
 

@@ -53,7 +53,6 @@ public:
         BasicAttackBehavior::Start();
         m_aiAnimator->spriteAnimator()->AnimationEventTriggered.Add<&ConsumeTargetBehavior::AnimationEventTriggered>(
             this);
-        m_startMoveSpeed = m_aiActor->MovementSpeed;
         m_posOffset = Place() - HitboxCenter(*m_aiActor->specRigidbody());
     }
 
@@ -95,7 +94,7 @@ public:
         m_state = State::Idle;
         SetPlayerCollision(true);
         m_aiActor->specRigidbody()->ClearSpecificCollisionExceptions();
-        m_aiActor->MovementSpeed = m_startMoveSpeed;
+        if (m_usualSpeed) m_aiActor->MovementSpeed = *std::exchange(m_usualSpeed, std::nullopt);
         SetPitfallPrefix("pitfall");
         Flatten(false);
         m_aiAnimator->EndAnimationIf(MoveAnim);  // when it was stunned on its way
@@ -124,6 +123,7 @@ public:
         SetPitfallPrefix("pitfall_attack");
         m_repathTimer = 0;
         m_timer = MaxPathTime;
+        if (!m_usualSpeed) m_usualSpeed = m_aiActor->MovementSpeed;
         m_aiActor->MovementSpeed = TurboModeController::MaybeModifyEnemyMovementSpeed(PathMoveSpeed);
         SetPlayerCollision(false);
         Flatten(true);
@@ -258,7 +258,7 @@ private:
     void BeginGrab(bool tracksTarget) {
         m_state = State::GrabBegin;
         m_aiActor->ClearPath();
-        m_aiAnimator->PlayUntilFinished(GrabAnim);
+        m_aiAnimator->PlayUntilFinished(GrabAnim, true);  // whoever shoots at it must not prolong it
         m_trackDuringGrab = tracksTarget;
     }
     void SetPitfallPrefix(const char* prefix) const {
@@ -397,8 +397,8 @@ private:
 
     State m_state = State::Idle;
     std::optional<float> m_startingHeightOffGround;  // while it is flat
-    float m_startMoveSpeed = 0;
-    Vector2 m_posOffset;  // from the middle of its hit box
+    std::optional<float> m_usualSpeed;               // while it slides
+    Vector2 m_posOffset;                             // from the middle of its hit box
     Vector2 m_targetPosition, m_trackOffset;
     float m_repathTimer = 0, m_timer = 0;
     bool m_trackDuringGrab = false;

@@ -25,7 +25,6 @@ void TakeCoverBehavior::ClearPerLevelData() {
 }
 
 void TakeCoverBehavior::Start() {
-    m_cachedSpeed = m_aiActor->MovementSpeed;
     if (Random::Value() >= InitialCoverChance) return;
     SearchForCover();
     m_seekTimer = RepeatingCoverInterval;
@@ -184,7 +183,7 @@ bool TakeCoverBehavior::UpdatePopOut() {
     constexpr float kNear = 2;
     if (m_coverTimer <= 0) {
         EnterCover();
-        m_aiActor->MovementSpeed = PopInSpeedMultiplier * m_cachedSpeed;
+        SetPace(PopInSpeedMultiplier);
         return true;
     }
     if (m_repathTimer > 0) return true;
@@ -241,9 +240,12 @@ void TakeCoverBehavior::LeaveCover() {
     m_state = CoverState::PopOut;
     m_repathTimer = 0;
     m_coverTimer = OutsideCoverTime;
-    m_aiActor->MovementSpeed = PopOutSpeedMultiplier * m_cachedSpeed;
+    SetPace(PopOutSpeedMultiplier);
     m_aiAnimator->PlayForDuration(emergeAnimations[m_tableQuadrant], OutsideCoverTime);
 }
+
+// Of its speed, which others may change meanwhile.
+void TakeCoverBehavior::SetPace(float pace) { m_aiActor->MovementSpeed *= pace / std::exchange(m_pace, pace); }
 
 // False, standing still, when the place can't be reached.
 bool TakeCoverBehavior::WalkTo(Vector2 position) {
@@ -256,7 +258,7 @@ void TakeCoverBehavior::BecomeDisinterested(int previousTableQuadrant) {
     m_state = CoverState::Disinterested;
     m_seekTimer = RepeatingCoverInterval;
     if (m_aiShooter) m_aiShooter->OverrideAimPoint.reset();
-    m_aiActor->MovementSpeed = m_cachedSpeed;
+    SetPace(1);
     m_aiAnimator->EndAnimationIf(coverAnimations[previousTableQuadrant]);
     m_aiAnimator->EndAnimationIf(emergeAnimations[previousTableQuadrant]);
 }

@@ -55,6 +55,7 @@ private:
     void EnterCover();
     void LeaveCover();
     bool WalkTo(Vector2 position);
+    void SetPace(float pace);
     void BecomeDisinterested(int previousTableQuadrant);
 
     static constexpr float kTolerance = 0.125f;  // in its place, two pixels
@@ -65,7 +66,7 @@ private:
     float m_coverTimer = 0;
     float m_seekTimer = 0;
     float m_failedLineOfSightTimer = 0;  // counts up while it can't leave
-    float m_cachedSpeed = 0;
+    float m_pace = 1;
     Ref<FlippableCover> m_claimedCover;
     Vector2 m_coverPosition;
     Vector2 m_popOutPosition;

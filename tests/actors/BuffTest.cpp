@@ -3,10 +3,13 @@
 #include "../TestMain.h"
 #include "actors/AppliedEffectBase.h"
 #include "actors/HealthHaver.h"
+#include "actors/StickingBuff.h"
 #include "combat/guns/Gun.h"
+#include "combat/shots/ExplosionData.h"
 #include "combat/shots/Projectile.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/content/Pack.h"
+#include "engine/scene/Pool.h"
 #include "run/GameManager.h"
 
 // What shots leave on those they hit.
@@ -96,4 +99,20 @@ TEST_F(BuffTest, AGrenadeIsForgottenWithItsVictim) {
     RunFrames(2);
     gun->OnReloadPressed(nullptr, gun, true);
     EXPECT_TRUE(gun->OnReloadPressed.IsEmpty());
+}
+
+// Shots serve again and again, and each burst pushes.
+TEST_F(BuffTest, AShotThatComesBackBurstsLikeTheFirst) {
+    GameObject* original = LoadTemplate("components: [StrafeBleedBuff: {explosionData: {damage: 5, force: 30}}]");
+    std::vector<float> forces;
+    for (int flight = 0; flight < 2; ++flight) {
+        GameObject* shot = Pool::Of(original)->Take({});
+        auto* mark = shot->GetComponent<StickingBuff>();
+        forces.push_back(mark->explosionData->force);
+        EXPECT_TRUE(mark->explosionData->ignoreList.empty());
+        mark->AddSelfToTarget(target);
+        RunFrames(190);
+        Pool::GiveBackOrDestroy(shot);
+    }
+    EXPECT_EQ(forces, (std::vector<float>{30, 30}));
 }

@@ -325,6 +325,25 @@ TEST_F(SpecialEnemiesTest, DoormatSwallowsWhoStandsOnItAndKeepsSomething) {
     EXPECT_EQ(hero->CurrentGun()->ClipShotsRemaining(), 0) << "its clip has shrunk";
 }
 
+TEST_F(SpecialEnemiesTest, HitsDontProlongTheDoormatsBite) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Doormat");
+    AIActor* mat = AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(3, 0), room, true);
+    mat->OnEngaged();
+    mat->BecomeBlackPhantom();
+    const float pace = mat->MovementSpeed;
+    hero->healthHaver()->SetIsVulnerable(true, "test");
+    ASSERT_TRUE(Await([&] { return !hero->AcceptingAnyInput(); }));
+    EXPECT_TRUE(Await(
+        [&] {
+            Hurt(mat, 0.01f);
+            return hero->AcceptingAnyInput();
+        },
+        150));
+    hero->WarpToPoint(Center(hero) - Vector2(5, 0));  // it waits for him to step off
+    ASSERT_TRUE(Await([&] { return mat->behaviorSpeculator()->ActiveContinuousAttackBehavior() == nullptr; }));
+    EXPECT_EQ(mat->MovementSpeed, pace);
+}
+
 TEST_F(SpecialEnemiesTest, DoormatLetsOutWhomAPartnerTakesAlong) {
     auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Doormat");
     AIActor* mat = AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(3, 0), room, true);
@@ -335,6 +354,28 @@ TEST_F(SpecialEnemiesTest, DoormatLetsOutWhomAPartnerTakesAlong) {
     EXPECT_TRUE(Await([&] { return hero->AcceptingAnyInput(); }, 120));
     EXPECT_TRUE(hero->IsVisible());
     EXPECT_TRUE(hero->healthHaver()->IsVulnerable());
+}
+
+TEST_F(SpecialEnemiesTest, WithoutAStatueToHideInItHurtsLikeAnybody) {
+    EXPECT_EQ(Meet("AshManEngageDoer: {FromStatueChance: 1}")->CollisionDamage,
+              Meet("KnockbackDoer: {}")->CollisionDamage);
+}
+
+TEST_F(SpecialEnemiesTest, WhenOneVergerFallsAnotherCheersOn) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Verger")->GetComponent<AIActor>();
+    const AIActor* wick = Meet("KnockbackDoer: {}");
+    AIActor* vergers[2];
+    for (AIActor*& verger : vergers) {
+        verger = AIActor::Spawn(original, Center(hero) + Vector2(0, 6), room, true);
+        verger->OnEngaged();
+    }
+    RunFrames(300);
+    ASSERT_TRUE(wick->GetEffect("verger"));
+    for (AIActor* verger : vergers) {
+        EXPECT_TRUE(Await([&] { return wick->GetEffect("verger"); }, 300));
+        Kill(verger);
+    }
+    EXPECT_FALSE(wick->GetEffect("verger"));
 }
 
 // As players meet them: each fights for a while, is hurt again and again, and ends.

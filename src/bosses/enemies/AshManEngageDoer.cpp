@@ -31,7 +31,7 @@ public:
             return;
         }
         aiActor()->HasDonePlayerEnterCheck = true;
-        aiActor()->CollisionDamage = 0;
+        m_contactDamage = std::exchange(aiActor()->CollisionDamage, 0.0f);
     }
 
     void StartIntro() override {
@@ -44,6 +44,7 @@ public:
         m_isFinished = true;
         aiActor()->invisibleUntilAwaken = false;
         aiActor()->ToggleRenderers(true);
+        aiActor()->CollisionDamage = m_contactDamage;
         Awake();
     }
 
@@ -75,7 +76,7 @@ private:
     }
 
     Routine HideIn(Ref<MinorBreakable> statue) {
-        constexpr float kTimeWithoutHarm = 1, kContactDamage = 0.5f;
+        constexpr float kTimeWithoutHarm = 1;
         SetIsHidden(true);
         specRigidbody()->Initialize();
         specRigidbody()->AlignWithRigidbodyBottomCenter(statue->specRigidbody());
@@ -95,7 +96,7 @@ private:
         statue->OnBreak.Remove<&AshManEngageDoer::OnBreak>(this);
         m_isFinished = true;
         co_await Seconds(kTimeWithoutHarm);
-        aiActor()->CollisionDamage = kContactDamage;
+        aiActor()->CollisionDamage = m_contactDamage;
     }
 
     void OnBreak() { m_brokeEarly = true; }
@@ -109,6 +110,7 @@ private:
                 return behaviorSpeculator()->SetAttackCooldown(kWait);
     }
 
+    float m_contactDamage = 0;  // once it has left its statue
     bool m_isFinished = false;
     bool m_brokeEarly = false;
 };
