@@ -65,7 +65,7 @@ void UIConfirmWindow::FitPanel() {
 
 void UIConfirmWindow::OnUpdate() {
     if (!m_WindowData || !m_WindowData->TimeAutoSelect) return;
-    timer -= Time::DeltaTime();
+    timer -= Time::UnscaledDeltaTime();
     bool confirms = m_WindowData->AutoSelectTag == 1, cancels = m_WindowData->AutoSelectTag == 2;
     std::string seconds = Format("({0})", static_cast<int>(timer));
     if (confirms && m_TextConfirm) m_TextConfirm->SetText(ConfirmText() + seconds);

@@ -37,7 +37,9 @@ public:
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
     void OnFocus() override;
-    OverlayClaims Claims() const override { return {.heroes = IsNeedFocus, .thumbs = OverlayThumbs::Locked}; }
+    OverlayClaims Claims() const override {
+        return {.heroes = IsNeedFocus, .time = OverlayTime::StopsAlone, .thumbs = OverlayThumbs::Locked};
+    }
 
     // The player's own question counts as declined, and news comes again.
     void Withdraw() override;

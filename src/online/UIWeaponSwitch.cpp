@@ -45,7 +45,5 @@ void UIWeaponSwitch::OnBtnDiscardClick() {
     if (!gun) return;
     PlayerController* player = OrvikInput::PlayerAtScreen();
     player->ForceDropGun(gun);
-    GameUIRoot* hud = GameUIRoot::Instance();
-    hud->m_redorEduzGunSelectActive = false;
-    hud->TriggerRedorEduzGunSelect(player);
+    GameUIRoot::Instance()->GoOnChoosingGun(player);
 }

@@ -148,6 +148,8 @@ public:
     bool GunventoryFolded = true;
 
     void TriggerRedorEduzGunSelect(PlayerController* sourcePlayer);
+    // Anew, among those that are left, whether or not the button is still held.
+    void GoOnChoosingGun(PlayerController* player);
     void ShowSwapGunPanel(bool isShow);
     GameUIAmmoController* GetWeaponPanelController() const { return m_WeaponPanelController; }
     void UnfoldGunventory(bool doItems = true);
@@ -331,6 +333,7 @@ private:
     void UnfoldItems(PlayerController* player, GameUIItemController& display);
     struct GunSelectHold;
     Routine HandleRedorEduzGunSelect(Ref<PlayerController> player, int side);
+    Routine ChooseAgain(Ref<PlayerController> player);
     Routine ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoController> display, int side);
     bool IsGunSelectOver(const GameUIAmmoController& display, const OrvikInput& input);
     void ChangeCurrentGunShow(PlayerController* playerController, int change);

@@ -29,6 +29,21 @@ void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) {
     StartRoutine(HandleRedorEduzGunSelect(sourcePlayer, side));
 }
 
+void GameUIRoot::GoOnChoosingGun(PlayerController* player) {
+    m_redorEduzGunSelectActive = false;
+    StartRoutine(ChooseAgain(player));
+}
+
+Routine GameUIRoot::ChooseAgain(Ref<PlayerController> player) {
+    const GameUIAmmoController* display =
+        GetAmmoControllerForPlayerID(GameManager::IsLocalCoop() && !player->IsPrimaryPlayer() ? 1 : 0);
+    while (m_isChoosingGun || display->IsFlipping()) co_await NextFrame();
+    if (!player || !player->AcceptingNonMotionInput()) co_return;
+    TriggerRedorEduzGunSelect(player);
+    m_IsShowSelectGunPanel = false;  // the window has closed with the last choice
+    ShowSwapGunPanel(m_redorEduzGunSelectActive);
+}
+
 // --- Input ---
 
 // Arrows for fingers and the mouse; keys and pads turn as they choose in menus.

@@ -12,6 +12,7 @@
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/LayoutRect.h"
 #include "input/OrvikInput.h"
 #include "input/SettingService.h"
 #include "input/TombrelActions.h"
@@ -81,6 +82,37 @@ TEST_F(UIBagWindowTest, WhoChoosesAGunIsOfferedToDropOnlyWhatHeCan) {
         ASSERT_TRUE(window && window->btnDiscard->IsActive());
         EXPECT_EQ(window->btnDiscard->interactable, canBeDropped);
     }
+}
+
+TEST_F(UIBagWindowTest, WhoDropsAGunWithAFingerGoesOnChoosing) {
+    for (const int id : {1001, 1002})
+        Player().inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+    RunFrames(60);
+    Overlays::MakeWay();  // the first lesson
+    const SettingData& settings = *SettingService::Instnace()->SettingData();
+    const auto tap = [](int finger, Vector2 place) {
+        InputFeed::TouchDown(finger, place);
+        RunFrames(5);
+        InputFeed::TouchUp(finger);
+        RunFrames(15);
+    };
+    tap(0, {10, 10});
+    InputFeed::TouchDown(0, SettingService::PlaceOf(*settings.OldUseWeaponData()));
+    RunFrames(40);
+    InputFeed::TouchUp(0);
+    RunFrames(10);
+    GameUIRoot* hud = GameUIRoot::Instance();
+    const auto* window = As<UIWeaponSwitch>(GameEntry::UI()->GetUIWindow(UIWindowId::WeaponSwitch));
+    for (size_t left = Player().inventory->AllGuns().size() - 1; left > 0; --left) {
+        ASSERT_TRUE(hud->m_redorEduzGunSelectActive && window->btnDiscard->IsActive()) << left;
+        const Rect button = *window->btnDiscard->GetComponent<LayoutRect>()->ScreenArea();
+        tap(1, button.Center());
+        EXPECT_EQ(Player().inventory->AllGuns().size(), left);
+    }
+    RunFrames(10);
+    EXPECT_FALSE(hud->m_redorEduzGunSelectActive) << "nothing is left to choose";
+    EXPECT_FALSE(window->IsActive());
+    EXPECT_TRUE(Player().AcceptingNonMotionInput());
 }
 
 TEST_F(UIBagWindowTest, WhoChoosesWithAFingerIsOfferedToDropWhileHisPartnerFightsOn) {
