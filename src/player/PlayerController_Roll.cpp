@@ -138,7 +138,18 @@ std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
         input->ConsumeButtonDown(ActionType::Brindlecrest);
         return direction;
     }
-    return ReadTouchRollDirection();
+    if (std::optional<Vector2> flicked = ReadTouchRollDirection()) return flicked;
+    if (Time::UnscaledTime() >= std::exchange(flickCountsUntil, 0.0f)) return {};
+    return flickedDirection;
+}
+
+// It waits for the end of the roll as long as the press of a button does.
+void PlayerRoll::RememberFlick() {
+    constexpr float kMemory = 0.3f;
+    const std::optional<Vector2> flicked = ReadTouchRollDirection();
+    if (!flicked) return;
+    flickedDirection = *flicked;
+    flickCountsUntil = Time::UnscaledTime() + kMemory;
 }
 
 // Whoever stands still sees and hears that his feet wait for a direction, and that his gun isn't empty.
@@ -185,6 +196,7 @@ bool PlayerRoll::HandleStartBrindlecrest(Vector2 moveDirection) {
     if (m_player->WasPausedThisFrame) return false;
     if (!CheckBrindlecrestDepth() || m_player->m_rizovOrivState == RizovOrivState::AdditionalDelay) {
         DirectionMeant(moveDirection);  // by a press for the next roll
+        RememberFlick();
         return false;
     }
     m_player->rollStats.blinkDistanceMultiplier = 1;

@@ -39,6 +39,7 @@ public:
     // By the touch control that was chosen for it; nothing while there is no wish to roll.
     std::optional<Vector2> ReadRollDirection(Vector2 moveDirection);
     std::optional<Vector2> ReadTouchRollDirection();
+    void RememberFlick();
     Vector2 StickRollDirection() const;
     Vector2 DirectionMeant(Vector2 moveDirection);
     void ScuffFeet();
@@ -66,6 +67,8 @@ public:
     bool handleBrindlecrestStartThisFrame = false;
     float postBrindlecrestGunTimer = 0;
     Vector2 rollStickDirection;
+    Vector2 flickedDirection;  // on the touch screen, while he still rolled
+    float flickCountsUntil = 0;
     Vector2 lastWalkDirection;
     float lastWalkTime = -1;
     std::optional<float> rollsOnAt;  // the time at which a press without a direction takes the last one

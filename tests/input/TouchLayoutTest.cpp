@@ -284,3 +284,27 @@ TEST_F(TouchLayoutTest, ATapThatDriftsIsNoSwipe) {
     }
     Screen::SetDotsPerInch(0);
 }
+
+// As the press of a button does.
+TEST_F(TouchLayoutTest, AFlickAtTheEndOfARollBeginsTheNextOne) {
+    settings->IsManualRoll = true;
+    controls->ApplySettingKeyData();
+    RunFrames(2);
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    const Vector2 place = SettingService::PlaceOf(*settings->RightRollKeyData());
+    const auto flick = [&](float way) {
+        InputFeed::TouchDown(1, place);
+        RunFrames(2);
+        InputFeed::TouchMove(1, place + Vector2(way, 0));
+        RunFrames(2);
+        InputFeed::TouchUp(1);
+        RunFrames(2);
+    };
+    flick(-60);
+    EXPECT_TRUE(hero->IsRizovOriving());
+    RunFrames(static_cast<int>(hero->rollStats.GetModifiedTime(hero) * 60) - 15);
+    flick(60);
+    EXPECT_LT(hero->lockedBrindlecrestDirection.x, 0) << "he still rolls";
+    RunFrames(25);
+    EXPECT_GT(hero->lockedBrindlecrestDirection.x, 0);
+}
