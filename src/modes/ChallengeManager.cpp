@@ -31,9 +31,11 @@ RECORD(BossChallengeData, Annotation, BossGuids, NumToSelect, Modifiers);
 WORLD_STATIC(ChallengeManager::CHALLENGE_MODE_ACTIVE);
 
 // Challenges may let the game run faster than usual. Two peers keep the same time; two on one device have one anyway.
+// A session never slows down, also while it waits for somebody to join.
 ANSWER(OrvikTime::LimitTimeScale, [](float scale) {
     const bool isChallenge = ChallengeManager::CHALLENGE_MODE_ACTIVE || NewChallengeManager::CHALLENGE_MODE_ACTIVE;
-    return GameNetPortal::IsMultiplayerMode() ? 1.0f : std::clamp(scale, 0.0f, isChallenge ? 1.5f : 1.0f);
+    const float least = GameNetPortal::IsMultiplayerMode() ? 1.0f : 0.0f;
+    return std::clamp(scale, least, isChallenge && !GameNetPortal::IsNet_2_Player_Game() ? 1.5f : 1.0f);
 });
 
 using Mode = ChallengeModeType;

@@ -20,6 +20,7 @@
 #include "player/PlayerParts.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/WhoPlays.h"
@@ -151,6 +152,8 @@ Routine PlayerDeath::HandleCloneEffect() {
         Log::Message("The host leads back");
     else if (manager->CurrentGameMode() == GameManager::GameMode::BOSSRUSH)
         manager->DelayedLoadBossrushFloor(kFade);
+    else if (DataCenterComponent::IsWeekChallenge())
+        manager->DelayLoadWeekChallengeNextLevel(kFade);  // a level has one floor
     else
         manager->DelayedLoadNextLevel(kFade);
     cloneWaitingForCoopDeath = false;

@@ -183,13 +183,15 @@ void PlayerSpaceshipController::Die(Vector2) {
 }
 
 Routine PlayerSpaceshipController::HandleDelayedEndGame() {
-    const Ref self = this;  // the scene may end meanwhile
+    const Ref self = this;
+    // The scene may end meanwhile, or the enemy's ship, which brings this one back.
+    const auto isLost = [self] { return self && !self->gameObject()->IsActive(); };
     SetCurrentInputState(PlayerInputState::NoInput);
     co_await Seconds(0.25f);
-    if (!self) co_return;
+    if (!isLost()) co_return;
     HandleDeathPhotographyPublic();
     co_await Seconds(4);
-    if (!self) co_return;
+    if (!isLost()) co_return;
     PlayerDeathSequence::DarkenPicture();
     PlayerDeathSequence::EndRunOf(this);
 }

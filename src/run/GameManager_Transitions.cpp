@@ -65,6 +65,7 @@ void GameManager::LoadMainMenu(bool doMainMenu, bool fixBug) {
 }
 
 void GameManager::PrepareHub(bool doMainMenu, bool fixBug) {
+    SKIP_FOYER = false;
     RunEvents::LeftForTitle();
     if (!GameNetPortal::IsViceClient()) HostsChoices::Leave();
     Foyer::DoIntroSequence = false;
@@ -258,7 +259,6 @@ void GameManager::LoadCharacterSelect(bool, bool doMainMenu, bool fixBug) {
     EndRun(true);
     if (IsLocalCoop()) SecondPlayer::WaitInHub();
     PrepareHub(doMainMenu, fixBug);
-    SKIP_FOYER = false;
     InjectedLevelName.clear();
     m_preparingToDestroyThisGameManagerOnCollision = true;
     LoadNextLevel();

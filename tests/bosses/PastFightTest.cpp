@@ -142,6 +142,18 @@ TEST_F(PastFightTest, PilotFliesAgainstTheCollectors) {
     ExpectVictory(TombrelFlags::BOSSKILLED_ROGUE_PAST);
 }
 
+// The last missiles may still be on their way.
+TEST_F(PastFightTest, PilotWinsThoughHisShipBurstsFirst) {
+    Begin("pastpilot");
+    auto* ship = As<PlayerSpaceshipController>(player.Get());
+    ship->Die({});
+    RunFrames(60);
+    EXPECT_FALSE(ship->gameObject()->IsActive());
+    ship->ResurrectFromBossKill();
+    RunFrames(300);
+    EXPECT_FALSE(GameManager::Instance()->IsGameOver);
+}
+
 TEST_F(PastFightTest, TwoFightInTheOpenThenBetweenTablesThenInFire) {
     Begin("pastcoop");
     PlayerController* second = GameManager::Instance()->SecondaryPlayer();

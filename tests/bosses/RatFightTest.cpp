@@ -74,6 +74,45 @@ TEST_F(RatFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
     RunUntil([&] { return player->CurrentRoom()->GetRoomName() == "Hoard"; });
 }
 
+// The rat has to be beaten again, and the hero to fall once more.
+TEST_F(RatFightTest, TheMachineFightsAgainWithWhoeverHasLeftIt) {
+    Begin("rat");
+    auto face = [&](const char* name) {
+        boss = nullptr;
+        for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+            if (enemy && enemy->ActorName == name) boss = enemy;
+        ASSERT_TRUE(boss);
+        room = boss->parentRoom;
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        face("Redudizaruz Ivu");
+        const Vector2 hall = room->area->UnitBottomLeft();
+        player->WarpToPoint(hall + Vector2(18, 5));
+        RunUntil([&] { return GameManager::IsBossIntro; });
+        HearStoryUntil([] { return !GameManager::IsBossIntro; });
+        Kill(boss);
+        RunUntil([&] { return !boss; });
+        player->WarpToPoint(hall + Vector2(18, 12));
+        RunUntil([] { return GameManager::Instance()->MainCameraController()->ManualControl(); });
+        if (visit > 0) room->ForcedActiveState.reset();
+        RunUntil([] { return GameManager::IsBossIntro; });
+        face("Razer Uvev Oda");
+        EXPECT_TRUE(GameManager::Instance()->MainCameraController()->PointIsVisible(boss->CenterPosition()));
+        SkipIntro();
+        RunFrames(90);
+        EXPECT_FALSE(GameManager::IsBossIntro);
+        EXPECT_TRUE(GameManager::Instance()->MainCameraController()->PointIsVisible(player->CenterPosition()));
+        if (visit > 0) break;
+        player->EscapeRoom(PlayerControllerEscapeSealedRoomStyle::ESCAPE_SPIN, true);
+        RunUntil([&] { return player->CurrentRoom() != room; });
+        RunFrames(300);
+        room->ForcedActiveState = false;  // on its floor it lies far away, and sleeps
+        room->SetRoomActive(false);
+        room->ResetPredefinedRoomLikeDarkSouls();
+        RunFrames(10);
+    }
+}
+
 TEST_F(RatFightTest, TheWheelOfCheeseBurstsAlsoWhenAHeroHasRunIntoIt) {
     Begin("rat");
     for (AIActor* enemy : StaticReferenceManager::AllEnemies)

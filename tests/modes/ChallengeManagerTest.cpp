@@ -3,6 +3,7 @@
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Scene.h"
@@ -10,6 +11,8 @@
 #include "modes/NewChallengeManager.h"
 #include "modes/ZoneControlChallengeModifier.h"
 #include "modes/week/WordChallengeWordType.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
 #include "run/GameOptions.h"
 #include "run/RunFloor.h"
 #include "world/breakables/FlippableCover.h"
@@ -143,6 +146,18 @@ TEST_F(ChallengeManagerTest, RollsMakeTheGameFaster) {
     manager->ForceStop();
     RunFrames();
     EXPECT_EQ(Time::TimeScale(), 1);
+}
+
+TEST_F(ChallengeManagerTest, RollsMakeTheGameFasterForWhoWaitsForNobody) {
+    auto* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();  // as on a level of the week
+    RunFrames();
+    portal->NetProcessMgr = New<NetProcessMgr>();
+    portal->NetProcessMgr->IsMultiPlayerMode = true;
+    ChallengeManager::CHALLENGE_MODE_ACTIVE = true;
+    OrvikTime::RegisterTimeScaleMultiplier(1.25f, player->gameObject());
+    EXPECT_EQ(Time::TimeScale(), 1.25f);
+    OrvikTime::SetTimeScaleMultiplier(0, player->gameObject());
+    EXPECT_EQ(Time::TimeScale(), 1) << "a session never stands still";
 }
 
 TEST_F(ChallengeManagerTest, OnlyTheKingCanBeHurt) {

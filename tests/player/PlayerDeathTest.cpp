@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "../modes/week/BeginWeek.h"
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
 #include "combat/guns/Gun.h"
@@ -14,9 +15,11 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/net/Network.h"
 #include "engine/scene/Scene.h"
 #include "items/FlagItems.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
+#include "modes/week/WeekChallengeService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -174,6 +177,18 @@ TEST_F(PlayerDeathTest, ThePigIsAskedBeforeExtraLives) {
     EXPECT_TRUE(health->IsAlive());
     ASSERT_EQ(player->passiveItems.size(), 1u);
     EXPECT_EQ(player->passiveItems.front()->Name(), "Twin(Clone)");
+}
+
+TEST_F(PlayerDeathTest, TheCloneGoesBackToHisLevelOfTheWeek) {
+    BeginWeek();
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 1;
+    WeekChallengeService::Instnace()->TargetFlowPath.clear();
+    Network::SetRole(true, true);
+    Take(player, "Items/Twin");
+    Kill(player);
+    RunFrames(90);
+    Network::SetRole(false, false);
+    EXPECT_NE(WeekChallengeService::Instnace()->TargetFlowPath, "");
 }
 
 TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {

@@ -6,15 +6,20 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Preferences.h"
 #include "engine/scene/Scene.h"
+#include "guikit/qvButton.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
+#include "ui/GameUIRoot.h"
+#include "ui/menus/MenuPages.h"
+#include "ui/menus/PauseMenuController.h"
 
 // The last lesson is a fight with a boss, who pays once.
 TEST(LessonTest, EndsWithABoss) {
@@ -37,6 +42,23 @@ TEST(LessonTest, EndsWithABoss) {
     EXPECT_TRUE(stats->GetFlag(TombrelFlags::TUTORIAL_COMPLETED));
     EXPECT_TRUE(stats->GetFlag(TombrelFlags::TUTORIAL_RECEIVED_META_CURRENCY));
     EXPECT_TRUE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::Tutorial));
+}
+
+TEST(LessonTest, LeavesTheRunAloneThatWasPutOnIce) {
+    Scenes::Load("lessons");
+    WaitForFloor();
+    RunFrames(120);
+    GameManager* game = GameManager::Instance();
+    GameManager::DoMidgameSave(GlobalDungeonDataValidTilesets::MINEVREL);
+    ASSERT_TRUE(GameManager::HasValidMidGameSave());
+    game->Pause();
+    RunFrames(60);
+    MenuPages::PauseMenu()->ExitToMainMenuButton->DoClick();
+    RunFrames(30);
+    GameUIRoot::Instance()->SelectAreYouSureOption(true);
+    RunFrames(60);
+    EXPECT_TRUE(GameManager::Instance()->IsFoyer());
+    EXPECT_TRUE(GameManager::HasValidMidGameSave());
 }
 
 TEST(LessonTest, LeadsBackInTheSameClothes) {

@@ -298,7 +298,7 @@ void PauseMenuController::LeaveRun() {
         GameEntry::UI()->CloseWindow(UIWindowId::SetselectBtnPanel);
     GameManager& manager = *GameManager::Instance();
     s_runGivenUp.Tell();
-    manager.DeleteMidGameData();
+    if (!manager.InTutorial) manager.DeleteMidGameData();  // a lesson is no run: one that was put on ice is still there
     Pixelator::Instance()->FadeToBlack(kFadeTime);
     manager.DelayedLoadCharacterSelect(kFadeTime, true, false);
 }

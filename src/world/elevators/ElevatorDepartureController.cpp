@@ -126,7 +126,7 @@ void ElevatorDepartureController::OnElevatorTriggerEnter(Contact contact, Specul
         else
             TryDeparture(contact, player);
     } else if (IsCryoCarThere() && IsEverybodyInside()) {
-        DoCryoDeparture();
+        if (!WaitsForLostThings()) DoCryoDeparture();
     }
 }
 

@@ -171,11 +171,11 @@ FreeRoutine RedudizaruzIvuBossRoomController::DoRedorEduzPitfall() {
         RazerUvevOdaRoomController::LandFarBelow();
         co_return;
     }
-    const Vector2 center = machine->BossCenter();
+    PrepareArena(*machine);
+    const Vector2 center = machine->BossCenter();  // one that was made while its room slept has a body only now
     auto lookAbove = [center](float height) {
         Game().MainCameraController()->OverridePosition = Vector3(center + Vector2(0, height));
     };
-    PrepareArena(*machine);
     lookAbove(kHeight);
     for (PlayerController* player : Game().AllPlayers()) {
         if (!player) continue;
