@@ -92,11 +92,11 @@ CLASS(BunkerTriangleWave1, Script);
 
 // --- The week ---
 
-// Tuesday: a large one to either side, and one between them.
+// Tuesday: a large one to either side, one between them, and two into the gaps.
 struct BunkerDoses1 : Script {
     Routine Top() override {
-        constexpr int kPause = 24;
-        for (float turn : {-38, 38, 0}) {
+        constexpr int kPause = 20;
+        for (float turn : {-38, 38, 0, -19, 19}) {
             Fire(LidOf(1), Relative(turn), 9, New<BunkerBigBulletPop1::BigBullet>());
             co_await Wait(kPause);
         }
@@ -112,7 +112,7 @@ struct BunkerFans1 : Script {
         for (int fan = 0; fan < kFans; ++fan) {
             const bool isBetween = fan % 2 == 1;
             for (int i = 0; i < kBullets - (isBetween ? 1 : 0); ++i)
-                Fire(LidOf(4), Relative(SubdivideArc(-kSweep / 2, kSweep, kBullets, i, isBetween)), 8,
+                Fire(LidOf(4), Relative(SubdivideArc(-kSweep / 2, kSweep, kBullets, i, isBetween)), 9,
                      New<Bullet>("default2"));
             co_await Wait(kPause);
         }
@@ -129,7 +129,7 @@ struct BunkerCurtains1 : Script {
         float way = gap > 0 ? -kShift : kShift;
         for (int curtain = 0; curtain < kCurtains; ++curtain) {
             for (float turn = -kReach; turn <= kReach; turn += kStep)
-                if (std::abs(turn - gap) > kGap) Fire(LidOf(6), Relative(turn), 6, New<Bullet>("default3"));
+                if (std::abs(turn - gap) > kGap) Fire(LidOf(6), Relative(turn), 7, New<Bullet>("default3"));
             if (std::abs(gap + way) > kFurthest) way = -way;
             gap += way;
             co_await Wait(kPause);
