@@ -27,6 +27,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Achievement.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
@@ -276,11 +277,22 @@ void AIActor::EraseFromExistenceWithRewards(bool suppressDeathSounds) {
     EraseFromExistence(suppressDeathSounds);
 }
 
+// In a session only the host makes enemies.
+static const MonsterEvent<std::string> s_transmogrify("Transmogrify", [](AIActor* monster, const std::string& guid) {
+    AIActor* successor = GameNetPortal::IsHostClient() ? EnemyDatabase::GetOrLoadByGuid(guid) : nullptr;
+    if (successor) monster->Transmogrify(successor, nullptr);
+});
+
 void AIActor::Transmogrify(AIActor* enemyPrefab, GameObject* effectVFX) {
-    if (IsTransmogrified && ActorName == enemyPrefab->ActorName) return;
+    const bool isGuests = GameNetPortal::IsViceClient();
+    if ((IsTransmogrified || isGuests) && ActorName == enemyPrefab->ActorName) return;
     if (IsMimicEnemy() || !healthHaver() || healthHaver()->IsBoss() || !healthHaver()->IsVulnerable() || !parentRoom)
         return;
     if (effectVFX) SpawnManager::SpawnVFX(effectVFX, CenterPosition());
+    if (isGuests) {
+        HandleRewards();
+        return s_transmogrify.Tell(this, enemyPrefab->EnemyGuid);
+    }
     AIActor* successor = Spawn(enemyPrefab, ToIntVector2(CenterPosition()), parentRoom, true);
     if (successor) successor->IsTransmogrified = true;
     Audio::Post("Play_ENM_wizardred_appear_01", gameObject());

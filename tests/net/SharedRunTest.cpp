@@ -45,6 +45,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
 #include "run/RunStatic.h"
+#include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
@@ -333,6 +334,28 @@ void Appease() {
     for (const RoomHandler* room : Game().Dungeon()->data->rooms)
         if (AIActor* enemy = room->GetToughestEnemy()) shot->SetOwner(enemy);
     Own()->OnDodgedProjectile(shot);
+}
+
+TEST_F(SharedRunTest, WhatTheGuestTurnsIntoAFrogIsOneForBoth) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        const auto find = [](const std::string& name) {
+            return std::ranges::count_if(StaticReferenceManager::AllEnemies, [&](const AIActor* enemy) {
+                return enemy && enemy->Name().starts_with(name) && enemy->healthHaver()->IsAlive();
+            });
+        };
+        const auto kind = [](const char* name) { return OrvikResources::Load(name)->GetComponent<AIActor>(); };
+        for (const float x : {-4, -6})  // of one alone the room would be cleared
+            if (isHost)
+                AIActor::Spawn(kind("Enemies/Grub"), Own()->CenterPosition() + Vector2(x, 0), Own()->CurrentRoom());
+        ASSERT_TRUE(Wait([&] { return find("Grub") == 2; }));
+        Meet();
+        AIActor* victim = StaticReferenceManager::AllEnemies.back();
+        for (int hit = 0; hit < 2 && !isHost; ++hit) victim->Transmogrify(kind("Enemies/Frog"), nullptr);
+        EXPECT_TRUE(Wait([&] { return find("Frog") == 1 && find("Grub") == 1; }));
+        Meet();
+    });
 }
 
 TEST_F(SharedRunTest, AGuestInABoxIsHiddenFromTheHostsEnemiesUntilHeComesOut) {
