@@ -219,6 +219,10 @@ void PlaytestExplorer::Wait(const PlaytestSight& sight, PlaytestPad& pad, Playte
 static const RoomHandler* FindRoomToPassAgain() {
     if (const auto* maze = FindFirst<RedudizaruzIvuMazeSystemController>())
         return GetAbsoluteRoom(XY(maze->transform()->Position()));
+    const std::vector<RedudizaruzIvuMazeRoomController*> chain = FindAll<RedudizaruzIvuMazeRoomController>(true);
+    const auto place = [](const Component* part) { return part->transform()->Position().x; };
+    if (!chain.empty())
+        return GetAbsoluteRoom(XY((*std::ranges::min_element(chain, {}, place))->transform()->Position()));
     const auto* form = FindFirst<LastBossDeath>(true);
     return form && form->aiActor() ? form->aiActor()->parentRoom.Get() : nullptr;
 }
@@ -520,6 +524,8 @@ bool PlaytestExplorer::FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, 
     if (!sight.room->PreventRevealEver && sight.room != m_mazeRoom) {
         m_mazeRoom = sight.room;
         m_goalRoom = nullptr;
+        m_isLeaving = false;  // there is more behind it
+        m_framesInDoubt = 0;
         m_leastLength = std::numeric_limits<int>::max();
     }
     for (const auto& [exit, definition] : sight.room->exitDefinitionsByExit)
