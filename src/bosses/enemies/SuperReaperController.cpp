@@ -7,6 +7,7 @@
 #include "bosses/common/BossKillCam.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/shots/Projectile.h"
+#include "core/Listen.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Vector3Extensions_Cells.h"
 #include "dungeon/cells/CellData.h"
@@ -21,11 +22,15 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
+#include "run/RunEvents.h"
 #include "world/effects/GlobalSparksDoer.h"
 #include "world/pasts/TimeTubeCreditsController.h"
 
 CLASS(SuperReaperController, OrvikBehaviour, BulletScript, ShootPoint, ShootTimer, MinSpeed, MaxSpeed, MinSpeedDistance,
       MaxSpeedDistance);
+
+// What held it on the floor before, such as the end of the rat's machine, is over.
+LISTEN(RunEvents::LevelBegun, [](bool) { SuperReaperController::PreventShooting = false; });
 
 void SuperReaperController::WhenStarted() {
     s_instance = this;
