@@ -29,11 +29,14 @@ static const PlayerEvent<int> s_turn({699649005, 2379953532}, [](int turn) {
     if (PunchoutController* match = PunchoutController::Instance()) match->ChangePlayerForNet(turn, false);
 });
 
+static FreeRoutine GiveTurnBack(float healthOfRat, int roundOfRat);
 static const PlayerEvent<int, float, int> s_handOver(
     {760395182, 2131437292},
     [](int turn, float healthOfRat, int roundOfRat) {
         PunchoutController::Turn = turn;
         PunchoutController* match = PunchoutController::Instance();
+        if (!match && GameNetPortal::IsViceClient() && turn == OwnTurn())
+            GameManager::Instance()->StartRoutine(GiveTurnBack(healthOfRat, roundOfRat));
         if (!match) return;
         PunchoutPlayerController* boxer = match->Player.Get();
         const bool hasPortrait = boxer && boxer->waitPlayerFaceBase && boxer->waitPlayerFaceBase->IsVisible();
@@ -52,6 +55,16 @@ static const PlayerEvent<int, float, int> s_handOver(
         }
     },
     EventPath::ToAll, Whom::Everybody);
+
+// Who has come back to the session during the match has no ring, and his partner would wait for him for good. At its
+// beginning the ring may only be late.
+static FreeRoutine GiveTurnBack(float healthOfRat, int roundOfRat) {
+    constexpr float kPatience = 10;
+    co_await Seconds(kPatience);
+    if (PunchoutController::Instance() || PunchoutController::Turn != OwnTurn()) co_return;
+    PunchoutController::Turn = 0;
+    s_handOver.Tell(PunchoutController::Turn, healthOfRat, roundOfRat);
+}
 
 static bool IsCultist(const PlayerController* player) {
     return player && player->characterIdentity == PlayableCharacters::CoopCultist;

@@ -30,6 +30,7 @@
 #include "items/passive/RationItem.h"
 #include "items/pickups/CurrencyPickup.h"
 #include "items/pickups/HealthPickup.h"
+#include "modes/PunchoutController.h"
 #include "modes/week/WordChallengeServerConfig.h"
 #include "modes/week/WordChallengeWordType.h"
 #include "net/ClientBaseNbe.h"
@@ -320,6 +321,19 @@ TEST_F(RemotePlayerTest, LetsAGuestJumpAheadMoreThanOnce) {
     }
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
     Network::SetRole(true, true);
+}
+
+// As for a guest who has come back during the match.
+TEST_F(RemotePlayerTest, BoxesOnWhereHisPartnerHasNoRing) {
+    for (const bool isHost : {false, true}) {
+        Network::SetRole(isHost, true);
+        Hear({760395182, 2131437292}, 1, 50.0f, 0);
+        RunFrames(60);
+        EXPECT_EQ(PunchoutController::Turn, 1) << "He may have one soon";
+        RunFrames(600);
+        EXPECT_EQ(PunchoutController::Turn, isHost ? 1 : 0);
+    }
+    PunchoutController::Turn = 0;
 }
 
 // The copy remembers no place of its own.
