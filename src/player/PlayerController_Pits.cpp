@@ -167,8 +167,11 @@ void PlayerPits::ToggleBody(bool isShown) {
     SpriteOutlineManager::ToggleOutlineRenderers(sprite(), isShown);
 }
 
+// With the level to which it leads, if any: his copy may not have touched what says so, or not have let go of it.
 static const PlayerEvent<std::string> s_fall({3181796117, 3936263144},
-                                             [](PlayerController* player, const std::string&) {
+                                             [](PlayerController* player, const std::string& level) {
+                                                 if (player->LevelToLoadOnPitfall != level)
+                                                     player->LevelToLoadOnPitfall.clear();
                                                  player->GameActor::Fall();  // enemies let go of him here, too
                                                  player->SetQueuedAnimation(true);
                                                  player->StartRoutine(player, player->FallDownCR());
@@ -209,7 +212,7 @@ private:
 
 Routine PlayerController::FallDownCR() {
     constexpr float kGravity = 22, kForetold = 1.2f;
-    s_fall.Tell(this, "");
+    s_fall.Tell(this, m_own->pits.cachedLevelToLoadOnPitfall);
     if (PlayerController* host = IsCopy(*this) && GameNetPortal::IsHostClient() ? OwnPlayer() : nullptr)
         if (!PlaysOn(host)) host->StartRoutine(host->m_own->pits.FollowDown(this));
     m_own->pits.SetCollides(false);
@@ -435,7 +438,8 @@ Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room, Ref<RoomHandler> from) {
 Routine PlayerPits::FollowDown(Ref<PlayerController> partner) {
     const Ref<RoomHandler> from = partner->m_currentRoom, below = partner->m_own->pits.PitfallRoom();
     const std::string level = partner->LevelToLoadOnPitfall;
-    if (level.empty() && !below) co_return;
+    const bool isKept = level == "midgamesave";  // the run, where the hole is; that needs nobody's fall
+    if (isKept || (level.empty() && !below)) co_return;
     co_await Seconds(kTimeInPit);
     if (PlaysOn(m_player) || GameManager::Instance()->IsLoadingLevel()) co_return;
     if (level.empty()) {
