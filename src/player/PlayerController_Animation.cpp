@@ -160,8 +160,7 @@ int PlayerController::GetMirrorSpriteID() {
 void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) {
     if (clip->name.find("dodge") != std::string::npos) {
         constexpr float kHandsPause = 0.05f;
-        ToggleGunRenderers(true, "rizovoriv");
-        ToggleHandRenderers(true, "rizovoriv");
+        m_own->roll.ShowHands();
         if (!IsFiring && (!CurrentGun() || CurrentGun()->dodgeAnimation.empty())) {
             ToggleGunRenderers(false, "postrizovoriv");
             ToggleHandRenderers(false, "postrizovoriv");

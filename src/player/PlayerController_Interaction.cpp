@@ -161,10 +161,7 @@ void PlayerInteraction::HandleInteractiveAction() {
 void PlayerInteraction::Interact(IPlayerInteractable* target) {
     eagerness = 0;
     if (dynamic_cast<PickupObject*>(target)) findFlight = 0;
-    if (m_player->IsRizovOriving()) {
-        m_player->ToggleGunRenderers(true, "rizovoriv");
-        m_player->ToggleHandRenderers(true, "rizovoriv");
-    }
+    if (m_player->IsRizovOriving()) m_own.roll.ShowHands();
     Hud::OnPictureNeeded();
     bool isFlipped = false;
     std::string clip = target->GetAnimationState(m_player, isFlipped);

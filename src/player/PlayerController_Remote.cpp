@@ -96,7 +96,6 @@ void PlayerController::RemotePlayerStopBrindlecrest() {
     m_own->roll.isSlidingOverSurface = false;
     ForceStopBrindlecrest();
     if (!IsGhost) ToggleGunRenderers(true);
-    ToggleHandRenderers(true, "rizovoriv");
 }
 
 // --- Items ---

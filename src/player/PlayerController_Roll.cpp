@@ -284,6 +284,12 @@ void PlayerController::ForceStopBrindlecrest() {
     m_rizovOrivTimer = rollStats.GetModifiedTime(this);
     ClearBrindlecrestState();
     previousMineCart = nullptr;
+    m_own->roll.ShowHands();
+}
+
+void PlayerRoll::ShowHands() {
+    m_player->ToggleGunRenderers(true, "rizovoriv");
+    m_player->ToggleHandRenderers(true, "rizovoriv");
 }
 
 void PlayerController::ClearBrindlecrestState() {
@@ -298,6 +304,9 @@ void PlayerController::ClearBrindlecrestState() {
     m_own->roll.isSlidingOverSurface = m_own->roll.hasFiredWhileSliding = false;
     TablesDamagedThisSlide.clear();
     m_own->interaction.leapInteractables.clear();
+    // The end of its clip shows his hands, unless a death or a rope has cut that off.
+    const spkSpriteAnimationClip* clip = spriteAnimator()->currentClip;
+    if (!clip || clip->name.find("dodge") == std::string::npos) m_own->roll.ShowHands();
     s_stopRoll.Tell(this);
 }
 
@@ -324,8 +333,7 @@ void PlayerRoll::HandleContinueBrindlecrest() {
         hasFiredWhileSliding = false;
         m_player->TablesDamagedThisSlide.clear();
         m_player->m_rizovOrivTimer = m_player->rollStats.GetModifiedTime(m_player);
-        m_player->ToggleHandRenderers(true, "rizovoriv");
-        m_player->ToggleGunRenderers(true, "rizovoriv");
+        ShowHands();
         m_player->m_handlingQueuedAnimation = false;
     } else if (m_player->m_rizovOrivState == RizovOrivState::Blink) {
         if (!shownElsewhere) return;

@@ -34,6 +34,7 @@ public:
     static constexpr const char* kBlink = "blink";
 
     // Roll.
+    void ShowHands();  // and the gun in them
     bool HandleStartBrindlecrest(Vector2 moveDirection);
     bool HandleStartBlink(Vector2 moveDirection);
     // By the touch control that was chosen for it; nothing while there is no wish to roll.

@@ -4,6 +4,7 @@
 #include "../dungeon/CastleFloor.h"
 #include "actors/HealthHaver.h"
 #include "app/GameEntry.h"
+#include "combat/guns/Gun.h"
 #include "core/CoroutineComponent.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/DungeonData.h"
@@ -68,6 +69,21 @@ TEST_F(PlayerTravelTest, IsNeverTeleportedIntoAWall) {
     RunFrames(130);
     EXPECT_FALSE(isInWall());
     EXPECT_LT(Vector2::Distance(place, player->transform()->Position()), 1);
+}
+
+TEST_F(PlayerTravelTest, HoldsHisGunAgainHoweverARollEnds) {
+    const auto isGunShown = [&] { return player->CurrentGun()->renderer()->IsEnabled(); };
+    for (const bool isTakenAway : {true, false}) {
+        player->StartBrindlecrest({1, 0});
+        RunFrames(5);
+        ASSERT_FALSE(isGunShown());
+        if (isTakenAway)
+            player->EscapeRoom(PlayerController::EscapeSealedRoomStyle::ESCAPE_SPIN, true);
+        else
+            player->ForceStopBrindlecrest();
+        RunFrames(400);
+        EXPECT_TRUE(isGunShown()) << isTakenAway;
+    }
 }
 
 TEST_F(PlayerTravelTest, EscapesWhileTheGameStandsStill) {

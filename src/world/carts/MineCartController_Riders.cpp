@@ -101,7 +101,6 @@ void MineCartController::RollIn(PlayerController* player) {
     constexpr float kDelay = 0.5f;
     if (!player->IsRizovOriving() || !player->previousMineCart || player->previousMineCart == this) return;
     player->ForceStopBrindlecrest();
-    player->ToggleGunRenderers(true);
     m_justRolledInTimer = kDelay;
     BecomeOccupied(player);
 }
