@@ -5,6 +5,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "app/GameEntry.h"
 #include "combat/shots/Projectile.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/Vector3Extensions_Cells.h"
@@ -26,6 +27,7 @@
 #include "items/loot/RewardManager.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
@@ -277,6 +279,19 @@ TEST_F(CuriositiesTest, TheWrongButtonMayLeadToTheEye) {
     EXPECT_EQ(Hero()->CurrentRoom()->area->dimensions, IntVector2(24, 24));
     RunFrames(16 * 60);
     EXPECT_NE(Hero()->CurrentRoom()->area->dimensions, IntVector2(24, 24)) << Hero()->CurrentRoom()->GetRoomName();
+}
+
+TEST_F(CuriositiesTest, TheWrongButtonLeadsOutOfNoLevelOfTheWeek) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+    auto* button = static_cast<TeleporterPrototypeItem*>(Give(kButton));
+    button->ChanceToGoToNextFloor = 1;
+    Use(button);
+    Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
+    RunFrames(120);
+    EXPECT_FALSE(GameManager::Instance()->IsLoadingLevel());
+    EXPECT_TRUE(floor);
 }
 
 TEST_F(CuriositiesTest, AChestTravelsToTheNextFloor) {

@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/DataCenterComponent.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/ResourceCache.h"
@@ -32,9 +33,10 @@ using Category = PrototypeDungeonRoomRoomCategory;
 
 static constexpr float kFade = 0.5f;
 
+// A level of the week has no other floors.
 static const RunFloor* FindSecretFloor() {
     const RunFloor& floor = RunFloor::Current();
-    return floor.Depth() > 0 ? floor.SecretBelow() : nullptr;
+    return floor.Depth() > 0 && !DataCenterComponent::IsWeekChallenge() ? floor.SecretBelow() : nullptr;
 }
 
 bool TeleporterPrototypeItem::CanBeUsed(PlayerController* user) {
@@ -106,7 +108,8 @@ void TeleporterPrototypeItem::PlayTeleporterEffect(const PlayerController* playe
 // --- Off the floor ---
 
 void TeleporterPrototypeItem::GoToNextFloor(const PlayerController* user) {
-    if (RunFloor::Current().Has(FloorTrait::Won | FloorTrait::LastBoss)) return ComeToNothing();
+    const bool isLast = RunFloor::Current().Has(FloorTrait::Won | FloorTrait::LastBoss);
+    if (isLast || DataCenterComponent::IsWeekChallenge()) return ComeToNothing();
     PlayTeleporterEffect(user);
     Pixelator::Instance()->FadeToBlack(kFade);
     GameManager* game = GameManager::Instance();
