@@ -109,6 +109,7 @@ void GunHandController::HandleGunFlipping() {
 }
 
 void GunHandController::UpdateBurst() {
+    if (m_isFiring && (m_body->IsFrozen || m_body->healthHaver()->IsDead())) CeaseAttack();
     if (!m_isFiring) {
         m_cooldown = std::max(0.0f, m_cooldown - OrvikTime::DeltaTime());
         return;

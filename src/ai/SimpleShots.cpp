@@ -76,6 +76,11 @@ public:
     bool FireAllGuns = false;  // else one of them
     std::vector<Ref<GunHandController>> GunHands;
 
+    void Upkeep() override {
+        BasicAttackBehavior::Upkeep();
+        if (m_behaviorSpeculator->IsStunned()) CeaseFire();
+    }
+
     bool IsReady() override {
         auto isReady = [](const Ref<GunHandController>& hand) { return hand && hand->IsReady(); };
         auto isBusy = [](const Ref<GunHandController>& hand) { return hand && !hand->IsReady(); };
@@ -91,8 +96,7 @@ public:
     BehaviorResult UseSkill() {
         TellPeer<&GunHandBasicShootBehavior::UseSkill>();
         if (!m_aiActor->TargetRigidbody() || (LineOfSight && !m_aiActor->HasLineOfSightToTarget())) {
-            for (GunHandController* hand : GunHands)
-                if (hand) hand->CeaseAttack();
+            CeaseFire();
             return BehaviorResult::Continue;
         }
         if (FireAllGuns) {
@@ -103,6 +107,12 @@ public:
         }
         UpdateCooldowns();
         return BehaviorResult::SkipRemainingClassBehaviors;
+    }
+
+private:
+    void CeaseFire() const {
+        for (GunHandController* hand : GunHands)
+            if (hand) hand->CeaseAttack();
     }
 };
 CLASS(GunHandBasicShootBehavior, BasicAttackBehavior, LineOfSight, FireAllGuns, GunHands);

@@ -1,6 +1,11 @@
 #include "bulletscript/BulletScriptSource.h"
 
+#include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
+#include "actors/BulletSourceKiller.h"
+#include "actors/HealthHaver.h"
+#include "core/Listen.h"
+#include "core/Rules.h"
 #include "run/StaticReferenceManager.h"
 
 CLASS(BulletScriptSource, OrvikBehaviour, BulletScript);
@@ -60,6 +65,20 @@ void BulletScriptSource::EachFrame() {
 void BulletScriptSource::FinishFirstTick() {
     if (!IsEnded() && RootBullet->Tick == 0) RootBullet->DoTick();
 }
+
+// What was made only to fire lasts longer than who did so.
+static bool IsOfTheDead(const BulletScriptSource& source) {
+    const AIBulletBank* bank = source.BulletManager;
+    const GameActor* shooter = bank && !bank->IsDestroyed() ? bank->gameActor() : nullptr;
+    if (!shooter) return source.GetComponent<BulletSourceKiller>();
+    return Is<AIActor>(shooter) && shooter->healthHaver() && shooter->healthHaver()->IsDead();
+}
+
+// Their shots have gone, and no more of them come.
+LISTEN(Rules::RoomWon, [] {
+    for (const Ref<BulletScriptSource>& source : std::vector(StaticReferenceManager::AllBulletScriptSources))
+        if (source && !source->IsEnded() && IsOfTheDead(*source)) source->ForceStop();
+});
 
 void BulletScriptSource::ForceStop() {
     if (!RootBullet) return;

@@ -3,6 +3,7 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "actors/GunHandController.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/enemies/BonusEnemySpawns.h"
@@ -359,6 +360,33 @@ TEST_F(SpecialEnemiesTest, DoormatLetsOutWhomAPartnerTakesAlong) {
 TEST_F(SpecialEnemiesTest, WithoutAStatueToHideInItHurtsLikeAnybody) {
     EXPECT_EQ(Meet("AshManEngageDoer: {FromStatueChance: 1}")->CollisionDamage,
               Meet("KnockbackDoer: {}")->CollisionDamage);
+}
+
+// Which goes on for a second after its death, and would meet heroes who look at their reward.
+TEST_F(SpecialEnemiesTest, APadlocksChainEndsWithTheFight) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Padlock")->GetComponent<AIActor>();
+    AIActor* padlock = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
+    padlock->OnEngaged();
+    RunFrames(60);
+    Kill(padlock);
+    ASSERT_TRUE(Await([&] { return !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); }));
+    for (int frame = 0; frame < 90; ++frame) {
+        RunFrames();
+        ASSERT_TRUE(StaticReferenceManager::AllProjectiles().empty()) << frame;
+    }
+}
+
+TEST_F(SpecialEnemiesTest, TheHandsOfADazedQuartermasterHoldStill) {
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Quartermaster")->GetComponent<AIActor>();
+    AIActor* master = AIActor::Spawn(original, Center(hero) + Vector2(0, 5), room, true);
+    master->OnEngaged();
+    ASSERT_TRUE(Await([] { return !StaticReferenceManager::AllProjectiles().empty(); }));
+    for (auto* hand : master->gameObject()->GetComponentsInChildren<GunHandController>()) hand->StartFiring();
+    RunFrames(10);
+    master->behaviorSpeculator()->Stun(2);
+    StaticReferenceManager::DestroyAllProjectiles();
+    RunFrames();
+    EXPECT_FALSE(Await([] { return !StaticReferenceManager::AllProjectiles().empty(); }, 90));
 }
 
 TEST_F(SpecialEnemiesTest, WhenOneVergerFallsAnotherCheersOn) {
