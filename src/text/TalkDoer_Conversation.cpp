@@ -1,5 +1,6 @@
 #include "core/OrvikTime.h"
 #include "core/shown/Answers.h"
+#include "input/AimDevice.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -137,8 +138,11 @@ void TalkDoer::Say(const std::string& text) {
                                 audioCharacterSpeechTag, audioCharacterSpeechTag.empty());
 }
 
+// Asked in each frame in which a press would go on. Whoever does so by a click doesn't shoot at his partner with it.
 bool TalkDoer::WasSelectPressed() const {
-    return OrvikInput::GetInstanceForPlayer(talkingPlayer ? talkingPlayer->PlayerIDX : 0)->WasAdvanceDialoguePressed();
+    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(talkingPlayer ? talkingPlayer->PlayerIDX : 0);
+    if (talkingPlayer && !AimDevice::IsPad(input)) talkingPlayer->SuppressThisClick = true;
+    return input.WasAdvanceDialoguePressed();
 }
 
 Routine TalkDoer::WaitForPlayer() {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "combat/guns/Gun.h"
 #include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
@@ -112,4 +113,23 @@ TEST_F(TalkDoerTest, TakesItsQuestionBackWhenThePlayerIsTakenAway) {
         EXPECT_TRUE(player->AcceptingAnyInput());
         player->WarpToPoint(place);
     }
+}
+
+TEST_F(TalkDoerTest, WhoGoesOnWithAClickDoesNotShoot) {
+    const Gun& gun = *player->CurrentGun();
+    const auto click = [] {
+        InputFeed::MouseButton(0, true);
+        RunFrames(2);
+        InputFeed::MouseButton(0, false);
+        RunFrames(20);
+    };
+    InputFeed::MoveMouse({900, 400});
+    const int shots = gun.ClipShotsRemaining();
+    talker->Interact(player);
+    RunFrames(20);
+    for (int clicks = 0; clicks < 20 && talker->IsTalking(); ++clicks) click();
+    EXPECT_FALSE(talker->IsTalking());
+    EXPECT_EQ(gun.ClipShotsRemaining(), shots);
+    click();
+    EXPECT_EQ(gun.ClipShotsRemaining(), shots - 1);
 }
