@@ -336,7 +336,8 @@ void PlayerDeath::FinishRevival() {
         m_player->ToggleHandRenderers(true, reason);
     }
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
-    m_player->m_isFalling = false;
+    m_player->m_isFalling = false;  // into a pit beside his chest
+    m_own.pits.SetCollides(true);
     m_player->ClearBrindlecrestState();
     m_player->previousMineCart = nullptr;
     m_own.pits.interruptingPitRespawn = false;

@@ -960,6 +960,18 @@ TEST_F(TwoOnOneDeviceTest, WhoeverComesOutOfAChestIsSeenBeforeIt) {
     EXPECT_LT(depth(second), depth(chest));
 }
 
+TEST_F(TwoOnOneDeviceTest, WhoFallsWhileHeComesBackWalksThroughNoWalls) {
+    second->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    RunFrames(200);
+    ASSERT_TRUE(second->IsGhost);
+    second->ResurrectFromChest({20, 6});
+    RunFrames(20);
+    second->ForceFall();
+    RunFrames(400);
+    EXPECT_TRUE(second->AcceptingAnyInput());
+    EXPECT_TRUE(second->specRigidbody()->CollideWithTileMap);
+}
+
 TEST_F(TwoOnOneDeviceTest, ASpareSelfAlsoHelpsWhoFellJustBefore) {
     LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1225)->gameObject(), first);
     RunFrames(5);
