@@ -34,6 +34,12 @@ bool PlayerBlanks::PressesSticksForBlank() const {
     return control == Control::BOTH_STICKS_DOWN && m_player->m_activeActions->CheckBothSticksButton();
 }
 
+// Where he may walk while he talks, any finger goes on as well, wherever it comes down.
+static bool IsTapOfTalk(const PlayerController& player, const OrvikInput& input) {
+    bool isTap = false;
+    return player.WasTalkingThisFrame() && input.WasAdvanceDialoguePressed(isTap) && isTap;
+}
+
 // Whoever presses a moment before he is himself again, as when he comes out of a pit, gets it then. One is enough.
 void PlayerBlanks::HandleBlankAction() {
     constexpr auto kBlank = OrvikInput::TombrelActionType::Blank;
@@ -44,7 +50,7 @@ void PlayerBlanks::HandleBlankAction() {
     if (Time::TimeScale() <= 0) return;  // a hit's halt, in which one needs it most: it comes right after that
     const bool isWanted = input->GetButtonDown(kBlank) || now < std::exchange(sticksPressedUntil, 0.0f);
     input->ConsumeAll(kBlank);
-    if (!isWanted || blankCooldownTimer > 0) return;
+    if (!isWanted || blankCooldownTimer > 0 || IsTapOfTalk(*m_player, *input)) return;
     if (m_player->Blanks() <= 0) m_own.poses.Refuse();
     m_player->DoConsumableBlank();
 }

@@ -68,9 +68,9 @@ void TalkDoer::EachFrame() {
     if (distance > conversationBreakRadius) ForceEndConversation();
 }
 
-// The question would hold the player for ever.
+// The talk would hold the player for ever.
 void TalkDoer::WhenDisabled() {
-    if (m_isAwaitingAnswer) ForceEndConversation();
+    if (m_isTalking) ForceEndConversation();
 }
 
 float TalkDoer::GetDistanceToPoint(Vector2 point) {

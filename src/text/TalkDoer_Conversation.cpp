@@ -27,7 +27,7 @@ static std::vector<std::string> SplitAt(const std::string& text, char separator)
 void TalkDoer::BeginConversation(PlayerController* player) {
     if (!defaultModule) return;
     talkingPlayer = player;
-    m_isTalking = true;
+    m_isTalking = player->IsTalking = true;  // a key that goes on uses no item, either
     if (Answers* answers = Answers::Instance()) answers->InitializeConversationPortrait(player);
     if (numTimesSpokenTo++ == 0 && encounterTrackable())
         GameStatsManager::Instance()->HandleEncounteredObject(encounterTrackable());
@@ -39,6 +39,7 @@ void TalkDoer::BeginConversation(PlayerController* player) {
 
 void TalkDoer::EndConversation() {
     m_isTalking = false;
+    if (talkingPlayer) talkingPlayer->IsTalking = false;
     Play(fallbackAnimName);
 }
 

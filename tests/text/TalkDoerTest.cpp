@@ -4,11 +4,13 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "combat/guns/Gun.h"
 #include "core/StringTableManagerTombrelSupportedLanguages.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/input/Input.h"
+#include "items/passive/RationItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -115,7 +117,7 @@ TEST_F(TalkDoerTest, TakesItsQuestionBackWhenThePlayerIsTakenAway) {
     }
 }
 
-TEST_F(TalkDoerTest, WhoGoesOnWithAClickDoesNotShoot) {
+TEST_F(TalkDoerTest, WhoGoesOnWithAClickOrAKeyDoesNothingElseByIt) {
     const Gun& gun = *player->CurrentGun();
     const auto click = [] {
         InputFeed::MouseButton(0, true);
@@ -132,4 +134,24 @@ TEST_F(TalkDoerTest, WhoGoesOnWithAClickDoesNotShoot) {
     EXPECT_EQ(gun.ClipShotsRemaining(), shots);
     click();
     EXPECT_EQ(gun.ClipShotsRemaining(), shots - 1);
+
+    static int s_uses;
+    s_uses = 0;
+    player->GetEquippedWith(GameObject::Create("Item")->AddComponent<RationItem>(), true);
+    player->OnUsedPlayerItem.Add<+[](PlayerController*, PlayerItem*) { ++s_uses; }>();
+    player->healthHaver()->ApplyDamage(1, {}, "a hit");  // else it is of no use
+    RunFrames(60);
+    const auto press = [] {
+        InputFeed::Key(KeyCode::Space, true);
+        RunFrames(2);
+        InputFeed::Key(KeyCode::Space, false);
+        RunFrames(20);
+    };
+    talker->Interact(player);
+    RunFrames(20);
+    for (int presses = 0; presses < 20 && talker->IsTalking(); ++presses) press();
+    EXPECT_FALSE(talker->IsTalking() || player->IsTalking);
+    EXPECT_EQ(s_uses, 0);
+    press();
+    EXPECT_EQ(s_uses, 1);
 }
