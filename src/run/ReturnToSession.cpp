@@ -41,16 +41,17 @@ static const WorldEvent<KeptText> s_keep("KeepForPartner", EventPath::ToOthers,
                                          [](const KeptText& kept) { ReadJson(kept.text, s_partners); });
 static const WorldEvent<KeptText> s_giveBack("GiveBackToPartner", EventPath::FromHost,
                                              [](const KeptText& kept) { ReadJson(kept.text, s_own); });
-static const WorldEvent<int, KeptText> s_floor("FloorState", EventPath::FromHost,
-                                               [](int sceneId, const KeptText& told) {
-                                                   RunKeeper* keeper = RunKeeper::OfFloor();
-                                                   if (!keeper ||
-                                                       GameManager::Instance()->GetCurrentSceneId() != sceneId)
-                                                       return;
-                                                   FloorState state;
-                                                   ReadJson(told.text, state);
-                                                   keeper->RestoreShared(std::move(state));
-                                               });
+static const WorldEvent<int, KeptText, bool> s_floor("FloorState", EventPath::FromHost,
+                                                     [](int sceneId, const KeptText& told, bool leadsDownPits) {
+                                                         RunKeeper* keeper = RunKeeper::OfFloor();
+                                                         if (!keeper ||
+                                                             GameManager::Instance()->GetCurrentSceneId() != sceneId)
+                                                             return;
+                                                         FloorState state;
+                                                         ReadJson(told.text, state);
+                                                         keeper->RestoreShared(std::move(state));
+                                                         if (leadsDownPits) keeper->LeadDownPits();
+                                                     });
 
 void ReturnToSession::KeepOwn(PlayerController& player, MidGameFloorData* floor) {
     const auto own = New<KeptThings>();
@@ -68,7 +69,8 @@ void ReturnToSession::GiveBack(uint64_t clientId) {
 
 void ReturnToSession::TellFloor(uint64_t clientId) {
     if (RunKeeper* keeper = RunKeeper::OfFloor())
-        s_floor.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), {WriteJson(keeper->TakeShared())});
+        s_floor.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), {WriteJson(keeper->TakeShared())},
+                         keeper->LeadsDownPits());
 }
 
 void ReturnToSession::Restore(PlayerController& player, MidGameSaveData& save) {

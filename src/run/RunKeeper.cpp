@@ -141,8 +141,7 @@ void RunKeeper::OpenWays(const MidGameFloorData& floor) {
 void RunKeeper::NoteVictory(RoomHandler* room) { m_wonRoom = room; }
 
 void RunKeeper::LeadDownPits() {
-    m_leadsDownPits = true;
-    HelicopterDeathController::LeadDownPits();
+    if (!std::exchange(m_leadsDownPits, true)) HelicopterDeathController::LeadDownPits();
 }
 
 // --- Saving ---

@@ -23,6 +23,7 @@ public:
     void NoteVictory(RoomHandler* room);
     // The way on leads down the pits.
     void LeadDownPits();
+    bool LeadsDownPits() const { return m_leadsDownPits; }
     // These were dug only now, with all that stands in them. A run that goes on digs them again.
     void NoteDugRooms(std::span<RoomHandler* const> rooms);
     // The room begins anew: its enemies have come back.

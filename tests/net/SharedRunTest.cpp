@@ -44,6 +44,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/RunFloor.h"
+#include "run/RunKeeper.h"
 #include "run/RunStatic.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
@@ -185,6 +186,24 @@ TEST_F(SharedRunTest, AGhostFollowsAGuestDownAPitToTheNextFloor) {
             return Game().Dungeon() && !Game().IsLoadingLevel() && Own() && Partner() &&
                    RunFloor::Current().dungeonSceneName == "tt_castle";
         }));
+    });
+}
+
+// Whoever was away when the boss of that floor fell goes on alone later, maybe.
+TEST_F(SharedRunTest, WhoComesBackFindsTheWayDownThePits) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost, "tt_castle");
+        if (isHost) {
+            RunKeeper::OfFloor()->LeadDownPits();
+        } else {
+            Game().LoadCustomLevel("tt_castle");
+            ASSERT_TRUE(Wait([] { return Game().IsLoadingLevel(); }));
+            ASSERT_TRUE(Wait([] { return !Game().IsLoadingLevel() && Own() && Game().Dungeon(); }));
+        }
+        EXPECT_TRUE(Wait([] { return Partner() && Partner()->LevelToLoadOnPitfall == "tt_forge"; }));
+        EXPECT_TRUE(Wait([] { return Own()->LevelToLoadOnPitfall == "tt_forge"; }));
+        Meet();
     });
 }
 

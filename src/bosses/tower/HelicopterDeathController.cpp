@@ -153,6 +153,7 @@ void HelicopterDeathController::LeadDownPits() { GameManager::Instance()->StartR
 
 // Who flies must go down, too.
 FreeRoutine HelicopterDeathController::HandleFlightPitfall() {
+    constexpr float kTimeToSeeIt = 1;
     GameManager* game = GameManager::Instance();
     auto mustFall = [game](const PlayerController* player) {
         const RoomHandler* room = player && player->IsFlying() && !player->IsGhost ? player->CurrentRoom() : nullptr;
@@ -160,13 +161,12 @@ FreeRoutine HelicopterDeathController::HandleFlightPitfall() {
                game->Dungeon()->CellSupportsFalling(player->CenterPosition());
     };
     co_await NextFrame();
-    if (game->IsLoadingLevel()) co_return;
-    for (PlayerController* player : game->AllPlayers())
-        if (player) player->LevelToLoadOnPitfall = "tt_forge";
-    co_await Seconds(1);
-    while (!Dungeon::IsGenerating && !game->IsLoadingLevel()) {
-        for (PlayerController* player : game->AllPlayers())
-            if (mustFall(player)) player->ForceFall();
-        co_await NextFrame();
+    for (float elapsed = 0; !Dungeon::IsGenerating && !game->IsLoadingLevel(); co_await NextFrame()) {
+        elapsed += OrvikTime::DeltaTime();
+        for (PlayerController* player : game->AllPlayers()) {
+            if (!player) continue;
+            player->LevelToLoadOnPitfall = "tt_forge";  // a partner may have left, and come back
+            if (elapsed > kTimeToSeeIt && mustFall(player)) player->ForceFall();
+        }
     }
 }
