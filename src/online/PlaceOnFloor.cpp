@@ -5,6 +5,7 @@
 #include "engine/widgets/CanvasScaler.h"
 #include "engine/widgets/LayoutRect.h"
 #include "input/AimDevice.h"
+#include "input/Fingers.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/WhoPlays.h"
@@ -106,3 +107,36 @@ private:
     Vector2 m_usualPlace, m_usualSize;
 };
 CLASS(PlaceForFingers, Component, place, size, top);
+
+// Who puts the fight's controls where it usually is finds it to the right of them.
+class KeepsOffThumbs : public Component {
+public:
+    float width = 0;  // of all that stands there beside each other
+
+    void WhenCreated() override { m_rect = GetComponent<LayoutRect>(); }
+    void EachFrame() override {
+        if (m_rect->AnchoredPosition() != m_place) m_usualPlace = m_place = m_rect->AnchoredPosition();
+        const std::optional<Rect> area = m_rect->ScreenArea();
+        const float unitsPerPixel = InHand::InUnitsOf(*m_rect, 1);
+        if (!area || unitsPerPixel <= 0) return;
+        const float usualX = area->x - (m_place.x - m_usualPlace.x) / unitsPerPixel;
+        const Rect room(usualX, area->y, width / unitsPerPixel, area->height);
+        const float way = std::ceil((FreeX(room) - usualX) * unitsPerPixel);
+        const Vector2 newPlace = m_usualPlace + Vector2(way, 0);
+        if (std::exchange(m_place, newPlace) != newPlace) m_rect->SetAnchoredPosition(newPlace);
+    }
+
+private:
+    static float FreeX(Rect room) {
+        constexpr float kGap = 8;
+        std::vector<Rect> controls = ThumbRoom::Controls();
+        std::ranges::sort(controls, {}, &Rect::x);
+        for (const Rect& control : controls)
+            if (control.Overlaps(room)) room.x = control.XMax() + kGap;
+        return room.x;
+    }
+
+    Ref<LayoutRect> m_rect;
+    Vector2 m_usualPlace, m_place;
+};
+CLASS(KeepsOffThumbs, Component, width);

@@ -67,11 +67,12 @@ void UIBattleWindow::ShowPartner() {
 // hearts stand below both.
 void UIBattleWindow::PlaceBag() {
     constexpr float kGap = 16;
-    if (!GameNetPortal::IsMultiplayerMode() || !m_BtnMenuBag->gameObject()->IsActiveSelf()) return;
+    if (!m_BtnMenuBag->gameObject()->IsActiveSelf()) return;
     const auto* main = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    const Button* itsBook = !GameNetPortal::IsMultiplayerMode() ? bookBtn.Get() : main ? main->bookBtn.Get() : nullptr;
     auto* bag = m_BtnMenuBag->GetComponent<LayoutRect>();
     const std::optional<Rect> from = bag->ScreenArea(),
-                              book = main ? main->bookBtn->GetComponent<LayoutRect>()->ScreenArea() : std::nullopt;
+                              book = itsBook ? itsBook->GetComponent<LayoutRect>()->ScreenArea() : std::nullopt;
     const float unitsPerPixel = InHand::InUnitsOf(*bag, 1);
     if (!from || !book || unitsPerPixel <= 0) return;
     const Vector2 way(book->XMax() - from->x, book->Center().y - from->Center().y);

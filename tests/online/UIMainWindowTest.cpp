@@ -21,6 +21,9 @@
 #include "input/Fingers.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
+#include "input/SettingData.h"
+#include "input/SettingKeyData.h"
+#include "input/SettingService.h"
 #include "input/ShareItem.h"
 #include "input/UseItemAndShareBtn.h"
 #include "online/ChatMessgeService.h"
@@ -140,6 +143,27 @@ TEST(UIMainWindowOnPhonesTest, LongNamesFindTheirRoom) {
         EXPECT_EQ(players->m_OtherOnlineRoleInfo->GetComponent<LayoutRect>()->Width(),
                   players->GetComponent<LayoutRect>()->Width())
             << "on floors hearts stand beside them";
+    }
+}
+
+// Left-handers put roll and blank where the book and the bag usually are.
+TEST(UIMainWindowOnPhonesTest, BookAndBagKeepOffMovedControls) {
+    const OnTouchScreen phone(1200, 540, 203);
+    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+    const auto* battle = As<UIBattleWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Battle));
+    const SettingData* settings = SettingService::Instnace()->SettingData();
+    settings->RightRollKeyData()->SetPosition({110, 285}, {1200, 540});
+    settings->BlankKeyData()->SetPosition({260, 285}, {1200, 540});
+    for (const bool areMoved : {true, false}) {
+        if (!areMoved) SettingService::Instnace()->ResetDefaultSetting();
+        InputManagerEx::Instance()->ApplySettingKeyData();
+        RunFrames(3);
+        for (const Button* button : {phone.window->bookBtn.Get(), battle->bookBtn.Get(), battle->m_BtnMenuBag.Get()}) {
+            const std::optional<Rect> area = button->GetComponent<LayoutRect>()->ScreenArea();
+            ASSERT_TRUE(area) << button->Name();
+            EXPECT_EQ(area->x > 300, areMoved) << button->Name();
+            for (const Rect& control : ThumbRoom::Controls()) EXPECT_FALSE(area->Overlaps(control)) << button->Name();
+        }
     }
 }
 
