@@ -5,6 +5,7 @@
 #include "engine/content/Preferences.h"
 #include "engine/input/InputScript.h"
 #include "input/InputFunctionInteractKeyController.h"
+#include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "net/RelayService.h"
@@ -31,6 +32,7 @@ void GameManager::FinishLoading() {
     ToggleUICamera(true);
     ShowAllUI(true);
     RefreshAllJoysticks();
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(true);
     m_isFoyer ? OpenHubWindows() : OpenFloorWindows();
     bool isChoosing = IsSelectingCharacter && m_isFoyer;
     if (isChoosing) {

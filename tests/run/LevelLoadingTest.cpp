@@ -6,8 +6,11 @@
 #include "engine/content/Pack.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchButtonControl.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvSprite.h"
+#include "input/InputManagerEx.h"
 #include "modes/ChallengeManager.h"
 #include "player/PlayerController.h"
 #include "run/Foyer.h"
@@ -77,6 +80,18 @@ TEST_F(LevelLoadingTest, GoesFromFloorToFloorWithOneSeed) {
     EXPECT_EQ(manager->CurrentRunSeed(), seed);
     EXPECT_EQ(manager->NextLevelIndex(), 3);
     EXPECT_EQ(told, 2);
+}
+
+// What hid it may have ended with its floor, as a white fade does when the run is left.
+TEST_F(LevelLoadingTest, FingersFindThePauseButtonOnEachFloor) {
+    InputFeed::TouchDown(0, {10, 10});
+    RunFrames(2);
+    InputFeed::TouchUp(0);
+    ASSERT_TRUE(InputManagerEx::Instance());
+    InputManagerEx::Instance()->SetPauseBtnActive(false);
+    manager->LoadNextLevel();
+    RunUntilLoaded();
+    EXPECT_TRUE(InputManagerEx::Instance()->PauseBtn->gameObject()->IsActive());
 }
 
 TEST_F(LevelLoadingTest, FindsLevelsByTheirNames) {
