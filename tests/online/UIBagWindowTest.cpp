@@ -156,7 +156,9 @@ TEST_F(UIBagWindowTest, RewardsFlyAwayAndAreGone) {
     const auto flying = [] {
         return GameEntry::UI()->m_UIRoot->gameObject()->GetComponentsInChildren<UIAwardShowItem>().size();
     };
-    Press(window->okBtn);
+    InputFeed::Key(KeyCode::Escape, true);  // presses its only button
+    RunFrames();
+    InputFeed::Key(KeyCode::Escape, false);
     EXPECT_EQ(flying(), 2u);
     RunFrames(40);
     EXPECT_EQ(flying(), 0u);
