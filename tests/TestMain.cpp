@@ -32,6 +32,7 @@ class FreshWorld : public testing::EmptyTestEventListener {
 public:
     FreshWorld() : m_folder(std::filesystem::temp_directory_path() / Format("game-tests-{0}", getpid())) {
         Files::SetPersistentFolder(m_folder);
+        Pack::KeepsTexts = true;
     }
 
 private:

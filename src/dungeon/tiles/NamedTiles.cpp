@@ -9,10 +9,11 @@
 
 // The sprite of that name, or all those that are numbered, as pit_center_001; in their order.
 static std::vector<int> FindTiles(const spkSpriteCollectionData& collection, const std::string& name) {
+    const std::string numbered = name + "_";
     std::vector<int> tiles;
     for (int id = 0; id < std::ssize(collection.spriteDefinitions); ++id) {
         const std::string& sprite = collection.spriteDefinitions[id].name;
-        if (sprite == name || (sprite.starts_with(name + "_") && std::isdigit(sprite[name.size() + 1])))
+        if (sprite == name || (sprite.starts_with(numbered) && std::isdigit(sprite[numbered.size()])))
             tiles.push_back(id);
     }
     return tiles;

@@ -23,6 +23,9 @@ auto& s_packs = *new std::map<std::string, Ref<Pack>, std::less<>>;
 // Templates without an open pack.
 auto& s_looseTemplates = *new std::vector<Ref<GameObject>>;
 
+// By the entries of files that stay open.
+auto& s_texts = *new std::unordered_map<const PackEntry*, ContentText>;
+
 // Assets whose fields have been read, but perhaps not yet those of the assets that they refer to.
 std::vector<Ref<Asset>> s_read;
 int s_loadDepth = 0;
@@ -199,15 +202,13 @@ void Pack::Read(const PackEntry& entry, Ref<Object>& loaded) {
 
 void Pack::ReadDataAsset(ContentText text, Ref<Object>& loaded) {
     ContentReader reader(text.fileName, this);
-    std::string className = text.value["type"].AsText();
-    const ClassInfo* info = Classes::Find(className);
+    const ClassInfo* info = Classes::Find(text.type);
     if (!info || !info->create || info->kind == ObjectKind::Scene)
-        return reader.ReportFault(text.value, Format("there is no class '{0}' of data assets", className));
+        return reader.ReportFault(*text.value, Format("there is no class '{0}' of data assets", text.type));
     loaded = Ref<Object>::Adopt(info->create());
     auto* asset = As<Asset>(loaded);  // or a record that several things have
     if (asset) asset->SetName(text.name);
-    text.value.Remove("type");
-    info->ReadFields(loaded.Get(), text.value, reader);
+    info->ReadFields(loaded.Get(), *text.value, reader);
     if (asset) s_read.push_back(asset);
 }
 
@@ -218,12 +219,30 @@ std::optional<ContentText> Pack::ReadText(std::string_view name, std::string_vie
 }
 
 ContentText Pack::TextOf(const PackEntry& entry) const {
-    std::string fileName = FileNameOf(entry);
+    ContentText text;
+    if (auto kept = s_texts.find(&entry); kept != s_texts.end()) {
+        text = kept->second;
+    } else {
+        text = ReadTextOf(entry);
+        if (KeepsTexts && m_file->StaysOpen()) s_texts.emplace(&entry, text);
+    }
+    text.pack = const_cast<Pack*>(this);
+    return text;
+}
+
+ContentText Pack::ReadTextOf(const PackEntry& entry) const {
+    ContentText text{.name = std::string(entry.ShortName()), .fileName = FileNameOf(entry)};
     try {
         PackFile::Check(entry);
-        return {FromBytes(entry.bytes), std::string(entry.ShortName()), fileName, const_cast<Pack*>(this)};
+        Value value = FromBytes(entry.bytes);
+        if (IsDataAsset(entry.ending)) {
+            text.type = value["type"].AsText();
+            value.Remove("type");
+        }
+        text.value = std::make_shared<const Value>(std::move(value));
+        return text;
     } catch (const DataError& error) {
-        throw DataError{Format("{0}: {1}", fileName, error.text)};
+        throw DataError{Format("{0}: {1}", text.fileName, error.text)};
     }
 }
 
@@ -269,7 +288,9 @@ void Pack::ReportDoubles() const {
 
 GameObject* LoadTemplate(std::string_view text) {
     TemplateReader reader;
-    GameObject* made = reader.MakeTemplate({ParseYaml(text, "template"), "Template", "template"});
+    GameObject* made = reader.MakeTemplate({.value = std::make_shared<const Value>(ParseYaml(text, "template")),
+                                            .name = "Template",
+                                            .fileName = "template"});
     s_looseTemplates.push_back(made);
     reader.ReadFields();
     return made;

@@ -17,6 +17,8 @@ public:
     void Close(bool withLoaded);
     // With everything that was ever loaded.
     static void CloseAll();
+    // Whether the texts of shipped packs stay in memory for those who read them again, in this world or the next.
+    static inline bool KeepsTexts = false;
 
     const std::string& Name() const { return m_name; }
     // The names by which Scenes::Load knows the scenes of this pack.
@@ -54,6 +56,7 @@ private:
     void ReadDataAsset(ContentText text, Ref<Object>& loaded);
     void ReportDoubles() const;
     ContentText TextOf(const PackEntry& entry) const;
+    ContentText ReadTextOf(const PackEntry& entry) const;
     std::string FileNameOf(const PackEntry& entry) const;
 
     std::string m_name;

@@ -55,6 +55,8 @@ public:
 
     // Sorted by name, then by ending.
     const std::vector<PackEntry>& Entries() const { return m_entries; }
+    // Until the program ends, as every file on the disk does.
+    bool StaysOpen() const { return m_mapping; }
     // That the entry is what was packed.
     static void Check(const PackEntry& entry);
 

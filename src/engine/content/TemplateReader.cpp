@@ -54,8 +54,9 @@ GameObject* TemplateReader::MakeTemplate(ContentText text) {
 
 std::vector<GameObject*> TemplateReader::MakeScene(ContentText text) {
     File& file = AddFile(std::move(text));
-    if (!file.text.value.IsList()) file.reader.ReportFault(file.text.value, "a scene is a list of objects");
-    for (const Value& description : file.text.value.Items()) {
+    const Value& objects = *file.text.value;
+    if (!objects.IsList()) file.reader.ReportFault(objects, "a scene is a list of objects");
+    for (const Value& description : objects.Items()) {
         GameObject* object = m_roots.emplace_back(GameObject::New({}));
         Describe(object, description, file);
         // Asleep until the scene is activated.
@@ -82,8 +83,8 @@ void TemplateReader::ReadFields() {
 }
 
 void TemplateReader::Describe(GameObject* object, File& file) {
-    Describe(object, file.text.value, file);
-    if (!file.text.value.Find("name")) object->SetName(file.text.name);
+    Describe(object, *file.text.value, file);
+    if (!file.text.value->Find("name")) object->SetName(file.text.name);
 }
 
 void TemplateReader::Describe(GameObject* object, const Value& description, File& file) {

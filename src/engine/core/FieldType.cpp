@@ -138,9 +138,13 @@ void OfReference::Read(const FieldType& type, void* field, const Value& value, F
                                   Format("'{0}' isn't a kind of {1} that can be made here", name, expected.name));
     }
     target = Ref<Object>::Adopt(made->create());
-    Value fields = value;
-    if (className) fields.Remove("type");
-    made->ReadFields(target.Get(), fields, reader);
+    if (className) {
+        Value fields = value;
+        fields.Remove("type");
+        made->ReadFields(target.Get(), fields, reader);
+    } else {
+        made->ReadFields(target.Get(), value, reader);
+    }
     if (made->kind == ObjectKind::Asset) static_cast<Asset*>(target.Get())->WhenLoaded();
 }
 
