@@ -107,7 +107,7 @@ CLASS(BunkerDoses1, Script);
 // Friday: fans, each between the bullets of the last.
 struct BunkerFans1 : Script {
     Routine Top() override {
-        constexpr int kFans = 6, kBullets = 8, kPause = 16;
+        constexpr int kFans = 8, kBullets = 8, kPause = 15;
         constexpr float kSweep = 126;
         for (int fan = 0; fan < kFans; ++fan) {
             const bool isBetween = fan % 2 == 1;
@@ -164,7 +164,7 @@ struct BunkerSideEffects1 : FallingRing {
     Routine Top() override {
         constexpr int kRings = 5, kPause = 34;
         for (int i = 0; i < kRings; ++i) {
-            ShowRing("default3", 10, 6);
+            ShowRing("default3", 11, 7);
             co_await Wait(kPause);
         }
     }

@@ -25,7 +25,7 @@ protected:
 // Shooting stars: one at the player, two that leave him room between them, and one again.
 struct TowerBossStars1 : TowerBossPicture {
     Routine Top() override {
-        constexpr int kPause = 34;
+        constexpr int kPause = 29;
         constexpr float kAside = 27;
         for (const std::vector<float>& volley : {std::vector{0.0f}, {-kAside, kAside}, {0.0f}}) {
             const float aim = AimDirection();
@@ -36,7 +36,7 @@ struct TowerBossStars1 : TowerBossPicture {
 
 private:
     void ThrowStar(float direction) {
-        constexpr float kSpeed = 8, kGrowth = 2;
+        constexpr float kSpeed = 9, kGrowth = 2.2f;
         Throw(Outline(), RandomAngle(), kGrowth, OrvikMathCollege::DegreesToVector(direction, kSpeed));
     }
     static std::vector<Vector2> Outline() {
@@ -57,8 +57,8 @@ CLASS(TowerBossStars1, Script);
 // The horns reach for whoever stands before it, and the next moon has its back there.
 struct TowerBossMoons1 : TowerBossPicture {
     Routine Top() override {
-        constexpr int kMoons = 3, kPause = 42;
-        constexpr float kSpeed = 7, kGrowth = 2.2f;
+        constexpr int kMoons = 4, kPause = 34;
+        constexpr float kSpeed = 8, kGrowth = 2.4f;
         for (int i = 0; i < kMoons; ++i) {
             const float aim = AimDirection();
             Throw(Outline(), aim + (i % 2 == 0 ? 0.0f : 180.0f), kGrowth,
@@ -111,7 +111,7 @@ struct TowerBossNight1 : FallingRing {
         m_room->BecomeTerrifyingDarkRoom(kFade, kDarkness, kLantern, "Play_ENM_darken_world_01");
         co_await Wait(30);
         for (int i = 0; i < kSkies; ++i) {
-            ShowRing("eyeBullet", 11, 6.5f);
+            ShowRing("eyeBullet", 11, 7);
             co_await Wait(kPause);
         }
         BringLight();
