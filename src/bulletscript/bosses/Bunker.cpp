@@ -95,7 +95,7 @@ CLASS(BunkerTriangleWave1, Script);
 // Tuesday: a large one to either side, one between them, and two into the gaps.
 struct BunkerDoses1 : Script {
     Routine Top() override {
-        constexpr int kPause = 20;
+        constexpr int kPause = 17;
         for (float turn : {-38, 38, 0, -19, 19}) {
             Fire(LidOf(1), Relative(turn), 9, New<BunkerBigBulletPop1::BigBullet>());
             co_await Wait(kPause);
