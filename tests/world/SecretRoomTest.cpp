@@ -3,6 +3,8 @@
 #include "../TestMain.h"
 #include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "combat/guns/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellData.h"
 #include "dungeon/rooms/RoomHandler.h"
@@ -11,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "items/PickupObject.h"
 #include "items/ThingMemory.h"
+#include "items/passive/RationItem.h"
 #include "items/pickups/CarriedPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -20,6 +23,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/StaticReferenceManager.h"
 #include "run/TrackedStats.h"
+#include "text/TextBoxManager.h"
 #include "world/breakables/MajorBreakable.h"
 #include "world/debris/DebrisObject.h"
 #include "world/secrets/ComplexSecretRoomTrigger.h"
@@ -103,6 +107,44 @@ TEST(SecretRoomTest, AFaceInTheWallOpensForWhatItLacks) {
     }
     EXPECT_TRUE(face->referencedSecretRoom->IsOpen());
     EXPECT_FALSE(isHinted()) << "everybody sees it now";
+}
+
+TEST(SecretRoomTest, WhoGoesOnInTheTalkOfTheFaceDoesNothingElseByIt) {
+    Scenes::Load("wallface");
+    WaitForFloor();
+    RunFrames(120);
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    static int s_uses;
+    s_uses = 0;
+    hero->GetEquippedWith(GameObject::Create("Item")->AddComponent<RationItem>(), true);
+    hero->OnUsedPlayerItem.Add<+[](PlayerController*, PlayerItem*) { ++s_uses; }>();
+    hero->healthHaver()->ApplyDamage(1, {}, "a hit");  // else it is of no use
+    InputFeed::MoveMouse({900, 400});
+    RunFrames(60);
+    const Gun& gun = *hero->CurrentGun();
+    const int shots = gun.ClipShotsRemaining();
+    const auto press = [](bool isClick) {
+        const auto feed = [=](bool isDown) {
+            isClick ? InputFeed::MouseButton(0, isDown) : InputFeed::Key(KeyCode::Space, isDown);
+        };
+        feed(true);
+        RunFrames(2);
+        feed(false);
+        RunFrames(20);
+    };
+    for (const bool isClick : {true, false}) {
+        FindFirst<ComplexSecretRoomTrigger>()->Interact(hero);
+        RunFrames(5);
+        EXPECT_TRUE(TextBoxManager::ExtantTextBoxVisible());
+        press(isClick);
+        EXPECT_FALSE(TextBoxManager::ExtantTextBoxVisible());
+    }
+    EXPECT_EQ(gun.ClipShotsRemaining(), shots);
+    EXPECT_EQ(s_uses, 0);
+    press(true);
+    press(false);
+    EXPECT_LT(gun.ClipShotsRemaining(), shots);
+    EXPECT_EQ(s_uses, 1);
 }
 
 TEST(SecretRoomTest, PitsGiveBackWhatTheFaceLacks) {

@@ -5,6 +5,7 @@
 #include "dungeon/cells/DungeonData.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/scene/Routines.h"
+#include "input/AimDevice.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "input/OrvikInput.h"
 #include "items/ItemState.h"
@@ -66,11 +67,33 @@ static Carried FindCarried(int requiredId) {
     return {};
 }
 
+namespace {
+// With the presses that go on, a player uses nothing and doesn't shoot.
+class Listener {
+public:
+    explicit Listener(PlayerController* player) : m_player(player) { player->IsTalking = true; }
+    ~Listener() {
+        if (m_player) m_player->IsTalking = false;
+    }
+    Listener(const Listener&) = delete;
+    Listener& operator=(const Listener&) = delete;
+
+    bool GoesOn() const {
+        const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
+        if (!AimDevice::IsPad(input)) m_player->SuppressThisClick = true;
+        return input.WasAdvanceDialoguePressed();
+    }
+
+private:
+    Ref<PlayerController> m_player;
+};
+}  // namespace
+
 Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
+    const Listener listener(player);
     Say(introStringKey);
-    OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     do co_await NextFrame();
-    while (!input->WasAdvanceDialoguePressed());
+    while (player && !listener.GoesOn());
     TextBoxManager::ClearTextBox(speakPoint);
 
     for (size_t i = 0; i < RequiredObjectIds.size(); ++i) {
