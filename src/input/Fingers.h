@@ -27,6 +27,8 @@ struct Reach {
 Reach Find();
 // Where the fight's controls lie, in pixels of the screen.
 std::vector<Rect> Controls();
+// The small map and the way to pause, which stay where they are.
+std::vector<Rect> FixedControls();
 // The parts of the picture below them; its middle is 0, and its edges are 1.
 std::vector<Rect> HiddenPlaces();
 }  // namespace ThumbRoom

@@ -11,21 +11,31 @@
 // Sticks come along with the thumb; what counts is where they rest.
 static Vector2 RestOf(const TouchControl& control) { return control.transform()->Position(); }
 
-std::vector<Rect> ThumbRoom::Controls() {
-    const InputManagerEx* controls = InputManagerEx::Instance();
-    if (!AimDevice::UsesFingers() || !controls->TouchCamera) return {};
+static std::vector<Rect> PlacesOf(std::initializer_list<const TouchControl*> shown, const Camera& camera) {
     const Vector2 screen(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
-    auto inPixels = [&](Vector2 place) { return Vector2(controls->TouchCamera->WorldToViewport(place)) * screen; };
+    auto inPixels = [&](Vector2 place) { return Vector2(camera.WorldToViewport(place)) * screen; };
     std::vector<Rect> places;
-    for (const TouchControl* control : std::initializer_list<const TouchControl*>{
-             controls->LeftStickControl, controls->FireStickControl, controls->FireBtnControl,
-             controls->RightRollStickControl, controls->RightRollBtnControl, controls->BlankBtnControl,
-             controls->ReloadBtnControl, controls->SwapWeapon}) {
+    for (const TouchControl* control : shown) {
         if (!control || !control->IsActive()) continue;
         const Vector2 half = control->WorldRect().Size() / 2, rest = RestOf(*control);
         places.push_back(Rect::FromMinMax(inPixels(rest - half), inPixels(rest + half)));
     }
     return places;
+}
+
+std::vector<Rect> ThumbRoom::Controls() {
+    const InputManagerEx* controls = InputManagerEx::Instance();
+    if (!AimDevice::UsesFingers() || !controls->TouchCamera) return {};
+    return PlacesOf({controls->LeftStickControl, controls->FireStickControl, controls->FireBtnControl,
+                     controls->RightRollStickControl, controls->RightRollBtnControl, controls->BlankBtnControl,
+                     controls->ReloadBtnControl, controls->SwapWeapon},
+                    *controls->TouchCamera);
+}
+
+std::vector<Rect> ThumbRoom::FixedControls() {
+    const InputManagerEx* controls = InputManagerEx::Instance();
+    if (!controls || !controls->TouchCamera) return {};
+    return PlacesOf({controls->PauseBtn, controls->MapBtn}, *controls->TouchCamera);
 }
 
 std::vector<Rect> ThumbRoom::HiddenPlaces() {

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/LayoutRect.h"
+#include "input/Fingers.h"
 
 CLASS(UISettingDragObject, UIElementBase, m_IconBtn, m_IconStick);
 
@@ -57,10 +58,13 @@ bool UISettingDragObject::IsInLimitAreaList() const {
 // A thumb would press both.
 bool UISettingDragObject::IsOnAnother() const {
     const std::optional<::Rect> area = m_SelfTrans->ScreenArea();
-    return area && std::ranges::any_of(transform()->Parent()->Children(), [&](const Transform* place) {
-               const auto* other = place->GetComponent<UISettingDragObject>();
-               if (!other || other == this || !other->gameObject()->IsActive()) return false;
-               const std::optional<::Rect> taken = other->Rect().ScreenArea();
-               return taken && (taken->Contains(area->Center()) || area->Contains(taken->Center()));
-           });
+    if (!area) return false;
+    std::vector<::Rect> taken = ThumbRoom::FixedControls();
+    for (const Transform* place : transform()->Parent()->Children()) {
+        const auto* other = place->GetComponent<UISettingDragObject>();
+        if (!other || other == this || !other->gameObject()->IsActive()) continue;
+        if (const std::optional<::Rect> its = other->Rect().ScreenArea()) taken.push_back(*its);
+    }
+    return std::ranges::any_of(
+        taken, [&](const ::Rect& other) { return other.Contains(area->Center()) || area->Contains(other.Center()); });
 }
