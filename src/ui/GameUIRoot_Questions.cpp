@@ -24,11 +24,15 @@ static std::string NameOfSaveSlot() {
     }
 }
 
+static void FitFingers(qvControl& question) {
+    const float growth = MenuPages::GrowthOf(question);
+    question.transform()->SetLocalScale({growth, growth, 1});
+}
+
 void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, const std::string& secondaryKey) {
     constexpr std::string_view kSlot = "%CURRENTSLOT";
     m_hasSelectedAreYouSureOption = false;
-    const float growth = MenuPages::GrowthOf(*AreYouSurePanel);
-    AreYouSurePanel->transform()->SetLocalScale({growth, growth, 1});
+    FitFingers(*AreYouSurePanel);
     AreYouSurePanel->SetIsVisible(true);
     qvGUIManager::PushModal(AreYouSurePanel, {}, [this] { CloseAreYouSure(); });
     (focusYes ? m_yesButton : m_noButton)->Focus();
@@ -104,6 +108,7 @@ void GameUIRoot::CheckKeepModifiersQuickRestart(int requiredCredits) {
     KeepMetasIsVisible = true;
     qvControl* panel = Manager()->AddPrefab(OrvikResources::Load("QuickRestartDetailsPanel"));
     panel->BringToFront();
+    FitFingers(*panel);
     qvGUIManager::PushModal(panel);
     auto* ground = panel->Find<qvControl>("AreYouSurePanelBGSlicedSprite");
     panel->PerformLayout();

@@ -11,6 +11,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
+#include "engine/platform/Screen.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -457,6 +458,20 @@ TEST_F(HudTest, KeepingTheModifiersOfARunCostsCredits) {
         EXPECT_FALSE(qvGUIManager::GetModalControl());
         RunFrames(3);
     }
+}
+
+TEST_F(HudTest, QuestionsGrowForFingers) {
+    Screen::SetDotsPerInch(326);
+    InputFeed::TouchDown(0, {10, 10});
+    RunFrames(3);
+    InputFeed::TouchUp(0);
+    for (const bool isOfRestart : {false, true}) {
+        isOfRestart ? hud->CheckKeepModifiersQuickRestart(1) : hud->DoAreYouSure("#AREYOUSURE");
+        qvControl* question = qvGUIManager::GetModalControl();
+        EXPECT_GT(question->transform()->LocalScale().x, 1.1f) << isOfRestart;
+        question->Find<qvButton>("NoButton")->SimulateClick();
+    }
+    Screen::SetDotsPerInch(0);
 }
 
 TEST_F(HudTest, AnswersAreChosenOneAfterTheOther) {
