@@ -10,10 +10,13 @@
 #include "combat/shots/Projectile.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/DungeonData.h"
+#include "dungeon/prototypes/PrototypeDungeonRoom.h"
 #include "dungeon/prototypes/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/prototypes/PrototypeRoomObjectLayer.h"
+#include "dungeon/prototypes/SerializedPath.h"
 #include "dungeon/rooms/DungeonDoorController.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "dungeon/rooms/RuntimePrototypeRoomData.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvButton.h"
@@ -217,6 +220,30 @@ TEST_F(SharedRunTest, WhoComesLaterIsOfferedAHeroWhomNobodyPlays) {
     });
 }
 
+TEST_F(SharedRunTest, WhoThinksBetterOfHisHeroOnASlowLinePlaysTheLastOne) {
+    PlayTogether([](bool isHost) {
+        if (isHost) Choose("PlayerRogue");
+        ASSERT_TRUE(Wait([&] { return isHost || (Partner() && Foyer::Instance()->IsWaitingSelect); }));
+        Meet();
+        RunFrames(60);
+        if (isHost) {
+            StandStillUntil(Word::GoOn);
+        } else {
+            for (KeyCode key : {KeyCode::Return, KeyCode::RightArrow, KeyCode::Return}) {
+                InputFeed::Key(key, true);
+                RunFrames(2);
+                InputFeed::Key(key, false);
+                RunFrames(60);
+            }
+            EXPECT_FALSE(Own()) << "nobody has answered yet";
+            Say(Word::GoOn);
+        }
+        ASSERT_TRUE(Wait([] { return Own() && Partner(); }));
+        EXPECT_EQ((isHost ? Partner() : Own())->CharacterPrefabPath, "PlayerConvict");
+        Meet();
+    });
+}
+
 // Also beside the middle of the gate, and his partner once.
 TEST_F(SharedRunTest, WhoWaitsAtTheGateIsToldWhyAgainAndAgain) {
     PlayTogether([](bool isHost) {
@@ -326,6 +353,33 @@ TEST_F(SharedRunTest, TheCartBelowTheRatsTrapdoorIsThereForBoth) {
         if (isHost) door->Open(true);
         EXPECT_TRUE(Wait([&] { return carts() == 1; }));
         Meet();
+    });
+}
+
+TEST_F(SharedRunTest, WhoeverTakesOverKnowsTheCartsOnTheTrack) {
+    PlayTogether([](bool isHost) {
+        constexpr int kUntilAllAreSent = 900;
+        const auto carts = [] { return FindAll<MineCartController>().size(); };
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        CellArea& area = *Game().Dungeon()->data->Entrance->area;
+        if (!area.runtimePrototypeData)
+            area.runtimePrototypeData = New<RuntimePrototypeRoomData>(New<PrototypeDungeonRoom>());
+        Ref<SerializedPath> track = New<SerializedPath>(IntVector2(24, 4));
+        for (IntVector2 corner : {IntVector2(32, 4), IntVector2(32, 10), IntVector2(24, 10)})
+            track->AddPosition(corner);
+        track->wrapMode = SerializedPathWrapMode::Loop;
+        area.runtimePrototypeData->paths = {track};
+        Meet();
+        GameObject::Instantiate(OrvikResources::Load("Props/CartShed"), Vector3(23, 4));
+        RunFrames(kUntilAllAreSent);
+        Meet();
+        ASSERT_EQ(carts(), 3);
+        if (isHost) return StandStillUntil(Word::GoOn);
+        GameNetPortal::Instance()->TakeOver(2);
+        RunFrames(kUntilAllAreSent);
+        EXPECT_EQ(carts(), 3);
+        Say(Word::GoOn);
     });
 }
 

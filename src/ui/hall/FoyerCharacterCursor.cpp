@@ -201,15 +201,18 @@ void FoyerCharacterCursor::Refuse() { Audio::Post("Play_UI_menu_cancel_01", m_fo
 void FoyerCharacterCursor::Confirm() {
     if (!GameNetPortal::IsMultiplayerMode()) return Choose(Current());
     if (IsHostToChoose()) return GameWindows::ShowNotice("#T_NEW_FLY_TIPS_22");
-    EventComponent::Instance()->Subscribe<&FoyerCharacterCursor::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId,
-                                                                               this);
-    GameNetPortal::Instance()->NetProcessMgr->TryToUseCharacterNpc("", Current()->CharacterPrefabPath);
+    if (std::exchange(m_asked, Current()->CharacterPrefabPath).empty())
+        EventComponent::Instance()->Subscribe<&FoyerCharacterCursor::HandleAnswer>(
+            TryToUseCharacterNpcResponseEvent::EvtId, this);
+    GameNetPortal::Instance()->NetProcessMgr->TryToUseCharacterNpc("", m_asked);
 }
 
 void FoyerCharacterCursor::HandleAnswer(Object*, EventBase* event) {
+    const auto* answer = static_cast<TryToUseCharacterNpcResponseEvent*>(event);
+    if (answer->CharacterPrefabPath != m_asked) return;  // he has thought better of it since
+    m_asked.clear();
     EventComponent::Instance()->Unsubscribe<&FoyerCharacterCursor::HandleAnswer>(
         TryToUseCharacterNpcResponseEvent::EvtId, this);
-    const auto* answer = static_cast<TryToUseCharacterNpcResponseEvent*>(event);
     Log::Message("Test => 收到选择角色响应事件 {0} {1}", answer->CharacterPrefabPath, answer->IsCanUse);
     if (!answer->IsCanUse) return ShowTextOf("#T_NEW_FLY_TIPS_49");
     for (const Ref<FoyerCharacterSelectFlag>& character : m_characters)  // the cursor may have moved since

@@ -42,6 +42,7 @@ private:
     int m_currentSelected = 0;
     int m_queuedChange = 0;  // a step to make when the panel has settled
     bool m_hasSelected = false;
+    std::string m_asked;    // whom the host has yet to allow
     std::string m_toldHow;  // the key of the line
     int m_lastMouseSelected = -1;
 };

@@ -20,7 +20,12 @@ CLASS(MineCartFactory, DungeonPlaceableBehaviour, MineCartPrefab, TargetPathInde
 void MineCartFactory::WhenStarted() { m_room = GetAbsoluteParentRoom(); }
 
 void MineCartFactory::EachFrame() {
-    if (GameNetPortal::IsViceClient() || !GameManager::Instance()->IsAnyPlayerInRoom(m_room)) return;
+    if (GameNetPortal::IsViceClient()) {
+        m_isHosts = true;
+        return;
+    }
+    if (std::exchange(m_isHosts, false)) TakeOverCarts();
+    if (!GameManager::Instance()->IsAnyPlayerInRoom(m_room)) return;
     if (std::erase_if(m_spawnedCarts, [](const Ref<MineCartController>& cart) { return !cart; }) > 0)
         m_delayTimer = std::max(DelayUponDestruction, m_delayTimer);
     if (m_delayTimer <= 0 && HasRoomForMore()) {
@@ -28,6 +33,13 @@ void MineCartFactory::EachFrame() {
         DoSpawnCart();
     }
     m_delayTimer = std::max(0.0f, m_delayTimer - OrvikTime::DeltaTime());
+}
+
+// The host has left, but not the carts that he has sent.
+void MineCartFactory::TakeOverCarts() {
+    const int path = Mathf::RoundToInt(TargetPathIndex), node = Mathf::RoundToInt(TargetPathNodeIndex);
+    for (MineCartController* cart : m_room->GetComponentsInRoom<MineCartController>())
+        if (cart->assignedPathIDx == path && cart->assignedPathStartNode == node) m_spawnedCarts.emplace_back(cart);
 }
 
 // The last one stands and waits.

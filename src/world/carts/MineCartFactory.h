@@ -21,9 +21,11 @@ public:
 
 private:
     bool HasRoomForMore() const { return MaxCarts > static_cast<float>(m_spawnedCarts.size()); }
+    void TakeOverCarts();
     static Routine SendOff(Ref<MineCartController> cart, bool isPushed);
 
     std::vector<Ref<MineCartController>> m_spawnedCarts;
     float m_delayTimer = 1;
+    bool m_isHosts = false;  // another peer sends its carts
     Ref<RoomHandler> m_room;
 };
