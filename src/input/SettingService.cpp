@@ -155,8 +155,15 @@ static Vector2 UsualPlaceOf(const SettingKeyData& key, Vector2 screen) {
     return corner + (hasBars ? PlaceOnTablet(key.KeyType) : std::nullopt).value_or(key.DefaultAnchorPosition) * scale;
 }
 
+// Above the stick. Where its settings would have it lie the book, the bag and the item's card.
+static Vector2 UsualPlaceOfLeftRoll(Vector2 screen) {
+    constexpr Vector2 kOffMiddle(448, -40), kReference(1920, 1080);
+    return Vector2(0, screen.y / 2) + kOffMiddle * std::min(screen.x / kReference.x, screen.y / kReference.y);
+}
+
 Vector2 SettingService::PlaceOf(const SettingKeyData& key) {
     const Vector2 screen = ScreenSize();
+    if (!key.IsMoved() && key.KeyType == TouchKeyType::RollBtn) return UsualPlaceOfLeftRoll(screen);
     if (!key.IsMoved()) return UsualPlaceOf(key, screen);
     return {key.KeyPosX / key.Screen.x * screen.x, key.KeyPosY / key.Screen.y * screen.y};
 }

@@ -26,10 +26,11 @@ static std::vector<Rect> PlacesOf(std::initializer_list<const TouchControl*> sho
 std::vector<Rect> ThumbRoom::Controls() {
     const InputManagerEx* controls = InputManagerEx::Instance();
     if (!AimDevice::UsesFingers() || !controls->TouchCamera) return {};
-    return PlacesOf({controls->LeftStickControl, controls->FireStickControl, controls->FireBtnControl,
-                     controls->RightRollStickControl, controls->RightRollBtnControl, controls->BlankBtnControl,
-                     controls->ReloadBtnControl, controls->SwapWeapon},
-                    *controls->TouchCamera);
+    return PlacesOf(
+        {controls->LeftStickControl, controls->FireStickControl, controls->FireBtnControl,
+         controls->RightRollStickControl, controls->RightRollBtnControl, controls->LeftRollStickControl,
+         controls->LeftRollBtnControl, controls->BlankBtnControl, controls->ReloadBtnControl, controls->SwapWeapon},
+        *controls->TouchCamera);
 }
 
 std::vector<Rect> ThumbRoom::FixedControls() {

@@ -132,8 +132,14 @@ private:
         std::vector<Rect> controls = ThumbRoom::Controls();
         std::ranges::sort(controls, {}, &Rect::x);
         for (const Rect& control : controls)
-            if (control.Overlaps(room)) room.x = control.XMax() + kGap;
+            if (IsUnder(control, room)) room.x = control.XMax() + kGap;
         return room.x;
+    }
+    // They are round.
+    static bool IsUnder(const Rect& control, const Rect& room) {
+        const Vector2 middle = control.Center();
+        const Vector2 nearest(std::clamp(middle.x, room.x, room.XMax()), std::clamp(middle.y, room.y, room.YMax()));
+        return Vector2::Distance(middle, nearest) < std::max(control.width, control.height) / 2;
     }
 
     Ref<LayoutRect> m_rect;

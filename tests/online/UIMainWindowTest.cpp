@@ -167,6 +167,30 @@ TEST(UIMainWindowOnPhonesTest, BookAndBagKeepOffMovedControls) {
     }
 }
 
+TEST(UIMainWindowOnPhonesTest, TheSecondRollButtonLiesFree) {
+    const OnTouchScreen phone(1200, 540, 203);
+    GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+    const auto* battle = As<UIBattleWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Battle));
+    SettingData* settings = SettingService::Instnace()->SettingData();
+    const size_t before = ThumbRoom::Controls().size();
+    settings->IsLeftRoll = true;
+    InputManagerEx::Instance()->ApplySettingKeyData();
+    RunFrames(3);
+    EXPECT_EQ(ThumbRoom::Controls().size(), before + 1);
+    const Vector2 middle = SettingService::PlaceOf(*settings->LeftRollKeyData()), half(45, 45);
+    const Rect roll = Rect::FromMinMax(middle - half, middle + half);
+    battle->partner->SetActive(true);
+    for (const Ref<Component>& part : battle->partner->Components()) part->EachFrame();
+    EXPECT_FALSE(battle->partner->GetComponent<LayoutRect>()->ScreenArea()->Overlaps(roll));
+    for (const Button* button : {phone.window->bookBtn.Get(), battle->bookBtn.Get(), battle->m_BtnMenuBag.Get()})
+        EXPECT_LT(button->GetComponent<LayoutRect>()->ScreenArea()->x, 200) << "needn't give way";
+    const Vector2 itemCard = SettingService::PlaceOf(*settings->OldUseItemBtnData()), itsHalf(50, 30);
+    EXPECT_FALSE(Rect::FromMinMax(itemCard - itsHalf, itemCard + itsHalf).Overlaps(roll));
+    const Vector2 stick = SettingService::PlaceOf(*settings->LeftJoystickKeyData());
+    EXPECT_GT(Vector2::Distance(stick, middle), 64 + 45);
+    settings->IsLeftRoll = false;
+}
+
 TEST(UIMainWindowOnPhonesTest, TheTeammateStandsOffTheHeroesToChooseFrom) {
     const OnTouchScreen phone(1334, 750, 326);
     const UIMainLeftTopGroup* players = phone.window->m_LeftTopGroup;
