@@ -155,6 +155,7 @@ void PlayerGuns::AnswerPress(Gun* targetGun, OrvikInput* input, bool isSecondary
 void PlayerGuns::RewardPatience() {
     Rules::PlayerAims(Time::UnscaledTime() - lastFiringTime, tempStat);
     if (!tempStat) return;
+    tempStat->ignoredForSaveData = true;
     m_player->ownerlessStatModifiers.push_back(tempStat);
     m_player->stats->RecalculateStats(m_player);
 }
@@ -478,7 +479,3 @@ DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
     SharedPickups::TellDropped(gun, this);
     return debris;
 }
-
-// --- What others ask ---
-
-int PlayerController::EquippedGunShift() const { return m_own->guns.equippedGunShift; }

@@ -26,6 +26,9 @@ static ChallengeModeType LastingChallengeMode() {
     return mode == ChallengeModeType::DezezoroDeroTemporary ? ChallengeModeType::None : mode;
 }
 
+// Its last use goes on, and then it is gone.
+static bool IsSpent(const PlayerItem& item) { return item.consumable && item.numberOfUses <= 0; }
+
 MidGamePlayerData::MidGamePlayerData(PlayerController* player)
     : CharacterIdentity(player->characterIdentity),
       CurrentHealth(OwedHealth::HealthOf(*player)),
@@ -59,7 +62,7 @@ MidGamePlayerData::MidGamePlayerData(PlayerController* player)
         if (const Gun* held = player->inventory->CurrentGun()) HeldGunID = held->PickupObjectId;
     }
     for (PlayerItem* item : player->activeItems)
-        if (!item->PreventSaveSerialization) activeItems.emplace_back(item);
+        if (!item->PreventSaveSerialization && !IsSpent(*item)) activeItems.emplace_back(item);
     if (const PlayerItem* selected = player->CurrentItem()) SelectedItemID = selected->PickupObjectId;
     for (PassiveItem* item : player->passiveItems)
         if (!item->PreventSaveSerialization) passiveItems.emplace_back(item);

@@ -28,6 +28,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/RunData.h"
 #include "run/SaveManager.h"
+#include "world/quests/Bloodthirst.h"
 
 namespace {
 // Remembers two things in a saved run.
@@ -171,6 +172,37 @@ TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
     EXPECT_TRUE(GameStatsManager::Instance()->rainbowRunToggled);
     EXPECT_TRUE(player->IsDarkSoulsHollow);
     EXPECT_EQ(player->healthHaver()->GetMaxHealth(), 2);
+}
+
+TEST_F(MidGameSaveDataTest, NothingBeginsAnewBecauseSomebodyHasLeft) {
+    constexpr int kKatana = 1130, kWisp = 1519;
+    player->RemoveAllActiveItems();
+    for (int id : {kKatana, kWisp})
+        LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player);
+    RunFrames();
+    const auto remembered = [&] {
+        return std::pair(MidGameItemState::Take(player->activeItems.at(0)),
+                         MidGameItemState::Take(player->passiveItems.at(0)));
+    };
+    float destroyTime = -1;
+    player->activeItems.at(0)->Use(player, destroyTime);  // one dash of three
+    const auto before = remembered();
+    ASSERT_FALSE(before.first.empty() || before.second.empty());
+    auto* thirst = player->gameObject()->AddComponent<Bloodthirst>();
+    thirst->kills = {3, 15};
+    auto* eaten = MakeItem<PlayerItem>(14);
+    eaten->UseConsumableStack();  // and its effect goes on
+    player->activeItems.emplace_back(eaten);
+    Ref<MidGameSaveData> saved =
+        New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
+    thirst->kills = {};
+
+    saved->floor = New<MidGameFloorData>();
+    saved->InitializePlayerData(player, saved->playerOneData, true);
+    EXPECT_EQ(player->activeItems.size(), 1u);
+    EXPECT_EQ(remembered(), before);
+    EXPECT_EQ(thirst->kills.count, 3);
+    EXPECT_EQ(thirst->kills.required, 15);
 }
 
 // Online; and nobody earns twice what he has in his purse.

@@ -8,9 +8,12 @@
 #include "combat/guns/Gun.h"
 #include "combat/guns/GunInventory.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/PlacedThing.h"
 #include "dungeon/rooms/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
 #include "items/PassiveItem.h"
+#include "items/ThingMemory.h"
 #include "items/active/EstusFlaskItem.h"
 #include "items/active/RobotUnlockTelevisionItem.h"
 #include "items/allies/CompanionController.h"
@@ -20,6 +23,7 @@
 #include "items/loot/RewardManager.h"
 #include "items/pickups/HealthPickup.h"
 #include "items/pickups/PileOfDarkSoulsPickup.h"
+#include "items/shops/BaseShopController.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -143,6 +147,49 @@ TEST_F(RunKeeperTest, WhatIsOnTheFloorStaysAsItWas) {
     EXPECT_EQ(left->state.things.size(), 1u);
     ASSERT_EQ(left->guns.size(), 1u);
     EXPECT_EQ(left->guns[0].CurrentAmmo, 7);
+}
+
+// Each stands there anew when the run goes on.
+TEST_F(RunKeeperTest, ThingsAreAsPlayersHaveLeftThem) {
+    struct Case {
+        const char* made;
+        const char* kind;
+        std::function<void(Component*)> use;
+        std::function<bool(Component*)> isUsed;
+    };
+    using ShopState = BaseShopController::ShopState;
+    const Case cases[] = {
+        {"Loot/Chests/Blue", "Chest", [](Component* chest) { As<Chest>(chest)->ForceUnlock(); },
+         [](Component* chest) { return !As<Chest>(chest)->IsLocked; }},
+        {"Props/CastleShop", "BaseShopController",
+         [](Component* shop) { As<BaseShopController>(shop)->SetState(ShopState::GunDrawn); },
+         [](Component* shop) { return As<BaseShopController>(shop)->State() == ShopState::GunDrawn; }},
+        {"Props/GoblinHelmet", "BrinkGoblinHelmetController",
+         [this](Component* helmet) { dynamic_cast<IPlayerInteractable*>(helmet)->Interact(player); },
+         [](Component* helmet) { return !helmet->GetComponent<Renderer>()->IsEnabled(); }}};
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.kind);
+        const auto make = [&] {
+            GameObject* object = GameObject::Instantiate(OrvikResources::Load(each.made), {24, 3, 3});
+            PlacedThing::Name(object, player->CurrentRoom());
+            for (auto* placed : object->GetComponentsInChildren<Component>())
+                if (auto* listener = dynamic_cast<IPlaceConfigurable*>(placed))
+                    listener->ConfigureOnPlacement(player->CurrentRoom());
+            RunFrames(3);
+            const auto all = object->GetComponentsInChildren<Component>();
+            return *std::ranges::find_if(all,
+                                         [&](const Component* part) { return part->GetClass().name == each.kind; });
+        };
+        Component* left = make();
+        each.use(left);
+        const std::vector<Value> memory = ThingMemory::Take(*left);
+        left->gameObject()->DestroyNow();
+        Component* again = make();
+        ASSERT_FALSE(each.isUsed(again));
+        ThingMemory::GiveBack(*again, memory);
+        EXPECT_TRUE(each.isUsed(again));
+        again->gameObject()->DestroyNow();
+    }
 }
 
 TEST_F(RunKeeperTest, WhoFollowsAHeroIsntOfTheFloor) {

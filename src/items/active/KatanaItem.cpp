@@ -7,6 +7,7 @@
 #include "engine/gfx/Renderer.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "items/ItemState.h"
 #include "items/active/ItemEvent.h"
 #include "items/active/PlayerItem.h"
 #include "physics/PhysicsEngine.h"
@@ -212,3 +213,4 @@ Routine KatanaItem::EndAndDamage(std::vector<Ref<AIActor>> actors, std::vector<R
         if (breakable && !breakable->IsSafeFrom(user.Get())) breakable->ApplyDamage(kDamageToThings, direction, false);
 }
 }  // namespace
+STATE(KatanaItem, m_useCount);

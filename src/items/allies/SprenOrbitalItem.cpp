@@ -8,6 +8,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/math/Random.h"
+#include "items/ItemState.h"
 #include "items/allies/PlayerOrbitalFollower.h"
 #include "items/allies/PlayerOrbitalItem.h"
 #include "items/synergies/CustomSynergyType.h"
@@ -234,3 +235,5 @@ void SprenOrbitalItem::DetransformSpren() {
     m_extantGun = nullptr;
 }
 }  // namespace
+// Whoever has found out its condition can rely on it.
+STATE(SprenOrbitalItem, m_trigger, m_secondaryTrigger);
