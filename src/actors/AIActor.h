@@ -129,7 +129,6 @@ public:
     bool SetsFlagOnActivation = false;
     TombrelFlags FlagToSetOnActivation{};
     std::vector<HealthOverride> HealthOverrides;
-    int CurrentPhase = 0;  // of a boss
     bool HasDonePlayerEnterCheck = false;
     float SpeculatorDelayTime = 0;  // before its behaviours go on
 
@@ -379,13 +378,11 @@ private:
     void UpdateAwakening();
     void UpdateInvisibility();
     void FollowRooms();
-    void GrowStronger();
     void GetUsedToEffects();
 
     Ref<CustomEngageDoer> m_customEngageDoer;
     bool m_hasBeenEngaged = false;
     std::string m_awakenAnimation;
-    float m_lifeTime = 0;  // under the challenge that makes old enemies stronger
 
     // Movement.
     Vector2 GetPathTarget();
@@ -453,7 +450,6 @@ private:
     float DeathAnimationLength(Vector2 finalDamageDirection) const;
     Routine TakeAwayShadow(float length);
     bool EndsFloor() const;
-    void SpillGoop() const;
     void LeaveCorpse(Vector2 finalDamageDirection);
     bool PaintCorpse(spkBaseSprite* corpse);
     void TintCorpse(Material* material);

@@ -21,7 +21,6 @@ class GameActor : public DungeonPlaceableBehaviour, public IAutoAimTarget {
 public:
     static constexpr float OUTLINE_DEPTH = 0.1f;
     static constexpr float GUN_DEPTH = 0.075f;
-    static constexpr float ACTOR_VFX_DEPTH = 0.2f;
     // Degrees at which an actor shows its back or turns over.
     static constexpr float BACKFACING_ANGLE_MAX = 155;
     static constexpr float BACKFACING_ANGLE_MIN = 25;
@@ -31,8 +30,6 @@ public:
     static constexpr float FORWARDS_ANGLE_MIN = -120;
     static constexpr float FLIP_LEFT_THRESHOLD_FRONT = 105;
     static constexpr float FLIP_RIGHT_THRESHOLD_FRONT = 75;
-    static constexpr float FLIP_LEFT_THRESHOLD_BACK = 105;
-    static constexpr float FLIP_RIGHT_THRESHOLD_BACK = 75;
 
     std::string ActorName;
     std::string OverrideDisplayName;

@@ -188,7 +188,6 @@ public:
 
 private:
     // What the sections keep to themselves, in the same order.
-    Routine AllowDamageAfter(float seconds);
     void WhenBossCreated();
     void Quantize(float& value) const;
 
@@ -217,7 +216,6 @@ private:
     float m_damageCap = -1;
     float m_bossDpsCap = -1;
     float m_recentBossDps = 0;
-    bool m_hasTriggeredLowHealthBonus = false;
 
     // How a hit shows.
     void StartFlash(DamageCategory damageCategory, PixelCollider* hitPixelCollider);

@@ -40,7 +40,6 @@ public:
     bool PersistsOnPurchase = false;
     bool CanBeSold = true;
     bool HasProcessedStatMods = false;
-    Color m_alienPickupColor{1, 1, 0, 1};
     bool loadFromSave = false;
 
     static inline bool RatBeatenAtPunchout = false;

@@ -43,7 +43,6 @@
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/ReturnToSession.h"
-#include "ui/GameUIRoot.h"
 #include "view/Pixelator.h"
 #include "world/pasts/CharacterAnimationRandomizer.h"
 
@@ -147,8 +146,6 @@ Vector2 PlayerController::SmoothedCameraCenter() const {
     float pixelsPerUnit = 16 * (Pixelator::HasInstance() ? Pixelator::Instance()->ScaleTileScale : 1);
     return OrvikUtility::QuantizeVector(CenterPosition() + body->Position().Remainder(), pixelsPerUnit);
 }
-
-GameUIRoot* PlayerController::Hud() { return GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr; }
 
 PlayerController* PlayerController::Partner() const {
     GameManager* manager = GameManager::Instance();

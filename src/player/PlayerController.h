@@ -38,28 +38,22 @@ struct PerCharacterCoopPositionData {
     Vector3 percentOffset;
 };
 
-class AfterImageTrailController;
 class BeamController;
-class CellData;
 class Chest;
-class CoinBloop;
 class CompanionController;
 class ExtraLifeItem;
 class FlippableCover;
-class GameUIRoot;
 class GenericLootTable;
 class GunInventory;
 class HealthHaver;
 class LootModData;
 class MineCartController;
-class OrvikInput;
 class PassiveItem;
 class PickupObject;
 class PixelCollider;
 class PlayerHandController;
 class PlayerItem;
 class PlayerOrbitalFollower;
-class PlayerStateNbe;
 class PlayerStats;
 class ShopItemController;
 class StatModifier;
@@ -71,11 +65,7 @@ class spkSprite;
 class spkSpriteAnimation;
 class spkSpriteAnimationClip;
 class spkSpriteCollectionData;
-enum class CellVisualDataCellFloorType : int;
 enum class CustomSynergyType : int;
-enum class GunAttackResult : int;
-enum class PlayerStatsStatType : int;
-enum class StatModifierModifyMethod : int;
 
 struct IPlayerInteractable;
 struct IPlayerOrbital;
@@ -278,8 +268,6 @@ public:
 
     Gun* CurrentSecondaryGun() const;
     bool HasGun(int pickupId) const;
-    // The direction of this frame's change of the gun, or 0.
-    int EquippedGunShift() const;
     // By so many places in the inventory.
     void ChangeGun(int change, bool forceEmptySelect = false, bool overrideGunLock = false);
     void ChangeToGunSlot(int slotIndex, bool overrideGunLock = false);
@@ -509,7 +497,6 @@ public:
     int GetMirrorSpriteID();
     void ResetOverrideAnimationLibrary();
     // Holds back the base animations while somebody else animates the body.
-    bool IsHandlingQueuedAnimation() const { return m_handlingQueuedAnimation; }
     void SetQueuedAnimation(bool isQueuedAnimation) { m_handlingQueuedAnimation = isQueuedAnimation; }
     float lastFlippingAngle = 0;
     // Of the remote player.
@@ -781,10 +768,7 @@ protected:
                                          SpeculativeRigidbody* otherRigidbody, PixelCollider* otherPixelCollider);
 
     // What all sections ask for; each is null where there is none.
-    static GameUIRoot* Hud();
-    PlayerController* Partner() const;    // on the same device
-    PlayerStateNbe* SyncedState() const;  // tells the other peer what this one's player does
-    PlayerStateNbe* ClientState() const;  // whoever plays it, in a session
+    PlayerController* Partner() const;  // on the same device
 
     Ref<TombrelActions> m_activeActions;  // of this frame; null for a remote player
     PlayerInputState m_inputState = PlayerInputState::AllInput;

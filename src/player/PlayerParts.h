@@ -3,6 +3,15 @@
 #include "player/RunScore.h"
 #include "view/camera/PlaceInView.h"
 
+class AfterImageTrailController;
+class CellData;
+class CoinBloop;
+class OrvikInput;
+enum class CellVisualDataCellFloorType : int;
+enum class GunAttackResult : int;
+enum class PlayerStatsStatType : int;
+enum class StatModifierModifyMethod : int;
+
 // What only the player himself needs, so that others aren't built again when it changes.
 
 // A part of him with a state of its own. It does its work with him.

@@ -1,6 +1,8 @@
 #pragma once
 #include "player/PlayerController.h"
 
+class OrvikInput;
+
 // A player who flies a small spaceship: it fires lasers ahead and missiles in place of items, and has no hands.
 class PlayerSpaceshipController : public PlayerController {
 public:

@@ -59,7 +59,6 @@ WORLD_STATIC(GameManager::IsZoruvezadePast);
 WORLD_STATIC(GameManager::IsBossIntro);
 WORLD_STATIC(GameManager::SKIP_FOYER);
 WORLD_STATIC(GameManager::CurrentLevelName);
-WORLD_STATIC(GameManager::IsFirstIntoBattleScene);
 WORLD_STATIC(GameManager::IsReturningToMain);
 WORLD_STATIC(GameManager::IsReturningToHub);
 WORLD_STATIC(GameManager::IsReturningToFoyerWithPlayer);

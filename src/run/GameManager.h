@@ -27,7 +27,6 @@ class AdvancedSynergyDatabase;
 class AudioListener;
 class BossManager;
 class CameraController;
-class ChallengeLayerInfo;
 class Dungeon;
 class DungeonData;
 class DungeonFloorMusicController;
@@ -36,7 +35,6 @@ class GameLevelDefinition;
 class GameOptions;
 class GoopDefinition;
 class InputDevice;
-class LoadNextLevelEvent;
 class MetaInjectionData;
 class MidGameSaveData;
 class NoteDoer;
@@ -121,10 +119,8 @@ public:
 
     static constexpr int ZODOV_META_COST = 5;
     static constexpr int ZORUVEZADE_META_COST = 7;
-    static constexpr bool c_THIEVING_RAT_ACTIVE = false;
     static constexpr float CUSTOM_CULL_SQR_DIST_THRESHOLD = 420;  // what is farther away isn't animated
-    static constexpr float SCENE_TRANSITION_TIME = 0.15f;
-    static inline float PIT_DEPTH = -2.5f;  // how far debris sinks
+    static inline float PIT_DEPTH = -2.5f;                        // how far debris sinks
 
     // --- Players ---
     // In online co-op, the primary player is the one of this peer and the secondary player the other one.
@@ -265,7 +261,6 @@ public:
     Routine LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bossrushTargetFloor, bool ignoreDiff);
     Routine EndLoadNextLevelAsync_CR(Ref<SceneLoad> async);
     static inline bool SKIP_FOYER = false;
-    static inline bool IsFirstIntoBattleScene = true;
 
     // Each for one load, in place of the next level and of the flow that would be drawn.
     std::string InjectedLevelName;
@@ -298,8 +293,6 @@ public:
     void LoadMainMenu(bool doMainMenu = true, bool fixBug = false);
     void NowLoadMainMenu(bool doMainMenu = true, bool fixBug = false);
     void DelayedLoadMainMenu(float duration);
-    SceneLoad* BeginAsyncLoadMainMenu();
-    void EndAsyncLoadMainMenu(SceneLoad* loader);
     static inline bool IsReturningToMain = false;
 
     static void LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug);
@@ -338,7 +331,6 @@ public:
 
     // The source is the killer's name.
     void DoGameOver(const std::string& gameOverSource = "");
-    Routine LoadGameOver_CR(std::string gameOverSource);
 
     // --- Mid-run saves ---
 
@@ -354,16 +346,8 @@ public:
     void GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave);
     bool ShouldDeleteSaveOnExit() const;
 
-    // --- Cloud: copies of the save files ---
-
-    static Task<> PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey, std::string locaSaveName,
-                                            bool isGameSave);
-    static Task<> PushLocalUserGameSaveToRemote(bool bNetMode);
-    static Task<> PushLocalBattleGameSaveToRemote();
-    static Task<> PushCMOSaveToRemote();
     // In the background; the cloud's copy too.
     void DeleteMidGameData();
-    void DeleteLocalData();
 
     // --- Pause ---
 
@@ -384,11 +368,6 @@ public:
     bool PreventPausing() const { return m_preventUnpausing; }
     void SetPreventPausing(bool value);
     void ChangePauseState(bool isPause);
-    void ReturnToBasePauseState();
-
-    // Close the encyclopedia, and the pause as well when it began with the book.
-    void CloseAmmoActionFunc(bool isClickCloseButton);
-    static void CloseDezavazovivUI();
 
     // --- Rooms and small services ---
 
@@ -530,10 +509,6 @@ private:
     void OpenFloorWindows();
     void ShowTutorial();
     static bool IsWeekChallenge();
-    void EndWeekChallenge();
-    void BeginWeekChallengeFloor();
-    void GiveCompensation(const ChallengeLayerInfo& layer);
-    void GivePickup(int id);
     void ShareTeleporters();
     Routine TellThatFloorIsBuilt();
 
@@ -557,25 +532,12 @@ private:
     // --- Mid-run saves ---
 
     static void WriteMidgameSave(GlobalDungeonDataValidTilesets tileset, const std::string& guid);
-    static Task<> UploadMidgameSave(std::string fileName);
 
     // --- Pause ---
 
     void HoldCamera();
     void ReleaseCamera();
-    void ShowHudAfterPause();
-    Routine PixelateCR();
-    Routine DepixelateCR();
-    static void RestorePicture();
     Routine WaitToRefresh();
-
-    // What the players press, in the game, the menu and the encyclopedia.
-    void HandlePauseInput();
-    void HandleEquipmentPress(int playerId);
-    void HandlePausePress(int playerId);
-    void HandleCancelPress();
-    void LeaveSubmenu(bool restoresMaterials);
-    void CloseBook(bool isClickCloseButton = false);
 
     bool m_paused = false;
     bool m_unpausedThisFrame = false;

@@ -150,15 +150,6 @@ void GameManager::DeleteMidGameData() {
     SaveManager::DeleteCurrentSlotMidGameSave();
 }
 
-void GameManager::DeleteLocalData() {
-    SaveManager::DeleteCurrentSlotMidGameSave();
-    for (const auto* kind :
-         {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi, &SaveManager::MetaCurrencyOverride}) {
-        SaveManager::DeleteData(*kind);
-        SaveManager::DeleteAllBackups(*kind);
-    }
-}
-
 // --- Going on ---
 
 bool GameManager::HasValidMidGameSave() {

@@ -9,7 +9,6 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
-#include "guikit/qvLabel.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
@@ -83,21 +82,6 @@ void GameManager::NowLoadMainMenu(bool doMainMenu, bool fixBug) {
 
 void GameManager::DelayedLoadMainMenu(float duration) {
     StartRoutine(LoadAfter(UnscaledSeconds(duration), [this] { LoadMainMenu(); }));
-}
-
-SceneLoad* GameManager::BeginAsyncLoadMainMenu() {
-    SceneLoad* loader = Scenes::Load("MainMenu");
-    loader->SetActivationAllowed(false);
-    return loader;
-}
-
-void GameManager::EndAsyncLoadMainMenu(SceneLoad* loader) {
-    Ref<GameManager> self = this;
-    if (m_paused) ForceUnpause();
-    ClearPerLevelData(true, false);
-    FlushAudio();
-    ClearActiveGameData(true, false);
-    loader->SetActivationAllowed(true);
 }
 
 // --- To the choice of the mode, and from there into the hub ---
@@ -415,13 +399,4 @@ void GameManager::DoGameOver(const std::string&) {
     GameWindows::SetGroupsShown(false);
     Book::ShowEndOfRun(false);
     CloseWindows({UIWindowId::Battle});
-}
-
-Routine GameManager::LoadGameOver_CR(std::string gameOverSource) {
-    OrvikTime::ClearAllMultipliers();
-    co_await Scenes::Load("GameOver");
-    if (GameObject* object = FindObject("GameOverTextLabel"))
-        object->GetComponent<qvLabel>()->SetText(
-            gameOverSource.empty() ? "You died." : Format("You were killed by: {0} ", gameOverSource));
-    SetIsLoadingLevel(false);
 }

@@ -49,14 +49,6 @@ public:
     static void RemoveSaveFlag() { NeedSaveMetaCurrency = false; }
     static void DANGEROUS_ResetAllStats();
 
-    // Copies to the cloud, and whether such a copy is under way.
-    static FreeRoutine PushLocalGameSaveToRemote(uint8_t mode);
-    static FreeRoutine PushLocalGameMetaCurrencySaveToRemote();
-    static inline bool isInPushGameSaveToRemote = false;
-    static inline bool isInPushGameMetaCurrencySaveToRemote = false;
-    static inline Ref<Operation> pushGameSaveToRemoteCoroutine;
-    static inline Ref<Operation> pushGameMetaCurrencySaveToRemoteCoroutine;
-
     // --- What is saved ---
 
     Dictionary<PlayableCharacters, Ref<GameStats>> m_characterStats;

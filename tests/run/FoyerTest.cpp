@@ -35,9 +35,9 @@
 #include "ui/FinalIntroSequenceCard.h"
 #include "ui/FinalIntroSequenceManager.h"
 #include "ui/FoyerInfoPanelController.h"
-#include "ui/TerminatorPanelController.h"
 #include "view/TitleDioramaController.h"
 #include "world/FoyerCharacterSelectFlag.h"
+#include "world/pasts/TerminatorPanelController.h"
 
 namespace {
 void RunUntil(const std::function<bool()>& isReady) {

@@ -520,7 +520,6 @@ private:
 
     // --- Ammunition ---
 
-    int ReducedGain(int amount) const;
     void DecrementAmmoCost(Module* module);
     void ApplyCustomAmmunitionsToProjectile(Projectile* projectile);
     void DecrementCustomAmmunitions(int cost);

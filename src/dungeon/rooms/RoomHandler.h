@@ -28,7 +28,6 @@ class DungeonData;
 class DungeonDoorController;
 class DungeonDoorSubsidiaryBlocker;
 class DungeonMaterial;
-class DungeonPlaceableBehaviour;
 class GenericLootTable;
 class PlayerController;
 class PrototypePlacedObjectData;
@@ -115,7 +114,6 @@ public:
     std::vector<Ref<RoomHandler>> childRooms;
     Ref<RoomHandler> injectionTarget;                  // for which this room was added to the flow
     std::vector<Ref<RoomHandler>> injectionFrameData;  // all rooms that were added together with it
-    std::string flowActionLine;
     bool CanReceiveCaps = false;
     bool IsLoopMember = false;
     bool LoopIsUnidirectional = false;
@@ -337,7 +335,6 @@ public:
     // --- Rewards ---
 
     static inline bool HasGivenRoomChestRewardThisRun = false;
-    static inline int NumberOfRoomsToPreventChestSpawning = 0;
     bool PreventStandardRoomReward = false;
     std::optional<IntVector2> OverrideBossPedestalLocation;
     Ref<GenericLootTable> OverrideBossRewardTable;
@@ -484,7 +481,6 @@ private:
     EnemyList m_activeEnemies;
     float m_totalSpawnedEnemyHP = 0;
     float m_lastTotalSpawnedEnemyHP = 0;
-    float m_activeDifficultyModifier = 1;
 
     // --- Waves ---
 

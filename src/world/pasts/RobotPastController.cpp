@@ -31,7 +31,6 @@
 #include "run/StaticReferenceManager.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
-#include "ui/TerminatorPanelController.h"
 #include "view/BloomEffect.h"
 #include "view/Pixelator.h"
 #include "view/camera/CameraController.h"
@@ -39,6 +38,7 @@
 #include "world/goop/DeadlyDeadlyGoopManager.h"
 #include "world/pasts/PastEnding.h"
 #include "world/pasts/PastStage.h"
+#include "world/pasts/TerminatorPanelController.h"
 
 CLASS(RobotPastController, PastDirector, InstantBossFight, DoWavesOfEnemies, WelcomeBot, EmperorBot, EmperorSprite,
       Crowd, WarpVFX, CritterIds);

@@ -1,15 +1,14 @@
-#include "ui/TerminatorPanelController.h"
+#include "world/pasts/TerminatorPanelController.h"
 
-#include "app/UIExtension.h"
+#include "core/GameWindows.h"
 #include "core/Over.h"
 #include "engine/math/Random.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
-#include "run/GameManager.h"
 
 CLASS(TerminatorPanelController, Component, leftLabel, rightLabel, HangTime);
 
-using UIExtension::TextOf;
+using GameWindows::TextOf;
 
 int TerminatorPanelController::GetNumberOfDigitsNotContainingOne(int digits) {
     int number = 0;
