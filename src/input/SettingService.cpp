@@ -140,25 +140,34 @@ static std::optional<Vector2> PlaceOnTablet(TouchKeyType type) {
 
 static Vector2 ScreenSize() { return Vector2(Display::Width(), Display::Height()); }
 
+static constexpr Vector2 kReference(1920, 1080);  // for which usual places are given
+
+static float ScaleOf(Vector2 screen) { return std::min(screen.x / kReference.x, screen.y / kReference.y); }
+
+// Below the picture, as on tablets.
+static bool HasBars(Vector2 screen, float scale) {
+    constexpr float kBars = 350;
+    return screen.y / scale >= kReference.y + kBars;
+}
+
 // Where a control usually is, in pixels.
 static Vector2 UsualPlaceOf(const SettingKeyData& key, Vector2 screen) {
-    constexpr Vector2 kReference(1920, 1080);  // for which usual places are given
-    const float scale = std::min(screen.x / kReference.x, screen.y / kReference.y);
+    const float scale = ScaleOf(screen);
     const bool isLeft = key.KeyType == TouchKeyType::LeftJoystick || key.KeyType == TouchKeyType::OldUseItemBtn;
     Vector2 corner(isLeft ? 0 : screen.x, 0);
     if (key.KeyType == TouchKeyType::RollBtn) corner = {0, screen.y / 2};
     // Both cards hang from the upper edge, as they do for keys.
     if (key.KeyType == TouchKeyType::OldUseWeapon || key.KeyType == TouchKeyType::OldUseItemBtn)
         corner.y = screen.y - kReference.y * scale;
-    constexpr float kBars = 350;
-    const bool hasBars = screen.y / scale >= kReference.y + kBars;
-    return corner + (hasBars ? PlaceOnTablet(key.KeyType) : std::nullopt).value_or(key.DefaultAnchorPosition) * scale;
+    return corner +
+           (HasBars(screen, scale) ? PlaceOnTablet(key.KeyType) : std::nullopt).value_or(key.DefaultAnchorPosition) *
+               scale;
 }
 
-// Above the stick. Where its settings would have it lie the book, the bag and the item's card.
+// Beside the stick. Where its settings would have it lie the book, the bag and the item's card.
 static Vector2 UsualPlaceOfLeftRoll(Vector2 screen) {
-    constexpr Vector2 kOffMiddle(448, -40), kReference(1920, 1080);
-    return Vector2(0, screen.y / 2) + kOffMiddle * std::min(screen.x / kReference.x, screen.y / kReference.y);
+    const float scale = ScaleOf(screen);
+    return (HasBars(screen, scale) ? Vector2(526, 336) : Vector2(526, 446)) * scale;
 }
 
 Vector2 SettingService::PlaceOf(const SettingKeyData& key) {

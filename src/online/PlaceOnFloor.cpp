@@ -1,5 +1,6 @@
 #include "app/UIWindowBase.h"
 #include "core/OrvikCameraUtility.h"
+#include "engine/gfx/Display.h"
 #include "engine/math/Mathf.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/CanvasScaler.h"
@@ -108,7 +109,7 @@ private:
 };
 CLASS(PlaceForFingers, Component, place, size, top);
 
-// Who puts the fight's controls where it usually is finds it to the right of them.
+// Who puts the fight's controls where it usually is finds it above them, beside the item's card.
 class KeepsOffThumbs : public Component {
 public:
     float width = 0;  // of all that stands there beside each other
@@ -119,21 +120,26 @@ public:
         const std::optional<Rect> area = m_rect->ScreenArea();
         const float unitsPerPixel = InHand::InUnitsOf(*m_rect, 1);
         if (!area || unitsPerPixel <= 0) return;
-        const float usualX = area->x - (m_place.x - m_usualPlace.x) / unitsPerPixel;
-        const Rect room(usualX, area->y, width / unitsPerPixel, area->height);
-        const float way = std::ceil((FreeX(room) - usualX) * unitsPerPixel);
-        const Vector2 newPlace = m_usualPlace + Vector2(way, 0);
+        const Vector2 usual = area->Min() - (m_place - m_usualPlace) / unitsPerPixel;
+        const Vector2 way = (FindRoom(usual, {width / unitsPerPixel, area->height}) - usual) * unitsPerPixel;
+        const Vector2 newPlace = m_usualPlace + Vector2(std::round(way.x), std::round(way.y));
         if (std::exchange(m_place, newPlace) != newPlace) m_rect->SetAnchoredPosition(newPlace);
     }
 
 private:
-    static float FreeX(Rect room) {
+    static Vector2 FindRoom(Vector2 usual, Vector2 size) {
+        constexpr Vector2 kReference(1920, 1080), kBesideCard(330, 283);  // from the upper left corner
         constexpr float kGap = 8;
         std::vector<Rect> controls = ThumbRoom::Controls();
         std::ranges::sort(controls, {}, &Rect::x);
+        Rect room(usual.x, usual.y, size.x, size.y);
+        if (std::ranges::none_of(controls, [&](const Rect& control) { return IsUnder(control, room); })) return usual;
+        const Vector2 screen(Display::Width(), Display::Height());
+        const Vector2 card = kBesideCard * std::min(screen.x / kReference.x, screen.y / kReference.y);
+        room = Rect(card.x, screen.y - card.y - size.y / 2, size.x, size.y);
         for (const Rect& control : controls)
             if (IsUnder(control, room)) room.x = control.XMax() + kGap;
-        return room.x;
+        return room.Min();
     }
     // They are round.
     static bool IsUnder(const Rect& control, const Rect& room) {

@@ -161,7 +161,7 @@ TEST(UIMainWindowOnPhonesTest, BookAndBagKeepOffMovedControls) {
         for (const Button* button : {phone.window->bookBtn.Get(), battle->bookBtn.Get(), battle->m_BtnMenuBag.Get()}) {
             const std::optional<Rect> area = button->GetComponent<LayoutRect>()->ScreenArea();
             ASSERT_TRUE(area) << button->Name();
-            EXPECT_EQ(area->x > 300, areMoved) << button->Name();
+            EXPECT_EQ(area->x > 130, areMoved) << button->Name();
             for (const Rect& control : ThumbRoom::Controls()) EXPECT_FALSE(area->Overlaps(control)) << button->Name();
         }
     }
