@@ -47,8 +47,18 @@ void UIMainInviteInfo::RefreshText() {
     const bool isFound = IsAnybodyHere();
     const char* inRoom = isFound ? "#T_WAIT_MEMBER_JOIN" : "#T_ROOM_NEEDS_HERO";
     m_TextDesc->SetText(TextOf(IsInRoom() ? inRoom : "#T_ASK_ACOLYTE"));
-    m_BtnInvite->gameObject()->SetActive(IsInRoom());
+    ShowButton(IsInRoom());
     m_TextBtnInvite->SetText(TextOf("#T_INVITE_FRIEND"));
+}
+
+// Without it the text has its room.
+void UIMainInviteInfo::ShowButton(bool isShown) {
+    if (m_BtnInvite->gameObject()->IsActive() == isShown) return;
+    auto *text = m_TextDesc->GetComponent<LayoutRect>(), *button = m_BtnInvite->GetComponent<LayoutRect>();
+    const float more = isShown ? -button->Width() : button->Width();
+    m_BtnInvite->gameObject()->SetActive(isShown);
+    text->SetWidth(text->Width() + more);
+    text->SetAnchoredPosition(text->AnchoredPosition() + Vector2(more / 2, 0));
 }
 
 void UIMainInviteInfo::OnBtnInviteClick() {

@@ -18,6 +18,7 @@ public:
     void RefreshText();
 
 private:
+    void ShowButton(bool isShown);
     void OnBtnInviteClick();
 };
 

@@ -43,6 +43,7 @@ float UIMainRoleInfo::WholeWidth() const {
 void UIMainRoleInfo::OnStart() {
     m_LvGroup->SetActive(false);
     m_besideFace = m_TextName->LowerOffset().x;
+    m_fontInHub = m_TextName->fontSize;
     GetComponent<Button>()->OnClick.Add<&UIMainRoleInfo::OnPointerClick>(this);
 }
 
@@ -56,7 +57,9 @@ void UIMainRoleInfo::ShowFace(bool isShown) {
 }
 
 void UIMainRoleInfo::EachFrame() {
+    constexpr float kOnFloor = 1.5f;  // as the whole plate is smaller there
     const bool isHub = !GameManager::HasInstance() || GameManager::Instance()->IsFoyer();
+    m_TextName->SetFontSize(isHub ? m_fontInHub : static_cast<int>(static_cast<float>(m_fontInHub) * kOnFloor));
     for (GameObject* object : hideInGame) UIExtension::AutoSetActive(object, isHub);
     for (GameObject* object : hideInIsFoyer) UIExtension::AutoSetActive(object, !isHub);
     ShowFace(isHub || !AimDevice::UsesFingers());  // beside hearts, a name that can be read in the hand takes it all

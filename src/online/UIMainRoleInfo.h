@@ -41,4 +41,5 @@ private:
 
     std::string m_ObjectId;  // empty for nobody
     float m_besideFace = 0;  // where the name begins
+    int m_fontInHub = 0;
 };
