@@ -13,7 +13,6 @@
 #include "core/WaitingSign.h"
 #include "engine/content/Preferences.h"
 #include "engine/scene/WorldStatic.h"
-#include "input/AimDevice.h"
 #include "net/ConnectResult.h"
 #include "net/EventComponent.h"
 #include "net/Events.h"
@@ -133,7 +132,7 @@ static void OfferNewVersion() {
 }
 
 // One lesson is enough before the first step: newcomers read the keys in the hall, and this one the next time.
-static bool WillReadKeysInHall() { return !KeysLesson::WasRead() && !AimDevice::UsesFingers(); }
+static bool WillReadKeysInHall() { return !KeysLesson::WasRead(); }
 
 static void ChooseRoom() {
     constexpr const char* kWasTutorialShown = "Wir_Tut_6";

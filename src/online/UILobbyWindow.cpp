@@ -6,6 +6,7 @@
 #include "net/Events.h"
 #include "online/UILobbyRightTopGroup.h"
 #include "run/GameManager.h"
+#include "run/KeysLesson.h"
 
 CLASS(UILobbyWindow, UILevelWindowBase, thisGroup, m_RightTopGroup);
 
@@ -25,7 +26,7 @@ void UILobbyWindow::OnClose() {
 void UILobbyWindow::OnUpdate() {
     UILevelWindowBase::OnUpdate();
     const bool isHidden = GameManager::HasInstance() && GameManager::Instance()->IsTouchHidden();
-    const bool isShown = !isHidden && !GivesWayToSpeech();
+    const bool isShown = !isHidden && !KeysLesson::IsShown() && !GivesWayToSpeech();
     thisGroup->SetAlpha(isShown ? 1.0f : 0.0f);
     thisGroup->SetInteractable(isShown);
     thisGroup->SetBlocksPointers(isShown);

@@ -17,6 +17,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
+#include "input/AimDevice.h"
 #include "net/PlayerService.h"
 #include "online/UILoginOfflineContinueStrategies.h"
 #include "online/UIModeSelectWindow.h"
@@ -26,6 +27,7 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/KeysLesson.h"
+#include "run/OrvikResources.h"
 #include "run/SaveManager.h"
 #include "run/SettingDataKey.h"
 #include "run/TrackedStats.h"
@@ -126,6 +128,25 @@ TEST(FoyerTest, LetsThePlayerChooseAHeroAndWalk) {
     Foyer::Instance()->OnDepartedFoyer();
     EXPECT_TRUE(hero->CurrentGun());
     EXPECT_FALSE(Foyer::FoyerExist());
+}
+
+TEST(FoyerTest, TeachesWhoPlaysWithFingersToo) {
+    EnterHub();
+    GameObject::Instantiate(OrvikResources::Load("Touch/TouchControls"));
+    auto tap = [] {
+        InputFeed::TouchDown(0, {700, 400});
+        RunFrames(2);
+        InputFeed::TouchUp(0);
+        RunFrames(2);
+    };
+    Press(KeyCode::Return);
+    RunUntil([] { return GameManager::Instance()->PrimaryPlayer() != nullptr; });
+    tap();
+    ASSERT_TRUE(AimDevice::UsesFingers());
+    RunFrames(90);
+    ASSERT_TRUE(KeysLesson::IsShown());
+    tap();
+    EXPECT_FALSE(KeysLesson::IsShown());
 }
 
 TEST(FoyerTest, TakesAwayAllPanelsHoweverFastOneChooses) {

@@ -9,7 +9,6 @@
 #include "engine/input/InputScript.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvLabel.h"
-#include "input/AimDevice.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "run/Foyer.h"
@@ -89,11 +88,11 @@ FreeRoutine ChooseHero(Ref<Foyer> hall) {
     }
 }
 
-// The first time, the keys and the way, to those who play with some.
+// The first time, what plays the game, and the way.
 static FreeRoutine ShowKeys() {
     constexpr float kDelay = 0.33f;
     co_await Seconds(kDelay);
-    if (GameUIRoot::Instance() && !AimDevice::UsesFingers()) GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
+    if (GameUIRoot::Instance()) GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
 }
 
 LISTEN(Foyer::OnHeroArrived, [](Foyer* hall) {
