@@ -17,6 +17,9 @@
 #include "state/IUsableOnce.h"
 #include "world/debris/DebrisObject.h"
 
+// Who comes anew bears only what he hasn't left yet.
+STATE(AIActor, AssignedCurrencyToDrop, AdditionalSimpleItemDrops, AdditionalSafeItemDrops);
+
 using End = FloorThings::End;
 
 static std::span<const Ref<RoomHandler>> Rooms() {
@@ -61,8 +64,8 @@ void FloorThings::AddOf(std::span<RoomHandler* const> rooms) {
     for (Component* thing : FindAll<Component>(true)) {
         const auto* usable = dynamic_cast<const IUsableOnce*>(thing);
         const bool canBeUsed = usable && !usable->IsUsedUp();
-        if ((canBeUsed || ThingMemory::HasAny(*thing)) && isMeant(*thing) && !FollowsHero(*thing))
-            Add(*thing, canBeUsed ? End::UsedUp : End::None);
+        const bool isKept = canBeUsed || (ThingMemory::HasAny(*thing) && !Is<AIActor>(thing));
+        if (isKept && isMeant(*thing) && !FollowsHero(*thing)) Add(*thing, canBeUsed ? End::UsedUp : End::None);
     }
 }
 
@@ -133,8 +136,8 @@ FloorState FloorThings::Take(Whose whose) const {
         if (!IsMeant(each, whose)) continue;
         ThingState now{each.id, each.kind};
         now.isUsedUp = IsOver(each.thing, each.end) && !(each.end == End::Beaten && IsReplaced(each.room));
-        now.isGone = each.remembers && !each.thing;
-        if (each.remembers && each.thing) now.memory = ThingMemory::Take(*each.thing);
+        now.isGone = each.remembers && !each.thing && each.end != End::Beaten;
+        if (each.remembers && each.thing && !now.isUsedUp) now.memory = ThingMemory::Take(*each.thing);
         if (now.memory == each.atFirst) now.memory.clear();
         if (now.isUsedUp || now.isGone || !now.memory.empty()) state.things.push_back(std::move(now));
     }

@@ -1,6 +1,7 @@
 #include "items/ItemState.h"
 
 #include <map>
+#include <sstream>
 
 #include "items/PickupCurse.h"
 #include "items/PickupObject.h"
@@ -39,6 +40,21 @@ int ItemState::IdOf(const Component* item) {
 }
 
 Component* ItemState::TemplateOf(int id) { return PickupObjectDatabase::GetById(id); }
+
+std::string ItemState::IdsOf(const std::vector<Ref<PickupObject>>& items) {
+    std::string ids;
+    for (const PickupObject* item : items)
+        if (item) ids += Format("{0}{1}", ids.empty() ? "" : " ", item->PickupObjectId);
+    return ids;
+}
+
+std::vector<Ref<PickupObject>> ItemState::ItemsOf(const std::string& ids) {
+    std::vector<Ref<PickupObject>> items;
+    std::istringstream numbers(ids);
+    for (int id = 0; numbers >> id;)
+        if (PickupObject* item = PickupObjectDatabase::GetById(id)) items.emplace_back(item);
+    return items;
+}
 
 void ItemState::Write(const Component& item, std::vector<Value>& data) {
     if (const Entry* entry = Find(item)) entry->write(item, data);

@@ -43,6 +43,9 @@ private:
     // A kind of item is kept by its number.
     static int IdOf(const Component* item);
     static Component* TemplateOf(int id);
+    // Several stand in one text.
+    static std::string IdsOf(const std::vector<Ref<PickupObject>>& items);
+    static std::vector<Ref<PickupObject>> ItemsOf(const std::string& ids);
 
     template <class T>
     static Value ToValue(const T& field) {
@@ -52,6 +55,8 @@ private:
             return static_cast<double>(field);
         else if constexpr (requires { field.Identity(); })
             return IdOf(field.Get());
+        else if constexpr (requires { field.front().Identity(); })
+            return IdsOf(field);
         else
             return field;
     }
@@ -66,6 +71,8 @@ private:
             field = value.AsText();
         else if constexpr (requires { field.Identity(); })
             field = As<std::remove_pointer_t<decltype(field.Get())>>(TemplateOf(static_cast<int>(value.AsInt())));
+        else if constexpr (requires { field.front().Identity(); })
+            field = ItemsOf(value.AsText());
         else
             field = static_cast<T>(value.AsInt());
     }

@@ -28,6 +28,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/MidGameFloorData.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameSaveData.h"
@@ -250,6 +251,52 @@ TEST_F(RunKeeperTest, AFightWithOthersThanAtFirstIsntWon) {
     ASSERT_TRUE(player->CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
     EXPECT_EQ(keeper->TakeFloor()->state.things.size(), 1u);
     EXPECT_EQ(keeper->TakeFloor()->guns.size(), 1u);
+}
+
+TEST_F(RunKeeperTest, WhoeverComesAnewBearsNothingTwice) {
+    const auto come = [this](int coins, std::vector<Ref<PickupObject>> items) -> Ref<AIActor> {
+        AIActor* wick = OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>();
+        const Ref<AIActor> enemy = AIActor::Spawn(wick, IntVector2(4, 4), player->CurrentRoom());
+        enemy->GetComponent<PlacedThing>()->number = 0;  // as whenever this floor is made
+        enemy->AssignedCurrencyToDrop = coins;
+        enemy->AdditionalSimpleItemDrops = std::move(items);
+        return enemy;
+    };
+    const Ref<PickupObject> key = PickupObjectDatabase::GetById(GlobalItemIds::Key);
+    const Ref<AIActor> first = come(3, {key});
+    RunFrames(2);
+    EXPECT_TRUE(keeper->TakeFloor()->state.things.empty());
+    first->gameObject()->DestroyNow();
+    const Ref<AIActor> again = come(0, {});
+    keeper->NoteEnemiesAgain(*player->CurrentRoom());
+    const Ref<MidGameFloorData> left = keeper->TakeFloor();
+    again->gameObject()->DestroyNow();
+
+    const Ref<AIActor> restored = come(3, {key});  // the floor was made anew
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
+    RunFrames(2);
+    ASSERT_TRUE(restored);
+    EXPECT_EQ(restored->AssignedCurrencyToDrop, 0);
+    EXPECT_TRUE(restored->AdditionalSimpleItemDrops.empty());
+}
+
+TEST_F(RunKeeperTest, AChestHoldsWhatSomebodyHasSeenInIt) {
+    const auto place = [this] {
+        Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->A_Chest, IntVector2(6, 4));
+        PlacedThing::Name(chest->gameObject(), player->CurrentRoom());
+        chest->GetComponent<PlacedThing>()->number = 0;  // as whenever this floor is made
+        return chest;
+    };
+    Chest* chest = place();
+    RunFrames(2);
+    chest->contents = {PickupObjectDatabase::GetById(1002), PickupObjectDatabase::GetById(GlobalItemIds::Key)};
+    const auto seen = chest->contents;
+    const Ref<MidGameFloorData> left = keeper->TakeFloor();
+    chest->gameObject()->DestroyNow();
+    chest = place();
+    GameManager::Instance()->Dungeon()->gameObject()->AddComponent<RunKeeper>()->RestoreFloor(left);
+    RunFrames(2);
+    EXPECT_EQ(chest->contents, seen);
 }
 
 TEST_F(RunKeeperTest, AChestThatWasWonStaysWhatItIs) {

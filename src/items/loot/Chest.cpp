@@ -36,7 +36,7 @@ CLASS(Chest, DungeonPlaceableBehaviour, ChestIdentifier, forceContentIds, lootTa
       spawnTransform, spawnCurve, LockAnimator, LockOpenAnim, LockBreakAnim, LockNoKeyAnim, SubAnimators, IsLocked,
       IsSealed, AlwaysBroadcastsOpenEvent, IsRainbowChest, IsMirrorChest, isBeeBeeChest, ForceGlitchChest, MimicGuid,
       mimicOffset, preMimicIdleAnim, preMimicIdleAnimDelay, overrideMimicChance, MinimapIconPrefab, PreventFuse);
-STATE(Chest, IsLockBroken, m_wasUnlocked);
+STATE(Chest, IsLockBroken, m_wasUnlocked, contents);
 WORLD_STATIC(Chest::m_IsCoopMode);
 RUN_STATIC(Chest::HasDroppedRedudizaruzIvuNoteThisSession);
 RUN_STATIC(Chest::DoneRedudizaruzIvuMimicThisSession);
