@@ -128,9 +128,9 @@ void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
     m_InputSearch->SetText("");
     m_QueryName.clear();
     ShowTexts();
-    // Whoever has just waited in vain doesn't do so again.
+    // Whoever has just waited in vain doesn't do so again. What lies over the list meanwhile says what it waits for.
     const bool isSilent = NewLobbyPortal::Instance()->IsSilent();
-    ShowRooms({}, Text(isSilent ? "#T_SERVICE_SILENT" : "#T_LOOKING_FOR_PLAYERS"));
+    ShowRooms({}, isSilent ? Text("#T_SERVICE_SILENT") : "");
     isSilent ? LookForRooms(false) : RefreshRoomList(false);
     GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
                                                                                      this);
