@@ -51,6 +51,7 @@ void UIBattleWindow::OnAwake() {
 void UIBattleWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     GameEntry::UI()->battlePanel = this;
+    ShowButtons();
     ShowPartner();
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->JoinItemButtons();
 }
@@ -85,14 +86,18 @@ void UIBattleWindow::OnUpdate() {
     // As the hearts above it: inside the game's picture, and gone while bosses enter and heroes die.
     const Rect picture = OrvikCameraUtility::GetRect();
     thisCanvas->GetComponent<LayoutRect>()->SetAnchors(picture.Min(), picture.Max());
+    ShowButtons();
+    PlaceBag();
+    ShowPartner();
+    CountDown();
+}
+
+void UIBattleWindow::ShowButtons() {
     const GameUIRoot* hud = GameUIRoot::Instance();
     const bool isHudShown = !hud || hud->IsCoreUIVisible();
     const bool needsButtons = isHudShown && GameManager::HasInstance() && AimDevice::UsesFingers();
     bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && needsButtons);
     m_BtnMenuBag->gameObject()->SetActive(needsButtons && !TextBoxManager::ExtantTextBoxVisible());
-    PlaceBag();
-    ShowPartner();
-    CountDown();
 }
 
 // --- Calling each other ---

@@ -44,6 +44,7 @@ public:
 
 private:
     void ShowPartner();
+    void ShowButtons();
     void PlaceBag();
     void CountDown();
     Routine TipsAni();
