@@ -109,7 +109,8 @@ long MegabytesUsed() {
     return usage.ru_maxrss / 1024;
 }
 
-struct BadPeerCallsTest : SharedRunFixture {
+constexpr int kParts = 6;  // which may run side by side
+struct BadPeerCallsTest : SharedRunFixture, testing::WithParamInterface<int> {
     static PuppetLine* ReplacePartner() {
         NetworkManager& manager = *NetworkManager::Singleton();
         static Ref<NetworkTransport> s_line = manager.Transport;  // stays open, or this game would hear the farewell
@@ -182,7 +183,7 @@ std::string HowItEnded(int status) {
 }
 }  // namespace
 
-TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
+TEST_P(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
     PlayTogether([](bool isHost) {
         Choose(isHost ? "PlayerRogue" : "PlayerMarine");
         GoDown(isHost, "tt_mines");
@@ -199,8 +200,10 @@ TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
             waitpid(game, &status, 0);
             if (status != 0) faults += Format("{0}: {1}\n", NameOf(*call), HowItEnded(status));
         };
+        int number = 0;
         for (const RemoteCall* call : RemoteCall::All()) {
             if (call->side != (isHost ? CallSide::Server : CallSide::Client)) continue;
+            if (number++ % kParts != GetParam()) continue;
             const std::vector<NetworkBehaviour*> targets = TargetsOf(*call);
             if (targets.empty()) continue;
             const pid_t game = fork();
@@ -217,3 +220,4 @@ TEST_F(BadPeerCallsTest, WhateverIsToldNobodyFallsOver) {
         s_step = INT_MAX;  // nobody else will say when he has done it
     });
 }
+INSTANTIATE_TEST_SUITE_P(Part, BadPeerCallsTest, testing::Range(0, kParts));

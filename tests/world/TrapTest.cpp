@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/cells/CellArea.h"
 #include "dungeon/cells/CellData.h"
+#include "dungeon/prototypes/SerializedPath.h"
 #include "dungeon/rooms/RoomHandler.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Renderer.h"
@@ -15,8 +17,10 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "run/StaticReferenceManager.h"
 #include "world/breakables/TallGrassPatch.h"
+#include "world/carts/PathMover.h"
 #include "world/traps/BasicTrapController.h"
 
 namespace {
@@ -102,6 +106,27 @@ TEST_F(TrapTest, HeadsSpitOnlyWhenTheyAreReady) {
     head->TemporarilyDisableTrap(1);
     head->Trigger();
     EXPECT_EQ(head->state(), State::Ready);
+}
+
+TEST_F(TrapTest, LogsHurtNobodyWhoHasSeenNoHeroYet) {
+    GameObject* log = GameObject::Instantiate(OrvikResources::Load("Props/LogAcross"), {12, 4, 0});
+    auto* mover = log->GetComponent<PathMover>();
+    mover->RoomHandler = player->CurrentRoom();
+    mover->Path = New<SerializedPath>();
+    mover->Path->nodes.resize(2);
+    RunFrames(2);
+    auto* body = log->GetComponent<SpeculativeRigidbody>();
+    auto* original = OrvikResources::Load("Enemies/Wick")->GetComponent<AIActor>();
+    AIActor* enemy = AIActor::Spawn(original, IntVector2(4, 4), player->CurrentRoom(), true,
+                                    AIActorAwakenAnimationType::Default, false);
+    const float health = enemy->healthHaver()->GetCurrentHealth();
+    ASSERT_FALSE(enemy->HasBeenEngaged());
+    body->OnTriggerCollision(enemy->specRigidbody(), body, nullptr);
+    EXPECT_EQ(enemy->healthHaver()->GetCurrentHealth(), health);
+    enemy->SetHasBeenEngaged(true);
+    RunFrames(60);  // he wakes
+    body->OnTriggerCollision(enemy->specRigidbody(), body, nullptr);
+    EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), health);
 }
 
 TEST(TallGrassTest, LooksLikeItsPlaceAndBurnsFromCellToCell) {

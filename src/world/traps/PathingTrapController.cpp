@@ -66,8 +66,9 @@ void PathingTrapController::BreakWhatLiesHere() {
 void PathingTrapController::HandleTriggerCollision(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     if (const auto* player = As<PlayerController>(body->gameActor())) {
         if (!player->IsEthereal.Value()) Damage(body, damage, knockbackStrength);
-    } else if (hitsEnemies && body->aiActor()) {
-        Damage(body, enemyDamage, enemyKnockbackStrength);
+    } else if (const AIActor* enemy = body->aiActor(); hitsEnemies && enemy) {
+        // Nobody wins a fight before he has come to it.
+        if (enemy->HasBeenEngaged()) Damage(body, enemyDamage, enemyKnockbackStrength);
     } else if (auto* chest = body->GetComponent<Chest>();
                chest && !chest->IsBroken && !chest->TemporarilyUnopenable()) {
         chest->majorBreakable()->Break(specRigidbody()->Velocity);
